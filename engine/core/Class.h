@@ -1,0 +1,117 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <variant>
+#include <vector>
+
+#include "engine/core/Object.h"
+
+namespace Engine {
+
+/// What an operation called by name may be given.
+using Argument = std::variant<std::monostate, float, std::string, Ref<Object>>;
+
+/// What the engine knows of a class: how one is made, its fields, and which callbacks it really has.
+class Class {
+public:
+    const char* name;
+    const std::type_info* pointerType;
+    std::unique_ptr<Object> (*make)() = nullptr;  // none for an abstract class
+    const Fields& (*fields)() = nullptr;
+    void* (*cast)(Object*) = nullptr;  // to the class if the object is one, else none
+    int order = 0;                     // lower ones get start, frame, after-frame and physics callbacks first
+    int createdOrder = 0;              // the same for the created callback
+    uint8_t callbacks = 0;             // bits of those the class overrides (see Component)
+};
+
+namespace Detail {
+template <class T>
+constexpr uint8_t callbacksOf() {
+    if constexpr (requires { T::overridden(static_cast<T*>(nullptr)); }) return T::overridden(static_cast<T*>(nullptr));
+    return 0;
+}
+}
+
+template <class T>
+const Class& classOf() {
+    static const Class type = [] {
+        Class made{.name = T::className, .pointerType = &typeid(T*)};
+        if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>) {
+            made.make = []() -> std::unique_ptr<Object> { return std::make_unique<T>(); };
+            made.fields = &fieldsOf<T>;
+        }
+        made.cast = [](Object* object) -> void* { return dynamic_cast<T*>(object); };
+        if constexpr (requires { T::order; }) made.order = T::order;
+        if constexpr (requires { T::createdOrder; }) made.createdOrder = T::createdOrder;
+        made.callbacks = Detail::callbacksOf<T>();
+        return made;
+    }();
+    return type;
+}
+
+/// The classes that authored data can name, and the operations it can call on them.
+/// Each folder fills its part in one table: `void registerMotion(Classes& classes) { classes.add<Spin>(); … }`.
+class Classes {
+public:
+    template <class T>
+    class Entry {
+    public:
+        explicit Entry(Classes& classes) : classes(classes) {}
+        /// Makes an operation callable by name from buttons, lists and timelines.
+        template <class R, class Owner, class... A>
+        Entry& operation(const char* name, R (Owner::*function)(A...)) {
+            static_assert(sizeof...(A) <= 1);
+            classes.addOperation(name, classOf<T>(), [function](Object& object, const Argument& argument) {
+                T& self = *static_cast<T*>(classOf<T>().cast(&object));
+                (self.*function)(convert<std::decay_t<A>>(argument)...);
+            });
+            return *this;
+        }
+
+    private:
+        template <class A>
+        static A convert(const Argument& argument) {
+            if constexpr (std::is_same_v<A, std::string>) {
+                return textOf(argument);
+            } else if constexpr (std::is_pointer_v<A>) {
+                const Ref<Object>* object = std::get_if<Ref<Object>>(&argument);
+                return object ? dynamic_cast<A>(object->get()) : nullptr;
+            } else {
+                return static_cast<A>(numberOf(argument));
+            }
+        }
+        Classes& classes;
+    };
+
+    static Classes& all();
+
+    /// Abstract classes are added too where fields refer to them.
+    template <class T>
+    Entry<T> add() {
+        add(classOf<T>());
+        return Entry<T>(*this);
+    }
+
+    const Class* find(std::string_view name) const;
+    const Class* find(const std::type_info& pointerType) const;
+
+    /// Calls the operation on the object; false when its class has none of that name.
+    bool call(Object& object, std::string_view operation, const Argument& argument = {}) const;
+
+private:
+    using Operation = std::function<void(Object&, const Argument&)>;
+    struct Data;
+
+    Classes();
+    void add(const Class& type);
+    void addOperation(const char* name, const Class& owner, Operation operation);
+    static std::string textOf(const Argument& argument);
+    static float numberOf(const Argument& argument);
+
+    std::unique_ptr<Data> data;
+};
+
+}

@@ -1,0 +1,37 @@
+#include "engine/core/Log.h"
+
+#include <cstdio>
+#include <map>
+
+namespace Engine::Log {
+
+namespace {
+bool enabled = true;
+int lastListener = 0;
+std::map<int, Listener> listeners;
+
+void write(Level level, std::string_view text) {
+    if (enabled) {
+        const char* mark = level == Level::Error ? "error: " : level == Level::Warning ? "warning: " : "";
+        std::fprintf(stderr, "%s%.*s\n", mark, int(text.size()), text.data());
+    }
+    const auto present = listeners;  // a listener may log, or stop listening
+    for (const auto& [number, listener] : present) listener(level, text);
+}
+}
+
+void info(std::string_view text) { write(Level::Info, text); }
+void warning(std::string_view text) { write(Level::Warning, text); }
+void error(std::string_view text) { write(Level::Error, text); }
+
+bool isEnabled() { return enabled; }
+void setEnabled(bool on) { enabled = on; }
+
+int listen(Listener listener) {
+    listeners.emplace(++lastListener, std::move(listener));
+    return lastListener;
+}
+
+void stopListening(int number) { listeners.erase(number); }
+
+}

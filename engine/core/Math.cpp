@@ -1,0 +1,37 @@
+#include "engine/core/Math.h"
+
+#include <cmath>
+
+namespace Engine {
+
+namespace {
+constexpr float radians = 3.14159265358979f / 180;
+
+float turn(float degrees) {
+    degrees = std::fmod(degrees, 360.0f);
+    if (degrees < 0) degrees += 360;
+    return degrees >= 360 ? 0 : degrees;
+}
+}
+
+Quaternion rotationOf(Vector3 euler) {
+    return glm::angleAxis(euler.y * radians, Vector3(0, 1, 0)) * glm::angleAxis(euler.x * radians, Vector3(1, 0, 0)) *
+           glm::angleAxis(euler.z * radians, Vector3(0, 0, 1));
+}
+
+Vector3 eulerOf(Quaternion q) {
+    const glm::mat3 m = glm::mat3_cast(glm::normalize(q));
+    const float sinX = glm::clamp(-m[2][1], -1.0f, 1.0f);
+    Vector3 angles;
+    angles.x = std::asin(sinX);
+    if (std::abs(sinX) < 0.99999f) {
+        angles.y = std::atan2(m[2][0], m[2][2]);
+        angles.z = std::atan2(m[0][1], m[1][1]);
+    } else {  // looking straight up or down: only y ± z is defined, so all of it goes to y
+        angles.y = std::atan2(-m[0][2], m[0][0]);
+        angles.z = 0;
+    }
+    return {turn(angles.x / radians), turn(angles.y / radians), turn(angles.z / radians)};
+}
+
+}

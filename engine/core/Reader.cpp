@@ -1,0 +1,260 @@
+#include "engine/core/Reader.h"
+
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+
+namespace Engine {
+
+using Kind = FieldType::Kind;
+
+void Reader::warn(std::string_view message) const {
+    std::string text = file;
+    if (!place.empty()) text += ": " + place;
+    Log::warning(text.append(": ").append(message));
+}
+
+void Reader::readFields(void* to, const Fields& fields, const Json& from, std::initializer_list<std::string_view> known) {
+    for (const auto& [key, value] : from.items()) {
+        if (const Field* field = fields.find(key)) {
+            const Place here(*this, key);
+            read(field->in(to), *field->type(), value);
+        } else if (std::find(known.begin(), known.end(), key) == known.end() && !key.starts_with("//")) {
+            warn("there is no field \"" + key + "\"");
+        }
+    }
+}
+
+std::unique_ptr<Object> Reader::readObject(const Json& from) {
+    const auto name = from.is_object() ? from.find("class") : from.end();
+    if (!from.is_object() || name == from.end() || !name->is_string()) {
+        warn("an object with a \"class\" is expected here");
+        return nullptr;
+    }
+    const Class* type = Classes::all().find(name->get_ref<const std::string&>());
+    if (!type || !type->make) {
+        warn("there is no class \"" + name->get_ref<const std::string&>() + "\"");
+        return nullptr;
+    }
+    std::unique_ptr<Object> object = type->make();
+    const Place here(*this, type->name, '/');
+    readFields(type->cast(object.get()), type->fields(), from, {"class"});
+    return object;
+}
+
+bool Reader::readNumber(void* to, const FieldType& type, const Json& from) {
+    if (!from.is_number()) return false;
+    const double number = from.get<double>();
+    if (type.kind == Kind::Float) {
+        *static_cast<float*>(to) = float(number);
+    } else if (type.kind == Kind::Double) {
+        *static_cast<double*>(to) = number;
+    } else {
+        if (number != std::floor(number)) return false;
+        if (type.kind == Kind::Long) {
+            if (!from.is_number_integer()) return false;
+            *static_cast<int64_t*>(to) = from.get<int64_t>();
+        } else {
+            if (std::abs(number) > 2147483648.0 || number == 2147483648.0) return false;
+            *static_cast<int*>(to) = int(number);
+        }
+    }
+    return true;
+}
+
+namespace {
+
+/// The value of a label in an enumeration's declaration, "Normal, Cutscene = 4, Paused".
+std::optional<int> valueOfLabel(std::string_view declaration, std::string_view label) {
+    int value = 0;
+    while (!declaration.empty()) {
+        const size_t comma = declaration.find(',');
+        std::string_view entry = trimmed(declaration.substr(0, comma));
+        if (const size_t equals = entry.find('='); equals != entry.npos) {
+            value = numberOfText<int>(entry.substr(equals + 1)).value_or(value);
+            entry = trimmed(entry.substr(0, equals));
+        }
+        if (entry == label) return value;
+        ++value;
+        declaration = comma == declaration.npos ? std::string_view() : declaration.substr(comma + 1);
+    }
+    return std::nullopt;
+}
+
+const char* expected(const FieldType& type) {
+    switch (type.kind) {
+        case Kind::Bool: return "true or false is expected";
+        case Kind::Int:
+        case Kind::Long: return "a whole number is expected";
+        case Kind::Float:
+        case Kind::Double: return "a number is expected";
+        case Kind::Text: return "a text is expected";
+        case Kind::Record: return "an object in { } is expected";
+        case Kind::List: return "a list in [ ] is expected";
+        case Kind::Reference: return "a path or an address is expected";
+        default: return "this has the wrong form";
+    }
+}
+
+}
+
+void Reader::readReference(void* to, const FieldType& type, const Json& from) {
+    if (from.is_null() || (from.is_string() && from.get_ref<const std::string&>().empty())) {
+        type.set(to, nullptr, nullptr);
+    } else if (from.is_string()) {
+        pending.push_back({to, &type, from.get<std::string>(), place});
+    } else {
+        warn(expected(type));
+    }
+}
+
+void Reader::read(void* to, const FieldType& type, const Json& from) {
+    bool fits = true;
+    switch (type.kind) {
+        case Kind::Bool:
+            if ((fits = from.is_boolean())) *static_cast<bool*>(to) = from.get<bool>();
+            break;
+        case Kind::Int:
+        case Kind::Long:
+        case Kind::Float:
+        case Kind::Double: fits = readNumber(to, type, from); break;
+        case Kind::Text:
+            if ((fits = from.is_string())) *static_cast<std::string*>(to) = from.get_ref<const std::string&>();
+            break;
+        case Kind::Enumeration:
+            if (from.is_number_integer()) {
+                *static_cast<int*>(to) = from.get<int>();
+            } else if (const auto value = from.is_string() ? valueOfLabel(type.name, from.get_ref<const std::string&>())
+                                                           : std::nullopt) {
+                *static_cast<int*>(to) = *value;
+            } else {
+                warn(std::string("one of these is expected: ") + type.name);
+            }
+            break;
+        case Kind::Value: fits = type.read(to, from, *this); break;
+        case Kind::Record:
+            if ((fits = from.is_object())) readFields(to, type.fields(), from);
+            break;
+        case Kind::List:
+            if (!(fits = from.is_array())) break;
+            type.resize(to, from.size());
+            for (size_t i = 0; i < from.size(); ++i) {
+                const Place here(*this, "[" + std::to_string(i) + "]", ' ');
+                read(type.at(to, i), *type.item(), from[i]);
+            }
+            break;
+        case Kind::Reference: readReference(to, type, from); break;
+        case Kind::Owned:
+            if (std::unique_ptr<Object> object = readObject(from)) {
+                const Class* target = Classes::all().find(*type.target);
+                void* asTarget = target ? target->cast(object.get()) : nullptr;
+                if (asTarget)
+                    type.own(to, std::move(object), asTarget);
+                else
+                    warn(std::string("a ") + object->type().name + " does not belong here");
+            }
+            break;
+    }
+    if (!fits) warn(expected(type));
+}
+
+void Reader::resolve(const Finder& find) {
+    for (Pending& reference : std::exchange(pending, {})) {
+        const Class* target = Classes::all().find(*reference.type->target);
+        place = std::move(reference.place);
+        if (!target) {
+            warn("the class this refers to is not registered");
+        } else if (Object* object = find(reference.path, *target)) {
+            if (void* asTarget = target->cast(object))
+                reference.type->set(reference.reference, object, asTarget);
+            else
+                warn("\"" + reference.path + "\" is no " + target->name);
+        } else {
+            warn("there is no " + std::string(target->name) + " \"" + reference.path + "\"");
+        }
+    }
+    place.clear();
+}
+
+// ---- Copies
+
+void FieldCopier::copy(void* to, const void* from, const Fields& fields) const {
+    for (const Field& field : fields) copyValue(field.in(to), field.in(from), *field.type());
+}
+
+void FieldCopier::copyValue(void* to, const void* from, const FieldType& type) const {
+    switch (type.kind) {
+        case Kind::Record: copy(to, from, type.fields()); break;
+        case Kind::List: {
+            const Kind item = type.item()->kind;
+            if (item != Kind::Record && item != Kind::List && item != Kind::Reference && item != Kind::Owned) {
+                type.assign(to, from);
+                break;
+            }
+            const size_t count = type.count(from);
+            type.resize(to, count);
+            for (size_t i = 0; i < count; ++i) copyValue(type.at(to, i), type.at(const_cast<void*>(from), i), *type.item());
+            break;
+        }
+        case Kind::Reference: {
+            Object* target = type.get(from);
+            Object* copied = target && redirect ? redirect(target) : nullptr;
+            if (copied)
+                type.set(to, copied, Classes::all().find(*type.target)->cast(copied));
+            else
+                type.assign(to, from);
+            break;
+        }
+        case Kind::Owned: {
+            Object* original = type.get(from);
+            if (!original) {
+                type.assign(to, from);
+                break;
+            }
+            const Class& kind = original->type();
+            std::unique_ptr<Object> made = kind.make();
+            copy(kind.cast(made.get()), kind.cast(original), kind.fields());
+            void* asTarget = Classes::all().find(*type.target)->cast(made.get());
+            type.own(to, std::move(made), asTarget);
+            break;
+        }
+        default: type.assign(to, from);
+    }
+}
+
+// ---- Values
+
+namespace {
+
+template <int N>
+bool readVector(float* to, const Json& from) {
+    if (!from.is_array() || from.size() != N) return false;
+    for (const Json& part : from)
+        if (!part.is_number()) return false;
+    for (int i = 0; i < N; ++i) to[i] = from[i].get<float>();
+    return true;
+}
+
+}
+
+bool ValueText<Vector2>::read(Vector2& to, const Json& from, Reader&) { return readVector<2>(&to.x, from); }
+bool ValueText<Vector3>::read(Vector3& to, const Json& from, Reader&) { return readVector<3>(&to.x, from); }
+bool ValueText<Vector4>::read(Vector4& to, const Json& from, Reader&) { return readVector<4>(&to.x, from); }
+bool ValueText<Rect>::read(Rect& to, const Json& from, Reader&) { return readVector<4>(&to.x, from); }
+
+bool ValueText<Colour>::read(Colour& to, const Json& from, Reader&) {
+    if (from.is_array()) return readVector<4>(&to.r, from) || (readVector<3>(&to.r, from) && ((to.a = 1), true));
+    if (!from.is_string()) return false;
+    const auto& text = from.get_ref<const std::string&>();
+    unsigned value = 0;
+    if (text[0] != '#' || (text.size() != 7 && text.size() != 9)) return false;
+    const auto end = text.data() + text.size();
+    if (std::from_chars(text.data() + 1, end, value, 16).ptr != end) return false;
+    if (text.size() == 7) value = value << 8 | 0xff;
+    to = {float(value >> 24) / 255, float(value >> 16 & 0xff) / 255, float(value >> 8 & 0xff) / 255, float(value & 0xff) / 255};
+    return true;
+}
+
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Class.h"
+
+namespace Engine {
+
+/// Fills objects from authored JSON. Whatever is wrong is a warning with file and place; the rest is still read.
+class Reader {
+public:
+    explicit Reader(std::string file) : file(std::move(file)) {}
+
+    void read(void* to, const FieldType& type, const Json& from);
+    /// Reads every field named in `from`; `known` are further keys that mean something to the caller.
+    void readFields(void* to, const Fields& fields, const Json& from, std::initializer_list<std::string_view> known = {});
+    /// An object of the class named by "class", filled, or none.
+    std::unique_ptr<Object> readObject(const Json& from);
+
+    /// References wait until everything they can name exists.
+    using Finder = std::function<Object*(std::string_view path, const Class& target)>;
+    void resolve(const Finder& find);
+
+    void warn(std::string_view message) const;
+
+    /// Names where reading is for as long as it stands.
+    class Place {
+    public:
+        Place(Reader& reader, std::string_view name, char before = '.') : reader(reader), length(reader.place.size()) {
+            if (length) reader.place += before;
+            reader.place += name;
+        }
+        ~Place() { reader.place.resize(length); }
+        Place(const Place&) = delete;
+
+    private:
+        Reader& reader;
+        size_t length;
+    };
+
+private:
+    struct Pending {
+        void* reference;
+        const FieldType* type;
+        std::string path;
+        std::string place;
+    };
+    bool readNumber(void* to, const FieldType& type, const Json& from);
+    void readReference(void* to, const FieldType& type, const Json& from);
+
+    std::string file;
+    std::string place;
+    std::vector<Pending> pending;
+};
+
+/// Copies authored fields; references to something in `redirect` point to its copy afterwards.
+class FieldCopier {
+public:
+    std::function<Object*(Object*)> redirect;  // none for an object that was not copied
+    void copy(void* to, const void* from, const Fields& fields) const;
+
+private:
+    void copyValue(void* to, const void* from, const FieldType& type) const;
+};
+
+}

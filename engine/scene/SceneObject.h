@@ -1,0 +1,144 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "engine/scene/Transform.h"
+
+namespace Engine {
+
+class Scene;
+
+/// A named thing in a scene: a place in the hierarchy and the components that make it what it is.
+class SceneObject final : public Object {
+public:
+    OBJECT_CLASS(SceneObject)
+
+    /// A new empty object in the active scene, or below a parent.
+    static SceneObject& make(std::string_view name, SceneObject* parent = nullptr);
+    /// A copy of an object with all below it; what referred to a part of the original refers to the copy's part.
+    static SceneObject& copy(const SceneObject& original, SceneObject* parent = nullptr);
+    ~SceneObject() override;
+
+    const std::string& name() const { return name_; }
+    void setName(std::string_view name) { name_ = name; }
+    const std::string& tag() const { return tag_; }
+    void setTag(std::string_view tag) { tag_ = tag; }
+    int layer() const { return layer_; }  // see Layers
+    void setLayer(int layer) { layer_ = layer; }
+
+    bool isActiveSelf() const { return activeSelf; }
+    bool isActive() const { return active; }  // itself and all above it
+    void setActive(bool on);
+
+    Transform& transform() const { return *transform_; }
+    Scene& scene() const { return *scene_; }
+    SceneObject* parent() const { return parent_; }
+    SceneObject& root();
+    const std::vector<SceneObject*>& children() const { return children_; }
+    void setParent(SceneObject* parent, bool keepWorldPlace = true);
+    int siblingIndex() const;
+    void setSiblingIndex(int index);
+    std::string path() const;  // the names from the root down, joined by "/"
+    SceneObject* find(std::string_view path) const;  // below this object, one child a segment
+
+    template <class T>
+    T& add() {
+        return static_cast<T&>(add(classOf<T>()));
+    }
+    Component& add(const Class& type);
+
+    /// The first component that is a T, by exact or by base class.
+    template <class T>
+    T* get() const {
+        for (const auto& component : components_)
+            if (T* found = dynamic_cast<T*>(component.get())) return found;
+        return nullptr;
+    }
+    template <class T>
+    std::vector<T*> getAll() const {
+        std::vector<T*> found;
+        collect(found);
+        return found;
+    }
+    /// Its own first, then those below it, parents before their children.
+    template <class T>
+    std::vector<T*> getAllBelow(bool alsoInactive = false) const {
+        std::vector<T*> found;
+        collectBelow(found, alsoInactive);
+        return found;
+    }
+    template <class T>
+    T* getBelow(bool alsoInactive = false) const {
+        if (!active && !alsoInactive) return nullptr;
+        if (T* own = get<T>()) return own;
+        for (const SceneObject* child : children_)
+            if (T* found = child->getBelow<T>(alsoInactive)) return found;
+        return nullptr;
+    }
+    /// Its own, or that of the nearest object above it that has one.
+    template <class T>
+    T* getAbove() const {
+        for (const SceneObject* object = this; object; object = object->parent_)
+            if (T* found = object->get<T>()) return found;
+        return nullptr;
+    }
+    const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
+
+    /// Calls an operation by name on every component that has it; no one needs to have it.
+    void send(std::string_view operation, const Argument& argument = {}, bool alsoBelow = false);
+
+    SceneObject();  // for the scene's own use: make() or copy() places an object
+
+private:
+    friend class LifeCycle;
+    friend class Scene;
+    friend class SceneReader;
+    friend class Transform;
+
+    template <class T>
+    void collect(std::vector<T*>& found) const {
+        for (const auto& component : components_)
+            if (T* one = dynamic_cast<T*>(component.get())) found.push_back(one);
+    }
+    template <class T>
+    void collectBelow(std::vector<T*>& found, bool alsoInactive) const {
+        if (!active && !alsoInactive) return;
+        collect(found);
+        for (const SceneObject* child : children_) child->collectBelow(found, alsoInactive);
+    }
+    Component& attach(std::unique_ptr<Component> component);
+    std::vector<SceneObject*>& siblings() const;
+    void updateActive();
+
+    std::string name_, tag_;
+    int layer_ = 0;
+    bool activeSelf = true, active = false;
+    bool dying = false;
+    Scene* scene_ = nullptr;
+    SceneObject* parent_ = nullptr;
+    Transform* transform_ = nullptr;
+    std::vector<SceneObject*> children_;
+    std::vector<std::unique_ptr<Component>> components_;
+};
+
+/// Carried out before the picture and again at the end of the frame; until then the object can be read, but gets no
+/// new callback. Takes a component, a scene object with all below it, or an asset made at run time; none is fine.
+void destroy(Object* object);
+void destroyNow(Object* object);
+
+template <class T>
+T* Component::get() const {
+    return owner->get<T>();
+}
+
+/// Layers by name and number; an unknown one is -1 or "".
+namespace Layers {
+int number(std::string_view name);
+std::string name(int number);
+uint32_t mask(std::initializer_list<std::string_view> names);
+}
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace Engine {
+
+/// Where a scene object is. Every object has exactly one, its first component.
+class Transform : public Component {
+public:
+    COMPONENT(Transform)
+
+    Vector3 localPosition() const { return position_; }
+    Quaternion localRotation() const { return rotation_; }
+    Vector3 localEuler() const { return eulerOf(rotation_); }
+    Vector3 localScale() const { return scale_; }
+    void setLocalPosition(Vector3 position);
+    void setLocalRotation(Quaternion rotation);
+    void setLocalEuler(Vector3 degrees) { setLocalRotation(rotationOf(degrees)); }
+    void setLocalScale(Vector3 scale);
+
+    Vector3 position() const;
+    Quaternion rotation() const;
+    Vector3 euler() const { return eulerOf(rotation()); }
+    Vector3 scale() const;  // of the whole chain; exact only where no parent is both turned and scaled unevenly
+    void setPosition(Vector3 position);
+    void setRotation(Quaternion rotation);
+    void setEuler(Vector3 degrees) { setRotation(rotationOf(degrees)); }
+
+    Vector3 forward() const { return rotation() * Vector3(0, 0, 1); }
+    Vector3 up() const { return rotation() * Vector3(0, 1, 0); }
+    Vector3 right() const { return rotation() * Vector3(1, 0, 0); }
+
+    const Matrix& localToWorld() const;
+    Vector3 toWorld(Vector3 localPoint) const;
+    Vector3 toLocal(Vector3 worldPoint) const;  // an axis of scale 0 gives 0
+
+protected:
+    /// Called when something that places it has changed; what lies below it follows by itself.
+    void moved();
+
+private:
+    friend class SceneObject;
+    Transform* above() const;
+
+    Vector3 position_{0, 0, 0};
+    Quaternion rotation_{1, 0, 0, 0};
+    Vector3 scale_{1, 1, 1};
+    mutable Matrix world{1};
+    mutable bool stale = false;
+};
+
+}

@@ -1,0 +1,117 @@
+#include "engine/core/Reader.h"
+
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Log.h"
+
+using namespace Engine;
+
+namespace {
+
+ENUMERATION(Weather, Clear, Rain = 4, Fog)
+
+class Lamp : public Object {
+public:
+    OBJECT_CLASS(Lamp)
+    FIELD(float, brightness, 0.5f);
+};
+class Neon : public Lamp {
+public:
+    OBJECT_CLASS(Neon)
+    FIELD(Colour, colour, 1, 0, 0, 1);
+};
+
+struct Window {
+    FIELD(std::string, label, "pane");
+    FIELD(Ref<Lamp>, lamp);
+};
+
+class House : public Object {
+public:
+    OBJECT_CLASS(House)
+    FIELD(int, floors, 2);
+    int unstored = 7;
+    FIELD(Weather, weather, Weather::Clear);
+    FIELD(Window, door);
+    FIELD(std::vector<Window>, windows);
+    FIELD(std::shared_ptr<Lamp>, porch);
+    FIELD(Vector2, place, 1, 2);
+};
+
+struct Heard {
+    std::vector<std::string> lines;
+    int listener = Log::listen([this](Log::Level, std::string_view text) { lines.emplace_back(text); });
+    ~Heard() { Log::stopListening(listener); }
+};
+
+struct ReaderTest : testing::Test {
+    static void SetUpTestSuite() {
+        Classes::all().add<Lamp>();
+        Classes::all().add<Neon>();
+        Classes::all().add<House>();
+    }
+};
+
+TEST_F(ReaderTest, FillsFieldsAndNamesWhatIsWrong) {
+    EXPECT_EQ(fieldsOf<House>().size(), 6u);
+
+    const Json authored = Json::parse(R"({"class": "House", "floors": 3, "weather": "Fog", "door": {"lamp": "a"},
+        "windows": [{"label": "attic"}, {"lamp": "b", "labl": "x"}], "porch": {"class": "Neon", "colour": "#00ff0080"},
+        "place": [1], "roof": 1})");
+    Heard heard;
+    Reader reader("house.json");
+    std::unique_ptr<Object> object = reader.readObject(authored);
+    House& house = static_cast<House&>(*object);
+    Lamp a;
+    reader.resolve([&](std::string_view path, const Class&) { return path == "a" ? &a : nullptr; });
+
+    EXPECT_EQ(house.floors, 3);
+    EXPECT_EQ(house.weather, Weather::Fog);
+    EXPECT_EQ(house.door.lamp, &a);
+    EXPECT_EQ(house.door.label, "pane");
+    EXPECT_EQ(house.windows[0].label, "attic");
+    EXPECT_FLOAT_EQ(static_cast<Neon&>(*house.porch).colour.g, 1);
+    EXPECT_EQ(house.place, Vector2(1, 2));
+    EXPECT_EQ(heard.lines, (std::vector<std::string>{
+                               "house.json: House.place: this has the wrong form",
+                               "house.json: House: there is no field \"roof\"",
+                               "house.json: House.windows [1]: there is no field \"labl\"",
+                               "house.json: House.windows [1].lamp: there is no Lamp \"b\"",
+                           }));
+}
+
+TEST_F(ReaderTest, CopiesRedirectWhatWasCopiedAndOwnTheirParts) {
+    House from, to;
+    Lamp inner, innerCopy, outer;
+    from.floors = 9;
+    from.unstored = 8;
+    from.windows = {{"x", &inner}, {"y", &outer}};
+    from.porch = std::make_shared<Neon>();
+    from.porch->brightness = 3;
+    FieldCopier copier{[&](Object* o) { return o == &inner ? &innerCopy : nullptr; }};
+    copier.copy(&to, &from, fieldsOf<House>());
+
+    EXPECT_EQ(to.floors, 9);
+    EXPECT_EQ(to.unstored, 7);
+    EXPECT_EQ(to.windows[0].lamp, &innerCopy);
+    EXPECT_EQ(to.windows[1].lamp, &outer);
+    EXPECT_NE(to.porch, from.porch);
+    EXPECT_FLOAT_EQ(to.porch->brightness, 3);
+}
+
+TEST_F(ReaderTest, ReferencesReadAsNoneOnceTheirObjectIsGone) {
+    Ref<Lamp> lamp;
+    EXPECT_FALSE(lamp.isLost());
+    {
+        Neon neon;
+        lamp = &neon;
+        const Ref<Object> other = lamp;
+        EXPECT_EQ(other, &neon);
+    }
+    EXPECT_EQ(lamp, nullptr);
+    EXPECT_TRUE(lamp.isLost());
+}
+
+}
