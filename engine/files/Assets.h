@@ -1,0 +1,110 @@
+#pragma once
+
+// Everything under the content folder, by address: a file's path below it without its ending ("pictures/tram" is
+// content/pictures/tram.png). The catalogue is made once at start; only its keys are ever loaded.
+#include <initializer_list>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Class.h"
+
+namespace Engine {
+
+/// Shared content: one object for all who refer to it, writable while the game runs. A class of its own made from JSON,
+/// {"class": "Weather", "rain": 0.5}, or one made from another kind of file.
+class Asset : public Object {
+public:
+    const std::string& address() const { return address_; }  // "" for one made at run time
+    std::string name() const;                                // the address's last part
+
+    /// For classes that stand for a file of their own. Decoding runs on a worker thread and touches nothing but the
+    /// new asset; finishing runs on the main thread. Either may throw std::runtime_error: the asset then fails.
+    virtual void decode(const std::string& /*file*/) {}
+    virtual void finish() {}
+
+private:
+    friend class AssetStore;
+    std::string address_;
+};
+
+/// A loading that can be asked, awaited, and released once its result is no longer needed.
+class AssetLoad {
+public:
+    enum class Status { None, Loading, Succeeded, Failed };
+
+    bool isValid() const { return state != nullptr; }
+    bool isDone() const { return status() == Status::Succeeded || status() == Status::Failed; }
+    Status status() const;
+    float progress() const;
+    Asset* result() const;
+    template <class T>
+    T* result() const {
+        return dynamic_cast<T*>(result());
+    }
+    void release();
+
+private:
+    friend class AssetStore;
+    struct State;
+    std::shared_ptr<State> state;
+};
+
+namespace Assets {
+
+/// Tells which class stands for files of these endings, for example add<Picture>({".png", ".jpg"}).
+template <class T>
+void addKind(std::initializer_list<const char*> endings);
+void addKind(const Class& type, std::initializer_list<const char*> endings);
+
+bool contains(std::string_view address);
+std::vector<std::string> addressesBelow(std::string_view folder);
+
+/// At once; none, with a warning, for an address that is missing, broken or of another class.
+template <class T>
+T* load(std::string_view address);
+Asset* load(std::string_view address, const Class& type);
+AssetLoad loadAsync(std::string_view address);
+
+template <class T>
+std::vector<T*> loaded();
+std::vector<Asset*> allLoaded();
+
+/// An independent copy whose fields point at the same others. The caller destroys it.
+template <class T>
+T* copyOf(const T& original);
+Asset* copy(const Asset& original);
+
+/// Forgets every asset that no handle holds and no reference points to.
+void unloadUnused();
+
+}
+
+// ---- Templates
+
+template <class T>
+void Assets::addKind(std::initializer_list<const char*> endings) {
+    Classes::all().add<T>();
+    addKind(classOf<T>(), endings);
+}
+
+template <class T>
+T* Assets::load(std::string_view address) {
+    return dynamic_cast<T*>(load(address, classOf<T>()));
+}
+
+template <class T>
+std::vector<T*> Assets::loaded() {
+    std::vector<T*> found;
+    for (Asset* asset : allLoaded())
+        if (T* one = dynamic_cast<T*>(asset)) found.push_back(one);
+    return found;
+}
+
+template <class T>
+T* Assets::copyOf(const T& original) {
+    return static_cast<T*>(copy(original));
+}
+
+}

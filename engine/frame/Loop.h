@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+
+namespace Engine {
+
+struct Settings {
+    std::string content = "content";
+    std::string data;             // the persistent folder; "" for the system's own place for it
+    int width = 1280, height = 720;
+    bool headless = false;        // fixed steps of 1/60 s as fast as they go, a fixed seed, no window
+};
+
+/// The engine from its start to its end, one at a time. Its frame is the order in which everything happens.
+class Loop {
+public:
+    explicit Loop(const Settings& settings);
+    ~Loop();
+    Loop(const Loop&) = delete;
+
+    void frame();
+    void frames(int count) {
+        while (count-- > 0) frame();
+    }
+
+    static bool isHeadless();
+    static void quit();
+    static bool isQuitting();
+};
+
+}
