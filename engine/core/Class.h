@@ -25,6 +25,7 @@ public:
     int order = 0;                     // lower ones get start, frame, after-frame and physics callbacks first
     int createdOrder = 0;              // the same for the created callback
     uint8_t callbacks = 0;             // bits of those the class overrides (see Component)
+    bool isAsset = false;              // referred to by address, not by path
 };
 
 namespace Detail {
@@ -46,6 +47,7 @@ const Class& classOf() {
         made.cast = [](Object* object) -> void* { return dynamic_cast<T*>(object); };
         if constexpr (requires { T::order; }) made.order = T::order;
         if constexpr (requires { T::createdOrder; }) made.createdOrder = T::createdOrder;
+        if constexpr (requires { T::isAsset; }) made.isAsset = T::isAsset;
         made.callbacks = Detail::callbacksOf<T>();
         return made;
     }();

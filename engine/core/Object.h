@@ -17,6 +17,7 @@ public:
 
     virtual const Class& type() const = 0;
     int instanceID() const { return id; }  // never 0, never given twice in a run
+    bool isReferredTo() const { return life && life->references > 0; }
 
 protected:
     Object();
@@ -25,6 +26,8 @@ protected:
 
 private:
     friend Life* lifeOf(const Object* object);
+    friend class LifeCycle;
+    friend class SceneObject;
     mutable Life* life = nullptr;
     int id;
     bool ended = false;

@@ -16,11 +16,16 @@ namespace Engine {
 /// {"class": "Weather", "rain": 0.5}, or one made from another kind of file.
 class Asset : public Object {
 public:
+    static constexpr bool isAsset = true;
+
     const std::string& address() const { return address_; }  // "" for one made at run time
     std::string name() const;                                // the address's last part
 
-    /// For classes that stand for a file of their own. Decoding runs on a worker thread and touches nothing but the
-    /// new asset; finishing runs on the main thread. Either may throw std::runtime_error: the asset then fails.
+    // Any of these may throw std::runtime_error: the asset then fails.
+    /// For classes made from JSON: fills the fields, unless a class reads itself.
+    virtual void read(Reader& reader, const Json& from);
+    /// For classes that stand for a file of another kind. Decoding runs on a worker thread and touches nothing but
+    /// the new asset; finishing runs on the main thread.
     virtual void decode(const std::string& /*file*/) {}
     virtual void finish() {}
 
@@ -34,6 +39,9 @@ class AssetLoad {
 public:
     enum class Status { None, Loading, Succeeded, Failed };
 
+    struct State;
+    explicit AssetLoad(std::shared_ptr<State> state = nullptr) : state(std::move(state)) {}
+
     bool isValid() const { return state != nullptr; }
     bool isDone() const { return status() == Status::Succeeded || status() == Status::Failed; }
     Status status() const;
@@ -46,8 +54,6 @@ public:
     void release();
 
 private:
-    friend class AssetStore;
-    struct State;
     std::shared_ptr<State> state;
 };
 
@@ -59,6 +65,7 @@ void addKind(std::initializer_list<const char*> endings);
 void addKind(const Class& type, std::initializer_list<const char*> endings);
 
 bool contains(std::string_view address);
+std::string fileOf(std::string_view address);  // "" if there is none
 std::vector<std::string> addressesBelow(std::string_view folder);
 
 /// At once; none, with a warning, for an address that is missing, broken or of another class.

@@ -1,37 +1,266 @@
 #pragma once
 
-// Code that waits. A Routine is a coroutine; `co_await` names what it waits for:
+// Code that waits, written as a coroutine. `co_await` names what it waits for:
 //
 //     Routine Door::open() {
 //         co_await seconds(0.5f);
-//         co_await slideAside();              // another routine; one that never waits costs no frame
-//         co_await until([&] { return free; });
+//         co_await slideAside();  // another routine; one that never waits costs no frame
+//         co_await until([this] { return !blocked; });
 //     }
 //
-// A component runs one with startRoutine(); Tasks::start() runs one that belongs to no component.
+// Component::startRoutine() runs one that ends with its object, Tasks::start() one that outlives it. A Task<T> is the
+// same with a result: `std::string text = co_await readLetter();`.
 #include <coroutine>
+#include <cstdint>
 #include <exception>
-#include <functional>
 #include <memory>
+#include <optional>
+#include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "engine/core/Ref.h"
 
 namespace Engine {
 
-enum class Outcome { Running, Done, Failed, Cancelled, TimeLimit };
-
-/// Stands for a started routine; can be kept, asked and awaited when the routine has long ended.
-class RoutineHandle {
-public:
-    bool isRunning() const;
-    Outcome outcome() const;
-    void stop();  // from inside the routine itself: it runs on to its next wait, then ends
-    // co_await handle gives its Outcome
-};
-
+class Component;
 template <class T = void>
 class Task;
+namespace Detail {
+struct Run;
+}
+
+enum class Outcome { Running, Done, Failed, Cancelled, TimeLimit };
+
+/// A started routine. It can be kept, asked and awaited (giving its Outcome) when the routine has long ended.
+class RoutineHandle {
+public:
+    RoutineHandle() = default;
+    explicit RoutineHandle(Detail::Run* run);
+    RoutineHandle(const RoutineHandle& other) : RoutineHandle(other.run) {}
+    RoutineHandle(RoutineHandle&& other) noexcept : run(std::exchange(other.run, nullptr)) {}
+    RoutineHandle& operator=(RoutineHandle other) noexcept {
+        std::swap(run, other.run);
+        return *this;
+    }
+    ~RoutineHandle();
+
+    Outcome outcome() const;  // Cancelled for a stopped one; Done for a handle of none
+    bool isRunning() const { return outcome() == Outcome::Running; }
+    void stop();              // from inside: the code runs on to its next wait, then ends
+
+private:
+    friend struct HandleWait;
+    Detail::Run* run = nullptr;
+};
+
+namespace Detail {
+
+/// The moments of a frame at which waits can end; Woken ones end with what they wait for.
+enum class Stage : uint8_t { Frame, PhysicsStep, BeforePicture, EndOfFrame, Woken };
+
+/// What a suspended routine waits for. It lives in the routine's own frame.
+struct Wait {
+    Stage stage = Stage::Frame;
+    virtual bool isDue() { return true; }
+    virtual ~Wait() = default;
+
+    bool await_ready() { return false; }
+    template <class Promise>
+    void await_suspend(std::coroutine_handle<Promise> handle) {
+        suspend(handle, handle.promise().run);
+    }
+    void await_resume() {}
+
+private:
+    void suspend(std::coroutine_handle<> handle, Run* run);
+};
+
+struct PromiseBase {
+    Run* run = nullptr;
+    std::coroutine_handle<> continuation;  // the routine that awaits this one inline
+    std::exception_ptr error;
+
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    void unhandled_exception() { error = std::current_exception(); }
+
+    struct End {
+        bool await_ready() noexcept { return false; }
+        template <class Promise>
+        void await_suspend(std::coroutine_handle<Promise> handle) noexcept {
+            handle.promise().finished();
+        }
+        void await_resume() noexcept {}
+    };
+    End final_suspend() noexcept { return {}; }
+
+private:
+    void finished() noexcept;
+};
+
+template <class T>
+struct Promise : PromiseBase {
+    std::optional<T> value;
+    Task<T> get_return_object();
+    template <class U>
+    void return_value(U&& result) {
+        value.emplace(std::forward<U>(result));
+    }
+    T result() { return std::move(*value); }
+};
+template <>
+struct Promise<void> : PromiseBase {
+    Task<void> get_return_object();
+    void return_void() {}
+    void result() {}
+};
+
+/// Goes on with `next` once the present coroutine has suspended, so no stack grows however many follow each other.
+void continueWith(Run* run, std::coroutine_handle<> next);
+}
+
+template <class T>
+class [[nodiscard]] Task {
+public:
+    using promise_type = Detail::Promise<T>;
+
+    Task(Task&& other) noexcept : handle(std::exchange(other.handle, nullptr)) {}
+    Task& operator=(Task&& other) noexcept {
+        std::swap(handle, other.handle);
+        return *this;
+    }
+    ~Task() {
+        if (handle) handle.destroy();
+    }
+
+    struct Inline {
+        std::coroutine_handle<promise_type> routine;
+        bool await_ready() { return false; }
+        template <class Promise>
+        void await_suspend(std::coroutine_handle<Promise> parent) {
+            routine.promise().run = parent.promise().run;
+            routine.promise().continuation = parent;
+            Detail::continueWith(parent.promise().run, routine);
+        }
+        T await_resume() {
+            if (routine.promise().error) std::rethrow_exception(routine.promise().error);
+            return routine.promise().result();
+        }
+    };
+    /// Awaited inline it belongs to the routine that awaits it, and ends with it.
+    Inline operator co_await() { return {handle}; }
+
+    std::coroutine_handle<promise_type> release() { return std::exchange(handle, nullptr); }
+
+private:
+    friend promise_type;
+    explicit Task(std::coroutine_handle<promise_type> handle) : handle(handle) {}
+    std::coroutine_handle<promise_type> handle;
+};
+
 using Routine = Task<>;
+
+template <class T>
+Task<T> Detail::Promise<T>::get_return_object() {
+    return Task<T>(std::coroutine_handle<Promise>::from_promise(*this));
+}
+inline Task<> Detail::Promise<void>::get_return_object() {
+    return Task<>(std::coroutine_handle<Promise>::from_promise(*this));
+}
+
+// ---- Waits
+
+struct StageWait : Detail::Wait {
+    explicit StageWait(Detail::Stage at) { stage = at; }
+};
+inline StageWait nextFrame() { return StageWait(Detail::Stage::Frame); }
+inline StageWait physicsStep() { return StageWait(Detail::Stage::PhysicsStep); }
+inline StageWait beforePicture() { return StageWait(Detail::Stage::BeforePicture); }  // after the after-frame callbacks
+inline StageWait endOfFrame() { return StageWait(Detail::Stage::EndOfFrame); }        // all is drawn
+
+struct TimeWait : Detail::Wait {
+    TimeWait(double due, double (*clock)()) : due(due), clock(clock) {}
+    bool isDue() override;
+    double due;
+    double (*clock)();
+};
+TimeWait seconds(float scaled);  // at least until the next frame
+TimeWait realSeconds(float real);
+
+template <class Condition>
+struct ConditionWait : Detail::Wait {
+    explicit ConditionWait(Condition condition) : condition(std::move(condition)) {}
+    bool await_ready() { return condition(); }
+    bool isDue() override { return condition(); }
+    Condition condition;
+};
+/// Costs no frame when it is true already.
+template <class Condition>
+ConditionWait<Condition> until(Condition condition) {
+    return ConditionWait<Condition>(std::move(condition));
+}
+/// Anything with isDone(): the loading of an asset or a scene.
+template <class Operation>
+auto finished(Operation operation) {
+    return until([operation] { return operation.isDone(); });
+}
+
+struct HandleWait : Detail::Wait {
+    HandleWait(RoutineHandle handle, float limit);
+    bool await_ready();
+    bool isDue() override;
+    Outcome await_resume();
+    template <class Promise>
+    void await_suspend(std::coroutine_handle<Promise> waiting) {
+        Wait::await_suspend(waiting);
+        wakeAtEnd(waiting.promise().run);
+    }
+
+private:
+    void wakeAtEnd(Detail::Run* waiting);
+    RoutineHandle handle;
+    double due;  // in real time; below 0 for no limit
+};
+inline HandleWait operator co_await(const RoutineHandle& handle) { return HandleWait(handle, -1); }
+/// Outcome::TimeLimit when it still runs after so many seconds of real time; it then runs on unless stopped.
+inline HandleWait within(float seconds, const RoutineHandle& handle) { return HandleWait(handle, seconds); }
+Routine all(std::vector<RoutineHandle> handles);
+
+// ---- Tasks
+
+class Cancellation;
+
+/// Routines that belong to no component: switching an object off does not end them.
+namespace Tasks {
+
+enum class Failure { Logged, Ignored };
+
+RoutineHandle start(Routine routine, Failure failure = Failure::Logged);
+RoutineHandle start(Routine routine, const Cancellation& cancellation, Failure failure = Failure::Logged);
+/// Ends with its owner's destruction.
+RoutineHandle start(Routine routine, Object* owner, Failure failure = Failure::Logged);
+
+}
+
+/// Ends what was started with it. Copies stand for the same.
+class Cancellation {
+public:
+    Cancellation();
+    void cancel();
+    bool isCancelled() const;
+
+private:
+    friend RoutineHandle Tasks::start(Routine, const Cancellation&, Tasks::Failure);
+    struct State;
+    std::shared_ptr<State> state;
+};
+
+// ---- For the loop and the scene objects
+
+namespace Detail {
+void resumeDue(Stage stage);
+void endAllRoutines();
+}
 
 }

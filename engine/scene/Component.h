@@ -63,8 +63,11 @@ public:
 private:
     friend class SceneObject;
     friend class LifeCycle;
+    friend class SceneReader;
+    friend struct Detail::Run;
 
     SceneObject* owner = nullptr;
+    Detail::Run* firstRoutine = nullptr;
     int places[6] = {-1, -1, -1, -1, -1, -1};  // in the walks of its callbacks
     bool enabled = true;
     bool created = false;   // created callback has run

@@ -90,13 +90,12 @@ public:
     /// Calls an operation by name on every component that has it; no one needs to have it.
     void send(std::string_view operation, const Argument& argument = {}, bool alsoBelow = false);
 
-    SceneObject();  // for the scene's own use: make() or copy() places an object
-
 private:
     friend class LifeCycle;
-    friend class Scene;
     friend class SceneReader;
-    friend class Transform;
+    friend struct SceneKeeper;
+
+    SceneObject();
 
     template <class T>
     void collect(std::vector<T*>& found) const {
@@ -111,12 +110,18 @@ private:
     }
     Component& attach(std::unique_ptr<Component> component);
     std::vector<SceneObject*>& siblings() const;
+    void setScene(Scene& scene);
+    void place(Scene& scene, SceneObject* parent);  // as the last child, without any callback
     void updateActive();
+    void endAll();
+    static SceneObject& copyAsleep(const SceneObject& original, Scene& scene, SceneObject* parent);
+    void copyInto(SceneObject& copy, std::vector<std::pair<const Object*, Object*>>& copies) const;
 
     std::string name_, tag_;
     int layer_ = 0;
     bool activeSelf = true, active = false;
-    bool dying = false;
+    bool dying = false;   // no new callbacks for anything in it
+    bool ending = false;  // being destroyed
     Scene* scene_ = nullptr;
     SceneObject* parent_ = nullptr;
     Transform* transform_ = nullptr;
@@ -134,8 +139,9 @@ T* Component::get() const {
     return owner->get<T>();
 }
 
-/// Layers by name and number; an unknown one is -1 or "".
+/// Layers by name and number, as content/game.json lists them; an unknown one is -1 or "".
 namespace Layers {
+void setNames(std::vector<std::string> names);  // at most 32
 int number(std::string_view name);
 std::string name(int number);
 uint32_t mask(std::initializer_list<std::string_view> names);

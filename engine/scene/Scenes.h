@@ -22,11 +22,13 @@ private:
     friend class LifeCycle;
     friend class SceneObject;
     friend class SceneReader;
+    friend class Template;
     friend struct SceneKeeper;
 
     std::string name_;
     int buildIndex_ = -1;
     int handle_ = 0;
+    bool live = false;  // its objects can be active
     bool loaded = false;
     std::vector<SceneObject*> roots_;
 };
@@ -34,6 +36,9 @@ private:
 /// An asynchronous opening. Reports progress to 0.9, where it can be held for as long as wanted.
 class SceneLoad {
 public:
+    struct State;
+    explicit SceneLoad(std::shared_ptr<State> state = nullptr) : state(std::move(state)) {}
+
     float progress() const;
     bool isDone() const;    // opened, dropped or failed
     bool hasFailed() const;
@@ -43,8 +48,6 @@ public:
     Scene* scene() const;   // once it is open
 
 private:
-    friend struct SceneKeeper;
-    struct State;
     std::shared_ptr<State> state;
 };
 

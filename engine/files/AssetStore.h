@@ -1,0 +1,29 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/files/Assets.h"
+
+namespace Engine {
+
+/// The catalogue and what of it is loaded. For the loop and for Assets.
+class AssetStore {
+public:
+    struct Entry;
+
+    static void begin(const std::string& contentFolder);
+    static void step();  // finishes what has been decoded
+    static void end();
+
+    static std::map<std::string, Entry, std::less<>>& catalogue();
+    static Asset* load(std::string_view address, const Class* expected);
+    static std::shared_ptr<AssetLoad::State> loadAsync(std::string_view address);
+    static void unloadUnused();
+
+private:
+    static void begin(Entry& entry);
+    static void finish(Entry& entry);
+};
+
+}

@@ -1,0 +1,236 @@
+#include "engine/files/Assets.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <future>
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Log.h"
+#include "engine/core/Reader.h"
+#include "engine/files/AssetStore.h"
+#include "engine/files/Files.h"
+#include "engine/frame/Loop.h"
+#include "engine/frame/Time.h"
+#include "engine/scene/LifeCycle.h"
+
+namespace fs = std::filesystem;
+
+namespace Engine {
+
+struct AssetLoad::State {
+    Status status = Status::Loading;
+    Ref<Asset> result;
+    int64_t begun = 0;  // the frame
+};
+
+/// One address of the catalogue. Its asset is there from the moment it is filled, so assets may refer to each other.
+struct AssetStore::Entry {
+    std::string address, file;
+    const Class* type = nullptr;  // none for a JSON file, which names its class itself
+    std::unique_ptr<Asset> asset;
+    bool isFinished = false;
+    std::future<void> decoding;
+    std::vector<std::shared_ptr<AssetLoad::State>> waiting;
+};
+
+namespace {
+
+std::map<std::string, const Class*, std::less<>>& kinds() {  // by a file's ending
+    static std::map<std::string, const Class*, std::less<>> all;
+    return all;
+}
+
+std::unique_ptr<Asset> makeAsset(const Class& type) {
+    std::unique_ptr<Object> made = type.make();
+    return std::unique_ptr<Asset>(dynamic_cast<Asset*>(made.release()));
+}
+
+constexpr int loadingFrames = 2;  // headless, on every machine
+
+}
+
+std::map<std::string, AssetStore::Entry, std::less<>>& AssetStore::catalogue() {
+    static std::map<std::string, Entry, std::less<>> entries;
+    return entries;
+}
+
+void AssetStore::begin(const std::string& folder) {
+    std::error_code error;
+    std::vector<fs::path> files;
+    for (const auto& file : fs::recursive_directory_iterator(folder, error))
+        if (file.is_regular_file()) files.push_back(file.path());
+    if (error) Log::error("The content folder " + folder + " cannot be read: " + error.message());
+    std::sort(files.begin(), files.end());
+    for (const fs::path& file : files) {
+        const auto kind = kinds().find(file.extension().string());
+        if (kind == kinds().end() && file.extension() != ".json") continue;
+        Entry entry{.address = fs::relative(file, folder).replace_extension().generic_string(), .file = file.string()};
+        if (kind != kinds().end()) entry.type = kind->second;
+        std::string address = entry.address;
+        if (!catalogue().emplace(std::move(address), std::move(entry)).second)
+            Log::warning(file.string() + ": another file has this address already");
+    }
+}
+
+void AssetStore::end() {
+    for (auto& [address, entry] : catalogue())
+        if (entry.asset) destroyNow(entry.asset.release());
+    LifeCycle::bury();
+    catalogue().clear();
+}
+
+/// What can go on beside the frame.
+void AssetStore::begin(Entry& entry) {
+    if (!entry.type) return;
+    entry.asset = makeAsset(*entry.type);
+    entry.asset->address_ = entry.address;
+    entry.decoding = std::async(std::launch::async, [asset = entry.asset.get(), file = entry.file] { asset->decode(file); });
+}
+
+void AssetStore::finish(Entry& entry) {
+    Reader reader(entry.file);
+    try {
+        if (entry.type) {
+            entry.decoding.get();
+            entry.isFinished = true;
+            entry.asset->finish();
+        } else {
+            const auto text = Files::readPath(entry.file);
+            if (!text) throw std::runtime_error("it cannot be read");
+            const Json content = Json::parse(*text, nullptr, true, true);
+            const Class* type = content.is_object() ? Classes::all().find(content.value("class", "")) : nullptr;
+            if (!type || !type->make || !type->isAsset) throw std::runtime_error("an asset names its \"class\"");
+            entry.asset = makeAsset(*type);
+            entry.asset->address_ = entry.address;
+            entry.isFinished = true;
+            entry.asset->read(reader, content);
+            reader.resolve([](std::string_view path, const Class& target) -> Object* {
+                return target.isAsset ? load(path, &target) : nullptr;
+            });
+            entry.asset->finish();
+        }
+    } catch (const std::exception& error) {
+        reader.warn(error.what());
+        if (entry.asset) destroyNow(entry.asset.release());
+        entry.isFinished = false;
+    }
+    for (const auto& load : std::exchange(entry.waiting, {})) {
+        load->result = entry.asset.get();
+        load->status = entry.asset ? AssetLoad::Status::Succeeded : AssetLoad::Status::Failed;
+    }
+}
+
+void AssetStore::step() {
+    for (auto& [address, entry] : catalogue()) {
+        if (entry.waiting.empty()) continue;
+        const bool ready = Loop::isHeadless() ? Time::frame() >= entry.waiting.front()->begun + loadingFrames
+                                              : !entry.decoding.valid() || entry.decoding.wait_for(std::chrono::seconds(0)) ==
+                                                                               std::future_status::ready;
+        if (ready) finish(entry);
+    }
+}
+
+Asset* AssetStore::load(std::string_view address, const Class* expected) {
+    const auto found = catalogue().find(address);
+    if (found == catalogue().end()) return nullptr;
+    Entry& entry = found->second;
+    if (!entry.isFinished) {
+        if (!entry.asset) begin(entry);
+        finish(entry);
+    }
+    return entry.asset && (!expected || expected->cast(entry.asset.get())) ? entry.asset.get() : nullptr;
+}
+
+std::shared_ptr<AssetLoad::State> AssetStore::loadAsync(std::string_view address) {
+    auto load = std::make_shared<AssetLoad::State>();
+    const auto found = catalogue().find(address);
+    if (found == catalogue().end()) {
+        Log::warning("There is no asset \"" + std::string(address) + "\"");
+        load->status = AssetLoad::Status::Failed;
+        return load;
+    }
+    Entry& entry = found->second;
+    if (entry.isFinished) {
+        load->result = entry.asset.get();
+        load->status = AssetLoad::Status::Succeeded;
+        return load;
+    }
+    if (entry.waiting.empty() && !entry.asset) begin(entry);
+    load->begun = Time::frame();
+    entry.waiting.push_back(load);
+    return load;
+}
+
+void AssetStore::unloadUnused() {
+    for (bool again = true; std::exchange(again, false);) {  // one may hold the last reference to another
+        for (auto& [address, entry] : catalogue()) {
+            if (!entry.isFinished || entry.asset->isReferredTo()) continue;
+            entry.isFinished = false;
+            destroyNow(entry.asset.release());
+            again = true;
+        }
+    }
+}
+
+// ---- Assets
+
+std::string Asset::name() const { return address_.substr(address_.rfind('/') + 1); }
+
+void Asset::read(Reader& reader, const Json& from) {
+    reader.readFields(type().cast(this), type().fields(), from, {"class"});
+}
+
+void Assets::addKind(const Class& type, std::initializer_list<const char*> endings) {
+    for (const char* ending : endings) kinds()[ending] = &type;
+}
+
+bool Assets::contains(std::string_view address) { return AssetStore::catalogue().contains(address); }
+
+std::string Assets::fileOf(std::string_view address) {
+    const auto found = AssetStore::catalogue().find(address);
+    return found == AssetStore::catalogue().end() ? std::string() : found->second.file;
+}
+
+std::vector<std::string> Assets::addressesBelow(std::string_view folder) {
+    std::vector<std::string> addresses;
+    const std::string start = std::string(folder) + "/";
+    const auto& all = AssetStore::catalogue();
+    for (auto at = all.lower_bound(start); at != all.end() && at->first.starts_with(start); ++at)
+        addresses.push_back(at->first);
+    return addresses;
+}
+
+Asset* Assets::load(std::string_view address, const Class& type) {
+    Asset* asset = AssetStore::load(address, &type);
+    if (!asset) Log::warning("There is no " + std::string(type.name) + " \"" + std::string(address) + "\"");
+    return asset;
+}
+
+AssetLoad Assets::loadAsync(std::string_view address) { return AssetLoad(AssetStore::loadAsync(address)); }
+
+std::vector<Asset*> Assets::allLoaded() {
+    std::vector<Asset*> found;
+    for (const auto& [address, entry] : AssetStore::catalogue())
+        if (entry.isFinished) found.push_back(entry.asset.get());
+    return found;
+}
+
+Asset* Assets::copy(const Asset& original) {
+    const Class& type = original.type();
+    std::unique_ptr<Asset> made = makeAsset(type);
+    FieldCopier().copy(type.cast(made.get()), type.cast(const_cast<Asset*>(&original)), type.fields());
+    return made.release();
+}
+
+void Assets::unloadUnused() { AssetStore::unloadUnused(); }
+
+AssetLoad::Status AssetLoad::status() const { return state ? state->status : Status::None; }
+Asset* AssetLoad::result() const { return state ? state->result.get() : nullptr; }
+float AssetLoad::progress() const {
+    if (isDone()) return 1;
+    return state ? std::min(0.9f, 0.45f * float(Time::frame() - state->begun)) : 0;
+}
+void AssetLoad::release() { state.reset(); }
+
+}

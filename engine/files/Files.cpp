@@ -1,0 +1,174 @@
+#include "engine/files/Files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Log.h"
+
+namespace fs = std::filesystem;
+
+namespace Engine {
+
+namespace {
+
+std::string root = ".";
+constexpr std::string_view unfinished = ".unfinished";
+
+std::optional<std::string> pathOf(std::string_view name) {
+    if (name.empty() || name[0] == '.' || name.find('/') != name.npos || name.find('\0') != name.npos) {
+        Log::warning("\"" + std::string(name) + "\" is no name for a file");
+        return std::nullopt;
+    }
+    return root + "/" + std::string(name);
+}
+
+bool writeAll(int file, std::string_view text) {
+    while (!text.empty()) {
+        const ssize_t written = ::write(file, text.data(), text.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) return false;
+        text.remove_prefix(size_t(written));
+    }
+    return true;
+}
+
+void flushFolder() {
+    const int folder = ::open(root.c_str(), O_RDONLY | O_DIRECTORY);
+    if (folder < 0) return;
+    ::fsync(folder);
+    ::close(folder);
+}
+
+}
+
+void Files::setFolder(std::string folder) {
+    root = std::move(folder);
+    std::error_code error;
+    fs::create_directories(root, error);
+    if (error) Log::error("The folder " + root + " cannot be made: " + error.message());
+    for (const auto& entry : fs::directory_iterator(root, error))
+        if (entry.path().extension() == unfinished) fs::remove(entry.path(), error);
+}
+
+const std::string& Files::folder() { return root; }
+
+std::optional<std::string> Files::readPath(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file || fs::is_directory(path)) return std::nullopt;
+    return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
+bool Files::exists(std::string_view name) {
+    const auto path = pathOf(name);
+    return path && fs::is_regular_file(*path);
+}
+
+std::optional<std::string> Files::read(std::string_view name) {
+    const auto path = pathOf(name);
+    return path ? readPath(*path) : std::nullopt;
+}
+
+bool Files::write(std::string_view name, std::string_view text) {
+    const auto path = pathOf(name);
+    if (!path) return false;
+    static std::atomic<int> number = 0;  // two threads may write one file: the later rename wins whole
+    const std::string beside = *path + "." + std::to_string(::getpid()) + "-" + std::to_string(++number) + std::string(unfinished);
+    const int file = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    bool written = file >= 0 && writeAll(file, text) && ::fsync(file) == 0;
+    if (file >= 0) written = ::close(file) == 0 && written;
+    written = written && ::rename(beside.c_str(), path->c_str()) == 0;
+    if (written) {
+        flushFolder();
+    } else {
+        Log::error("\"" + std::string(name) + "\" could not be written: " + std::strerror(errno));
+        ::unlink(beside.c_str());
+    }
+    return written;
+}
+
+bool Files::appendLine(std::string_view name, std::string_view line) {
+    const auto path = pathOf(name);
+    if (!path) return false;
+    const int file = ::open(path->c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0644);
+    if (file < 0) return false;
+    const bool written = writeAll(file, std::string(line) + "\n") && ::fsync(file) == 0;
+    return ::close(file) == 0 && written;
+}
+
+bool Files::remove(std::string_view name) {
+    const auto path = pathOf(name);
+    std::error_code error;
+    return path && fs::is_regular_file(*path) && fs::remove(*path, error);
+}
+
+std::vector<std::string> Files::list() {
+    std::vector<std::string> names;
+    std::error_code error;
+    for (const auto& entry : fs::directory_iterator(root, error))
+        if (entry.is_regular_file() && entry.path().extension() != unfinished) names.push_back(entry.path().filename());
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+int64_t Files::lastWriteTicks(std::string_view name) {
+    const auto path = pathOf(name);
+    struct stat info;
+    if (!path || ::stat(path->c_str(), &info) != 0) return 0;
+    constexpr int64_t yearOne = 621355968000000000;
+    return yearOne + info.st_mtim.tv_sec * 10'000'000 + info.st_mtim.tv_nsec / 100;
+}
+
+// ---- Preferences
+
+namespace {
+
+constexpr std::string_view preferencesFile = "preferences.json";
+nlohmann::json values = nlohmann::json::object();
+
+template <class T>
+T valueOf(std::string_view key, T otherwise, bool (nlohmann::json::*fits)() const noexcept) {
+    const auto found = values.find(key);
+    return found != values.end() && ((*found).*fits)() ? found->get<T>() : otherwise;
+}
+
+}
+
+void Preferences::load() {
+    values = nlohmann::json::object();
+    if (!Files::exists(preferencesFile)) return;
+    auto read = nlohmann::json::parse(Files::read(preferencesFile).value_or(""), nullptr, false);
+    if (read.is_object())
+        values = std::move(read);
+    else
+        Log::warning("The preferences cannot be read; they start anew");
+}
+
+bool Preferences::save() {
+    return Files::write(preferencesFile, values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
+}
+
+bool Preferences::has(std::string_view key) { return values.contains(key); }
+int Preferences::number(std::string_view key, int otherwise) {
+    return valueOf<int>(key, otherwise, &nlohmann::json::is_number_integer);
+}
+float Preferences::fraction(std::string_view key, float otherwise) {
+    return valueOf<float>(key, otherwise, &nlohmann::json::is_number);
+}
+std::string Preferences::text(std::string_view key, std::string_view otherwise) {
+    return valueOf<std::string>(key, std::string(otherwise), &nlohmann::json::is_string);
+}
+void Preferences::set(std::string_view key, int value) { values[std::string(key)] = value; }
+void Preferences::set(std::string_view key, float value) { values[std::string(key)] = value; }
+void Preferences::set(std::string_view key, std::string_view value) { values[std::string(key)] = value; }
+void Preferences::remove(std::string_view key) { values.erase(std::string(key)); }
+void Preferences::removeAll() { values = nlohmann::json::object(); }
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Engine {
+
+/// The game's persistent folder. Names are plain file names; any that would lead out of it are refused.
+namespace Files {
+
+void setFolder(std::string folder);  // made if missing; leftovers of interrupted writes are removed
+const std::string& folder();
+
+bool exists(std::string_view name);
+std::optional<std::string> read(std::string_view name);
+/// A power cut leaves the old file or the new one, never a part. Safe on a worker thread.
+bool write(std::string_view name, std::string_view text);
+bool appendLine(std::string_view name, std::string_view line);
+bool remove(std::string_view name);
+std::vector<std::string> list();  // sorted
+int64_t lastWriteTicks(std::string_view name);  // 100 ns since the start of year 1; 0 for a missing file
+
+/// Any file of the system, whole.
+std::optional<std::string> readPath(const std::string& path);
+
+}
+
+/// Numbers and texts by key. Changes are kept in memory until save(), which returns once they are on disk.
+namespace Preferences {
+
+bool has(std::string_view key);
+int number(std::string_view key, int otherwise = 0);
+float fraction(std::string_view key, float otherwise = 0);
+std::string text(std::string_view key, std::string_view otherwise = {});
+void set(std::string_view key, int value);
+void set(std::string_view key, float value);
+void set(std::string_view key, std::string_view value);
+inline void set(std::string_view key, const char* value) { set(key, std::string_view(value)); }
+void remove(std::string_view key);
+void removeAll();
+bool save();
+void load();  // by the loop, once the folder is known
+
+}
+
+}

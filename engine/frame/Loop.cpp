@@ -1,0 +1,89 @@
+#include "engine/frame/Loop.h"
+
+#include <cstdlib>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/files/AssetStore.h"
+#include "engine/files/Files.h"
+#include "engine/frame/Clocks.h"
+#include "engine/frame/Routine.h"
+#include "engine/frame/Time.h"
+#include "engine/scene/LifeCycle.h"
+#include "engine/scene/SceneKeeper.h"
+
+namespace Engine {
+
+namespace {
+
+bool headless = true;
+bool quitting = false;
+
+std::string ownDataFolder() {
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::string(data) + "/twenty-fifth-hour";
+    const char* home = std::getenv("HOME");
+    return std::string(home ? home : ".") + "/.local/share/twenty-fifth-hour";
+}
+
+/// content/game.json says what belongs to no scene: {"scenes": [the build table], "layers": [names]}.
+std::vector<std::string> readGame(const std::string& content) {
+    const auto text = Files::readPath(content + "/game.json");
+    if (!text) return {};
+    const Json game = Json::parse(*text, nullptr, false, true);
+    try {
+        if (game.contains("layers")) Layers::setNames(game.at("layers").get<std::vector<std::string>>());
+        return game.value("scenes", std::vector<std::string>());
+    } catch (const std::exception& error) {
+        Log::warning("game.json: " + std::string(error.what()));
+        return {};
+    }
+}
+
+}
+
+Loop::Loop(const Settings& settings) {
+    headless = settings.headless;
+    quitting = false;
+    Random::seed(headless ? 1 : unsigned(Time::utcTicks()));
+    Files::setFolder(settings.data.empty() ? ownDataFolder() : settings.data);
+    Preferences::load();
+    Clocks::begin();
+    AssetStore::begin(settings.content);
+    SceneKeeper::begin(readGame(settings.content));
+}
+
+Loop::~Loop() {
+    SceneKeeper::end();
+    Detail::endAllRoutines();
+    AssetStore::end();
+    Preferences::save();
+}
+
+void Loop::frame() {
+    using Detail::Stage;
+    Clocks::frame();
+    AssetStore::step();
+    SceneKeeper::step();
+    LifeCycle::start();
+    while (Clocks::takePhysicsStep()) {
+        LifeCycle::physicsStep();
+        Detail::resumeDue(Stage::PhysicsStep);
+    }
+    LifeCycle::frame();
+    Detail::resumeDue(Stage::Frame);
+    LifeCycle::afterFrame();
+    LifeCycle::start();
+    Detail::resumeDue(Stage::BeforePicture);
+    LifeCycle::carryOutDestruction();
+    // the picture
+    Detail::resumeDue(Stage::EndOfFrame);
+    LifeCycle::carryOutDestruction();
+    LifeCycle::bury();
+}
+
+bool Loop::isHeadless() { return headless; }
+void Loop::quit() { quitting = true; }
+bool Loop::isQuitting() { return quitting; }
+
+}

@@ -1,0 +1,321 @@
+#include "engine/frame/Routine.h"
+
+#include <deque>
+#include <memory>
+
+#include "engine/core/Log.h"
+#include "engine/core/Object.h"
+#include "engine/frame/Time.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+using namespace Detail;
+
+namespace Detail {
+
+struct Run;
+
+struct Waiting {
+    Run* run;
+    uint64_t ticket;  // tells this wait from the run's others
+};
+
+/// One started routine, with whatever it awaits inline. Kept for reuse once it has ended and no handle is left.
+struct Run {
+    std::coroutine_handle<> top;
+    PromiseBase* promise = nullptr;
+    std::coroutine_handle<> point;  // where to go on
+    bool goesOn = false;            // at once, without a wait
+    Wait* wait = nullptr;
+    uint64_t ticket = 0;            // of the present wait
+    int64_t since = 0;              // the frame in which it began
+    int handles = 0;
+    Outcome outcome = Outcome::Running;
+    bool stepping = false;
+    bool stopped = false;
+    bool logsFailure = true;
+    bool owned = false;
+    Ref<Object> owner;              // of a task
+    Component* component = nullptr;
+    Run* before = nullptr;          // in the component's list
+    Run* after = nullptr;
+    std::string name;
+    std::vector<Waiting> waiting;  // those that await its end
+
+    void join(Component& owner) {
+        component = &owner;
+        after = owner.firstRoutine;
+        if (after) after->before = this;
+        owner.firstRoutine = this;
+    }
+    void leave() {
+        if (!component) return;
+        (before ? before->after : component->firstRoutine) = after;
+        if (after) after->before = before;
+        component = nullptr;
+    }
+};
+
+}
+
+namespace {
+
+std::vector<std::unique_ptr<Run>> runs;
+std::vector<Run*> unused;
+std::vector<Waiting> stages[4];
+std::deque<Waiting> woken;
+bool waking = false;
+uint64_t lastTicket = 0;
+
+Run* take() {
+    if (unused.empty()) {
+        runs.push_back(std::make_unique<Run>());
+        return runs.back().get();
+    }
+    Run* run = unused.back();
+    unused.pop_back();
+    return run;
+}
+
+void giveBack(Run* run) {
+    auto waiting = std::move(run->waiting);  // its memory serves the next one
+    *run = Run{};
+    run->waiting = std::move(waiting);
+    unused.push_back(run);
+}
+
+void end(Run* run, Outcome outcome) {
+    const RoutineHandle kept(run);  // until its frame is gone, which may hold the last handle
+    run->leave();
+    run->outcome = outcome;
+    run->wait = nullptr;
+    run->ticket = 0;
+    std::exchange(run->top, nullptr).destroy();
+    woken.insert(woken.end(), run->waiting.begin(), run->waiting.end());
+    run->waiting.clear();
+}
+
+void step(Run* run) {
+    const RoutineHandle kept(run);
+    run->stepping = true;
+    run->wait = nullptr;
+    run->ticket = 0;
+    run->goesOn = true;
+    while (std::exchange(run->goesOn, false)) run->point.resume();
+    run->stepping = false;
+
+    if (run->top.done()) {
+        if (run->promise->error && run->logsFailure) {
+            try {
+                std::rethrow_exception(run->promise->error);
+            } catch (const std::exception& error) {
+                Log::error(error.what());
+            } catch (...) {
+                Log::error("A routine failed");
+            }
+        }
+        end(run, run->promise->error ? Outcome::Failed : Outcome::Done);
+    } else if (run->stopped) {
+        end(run, Outcome::Cancelled);
+    }
+}
+
+bool isDue(Run* run) { return run->wait && !run->stepping && run->wait->isDue(); }
+
+void wakeWaiting() {
+    if (std::exchange(waking, true)) return;
+    while (!woken.empty()) {
+        const Waiting next = woken.front();
+        woken.pop_front();
+        if (next.run->ticket == next.ticket && isDue(next.run)) step(next.run);
+    }
+    waking = false;
+}
+
+void stop(Run* run) {
+    if (run->outcome != Outcome::Running) return;
+    run->stopped = true;
+    if (run->stepping) return;
+    end(run, Outcome::Cancelled);
+    wakeWaiting();
+}
+
+}
+
+// ---- The steps of a run
+
+void Detail::Wait::suspend(std::coroutine_handle<> handle, Run* run) {
+    run->point = handle;
+    if (run->stopped) return;  // ends as soon as this step is over
+    run->wait = this;
+    run->since = Time::frame();
+    run->ticket = ++lastTicket;
+    if (stage != Stage::Woken) stages[int(stage)].push_back({run, run->ticket});
+}
+
+void Detail::PromiseBase::finished() noexcept {
+    if (continuation) continueWith(run, continuation);
+}
+
+void Detail::continueWith(Run* run, std::coroutine_handle<> next) {
+    run->point = next;
+    run->goesOn = true;
+}
+
+namespace {
+
+/// The run stands ready for its first step; its owner can still be set.
+Run* prepare(Routine routine) {
+    Run* run = take();
+    const auto frame = routine.release();
+    run->top = run->point = frame;
+    run->promise = &frame.promise();
+    run->promise->run = run;
+    return run;
+}
+
+RoutineHandle begin(Run* run) {
+    RoutineHandle handle(run);
+    step(run);
+    wakeWaiting();
+    return handle;
+}
+
+}
+
+void Detail::resumeDue(Stage stage) {
+    auto& list = stages[int(stage)];
+    const size_t count = list.size();  // waits begun meanwhile have their turn next time
+    for (size_t i = 0; i < count; ++i) {
+        const Waiting entry = list[i];
+        Run* run = entry.run;
+        if (run->ticket == entry.ticket) {
+            if (run->owned && !run->owner) {
+                stop(run);
+            } else if ((stage == Stage::Frame && run->since == Time::frame()) || !isDue(run)) {
+                continue;
+            } else {
+                step(run);
+                wakeWaiting();
+            }
+        }
+        list[i].run = nullptr;
+    }
+    std::erase_if(list, [](const Waiting& entry) { return !entry.run; });
+}
+
+void Detail::endAllRoutines() {
+    for (size_t i = 0; i < runs.size(); ++i)
+        if (runs[i]->top) stop(runs[i].get());
+}
+
+// ---- Handles
+
+RoutineHandle::RoutineHandle(Run* run) : run(run) {
+    if (run) ++run->handles;
+}
+
+RoutineHandle::~RoutineHandle() {
+    if (run && --run->handles == 0 && run->outcome != Outcome::Running) giveBack(run);
+}
+
+Outcome RoutineHandle::outcome() const { return run ? run->outcome : Outcome::Done; }
+
+void RoutineHandle::stop() {
+    if (run) Engine::stop(run);
+}
+
+RoutineHandle Component::startRoutine(Routine routine, std::string_view name) {
+    if (!isActive()) {
+        Log::warning("A routine was not started: \"" + owner->path() + "\" is switched off");
+        return {};
+    }
+    Run* run = prepare(std::move(routine));
+    run->name = name;
+    run->join(*this);
+    return begin(run);
+}
+
+void Component::stopRoutines(std::string_view name) {
+    for (Run* run = firstRoutine; run;) {
+        Run* after = run->after;
+        if (run->name == name) stop(run);
+        run = after;
+    }
+}
+
+void Component::stopAllRoutines() {
+    for (Run* run = firstRoutine; run;) {
+        Run* after = run->after;
+        stop(run);
+        run = after;
+    }
+}
+
+// ---- Waits
+
+bool TimeWait::isDue() { return clock() + 1e-6 >= due; }  // sums of frame times are a little off
+
+TimeWait seconds(float scaled) { return {Time::now() + scaled, &Time::now}; }
+TimeWait realSeconds(float real) { return {Time::real() + real, &Time::real}; }
+
+HandleWait::HandleWait(RoutineHandle handle, float limit)
+    : handle(std::move(handle)), due(limit < 0 ? -1 : Time::real() + limit) {
+    stage = limit < 0 ? Stage::Woken : Stage::Frame;
+}
+
+bool HandleWait::await_ready() { return !handle.isRunning(); }
+bool HandleWait::isDue() { return !handle.isRunning() || (due >= 0 && Time::real() + 1e-6 >= due); }
+Outcome HandleWait::await_resume() { return handle.isRunning() ? Outcome::TimeLimit : handle.outcome(); }
+void HandleWait::wakeAtEnd(Run* waiting) { handle.run->waiting.push_back({waiting, waiting->ticket}); }
+
+Routine all(std::vector<RoutineHandle> handles) {
+    for (const RoutineHandle& handle : handles) co_await handle;
+}
+
+// ---- Tasks
+
+RoutineHandle Tasks::start(Routine routine, Failure failure) {
+    Run* run = prepare(std::move(routine));
+    run->logsFailure = failure == Failure::Logged;
+    return begin(run);
+}
+
+RoutineHandle Tasks::start(Routine routine, Object* owner, Failure failure) {
+    Run* run = prepare(std::move(routine));
+    run->logsFailure = failure == Failure::Logged;
+    run->owner = owner;
+    run->owned = true;
+    return begin(run);
+}
+
+struct Cancellation::State {
+    bool cancelled = false;
+    std::vector<RoutineHandle> started;
+};
+
+Cancellation::Cancellation() : state(std::make_shared<State>()) {}
+bool Cancellation::isCancelled() const { return state->cancelled; }
+
+void Cancellation::cancel() {
+    const auto kept = state;
+    kept->cancelled = true;
+    for (RoutineHandle& handle : std::exchange(kept->started, {})) handle.stop();
+}
+
+RoutineHandle Tasks::start(Routine routine, const Cancellation& cancellation, Failure failure) {
+    Run* run = prepare(std::move(routine));
+    run->logsFailure = failure == Failure::Logged;
+    if (cancellation.isCancelled()) {
+        RoutineHandle handle(run);
+        handle.stop();
+        return handle;
+    }
+    auto& started = cancellation.state->started;
+    std::erase_if(started, [](const RoutineHandle& handle) { return !handle.isRunning(); });
+    started.emplace_back(run);
+    return begin(run);
+}
+
+}

@@ -1,0 +1,68 @@
+#include "engine/frame/Time.h"
+
+#include <algorithm>
+#include <chrono>
+
+#include "engine/frame/Clocks.h"
+#include "engine/frame/Loop.h"
+
+namespace Engine {
+
+namespace {
+
+using RealClock = std::chrono::steady_clock;
+
+constexpr double headlessStep = 1.0 / 60;
+constexpr float longestFrame = 0.1f;
+
+RealClock::time_point begun, last;
+int64_t frameNumber = 0;
+double scaledNow = 0, unscaledNow = 0, physicsDebt = 0;
+float scaledDelta = 0, unscaledFrameDelta = 0, timeScale = 1;
+bool inPhysics = false;
+
+double sinceStart(RealClock::time_point moment) { return std::chrono::duration<double>(moment - begun).count(); }
+
+}
+
+float Time::delta() { return inPhysics ? physicsStep : scaledDelta; }
+float Time::unscaledDelta() { return unscaledFrameDelta; }
+double Time::now() { return scaledNow; }
+double Time::unscaled() { return unscaledNow; }
+double Time::real() { return Loop::isHeadless() ? unscaledNow : sinceStart(RealClock::now()); }
+int64_t Time::frame() { return frameNumber; }
+float Time::scale() { return timeScale; }
+void Time::setScale(float scale) { timeScale = std::max(scale, 0.0f); }
+
+int64_t Time::utcTicks() {
+    constexpr int64_t yearOne = 621355968000000000;  // 1 January 1970
+    const auto since = std::chrono::system_clock::now().time_since_epoch();
+    return yearOne + std::chrono::duration_cast<std::chrono::nanoseconds>(since).count() / 100;
+}
+
+void Clocks::begin() {
+    begun = last = RealClock::now();
+    frameNumber = 0;
+    scaledNow = unscaledNow = physicsDebt = 0;
+    timeScale = 1;
+}
+
+void Clocks::frame() {
+    const auto present = RealClock::now();
+    double passed = Loop::isHeadless() ? headlessStep : std::chrono::duration<double>(present - last).count();
+    last = present;
+    if (++frameNumber == 1) passed = 0;
+    unscaledFrameDelta = float(passed);
+    scaledDelta = std::min(float(passed), longestFrame) * timeScale;
+    unscaledNow += passed;
+    scaledNow += scaledDelta;
+    physicsDebt += scaledDelta;
+}
+
+bool Clocks::takePhysicsStep() {
+    inPhysics = physicsDebt + 1e-6 >= Time::physicsStep;
+    if (inPhysics) physicsDebt -= Time::physicsStep;
+    return inPhysics;
+}
+
+}

@@ -1,0 +1,294 @@
+#include "engine/scene/LifeCycle.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/core/Log.h"
+#include "engine/scene/Scenes.h"
+
+namespace Engine {
+
+namespace {
+
+std::vector<Ref<Component>> waitingForStart;
+std::vector<Ref<Object>> waitingForDestruction;
+std::vector<std::unique_ptr<Object>> graveyard;
+
+/// One callback; what it throws ends only itself.
+template <class Callback>
+void call(Component& component, Callback callback) {
+    try {
+        callback(component);
+    } catch (const std::exception& error) {
+        Log::error(component.object().path() + ": " + error.what());
+    }
+}
+
+void collect(const SceneObject& object, std::vector<Ref<Component>>& found) {
+    for (const auto& component : object.components()) found.emplace_back(component.get());
+    for (const SceneObject* child : object.children()) collect(*child, found);
+}
+
+std::vector<Ref<Component>> componentsBelow(const std::vector<SceneObject*>& roots) {
+    std::vector<Ref<Component>> found;
+    for (const SceneObject* root : roots) collect(*root, found);
+    return found;
+}
+
+}
+
+/// The components that have one of the callbacks, by their classes' order, then in the order they came. A component
+/// knows its place, so leaving costs nothing; holes close before the next walk.
+struct LifeCycle::Walk {
+    struct Group {
+        std::vector<Component*> members;
+        size_t holes = 0;
+    };
+    std::map<int, Group> groups;
+
+    void join(Component& component, int callback) {
+        Group& group = groups[component.type().order];
+        component.places[callback] = int(group.members.size());
+        group.members.push_back(&component);
+    }
+    void leave(Component& component, int callback) {
+        Group& group = groups[component.type().order];
+        group.members[component.places[callback]] = nullptr;
+        ++group.holes;
+        component.places[callback] = -1;
+    }
+    template <class Callback>
+    void run(int callback, Callback each) {
+        for (auto& [order, group] : groups) {
+            if (group.holes && !walking) close(group, callback);
+        }
+        ++walking;
+        for (auto& [order, group] : groups) {
+            for (size_t i = 0, count = group.members.size(); i < count; ++i)
+                if (Component* component = group.members[i]) call(*component, each);
+        }
+        --walking;
+    }
+
+private:
+    int walking = 0;
+
+    void close(Group& group, int callback) {
+        size_t next = 0;
+        for (Component* component : group.members) {
+            if (!component) continue;
+            component->places[callback] = int(next);
+            group.members[next++] = component;
+        }
+        group.members.resize(next);
+        group.holes = 0;
+    }
+};
+
+LifeCycle::Walk LifeCycle::walks[6];
+
+namespace {
+constexpr int physicsStepPlace = 1, framePlace = 2, afterFramePlace = 3, pausedPlace = 4, focusPlace = 5;  // bits of Callback
+}
+
+void LifeCycle::join(Component& component) {
+    const int callbacks = component.type().callbacks;
+    for (int i = physicsStepPlace; i <= focusPlace; ++i)
+        if (callbacks >> i & 1 && component.places[i] < 0) walks[i].join(component, i);
+}
+
+void LifeCycle::leave(Component& component) {
+    for (int i = physicsStepPlace; i <= focusPlace; ++i)
+        if (component.places[i] >= 0) walks[i].leave(component, i);
+}
+
+// ---- Waking and sleeping
+
+void LifeCycle::wake(const std::vector<SceneObject*>& roots) {
+    std::vector<Ref<Component>> components = componentsBelow(roots);
+    const auto canWake = [](const Component* c) { return c && !c->dying && c->object().isActive(); };
+
+    std::vector<Ref<Component>> uncreated;
+    for (const auto& component : components)
+        if (canWake(component) && !component->created) uncreated.push_back(component);
+    std::stable_sort(uncreated.begin(), uncreated.end(), [](const auto& a, const auto& b) {
+        return a->type().createdOrder < b->type().createdOrder;
+    });
+    for (const auto& component : uncreated) {
+        if (!canWake(component) || component->created) continue;
+        component->created = true;
+        call(*component, [](Component& c) { c.onCreated(); });
+    }
+    for (const auto& component : components)
+        if (canWake(component) && component->created) wake(*component);
+}
+
+void LifeCycle::wake(Component& component) {
+    if (!component.object().isActive() || component.dying) return;
+    if (!component.created) {
+        component.created = true;
+        call(component, [](Component& c) { c.onCreated(); });
+    }
+    if (component.awake || !component.isActive() || component.dying) return;
+    component.awake = true;
+    if (component.started)
+        join(component);
+    else
+        waitingForStart.emplace_back(&component);
+    call(component, [](Component& c) { c.onEnabled(); });
+}
+
+void LifeCycle::sleep(Component& component) {
+    if (!component.awake) return;
+    component.awake = false;
+    leave(component);
+    call(component, [](Component& c) { c.onDisabled(); });
+}
+
+void LifeCycle::sleep(SceneObject& object) {
+    for (const auto& component : componentsBelow({&object})) {
+        if (!component || component->object().isActive()) continue;
+        component->stopAllRoutines();
+        if (component) sleep(*component);
+    }
+}
+
+// ---- The frame
+
+void LifeCycle::start() {
+    for (int round = 0; !waitingForStart.empty(); ++round) {
+        if (round == 1000) {
+            Log::error("Start callbacks keep making objects; the rest start in the next frame");
+            return;
+        }
+        std::vector<Ref<Component>> present;
+        present.swap(waitingForStart);
+        std::erase_if(present, [](const auto& component) { return !component; });
+        std::stable_sort(present.begin(), present.end(),
+                         [](const auto& a, const auto& b) { return a->type().order < b->type().order; });
+        for (const auto& component : present) {
+            if (!component || !component->awake || component->started) continue;  // it waits again once it wakes
+            component->started = true;
+            call(*component, [](Component& c) { c.onStart(); });
+            if (component && component->awake && !component->dying) join(*component);
+        }
+    }
+}
+
+void LifeCycle::physicsStep() {
+    walks[physicsStepPlace].run(physicsStepPlace, [](Component& c) { c.onPhysicsStep(); });
+}
+void LifeCycle::frame() {
+    walks[framePlace].run(framePlace, [](Component& c) { c.onFrame(); });
+}
+void LifeCycle::afterFrame() {
+    walks[afterFramePlace].run(afterFramePlace, [](Component& c) { c.onAfterFrame(); });
+}
+void LifeCycle::paused(bool paused) {
+    walks[pausedPlace].run(pausedPlace, [paused](Component& c) { c.onPaused(paused); });
+}
+void LifeCycle::focus(bool focused) {
+    walks[focusPlace].run(focusPlace, [focused](Component& c) { c.onFocus(focused); });
+}
+
+// ---- Destruction
+
+void LifeCycle::markDying(SceneObject& object) {
+    object.dying = true;
+    for (const auto& component : object.components_) {
+        component->dying = true;
+        leave(*component);
+    }
+    for (SceneObject* child : object.children_) markDying(*child);
+}
+
+void LifeCycle::destroyLater(Object& object) {
+    if (auto* whole = dynamic_cast<SceneObject*>(&object)) {
+        if (whole->dying) return;
+        markDying(*whole);
+    } else if (auto* component = dynamic_cast<Component*>(&object)) {
+        if (component->dying) return;
+        component->dying = true;
+        leave(*component);
+    }
+    waitingForDestruction.emplace_back(&object);
+}
+
+void LifeCycle::carryOutDestruction() {
+    while (!waitingForDestruction.empty()) {
+        std::vector<Ref<Object>> present;
+        present.swap(waitingForDestruction);
+        for (const auto& object : present)
+            if (object) destroyNow(*object);
+    }
+}
+
+/// Disabled for all, then destroyed for all; from then on references to any of them read as none.
+void LifeCycle::end(const std::vector<SceneObject*>& roots) {
+    for (SceneObject* root : roots) markDying(*root);
+    const std::vector<Ref<Component>> components = componentsBelow(roots);
+    for (const auto& component : components) {
+        if (!component) continue;
+        component->stopAllRoutines();
+        sleep(*component);
+    }
+    for (const auto& component : components) {
+        if (component && std::exchange(component->created, false))
+            call(*component, [](Component& c) { c.onDestroyed(); });
+    }
+}
+
+void LifeCycle::detach(SceneObject& object) {
+    std::vector<SceneObject*>& siblings = object.siblings();
+    if (const auto at = std::find(siblings.begin(), siblings.end(), &object); at != siblings.end()) siblings.erase(at);
+}
+
+void LifeCycle::destroyNow(Object& object) {
+    if (auto* whole = dynamic_cast<SceneObject*>(&object)) {
+        if (std::exchange(whole->ending, true)) return;
+        end({whole});
+        detach(*whole);
+        whole->endAll();
+        graveyard.emplace_back(whole);
+    } else if (auto* component = dynamic_cast<Component*>(&object)) {
+        if (component == component->owner->transform_ || component->owner->ending) return;
+        component->dying = true;
+        component->stopAllRoutines();
+        sleep(*component);
+        if (std::exchange(component->created, false)) call(*component, [](Component& c) { c.onDestroyed(); });
+        auto& siblings = component->owner->components_;
+        const auto at = std::find_if(siblings.begin(), siblings.end(), [&](const auto& c) { return c.get() == component; });
+        if (at == siblings.end()) return;  // its own callback has destroyed it already
+        component->endLife();
+        graveyard.push_back(std::move(*at));
+        siblings.erase(at);
+    } else {
+        object.endLife();
+        graveyard.emplace_back(&object);
+    }
+}
+
+void LifeCycle::close(Scene& scene) {
+    end(scene.roots_);
+    for (SceneObject* root : std::exchange(scene.roots_, {})) {
+        root->ending = true;
+        root->endAll();
+        graveyard.emplace_back(root);
+    }
+}
+
+void LifeCycle::bury() {
+    while (!graveyard.empty()) {
+        std::vector<std::unique_ptr<Object>> present;
+        present.swap(graveyard);
+    }
+}
+
+void destroy(Object* object) {
+    if (object) LifeCycle::destroyLater(*object);
+}
+void destroyNow(Object* object) {
+    if (object) LifeCycle::destroyNow(*object);
+}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+/// When which callback of which component runs. The loop, the scenes and the objects call it; nobody else needs to.
+class LifeCycle {
+public:
+    /// Created callbacks of all that is active in these, then the enabled ones. What has had them is left alone.
+    static void wake(const std::vector<SceneObject*>& roots);
+    static void wake(SceneObject& object) { wake(std::vector{&object}); }
+    static void wake(Component& component);
+    static void sleep(Component& component);
+    /// Disabled callbacks for all in the object that is awake but no longer active.
+    static void sleep(SceneObject& object);
+
+    static void destroyLater(Object& object);
+    static void destroyNow(Object& object);
+    static void close(Scene& scene);  // destroys its objects
+
+    static void start();  // of all that has not had it yet
+    static void physicsStep();
+    static void frame();
+    static void afterFrame();
+    static void paused(bool paused);
+    static void focus(bool focused);
+    static void carryOutDestruction();
+    /// Frees the memory of what was destroyed. Only where no callback is running.
+    static void bury();
+
+private:
+    struct Walk;
+    static Walk walks[6];
+
+    static void join(Component& component);
+    static void leave(Component& component);
+    static void markDying(SceneObject& object);
+    static void end(const std::vector<SceneObject*>& roots);
+    static void detach(SceneObject& object);
+};
+
+}

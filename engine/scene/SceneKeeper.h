@@ -1,0 +1,22 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/scene/Scenes.h"
+
+namespace Engine {
+
+/// Carries out the openings and closings that Scenes takes. For the loop alone.
+struct SceneKeeper {
+    static void begin(std::vector<std::string> buildTable);
+    static void step();
+    static void end();
+    static void move(SceneObject& object, Scene& to);
+
+private:
+    static void open(SceneLoad::State& load);
+    static void close(SceneLoad::State& load);
+};
+
+}

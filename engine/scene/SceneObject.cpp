@@ -1,0 +1,229 @@
+#include "engine/scene/SceneObject.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/core/Log.h"
+#include "engine/core/Reader.h"
+#include "engine/scene/LifeCycle.h"
+#include "engine/scene/Scenes.h"
+
+namespace Engine {
+
+SceneObject::SceneObject() {
+    transform_ = new Transform;
+    attach(std::unique_ptr<Component>(transform_));
+}
+
+SceneObject::~SceneObject() {
+    for (SceneObject* child : children_) delete child;
+}
+
+SceneObject& SceneObject::make(std::string_view name, SceneObject* parent) {
+    auto* object = new SceneObject;
+    object->name_ = name;
+    object->place(parent ? parent->scene() : Scenes::active(), parent);
+    object->updateActive();
+    return *object;
+}
+
+// ---- The hierarchy
+
+std::vector<SceneObject*>& SceneObject::siblings() const { return parent_ ? parent_->children_ : scene_->roots_; }
+
+void SceneObject::place(Scene& scene, SceneObject* parent) {
+    setScene(scene);
+    parent_ = parent;
+    siblings().push_back(this);
+    transform_->moved();
+}
+
+void SceneObject::setScene(Scene& scene) {
+    scene_ = &scene;
+    for (SceneObject* child : children_) child->setScene(scene);
+}
+
+void SceneObject::setParent(SceneObject* parent, bool keepWorldPlace) {
+    for (const SceneObject* above = parent; above; above = above->parent_)
+        if (above == this) {
+            Log::warning("\"" + path() + "\" cannot be moved below itself");
+            return;
+        }
+    if (parent == parent_) return;
+    const Vector3 position = transform_->position(), scale = transform_->scale();
+    const Quaternion rotation = transform_->rotation();
+    std::erase(siblings(), this);
+    place(parent ? parent->scene() : scene(), parent);
+    if (keepWorldPlace) {
+        transform_->setRotation(rotation);
+        const Vector3 above = parent ? parent->transform().scale() : Vector3(1, 1, 1);
+        transform_->setLocalScale({above.x == 0 ? transform_->scale_.x : scale.x / above.x,
+                                   above.y == 0 ? transform_->scale_.y : scale.y / above.y,
+                                   above.z == 0 ? transform_->scale_.z : scale.z / above.z});
+        transform_->setPosition(position);
+    }
+    updateActive();
+    LifeCycle::sleep(*this);
+    LifeCycle::wake(*this);
+}
+
+SceneObject& SceneObject::root() { return parent_ ? parent_->root() : *this; }
+
+int SceneObject::siblingIndex() const {
+    const auto& all = siblings();
+    return int(std::find(all.begin(), all.end(), this) - all.begin());
+}
+
+void SceneObject::setSiblingIndex(int index) {
+    auto& all = siblings();
+    std::erase(all, this);
+    all.insert(all.begin() + std::clamp(index, 0, int(all.size())), this);
+}
+
+std::string SceneObject::path() const { return parent_ ? parent_->path() + "/" + name_ : name_; }
+
+SceneObject* SceneObject::find(std::string_view path) const {
+    const size_t slash = path.find('/');
+    const std::string_view first = path.substr(0, slash);
+    for (SceneObject* child : children_) {
+        if (child->name_ != first) continue;
+        if (slash == path.npos) return child;
+        if (SceneObject* found = child->find(path.substr(slash + 1))) return found;
+    }
+    return nullptr;
+}
+
+// ---- Activity
+
+void SceneObject::updateActive() {
+    const bool now = activeSelf && (parent_ ? parent_->active : scene_->live);
+    if (now == active) return;
+    active = now;
+    for (SceneObject* child : children_) child->updateActive();
+}
+
+void SceneObject::setActive(bool on) {
+    if (activeSelf == on) return;
+    activeSelf = on;
+    const bool before = active;
+    updateActive();
+    if (active == before) return;
+    if (active)
+        LifeCycle::wake(*this);
+    else
+        LifeCycle::sleep(*this);
+}
+
+void SceneObject::endAll() {
+    for (SceneObject* child : children_) child->endAll();
+    for (const auto& component : components_) component->endLife();
+    ending = true;
+    endLife();
+}
+
+// ---- Components
+
+Component& SceneObject::attach(std::unique_ptr<Component> component) {
+    component->owner = this;
+    components_.push_back(std::move(component));
+    return *components_.back();
+}
+
+Component& SceneObject::add(const Class& type) {
+    std::unique_ptr<Object> made = type.make();
+    Component& component = attach(std::unique_ptr<Component>(dynamic_cast<Component*>(made.release())));
+    LifeCycle::wake(component);
+    return component;
+}
+
+void SceneObject::send(std::string_view operation, const Argument& argument, bool alsoBelow) {
+    const Ref<SceneObject> self = this;
+    std::vector<Ref<Component>> receivers;
+    for (const auto& component : components_) receivers.emplace_back(component.get());
+    for (const auto& receiver : receivers)
+        if (receiver) Classes::all().call(*receiver, operation, argument);
+    if (!alsoBelow || !self) return;
+    const std::vector<Ref<SceneObject>> below(children_.begin(), children_.end());
+    for (const auto& child : below)
+        if (child) child->send(operation, argument, true);
+}
+
+// ---- Copies
+
+void SceneObject::copyInto(SceneObject& copy, std::vector<std::pair<const Object*, Object*>>& copies) const {
+    copy.name_ = name_;
+    copy.tag_ = tag_;
+    copy.layer_ = layer_;
+    copy.activeSelf = activeSelf;
+    copies.emplace_back(this, &copy);
+    for (const auto& component : components_) {
+        if (component.get() == transform_) {
+            copy.transform_->position_ = transform_->position_;
+            copy.transform_->rotation_ = transform_->rotation_;
+            copy.transform_->scale_ = transform_->scale_;
+            copies.emplace_back(transform_, copy.transform_);
+            continue;
+        }
+        std::unique_ptr<Object> made = component->type().make();
+        Component& attached = copy.attach(std::unique_ptr<Component>(dynamic_cast<Component*>(made.release())));
+        attached.enabled = component->enabled;
+        copies.emplace_back(component.get(), &attached);
+    }
+    for (const SceneObject* child : children_) {
+        auto* childCopy = new SceneObject;
+        childCopy->place(copy.scene(), &copy);
+        child->copyInto(*childCopy, copies);
+    }
+}
+
+SceneObject& SceneObject::copyAsleep(const SceneObject& original, Scene& scene, SceneObject* parent) {
+    auto* made = new SceneObject;
+    made->place(scene, parent);
+    std::vector<std::pair<const Object*, Object*>> copies;
+    original.copyInto(*made, copies);
+
+    const std::unordered_map<const Object*, Object*> copyOf(copies.begin(), copies.end());
+    const FieldCopier copier{[&](Object* object) {
+        const auto found = copyOf.find(object);
+        return found == copyOf.end() ? nullptr : found->second;
+    }};
+    for (const auto& [from, to] : copies) {
+        const Class& type = from->type();
+        if (type.fields && type.fields().size())
+            copier.copy(type.cast(to), type.cast(const_cast<Object*>(from)), type.fields());
+    }
+    return *made;
+}
+
+SceneObject& SceneObject::copy(const SceneObject& original, SceneObject* parent) {
+    SceneObject& made = copyAsleep(original, parent ? parent->scene() : Scenes::active(), parent);
+    made.updateActive();
+    LifeCycle::wake(made);
+    return made;
+}
+
+// ---- Layers
+
+namespace {
+std::vector<std::string> layerNames{"Default"};
+}
+
+void Layers::setNames(std::vector<std::string> names) { layerNames = std::move(names); }
+
+int Layers::number(std::string_view name) {
+    const auto found = std::find(layerNames.begin(), layerNames.end(), name);
+    return name.empty() || found == layerNames.end() ? -1 : int(found - layerNames.begin());
+}
+
+std::string Layers::name(int number) {
+    return number >= 0 && number < int(layerNames.size()) ? layerNames[size_t(number)] : std::string();
+}
+
+uint32_t Layers::mask(std::initializer_list<std::string_view> names) {
+    uint32_t mask = 0;
+    for (const std::string_view name : names)
+        if (const int layer = number(name); layer >= 0) mask |= 1u << layer;
+    return mask;
+}
+
+}

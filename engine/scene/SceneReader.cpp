@@ -1,0 +1,124 @@
+#include "engine/scene/SceneReader.h"
+
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+namespace Engine {
+
+void SceneReader::read(const Json& objects) {
+    for (const Json& object : objects) readObject(object, nullptr);
+    reader.resolve([this](std::string_view path, const Class& target) { return find(path, target); });
+}
+
+void SceneReader::readObject(const Json& from, SceneObject* parent) {
+    if (!from.is_object()) return reader.warn("an object in { } is expected");
+    const auto text = [&](const char* key) {
+        const auto found = from.find(key);
+        return found != from.end() && found->is_string() ? found->get<std::string>() : std::string();
+    };
+    const std::string name = text("name");
+    const Reader::Place here(reader, name.empty() ? "(unnamed)" : name, '/');
+
+    SceneObject* object = parent && !name.empty() ? parent->find(name) : nullptr;  // one that came with a template
+    if (const std::string address = text("template"); !object && !address.empty())
+        if (const Template* original = Assets::load<Template>(address))
+            object = &SceneObject::copyAsleep(original->object(), scene, parent);
+    const bool refines = object;
+    if (!object) {
+        object = new SceneObject;
+        object->place(scene, parent);
+    }
+
+    for (const auto& [key, value] : from.items()) {
+        if (key == "name") {
+            reader.read(&object->name_, *typeOf<std::string>(), value);
+        } else if (key == "tag") {
+            reader.read(&object->tag_, *typeOf<std::string>(), value);
+        } else if (key == "active") {
+            reader.read(&object->activeSelf, *typeOf<bool>(), value);
+        } else if (key == "layer") {
+            const int layer = Layers::number(text("layer"));
+            if (layer < 0)
+                reader.warn("there is no layer \"" + text("layer") + "\"");
+            else
+                object->layer_ = layer;
+        } else if (key == "components" && value.is_array()) {
+            for (const Json& component : value) readComponent(component, *object, refines);
+        } else if (key == "children" && value.is_array()) {
+            for (const Json& child : value) readObject(child, object);
+        } else if (key != "template" && key != "position" && key != "rotation" && key != "scale" && !key.starts_with("//")) {
+            reader.warn("\"" + key + "\" means nothing here");
+        }
+    }
+    readPlace(from, object->transform());
+}
+
+void SceneReader::readPlace(const Json& from, Transform& transform) {
+    const auto read = [&](const char* key, Vector3& to) {
+        const auto found = from.find(key);
+        if (found == from.end()) return false;
+        const Reader::Place here(reader, key);
+        reader.read(&to, *typeOf<Vector3>(), *found);
+        return true;
+    };
+    Vector3 position, rotation(0), scale;
+    if (position = transform.localPosition(); read("position", position)) transform.setLocalPosition(position);
+    if (read("rotation", rotation)) transform.setLocalEuler(rotation);
+    if (scale = transform.localScale(); read("scale", scale)) transform.setLocalScale(scale);
+}
+
+void SceneReader::readComponent(const Json& from, SceneObject& object, bool refines) {
+    const auto name = from.is_object() ? from.find("class") : from.end();
+    if (!from.is_object() || name == from.end() || !name->is_string())
+        return reader.warn("a component with a \"class\" is expected here");
+    const auto& className = name->get_ref<const std::string&>();
+    const Class* type = Classes::all().find(className);
+    if (!type || !type->make) return reader.warn("there is no class \"" + className + "\"");
+
+    Component* component = nullptr;
+    for (const auto& own : object.components_)
+        if (refines && &own->type() == type) component = own.get();
+    if (!component) {
+        std::unique_ptr<Object> made = type->make();
+        auto* asComponent = dynamic_cast<Component*>(made.get());
+        if (!asComponent) return reader.warn("\"" + className + "\" is no component");
+        made.release();
+        component = &object.attach(std::unique_ptr<Component>(asComponent));
+    }
+    const Reader::Place here(reader, className, '/');
+    if (const auto enabled = from.find("enabled"); enabled != from.end())
+        reader.read(&component->enabled, *typeOf<bool>(), *enabled);
+    reader.readFields(type->cast(component), type->fields(), from, {"class", "enabled"});
+}
+
+Object* SceneReader::find(std::string_view path, const Class& target) {
+    if (target.isAsset) return Assets::load(path, target);
+    if (rootsByName.empty())
+        for (SceneObject* root : scene.roots_) rootsByName.emplace(root->name_, root);
+    const size_t slash = path.find('/');
+    const auto [first, last] = rootsByName.equal_range(path.substr(0, slash));
+    for (auto at = first; at != last; ++at) {
+        SceneObject* root = at->second;
+        SceneObject* object = slash == path.npos ? root : root->find(path.substr(slash + 1));
+        if (!object) continue;
+        if (&target == &classOf<SceneObject>()) return object;
+        for (const auto& component : object->components_)
+            if (target.cast(component.get())) return component.get();
+    }
+    return nullptr;
+}
+
+// ---- Template
+
+Template::~Template() {
+    for (SceneObject* root : objects.roots_) delete root;
+}
+
+void Template::read(Reader& reader, const Json& from) {
+    const auto object = from.find("object");
+    if (object == from.end()) throw std::runtime_error("a template needs an \"object\"");
+    SceneReader(objects, reader).read(Json::array({*object}));
+    if (objects.roots_.empty()) throw std::runtime_error("a template needs an \"object\"");
+}
+
+}

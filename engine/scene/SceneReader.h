@@ -1,0 +1,45 @@
+#pragma once
+#include <map>
+
+#include "engine/core/Reader.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/Scenes.h"
+
+namespace Engine {
+
+/// Builds the objects of a scene or template from JSON, without any callback. An object is
+///     {"name": "Lamp", "position": [1, 0, 0], "components": [{"class": "Light", "range": 3}], "children": [ … ]}
+/// and further "tag", "layer", "active", "rotation" (degrees) and "scale". With "template": "address" it begins as a copy
+/// of that template; the components and children it then names refine the copy's own, or are added.
+class SceneReader {
+public:
+    SceneReader(Scene& scene, Reader& reader) : scene(scene), reader(reader) {}
+    void read(const Json& objects);
+
+private:
+    void readObject(const Json& from, SceneObject* parent);
+    void readPlace(const Json& from, Transform& transform);
+    void readComponent(const Json& from, SceneObject& object, bool refines);
+    Object* find(std::string_view path, const Class& target);
+
+    Scene& scene;
+    Reader& reader;
+    std::multimap<std::string_view, SceneObject*> rootsByName;  // filled once all stand
+};
+
+/// An object with all below it, kept as an asset to be copied: {"class": "Template", "object": {…}}.
+class Template : public Asset {
+public:
+    OBJECT_CLASS(Template)
+    ~Template() override;
+
+    const SceneObject& object() const { return *objects.roots().front(); }
+    SceneObject& make(SceneObject* parent = nullptr) const { return SceneObject::copy(object(), parent); }
+
+    void read(Reader& reader, const Json& from) override;
+
+private:
+    Scene objects;  // never live, so nothing in it is ever called
+};
+
+}

@@ -1,0 +1,300 @@
+#include "engine/scene/Scenes.h"
+
+#include <algorithm>
+#include <future>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Log.h"
+#include "engine/core/Reader.h"
+#include "engine/files/Assets.h"
+#include "engine/files/Files.h"
+#include "engine/frame/Loop.h"
+#include "engine/frame/Time.h"
+#include "engine/scene/LifeCycle.h"
+#include "engine/scene/SceneKeeper.h"
+#include "engine/scene/SceneReader.h"
+
+namespace Engine {
+
+Event<Scene*, Scene*> Scenes::onActiveChanged;
+Event<Scene&> Scenes::onLoaded;
+Event<Scene&> Scenes::onUnloaded;
+
+/// An opening or closing that waits for its moment.
+struct SceneLoad::State {
+    std::string address;
+    Scenes::Mode mode = Scenes::Mode::Alone;
+    bool closes = false;
+    int handle = 0;                // of the scene that is closed, or was opened
+    std::future<Json> content;     // read on a worker thread
+    int64_t begun = 0;             // the frame
+    bool atOnce = false;
+    bool held = false, dropped = false, done = false, failed = false;
+    float progress = 0;
+
+    bool isReady() const {
+        if (atOnce) return true;
+        // Headless, a load takes the same frames on every machine.
+        if (Loop::isHeadless()) return Time::frame() >= begun + loadingFrames;
+        return content.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    }
+    static constexpr int loadingFrames = 3;
+};
+
+namespace {
+
+std::vector<std::unique_ptr<Scene>> scenes;
+std::unique_ptr<Scene> persistentScene;
+Scene* activeScene = nullptr;
+int lastHandle = 0;
+std::vector<std::string> buildTable;
+std::vector<std::shared_ptr<SceneLoad::State>> waiting;
+
+constexpr std::string_view folder = "scenes/";
+
+/// A scene's address, by its name or its address; "" if there is none.
+std::string addressOf(std::string_view name) {
+    for (std::string address : {std::string(folder) + std::string(name), std::string(name)})
+        if (address.starts_with(folder) && Assets::contains(address)) return address;
+    return {};
+}
+
+Json readContent(const std::string& path) {
+    const auto text = Files::readPath(path);
+    if (!text) throw std::runtime_error("it cannot be read");
+    Json content = Json::parse(*text, nullptr, true, true);
+    if (!content.is_object() || !content.contains("objects") || !content["objects"].is_array())
+        throw std::runtime_error("a scene needs a list of \"objects\"");
+    return content;
+}
+
+std::unique_ptr<Scene> take(Scene& scene) {
+    const auto at = std::find_if(scenes.begin(), scenes.end(), [&](const auto& one) { return one.get() == &scene; });
+    std::unique_ptr<Scene> taken = std::move(*at);
+    scenes.erase(at);
+    return taken;
+}
+
+Scene* sceneOf(int handle) {
+    for (const auto& scene : scenes)
+        if (scene->handle() == handle) return scene.get();
+    return nullptr;
+}
+
+}
+
+// ---- Carrying out
+
+void SceneKeeper::begin(std::vector<std::string> table) {
+    buildTable = std::move(table);
+    persistentScene = std::make_unique<Scene>();
+    persistentScene->name_ = "Persistent";
+    persistentScene->live = persistentScene->loaded = true;
+    auto empty = std::make_unique<Scene>();  // so that there is always an active scene to make objects in
+    empty->handle_ = ++lastHandle;
+    empty->live = empty->loaded = true;
+    activeScene = empty.get();
+    scenes.push_back(std::move(empty));
+}
+
+void SceneKeeper::end() {
+    for (const auto& load : std::exchange(waiting, {})) load->dropped = load->done = true;
+    for (const auto& scene : scenes) LifeCycle::close(*scene);
+    LifeCycle::close(*persistentScene);
+    LifeCycle::carryOutDestruction();
+    LifeCycle::bury();
+    scenes.clear();
+    persistentScene.reset();
+    activeScene = nullptr;
+    Scenes::onActiveChanged.clear();
+    Scenes::onLoaded.clear();
+    Scenes::onUnloaded.clear();
+}
+
+void SceneKeeper::open(SceneLoad::State& load) {
+    Reader reader(Assets::fileOf(load.address));
+    Json content;
+    try {
+        content = load.content.get();
+    } catch (const std::exception& error) {
+        reader.warn(error.what());
+        load.failed = true;
+        return;
+    }
+    auto made = std::make_unique<Scene>();
+    Scene& scene = *made;
+    scene.name_ = load.address.substr(folder.size());
+    scene.buildIndex_ = Scenes::indexOf(scene.name_);
+    scene.handle_ = load.handle = ++lastHandle;
+    SceneReader(scene, reader).read(content["objects"]);
+
+    std::vector<std::unique_ptr<Scene>> old;
+    if (load.mode == Scenes::Mode::Alone) {
+        for (const auto& one : scenes) {
+            one->loaded = false;
+            LifeCycle::close(*one);
+        }
+        old.swap(scenes);
+    }
+    scenes.push_back(std::move(made));
+    scene.live = scene.loaded = true;
+    if (!old.empty()) {
+        Scene* before = std::exchange(activeScene, &scene);
+        Scenes::onActiveChanged.raise(before, &scene);
+    }
+    for (SceneObject* root : scene.roots_) root->updateActive();
+    LifeCycle::wake(scene.roots_);
+    for (const auto& one : old) Scenes::onUnloaded.raise(*one);
+    Scenes::onLoaded.raise(scene);
+}
+
+void SceneKeeper::close(SceneLoad::State& load) {
+    Scene* scene = sceneOf(load.handle);
+    if (!scene) return;  // gone already
+    if (scenes.size() == 1) {
+        Log::warning("The scene \"" + scene->name() + "\" is the only one and stays open");
+        load.failed = true;
+        return;
+    }
+    scene->loaded = false;
+    LifeCycle::close(*scene);
+    const std::unique_ptr<Scene> closed = take(*scene);
+    if (activeScene == scene) {
+        activeScene = scenes.front().get();
+        Scenes::onActiveChanged.raise(scene, activeScene);
+    }
+    Scenes::onUnloaded.raise(*scene);
+}
+
+void SceneKeeper::move(SceneObject& object, Scene& to) {
+    SceneObject& root = object.root();
+    if (&root.scene() == &to) return;
+    std::erase(root.scene().roots_, &root);
+    root.place(to, nullptr);
+}
+
+/// All that is ready, in the order it was asked for. What is held lets the others pass.
+void SceneKeeper::step() {
+    const auto present = waiting;
+    for (const auto& load : present) {
+        if (load->dropped || !load->isReady()) {
+            const auto frames = float(Time::frame() - load->begun);
+            load->progress = std::min(0.8f, 0.9f * frames / SceneLoad::State::loadingFrames);
+            continue;
+        }
+        load->progress = 0.9f;
+        if (load->held) continue;
+        if (load->closes)
+            close(*load);
+        else
+            open(*load);
+        load->progress = 1;
+        load->done = true;
+    }
+    std::erase_if(waiting, [](const auto& load) { return load->done; });
+}
+
+// ---- Asking
+
+namespace {
+
+std::shared_ptr<SceneLoad::State> ask(std::string_view name, Scenes::Mode mode, bool atOnce) {
+    auto load = std::make_shared<SceneLoad::State>();
+    load->address = addressOf(name);
+    load->mode = mode;
+    load->atOnce = atOnce;
+    load->begun = Time::frame();
+    if (load->address.empty()) {
+        Log::warning("There is no scene \"" + std::string(name) + "\"");
+        load->done = load->failed = true;
+        return load;
+    }
+    load->content = std::async(std::launch::async, readContent, Assets::fileOf(load->address));
+    waiting.push_back(load);
+    return load;
+}
+
+}
+
+bool Scenes::open(std::string_view name, Mode mode) { return !ask(name, mode, true)->failed; }
+
+bool Scenes::open(int buildIndex, Mode mode) {
+    if (buildIndex >= 0 && buildIndex < count()) return open(nameOf(buildIndex), mode);
+    Log::warning("There is no scene number " + std::to_string(buildIndex));
+    return false;
+}
+
+SceneLoad Scenes::openAsync(std::string_view name, Mode mode) { return SceneLoad(ask(name, mode, false)); }
+
+SceneLoad Scenes::close(Scene& scene) {
+    auto load = std::make_shared<SceneLoad::State>();
+    load->closes = load->atOnce = true;
+    load->handle = scene.handle();
+    waiting.push_back(load);
+    return SceneLoad(load);
+}
+
+float SceneLoad::progress() const { return state ? state->progress : 0; }
+bool SceneLoad::isDone() const { return !state || state->done; }
+bool SceneLoad::hasFailed() const { return state && state->failed; }
+void SceneLoad::hold() { state->held = true; }
+void SceneLoad::release() { state->held = false; }
+Scene* SceneLoad::scene() const { return state && state->done ? sceneOf(state->handle) : nullptr; }
+
+void SceneLoad::drop() {
+    if (!state || state->done) return;
+    state->dropped = state->done = true;
+    std::erase(waiting, state);
+}
+
+Scene& Scenes::active() { return *activeScene; }
+const std::vector<std::unique_ptr<Scene>>& Scenes::loaded() { return scenes; }
+Scene& Scenes::persistent() { return *persistentScene; }
+
+void Scenes::setActive(Scene& scene) {
+    if (activeScene == &scene || !scene.isLoaded()) return;
+    Scene* before = std::exchange(activeScene, &scene);
+    onActiveChanged.raise(before, &scene);
+}
+
+Scene* Scenes::find(std::string_view name) {
+    for (const auto& scene : scenes)
+        if (scene->name() == name) return scene.get();
+    return nullptr;
+}
+
+int Scenes::count() { return int(buildTable.size()); }
+int Scenes::indexOf(std::string_view name) {
+    const auto found = std::find(buildTable.begin(), buildTable.end(), name);
+    return found == buildTable.end() ? -1 : int(found - buildTable.begin());
+}
+std::string Scenes::nameOf(int index) { return index >= 0 && index < count() ? buildTable[size_t(index)] : std::string(); }
+
+void Scenes::keep(SceneObject& object) { move(object, persistent()); }
+
+void Scenes::move(SceneObject& object, Scene& to) { SceneKeeper::move(object, to); }
+
+SceneObject* Scenes::findObject(std::string_view path) {
+    const size_t slash = path.find('/');
+    const std::string_view first = path.substr(0, slash);
+    const std::function<SceneObject*(SceneObject&)> search = [&](SceneObject& object) -> SceneObject* {
+        if (!object.isActive()) return nullptr;
+        if (object.name() == first) {
+            SceneObject* found = slash == path.npos ? &object : object.find(path.substr(slash + 1));
+            if (found && found->isActive()) return found;
+        }
+        for (SceneObject* child : object.children())
+            if (SceneObject* found = search(*child)) return found;
+        return nullptr;
+    };
+    const auto searchScene = [&](const Scene& scene) -> SceneObject* {
+        for (SceneObject* root : scene.roots())
+            if (SceneObject* found = search(*root)) return found;
+        return nullptr;
+    };
+    for (const auto& scene : scenes)
+        if (SceneObject* found = searchScene(*scene)) return found;
+    return searchScene(*persistentScene);
+}
+
+}
