@@ -17,19 +17,19 @@ int lastInstanceID = 0;
 
 Object::Object() : id(++lastInstanceID) {}
 
-Object::~Object() {
-    endLife();
-    if (life && life->references == 0) delete life;
-}
+Object::~Object() { endLife(); }
 
 void Object::endLife() {
-    if (life) life->object = nullptr;
     ended = true;
+    if (!life) return;
+    life->object = nullptr;
+    if (--life->references == 0) delete life;
+    life = nullptr;
 }
 
 Life* lifeOf(const Object* object) {
     if (!object || object->ended) return &neverAlive;
-    if (!object->life) object->life = new Life{const_cast<Object*>(object), 0};
+    if (!object->life) object->life = new Life{const_cast<Object*>(object), 1};
     return object->life;
 }
 

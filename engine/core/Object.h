@@ -17,7 +17,7 @@ public:
 
     virtual const Class& type() const = 0;
     int instanceID() const { return id; }  // never 0, never given twice in a run
-    bool isReferredTo() const { return life && life->references > 0; }
+    bool isReferredTo() const { return life && life->references > 1; }
 
 protected:
     Object();

@@ -10,7 +10,7 @@ class Object;
 /// Says whether an object still lives. It stays for as long as a reference asks it, the object's memory does not.
 struct Life {
     Object* object = nullptr;  // none once destroyed
-    uint32_t references = 0;
+    uint32_t references = 0;   // the object's own is one of them
 };
 
 Life* lifeOf(const Object* object);  // of none: one that never lives
@@ -51,7 +51,7 @@ public:
 private:
     void hold() { ++life->references; }
     void release() {
-        if (life != &neverAlive && --life->references == 0 && !life->object) delete life;
+        if (life != &neverAlive && --life->references == 0) delete life;
     }
 
     T* pointer = nullptr;

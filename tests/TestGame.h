@@ -1,0 +1,57 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <string>
+#include <vector>
+
+#include "engine/core/Log.h"
+#include "engine/frame/Loop.h"
+#include "engine/scene/Scenes.h"
+
+/// A headless engine on a content folder of its own, and all it logged.
+class TestGame {
+public:
+    /// File names below the content folder, with their texts.
+    using Content = std::vector<std::pair<std::string, std::string>>;
+
+    explicit TestGame(const Content& content = {}) {
+        for (const auto& [name, text] : content) write(name, text);
+        std::filesystem::create_directories(folder + "/content");
+        begin();
+    }
+    ~TestGame() {
+        loop.reset();
+        Engine::Log::stopListening(listener);
+        std::filesystem::remove_all(folder);
+    }
+
+    void write(const std::string& name, const std::string& text) const {
+        const std::filesystem::path path = folder + "/content/" + name;
+        std::filesystem::create_directories(path.parent_path());
+        std::ofstream(path) << text;
+    }
+    void begin() {
+        loop.reset();
+        loop = std::make_unique<Engine::Loop>(
+            Engine::Settings{.content = folder + "/content", .data = folder + "/data", .headless = true});
+    }
+    void frames(int count = 1) { loop->frames(count); }
+    void open(std::string_view scene, Engine::Scenes::Mode mode = Engine::Scenes::Mode::Alone) {
+        ASSERT_TRUE(Engine::Scenes::open(scene, mode));
+        frames();
+    }
+
+    std::vector<std::string> log;
+
+private:
+    static std::string newFolder() {
+        std::string name = (std::filesystem::temp_directory_path() / "game-test-XXXXXX").string();
+        return mkdtemp(name.data());
+    }
+
+    std::string folder = newFolder();
+    int listener = Engine::Log::listen([this](Engine::Log::Level, std::string_view text) { log.emplace_back(text); });
+    std::unique_ptr<Engine::Loop> loop;
+};

@@ -1,0 +1,117 @@
+#include "engine/frame/Routine.h"
+
+#include <gtest/gtest.h>
+
+#include "TestGame.h"
+#include "engine/frame/Time.h"
+
+using namespace Engine;
+
+namespace {
+
+class Actor : public Component {
+public:
+    COMPONENT(Actor)
+    std::vector<std::string> said;
+
+    Routine say(std::string text, int times) {
+        for (int i = 0; i < times; ++i) {
+            said.push_back(text + std::to_string(i));
+            co_await nextFrame();
+        }
+    }
+    Task<int> instant(int value) { co_return value; }
+    Routine outer() {
+        int sum = 0;
+        for (int i = 0; i < 100'000; ++i) sum += co_await instant(1);  // costs no frame and no stack
+        said.push_back(std::to_string(sum));
+        co_await say("in", 1);
+        said.push_back("end");
+    }
+    Routine stopsItself() {
+        stopAllRoutines();
+        said.push_back("still here");
+        co_await nextFrame();
+        said.push_back("never");
+    }
+    Routine fails() {
+        co_await nextFrame();
+        throw std::runtime_error("the lamp is broken");
+    }
+};
+
+struct RoutineTest : testing::Test {
+    TestGame game;
+    Actor& actor = SceneObject::make("actor").add<Actor>();
+    using Lines = std::vector<std::string>;
+};
+
+TEST_F(RoutineTest, InterleaveAndEndWithTheirObject) {
+    actor.startRoutine(actor.say("a", 3), "one");
+    actor.startRoutine(actor.say("b", 9), "two");
+    EXPECT_EQ(actor.said, (Lines{"a0", "b0"}));
+    game.frames(2);
+    EXPECT_EQ(actor.said, (Lines{"a0", "b0", "a1", "b1", "a2", "b2"}));
+    actor.stopRoutines("two");
+    game.frames(3);
+    EXPECT_EQ(actor.said.size(), 6u);
+    const RoutineHandle last = actor.startRoutine(actor.say("c", 9));
+    actor.object().setActive(false);
+    EXPECT_EQ(last.outcome(), Outcome::Cancelled);
+    EXPECT_FALSE(actor.startRoutine(actor.say("d", 1)).isRunning());
+    EXPECT_EQ(actor.said.back(), "c0");
+}
+
+TEST_F(RoutineTest, AwaitingWhatEndsAtOnceCostsNoFrame) {
+    actor.startRoutine(actor.outer());
+    EXPECT_EQ(actor.said, (Lines{"100000", "in0"}));
+    game.frames();
+    EXPECT_EQ(actor.said.back(), "end");
+}
+
+TEST_F(RoutineTest, OneThatStopsItselfRunsOnToItsNextWait) {
+    const RoutineHandle handle = actor.startRoutine(actor.stopsItself());
+    EXPECT_FALSE(handle.isRunning());
+    game.frames(2);
+    EXPECT_EQ(actor.said, Lines{"still here"});
+}
+
+TEST_F(RoutineTest, EachClockAndMomentIsItsOwn) {
+    std::vector<std::string> order;
+    const auto wait = [&](auto what, std::string name) -> Routine {
+        co_await what;
+        order.push_back(name + std::to_string(Time::frame()));
+    };
+    game.frames();
+    Time::setScale(0);
+    Tasks::start(wait(seconds(0.1f), "scaled"));
+    Tasks::start(wait(realSeconds(0.1f), "real"));
+    Tasks::start(wait(endOfFrame(), "end"));
+    Tasks::start(wait(beforePicture(), "before"));
+    Tasks::start(wait(physicsStep(), "physics"));
+    game.frames(10);
+    EXPECT_EQ(order, (Lines{"before2", "end2", "real7"}));
+    Time::setScale(1);
+    game.frames(10);
+    EXPECT_EQ(order, (Lines{"before2", "end2", "real7", "physics13", "scaled17"}));
+}
+
+TEST_F(RoutineTest, OutcomesCanBeToldApart) {
+    std::vector<Outcome> outcomes;
+    const auto watch = [&](RoutineHandle handle, float limit) -> Routine { outcomes.push_back(co_await within(limit, handle)); };
+    Cancellation cancellation;
+    Tasks::start(watch(Tasks::start(actor.say("x", 2)), 1));
+    Tasks::start(watch(Tasks::start(actor.say("x", 500)), 0.05f));
+    Tasks::start(watch(Tasks::start(actor.say("x", 500), cancellation), 1));
+    Tasks::start(watch(Tasks::start(actor.fails()), 1));
+    game.frames(10);
+    cancellation.cancel();
+    EXPECT_EQ(outcomes, (std::vector{Outcome::Failed, Outcome::Done, Outcome::TimeLimit, Outcome::Cancelled}));
+    EXPECT_EQ(game.log, Lines{"the lamp is broken"});
+    const RoutineHandle owned = Tasks::start(actor.say("x", 500), &actor);
+    destroyNow(&actor.object());
+    game.frames();
+    EXPECT_EQ(owned.outcome(), Outcome::Cancelled);
+}
+
+}

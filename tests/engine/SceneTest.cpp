@@ -1,0 +1,234 @@
+#include <gtest/gtest.h>
+
+#include "TestGame.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/SceneReader.h"
+
+using namespace Engine;
+
+namespace {
+
+std::vector<std::string> calls;
+
+class Witness : public Component {
+public:
+    COMPONENT(Witness)
+    FIELD(Ref<SceneObject>, friendObject);
+    FIELD(Ref<Witness>, friendWitness);
+    FIELD(int, number);
+
+    void note(const char* callback) { calls.push_back(object().name() + " " + callback); }
+    void onCreated() override { note("created"); }
+    void onEnabled() override { note("enabled"); }
+    void onStart() override { note("start"); }
+    void onFrame() override { note("frame"); }
+    void onDisabled() override { note("disabled"); }
+    void onDestroyed() override { note("destroyed"); }
+    void add(int more) { number += more; }
+};
+
+class Early : public Witness {
+public:
+    COMPONENT(Early)
+    static constexpr int order = -5;
+    static constexpr int createdOrder = 1;
+};
+
+class Maker : public Component {
+public:
+    COMPONENT(Maker)
+    void onFrame() override {
+        if (!std::exchange(done, true)) SceneObject::make("made").add<Witness>();
+    }
+    bool done = false;
+};
+
+/// Does one of many things to a random object in every callback.
+class Vandal : public Component {
+public:
+    COMPONENT(Vandal)
+    static constexpr int most = 200;
+    static void act() {
+        const auto all = Scenes::findAll<Vandal>(true);
+        if (all.empty()) return;
+        SceneObject& victim = all[size_t(rand()) % all.size()]->object();
+        switch (rand() % 9) {
+            case 0: victim.setActive(false); break;
+            case 1: victim.setActive(true); break;
+            case 2: victim.get<Vandal>()->setEnabled(rand() % 2); break;
+            case 3: destroy(&victim); break;
+            case 4: if (rand() % 4 == 0) destroyNow(&victim); break;
+            case 5: destroy(victim.get<Vandal>()); break;
+            case 6: if (all.size() < most) SceneObject::copy(victim); break;
+            case 7: if (all.size() < most) SceneObject::make("new", rand() % 2 ? &victim : nullptr).add<Vandal>(); break;
+            case 8: victim.setParent(rand() % 2 ? &all.front()->object().root() : nullptr); break;
+        }
+    }
+    void onCreated() override { if (rand() % 3 == 0) act(); }
+    void onEnabled() override { if (rand() % 3 == 0) act(); }
+    void onStart() override { act(); }
+    void onFrame() override { act(); }
+    void onAfterFrame() override { act(); }
+    void onDisabled() override { if (rand() % 3 == 0) act(); }
+    void onDestroyed() override { if (rand() % 3 == 0) act(); }
+};
+
+struct SceneTest : testing::Test {
+    static void SetUpTestSuite() {
+        Classes::all().add<SceneObject>();
+        Classes::all().add<Template>();
+        Classes::all().add<Witness>().operation("Add", &Witness::add);
+        Classes::all().add<Early>();
+    }
+    void SetUp() override { calls.clear(); }
+};
+
+TEST_F(SceneTest, CallbacksComeInTheirOrder) {
+    TestGame game({{"scenes/Stop.json", R"({"objects": [
+        {"name": "a", "components": [{"class": "Early"}]},
+        {"name": "b", "components": [{"class": "Witness"}], "children": [{"name": "c", "components": [{"class": "Witness"}]}]},
+        {"name": "off", "active": false, "components": [{"class": "Witness"}]}]})"},
+                    {"scenes/Line.json", R"({"objects": []})"}});
+    int loaded = 0;
+    Scenes::onLoaded.add([&](Scene& scene) { loaded += scene.name() == "Stop"; });
+    Scenes::open("Stop");
+    EXPECT_TRUE(calls.empty());
+    EXPECT_EQ(loaded, 0);
+    game.frames();
+    EXPECT_EQ(loaded, 1);
+    EXPECT_EQ(calls, (std::vector<std::string>{"b created", "c created", "a created", "a enabled", "b enabled", "c enabled",
+                                               "a start", "b start", "c start", "a frame", "b frame", "c frame"}));
+    calls.clear();
+    Scenes::active().roots()[2]->setActive(true);
+    EXPECT_EQ(calls, (std::vector<std::string>{"off created", "off enabled"}));
+    calls.clear();
+    destroy(Scenes::findObject("b"));
+    EXPECT_NE(Scenes::findObject("b/c"), nullptr);
+    game.frames();
+    EXPECT_EQ(calls, (std::vector<std::string>{"off start", "a frame", "off frame", "b disabled", "c disabled", "b destroyed",
+                                               "c destroyed"}));
+    EXPECT_EQ(Scenes::findObject("b"), nullptr);
+    calls.clear();
+    game.open("Line");
+    EXPECT_EQ(calls, (std::vector<std::string>{"a disabled", "off disabled", "a destroyed", "off destroyed"}));
+}
+
+TEST_F(SceneTest, AnObjectMadeInAFrameStartsBeforeItIsSeen) {
+    TestGame game;
+    SceneObject::make("maker").add<Maker>();
+    game.frames();
+    EXPECT_EQ(calls.back(), "made start");
+}
+
+TEST_F(SceneTest, CopiesOfATemplateReferToTheirOwnParts) {
+    TestGame game({{"templates/Lamp.json", R"({"class": "Template", "object": {"name": "Lamp", "position": [1, 2, 3],
+        "components": [{"class": "Witness", "friendObject": "Lamp/Bulb", "friendWitness": "Lamp/Bulb", "number": 4}],
+        "children": [{"name": "Bulb", "components": [{"class": "Witness"}]}]}})"},
+                    {"scenes/Stop.json", R"({"objects": [{"name": "Left", "template": "templates/Lamp",
+        "components": [{"class": "Witness", "number": 5}], "children": [{"name": "Bulb", "tag": "hot"}, {"name": "Cord"}]}]})"}});
+    Template* lamp = Assets::load<Template>("templates/Lamp");
+    ASSERT_NE(lamp, nullptr);
+    EXPECT_TRUE(calls.empty());
+    SceneObject& copy = lamp->make();
+    EXPECT_EQ(copy.name(), "Lamp");
+    EXPECT_EQ(copy.get<Witness>()->friendObject, copy.children()[0]);
+    EXPECT_EQ(copy.get<Witness>()->friendWitness, copy.children()[0]->get<Witness>());
+    copy.send("Add", 3.0f, true);
+    EXPECT_EQ(copy.get<Witness>()->number, 7);
+    EXPECT_EQ(lamp->object().get<Witness>()->number, 4);
+
+    game.open("Stop");
+    const SceneObject* left = Scenes::findObject("Left");
+    EXPECT_EQ(left->get<Witness>()->number, 5);
+    EXPECT_EQ(left->getAll<Witness>().size(), 1u);
+    EXPECT_EQ(left->children().size(), 2u);
+    EXPECT_EQ(left->find("Bulb")->tag(), "hot");
+    EXPECT_EQ(left->transform().position(), Vector3(1, 2, 3));
+    EXPECT_TRUE(game.log.empty());
+}
+
+TEST_F(SceneTest, WhatIsWrongInAFileIsNamedAndTheRestRuns) {
+    TestGame game({{"scenes/Bad.json", R"({"objects": [{"name": "a", "components": [{"class": "Nobody"},
+        {"class": "Witness", "number": "x", "speed": 1, "friendObject": "b"}], "colour": 1}, {"name": "c"}]})"},
+                    {"scenes/Torn.json", R"({"objects": [)"}});
+    game.open("Bad");
+    EXPECT_NE(Scenes::findObject("c"), nullptr);
+    std::string all;
+    for (const std::string& line : game.log) all += line.substr(line.find("Bad.json")) + "\n";
+    EXPECT_EQ(all, "Bad.json: a: \"colour\" means nothing here\n"
+                   "Bad.json: a: there is no class \"Nobody\"\n"
+                   "Bad.json: a/Witness.number: a whole number is expected\n"
+                   "Bad.json: a/Witness: there is no field \"speed\"\n"
+                   "Bad.json: a/Witness.friendObject: there is no SceneObject \"b\"\n");
+    game.log.clear();
+    EXPECT_TRUE(Scenes::open("Torn"));
+    game.frames();
+    EXPECT_NE(Scenes::findObject("c"), nullptr);
+    ASSERT_EQ(game.log.size(), 1u);
+    EXPECT_NE(game.log[0].find("Torn.json"), std::string::npos);
+    EXPECT_NE(game.log[0].find("line 1, column 14"), std::string::npos);
+    EXPECT_FALSE(Scenes::open("Missing"));
+}
+
+TEST_F(SceneTest, ScenesOpenBesideEachOtherAndLoadsCanBeHeld) {
+    TestGame game({{"scenes/A.json", R"({"objects": [{"name": "a"}]})"}, {"scenes/B.json", R"({"objects": [{"name": "b"}]})"},
+                    {"game.json", R"({"scenes": ["B", "A"], "layers": ["Default", "Distant"]})"}});
+    EXPECT_EQ(Layers::number("Distant"), 1);
+    game.open("A");
+    SceneLoad held = Scenes::openAsync("B", Scenes::Mode::Beside);
+    held.hold();
+    SceneLoad dropped = Scenes::openAsync("B", Scenes::Mode::Alone);
+    dropped.hold();
+    game.frames(2);
+    EXPECT_GT(held.progress(), 0);
+    game.frames(8);
+    EXPECT_FLOAT_EQ(held.progress(), 0.9f);
+    dropped.drop();
+    held.release();
+    game.frames();
+    ASSERT_TRUE(held.isDone());
+    EXPECT_EQ(held.scene()->buildIndex(), 0);
+    EXPECT_EQ(Scenes::loaded().size(), 2u);
+    EXPECT_EQ(Scenes::active().name(), "A");
+    Scenes::keep(*Scenes::findObject("b"));
+    Scenes::close(Scenes::active());
+    game.frames();
+    EXPECT_EQ(Scenes::active().name(), "B");
+    EXPECT_NE(Scenes::findObject("b"), nullptr);
+    Scenes::close(Scenes::active());  // the last one stays
+    game.frames();
+    EXPECT_EQ(Scenes::loaded().size(), 1u);
+}
+
+TEST_F(SceneTest, ObjectsThatSwitchAddAndDestroyEachOtherNeverBreakTheLoop) {
+    srand(7);
+    TestGame game;
+    for (int round = 0; round < 8; ++round) {
+        for (int i = 0; i < 20; ++i) SceneObject::make("vandal").add<Vandal>();
+        game.frames(20);
+    }
+    EXPECT_TRUE(game.log.size() < 1000);
+}
+
+TEST_F(SceneTest, PlacesFollowTheirParents) {
+    TestGame game;
+    SceneObject& parent = SceneObject::make("parent");
+    SceneObject& child = SceneObject::make("child", &parent);
+    parent.transform().setLocalEuler({0, 90, 0});
+    parent.transform().setLocalPosition({5, 0, 0});
+    child.transform().setLocalPosition({0, 0, 2});
+    const auto near = [](Vector3 a, Vector3 b) { return glm::length(a - b) < 1e-4f; };
+    EXPECT_TRUE(near(child.transform().position(), {7, 0, 0}));
+    child.setParent(nullptr);
+    EXPECT_TRUE(near(child.transform().position(), {7, 0, 0}));
+    EXPECT_TRUE(near(child.transform().euler(), {0, 90, 0}));
+    child.setParent(&parent, false);
+    EXPECT_TRUE(near(child.transform().position(), {5 + 0, 0, -7}));
+    parent.transform().setLocalScale({1, 0, 1});
+    child.transform().setPosition({1, 2, 3});
+    EXPECT_TRUE(near(child.transform().position(), {1, 0, 3}));
+    for (const Vector3 angles : {Vector3(10, 200, 30), Vector3(300, 5, 350), Vector3(90, 40, 0), Vector3(270, 0, 0)})
+        EXPECT_TRUE(near(eulerOf(rotationOf(angles)), angles)) << angles.x;
+}
+
+}
