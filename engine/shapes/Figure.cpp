@@ -1,0 +1,212 @@
+#include "engine/shapes/Figure.h"
+
+#include <algorithm>
+#include <cmath>
+
+// Differences and products of single-precision coordinates are exact in double precision, as long as they are of alike
+// size. So two edges that share a point agree on which side of it something lies, and nothing slips between them.
+
+namespace Engine {
+
+namespace {
+
+using Exact = glm::dvec2;
+
+double cross(Exact a, Exact b) { return a.x * b.y - a.y * b.x; }
+double squared(Exact v) { return glm::dot(v, v); }
+
+/// Of the line from a to b, the point nearest to p.
+Exact nearestOn(Exact a, Exact b, Exact p) {
+    const Exact along = b - a;
+    const double length = squared(along);
+    if (length == 0) return a;
+    const double t = glm::dot(p - a, along) / length;
+    return t <= 0 ? a : t >= 1 ? b : a + along * t;
+}
+
+double squaredDistance(Exact a, Exact b, Exact p) { return squared(p - nearestOn(a, b, p)); }
+
+bool isBetween(double v, double a, double b) { return v >= std::min(a, b) && v <= std::max(a, b); }
+
+bool isOn(Exact a, Exact b, Exact p) {
+    return cross(b - a, p - a) == 0 && isBetween(p.x, a.x, b.x) && isBetween(p.y, a.y, b.y);
+}
+
+bool cross(Exact a, Exact b, Exact c, Exact d) {
+    const auto parts = [](double v, double w) { return (v > 0 && w < 0) || (v < 0 && w > 0); };
+    return parts(cross(b - a, c - a), cross(b - a, d - a)) && parts(cross(d - c, a - c), cross(d - c, b - c));
+}
+
+double squaredDistance(Exact a, Exact b, Exact c, Exact d) {
+    if (cross(a, b, c, d)) return 0;
+    return std::min(std::min(squaredDistance(a, b, c), squaredDistance(a, b, d)),
+                    std::min(squaredDistance(c, d, a), squaredDistance(c, d, b)));
+}
+
+double meetsDisc(Exact start, Exact direction, Exact centre, double radius) {
+    const Exact from = start - centre;
+    const double outside = squared(from) - radius * radius;
+    if (outside <= 0) return 0;
+    const double towards = -glm::dot(from, direction);
+    const double root = towards * towards - outside;
+    return towards < 0 || root < 0 ? Figure::never : towards - std::sqrt(root);
+}
+
+double meetsLine(Exact start, Exact direction, Exact a, Exact b) {
+    const double sideA = cross(direction, a - start), sideB = cross(direction, b - start);
+    if ((sideA > 0 && sideB > 0) || (sideA < 0 && sideB < 0)) return Figure::never;
+    if (sideA == sideB) {  // both 0: they lie on one line
+        const double toA = glm::dot(a - start, direction), toB = glm::dot(b - start, direction);
+        if (std::max(toA, toB) < 0) return Figure::never;
+        return std::max(0.0, std::min(toA, toB));
+    }
+    const double distance = cross(a - start, b - a) / cross(direction, b - a);
+    return distance < 0 ? Figure::never : distance;
+}
+
+/// A line as wide as twice the radius, with round ends.
+double meets(Exact start, Exact direction, Exact a, Exact b, double radius) {
+    if (radius == 0) return meetsLine(start, direction, a, b);
+    const double ends = std::min(meetsDisc(start, direction, a, radius), meetsDisc(start, direction, b, radius));
+    if (a == b) return ends;
+    if (squaredDistance(a, b, start) <= radius * radius) return 0;
+    const Exact along = glm::normalize(b - a), aside = Exact(-along.y, along.x) * radius;
+    return std::min({ends, meetsLine(start, direction, a + aside, b + aside),
+                     meetsLine(start, direction, a - aside, b - aside)});
+}
+
+}
+
+Figure::Figure(Vector2 centre, float radius) : edges{{centre, centre}}, radius(radius) { findBounds(); }
+
+Figure::Figure(std::span<const Path> paths) {
+    std::vector<Vector2> corners;
+    for (const Path& path : paths) {
+        for (size_t i = 0; i < path.size(); ++i) edges.push_back({path[i], path[(i + 1) % path.size()]});
+        corners.insert(corners.end(), path.begin(), path.end());
+    }
+    const auto before = [](Vector2 a, Vector2 b) { return a.x != b.x ? a.x < b.x : a.y < b.y; };
+
+    // Where outlines run along one another, an even number of them has the same on both sides and is no border: a hole
+    // that reaches the outline opens it there.
+    std::vector<Edge> pieces;
+    std::vector<Vector2> cuts;
+    for (Edge edge : edges) {
+        if (before(edge.b, edge.a)) std::swap(edge.a, edge.b);
+        cuts = {edge.a, edge.b};
+        for (Vector2 corner : corners)
+            if (isOn(edge.a, edge.b, corner)) cuts.push_back(corner);
+        std::sort(cuts.begin(), cuts.end(), before);
+        for (size_t i = 1; i < cuts.size(); ++i)
+            if (cuts[i - 1] != cuts[i]) pieces.push_back({cuts[i - 1], cuts[i]});
+    }
+    std::sort(pieces.begin(), pieces.end(), [&](const Edge& v, const Edge& w) {
+        return v.a != w.a ? before(v.a, w.a) : before(v.b, w.b);
+    });
+    edges.clear();
+    for (const Edge& piece : pieces) {
+        if (!edges.empty() && edges.back().a == piece.a && edges.back().b == piece.b)
+            edges.pop_back();
+        else
+            edges.push_back(piece);
+    }
+    findBounds();
+}
+
+void Figure::findBounds() {
+    bounds_ = {};
+    for (const Edge& edge : edges) {
+        bounds_.add(edge.a);
+        bounds_.add(edge.b);
+    }
+    bounds_.grow(radius);
+}
+
+bool Figure::contains(Vector2 point) const {
+    if (radius > 0) return touches(point, 0);
+    const Exact p = point;
+    bool inside = false;
+    for (const Edge& edge : edges) {
+        if (!isBetween(point.y, edge.a.y, edge.b.y)) continue;
+        const Exact a = edge.a, b = edge.b;
+        const double side = cross(b - a, p - a);
+        if (side == 0 && isBetween(point.x, edge.a.x, edge.b.x)) return true;
+        if ((a.y > p.y) != (b.y > p.y) && (side > 0) == (b.y > a.y)) inside = !inside;
+    }
+    return inside;
+}
+
+bool Figure::touches(Vector2 centre, float reach) const {
+    const double within = static_cast<double>(radius) + reach;
+    for (const Edge& edge : edges) {
+        if (std::min(edge.a.y, edge.b.y) > centre.y + within || std::max(edge.a.y, edge.b.y) < centre.y - within) continue;
+        if (squaredDistance(edge.a, edge.b, centre) <= within * within) return true;
+    }
+    return radius == 0 && contains(centre);
+}
+
+bool Figure::touches(const Figure& other) const {
+    if (!bounds_.touches(other.bounds_)) return false;
+    const double within = static_cast<double>(radius) + other.radius;
+    for (const Edge& edge : edges)
+        for (const Edge& its : other.edges)
+            if (squaredDistance(edge.a, edge.b, its.a, its.b) <= within * within) return true;
+    // No borders meet: what is left is an outline that lies wholly inside.
+    const auto holds = [](const Figure& outer, const Figure& inner) {
+        return std::any_of(inner.edges.begin(), inner.edges.end(), [&](const Edge& e) { return outer.contains(e.a); });
+    };
+    return holds(*this, other) || holds(other, *this);
+}
+
+Vector2 Figure::nearest(Vector2 point) const {
+    if (contains(point)) return point;
+    Exact best = point;
+    double distance = never;
+    for (const Edge& edge : edges) {
+        const Exact on = nearestOn(edge.a, edge.b, point);
+        if (const double its = squared(on - Exact(point)); its < distance) {
+            distance = its;
+            best = on;
+        }
+    }
+    if (radius > 0) best += glm::normalize(Exact(point) - best) * static_cast<double>(radius);
+    return best;
+}
+
+double Figure::meets(Vector2 start, Exact direction) const {
+    if (contains(start)) return 0;
+    double distance = never;
+    for (const Edge& edge : edges) distance = std::min(distance, Engine::meets(start, direction, edge.a, edge.b, radius));
+    return distance;
+}
+
+Figure::Stop Figure::slides(Exact direction, const Figure& other) const {
+    Stop stop;
+    const double width = static_cast<double>(radius) + other.radius;
+    // A corner of one runs against an edge of the other; seen from the other, its corner comes the opposite way.
+    const auto run = [&](const Figure& corners, const Figure& borders, double sign) {
+        for (const Edge& from : corners.edges) {
+            for (const Vector2 corner : {from.a, from.b}) {
+                for (const Edge& edge : borders.edges) {
+                    const Exact towards = direction * sign;
+                    const double distance = Engine::meets(corner, towards, edge.a, edge.b, width);
+                    if (distance >= stop.distance) continue;
+                    const Exact at = Exact(corner) + towards * distance;
+                    Exact normal = at - nearestOn(edge.a, edge.b, at);
+                    if (width == 0) {
+                        normal = Exact(edge.a.y, edge.b.x) - Exact(edge.b.y, edge.a.x);
+                        if (glm::dot(normal, towards) > 0) normal = -normal;
+                    }
+                    if (squared(normal) == 0) continue;
+                    normal = glm::normalize(normal) * sign;
+                    if (glm::dot(normal, direction) < -1e-9) stop = {distance, normal};
+                }
+            }
+        }
+    };
+    run(*this, other, 1);
+    run(other, *this, -1);
+    return stop;
+}
+
+}
