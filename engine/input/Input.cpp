@@ -344,7 +344,9 @@ void step() {
         state.waiting.pop_front();
 
     state.touches.assign(state.fingers.begin(), state.fingers.end());
-    for (Touch& touch : state.touches) touch.duration = Time::unscaledDelta();
+    // The first frame takes no time, and callers divide by this.
+    const float duration = Time::unscaledDelta() > 0 ? Time::unscaledDelta() : 1.0f / 60;
+    for (Touch& touch : state.touches) touch.duration = duration;
 }
 
 void reset() {
