@@ -10,8 +10,10 @@
 #include "engine/frame/Clocks.h"
 #include "engine/frame/Routine.h"
 #include "engine/frame/Time.h"
+#include "engine/input/Input.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneKeeper.h"
+#include "engine/sound/Audio.h"
 
 namespace Engine {
 
@@ -49,12 +51,15 @@ Loop::Loop(const Settings& settings) {
     Files::setFolder(settings.data.empty() ? ownDataFolder() : settings.data);
     Preferences::load();
     Clocks::begin();
+    Input::reset();
+    Audio::open(!headless);
     AssetStore::begin(settings.content);
     SceneKeeper::begin(readGame(settings.content));
 }
 
 Loop::~Loop() {
     SceneKeeper::end();
+    Audio::close();
     Detail::endAllRoutines();
     AssetStore::end();
     Preferences::save();
@@ -63,6 +68,7 @@ Loop::~Loop() {
 void Loop::frame() {
     using Detail::Stage;
     Clocks::frame();
+    Input::step();
     AssetStore::step();
     SceneKeeper::step();
     LifeCycle::start();
@@ -76,6 +82,7 @@ void Loop::frame() {
     LifeCycle::start();
     Detail::resumeDue(Stage::BeforePicture);
     LifeCycle::carryOutDestruction();
+    Audio::step();
     // the picture
     Detail::resumeDue(Stage::EndOfFrame);
     LifeCycle::carryOutDestruction();

@@ -1,0 +1,358 @@
+#include "engine/input/Input.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+#include <cctype>
+#include <deque>
+#include <variant>
+
+#include "engine/frame/Time.h"
+
+namespace Engine::Input {
+
+namespace {
+
+struct MouseMoved {
+    Vector2 position;
+};
+struct ButtonChanged {
+    int button;
+    bool down;
+};
+struct Wheeled {
+    Vector2 notches;
+};
+struct KeyChanged {
+    std::string key;
+    bool down;
+};
+struct Typed {
+    std::string text;
+};
+struct FingerChanged {
+    int64_t device;
+    Touch::Phase phase;
+    Vector2 position;
+};
+using Happening = std::variant<MouseMoved, ButtonChanged, Wheeled, KeyChanged, Typed, FingerChanged>;
+
+constexpr int64_t mouseFinger = -1;  // no device gives it
+
+/// Something that is up or down, and what became of it in this frame.
+struct Switch {
+    bool down = false, changed = false;
+
+    bool isPressed() const { return changed && down; }
+    bool isReleased() const { return changed && !down; }
+    /// False when it already changed in this frame: one change a frame, so that no press is lost.
+    bool set(bool to) {
+        if (down == to) return true;
+        if (changed) return false;
+        down = to;
+        changed = true;
+        return true;
+    }
+};
+
+struct Key : Switch {
+    std::string name;
+};
+
+struct Finger : Touch {
+    int64_t device = 0;
+    bool actsAsMouse = false;
+};
+
+bool isOver(const Finger& finger) {
+    return finger.phase == Touch::Phase::Ended || finger.phase == Touch::Phase::Cancelled;
+}
+
+struct State {
+    std::deque<Happening> waiting;
+
+    Vector2 mouse{0, 0}, mouseBefore{0, 0};
+    Vector2 wheel{0, 0};
+    Switch buttons[8];
+    std::vector<Key> keys;  // those down or just released
+    std::vector<std::string> strokes;
+    std::string text;
+    std::vector<Finger> fingers;
+    std::vector<Touch> touches;
+    bool mouseActsAsTouch = false;
+
+    bool take(const MouseMoved& moved);
+    bool take(const ButtonChanged& changed);
+    bool take(const Wheeled& wheeled);
+    bool take(const KeyChanged& changed);
+    bool take(const Typed& typed);
+    bool take(const FingerChanged& changed);
+    bool begin(const FingerChanged& changed);
+};
+
+State state;
+
+std::string lowerCase(std::string_view name) {
+    std::string lower(name);
+    for (char& c : lower) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+    return lower;
+}
+
+const Key* find(std::string_view name) {
+    const auto same = [](char a, char b) { return a == std::tolower(static_cast<unsigned char>(b)); };
+    for (const Key& key : state.keys)
+        if (std::equal(key.name.begin(), key.name.end(), name.begin(), name.end(), same)) return &key;
+    return nullptr;
+}
+
+const Switch& button(int number) {
+    static const Switch none;
+    return number >= 0 && number < static_cast<int>(std::size(state.buttons)) ? state.buttons[number] : none;
+}
+
+bool State::take(const MouseMoved& moved) {
+    // A press and a release are seen exactly where they happened.
+    const auto hasChanged = [](const Switch& one) { return one.changed; };
+    if (moved.position != mouse && std::any_of(std::begin(buttons), std::end(buttons), hasChanged)) return false;
+    mouse = moved.position;
+    return take(FingerChanged{mouseFinger, Touch::Phase::Moved, mouse});
+}
+
+bool State::take(const ButtonChanged& changed) {
+    if (changed.button < 0 || changed.button >= static_cast<int>(std::size(buttons))) return true;
+    if (!buttons[changed.button].set(changed.down)) return false;
+    if (changed.button != 0 || (changed.down && !mouseActsAsTouch)) return true;
+    return take(FingerChanged{mouseFinger, changed.down ? Touch::Phase::Began : Touch::Phase::Ended, mouse});
+}
+
+bool State::take(const Wheeled& wheeled) {
+    wheel += wheeled.notches;
+    return true;
+}
+
+bool State::take(const KeyChanged& changed) {
+    auto key = std::find_if(keys.begin(), keys.end(), [&](const Key& one) { return one.name == changed.key; });
+    if (key == keys.end()) {
+        if (!changed.down) return true;
+        keys.push_back({{}, changed.key});
+        key = keys.end() - 1;
+    }
+    if (!key->set(changed.down)) return false;
+    if (changed.down) strokes.push_back(changed.key);
+    return true;
+}
+
+bool State::take(const Typed& typed) {
+    text += typed.text;
+    return true;
+}
+
+bool State::begin(const FingerChanged& changed) {
+    Finger finger;
+    finger.device = changed.device;
+    finger.position = changed.position;
+    const auto isTaken = [&](const Finger& one) { return one.finger == finger.finger; };
+    while (std::any_of(fingers.begin(), fingers.end(), isTaken)) ++finger.finger;
+    if (changed.device != mouseFinger && std::all_of(fingers.begin(), fingers.end(), isOver)) {
+        if (!buttons[0].set(true)) return false;
+        finger.actsAsMouse = true;
+        mouse = changed.position;
+    }
+    fingers.push_back(finger);
+    return true;
+}
+
+bool State::take(const FingerChanged& changed) {
+    using Phase = Touch::Phase;
+    const auto finger = std::find_if(fingers.begin(), fingers.end(),
+                                     [&](const Finger& one) { return one.device == changed.device; });
+    if (finger == fingers.end()) return changed.phase != Phase::Began || begin(changed);
+
+    if (changed.phase == Phase::Began) return !isOver(*finger);  // the same finger again, after its last frame
+    if (isOver(*finger)) return true;
+    if (finger->phase == Phase::Began) return false;
+    if (finger->actsAsMouse && changed.phase != Phase::Moved && !buttons[0].set(false)) return false;
+
+    finger->movement += changed.position - finger->position;
+    finger->position = changed.position;
+    finger->phase = changed.phase;
+    if (finger->actsAsMouse) mouse = changed.position;
+    return true;
+}
+
+/// Names stay those of the usual letters where the keyboard writes others, so that bindings go on working.
+std::string nameOf(const SDL_Keysym& key) {
+    const std::string name = lowerCase(SDL_GetKeyName(key.sym));
+    const bool isPlain = std::all_of(name.begin(), name.end(), [](unsigned char c) { return c < 128; });
+    return isPlain && !name.empty() ? name : lowerCase(SDL_GetScancodeName(key.scancode));
+}
+
+struct WindowSize {
+    Vector2 points{1, 1}, pixels{1, 1};
+
+    explicit WindowSize(Uint32 windowID) {
+        SDL_Window* window = SDL_GetWindowFromID(windowID);
+        if (!window) return;
+        int width, height;
+        SDL_GetWindowSize(window, &width, &height);
+        points = {std::max(width, 1), std::max(height, 1)};
+        SDL_GetWindowSizeInPixels(window, &width, &height);
+        pixels = {width, height};
+    }
+    /// From a place in the window, from 0 to 1 with the top left as origin.
+    Vector2 fromFraction(Vector2 place) const { return {place.x * pixels.x, (1 - place.y) * pixels.y}; }
+    Vector2 fromPoints(Vector2 place) const { return fromFraction(place / points); }
+};
+
+}
+
+Vector2 mousePosition() {
+    return state.mouse;
+}
+Vector2 mouseMovement() {
+    return state.mouse - state.mouseBefore;
+}
+Vector2 wheel() {
+    return state.wheel;
+}
+bool isMousePressed(int number) {
+    return button(number).isPressed();
+}
+bool isMouseReleased(int number) {
+    return button(number).isReleased();
+}
+bool isMouseHeld(int number) {
+    return button(number).down;
+}
+
+bool isKeyPressed(std::string_view name) {
+    const Key* key = find(name);
+    return key && key->isPressed();
+}
+bool isKeyReleased(std::string_view name) {
+    const Key* key = find(name);
+    return key && key->isReleased();
+}
+bool isKeyHeld(std::string_view name) {
+    const Key* key = find(name);
+    return key && key->down;
+}
+
+bool isAnyHeld() {
+    const auto isDown = [](const Switch& one) { return one.down; };
+    return std::any_of(std::begin(state.buttons), std::end(state.buttons), isDown) ||
+           std::any_of(state.keys.begin(), state.keys.end(), isDown);
+}
+bool isAnyPressed() {
+    const auto isPressed = [](const Switch& one) { return one.isPressed(); };
+    return std::any_of(std::begin(state.buttons), std::end(state.buttons), isPressed) ||
+           std::any_of(state.keys.begin(), state.keys.end(), isPressed);
+}
+
+const std::vector<std::string>& keyStrokes() {
+    return state.strokes;
+}
+const std::string& text() {
+    return state.text;
+}
+const std::vector<Touch>& touches() {
+    return state.touches;
+}
+void setMouseActsAsTouch(bool on) {
+    state.mouseActsAsTouch = on;
+}
+
+void feedMouse(Vector2 position) {
+    state.waiting.push_back(MouseMoved{position});
+}
+void feedMouseButton(int button, bool down) {
+    state.waiting.push_back(ButtonChanged{button, down});
+}
+void feedWheel(Vector2 notches) {
+    state.waiting.push_back(Wheeled{notches});
+}
+void feedKey(std::string_view key, bool down) {
+    state.waiting.push_back(KeyChanged{lowerCase(key), down});
+}
+void feedText(std::string_view text) {
+    state.waiting.push_back(Typed{std::string(text)});
+}
+void feedTouch(int64_t finger, Touch::Phase phase, Vector2 position) {
+    state.waiting.push_back(FingerChanged{finger, phase, position});
+}
+
+void feed(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_MOUSEMOTION:
+            // What SDL makes of fingers is left out: the first finger acts as the mouse here already.
+            if (event.motion.which != SDL_TOUCH_MOUSEID)
+                feedMouse(WindowSize(event.motion.windowID).fromPoints({event.motion.x, event.motion.y}));
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.which != SDL_TOUCH_MOUSEID) {
+                const int number = event.button.button == SDL_BUTTON_RIGHT    ? 1
+                                   : event.button.button == SDL_BUTTON_MIDDLE ? 2
+                                                                              : event.button.button - 1;
+                feedMouse(WindowSize(event.button.windowID).fromPoints({event.button.x, event.button.y}));
+                feedMouseButton(number, event.type == SDL_MOUSEBUTTONDOWN);
+            }
+            break;
+        case SDL_MOUSEWHEEL:
+            feedWheel(Vector2(event.wheel.preciseX, event.wheel.preciseY) *
+                      (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.0f : 1.0f));
+            break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            feedKey(nameOf(event.key.keysym), event.type == SDL_KEYDOWN);
+            break;
+        case SDL_TEXTINPUT:
+            feedText(event.text.text);
+            break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP:
+            if (event.tfinger.touchId != SDL_MOUSE_TOUCHID)
+                feedTouch(event.tfinger.fingerId,
+                          event.type == SDL_FINGERDOWN ? Touch::Phase::Began
+                          : event.type == SDL_FINGERUP ? Touch::Phase::Ended
+                                                       : Touch::Phase::Moved,
+                          WindowSize(event.tfinger.windowID).fromFraction({event.tfinger.x, event.tfinger.y}));
+            break;
+        default:
+            break;
+    }
+}
+
+void step() {
+    state.mouseBefore = state.mouse;
+    state.wheel = {0, 0};
+    state.strokes.clear();
+    state.text.clear();
+    for (Switch& one : state.buttons) one.changed = false;
+    std::erase_if(state.keys, [](const Key& key) { return !key.down; });
+    for (Key& key : state.keys) key.changed = false;
+    std::erase_if(state.fingers, isOver);
+    for (Finger& finger : state.fingers) {
+        finger.phase = Touch::Phase::Stationary;
+        finger.movement = {0, 0};
+    }
+
+    // The first that cannot be seen in this frame holds back all that follow: their order tells what was meant.
+    while (!state.waiting.empty() &&
+           std::visit([](const auto& happening) { return state.take(happening); }, state.waiting.front()))
+        state.waiting.pop_front();
+
+    state.touches.assign(state.fingers.begin(), state.fingers.end());
+    // The first frame takes no time, and callers divide by this.
+    const float duration = Time::unscaledDelta() > 0 ? Time::unscaledDelta() : 1.0f / 60;
+    for (Touch& touch : state.touches) touch.duration = duration;
+}
+
+void reset() {
+    const bool mouseActsAsTouch = state.mouseActsAsTouch;
+    state = {};
+    state.mouseActsAsTouch = mouseActsAsTouch;
+}
+
+}

@@ -1,0 +1,105 @@
+#include "engine/sound/Audio.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "engine/core/Log.h"
+#include "engine/frame/Time.h"
+#include "engine/sound/AudioSource.h"
+
+namespace Engine::Audio {
+
+namespace {
+
+constexpr double longestGap = 10;  // seconds; a machine that slept does not catch up on its sleep
+constexpr size_t longestBlock = 2 * Mixing::rate / 20;
+
+SDL_AudioDeviceID device = 0;
+double lastStep = 0;
+double owed = 0;  // samples that the clock is ahead of the mixing
+std::vector<float> frame;
+
+void fill(void* /*unused*/, Uint8* stream, int bytes) {
+    mixing().mix({reinterpret_cast<float*>(stream), static_cast<size_t>(bytes) / sizeof(float)});
+}
+
+void openSoundCard() {
+    SDL_AudioSpec wanted{};
+    wanted.freq = Mixing::rate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = 512;
+    wanted.callback = fill;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (device)
+        SDL_PauseAudioDevice(device, 0);
+    else
+        Log::info(std::string("No sound card: ") + SDL_GetError());
+}
+
+void closeSoundCard() {
+    if (device) SDL_CloseAudioDevice(device);
+    device = 0;
+}
+
+}
+
+Mixing& mixing() {
+    static Mixing instance;
+    return instance;
+}
+
+double time() {
+    const std::lock_guard guard(mixing().lock);
+    return static_cast<double>(mixing().time) / Mixing::rate;
+}
+
+bool isPaused() {
+    return mixing().isPaused();
+}
+
+void setPaused(bool paused) {
+    const std::lock_guard guard(mixing().lock);
+    mixing().setPaused(paused);
+}
+
+std::span<const float> lastFrame() {
+    return frame;
+}
+
+void open(bool withSoundCard) {
+    lastStep = Time::real();
+    owed = 0;
+    if (withSoundCard) openSoundCard();
+}
+
+void step() {
+    AudioSource::updateAll();
+    const double now = Time::real();
+    const double gap = std::min(now - lastStep, longestGap);
+    lastStep = now;
+    if (device && SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED) closeSoundCard();  // it was unplugged
+    frame.clear();
+    if (device) return;
+
+    owed += gap * Mixing::rate;
+    const auto count = static_cast<int>(std::lround(owed));
+    owed -= count;
+    frame.resize(static_cast<size_t>(2 * std::max(count, 0)));
+    const std::span<float> all(frame);
+    for (size_t start = 0; start < all.size(); start += longestBlock)
+        mixing().mix(all.subspan(start, std::min(longestBlock, all.size() - start)));
+}
+
+void close() {
+    closeSoundCard();
+    frame.clear();
+    const std::lock_guard guard(mixing().lock);
+    mixing().clear();
+    mixing().setPaused(false);
+}
+
+}

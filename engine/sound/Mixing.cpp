@@ -1,0 +1,177 @@
+#include "engine/sound/Mixing.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Engine {
+
+namespace {
+
+constexpr int fadingSamples = Mixing::rate / 200;
+constexpr float fullScale = 1.0f / 32768;
+
+double stepOf(const Voice& voice) {
+    return static_cast<double>(std::max(voice.pitch, 0.0f)) * voice.samples->rate / Mixing::rate;
+}
+
+/// A sample between two, on the curve through them and their outer neighbours.
+float between(float before, float from, float to, float after, float part) {
+    return from + 0.5f * part *
+                      (to - before +
+                       part * (2 * before - 5 * from + 4 * to - after + part * (3 * (from - to) + after - before)));
+}
+
+float sampleAt(const Samples& samples, int64_t index, int channel, bool loops) {
+    const int64_t count = samples.count();
+    if (index < 0 || index >= count) {
+        if (!loops) return 0;
+        index = (index % count + count) % count;
+    }
+    return samples.data[static_cast<size_t>(index * samples.channels + channel)];
+}
+
+float sampleAt(const Voice& voice, double position, int channel) {
+    const auto index = static_cast<int64_t>(position);
+    const auto part = static_cast<float>(position - static_cast<double>(index));
+    const auto at = [&](int64_t i) { return sampleAt(*voice.samples, i, channel, voice.loops); };
+    return part == 0 ? at(index) : between(at(index - 1), at(index), at(index + 1), at(index + 2), part);
+}
+
+/// The volume of both channels, changing evenly from sample to sample.
+struct Ramp {
+    float left, right, leftStep, rightStep;
+
+    float leftAt(int i) const { return left + leftStep * static_cast<float>(i); }
+    float rightAt(int i) const { return right + rightStep * static_cast<float>(i); }
+    void advance(int count) {
+        left = leftAt(count);
+        right = rightAt(count);
+    }
+};
+
+template <int channels>
+void addRun(const Voice& voice, const Ramp& ramp, double step, float* out, int count) {
+    const Samples& samples = *voice.samples;
+    const auto first = static_cast<int64_t>(voice.position);
+    const int16_t* data = samples.data.data();
+    if (step == 1 && static_cast<double>(first) == voice.position) {
+        data += first * channels;
+        for (int i = 0; i < count; ++i) {
+            out[2 * i] += data[i * channels] * ramp.leftAt(i);
+            out[2 * i + 1] += data[i * channels + channels - 1] * ramp.rightAt(i);
+        }
+        return;
+    }
+    const int64_t last = samples.count() - 3;
+    for (int i = 0; i < count; ++i) {
+        const double position = voice.position + step * i;
+        const auto index = static_cast<int64_t>(position);
+        float left, right;
+        if (index >= 1 && index <= last) {
+            const auto part = static_cast<float>(position - static_cast<double>(index));
+            const int16_t* at = data + index * channels;
+            left = between(at[-channels], at[0], at[channels], at[2 * channels], part);
+            right = left;
+            if constexpr (channels == 2) right = between(at[-1], at[1], at[3], at[5], part);
+        } else {
+            left = sampleAt(voice, position, 0);
+            right = channels == 2 ? sampleAt(voice, position, 1) : left;
+        }
+        out[2 * i] += left * ramp.leftAt(i);
+        out[2 * i + 1] += right * ramp.rightAt(i);
+    }
+}
+
+void render(Voice& voice, float* out, int count) {
+    const auto end = static_cast<double>(voice.samples->count());
+    const double step = stepOf(voice);
+    const float scale = fullScale / static_cast<float>(count);
+    Ramp ramp{voice.volumeNow[0] * fullScale, voice.volumeNow[1] * fullScale,
+              (voice.volume[0] - voice.volumeNow[0]) * scale, (voice.volume[1] - voice.volumeNow[1]) * scale};
+    voice.volumeNow[0] = voice.volume[0];
+    voice.volumeNow[1] = voice.volume[1];
+    voice.age += count;
+
+    while (count > 0 && voice.isPlaying) {
+        const double left = step > 0 ? std::ceil((end - voice.position) / step) : count;
+        const int run = static_cast<int>(std::min<double>(left, count));
+        if (run > 0) {
+            (voice.samples->channels == 2 ? addRun<2> : addRun<1>)(voice, ramp, step, out, run);
+            ramp.advance(run);
+            voice.position += step * run;
+            out += 2 * run;
+            count -= run;
+        }
+        if (voice.position < end) continue;
+        voice.isPlaying = voice.loops && end > 0;
+        voice.position = voice.isPlaying ? std::fmod(voice.position, end) : 0;
+    }
+}
+
+}
+
+void Voice::start() {
+    isPlaying = samples != nullptr;
+    age = 0;
+    for (int side = 0; side < 2; ++side) volumeNow[side] = position == 0 ? volume[side] : 0;
+}
+
+void Mixing::mix(std::span<float> stereo) {
+    const std::lock_guard guard(lock);
+    std::fill(stereo.begin(), stereo.end(), 0.0f);
+    const auto count = static_cast<int>(stereo.size() / 2);
+    for (const auto& voice : voices) {
+        if (!voice->isPlaying || (paused && !voice->ignoresPause)) continue;
+        const auto late = static_cast<int>(std::clamp<int64_t>(voice->startsAt - time, 0, count));
+        if (late < count) render(*voice, stereo.data() + 2 * late, count - late);
+    }
+    for (Voice& voice : fading) {
+        if (!voice.isPlaying) continue;
+        render(voice, stereo.data(), std::min(count, fadingSamples));
+        voice.isPlaying = false;
+    }
+    for (float& sample : stereo) sample = std::clamp(sample, -1.0f, 1.0f);
+    time += count;
+}
+
+void Mixing::release(const Voice& voice) {
+    if (!voice.isPlaying || voice.age == 0 || (paused && !voice.ignoresPause)) return;
+    Voice& faded = fading.emplace_back(voice);
+    faded.volume[0] = faded.volume[1] = 0;
+}
+
+void Mixing::add(const std::shared_ptr<Voice>& voice) {
+    if (std::find(voices.begin(), voices.end(), voice) == voices.end()) voices.push_back(voice);
+}
+
+void Mixing::clear() {
+    voices.clear();
+    std::erase_if(fading, [](const Voice& voice) { return !voice.isPlaying; });
+}
+
+void Mixing::setPaused(bool on) {
+    if (on == paused) return;
+    for (const auto& voice : voices) {
+        if (voice->ignoresPause || !voice->isPlaying) continue;
+        release(*voice);
+        voice->volumeNow[0] = voice->volumeNow[1] = 0;
+    }
+    paused = on;
+}
+
+void Mixing::addLastSamples(const Voice& voice, std::span<float> to) {
+    if (!voice.isPlaying) return;
+    const double step = stepOf(voice);
+    const auto end = static_cast<double>(voice.samples->count());
+    double position = voice.position;
+    for (size_t i = 0; i < std::min(to.size(), static_cast<size_t>(voice.age)); ++i) {
+        position -= step;
+        if (position < 0 && voice.loops) position += end;
+        if (position < 0) break;
+        const float left = sampleAt(voice, position, 0);
+        const float right = voice.samples->channels == 2 ? sampleAt(voice, position, 1) : left;
+        to[to.size() - 1 - i] += (left * voice.volumeNow[0] + right * voice.volumeNow[1]) * 0.5f * fullScale;
+    }
+}
+
+}
