@@ -1,0 +1,43 @@
+#include "engine/motion/Curve.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+namespace Engine {
+
+Curve::Curve(std::vector<Key> keys) : keys_(std::move(keys)) {
+    std::stable_sort(keys_.begin(), keys_.end(), [](const Key& a, const Key& b) { return a.time < b.time; });
+}
+
+Curve Curve::line(Key from, Key to) {
+    const float slope = to.time == from.time ? 0 : (to.value - from.value) / (to.time - from.time);
+    return {{from.time, from.value, slope, slope}, {to.time, to.value, slope, slope}};
+}
+
+float Curve::at(float time) const {
+    if (isEmpty()) return 0;
+    const auto after =
+        std::upper_bound(keys_.begin(), keys_.end(), time, [](float t, const Key& key) { return t < key.time; });
+    if (after == keys_.begin()) return after->value;
+    const Key& from = after[-1];
+    if (after == keys_.end()) return from.value;
+    const float length = after->time - from.time;
+    const float t = (time - from.time) / length, rest = 1 - t;
+    return rest * rest * ((1 + 2 * t) * from.value + t * length * from.out) +
+           t * t * ((1 + 2 * rest) * after->value - rest * length * after->in);
+}
+
+bool ValueText<Curve>::read(Curve& to, const Json& from, Reader&) {
+    if (!from.is_array()) return false;
+    std::vector<Curve::Key> keys;
+    for (const Json& key : from) {
+        if (!key.is_array() || key.size() < 2 || key.size() > 4) return false;
+        if (!std::all_of(key.begin(), key.end(), [](const Json& part) { return part.is_number(); })) return false;
+        const float in = key.size() > 2 ? key[2].get<float>() : 0;
+        keys.push_back({key[0], key[1], in, key.size() > 3 ? key[3].get<float>() : in});
+    }
+    to = Curve(std::move(keys));
+    return true;
+}
+
+}
