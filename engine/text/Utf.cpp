@@ -1,0 +1,166 @@
+#include "engine/text/Utf.h"
+
+#include <unicode/ubrk.h>
+#include <unicode/utf16.h>
+#include <unicode/utf8.h>
+
+#include <algorithm>
+#include <map>
+#include <memory>
+
+#include "engine/core/Log.h"
+
+namespace Engine::Utf {
+
+namespace {
+
+struct Closer {
+    void operator()(UBreakIterator* iterator) const { ubrk_close(iterator); }
+};
+using Iterator = std::unique_ptr<UBreakIterator, Closer>;
+
+/// Opening one reads rules and dictionaries, so each is kept.
+UBreakIterator* iterator(UBreakIteratorType type, const std::string& language, std::u16string_view text) {
+    thread_local std::map<std::pair<UBreakIteratorType, std::string>, Iterator> kept;
+    UErrorCode error = U_ZERO_ERROR;
+    auto [place, isNew] = kept.try_emplace({type, language});
+    if (isNew) place->second.reset(ubrk_open(type, language.c_str(), nullptr, 0, &error));
+    if (place->second) ubrk_setText(place->second.get(), text.data(), static_cast<int32_t>(text.size()), &error);
+    if (U_FAILURE(error) || !place->second) {
+        Log::warning(std::string("No text boundaries for language \"") + language + "\": " + u_errorName(error));
+        return nullptr;
+    }
+    return place->second.get();
+}
+
+/// The byte offset of a position; `half` tells that it lies inside a pair, whose offset is then given.
+size_t offsetOf(std::string_view text, int position, bool& half) {
+    size_t offset = 0;
+    half = false;
+    while (position > 0 && offset < text.size()) {
+        const size_t before = offset;
+        position -= next(text, offset) > 0xFFFF ? 2 : 1;
+        if (position < 0) {
+            half = true;
+            return before;
+        }
+    }
+    return offset;
+}
+
+}
+
+char32_t next(std::string_view text, size_t& offset) {
+    const auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
+    UChar32 character;
+    U8_NEXT_OR_FFFD(bytes, offset, text.size(), character);
+    return static_cast<char32_t>(character);
+}
+
+void append(std::string& text, char32_t character) {
+    if (character > 0x10FFFF || U_IS_SURROGATE(character)) character = replacement;
+    char bytes[4];
+    int count = 0;
+    U8_APPEND_UNSAFE(bytes, count, character);
+    text.append(bytes, count);
+}
+
+int length(std::string_view text) {
+    int units = 0;
+    for (size_t offset = 0; offset < text.size();) {
+        if (static_cast<unsigned char>(text[offset]) < 0x80) {
+            ++offset;
+            ++units;
+        } else {
+            units += next(text, offset) > 0xFFFF ? 2 : 1;
+        }
+    }
+    return units;
+}
+
+std::string part(std::string_view text, int start, int count) {
+    if (start < 0) {
+        if (count >= 0) count = std::max(0, count + start);
+        start = 0;
+    }
+    if (count == 0) return {};
+    bool half;
+    size_t begin = offsetOf(text, start, half);
+    std::string result;
+    if (half) {
+        append(result, replacement);
+        next(text, begin);
+        if (count > 0 && --count == 0) return result;
+    }
+    text.remove_prefix(begin);
+    if (count < 0) return result.append(text);
+    const size_t end = offsetOf(text, count, half);
+    result.append(text.substr(0, end));
+    if (half) append(result, replacement);
+    return result;
+}
+
+int find(std::string_view text, std::string_view what, int from) {
+    bool half;
+    size_t begin = offsetOf(text, from, half);
+    if (half) next(text, begin);
+    const size_t found = text.find(what, begin);
+    return found == text.npos ? -1 : length(text.substr(0, found));
+}
+
+std::string repaired(std::string_view text) {
+    std::string result;
+    result.reserve(text.size());
+    for (size_t offset = 0; offset < text.size();) append(result, next(text, offset));
+    return result;
+}
+
+std::u16string toUtf16(std::string_view text) {
+    std::u16string result;
+    result.reserve(text.size());
+    for (size_t offset = 0; offset < text.size();) {
+        const char32_t character = next(text, offset);
+        if (character > 0xFFFF) {
+            result += static_cast<char16_t>(U16_LEAD(character));
+            result += static_cast<char16_t>(U16_TRAIL(character));
+        } else {
+            result += static_cast<char16_t>(character);
+        }
+    }
+    return result;
+}
+
+std::string toUtf8(std::u16string_view text) {
+    std::string result;
+    result.reserve(text.size());
+    for (size_t offset = 0; offset < text.size();) {
+        UChar32 character;
+        U16_NEXT(text.data(), offset, text.size(), character);
+        append(result, static_cast<char32_t>(character));
+    }
+    return result;
+}
+
+void findClusters(std::u16string_view text, std::vector<int>& starts) {
+    starts.clear();
+    UBreakIterator* clusters = text.empty() ? nullptr : iterator(UBRK_CHARACTER, "", text);
+    if (clusters) {
+        for (int at = ubrk_first(clusters); at != UBRK_DONE; at = ubrk_next(clusters)) starts.push_back(at);
+    } else {
+        for (int at = 0; at <= static_cast<int>(text.size()); ++at) starts.push_back(at);
+    }
+}
+
+void findLineBreaks(std::u16string_view text, const std::string& language, std::vector<LineBreak>& breaks) {
+    breaks.clear();
+    UBreakIterator* lines = text.empty() ? nullptr : iterator(UBRK_LINE, language, text);
+    if (lines) {
+        ubrk_first(lines);
+        for (int at = ubrk_next(lines); at != UBRK_DONE; at = ubrk_next(lines))
+            breaks.push_back({at, ubrk_getRuleStatus(lines) >= UBRK_LINE_HARD});
+    } else {
+        breaks.push_back({static_cast<int>(text.size()), false});
+    }
+}
+
+}
