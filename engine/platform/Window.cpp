@@ -1,0 +1,170 @@
+#include "engine/platform/Window.h"
+
+#include <SDL2/SDL.h>
+
+#include <chrono>
+#include <stdexcept>
+#include <thread>
+#include <vector>
+
+#include "engine/core/Log.h"
+#include "engine/platform/Screen.h"
+
+namespace Engine {
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+struct {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    bool headless = true;
+    int width = 1280, height = 720;
+    Rect safeArea;
+    int frameRate = -1;
+    int verticalSync = 1;
+    Clock::time_point frameDue;
+
+    struct Entry {
+        int number;
+        Window::Listener call;
+    };
+    std::vector<Entry> listeners;
+    int lastListener = 0;
+} here;
+
+bool begin(const std::string& title, int width, int height, bool headless) {
+    // The variable would override the hint, so it is set itself for the time of the call.
+    const char* asked = SDL_getenv("SDL_VIDEODRIVER");
+    const std::string before = asked ? asked : "";
+    if (headless) SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    if (headless) SDL_setenv("SDL_VIDEODRIVER", before.c_str(), 1);
+    if (!started) return false;
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    // Everything is drawn into targets of our own, so the window needs neither depth nor stencil.
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    const int place = SDL_WINDOWPOS_CENTERED;
+    const Uint32 flags = SDL_WINDOW_OPENGL | (headless ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE);
+    here.window = SDL_CreateWindow(title.c_str(), place, place, width, height, flags);
+    here.context = here.window ? SDL_GL_CreateContext(here.window) : nullptr;
+    if (here.context) return true;
+    if (here.window) SDL_DestroyWindow(here.window);
+    here.window = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return false;
+}
+
+void readSize() {
+    if (!here.headless) SDL_GL_GetDrawableSize(here.window, &here.width, &here.height);
+}
+
+}
+
+void Window::open(const std::string& title, int width, int height, bool headless) {
+    if (here.window) close();
+    here.headless = headless;
+    if (!begin(title, width, height, headless)) {
+        const std::string reason = SDL_GetError();
+        if (headless || !begin(title, width, height, true)) throw std::runtime_error("cannot draw: " + reason);
+        Log::info("There is no display (" + reason + "); drawing without a window.");
+        here.headless = true;
+    }
+    here.width = width;
+    here.height = height;
+    readSize();
+    Screen::setVerticalSync(here.verticalSync);
+}
+
+void Window::close() {
+    if (!here.window) return;
+    SDL_GL_DeleteContext(here.context);
+    SDL_DestroyWindow(here.window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    here.window = nullptr;
+    here.context = nullptr;
+    here.safeArea = {};
+}
+
+bool Window::isOpen() { return here.window; }
+bool Window::isHeadless() { return here.headless; }
+
+void Window::collectEvents() {
+    SDL_Event event;
+    while (here.window && SDL_PollEvent(&event)) {
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) readSize();
+        const auto listeners = here.listeners;  // one may come or go while it is told
+        for (const auto& listener : listeners) listener.call(event);
+    }
+}
+
+int Window::listen(Listener listener) {
+    here.listeners.push_back({++here.lastListener, std::move(listener)});
+    return here.lastListener;
+}
+
+void Window::stopListening(int number) {
+    std::erase_if(here.listeners, [&](const auto& listener) { return listener.number == number; });
+}
+
+void Window::present() {
+    if (here.headless) return;
+    SDL_GL_SwapWindow(here.window);
+    if (here.verticalSync > 0 && here.frameRate <= 0) return;
+    const double rate = here.frameRate > 0 ? here.frameRate : Screen::refreshRate().value();
+    here.frameDue += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1 / rate));
+    const auto now = Clock::now();
+    if (here.frameDue < now)
+        here.frameDue = now;  // too late: the next ones do not hurry to make up for it
+    else
+        std::this_thread::sleep_until(here.frameDue);
+}
+
+int Screen::width() { return here.width; }
+int Screen::height() { return here.height; }
+
+void Screen::setSize(int width, int height) {
+    if (width < 1 || height < 1) return;
+    here.width = width;
+    here.height = height;
+    if (here.window && !here.headless) {
+        SDL_SetWindowSize(here.window, width, height);
+        readSize();
+    }
+}
+
+Rect Screen::safeArea() {
+    if (here.safeArea.width > 0 && here.safeArea.height > 0) return here.safeArea;
+    return {0, 0, static_cast<float>(here.width), static_cast<float>(here.height)};
+}
+void Screen::setSafeArea(Rect area) { here.safeArea = area; }
+
+Screen::Ratio Screen::refreshRate() {
+    SDL_DisplayMode mode;
+    if (here.window && !here.headless && SDL_GetWindowDisplayMode(here.window, &mode) == 0 && mode.refresh_rate > 0)
+        return {mode.refresh_rate, 1};
+    return {60, 1};
+}
+
+int Screen::frameRate() { return here.frameRate; }
+void Screen::setFrameRate(int rate) { here.frameRate = rate; }
+int Screen::verticalSync() { return here.verticalSync; }
+void Screen::setVerticalSync(int refreshes) {
+    here.verticalSync = refreshes;
+    if (here.window && !here.headless) SDL_GL_SetSwapInterval(refreshes);
+}
+
+bool Screen::isFullScreen() {
+    return here.window && SDL_GetWindowFlags(here.window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+}
+void Screen::setFullScreen(bool on) {
+    if (!here.window || here.headless) return;
+    SDL_SetWindowFullscreen(here.window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    readSize();
+}
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <functional>
+#include <string>
+
+union SDL_Event;
+
+/// The one window, its graphics context and its events. Without a display, or when asked to, there is a context alone.
+namespace Engine::Window {
+
+/// Throws std::runtime_error when there is no way to draw.
+void open(const std::string& title, int width, int height, bool headless);
+void close();
+bool isOpen();
+bool isHeadless();
+
+/// Hands every event that has come since the last call to the listeners, in order.
+void collectEvents();
+using Listener = std::function<void(const SDL_Event&)>;
+int listen(Listener listener);  // a number to stop it with
+void stopListening(int number);
+
+/// Shows what has been drawn into the window, and waits as the screen's settings say.
+void present();
+
+}
