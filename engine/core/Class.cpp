@@ -15,6 +15,30 @@ namespace {
 int lastInstanceID = 0;
 }
 
+namespace {
+union LifeSlot {
+    LifeSlot* next;
+    alignas(Life) char space[sizeof(Life)];
+};
+LifeSlot* freeLives = nullptr;
+}
+
+void* Life::operator new(size_t) {
+    if (!freeLives) {
+        constexpr int count = 512;
+        // Kept to the very end: objects of static storage may still be referred to then.
+        static auto& blocks = *new std::vector<std::unique_ptr<LifeSlot[]>>;
+        blocks.push_back(std::make_unique<LifeSlot[]>(count));
+        for (int i = count; i-- > 0;) freeLives = &(blocks.back()[size_t(i)] = {freeLives});
+    }
+    return std::exchange(freeLives, freeLives->next);
+}
+
+void Life::operator delete(void* life) {
+    LifeSlot* slot = static_cast<LifeSlot*>(life);
+    slot->next = std::exchange(freeLives, slot);
+}
+
 Object::Object() : id(++lastInstanceID) {}
 
 Object::~Object() { endLife(); }
@@ -74,6 +98,8 @@ void Classes::add(const Class& type) {
 }
 
 void Classes::addOperation(const char* name, const Class& owner, Operation operation) {
+    for (auto [at, end] = data->operations.equal_range(name); at != end; ++at)
+        if (at->second.first == &owner) return;  // a table may be read again
     data->operations.emplace(name, std::pair(&owner, std::move(operation)));
 }
 

@@ -11,6 +11,10 @@ class Object;
 struct Life {
     Object* object = nullptr;  // none once destroyed
     uint32_t references = 0;   // the object's own is one of them
+
+    // Close together, since every reading through a reference asks one.
+    static void* operator new(size_t);
+    static void operator delete(void* life);
 };
 
 Life* lifeOf(const Object* object);  // of none: one that never lives

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 
+#include "engine/Classes.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/files/AssetStore.h"
@@ -47,6 +48,7 @@ std::vector<std::string> readGame(const std::string& content) {
 Loop::Loop(const Settings& settings) {
     headless = settings.headless;
     quitting = false;
+    registerEngine(Classes::all());
     Random::seed(headless ? 1 : unsigned(Time::utcTicks()));
     Files::setFolder(settings.data.empty() ? ownDataFolder() : settings.data);
     Preferences::load();

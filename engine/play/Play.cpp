@@ -1,0 +1,212 @@
+#include "engine/play/Play.h"
+
+#include <map>
+#include <stdexcept>
+
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/files/Files.h"
+#include "engine/frame/Time.h"
+#include "engine/input/Input.h"
+#include "engine/play/Look.h"
+#include "engine/scene/Scenes.h"
+
+namespace Engine {
+
+namespace {
+
+/// Words end at blanks; "…" holds them together; # begins a comment.
+Play::Words split(std::string_view line) {
+    Play::Words words;
+    for (size_t at = 0; (at = line.find_first_not_of(" \t\r", at)) != line.npos && line[at] != '#';) {
+        const bool quoted = line[at] == '"';
+        const size_t begin = at + quoted;
+        size_t end = line.find_first_of(quoted ? "\"" : " \t\r", begin);
+        if (end == line.npos) {
+            if (quoted) throw std::runtime_error("a \" is missing");
+            end = line.size();
+        }
+        words.emplace_back(line.substr(begin, end - begin));
+        at = end + quoted;
+    }
+    return words;
+}
+
+float number(const std::string& word) {
+    const auto value = numberOfText<float>(word);
+    if (!value) throw std::runtime_error("\"" + word + "\" is no number");
+    return *value;
+}
+
+std::map<std::string, Play::Expectation>& expectations() {
+    static std::map<std::string, Play::Expectation> all;
+    return all;
+}
+
+}
+
+/// What a step may be, with the least and the most words it takes.
+struct Play::Command {
+    const char* name;
+    size_t least, most;
+    Routine (*run)(Play& play, const Words& words);
+};
+
+const Play::Command Play::commands[] = {
+    {"wait", 1, 1, [](Play&, const Words& w) -> Routine { co_await realSeconds(number(w[1])); }},
+    {"frames", 1, 1, [](Play&, const Words& w) -> Routine {
+         for (int left = int(number(w[1])); left > 0; --left) co_await nextFrame();
+     }},
+    {"tap", 1, 2, [](Play& play, const Words& w) { return play.tap(w); }},
+    {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
+    {"key", 1, 1, [](Play& play, const Words& w) { return play.key(w); }},
+    {"until", 3, 3, [](Play& play, const Words& w) { return play.until(w); }},
+    {"expect", 1, 20, [](Play& play, const Words& w) -> Routine { co_return play.expect(w); }},
+    {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
+};
+
+Play::Play(const std::string& file) : file(file) {
+    const auto text = Files::readPath(file);
+    if (!text) throw std::runtime_error(file + " cannot be read");
+    int line = 0;
+    for (size_t at = 0; at < text->size(); ++line) {
+        const size_t end = std::min(text->find('\n', at), text->size());
+        const std::string place = file + ":" + std::to_string(line + 1) + ": ";
+        try {
+            Words words = split(std::string_view(*text).substr(at, end - at));
+            if (!words.empty()) {
+                const auto known = std::find_if(std::begin(commands), std::end(commands),
+                                                [&](const Command& c) { return words[0] == c.name; });
+                if (known == std::end(commands)) throw std::runtime_error("\"" + words[0] + "\" is no step of a play");
+                if (words.size() - 1 < known->least || words.size() - 1 > known->most)
+                    throw std::runtime_error("\"" + words[0] + "\" does not take this");
+                steps.push_back({line + 1, std::move(words)});
+            }
+        } catch (const std::exception& error) {
+            throw std::runtime_error(place + error.what());
+        }
+        at = end + 1;
+    }
+    listener = Log::listen([this](Log::Level, std::string_view text) { log.emplace_back(text); });
+}
+
+Play::~Play() {
+    running.stop();
+    Log::stopListening(listener);
+}
+
+void Play::start() { running = Tasks::start(run()); }
+bool Play::isOver() const { return !running.isRunning(); }
+
+Routine Play::run() {
+    for (const Step& step : steps) {
+        for (const Command& command : commands) {
+            if (step.words[0] != command.name) continue;
+            try {
+                co_await command.run(*this, step.words);
+            } catch (const std::exception& error) {
+                failed = file + ":" + std::to_string(step.line) + ": " + error.what();
+                co_return;
+            }
+        }
+    }
+}
+
+// ---- Steps
+
+Routine Play::tap(const Words& words) {
+    Vector2 place;
+    if (words.size() == 3) {
+        place = {number(words[1]), number(words[2])};
+    } else {
+        SceneObject* object = Scenes::findObject(words[1]);
+        if (!object) throw std::runtime_error("there is no active object \"" + words[1] + "\" to tap");
+        const auto seen = Look::placeOnScreen(*object);
+        if (!seen) throw std::runtime_error("\"" + words[1] + "\" is not on the screen");
+        place = *seen;
+    }
+    Input::feedTouch(0, Touch::Phase::Began, place);
+    for (int i = 0; i < 3; ++i) co_await nextFrame();  // as short as a quick finger's
+    Input::feedTouch(0, Touch::Phase::Ended, place);
+    co_await nextFrame();
+    co_await nextFrame();
+}
+
+Routine Play::drag(const Words& words) {
+    const Vector2 from(number(words[1]), number(words[2])), to(number(words[3]), number(words[4]));
+    const float duration = number(words[5]);
+    Input::feedTouch(0, Touch::Phase::Began, from);
+    const double begun = Time::real();
+    for (float done = 0; done < 1;) {
+        co_await nextFrame();
+        done = duration > 0 ? std::min(float(Time::real() - begun) / duration, 1.0f) : 1;
+        Input::feedTouch(0, Touch::Phase::Moved, lerp(from, to, done));
+    }
+    co_await nextFrame();
+    Input::feedTouch(0, Touch::Phase::Ended, to);
+    co_await nextFrame();
+    co_await nextFrame();
+}
+
+Routine Play::key(const Words& words) {
+    Input::feedKey(words[1], true);
+    for (int i = 0; i < 3; ++i) co_await nextFrame();
+    Input::feedKey(words[1], false);
+    co_await nextFrame();
+    co_await nextFrame();
+}
+
+Routine Play::until(const Words& words) {
+    if (words[1] != "log") throw std::runtime_error("until log \"text\" SECONDS is expected");
+    const double latest = Time::real() + number(words[3]);
+    size_t at;
+    while ((at = findInLog(words[2], found)) == log.size()) {
+        if (Time::real() > latest)
+            throw std::runtime_error("\"" + words[2] + "\" did not come in " + words[3] + " s; " + endOfLog());
+        co_await nextFrame();
+    }
+    found = at + 1;
+}
+
+Routine Play::shoot(const Words& words) {
+    co_await endOfFrame();
+    if (!Look::save(words[1])) throw std::runtime_error("the picture " + words[1] + " could not be written");
+}
+
+// ---- Expectations
+
+void Play::addExpectation(std::string name, Expectation expectation) {
+    expectations()[std::move(name)] = std::move(expectation);
+}
+
+void Play::expect(const Words& words) {
+    const bool no = words.size() > 2 && words[1] == "no";
+    const std::string& kind = words[no ? 2 : 1];
+    const Words rest(words.begin() + (no ? 3 : 2), words.end());
+    if (kind == "log") {
+        if (rest.size() != 1) throw std::runtime_error("expect log \"text\" is expected");
+        const size_t at = findInLog(rest[0], 0);
+        if (no && at < log.size()) throw std::runtime_error("the log has \"" + log[at] + "\"");
+        if (!no && at == log.size()) throw std::runtime_error("the log has no \"" + rest[0] + "\"; " + endOfLog());
+        return;
+    }
+    const auto known = expectations().find(kind);
+    if (known == expectations().end()) throw std::runtime_error("nothing is known of \"" + kind + "\"");
+    const std::string seen = known->second(rest);
+    if (!no && !seen.empty()) throw std::runtime_error(seen);
+    if (no && seen.empty()) throw std::runtime_error("it is so, against expectation");
+}
+
+size_t Play::findInLog(const std::string& text, size_t from) const {
+    while (from < log.size() && log[from].find(text) == std::string::npos) ++from;
+    return from;
+}
+
+std::string Play::endOfLog() const {
+    if (log.empty()) return "the log is empty";
+    std::string text = "the log ends with";
+    for (size_t i = log.size() - std::min<size_t>(log.size(), 5); i < log.size(); ++i) text += "\n    " + log[i];
+    return text;
+}
+
+}

@@ -1,0 +1,72 @@
+#pragma once
+
+// A play is a text file that taps, waits and looks, a step a line:
+//
+//     wait 1.5                    # seconds of the game
+//     frames 10
+//     tap 640 360                 # pixels from the lower left
+//     tap "Door"                  # an object or screen element, by name or slash path
+//     drag 100 100 400 100 0.5    # from, to, seconds
+//     key space
+//     until log "arrived" 10      # fails after 10 s; waits for a line after the last one it found
+//     expect log "arrived"
+//     expect no log "warning"
+//     shot stop.png
+//
+// Further kinds of `expect` come from the layers above: Play::addExpectation("variable", …).
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/frame/Routine.h"
+
+namespace Engine {
+
+class SceneObject;
+
+class Play {
+public:
+    /// Throws std::runtime_error with the line for a step that makes no sense.
+    explicit Play(const std::string& file);
+    ~Play();
+
+    void start();
+    bool isOver() const;
+    /// What was expected and what was seen instead; "" as long as all is well.
+    const std::string& failure() const { return failed; }
+
+    using Words = std::vector<std::string>;
+    /// Gets the words after `expect NAME`; gives "" when it holds, else what was seen instead.
+    using Expectation = std::function<std::string(const Words& words)>;
+    static void addExpectation(std::string name, Expectation expectation);
+
+private:
+    struct Step {
+        int line;
+        Words words;
+    };
+    struct Command;
+    static const Command commands[];
+
+    Routine run();
+    Routine tap(const Words& words);
+    Routine drag(const Words& words);
+    Routine key(const Words& words);
+    Routine until(const Words& words);
+    Routine shoot(const Words& words);
+    void expect(const Words& words);
+    size_t findInLog(const std::string& text, size_t from) const;
+    std::string endOfLog() const;
+
+    std::string file;
+    std::vector<Step> steps;
+    std::vector<std::string> log;
+    size_t found = 0;  // the log up to here has been waited for
+    int listener;
+    RoutineHandle running;
+    std::string failed;
+};
+
+}

@@ -1,0 +1,147 @@
+#include <SDL2/SDL_main.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <optional>
+#include <stdexcept>
+#include <string>
+
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/frame/Loop.h"
+#include "engine/frame/Time.h"
+#include "engine/play/Look.h"
+#include "engine/play/Play.h"
+#include "engine/scene/Scenes.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr const char* help = R"(The Twenty-Fifth Hour, a small case to investigate.
+
+./play [options]
+
+  --scene NAME     begin in this scene (content/scenes/NAME.json)
+  --content DIR    play the content of another folder
+  --data DIR       keep saves and preferences there
+  --size WxH       the window's size, 1280x720 unless said
+  --log            show the log
+
+To run without a player:
+  --headless       no window; time runs as fast as the machine allows
+  --play FILE      do what a play says (tests/plays/ has some)
+  --seconds N      end after N seconds of the game
+  --shot FILE      keep the last picture as a PNG file
+
+Without a display it runs headless for 2 seconds unless told otherwise.
+Ends with 0 when all went as asked, 1 when a play's expectation failed,
+2 when it did not understand these words.
+)";
+
+struct Words {
+    Settings settings;
+    std::string scene, play, shot;
+    std::optional<float> seconds;
+    bool log = false;
+};
+
+Words understand(int count, char** words) {
+    Words result;
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        const auto next = [&]() -> std::string {
+            if (++i == count) throw std::invalid_argument(word + " needs a word after it");
+            return words[i];
+        };
+        if (word == "--scene") {
+            result.scene = next();
+        } else if (word == "--content") {
+            result.settings.content = next();
+        } else if (word == "--data") {
+            result.settings.data = next();
+        } else if (word == "--play") {
+            result.play = next();
+        } else if (word == "--shot") {
+            result.shot = next();
+        } else if (word == "--headless") {
+            result.settings.headless = true;
+        } else if (word == "--log") {
+            result.log = true;
+        } else if (word == "--seconds") {
+            result.seconds = numberOfText<float>(next());
+            if (!result.seconds || *result.seconds < 0) throw std::invalid_argument("--seconds needs a number");
+        } else if (word == "--size") {
+            const std::string size = next();
+            const size_t x = size.find('x');
+            const auto width = numberOfText<int>(size.substr(0, x));
+            const auto height = x == size.npos ? std::nullopt : numberOfText<int>(size.substr(x + 1));
+            if (!width || !height || *width < 1 || *height < 1 || *width > 8192 || *height > 8192)
+                throw std::invalid_argument("--size needs something like 1280x720");
+            result.settings.width = *width;
+            result.settings.height = *height;
+        } else {
+            throw std::invalid_argument("\"" + word + "\" is not known");
+        }
+    }
+    return result;
+}
+
+bool hasDisplay() {
+    const auto isSet = [](const char* name) {
+        const char* value = std::getenv(name);
+        return value && *value;
+    };
+    return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY") || isSet("SDL_VIDEODRIVER");
+}
+
+int run(Words& words) {
+    if (!words.settings.headless && !hasDisplay()) {
+        std::fputs("There is no display: running without a window.\n", stderr);
+        words.settings.headless = true;
+    }
+    if (words.log) {
+        Log::setEnabled(false);  // shown once, and whatever the game's own switch says
+        Log::listen([](Log::Level level, std::string_view text) {
+            const char* mark = level == Log::Level::Error ? "error: " : level == Log::Level::Warning ? "warning: " : "";
+            std::fprintf(stderr, "%8.2f  %s%.*s\n", Time::now(), mark, int(text.size()), text.data());
+        });
+    }
+    std::optional<Play> play;
+    if (!words.play.empty()) play.emplace(words.play);
+
+    Loop loop(words.settings);
+    if (words.scene.empty()) words.scene = Scenes::nameOf(0);
+    if (!Scenes::open(words.scene)) throw std::invalid_argument("There is no scene \"" + words.scene + "\"");
+    if (play) play->start();
+    if (!play && !words.seconds && words.settings.headless) words.seconds = 2;
+
+    while (!Loop::isQuitting()) {
+        loop.frame();
+        if (words.seconds ? Time::unscaled() >= *words.seconds : play && play->isOver()) break;
+    }
+    if (!words.shot.empty() && !Look::save(words.shot))
+        throw std::invalid_argument("The picture " + words.shot + " cannot be written");
+    if (play && !play->failure().empty()) {
+        std::fprintf(stderr, "%s\n", play->failure().c_str());
+        return 1;
+    }
+    return 0;
+}
+
+}
+
+int main(int count, char** words) {
+    if (count == 2 && (!std::strcmp(words[1], "--help") || !std::strcmp(words[1], "-h"))) {
+        std::fputs(help, stdout);
+        return 0;
+    }
+    try {
+        Words understood = understand(count, words);
+        return run(understood);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\nSee ./play --help.\n", error.what());
+        return 2;
+    }
+}
