@@ -19,6 +19,7 @@
 // Coordinates: y up; (0, 0) of a texture is its lower left corner, and so is that of the screen. In a camera's
 // picture the world is in the scene's units, in an overlay canvas it is the target's pixels.
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <vector>
 
@@ -28,6 +29,7 @@ namespace Engine {
 
 class Camera;
 class Material;
+class RenderTexture;
 class Texture;
 
 /// A colour as triangles carry it: premultiplied, a byte each. Alpha 0 with some colour left adds light.
@@ -39,6 +41,8 @@ struct Vertex {
     Vector2 uv;
     PackedColour colour;
 };
+
+constexpr uint32_t quadIndices[] = {0, 1, 2, 0, 2, 3};
 
 /// Triangles with their textures, built once and painted as often as wanted.
 class Shape {
@@ -62,7 +66,7 @@ private:
         const Texture* texture;
         uint32_t vertexEnd, indexEnd;
     };
-    Part& partOf(const Texture* texture);
+    void endPart(const Texture* texture);
 
     std::vector<Vertex> vertices_;
     std::vector<uint32_t> indices_;
@@ -73,6 +77,9 @@ private:
 class Painter {
 public:
     void draw(const Shape& shape, const Matrix& place, Colour tint = {}, Material* material = nullptr);
+    /// One quad that is not worth a shape; see Shape::quad.
+    void draw(const Texture* texture, const Vertex (&corners)[4], const Matrix& place,
+              Material* material = nullptr);
 
     /// Shows what follows only inside a rectangle of the space that `place` takes to the world, turned or not.
     void pushClip(const Matrix& place, Rect area);
@@ -82,6 +89,25 @@ public:
 
     const Camera* camera() const;  // none for overlay canvases
     Vector2 targetSize() const;    // in pixels
+
+    // For the pipeline alone.
+    struct View {
+        const Camera* camera = nullptr;
+        RenderTexture* target = nullptr;
+        Rect viewport;  // in pixels of the target
+        Matrix worldToClip{1};
+    };
+    Painter();
+    ~Painter();
+    void begin(const View& view);
+    void end();
+    /// Solid things are told apart by their distance, whatever the order they are drawn in.
+    void setSolid(bool solid);
+    static int drawCalls();  // since the start
+
+private:
+    struct Work;
+    std::unique_ptr<Work> work;
 };
 
 }

@@ -5,7 +5,8 @@ namespace Engine {
 
 class Texture;
 
-/// Distances from the edges, in pixels, that keep their size when a sliced sprite is stretched.
+/// Distances from a sprite's edges, in pixels. What lies between them and the edge keeps its size when the sprite
+/// is stretched by slices.
 struct Borders {
     FIELD(float, left, 0);
     FIELD(float, bottom, 0);
@@ -19,10 +20,18 @@ class Sprite : public Asset {
 public:
     OBJECT_CLASS(Sprite)
     FIELD(Ref<Texture>, texture);
-    FIELD(Rect, area);  // in pixels from the lower left; all of it when left out
+    FIELD(Rect, area);  // in pixels from the lower left; the whole picture when left out
     FIELD(Vector2, pivot, 0.5f, 0.5f);
     FIELD(float, pixelsPerUnit, 100);
     FIELD(Borders, borders);
+
+    /// The picture it is a part of; none when that is missing.
+    virtual const Texture* picture() const;
+    Rect pixels() const;  // of the picture, from its lower left
+    Rect uv() const;      // the same in fractions of the picture
+    Vector2 size() const { return {pixels().width, pixels().height}; }
+    /// In scene units about the pivot.
+    Rect bounds() const;
 };
 
 }

@@ -1,4 +1,8 @@
 #pragma once
+#include <string>
+#include <vector>
+
+#include "engine/picture/Image.h"
 #include "engine/picture/Sprite.h"
 
 namespace Engine {
@@ -14,21 +18,50 @@ class Texture : public Sprite {
 public:
     OBJECT_CLASS(Texture)
 
-    INNER_ENUMERATION(Filter, Point, Linear)
-    INNER_ENUMERATION(Wrap, Clamp, Repeat)
+    enum class Filter : uint8_t { Point, Linear };
+    enum class Wrap : uint8_t { Clamp, Repeat };
 
     Texture() = default;
-    /// Rows from the bottom up; without pixels it starts transparent.
+    /// Rows from the bottom up and without gaps; without pixels it starts transparent.
     Texture(int width, int height, TextureFormat format = TextureFormat::Colour, const void* pixels = nullptr);
+    explicit Texture(Image image);
     ~Texture() override;
 
     int width() const { return width_; }
     int height() const { return height_; }
-    /// Replaces a part of the pixels, whose rows follow each other without gaps.
     void update(int x, int y, int width, int height, const void* pixels);
+    void setFilter(Filter filter);
+    void setWrap(Wrap wrap);
+    Image read() const;
+
+    const Texture* picture() const override { return this; }
+    void decode(const std::string& file) override;
+    void finish() override;
+
+    // For drawing alone. Small pictures share pages, so that sprites of many pictures are one draw call.
+    struct Place {
+        unsigned handle;
+        Vector2 scale, offset;  // of texture coordinates
+    };
+    Place place() const;
+    /// As a texture that holds nothing else. One that shared a page leaves it for good.
+    unsigned handle() const;
+
+protected:
+    void allocate(int width, int height, TextureFormat format, const void* pixels);
 
 private:
+    void leavePage() const;
+    void applySampling() const;
+
+    std::vector<uint8_t> decoded;  // from the worker thread until the device has it
+    std::string fault;
     int width_ = 0, height_ = 0;
+    TextureFormat format = TextureFormat::Colour;
+    Filter filter = Filter::Linear;
+    Wrap wrap = Wrap::Clamp;
+    mutable unsigned handle_ = 0;
+    mutable int slot = -1;  // in the shared pages
 };
 
 }

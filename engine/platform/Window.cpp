@@ -90,8 +90,12 @@ void Window::close() {
     here.safeArea = {};
 }
 
-bool Window::isOpen() { return here.window; }
-bool Window::isHeadless() { return here.headless; }
+bool Window::isOpen() {
+    return here.window;
+}
+bool Window::isHeadless() {
+    return here.headless;
+}
 
 void Window::collectEvents() {
     SDL_Event event;
@@ -124,8 +128,12 @@ void Window::present() {
         std::this_thread::sleep_until(here.frameDue);
 }
 
-int Screen::width() { return here.width; }
-int Screen::height() { return here.height; }
+int Screen::width() {
+    return here.width;
+}
+int Screen::height() {
+    return here.height;
+}
 
 void Screen::setSize(int width, int height) {
     if (width < 1 || height < 1) return;
@@ -141,7 +149,9 @@ Rect Screen::safeArea() {
     if (here.safeArea.width > 0 && here.safeArea.height > 0) return here.safeArea;
     return {0, 0, static_cast<float>(here.width), static_cast<float>(here.height)};
 }
-void Screen::setSafeArea(Rect area) { here.safeArea = area; }
+void Screen::setSafeArea(Rect area) {
+    here.safeArea = area;
+}
 
 Screen::Ratio Screen::refreshRate() {
     SDL_DisplayMode mode;
@@ -150,9 +160,15 @@ Screen::Ratio Screen::refreshRate() {
     return {60, 1};
 }
 
-int Screen::frameRate() { return here.frameRate; }
-void Screen::setFrameRate(int rate) { here.frameRate = rate; }
-int Screen::verticalSync() { return here.verticalSync; }
+int Screen::frameRate() {
+    return here.frameRate;
+}
+void Screen::setFrameRate(int rate) {
+    here.frameRate = rate;
+}
+int Screen::verticalSync() {
+    return here.verticalSync;
+}
 void Screen::setVerticalSync(int refreshes) {
     here.verticalSync = refreshes;
     if (here.window && !here.headless) SDL_GL_SetSwapInterval(refreshes);

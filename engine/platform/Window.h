@@ -4,7 +4,8 @@
 
 union SDL_Event;
 
-/// The one window, its graphics context and its events. Without a display, or when asked to, there is a context alone.
+/// The one window, its graphics context and its events. Without a display, or when asked to, there is a context
+/// alone.
 namespace Engine::Window {
 
 /// Throws std::runtime_error when there is no way to draw.

@@ -1,0 +1,110 @@
+#include "engine/picture/Image.h"
+
+#include <jpeglib.h>
+#include <png.h>
+
+#include <csetjmp>
+#include <cstring>
+#include <stdexcept>
+
+#include "engine/files/Files.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr uint32_t longestSide = 16384;
+
+void reserve(Image& image, uint32_t width, uint32_t height) {
+    if (width == 0 || height == 0 || width > longestSide || height > longestSide)
+        throw std::runtime_error("a picture of " + std::to_string(width) + " x " + std::to_string(height) +
+                                 " pixels cannot be shown");
+    image.width = static_cast<int>(width);
+    image.height = static_cast<int>(height);
+    image.pixels.resize(size_t{width} * height * 4);
+}
+
+Image parsePng(std::span<const uint8_t> bytes) {
+    png_image png{.version = PNG_IMAGE_VERSION};
+    struct Free {
+        png_image& png;
+        ~Free() { png_image_free(&png); }
+    } free{png};
+    Image image;
+    if (png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) {
+        png.format = PNG_FORMAT_RGBA;
+        reserve(image, png.width, png.height);
+        const int upwards = -image.width * 4;
+        if (png_image_finish_read(&png, nullptr, image.pixels.data(), upwards, nullptr)) return image;
+    }
+    throw std::runtime_error(std::string("a broken PNG picture: ") + png.message);
+}
+
+struct JpegErrors : jpeg_error_mgr {
+    std::jmp_buf back;
+    char message[JMSG_LENGTH_MAX];
+};
+
+Image parseJpeg(std::span<const uint8_t> bytes) {
+    Image image;  // what needs destroying stands outside of the jump
+    jpeg_decompress_struct jpeg;
+    JpegErrors errors;
+    jpeg.err = jpeg_std_error(&errors);
+    errors.error_exit = [](j_common_ptr jpeg) {
+        auto& errors = static_cast<JpegErrors&>(*jpeg->err);
+        errors.format_message(jpeg, errors.message);
+        std::longjmp(errors.back, 1);
+    };
+    errors.output_message = [](j_common_ptr) {};
+    jpeg_create_decompress(&jpeg);
+    if (setjmp(errors.back)) {
+        jpeg_destroy_decompress(&jpeg);
+        throw std::runtime_error(std::string("a broken JPEG picture: ") + errors.message);
+    }
+    jpeg_mem_src(&jpeg, bytes.data(), bytes.size());
+    jpeg_read_header(&jpeg, TRUE);
+    jpeg.out_color_space = JCS_EXT_RGBA;
+    jpeg_start_decompress(&jpeg);
+    try {
+        reserve(image, jpeg.output_width, jpeg.output_height);
+    } catch (...) {
+        jpeg_destroy_decompress(&jpeg);
+        throw;
+    }
+    while (jpeg.output_scanline < jpeg.output_height) {
+        JSAMPROW row = image.pixels.data() + size_t(image.height - 1 - jpeg.output_scanline) * image.width * 4;
+        jpeg_read_scanlines(&jpeg, &row, 1);
+    }
+    jpeg_finish_decompress(&jpeg);
+    jpeg_destroy_decompress(&jpeg);
+    return image;
+}
+
+}
+
+Image Image::parse(std::span<const uint8_t> bytes) {
+    if (bytes.size() > 2 && bytes[0] == 0xff && bytes[1] == 0xd8) return parseJpeg(bytes);
+    return parsePng(bytes);
+}
+
+Image Image::read(const std::string& file) {
+    const auto bytes = Files::readPath(file);
+    if (!bytes) throw std::runtime_error("it cannot be read");
+    return parse({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()});
+}
+
+std::string Image::png() const {
+    png_image png{.version = PNG_IMAGE_VERSION};
+    png.width = static_cast<uint32_t>(width);
+    png.height = static_cast<uint32_t>(height);
+    png.format = PNG_FORMAT_RGBA;
+    png.flags = PNG_IMAGE_FLAG_FAST;
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
+    std::string bytes(size, '\0');
+    if (!png_image_write_to_memory(&png, bytes.data(), &size, 0, pixels.data(), -width * 4, nullptr))
+        throw std::runtime_error(std::string("cannot write a PNG picture: ") + png.message);
+    bytes.resize(size);
+    return bytes;
+}
+
+}

@@ -1,0 +1,145 @@
+#include "engine/picture/Pages.h"
+
+#include <GLES3/gl3.h>
+
+#include <cstring>
+#include <vector>
+
+namespace Engine::Pages {
+
+namespace {
+
+/// A row of pictures of about the same height; gaps are what is free in it.
+struct Shelf {
+    int y, height;
+    struct Gap {
+        int x, width;
+    };
+    std::vector<Gap> gaps;
+};
+
+struct Page {
+    unsigned texture;
+    int top = 0;  // of its highest shelf
+    int pictures = 0;
+    std::vector<Shelf> shelves;
+};
+
+std::vector<Page> pages;
+std::vector<Spot> spots;
+std::vector<int> freeSlots;
+
+bool place(Page& page, int width, int height, int& x, int& y) {
+    Shelf* chosen = nullptr;
+    for (Shelf& shelf : page.shelves) {
+        // On a much higher shelf the space above it would be lost.
+        if (shelf.height < height || shelf.height > height + height / 2 + 8) continue;
+        if (chosen && chosen->height <= shelf.height) continue;
+        for (const Shelf::Gap& gap : shelf.gaps)
+            if (gap.width >= width) chosen = &shelf;
+    }
+    if (!chosen) {
+        const int shelfHeight = (height + 7) / 8 * 8;
+        if (page.top + shelfHeight > side) return false;
+        page.shelves.push_back({page.top, shelfHeight, {{0, side}}});
+        page.top += shelfHeight;
+        chosen = &page.shelves.back();
+    }
+    for (Shelf::Gap& gap : chosen->gaps) {
+        if (gap.width < width) continue;
+        x = gap.x;
+        y = chosen->y;
+        gap.x += width;
+        gap.width -= width;
+        return true;
+    }
+    return false;
+}
+
+void giveBack(Page& page, int x, int y, int width) {
+    if (--page.pictures == 0) {
+        page.shelves.clear();
+        page.top = 0;
+        return;
+    }
+    for (Shelf& shelf : page.shelves) {
+        if (shelf.y != y) continue;
+        Shelf::Gap joined{x, width};
+        std::erase_if(shelf.gaps, [&](const Shelf::Gap& gap) {
+            const bool before = gap.x + gap.width == joined.x, after = joined.x + joined.width == gap.x;
+            if (before) joined.x = gap.x;
+            if (before || after) joined.width += gap.width;
+            return before || after || gap.width == 0;
+        });
+        shelf.gaps.push_back(joined);
+    }
+}
+
+/// With its edge pixels once more around it, so that smoothing never reaches a neighbour.
+std::vector<uint8_t> widened(int width, int height, const uint8_t* pixels) {
+    const size_t row = size_t(width + 2) * 4;
+    std::vector<uint8_t> wide(row * (height + 2));
+    for (int y = 0; y < height + 2; ++y) {
+        const uint8_t* from = pixels + size_t(std::clamp(y - 1, 0, height - 1)) * width * 4;
+        uint8_t* to = wide.data() + y * row;
+        std::memcpy(to, from, 4);
+        std::memcpy(to + 4, from, size_t(width) * 4);
+        std::memcpy(to + row - 4, from + size_t(width - 1) * 4, 4);
+    }
+    return wide;
+}
+
+}
+
+int add(int width, int height, const uint8_t* pixels) {
+    if (width > longestPicture || height > longestPicture) return -1;
+    int x = 0, y = 0;
+    size_t at = 0;
+    while (at < pages.size() && !place(pages[at], width + 2, height + 2, x, y)) ++at;
+    if (at == pages.size()) {
+        Page page{};
+        glGenTextures(1, &page.texture);
+        glBindTexture(GL_TEXTURE_2D, page.texture);
+        glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, side, side);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+        place(page, width + 2, height + 2, x, y);
+        pages.push_back(std::move(page));
+    }
+    ++pages[at].pictures;
+    glBindTexture(GL_TEXTURE_2D, pages[at].texture);
+    const auto wide = widened(width, height, pixels);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width + 2, height + 2, GL_RGBA, GL_UNSIGNED_BYTE, wide.data());
+
+    const Spot spot{pages[at].texture, x + 1, y + 1, width, height};
+    if (freeSlots.empty()) {
+        spots.push_back(spot);
+        return static_cast<int>(spots.size()) - 1;
+    }
+    const int slot = freeSlots.back();
+    freeSlots.pop_back();
+    spots[slot] = spot;
+    return slot;
+}
+
+void remove(int slot) {
+    if (size_t(slot) >= spots.size()) return;  // the device has ended before the picture
+    const Spot& spot = spots[slot];
+    for (Page& page : pages)
+        if (page.texture == spot.texture) giveBack(page, spot.x - 1, spot.y - 1, spot.width + 2);
+    freeSlots.push_back(slot);
+}
+
+const Spot& spot(int slot) {
+    return spots[slot];
+}
+
+void end() {
+    for (const Page& page : pages) glDeleteTextures(1, &page.texture);
+    pages.clear();
+    spots.clear();
+    freeSlots.clear();
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/core/Math.h"
+
+/// Large textures that small pictures share.
+namespace Engine::Pages {
+
+constexpr int side = 2048;
+constexpr int longestPicture = 512;
+
+/// A number for what follows, or -1 for a picture that is too large. The pixels are premultiplied RGBA.
+int add(int width, int height, const uint8_t* pixels);
+void remove(int slot);
+
+struct Spot {
+    unsigned texture;
+    int x, y, width, height;
+};
+const Spot& spot(int slot);
+
+void end();
+
+}

@@ -1,0 +1,356 @@
+#include "engine/picture/Painter.h"
+
+#include <GLES3/gl3.h>
+
+#include <limits>
+
+#include "engine/picture/Coverage.h"
+#include "engine/picture/Material.h"
+#include "engine/picture/RenderTexture.h"
+
+namespace Engine {
+
+namespace {
+
+struct Corner {  // as the device gets it
+    Vector4 position;
+    Vector2 uv;
+    PackedColour colour;
+};
+
+/// In pixels of the target; ends excluded.
+struct PixelArea {
+    int left, bottom, right, top;
+    bool operator==(const PixelArea&) const = default;
+};
+
+struct Look {
+    enum class Use : uint8_t { Paint, Mask, Unmask } use = Use::Paint;
+    bool solid = false;
+    uint8_t masks = 0;  // how many it lies in
+    PixelArea clip{};
+    unsigned texture = 0;
+    const Texture* picture = nullptr;  // with a material
+    Material* material = nullptr;
+    float leastAlpha = 0;
+    bool operator==(const Look&) const = default;
+};
+
+struct Batch {  // one draw call
+    Look look;
+    std::vector<uint32_t> indices;
+    Coverage coverage;
+};
+
+constexpr size_t looksBack = 16;  // batches that a new quad may join although others came after them
+
+PackedColour product(PackedColour a, PackedColour b) {
+    PackedColour result = 0;
+    for (int shift = 0; shift < 32; shift += 8) {
+        const uint32_t part = (a >> shift & 255) * (b >> shift & 255) + 128;
+        result |= ((part + (part >> 8)) >> 8) << shift;
+    }
+    return result;
+}
+
+int drawn = 0;
+
+}
+
+struct Painter::Work {
+    View view;
+    PixelArea wholeView{};
+    std::vector<Corner> corners;
+    std::vector<Batch> batches;
+    size_t used = 0;  // of the batches; the others keep their memory
+    std::vector<uint32_t> indices;
+    bool solid = false;
+
+    struct Clip {
+        PixelArea area;
+        uint8_t masks;
+        size_t firstBatch, lastBatch;  // that drew the mask
+    };
+    std::vector<Clip> clips;
+
+    unsigned vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
+    std::unique_ptr<Texture> white;
+
+    PixelArea clipArea() const { return clips.empty() ? wholeView : clips.back().area; }
+    uint8_t masks() const { return clips.empty() ? 0 : clips.back().masks; }
+
+    void add(std::span<const Vertex> vertices, std::span<const uint32_t> indices, uint32_t firstIndex,
+             const Texture* texture, const Matrix& toClip, PackedColour tint, Look look);
+    Batch& batchFor(const Look& look, const Coverage::Area& area);
+    Batch& newBatch(const Look& look);
+    void flush();
+    void apply(const Look& look);
+};
+
+Painter::Painter() : work(std::make_unique<Work>()) {
+    glGenVertexArrays(1, &work->vertexArray);
+    glGenBuffers(1, &work->vertexBuffer);
+    glGenBuffers(1, &work->indexBuffer);
+    glBindVertexArray(work->vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, work->vertexBuffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, work->indexBuffer);
+    for (unsigned part = 0; part < 3; ++part) glEnableVertexAttribArray(part);
+    const auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
+    glVertexAttribPointer(0, 4, GL_FLOAT, GL_FALSE, sizeof(Corner), at(offsetof(Corner, position)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Corner), at(offsetof(Corner, uv)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Corner), at(offsetof(Corner, colour)));
+    const uint32_t pixel = ~0u;
+    work->white = std::make_unique<Texture>(1, 1, TextureFormat::Colour, &pixel);
+}
+
+Painter::~Painter() {
+    glDeleteVertexArrays(1, &work->vertexArray);
+    glDeleteBuffers(1, &work->vertexBuffer);
+    glDeleteBuffers(1, &work->indexBuffer);
+}
+
+void Painter::begin(const View& view) {
+    work->view = view;
+    const Rect area = view.viewport;
+    work->wholeView = {int(area.x), int(area.y), int(area.x + area.width), int(area.y + area.height)};
+    work->solid = false;
+}
+
+void Painter::end() {
+    while (!work->clips.empty()) pop();
+    work->flush();
+}
+
+const Camera* Painter::camera() const {
+    return work->view.camera;
+}
+Vector2 Painter::targetSize() const {
+    return {work->view.target->width(), work->view.target->height()};
+}
+void Painter::setSolid(bool solid) {
+    work->solid = solid;
+}
+int Painter::drawCalls() {
+    return drawn;
+}
+
+void Painter::draw(const Shape& shape, const Matrix& place, Colour tint, Material* material) {
+    const Matrix toClip = work->view.worldToClip * place;
+    const PackedColour packedTint = packed(tint);
+    Look look{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
+    uint32_t firstVertex = 0, firstIndex = 0;
+    for (const Shape::Part& part : shape.parts) {
+        work->add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
+                  std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
+                  part.texture, toClip, packedTint, look);
+        firstVertex = part.vertexEnd;
+        firstIndex = part.indexEnd;
+    }
+}
+
+void Painter::draw(const Texture* texture, const Vertex (&corners)[4], const Matrix& place, Material* material) {
+    const Look look{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
+    work->add(corners, quadIndices, 0, texture, work->view.worldToClip * place, ~0u, look);
+}
+
+void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32_t> from, uint32_t firstIndex,
+                        const Texture* texture, const Matrix& toClip, PackedColour tint, Look look) {
+    if (!texture) texture = white.get();
+    Texture::Place place{0, {1, 1}, {0, 0}};
+    if (look.material)
+        look.picture = texture;  // a material's shader may look beyond the edges, so it needs the picture alone
+    else
+        place = texture->place();
+    look.texture = place.handle;
+
+    const size_t first = corners.size();
+    corners.resize(first + vertices.size());
+    Vector2 lowest(std::numeric_limits<float>::max()), highest(-lowest);
+    bool inFront = true;
+    for (size_t at = 0; at < vertices.size(); ++at) {
+        const Vertex& vertex = vertices[at];
+        Corner& corner = corners[first + at];
+        corner.position = toClip * Vector4(vertex.position, 1);
+        corner.uv = place.offset + vertex.uv * place.scale;
+        corner.colour = tint == ~0u ? vertex.colour : product(vertex.colour, tint);
+        const float w = corner.position.w;
+        inFront = inFront && w > 0;
+        const Vector2 seen = w == 1 ? Vector2(corner.position) : Vector2(corner.position) / w;
+        lowest = glm::min(lowest, seen);
+        highest = glm::max(highest, seen);
+    }
+    if (!inFront) {
+        lowest = Vector2(-1);
+        highest = Vector2(1);
+    } else if (!(lowest.x < 1 && lowest.y < 1 && highest.x > -1 && highest.y > -1)) {
+        corners.resize(first);
+        if (look.use == Look::Use::Paint) return;
+    }
+    const Coverage::Area area(lowest, highest);
+    Batch& batch = batchFor(look, area);
+    batch.coverage.add(area);
+    if (corners.size() == first) return;
+    const auto shift = static_cast<uint32_t>(first) - firstIndex;
+    const size_t end = batch.indices.size();
+    batch.indices.resize(end + from.size());
+    for (size_t at = 0; at < from.size(); ++at) batch.indices[end + at] = from[at] + shift;
+}
+
+/// Things keep their order only where they overlap, so buttons and their captions need not alternate.
+Batch& Painter::Work::batchFor(const Look& look, const Coverage::Area& area) {
+    if (look.use == Look::Use::Paint) {
+        const size_t last = used > looksBack ? used - looksBack : 0;
+        for (size_t at = used; at-- > last;) {
+            Batch& batch = batches[at];
+            if (batch.look == look) return batch;
+            if (batch.look.masks != look.masks || batch.look.use != look.use || batch.coverage.touches(area)) break;
+        }
+    }
+    return newBatch(look);
+}
+
+Batch& Painter::Work::newBatch(const Look& look) {
+    if (used == batches.size()) batches.emplace_back();
+    Batch& batch = batches[used++];
+    batch.look = look;
+    batch.indices.clear();
+    batch.coverage.clear();
+    return batch;
+}
+
+// ---- Clips and masks
+
+void Painter::pushClip(const Matrix& place, Rect area) {
+    const Matrix toClip = work->view.worldToClip * place;
+    const Rect viewport = work->view.viewport;
+    Vector2 corners[4];
+    bool straight = true;
+    for (int at = 0; at < 4; ++at) {
+        const bool right = at == 2 || at == 3, top = at == 1 || at == 2;
+        const Vector4 corner =
+            toClip * Vector4(area.x + (right ? area.width : 0), area.y + (top ? area.height : 0), 0, 1);
+        straight = straight && corner.w > 0;
+        const Vector2 seen = Vector2(corner) / corner.w * 0.5f + 0.5f;
+        corners[at] = Vector2(viewport.x, viewport.y) + seen * Vector2(viewport.width, viewport.height);
+    }
+    const auto level = [](float a, float b) { return std::abs(a - b) < 0.05f; };
+    straight = straight && level(corners[0].x, corners[1].x) && level(corners[1].y, corners[2].y) &&
+               level(corners[2].x, corners[3].x) && level(corners[3].y, corners[0].y);
+    if (!straight) {
+        Shape shape;
+        shape.quad(nullptr, area, {0, 0, 1, 1});
+        return pushMask(shape, place);
+    }
+    const Vector2 lowest = glm::min(corners[0], corners[2]), highest = glm::max(corners[0], corners[2]);
+    const PixelArea now = work->clipArea();
+    const auto pixel = [](float at) { return static_cast<int>(std::lround(std::clamp(at, -1e6f, 1e6f))); };
+    PixelArea inner{std::max(now.left, pixel(lowest.x)), std::max(now.bottom, pixel(lowest.y)),
+                    std::min(now.right, pixel(highest.x)), std::min(now.top, pixel(highest.y))};
+    inner.right = std::max(inner.left, inner.right);
+    inner.top = std::max(inner.bottom, inner.top);
+    work->clips.push_back({inner, work->masks(), 0, 0});
+}
+
+void Painter::pushMask(const Shape& shape, const Matrix& place, float leastAlpha) {
+    const size_t first = work->used;
+    const Matrix toClip = work->view.worldToClip * place;
+    const Look look{
+        .use = Look::Use::Mask, .masks = work->masks(), .clip = work->clipArea(), .leastAlpha = leastAlpha};
+    uint32_t firstVertex = 0, firstIndex = 0;
+    for (const Shape::Part& part : shape.parts) {
+        work->add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
+                  std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
+                  part.texture, toClip, ~0u, look);
+        firstVertex = part.vertexEnd;
+        firstIndex = part.indexEnd;
+    }
+    work->clips.push_back({work->clipArea(), uint8_t(work->masks() + 1), first, work->used});
+}
+
+void Painter::pop() {
+    if (work->clips.empty()) return;
+    const Work::Clip clip = work->clips.back();
+    work->clips.pop_back();
+    for (size_t at = clip.firstBatch; at < clip.lastBatch; ++at) {
+        Look look = work->batches[at].look;
+        look.use = Look::Use::Unmask;
+        Batch& undoing = work->newBatch(look);
+        undoing.indices = work->batches[at].indices;
+    }
+}
+
+// ---- To the device
+
+void Painter::Work::flush() {
+    if (!used) return;
+    glBindVertexArray(vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Corner)), corners.data(), GL_STREAM_DRAW);
+    indices.clear();
+    bool masked = false, measured = false;
+    for (size_t at = 0; at < used; ++at) {
+        indices.insert(indices.end(), batches[at].indices.begin(), batches[at].indices.end());
+        masked = masked || batches[at].look.use != Look::Use::Paint;
+        measured = measured || batches[at].look.solid;
+    }
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(uint32_t)), indices.data(),
+                 GL_STREAM_DRAW);
+
+    if (masked || measured) view.target->needDepth();
+    glBindFramebuffer(GL_FRAMEBUFFER, view.target->framebuffer());
+    glViewport(wholeView.left, wholeView.bottom, wholeView.right - wholeView.left,
+               wholeView.top - wholeView.bottom);
+    glEnable(GL_SCISSOR_TEST);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_STENCIL_TEST);
+    if (measured) {
+        glEnable(GL_DEPTH_TEST);
+        glDepthFunc(GL_LEQUAL);
+    } else {
+        glDisable(GL_DEPTH_TEST);
+    }
+    if (masked) {
+        glDisable(GL_SCISSOR_TEST);
+        glStencilMask(255);
+        glClear(GL_STENCIL_BUFFER_BIT);
+        glEnable(GL_SCISSOR_TEST);
+        glEnable(GL_STENCIL_TEST);
+    }
+    size_t start = 0;
+    for (size_t at = 0; at < used; ++at) {
+        const size_t count = batches[at].indices.size();
+        if (count) {
+            apply(batches[at].look);
+            glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT,
+                           reinterpret_cast<const void*>(start * sizeof(uint32_t)));
+            ++drawn;
+        }
+        start += count;
+    }
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    corners.clear();
+    used = 0;
+}
+
+void Painter::Work::apply(const Look& look) {
+    glScissor(look.clip.left, look.clip.bottom, look.clip.right - look.clip.left, look.clip.top - look.clip.bottom);
+    glDepthMask(look.solid);
+    const bool paints = look.use == Look::Use::Paint;
+    glColorMask(paints, paints, paints, paints);
+    // A mask counts each pixel once, however many of its triangles lie there: the first takes it out of its own
+    // test.
+    glStencilFunc(GL_EQUAL, look.use == Look::Use::Unmask ? look.masks + 1 : look.masks, 255);
+    glStencilOp(GL_KEEP, GL_KEEP, paints ? GL_KEEP : look.use == Look::Use::Mask ? GL_INCR : GL_DECR);
+
+    if (look.material) return look.material->use(*look.picture, *white);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, look.texture);
+    const Shader::Program& program = Shader::find(paints ? "Plain" : "Mask").program();
+    glUseProgram(program.handle);
+    for (const auto& uniform : program.uniforms)
+        if (uniform.name == "_Cutoff") glUniform1f(uniform.location, look.leastAlpha);
+}
+
+}

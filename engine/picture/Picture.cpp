@@ -1,0 +1,161 @@
+#include "engine/picture/Picture.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <fstream>
+
+#include "engine/core/Log.h"
+#include "engine/picture/Camera.h"
+#include "engine/picture/Device.h"
+#include "engine/picture/DrawOrder.h"
+#include "engine/picture/Pages.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/platform/Screen.h"
+#include "engine/platform/Window.h"
+
+namespace Engine {
+
+namespace {
+
+struct Pipeline {
+    RenderTexture screen{Screen::width(), Screen::height()};
+    Painter painter;
+    DrawOrder order;
+    int drawCalls = 0;
+
+    void drawBase(const Camera& camera);
+    void drawCamera(const Camera& camera, RenderTexture& target, Camera::Clear clear);
+    void drawOverlays();
+    void show();
+};
+std::unique_ptr<Pipeline> pipeline;
+
+void clear(RenderTexture& target, Rect area, Camera::Clear how, Colour colour) {
+    if (how == Camera::Clear::Nothing) return;
+    target.forgetDepth();
+    if (how == Camera::Clear::Depth) return;
+    glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer());
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
+    glClearColor(colour.r * colour.a, colour.g * colour.a, colour.b * colour.a, colour.a);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+/// Base cameras, those that draw into textures first.
+std::vector<Camera*> baseCameras() {
+    std::vector<Camera*> found;
+    for (Camera* camera : Camera::all())
+        if (camera->kind == Camera::Kind::Base) found.push_back(camera);
+    std::stable_sort(found.begin(), found.end(), [](const Camera* a, const Camera* b) {
+        const bool aIsLater = !a->target, bIsLater = !b->target;
+        return aIsLater != bIsLater ? bIsLater : a->depth < b->depth;
+    });
+    return found;
+}
+
+void Pipeline::drawBase(const Camera& camera) {
+    RenderTexture& target = camera.target ? *camera.target : screen;
+    drawCamera(camera, target, camera.clear);
+    for (const Camera* overlay : camera.overlays)
+        if (overlay && overlay->isActive() && overlay->kind == Camera::Kind::Overlay)
+            drawCamera(*overlay, target, std::max(overlay->clear, Camera::Clear::Depth));
+}
+
+void Pipeline::drawCamera(const Camera& camera, RenderTexture& target, Camera::Clear how) {
+    const Rect viewport = camera.pixelViewport();
+    if (viewport.width < 1 || viewport.height < 1) return;
+    clear(target, viewport, how, camera.colour);
+    painter.begin({&camera, &target, viewport, camera.worldToClip()});
+    for (Renderer* renderer : order.sort(&camera)) {
+        painter.setSolid(renderer->isSolid());
+        renderer->draw(painter);
+    }
+    painter.end();
+}
+
+void Pipeline::drawOverlays() {
+    const float width = float(screen.width()), height = float(screen.height());
+    Matrix pixelsToClip(1);
+    pixelsToClip[0][0] = 2 / width;
+    pixelsToClip[1][1] = 2 / height;
+    pixelsToClip[2][2] = 0;
+    pixelsToClip[3] = {-1, -1, 0, 1};
+    painter.begin({nullptr, &screen, {0, 0, width, height}, pixelsToClip});
+    for (Renderer* renderer : order.sort(nullptr)) renderer->draw(painter);
+    painter.end();
+}
+
+void Pipeline::show() {
+    if (Window::isHeadless()) return;
+    const int width = screen.width(), height = screen.height();
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, screen.framebuffer());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    Window::present();
+}
+
+}
+
+void Picture::registerClasses(Classes& classes) {
+    classes.add<Sprite>();
+    classes.add<RenderTexture>();
+    classes.add<Material>();
+    classes.add<Renderer>();
+    classes.add<Camera>();
+    classes.add<SpriteRenderer>();
+    classes.add<SortingGroup>();
+    Assets::addKind<Texture>({".png", ".jpg", ".jpeg"});
+    Assets::addKind<Shader>({".frag"});
+}
+
+void Picture::begin() {
+    pipeline = std::make_unique<Pipeline>();
+}
+
+void Picture::end() {
+    pipeline.reset();
+    Shader::end();
+    Pages::end();
+}
+
+void Picture::draw() {
+    const int before = Painter::drawCalls();
+    pipeline->screen.resize(Screen::width(), Screen::height());
+    const auto cameras = baseCameras();
+    if (std::none_of(cameras.begin(), cameras.end(), [](const Camera* camera) { return !camera->target; }))
+        pipeline->screen.clear({0, 0, 0, 1});
+    for (const Camera* camera : cameras) pipeline->drawBase(*camera);
+    pipeline->drawOverlays();
+    pipeline->drawCalls = Painter::drawCalls() - before;
+    pipeline->show();
+}
+
+RenderTexture& Picture::screen() {
+    return pipeline->screen;
+}
+
+Texture* Picture::capture(Rect area) {
+    const RenderTexture& screen = pipeline->screen;
+    if (area.width <= 0 || area.height <= 0) area = {0, 0, float(screen.width()), float(screen.height())};
+    auto* copy = new Texture(int(area.width), int(area.height));
+    const Device::Reading reading(screen.handle());
+    glBindTexture(GL_TEXTURE_2D, copy->handle());
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, int(area.x), int(area.y), int(area.width), int(area.height));
+    return copy;
+}
+
+bool Picture::save(const std::string& file) {
+    std::ofstream out(file, std::ios::binary);
+    out << pipeline->screen.read().png();
+    out.flush();
+    if (!out) Log::warning("The picture cannot be written to " + file);
+    return bool(out);
+}
+
+int Picture::drawCalls() {
+    return pipeline->drawCalls;
+}
+
+}

@@ -1,0 +1,43 @@
+#include "engine/picture/Renderer.h"
+
+#include <algorithm>
+
+#include "engine/picture/Camera.h"
+
+namespace Engine {
+
+namespace {
+std::vector<Renderer*> renderers;
+}
+
+Bounds boundsOf(Rect area, const Matrix& toWorld) {
+    const Vector3 corner(toWorld * Vector4(area.x, area.y, 0, 1));
+    const Vector3 right(toWorld[0] * area.width), up(toWorld[1] * area.height);
+    return {corner + glm::min(right, Vector3(0)) + glm::min(up, Vector3(0)),
+            corner + glm::max(right, Vector3(0)) + glm::max(up, Vector3(0))};
+}
+
+Material& Renderer::ownMaterial() {
+    if (!own) own.reset(material ? Assets::copyOf(*material) : new Material);
+    return *own;
+}
+
+bool Renderer::isSeenBy(const Camera& camera) const {
+    return camera.sees(object().layer());
+}
+
+Bounds Renderer::bounds() const {
+    return {transform().position(), transform().position()};
+}
+
+void Renderer::onEnabled() {
+    renderers.push_back(this);
+}
+void Renderer::onDisabled() {
+    std::erase(renderers, this);
+}
+const std::vector<Renderer*>& Renderer::all() {
+    return renderers;
+}
+
+}

@@ -1,0 +1,128 @@
+#include "engine/picture/Shaders.h"
+
+namespace Engine {
+
+const char* const vertexShader = R"(#version 300 es
+layout(location = 0) in vec4 cornerPosition;
+layout(location = 1) in vec2 cornerUv;
+layout(location = 2) in vec4 cornerColour;
+out vec2 uv;
+out vec4 colour;
+void main() {
+    gl_Position = cornerPosition;
+    uv = cornerUv;
+    colour = cornerColour;
+}
+)";
+
+const char* const shaderBeginning = R"(
+precision highp float;
+in vec2 uv;
+in vec4 colour;
+uniform sampler2D picture;
+uniform vec4 pictureSize;
+uniform float time;
+out vec4 result;
+)";
+
+static const BuiltInShader shaders[] = {
+    {"Plain", R"(
+void main() { result = texture(picture, uv) * colour; }
+)"},
+
+    {"Mask", R"(
+uniform float _Cutoff;
+void main() {
+    if (texture(picture, uv).a * colour.a < _Cutoff) discard;
+    result = vec4(0);
+}
+)"},
+
+    // _Amount: 0 in colour, 1 grey
+    {"Grey", R"(
+uniform float _Amount;
+void main() {
+    vec4 c = texture(picture, uv) * colour;
+    result = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), _Amount), c.a);
+}
+)"},
+
+    // _Amount: 0 whole, 1 gone; _Size: of the crumbs, in pixels of the picture (8); _EdgeColor: of what goes next
+    {"Dissolve", R"(
+uniform float _Amount;
+uniform float _Size;
+uniform vec4 _EdgeColor;
+float random(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453); }
+float noise(vec2 p) {
+    vec2 cell = floor(p), part = smoothstep(0.0, 1.0, fract(p));
+    return mix(mix(random(cell), random(cell + vec2(1, 0)), part.x),
+               mix(random(cell + vec2(0, 1)), random(cell + vec2(1, 1)), part.x), part.y);
+}
+void main() {
+    vec4 c = texture(picture, uv) * colour;
+    vec2 place = uv * pictureSize.zw / (_Size > 0.0 ? _Size : 8.0);
+    float left = 0.7 * noise(place) + 0.3 * noise(place * 2.7 + 5.0);
+    const float edge = 0.08;
+    float gone = _Amount * (1.0 + edge);
+    float kept = smoothstep(gone - edge, gone, left);
+    c.rgb = mix(c.rgb, _EdgeColor.rgb * c.a, _EdgeColor.a * (1.0 - smoothstep(gone, gone + edge, left)) * step(0.001, _Amount));
+    result = c * kept;
+}
+)"},
+
+    // _Amount: how far pixels stray, in fractions of the picture; _Waves: across it (8); _Speed: waves a second
+    {"Distortion", R"(
+uniform float _Amount;
+uniform float _Waves;
+uniform float _Speed;
+void main() {
+    float waves = (_Waves > 0.0 ? _Waves : 8.0) * 6.2831853;
+    float phase = time * _Speed * 6.2831853;
+    vec2 stray = vec2(sin(uv.y * waves + phase), cos(uv.x * waves + phase)) * _Amount;
+    result = texture(picture, uv + stray) * colour;
+}
+)"},
+
+    // _Radius: in pixels of the picture
+    {"Blur", R"(
+uniform float _Radius;
+void main() {
+    vec2 reach = pictureSize.xy * _Radius;
+    vec4 sum = texture(picture, uv) * 0.25;
+    for (int side = -1; side <= 1; side += 2) {
+        float s = float(side);
+        sum += 0.125 * (texture(picture, uv + vec2(s, 0) * reach) + texture(picture, uv + vec2(0, s) * reach));
+        sum += 0.0625 * (texture(picture, uv + vec2(s, s) * reach) + texture(picture, uv + vec2(s, -s) * reach));
+    }
+    result = sum * colour;
+}
+)"},
+
+    // _Color: added by its own alpha inside the picture's shape; with the keyword LIGHT the whole adds to what is
+    // behind
+    {"Additive", R"(
+uniform vec4 _Color;
+void main() {
+    vec4 c = texture(picture, uv) * colour;
+    c.rgb = min(c.rgb + _Color.rgb * _Color.a * c.a, vec3(c.a));
+#ifdef LIGHT
+    c.a = 0.0;
+#endif
+    result = c;
+}
+)"},
+
+    // _Cutoff: pixels of less alpha are left out, the others are opaque
+    {"Cutoff", R"(
+uniform float _Cutoff;
+void main() {
+    vec4 c = texture(picture, uv) * colour;
+    if (c.a <= _Cutoff) discard;
+    result = vec4(c.rgb / c.a, 1);
+}
+)"},
+};
+
+const std::span<const BuiltInShader> builtInShaders = shaders;
+
+}

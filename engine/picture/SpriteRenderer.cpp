@@ -1,0 +1,86 @@
+#include "engine/picture/SpriteRenderer.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Engine {
+
+Rect SpriteRenderer::place() const {
+    if (!sprite) return {};
+    const Rect whole = sprite->bounds();
+    if (mode == Mode::Simple) return whole;
+    return {-sprite->pivot.x * size.x, -sprite->pivot.y * size.y, size.x, size.y};
+}
+
+Bounds SpriteRenderer::bounds() const {
+    Matrix toWorld = transform().localToWorld();
+    if (flipX) toWorld[0] = -toWorld[0];
+    if (flipY) toWorld[1] = -toWorld[1];
+    return boundsOf(place(), toWorld);
+}
+
+void SpriteRenderer::draw(Painter& painter) {
+    const Texture* texture = sprite ? sprite->picture() : nullptr;
+    if (!texture || colour.a <= 0) return;
+    if (mode != Mode::Simple) {
+        shape.clear();
+        addSliced(shape, *sprite, place(), 1 / sprite->pixelsPerUnit, colour, mode == Mode::Tiled);
+        Matrix toWorld = transform().localToWorld();
+        if (flipX) toWorld[0] = -toWorld[0];
+        if (flipY) toWorld[1] = -toWorld[1];
+        return painter.draw(shape, toWorld, {}, materialInUse());
+    }
+    Rect area = place();
+    if (flipX) area = {-area.x, area.y, -area.width, area.height};
+    if (flipY) area = {area.x, -area.y, area.width, -area.height};
+    const Rect uv = sprite->uv();
+    const float right = area.x + area.width, top = area.y + area.height;
+    const float uvRight = uv.x + uv.width, uvTop = uv.y + uv.height;
+    const PackedColour tint = packed(colour);
+    painter.draw(texture,
+                 {{{area.x, area.y, 0}, {uv.x, uv.y}, tint},
+                  {{area.x, top, 0}, {uv.x, uvTop}, tint},
+                  {{right, top, 0}, {uvRight, uvTop}, tint},
+                  {{right, area.y, 0}, {uvRight, uv.y}, tint}},
+                 transform().localToWorld(), materialInUse());
+}
+
+void addSliced(Shape& shape, const Sprite& sprite, Rect place, float scale, Colour colour, bool repeat,
+               bool fillCentre) {
+    struct Piece {
+        float at, length, uv, uvLength;
+        bool inner;
+    };
+    // Along one axis: the border, the middle once or repeated, the other border.
+    const auto cut = [&](float start, float length, float first, float last, float pixels, float uv,
+                         float uvLength) {
+        std::vector<Piece> pieces;
+        const float shrink = std::min(1.0f, length / std::max((first + last) * scale, 1e-6f));
+        const float before = first * scale * shrink, after = last * scale * shrink;
+        const float uvBefore = uvLength * first / pixels, uvAfter = uvLength * last / pixels;
+        const float middle = length - before - after, uvMiddle = uvLength - uvBefore - uvAfter;
+        if (before > 0) pieces.push_back({start, before, uv, uvBefore, false});
+        const float tile = repeat ? (pixels - first - last) * scale : middle;
+        const int count = tile > 0 ? static_cast<int>(std::min(std::ceil(middle / tile - 1e-3f), 1000.0f)) : 0;
+        for (int at = 0; at < count; ++at) {
+            const float part = std::min(1.0f, middle / tile - static_cast<float>(at));
+            pieces.push_back({start + before + tile * static_cast<float>(at), tile * part, uv + uvBefore,
+                              uvMiddle * part, true});
+        }
+        if (after > 0) pieces.push_back({start + length - after, after, uv + uvLength - uvAfter, uvAfter, false});
+        return pieces;
+    };
+    const Vector2 pixels = sprite.size();
+    if (!sprite.picture() || pixels.x <= 0 || pixels.y <= 0) return;
+    const Rect uv = sprite.uv();
+    const Borders& borders = sprite.borders;
+    const auto columns = cut(place.x, place.width, borders.left, borders.right, pixels.x, uv.x, uv.width);
+    const auto rows = cut(place.y, place.height, borders.bottom, borders.top, pixels.y, uv.y, uv.height);
+    for (const Piece& row : rows)
+        for (const Piece& column : columns)
+            if (fillCentre || !row.inner || !column.inner)
+                shape.quad(sprite.picture(), {column.at, row.at, column.length, row.length},
+                           {column.uv, row.uv, column.uvLength, row.uvLength}, colour);
+}
+
+}

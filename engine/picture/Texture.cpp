@@ -1,0 +1,179 @@
+#include "engine/picture/Texture.h"
+
+#include <GLES3/gl3.h>
+
+#include "engine/core/Log.h"
+#include "engine/picture/Device.h"
+#include "engine/picture/Pages.h"
+
+namespace Engine {
+
+namespace {
+
+void premultiply(std::vector<uint8_t>& pixels) {
+    for (size_t at = 0; at < pixels.size(); at += 4) {
+        const unsigned alpha = pixels[at + 3];
+        if (alpha == 255) continue;
+        for (size_t part = at; part < at + 3; ++part) pixels[part] = uint8_t((pixels[part] * alpha + 127) / 255);
+    }
+}
+
+/// Stands in for a picture that cannot be read: seen at once, and where it belongs.
+Image checks() {
+    Image image{64, 64, std::vector<uint8_t>(64 * 64 * 4, 255)};
+    for (int at = 0; at < 64 * 64; ++at)
+        if ((at % 64 / 16 + at / 64 / 16) % 2) image.pixels[at * 4 + 1] = 60;
+    return image;
+}
+
+}
+
+Texture::Texture(int width, int height, TextureFormat format, const void* pixels) {
+    allocate(width, height, format, pixels);
+}
+
+Texture::Texture(Image image) {
+    premultiply(image.pixels);
+    allocate(image.width, image.height, TextureFormat::Colour, image.pixels.data());
+}
+
+Texture::~Texture() {
+    if (slot >= 0) Pages::remove(slot);
+    if (handle_) Device::deleteTexture(handle_);
+}
+
+void Texture::allocate(int width, int height, TextureFormat newFormat, const void* pixels) {
+    if (handle_) Device::deleteTexture(handle_);
+    width_ = width;
+    height_ = height;
+    format = newFormat;
+    const bool alone = format == TextureFormat::Alpha;
+    glGenTextures(1, &handle_);
+    glBindTexture(GL_TEXTURE_2D, handle_);
+    glTexStorage2D(GL_TEXTURE_2D, 1, alone ? GL_R8 : GL_RGBA8, width, height);
+    if (alone)
+        for (GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+            glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
+    applySampling();
+    if (pixels) {
+        update(0, 0, width, height, pixels);
+    } else {
+        const std::vector<uint8_t> clear(size_t(width) * height * (alone ? 1 : 4));
+        update(0, 0, width, height, clear.data());
+    }
+}
+
+void Texture::update(int x, int y, int width, int height, const void* pixels) {
+    glBindTexture(GL_TEXTURE_2D, handle());
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, format == TextureFormat::Alpha ? GL_RED : GL_RGBA,
+                    GL_UNSIGNED_BYTE, pixels);
+}
+
+void Texture::applySampling() const {
+    const GLint smooth = filter == Filter::Linear ? GL_LINEAR : GL_NEAREST;
+    const GLint edge = wrap == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glBindTexture(GL_TEXTURE_2D, handle_);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smooth);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+}
+
+void Texture::setFilter(Filter to) {
+    if (filter == to) return;
+    filter = to;
+    if (handle()) applySampling();
+}
+
+void Texture::setWrap(Wrap to) {
+    if (wrap == to) return;
+    wrap = to;
+    if (handle()) applySampling();
+}
+
+void Texture::decode(const std::string& file) {
+    Image image;
+    try {
+        image = Image::read(file);
+    } catch (const std::exception& error) {
+        fault = error.what();
+        image = checks();
+    }
+    premultiply(image.pixels);
+    width_ = image.width;
+    height_ = image.height;
+    decoded = std::move(image.pixels);
+}
+
+void Texture::finish() {
+    if (!fault.empty()) Log::warning("The picture \"" + address() + "\" is " + fault);
+    const std::vector<uint8_t> pixels = std::move(decoded);
+    slot = Pages::add(width_, height_, pixels.data());
+    if (slot < 0) allocate(width_, height_, TextureFormat::Colour, pixels.data());
+}
+
+Texture::Place Texture::place() const {
+    if (slot < 0) return {handle_, {1, 1}, {0, 0}};
+    const Pages::Spot& spot = Pages::spot(slot);
+    constexpr float pixel = 1.0f / Pages::side;
+    return {spot.texture,
+            {float(spot.width) * pixel, float(spot.height) * pixel},
+            {float(spot.x) * pixel, float(spot.y) * pixel}};
+}
+
+unsigned Texture::handle() const {
+    if (slot >= 0) leavePage();
+    return handle_;
+}
+
+void Texture::leavePage() const {
+    const Pages::Spot spot = Pages::spot(slot);
+    const Device::Reading reading(spot.texture);
+    glGenTextures(1, &handle_);
+    glBindTexture(GL_TEXTURE_2D, handle_);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, spot.width, spot.height);
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, spot.x, spot.y, spot.width, spot.height);
+    applySampling();
+    Pages::remove(slot);
+    slot = -1;
+}
+
+Image Texture::read() const {
+    Image image{width_, height_, std::vector<uint8_t>(size_t(width_) * height_ * 4)};
+    const Device::Reading reading(handle());
+    glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+    for (size_t at = 0; at < image.pixels.size(); at += 4) {
+        const unsigned alpha = image.pixels[at + 3];
+        if (alpha == 255 || alpha == 0) continue;
+        for (size_t part = at; part < at + 3; ++part)
+            image.pixels[part] = uint8_t(std::min(255u, (image.pixels[part] * 255 + alpha / 2) / alpha));
+    }
+    return image;
+}
+
+// ---- Sprite
+
+const Texture* Sprite::picture() const {
+    return texture;
+}
+
+Rect Sprite::pixels() const {
+    if (area.width > 0 && area.height > 0) return area;
+    const Texture* whole = picture();
+    return whole ? Rect{0, 0, float(whole->width()), float(whole->height())} : Rect{};
+}
+
+Rect Sprite::uv() const {
+    const Texture* whole = picture();
+    if (!whole || area.width <= 0 || area.height <= 0) return {0, 0, 1, 1};
+    const float width = float(whole->width()), height = float(whole->height());
+    return {area.x / width, area.y / height, area.width / width, area.height / height};
+}
+
+Rect Sprite::bounds() const {
+    const Vector2 units = size() / pixelsPerUnit;
+    return {-pivot.x * units.x, -pivot.y * units.y, units.x, units.y};
+}
+
+}
