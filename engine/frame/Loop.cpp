@@ -13,6 +13,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneKeeper.h"
+#include "engine/shapes/Touches.h"
 #include "engine/sound/Audio.h"
 
 namespace Engine {
@@ -74,6 +75,7 @@ void Loop::frame() {
     LifeCycle::start();
     while (Clocks::takePhysicsStep()) {
         LifeCycle::physicsStep();
+        Touches::step();
         Detail::resumeDue(Stage::PhysicsStep);
     }
     LifeCycle::frame();
