@@ -13,6 +13,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneKeeper.h"
+#include "engine/shapes/Shapes.h"
 #include "engine/shapes/Touches.h"
 #include "engine/sound/Audio.h"
 
@@ -52,6 +53,7 @@ Loop::Loop(const Settings& settings) {
     Files::setFolder(settings.data.empty() ? ownDataFolder() : settings.data);
     Preferences::load();
     Clocks::begin();
+    registerShapes(Classes::all());
     Input::reset();
     Audio::open(!headless);
     AssetStore::begin(settings.content);

@@ -37,9 +37,9 @@ void Body::slide(Vector2 way) {
     for (int turns = 0; turns < 4 && way != Vector2(0, 0); ++turns) {
         Figure::Stop stop{1};
         const BoundsTree& tree = ShapeKeeper::tree();
-        for (const Shape* own : ShapeKeeper::shapes()) {
+        for (const TouchShape* own : ShapeKeeper::shapes()) {
             if (own->carrier != this || own->trigger || own->leaf < 0) continue;
-            const auto look = [&](const Shape& other) {
+            const auto look = [&](const TouchShape& other) {
                 if (other.trigger || other.carrier == this) return;
                 if (own->placed.touches(other.placed)) return;  // began inside it: free to leave
                 const Figure::Stop its = own->placed.runs(way, other.placed, gap);

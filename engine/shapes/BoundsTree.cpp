@@ -38,7 +38,7 @@ void BoundsTree::replaceChild(int parent, int child, int by) {
     }
 }
 
-int BoundsTree::add(Shape& shape, const Bounds& bounds) {
+int BoundsTree::add(TouchShape& shape, const Bounds& bounds) {
     const int leaf = take();
     nodes[leaf].bounds = bounds;
     nodes[leaf].shape = &shape;

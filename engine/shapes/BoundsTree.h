@@ -3,12 +3,12 @@
 
 namespace Engine {
 
-class Shape;
+class TouchShape;
 
 /// Finds the few shapes near a place among many. One that moves costs a walk down and up, never a new tree.
 class BoundsTree {
 public:
-    int add(Shape& shape, const Bounds& bounds);  // gives its leaf
+    int add(TouchShape& shape, const Bounds& bounds);  // gives its leaf
     void remove(int leaf);
     const Bounds& bounds(int leaf) const { return nodes[leaf].bounds; }
 
@@ -28,7 +28,7 @@ public:
 private:
     struct Node {
         Bounds bounds;
-        Shape* shape = nullptr;  // of a leaf
+        TouchShape* shape = nullptr;  // of a leaf
         int parent = -1;
         int children[2] = {-1, -1};
         int leaves = 1;

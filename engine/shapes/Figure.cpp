@@ -97,9 +97,9 @@ Figure::Figure(const Bounds& box) {
     findBounds();
 }
 
-Figure::Figure(std::span<const Path> paths) {
+Figure::Figure(std::span<const Outline> paths) {
     std::vector<Vector2> corners;
-    for (const Path& path : paths) {
+    for (const Outline& path : paths) {
         for (size_t i = 0; i < path.size(); ++i) edges.push_back({path[i], path[(i + 1) % path.size()]});
         corners.insert(corners.end(), path.begin(), path.end());
     }

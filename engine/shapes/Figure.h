@@ -35,14 +35,14 @@ struct Bounds {
     Vector2 size() const { return max - min; }
 };
 
-using Path = std::vector<Vector2>;  // closed: the last point joins the first
+using Outline = std::vector<Vector2>;  // closed: the last point joins the first
 
 /// A flat figure with exact answers; its border belongs to it. What lies inside an odd number of its outlines is
 /// filled. A disc is one edge without length, as wide as its radius.
 class Figure {
 public:
     Figure() = default;
-    explicit Figure(std::span<const Path> paths);
+    explicit Figure(std::span<const Outline> paths);
     explicit Figure(const Bounds& box);
     Figure(Vector2 centre, float radius);
 

@@ -4,17 +4,17 @@
 
 namespace Engine {
 
-std::vector<Shape*> ShapeKeeper::all, ShapeKeeper::waiting;
+std::vector<TouchShape*> ShapeKeeper::all, ShapeKeeper::waiting;
 std::vector<Body*> ShapeKeeper::allBodies;
 BoundsTree ShapeKeeper::places;
 
-void ShapeKeeper::join(Shape& shape) {
+void ShapeKeeper::join(TouchShape& shape) {
     shape.index = static_cast<int>(all.size());
     all.push_back(&shape);
     replace(shape);
 }
 
-void ShapeKeeper::leave(Shape& shape) {
+void ShapeKeeper::leave(TouchShape& shape) {
     if (shape.leaf >= 0) places.remove(std::exchange(shape.leaf, -1));
     if (std::exchange(shape.waiting, false)) std::erase(waiting, &shape);
     all[shape.index] = all.back();
@@ -23,12 +23,12 @@ void ShapeKeeper::leave(Shape& shape) {
     shape.index = -1;
 }
 
-void ShapeKeeper::replace(Shape& shape) {
+void ShapeKeeper::replace(TouchShape& shape) {
     if (!std::exchange(shape.waiting, true)) waiting.push_back(&shape);
 }
 
 const BoundsTree& ShapeKeeper::tree() {
-    for (Shape* shape : waiting) {
+    for (TouchShape* shape : waiting) {
         shape->place();
         shape->waiting = false;
         shape->carrier = carrierOf(shape->object());  // it may lie below another object now
@@ -50,7 +50,7 @@ void ShapeKeeper::leave(Body& body) {
 }
 
 void ShapeKeeper::findCarriers() {
-    for (Shape* shape : all) shape->carrier = carrierOf(shape->object());
+    for (TouchShape* shape : all) shape->carrier = carrierOf(shape->object());
 }
 
 Body* ShapeKeeper::carrierOf(const SceneObject& object) {

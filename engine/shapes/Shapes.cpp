@@ -3,7 +3,16 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/shapes/Body.h"
 #include "engine/shapes/ShapeKeeper.h"
+
+void Engine::registerShapes(Classes& classes) {
+    classes.add<TouchShape>();
+    classes.add<BoxShape>();
+    classes.add<CircleShape>();
+    classes.add<PolygonShape>();
+    classes.add<Body>();
+}
 
 namespace Engine::Shapes {
 
@@ -12,7 +21,7 @@ namespace {
 using Exact = glm::dvec2;
 
 /// Whether the first is to be named before the second when both are equally far.
-bool isBefore(const Shape* a, const Shape* b) {
+bool isBefore(const TouchShape* a, const TouchShape* b) {
     const float z = a->transform().position().z, otherZ = b->transform().position().z;
     return z != otherZ ? z < otherZ : a->instanceID() > b->instanceID();
 }
@@ -24,7 +33,7 @@ bool isNearer(const Hit& a, const Hit& b) {
 /// Lets through only shapes on one of the layers.
 template <class Visit>
 auto on(uint32_t layers, const Visit& visit) {
-    return [layers, &visit](Shape& shape) {
+    return [layers, &visit](TouchShape& shape) {
         const int layer = shape.object().layer();
         if (layer >= 0 && layer < 32 && layers >> layer & 1) visit(shape);
     };
@@ -61,16 +70,16 @@ struct Ray {
         return enters <= leaves ? enters : Figure::never;
     }
 
-    double meets(const Shape& shape) const {
+    double meets(const TouchShape& shape) const {
         if (unit == 0) return shape.contains(start) ? 0 : Figure::never;
         return shape.figure().meets(start, way);
     }
-    Hit hit(Shape& shape, double part) const {
+    Hit hit(TouchShape& shape, double part) const {
         return {&shape, Exact(start) + Exact(way) * part, static_cast<float>(part * unit)};
     }
 };
 
-Hit nearestOf(Shape& shape, Vector2 point) {
+Hit nearestOf(TouchShape& shape, Vector2 point) {
     const Exact on = shape.figure().nearest(point);
     return {&shape, on, static_cast<float>(glm::length(on - Exact(point)))};
 }
@@ -79,7 +88,7 @@ Hit nearestOf(Shape& shape, Vector2 point) {
 
 Hit at(Vector2 point, uint32_t layers) {
     Hit first{nullptr, point};
-    const auto look = [&](Shape& shape) {
+    const auto look = [&](TouchShape& shape) {
         if (shape.contains(point) && (!first || isBefore(&shape, first.shape))) first.shape = &shape;
     };
     ShapeKeeper::tree().search(Bounds{point, point}, on(layers, look));
@@ -94,7 +103,7 @@ Hit ray(Vector2 start, Vector2 direction, float length, uint32_t layers) {
     const Ray ray(start, direction, length);
     double limit = ray.length;
     Hit first;
-    const auto look = [&](Shape& shape) {
+    const auto look = [&](TouchShape& shape) {
         const double part = ray.meets(shape);
         if (part == Figure::never || part > limit) return;
         if (first && part == limit && !isBefore(&shape, first.shape)) return;
@@ -108,7 +117,7 @@ Hit ray(Vector2 start, Vector2 direction, float length, uint32_t layers) {
 std::vector<Hit> allOnRay(Vector2 start, Vector2 direction, float length, uint32_t layers) {
     const Ray ray(start, direction, length);
     std::vector<Hit> hits;
-    const auto look = [&](Shape& shape) {
+    const auto look = [&](TouchShape& shape) {
         const double part = ray.meets(shape);
         if (part < Figure::never && part <= ray.length) hits.push_back(ray.hit(shape, part));
     };
@@ -123,7 +132,7 @@ Hit nearest(Vector2 point, uint32_t layers) {
     const auto distance = [&](const Bounds& bounds) {
         return glm::length(Exact(point) - Exact(glm::clamp(point, bounds.min, bounds.max)));
     };
-    const auto look = [&](Shape& shape) {
+    const auto look = [&](TouchShape& shape) {
         const Hit hit = nearestOf(shape, point);
         if (first && !isNearer(hit, first)) return;
         first = hit;
@@ -135,7 +144,7 @@ Hit nearest(Vector2 point, uint32_t layers) {
 
 std::vector<Hit> allInCircle(Vector2 centre, float radius, uint32_t layers) {
     std::vector<Hit> hits;
-    const auto look = [&](Shape& shape) {
+    const auto look = [&](TouchShape& shape) {
         if (shape.figure().touches(centre, radius)) hits.push_back(nearestOf(shape, centre));
     };
     ShapeKeeper::tree().search(around(centre, radius), on(layers, look));
@@ -145,14 +154,14 @@ std::vector<Hit> allInCircle(Vector2 centre, float radius, uint32_t layers) {
 
 int countInCircle(Vector2 centre, float radius, uint32_t layers) {
     int count = 0;
-    const auto look = [&](const Shape& shape) { count += shape.figure().touches(centre, radius); };
+    const auto look = [&](const TouchShape& shape) { count += shape.figure().touches(centre, radius); };
     ShapeKeeper::tree().search(around(centre, radius), on(layers, look));
     return count;
 }
 
-std::vector<Shape*> allInBounds(const Bounds& bounds, uint32_t layers) {
-    std::vector<Shape*> found;
-    const auto look = [&, box = Figure(bounds)](Shape& shape) {
+std::vector<TouchShape*> allInBounds(const Bounds& bounds, uint32_t layers) {
+    std::vector<TouchShape*> found;
+    const auto look = [&, box = Figure(bounds)](TouchShape& shape) {
         if (shape.figure().touches(box)) found.push_back(&shape);
     };
     ShapeKeeper::tree().search(bounds, on(layers, look));

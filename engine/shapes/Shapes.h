@@ -1,5 +1,10 @@
 #pragma once
-#include "engine/shapes/Shape.h"
+#include "engine/shapes/TouchShape.h"
+
+namespace Engine {
+class Classes;
+void registerShapes(Classes& classes);
+}
 
 /// What lies where, in the x-y plane. Answers are exact, count borders in and triggers too, and go by the place and
 /// the layer that every shape has at this moment. Layers are given as a mask (see Layers::mask).
@@ -9,7 +14,7 @@ constexpr uint32_t everyLayer = ~0u;
 constexpr float endless = std::numeric_limits<float>::infinity();
 
 struct Hit {
-    Shape* shape = nullptr;
+    TouchShape* shape = nullptr;
     Vector2 point{0, 0};  // of the shape
     float distance = 0;   // 0 from inside
     explicit operator bool() const { return shape; }
@@ -29,6 +34,6 @@ Hit nearest(Vector2 point, uint32_t layers = everyLayer);
 std::vector<Hit> allInCircle(Vector2 centre, float radius, uint32_t layers = everyLayer);  // the nearest first
 int countInCircle(Vector2 centre, float radius, uint32_t layers = everyLayer);  // the fastest: for pathfinding
 
-std::vector<Shape*> allInBounds(const Bounds& bounds, uint32_t layers = everyLayer);
+std::vector<TouchShape*> allInBounds(const Bounds& bounds, uint32_t layers = everyLayer);
 
 }

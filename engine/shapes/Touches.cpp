@@ -10,7 +10,7 @@
 namespace Engine {
 
 struct Touches::Pair {
-    Ref<Shape> first, second;
+    Ref<TouchShape> first, second;
     std::pair<int, int> ids;
     bool told = false;
     bool operator<(const Pair& other) const { return ids < other.ids; }
@@ -39,9 +39,9 @@ void Touches::step() {
 void Touches::find(std::vector<Pair>& pairs) {
     pairs.clear();
     const BoundsTree& tree = ShapeKeeper::tree();
-    for (Shape* shape : ShapeKeeper::shapes()) {
+    for (TouchShape* shape : ShapeKeeper::shapes()) {
         if (!shape->carrier || shape->leaf < 0) continue;
-        tree.search(shape->placed.bounds(), [&](Shape& other) {
+        tree.search(shape->placed.bounds(), [&](TouchShape& other) {
             if (other.carrier == shape->carrier || !(shape->trigger || other.trigger)) return;
             const std::pair ids(shape->instanceID(), other.instanceID());
             if (other.carrier && ids.first > ids.second) return;  // found from the other one too
@@ -57,7 +57,7 @@ void Touches::tell(const Pair& pair, Callback callback) {
     tell(pair.second, pair.first, callback);
 }
 
-void Touches::tell(const Ref<Shape>& own, const Ref<Shape>& other, Callback callback) {
+void Touches::tell(const Ref<TouchShape>& own, const Ref<TouchShape>& other, Callback callback) {
     static std::vector<std::pair<Ref<Component>, TouchListener*>> listeners;
     if (!own || !other) return;
     listeners.clear();

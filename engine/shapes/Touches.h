@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/shapes/Shape.h"
+#include "engine/shapes/TouchShape.h"
 
 namespace Engine {
 
@@ -8,9 +8,9 @@ namespace Engine {
 /// and at least one is a trigger. What is switched off touches nothing any more; what was destroyed has no exit.
 class TouchListener {
 public:
-    virtual void onEnter(Shape& /*other*/) {}
-    virtual void onStay(Shape& /*other*/) {}  // in every further step
-    virtual void onExit(Shape& /*other*/) {}
+    virtual void onEnter(TouchShape& /*other*/) {}
+    virtual void onStay(TouchShape& /*other*/) {}  // in every further step
+    virtual void onExit(TouchShape& /*other*/) {}
 
 protected:
     ~TouchListener() = default;
@@ -23,11 +23,11 @@ public:
 
 private:
     struct Pair;
-    using Callback = void (TouchListener::*)(Shape& other);
+    using Callback = void (TouchListener::*)(TouchShape& other);
 
     static void find(std::vector<Pair>& pairs);
     static void tell(const Pair& pair, Callback callback);
-    static void tell(const Ref<Shape>& own, const Ref<Shape>& other, Callback callback);
+    static void tell(const Ref<TouchShape>& own, const Ref<TouchShape>& other, Callback callback);
 };
 
 }

@@ -1,4 +1,4 @@
-#include "engine/shapes/Shape.h"
+#include "engine/shapes/TouchShape.h"
 
 #include <algorithm>
 
@@ -6,53 +6,53 @@
 
 namespace Engine {
 
-void Shape::onEnabled() {
-    outlined = false;
+void TouchShape::onEnabled() {
+    made = false;
     ShapeKeeper::join(*this);
     transform().follow(*this);
 }
 
-void Shape::onDisabled() {
+void TouchShape::onDisabled() {
     transform().unfollow(*this);
     ShapeKeeper::leave(*this);
 }
 
-void Shape::onMoved() {
+void TouchShape::onMoved() {
     ShapeKeeper::replace(*this);
 }
 
-void Shape::changed() {
-    outlined = false;
+void TouchShape::changed() {
+    made = false;
     if (index >= 0) ShapeKeeper::replace(*this);
 }
 
-Body* Shape::body() const {
+Body* TouchShape::body() const {
     return ShapeKeeper::carrierOf(object());
 }
 
-const Figure& Shape::figure() const {
+const Figure& TouchShape::figure() const {
     if (index < 0 || waiting) place();
     return placed;
 }
 
-void Shape::place() const {
-    if (!outlined) own = outline();
-    outlined = true;
+void TouchShape::place() const {
+    if (!made) own = figureOfFields();
+    made = true;
     const Matrix& world = transform().localToWorld();
     const Vector2 x = world[0], y = world[1], origin = Vector2(world[3]) + x * offset.x + y * offset.y;
     placed.take(
         own, [&](Vector2 p) { return origin + x * p.x + y * p.y; }, std::max(glm::length(x), glm::length(y)));
 }
 
-Figure BoxShape::outline() const {
+Figure BoxShape::figureOfFields() const {
     return Figure(Bounds{-size * 0.5f, size * 0.5f});
 }
 
-Figure CircleShape::outline() const {
+Figure CircleShape::figureOfFields() const {
     return Figure({0, 0}, std::abs(radius));
 }
 
-Figure PolygonShape::outline() const {
+Figure PolygonShape::figureOfFields() const {
     return Figure(paths);
 }
 

@@ -8,9 +8,9 @@ class Body;
 
 /// What can be touched of an object, in the x-y plane. It lies where its object lies, is found on its object's
 /// layer, and only while it is enabled (see Shapes for the questions to ask).
-class Shape : public Component, private Transform::Follower {
+class TouchShape : public Component, private Transform::Follower {
 public:
-    COMPONENT(Shape)
+    COMPONENT(TouchShape)
     FIELD(bool, trigger, false);  // lets bodies through and tells of them (see Touches.h)
     FIELD(Vector2, offset, 0, 0);
 
@@ -28,7 +28,7 @@ public:
     void onDisabled() override;
 
 protected:
-    virtual Figure outline() const = 0;  // around the offset, in the object's own space
+    virtual Figure figureOfFields() const = 0;  // around the offset, in the object's own space
 
 private:
     friend class ShapeKeeper;
@@ -38,40 +38,40 @@ private:
     void place() const;
 
     mutable Figure own, placed;
-    mutable bool outlined = false;
+    mutable bool made = false;
     Body* carrier = nullptr;
     int index = -1;  // among the keeper's shapes; -1 while it cannot be touched
     int leaf = -1;
     bool waiting = false;  // to be placed anew
 };
 
-class BoxShape : public Shape {
+class BoxShape : public TouchShape {
 public:
     COMPONENT(BoxShape)
     FIELD(Vector2, size, 1, 1);
 
 protected:
-    Figure outline() const override;
+    Figure figureOfFields() const override;
 };
 
-class CircleShape : public Shape {
+class CircleShape : public TouchShape {
 public:
     COMPONENT(CircleShape)
     FIELD(float, radius, 0.5f);  // grows with the larger scale of its object
 
 protected:
-    Figure outline() const override;
+    Figure figureOfFields() const override;
 };
 
 /// One shape of any number of closed paths. What an odd number of them surrounds is filled, so a path inside
 /// another is a hole, and one inside the hole an island.
-class PolygonShape : public Shape {
+class PolygonShape : public TouchShape {
 public:
     COMPONENT(PolygonShape)
-    FIELD(std::vector<Path>, paths);
+    FIELD(std::vector<Outline>, paths);
 
 protected:
-    Figure outline() const override;
+    Figure figureOfFields() const override;
 };
 
 }
