@@ -14,6 +14,8 @@
 #include "engine/input/Input.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneKeeper.h"
+#include "engine/shapes/Shapes.h"
+#include "engine/shapes/Touches.h"
 #include "engine/sound/Audio.h"
 
 namespace Engine {
@@ -53,6 +55,7 @@ Loop::Loop(const Settings& settings) {
     Files::setFolder(settings.data.empty() ? ownDataFolder() : settings.data);
     Preferences::load();
     Clocks::begin();
+    registerShapes(Classes::all());
     Input::reset();
     Audio::open(!headless);
     AssetStore::begin(settings.content);
@@ -76,6 +79,7 @@ void Loop::frame() {
     LifeCycle::start();
     while (Clocks::takePhysicsStep()) {
         LifeCycle::physicsStep();
+        Touches::step();
         Detail::resumeDue(Stage::PhysicsStep);
     }
     LifeCycle::frame();

@@ -191,6 +191,10 @@ void LifeCycle::focus(bool focused) {
     walks[focusPlace].run(focusPlace, [focused](Component& c) { c.onFocus(focused); });
 }
 
+void LifeCycle::tell(Component& component, const std::function<void()>& callback) {
+    if (component.awake && !component.dying) call(component, [&](Component&) { callback(); });
+}
+
 // ---- Destruction
 
 void LifeCycle::markDying(SceneObject& object) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
@@ -26,6 +27,8 @@ public:
     static void afterFrame();
     static void paused(bool paused);
     static void focus(bool focused);
+    /// Any further callback: none for a component that sleeps or is about to end, and what it throws ends only itself.
+    static void tell(Component& component, const std::function<void()>& callback);
     static void carryOutDestruction();
     /// Frees the memory of what was destroyed. Only where no callback is running.
     static void bury();

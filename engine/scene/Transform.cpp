@@ -13,6 +13,7 @@ Transform* Transform::above() const { return object().parent() ? &object().paren
 void Transform::moved() {
     if (stale) return;  // then all below it is stale too
     stale = true;
+    for (Follower* follower : followers) follower->onMoved();
     for (const SceneObject* child : object().children()) child->transform().moved();
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -33,6 +35,17 @@ public:
     Vector3 toWorld(Vector3 localPoint) const;
     Vector3 toLocal(Vector3 worldPoint) const;  // an axis of scale 0 gives 0
 
+    /// Hears once that this is no longer where localToWorld() last had it, and again after somebody has asked anew.
+    class Follower {
+    public:
+        virtual void onMoved() = 0;
+
+    protected:
+        ~Follower() = default;
+    };
+    void follow(Follower& follower) { followers.push_back(&follower); }
+    void unfollow(Follower& follower) { std::erase(followers, &follower); }
+
 protected:
     /// Called when something that places it has changed; what lies below it follows by itself.
     void moved();
@@ -46,6 +59,7 @@ private:
     Vector3 scale_{1, 1, 1};
     mutable Matrix world{1};
     mutable bool stale = false;
+    std::vector<Follower*> followers;
 };
 
 }

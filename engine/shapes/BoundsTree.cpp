@@ -38,7 +38,7 @@ void BoundsTree::replaceChild(int parent, int child, int by) {
     }
 }
 
-int BoundsTree::add(Shape& shape, const Bounds& bounds) {
+int BoundsTree::add(TouchShape& shape, const Bounds& bounds) {
     const int leaf = take();
     nodes[leaf].bounds = bounds;
     nodes[leaf].shape = &shape;
@@ -49,7 +49,8 @@ int BoundsTree::add(Shape& shape, const Bounds& bounds) {
         const auto [left, right] = nodes[beside].children;
         const float growth = girth(both(nodes[left].bounds, bounds)) - girth(nodes[left].bounds);
         const float otherGrowth = girth(both(nodes[right].bounds, bounds)) - girth(nodes[right].bounds);
-        const bool takesLeft = growth != otherGrowth ? growth < otherGrowth : nodes[left].leaves <= nodes[right].leaves;
+        const bool takesLeft =
+            growth != otherGrowth ? growth < otherGrowth : nodes[left].leaves <= nodes[right].leaves;
         beside = takesLeft ? left : right;
     }
     const int parent = take();
@@ -93,8 +94,7 @@ void BoundsTree::improve(int node) {
         if (nodes[high].shape) continue;
         for (int i : {0, 1}) {
             const int stays = nodes[high].children[1 - i];
-            const float gain =
-                girth(nodes[high].bounds) - girth(both(nodes[low].bounds, nodes[stays].bounds));
+            const float gain = girth(nodes[high].bounds) - girth(both(nodes[low].bounds, nodes[stays].bounds));
             if (gain <= best) continue;
             best = gain;
             child = low;

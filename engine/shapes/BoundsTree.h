@@ -3,26 +3,32 @@
 
 namespace Engine {
 
-class Shape;
+class TouchShape;
 
 /// Finds the few shapes near a place among many. One that moves costs a walk down and up, never a new tree.
 class BoundsTree {
 public:
-    int add(Shape& shape, const Bounds& bounds);  // gives its leaf
+    int add(TouchShape& shape, const Bounds& bounds);  // gives its leaf
     void remove(int leaf);
     const Bounds& bounds(int leaf) const { return nodes[leaf].bounds; }
 
-    /// Visits the shapes that lie no farther than the limit, roughly the nearest first. `distance` tells it for some
-    /// bounds, Figure::never for out of reach; the visitor may lower the limit, but not change the tree.
+    /// Visits the shapes that lie no farther than the limit, roughly the nearest first. `distance` tells it for
+    /// some bounds, Figure::never for out of reach; the visitor may lower the limit, but not change the tree.
     template <class Distance, class Visit>
     void search(const Distance& distance, const double& limit, const Visit& visit) const {
         if (root >= 0 && isWithin(distance(nodes[root].bounds), limit)) search(root, distance, limit, visit);
     }
 
+    /// Visits the shapes whose bounds touch these.
+    template <class Visit>
+    void search(const Bounds& bounds, const Visit& visit) const {
+        search([&](const Bounds& its) { return its.touches(bounds) ? 0 : Figure::never; }, 0, visit);
+    }
+
 private:
     struct Node {
         Bounds bounds;
-        Shape* shape = nullptr;  // of a leaf
+        TouchShape* shape = nullptr;  // of a leaf
         int parent = -1;
         int children[2] = {-1, -1};
         int leaves = 1;
@@ -34,7 +40,8 @@ private:
     void search(int at, const Distance& distance, const double& limit, const Visit& visit) const {
         const Node& node = nodes[at];
         if (node.shape) return visit(*node.shape);
-        const double distances[2] = {distance(nodes[node.children[0]].bounds), distance(nodes[node.children[1]].bounds)};
+        const double distances[2] = {distance(nodes[node.children[0]].bounds),
+                                     distance(nodes[node.children[1]].bounds)};
         const int near = distances[1] < distances[0];
         for (int side : {near, 1 - near})
             if (isWithin(distances[side], limit)) search(node.children[side], distance, limit, visit);

@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-// Differences and products of single-precision coordinates are exact in double precision, as long as they are of alike
-// size. So two edges that share a point agree on which side of it something lies, and nothing slips between them.
+// Differences and products of single-precision coordinates are exact in double precision, as long as they are of
+// alike size. So two edges that share a point agree on which side of it something lies, and nothing slips between
+// them.
 
 namespace Engine {
 
@@ -12,8 +13,12 @@ namespace {
 
 using Exact = glm::dvec2;
 
-double cross(Exact a, Exact b) { return a.x * b.y - a.y * b.x; }
-double squared(Exact v) { return glm::dot(v, v); }
+double cross(Exact a, Exact b) {
+    return a.x * b.y - a.y * b.x;
+}
+double squared(Exact v) {
+    return glm::dot(v, v);
+}
 
 /// Of the line from a to b, the point nearest to p.
 Exact nearestOn(Exact a, Exact b, Exact p) {
@@ -24,71 +29,84 @@ Exact nearestOn(Exact a, Exact b, Exact p) {
     return t <= 0 ? a : t >= 1 ? b : a + along * t;
 }
 
-double squaredDistance(Exact a, Exact b, Exact p) { return squared(p - nearestOn(a, b, p)); }
+/// Whether p is at most as far from the line as the root of `reach`. No division, so a mere touch counts.
+bool isNear(Exact a, Exact b, Exact p, double reach) {
+    const Exact along = b - a, from = p - a;
+    const double t = glm::dot(from, along), length = squared(along);
+    if (t <= 0) return squared(from) <= reach;
+    if (t >= length) return squared(p - b) <= reach;
+    const double side = cross(along, from);
+    return side * side <= reach * length;
+}
 
-bool isBetween(double v, double a, double b) { return v >= std::min(a, b) && v <= std::max(a, b); }
+bool isBetween(double v, double a, double b) {
+    return v >= std::min(a, b) && v <= std::max(a, b);
+}
 
 bool isOn(Exact a, Exact b, Exact p) {
     return cross(b - a, p - a) == 0 && isBetween(p.x, a.x, b.x) && isBetween(p.y, a.y, b.y);
 }
 
-bool cross(Exact a, Exact b, Exact c, Exact d) {
+bool areNear(Exact a, Exact b, Exact c, Exact d, double reach) {
     const auto parts = [](double v, double w) { return (v > 0 && w < 0) || (v < 0 && w > 0); };
-    return parts(cross(b - a, c - a), cross(b - a, d - a)) && parts(cross(d - c, a - c), cross(d - c, b - c));
+    if (parts(cross(b - a, c - a), cross(b - a, d - a)) && parts(cross(d - c, a - c), cross(d - c, b - c)))
+        return true;
+    return isNear(a, b, c, reach) || isNear(a, b, d, reach) || isNear(c, d, a, reach) || isNear(c, d, b, reach);
 }
 
-double squaredDistance(Exact a, Exact b, Exact c, Exact d) {
-    if (cross(a, b, c, d)) return 0;
-    return std::min(std::min(squaredDistance(a, b, c), squaredDistance(a, b, d)),
-                    std::min(squaredDistance(c, d, a), squaredDistance(c, d, b)));
-}
-
-double meetsDisc(Exact start, Exact direction, Exact centre, double radius) {
+double meetsDisc(Exact start, Exact way, Exact centre, double radius) {
     const Exact from = start - centre;
     const double outside = squared(from) - radius * radius;
     if (outside <= 0) return 0;
-    const double towards = -glm::dot(from, direction);
-    const double root = towards * towards - outside;
-    return towards < 0 || root < 0 ? Figure::never : towards - std::sqrt(root);
+    const double towards = -glm::dot(from, way), length = squared(way);
+    const double root = towards * towards - outside * length;
+    return towards < 0 || root < 0 ? Figure::never : (towards - std::sqrt(root)) / length;
 }
 
-double meetsLine(Exact start, Exact direction, Exact a, Exact b) {
-    const double sideA = cross(direction, a - start), sideB = cross(direction, b - start);
+double meetsLine(Exact start, Exact way, Exact a, Exact b) {
+    const double sideA = cross(way, a - start), sideB = cross(way, b - start);
     if ((sideA > 0 && sideB > 0) || (sideA < 0 && sideB < 0)) return Figure::never;
-    if (sideA == sideB) {  // both 0: they lie on one line
-        const double toA = glm::dot(a - start, direction), toB = glm::dot(b - start, direction);
-        if (std::max(toA, toB) < 0) return Figure::never;
-        return std::max(0.0, std::min(toA, toB));
+    if (sideA == 0 && sideB == 0) {
+        const double toA = glm::dot(a - start, way), toB = glm::dot(b - start, way);
+        return std::max(toA, toB) < 0 ? Figure::never : std::max(0.0, std::min(toA, toB)) / squared(way);
     }
-    const double distance = cross(a - start, b - a) / cross(direction, b - a);
-    return distance < 0 ? Figure::never : distance;
+    const double part = cross(a - start, b - a) / cross(way, b - a);
+    return part < 0 ? Figure::never : part;
 }
 
 /// A line as wide as twice the radius, with round ends.
-double meets(Exact start, Exact direction, Exact a, Exact b, double radius) {
-    if (radius == 0) return meetsLine(start, direction, a, b);
-    const double ends = std::min(meetsDisc(start, direction, a, radius), meetsDisc(start, direction, b, radius));
+double meetsEdge(Exact start, Exact way, Exact a, Exact b, double radius) {
+    if (radius == 0) return meetsLine(start, way, a, b);
+    const double ends = std::min(meetsDisc(start, way, a, radius), meetsDisc(start, way, b, radius));
     if (a == b) return ends;
-    if (squaredDistance(a, b, start) <= radius * radius) return 0;
+    if (isNear(a, b, start, radius * radius)) return 0;
     const Exact along = glm::normalize(b - a), aside = Exact(-along.y, along.x) * radius;
-    return std::min({ends, meetsLine(start, direction, a + aside, b + aside),
-                     meetsLine(start, direction, a - aside, b - aside)});
+    return std::min(
+        {ends, meetsLine(start, way, a + aside, b + aside), meetsLine(start, way, a - aside, b - aside)});
 }
 
 }
 
-Figure::Figure(Vector2 centre, float radius) : edges{{centre, centre}}, radius(radius) { findBounds(); }
+Figure::Figure(Vector2 centre, float radius) : edges{{centre, centre}}, radius(radius) {
+    findBounds();
+}
 
-Figure::Figure(std::span<const Path> paths) {
+Figure::Figure(const Bounds& box) {
+    const Vector2 lowerRight{box.max.x, box.min.y}, upperLeft{box.min.x, box.max.y};
+    edges = {{box.min, lowerRight}, {lowerRight, box.max}, {box.max, upperLeft}, {upperLeft, box.min}};
+    findBounds();
+}
+
+Figure::Figure(std::span<const Outline> paths) {
     std::vector<Vector2> corners;
-    for (const Path& path : paths) {
+    for (const Outline& path : paths) {
         for (size_t i = 0; i < path.size(); ++i) edges.push_back({path[i], path[(i + 1) % path.size()]});
         corners.insert(corners.end(), path.begin(), path.end());
     }
     const auto before = [](Vector2 a, Vector2 b) { return a.x != b.x ? a.x < b.x : a.y < b.y; };
 
-    // Where outlines run along one another, an even number of them has the same on both sides and is no border: a hole
-    // that reaches the outline opens it there.
+    // Where outlines run along one another, an even number of them has the same on both sides and is no border: a
+    // hole that reaches the outline opens it there.
     std::vector<Edge> pieces;
     std::vector<Vector2> cuts;
     for (Edge edge : edges) {
@@ -100,9 +118,8 @@ Figure::Figure(std::span<const Path> paths) {
         for (size_t i = 1; i < cuts.size(); ++i)
             if (cuts[i - 1] != cuts[i]) pieces.push_back({cuts[i - 1], cuts[i]});
     }
-    std::sort(pieces.begin(), pieces.end(), [&](const Edge& v, const Edge& w) {
-        return v.a != w.a ? before(v.a, w.a) : before(v.b, w.b);
-    });
+    std::sort(pieces.begin(), pieces.end(),
+              [&](const Edge& v, const Edge& w) { return v.a != w.a ? before(v.a, w.a) : before(v.b, w.b); });
     edges.clear();
     for (const Edge& piece : pieces) {
         if (!edges.empty() && edges.back().a == piece.a && edges.back().b == piece.b)
@@ -119,7 +136,7 @@ void Figure::findBounds() {
         bounds_.add(edge.a);
         bounds_.add(edge.b);
     }
-    bounds_.grow(radius);
+    if (radius > 0) bounds_.grow(radius);
 }
 
 bool Figure::contains(Vector2 point) const {
@@ -139,8 +156,9 @@ bool Figure::contains(Vector2 point) const {
 bool Figure::touches(Vector2 centre, float reach) const {
     const double within = static_cast<double>(radius) + reach;
     for (const Edge& edge : edges) {
-        if (std::min(edge.a.y, edge.b.y) > centre.y + within || std::max(edge.a.y, edge.b.y) < centre.y - within) continue;
-        if (squaredDistance(edge.a, edge.b, centre) <= within * within) return true;
+        if (std::min(edge.a.y, edge.b.y) > centre.y + within || std::max(edge.a.y, edge.b.y) < centre.y - within)
+            continue;
+        if (isNear(edge.a, edge.b, centre, within * within)) return true;
     }
     return radius == 0 && contains(centre);
 }
@@ -150,15 +168,16 @@ bool Figure::touches(const Figure& other) const {
     const double within = static_cast<double>(radius) + other.radius;
     for (const Edge& edge : edges)
         for (const Edge& its : other.edges)
-            if (squaredDistance(edge.a, edge.b, its.a, its.b) <= within * within) return true;
+            if (areNear(edge.a, edge.b, its.a, its.b, within * within)) return true;
     // No borders meet: what is left is an outline that lies wholly inside.
     const auto holds = [](const Figure& outer, const Figure& inner) {
-        return std::any_of(inner.edges.begin(), inner.edges.end(), [&](const Edge& e) { return outer.contains(e.a); });
+        return std::any_of(inner.edges.begin(), inner.edges.end(),
+                           [&](const Edge& e) { return outer.contains(e.a); });
     };
     return holds(*this, other) || holds(other, *this);
 }
 
-Vector2 Figure::nearest(Vector2 point) const {
+Exact Figure::nearest(Vector2 point) const {
     if (contains(point)) return point;
     Exact best = point;
     double distance = never;
@@ -173,39 +192,41 @@ Vector2 Figure::nearest(Vector2 point) const {
     return best;
 }
 
-double Figure::meets(Vector2 start, Exact direction) const {
+double Figure::meets(Vector2 start, Vector2 way) const {
     if (contains(start)) return 0;
-    double distance = never;
-    for (const Edge& edge : edges) distance = std::min(distance, Engine::meets(start, direction, edge.a, edge.b, radius));
-    return distance;
+    double part = never;
+    for (const Edge& edge : edges) part = std::min(part, meetsEdge(start, way, edge.a, edge.b, radius));
+    return part;
 }
 
-Figure::Stop Figure::slides(Exact direction, const Figure& other) const {
+Figure::Stop Figure::runs(Vector2 way, const Figure& other, double gap) const {
     Stop stop;
-    const double width = static_cast<double>(radius) + other.radius;
-    // A corner of one runs against an edge of the other; seen from the other, its corner comes the opposite way.
-    const auto run = [&](const Figure& corners, const Figure& borders, double sign) {
-        for (const Edge& from : corners.edges) {
-            for (const Vector2 corner : {from.a, from.b}) {
-                for (const Edge& edge : borders.edges) {
-                    const Exact towards = direction * sign;
-                    const double distance = Engine::meets(corner, towards, edge.a, edge.b, width);
-                    if (distance >= stop.distance) continue;
-                    const Exact at = Exact(corner) + towards * distance;
-                    Exact normal = at - nearestOn(edge.a, edge.b, at);
-                    if (width == 0) {
-                        normal = Exact(edge.a.y, edge.b.x) - Exact(edge.b.y, edge.a.x);
-                        if (glm::dot(normal, towards) > 0) normal = -normal;
-                    }
-                    if (squared(normal) == 0) continue;
-                    normal = glm::normalize(normal) * sign;
-                    if (glm::dot(normal, direction) < -1e-9) stop = {distance, normal};
-                }
-            }
+    const double width = static_cast<double>(radius) + other.radius, slight = glm::length(way) * 1e-6;
+    // `towards` is the way of the corner as the edge sees it.
+    const auto run = [&](Exact corner, Exact towards, Exact a, Exact b) {
+        const double part = meetsEdge(corner, towards, a, b, width);
+        if (part == never) return;
+        const Exact at = corner + towards * part;
+        Exact normal = width > 0 ? at - nearestOn(a, b, at) : Exact(a.y - b.y, b.x - a.x);
+        if (squared(normal) == 0) return;
+        normal = glm::normalize(normal);
+        double into = -glm::dot(normal, towards);
+        if (width == 0 && into < 0) {
+            normal = -normal;
+            into = -into;
         }
+        if (into <= slight) return;
+        const double free = std::max(0.0, part - gap / into);
+        if (free < stop.part) stop = {free, towards == Exact(way) ? normal : -normal};
     };
-    run(*this, other, 1);
-    run(other, *this, -1);
+    for (const Edge& edge : edges) {
+        for (const Edge& its : other.edges) {
+            run(edge.a, way, its.a, its.b);
+            run(edge.b, way, its.a, its.b);
+            run(its.a, -way, edge.a, edge.b);
+            run(its.b, -way, edge.a, edge.b);
+        }
+    }
     return stop;
 }
 

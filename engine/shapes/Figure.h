@@ -1,4 +1,5 @@
 #pragma once
+#include <cmath>
 #include <limits>
 #include <span>
 #include <vector>
@@ -20,9 +21,11 @@ struct Bounds {
         min = glm::min(min, other.min);
         max = glm::max(max, other.max);
     }
-    void grow(float by) {
-        min -= by;
-        max += by;
+    void grow(float by) {  // rather by too much than by too little
+        for (int axis : {0, 1}) {
+            min[axis] = std::nextafter(min[axis] - by, -std::numeric_limits<float>::infinity());
+            max[axis] = std::nextafter(max[axis] + by, std::numeric_limits<float>::infinity());
+        }
     }
     bool contains(Vector2 p) const { return p.x >= min.x && p.y >= min.y && p.x <= max.x && p.y <= max.y; }
     bool touches(const Bounds& b) const {
@@ -32,23 +35,24 @@ struct Bounds {
     Vector2 size() const { return max - min; }
 };
 
-using Path = std::vector<Vector2>;  // closed: the last point joins the first
+using Outline = std::vector<Vector2>;  // closed: the last point joins the first
 
 /// A flat figure with exact answers; its border belongs to it. What lies inside an odd number of its outlines is
 /// filled. A disc is one edge without length, as wide as its radius.
 class Figure {
 public:
     Figure() = default;
-    explicit Figure(std::span<const Path> paths);
+    explicit Figure(std::span<const Outline> paths);
+    explicit Figure(const Bounds& box);
     Figure(Vector2 centre, float radius);
 
-    template <class Place>
-    Figure placed(const Place& place, float radiusScale) const {
-        Figure copy = *this;
-        copy.radius *= radiusScale;
-        for (Edge& edge : copy.edges) edge = {place(edge.a), place(edge.b)};
-        copy.findBounds();
-        return copy;
+    /// Takes over another figure with every point moved; makes no new memory once it has held one of that size.
+    template <class Move>
+    void take(const Figure& from, const Move& move, float radiusScale) {
+        edges.clear();
+        for (const Edge& edge : from.edges) edges.push_back({move(edge.a), move(edge.b)});
+        radius = from.radius * radiusScale;
+        findBounds();
     }
 
     bool isEmpty() const { return edges.empty(); }
@@ -58,18 +62,18 @@ public:
     bool touches(Vector2 centre, float radius) const;
     bool touches(const Figure& other) const;
     /// The point itself when it lies inside.
-    Vector2 nearest(Vector2 point) const;
+    glm::dvec2 nearest(Vector2 point) const;
 
     static constexpr double never = std::numeric_limits<double>::infinity();
-    /// How far a ray goes until it meets the figure: 0 from inside, else never or up to any distance.
-    double meets(Vector2 start, glm::dvec2 unitDirection) const;
+    /// How many times a way can be gone from a start until it meets the figure: 0 from inside.
+    double meets(Vector2 start, Vector2 way) const;
 
     struct Stop {
-        double distance = never;
-        glm::dvec2 normal{0, 0};  // away from the other
+        double part = never;   // of the way
+        Vector2 normal{0, 0};  // of the other's border
     };
-    /// Where this figure, moved along a direction, first runs against the border of another one.
-    Stop slides(glm::dvec2 unitDirection, const Figure& other) const;
+    /// How much of a way this figure can go until its border is as near as the gap to that of another one.
+    Stop runs(Vector2 way, const Figure& other, double gap) const;
 
 private:
     struct Edge {

@@ -1,0 +1,59 @@
+#include "engine/shapes/TouchShape.h"
+
+#include <algorithm>
+
+#include "engine/shapes/ShapeKeeper.h"
+
+namespace Engine {
+
+void TouchShape::onEnabled() {
+    made = false;
+    ShapeKeeper::join(*this);
+    transform().follow(*this);
+}
+
+void TouchShape::onDisabled() {
+    transform().unfollow(*this);
+    ShapeKeeper::leave(*this);
+}
+
+void TouchShape::onMoved() {
+    ShapeKeeper::replace(*this);
+}
+
+void TouchShape::changed() {
+    made = false;
+    if (index >= 0) ShapeKeeper::replace(*this);
+}
+
+Body* TouchShape::body() const {
+    return ShapeKeeper::carrierOf(object());
+}
+
+const Figure& TouchShape::figure() const {
+    if (index < 0 || waiting) place();
+    return placed;
+}
+
+void TouchShape::place() const {
+    if (!made) own = figureOfFields();
+    made = true;
+    const Matrix& world = transform().localToWorld();
+    const Vector2 x = world[0], y = world[1], origin = Vector2(world[3]) + x * offset.x + y * offset.y;
+    placed.take(
+        own, [&](Vector2 p) { return origin + x * p.x + y * p.y; }, std::max(glm::length(x), glm::length(y)));
+}
+
+Figure BoxShape::figureOfFields() const {
+    return Figure(Bounds{-size * 0.5f, size * 0.5f});
+}
+
+Figure CircleShape::figureOfFields() const {
+    return Figure({0, 0}, std::abs(radius));
+}
+
+Figure PolygonShape::figureOfFields() const {
+    return Figure(paths);
+}
+
+}
