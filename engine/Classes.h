@@ -1,15 +1,21 @@
 #pragma once
 
-// One explicit table a folder, in its own Classes.cpp, tells which classes authored data can name.
 namespace Engine {
 
 class Classes;
 
+// A table a folder tells which classes authored data can name.
 void registerScene(Classes& classes);
+void registerShapes(Classes& classes);
+namespace Picture {
+void registerClasses(Classes& classes);
+}
 
-/// All of the engine's; the loop calls it before anything is read.
+/// All of them; the loop does so before anything is read.
 inline void registerEngine(Classes& classes) {
     registerScene(classes);
+    registerShapes(classes);
+    Picture::registerClasses(classes);
 }
 
 }

@@ -1,5 +1,7 @@
 #include "engine/frame/Loop.h"
 
+#include <SDL2/SDL_events.h>
+
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 
@@ -12,9 +14,10 @@
 #include "engine/frame/Routine.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
+#include "engine/picture/Picture.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneKeeper.h"
-#include "engine/shapes/Shapes.h"
 #include "engine/shapes/Touches.h"
 #include "engine/sound/Audio.h"
 
@@ -45,6 +48,19 @@ std::vector<std::string> readGame(const std::string& content) {
     }
 }
 
+void hear(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT: Loop::quit(); break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) LifeCycle::focus(true);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LifeCycle::focus(false);
+            break;
+        case SDL_APP_WILLENTERBACKGROUND: LifeCycle::paused(true); break;
+        case SDL_APP_DIDENTERFOREGROUND: LifeCycle::paused(false); break;
+        default: Input::feed(event);
+    }
+}
+
 }
 
 Loop::Loop(const Settings& settings) {
@@ -55,7 +71,9 @@ Loop::Loop(const Settings& settings) {
     Files::setFolder(settings.data.empty() ? ownDataFolder() : settings.data);
     Preferences::load();
     Clocks::begin();
-    registerShapes(Classes::all());
+    Window::open("The Twenty-Fifth Hour", settings.width, settings.height, headless);
+    Window::listen(hear);
+    Picture::begin();
     Input::reset();
     Audio::open(!headless);
     AssetStore::begin(settings.content);
@@ -67,12 +85,15 @@ Loop::~Loop() {
     Audio::close();
     Detail::endAllRoutines();
     AssetStore::end();
+    Picture::end();
+    Window::close();
     Preferences::save();
 }
 
 void Loop::frame() {
     using Detail::Stage;
     Clocks::frame();
+    Window::collectEvents();
     Input::step();
     AssetStore::step();
     SceneKeeper::step();
@@ -89,10 +110,11 @@ void Loop::frame() {
     Detail::resumeDue(Stage::BeforePicture);
     LifeCycle::carryOutDestruction();
     Audio::step();
-    // the picture
+    Picture::draw();
     Detail::resumeDue(Stage::EndOfFrame);
     LifeCycle::carryOutDestruction();
     LifeCycle::bury();
+    Window::present();
 }
 
 bool Loop::isHeadless() { return headless; }

@@ -1,5 +1,6 @@
 #include "engine/picture/Pages.h"
 
+#include <algorithm>
 #include <GLES3/gl3.h>
 
 #include <cstring>
