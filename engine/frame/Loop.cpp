@@ -1,5 +1,7 @@
 #include "engine/frame/Loop.h"
 
+#include <SDL2/SDL_events.h>
+
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 
@@ -12,6 +14,8 @@
 #include "engine/frame/Routine.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
+#include "engine/picture/Picture.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneKeeper.h"
 #include "engine/shapes/Shapes.h"
@@ -58,6 +62,13 @@ Loop::Loop(const Settings& settings) {
     registerShapes(Classes::all());
     Input::reset();
     Audio::open(!headless);
+    Window::open(settings.title, settings.width, settings.height, headless);
+    Window::listen([](const SDL_Event& event) {
+        if (event.type == SDL_QUIT) quit();
+        Input::feed(event);
+    });
+    Picture::registerClasses(Classes::all());
+    Picture::begin();
     AssetStore::begin(settings.content);
     SceneKeeper::begin(readGame(settings.content));
 }
@@ -67,12 +78,15 @@ Loop::~Loop() {
     Audio::close();
     Detail::endAllRoutines();
     AssetStore::end();
+    Picture::end();
+    Window::close();
     Preferences::save();
 }
 
 void Loop::frame() {
     using Detail::Stage;
     Clocks::frame();
+    Window::collectEvents();
     Input::step();
     AssetStore::step();
     SceneKeeper::step();
@@ -89,7 +103,7 @@ void Loop::frame() {
     Detail::resumeDue(Stage::BeforePicture);
     LifeCycle::carryOutDestruction();
     Audio::step();
-    // the picture
+    Picture::draw();
     Detail::resumeDue(Stage::EndOfFrame);
     LifeCycle::carryOutDestruction();
     LifeCycle::bury();
