@@ -76,6 +76,13 @@ Loop::Loop(const Settings& settings) {
     Picture::begin();
     Input::reset();
     Audio::open(!headless);
+    Window::open(settings.title, settings.width, settings.height, headless);
+    Window::listen([](const SDL_Event& event) {
+        if (event.type == SDL_QUIT) quit();
+        Input::feed(event);
+    });
+    Picture::registerClasses(Classes::all());
+    Picture::begin();
     AssetStore::begin(settings.content);
     SceneKeeper::begin(readGame(settings.content));
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <GLES3/gl3.h>
 
+#include <algorithm>
 #include <cstring>
 #include <vector>
 

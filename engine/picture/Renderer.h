@@ -21,6 +21,7 @@ Bounds boundsOf(Rect area, const Matrix& toWorld);
 /// order and distance, and lets them paint. Among equals the one that was made first lies behind.
 class Renderer : public Component {
 public:
+    COMPONENT(Renderer)
     FIELD(SortingLayer, sortingLayer);
     FIELD(int, sortingOrder, 0);
     FIELD(Ref<Material>, material);  // shared; none shows the texture as it is

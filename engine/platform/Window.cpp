@@ -88,6 +88,7 @@ void Window::close() {
     here.window = nullptr;
     here.context = nullptr;
     here.safeArea = {};
+    here.listeners.clear();
 }
 
 bool Window::isOpen() {
