@@ -71,18 +71,11 @@ Loop::Loop(const Settings& settings) {
     Files::setFolder(settings.data.empty() ? ownDataFolder() : settings.data);
     Preferences::load();
     Clocks::begin();
-    Window::open("The Twenty-Fifth Hour", settings.width, settings.height, headless);
+    Window::open(settings.title, settings.width, settings.height, headless);
     Window::listen(hear);
     Picture::begin();
     Input::reset();
     Audio::open(!headless);
-    Window::open(settings.title, settings.width, settings.height, headless);
-    Window::listen([](const SDL_Event& event) {
-        if (event.type == SDL_QUIT) quit();
-        Input::feed(event);
-    });
-    Picture::registerClasses(Classes::all());
-    Picture::begin();
     AssetStore::begin(settings.content);
     SceneKeeper::begin(readGame(settings.content));
 }
