@@ -1,60 +1,119 @@
 #pragma once
+#include <array>
+#include <cstring>
 #include <deque>
 #include <exception>
 #include <functional>
+#include <optional>
 
 #include "engine/core/Log.h"
 #include "engine/core/Ref.h"
 
 namespace Engine {
 
+template <class Signature>
+class Signal;
+
 /// Listeners in the order they came. A raise works on the list as it was when it began and skips those that have gone
 /// since; raises nest, and a listener that throws does not keep the others from hearing it.
-template <class... A>
-class Event {
+template <class R, class... A>
+class Signal<R(A...)> {
 public:
-    using Listener = std::function<void(A...)>;
+    using Listener = std::function<R(A...)>;
 
     /// Gives a number to remove the listener with. One with an owner ends with it.
     int add(Listener listener) { return add(nullptr, std::move(listener)); }
-    int add(Object* owner, Listener listener) {
-        if (!raising) tidy();
-        list.push_back({std::move(listener), owner, ++last, owner != nullptr});
-        return last;
-    }
+    int add(Object* owner, Listener listener) { return insert(owner, {}, std::move(listener)); }
     void remove(int number) {
         for (Entry& entry : list)
             if (entry.number == number) entry.number = 0;
         if (!raising) tidy();
     }
+
+    /// An operation of an object. Naming the same two again takes it out.
+    template <class T, class Base>
+    void add(T* owner, R (Base::*operation)(A...)) {
+        Base* object = owner;
+        insert(owner, Operation(object, operation),
+               [object, operation](A... arguments) { return (object->*operation)(arguments...); });
+    }
+    template <class T, class Base>
+    void remove(T* owner, R (Base::*operation)(A...)) {
+        const Operation sought(static_cast<Base*>(owner), operation);
+        for (auto entry = list.rbegin(); entry != list.rend(); ++entry) {
+            if (entry->number && entry->operation == sought) {
+                remove(entry->number);
+                return;
+            }
+        }
+    }
+
     void clear() {
         for (Entry& entry : list) entry.number = 0;
         if (!raising) tidy();
     }
-    bool isEmpty() const { return list.empty(); }
+    void removeUnowned() {
+        for (Entry& entry : list)
+            if (!entry.owner) entry.number = 0;
+        if (!raising) tidy();
+    }
+    bool isEmpty() const {
+        for (const Entry& entry : list)
+            if (!entry.isGone()) return false;
+        return true;
+    }
 
-    void raise(A... arguments) {
+    /// With a result: that of the last listener, none when nobody listens.
+    auto raise(A... arguments) {
+        if constexpr (std::is_void_v<R>) {
+            each([&](const Listener& call) { call(arguments...); });
+        } else {
+            std::optional<R> result;
+            each([&](const Listener& call) { result = call(arguments...); });
+            return result;
+        }
+    }
+
+private:
+    /// Tells an object's operations apart. Pointers to them can be compared only where their class is known.
+    struct Operation {
+        Operation() = default;
+        template <class Base>
+        Operation(Base* object, R (Base::*operation)(A...)) : object(object) {
+            static_assert(sizeof operation <= sizeof bytes);
+            std::memcpy(bytes.data(), &operation, sizeof operation);
+        }
+        bool operator==(const Operation&) const = default;
+        const void* object = nullptr;
+        std::array<char, 2 * sizeof(void*)> bytes{};
+    };
+    struct Entry {
+        Listener call;
+        Ref<Object> owner;
+        Operation operation;
+        int number;  // 0 once removed
+        bool owned;
+        bool isGone() const { return !number || (owned && !owner); }
+    };
+
+    template <class F>
+    void each(const F& visit) {
         ++raising;
         for (size_t i = 0, count = list.size(); i < count; ++i) {
-            Entry& entry = list[i];
-            if (entry.isGone()) continue;
+            if (list[i].isGone()) continue;
             try {
-                entry.call(arguments...);
+                visit(list[i].call);
             } catch (const std::exception& error) {
                 Log::error(error.what());
             }
         }
         --raising;
     }
-
-private:
-    struct Entry {
-        Listener call;
-        Ref<Object> owner;
-        int number;  // 0 once removed
-        bool owned;
-        bool isGone() const { return !number || (owned && !owner); }
-    };
+    int insert(Object* owner, Operation operation, Listener listener) {
+        if (!raising) tidy();
+        list.push_back({std::move(listener), owner, operation, ++last, owner != nullptr});
+        return last;
+    }
     void tidy() {
         std::erase_if(list, [](const Entry& entry) { return entry.isGone(); });
     }
@@ -63,5 +122,8 @@ private:
     int last = 0;
     int raising = 0;
 };
+
+template <class... A>
+using Event = Signal<void(A...)>;
 
 }

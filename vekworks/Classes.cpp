@@ -1,0 +1,28 @@
+#include "vekworks/Classes.h"
+
+namespace Vek {
+
+void registerClasses() {
+    Engine::Classes& classes = Engine::Classes::all();
+    registerCore(classes);
+    registerManagers(classes);
+    registerActionList(classes);
+    registerVariables(classes);
+    registerOptions(classes);
+    registerDocuments(classes);
+    registerInventory(classes);
+    registerObjectives(classes);
+    registerSave(classes);
+    registerScene(classes);
+    registerCamera(classes);
+    registerCharacter(classes);
+    registerNavigation(classes);
+    registerInput(classes);
+    registerInteraction(classes);
+    registerMenu(classes);
+    registerSpeech(classes);
+    registerSound(classes);
+    registerMoveable(classes);
+}
+
+}

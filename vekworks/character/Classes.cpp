@@ -1,0 +1,17 @@
+#include "vekworks/character/Char.h"
+#include "vekworks/character/NPC.h"
+#include "vekworks/character/Paths.h"
+#include "vekworks/character/Player.h"
+
+#include "vekworks/Classes.h"
+
+namespace Vek {
+
+void registerCharacter(Engine::Classes& classes) {
+    classes.add<Char>();
+    classes.add<NPC>();
+    classes.add<Paths>();
+    classes.add<Player>();
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Field.h"
+#include "vekworks/core/Enumerations.h"
+
+namespace Engine {
+class Template;
+}
+
+namespace Vek {
+
+class Player;
+
+/// One of the characters that a game with several players can switch between, and where it starts.
+struct PlayerPrefab {
+    FIELD(Engine::Ref<Engine::Template>, playerOb);
+    FIELD(int, ID);
+    FIELD(bool, isDefault);
+    FIELD(int, startingSceneIndex);
+    FIELD(ChooseSceneBy, chooseSceneBy, ChooseSceneBy::Number);
+    FIELD(std::string, startingSceneName);
+    FIELD(bool, useSceneDefaultPlayerStart, true);
+    FIELD(int, startingPlayerStartID);
+
+    void SpawnInScene(bool /*makeActivePlayer*/) {}
+};
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+// Enumerations that more than one part of the framework uses. Their values are stored in saves and authored data.
+#include "engine/core/Field.h"
+
+namespace Vek {
+
+ENUMERATION(GameState, Normal, Cutscene, DialogOptions, Paused)
+
+/// How a scene was entered.
+ENUMERATION(LoadingGame, No, InSameScene, InNewScene, JustSwitchingPlayer)
+ENUMERATION(FileAccessState, Before, After, Fail)
+ENUMERATION(InventoryEventType, Add, Remove, Select, Deselect)
+ENUMERATION(DebugLogType, Info, Warning, Error)
+ENUMERATION(SoundType, SFX, Music, Other, Speech)
+
+ENUMERATION(ChooseSceneBy, Number, Name)
+ENUMERATION(CameraPerspective, TwoD, TwoPointFiveD, ThreeD)
+ENUMERATION(MovingTurning, WorldSpace, ScreenSpace, TopDown, Engine2D)
+ENUMERATION(CharDirection, Up, Down, Left, Right, UpLeft, DownLeft, UpRight, DownRight)
+ENUMERATION(AnimLayer, Base, UpperBody, LeftArm, RightArm, Neck, Head, Face, Mouth)
+ENUMERATION(MoveMethod, Linear, Smooth, Curved, EaseIn, EaseOut, CustomCurve)
+ENUMERATION(FadeType, fadeIn, fadeOut)
+ENUMERATION(TransformType, Translate, Rotate, Scale, CopyMarker)
+
+ENUMERATION(MouseState, Normal, SingleClick, RightClick, DoubleClick, HeldDown, LetGo)
+ENUMERATION(DragState, None, Player, Inventory, PreInventory, Menu, ScreenArrows, Moveable, _Camera)
+ENUMERATION(SimulateInputType, Button, Axis)
+ENUMERATION(QTEType, SingleKeypress, HoldKey, ButtonMash, SingleAxis, ThumbstickRotation)
+
+ENUMERATION(HighlightType, Enable, Disable, PulseOnce, PulseContinually)
+ENUMERATION(SelectItemMode, Use, Give)
+ENUMERATION(Vek_ShiftInventory, ShiftPrevious, ShiftNext)
+ENUMERATION(SpeechMenuLimit, All, BlockingOnly, BackgroundOnly)
+ENUMERATION(SpeechMenuType, All, CharactersOnly, NarrationOnly, SpecificCharactersOnly, AllExceptSpecificCharacters)
+ENUMERATION(TextEffects, None, Outline, Shadow, OutlineAndShadow)
+ENUMERATION(Vek_TextType, Speech, Hotspot, DialogueOption, InventoryItem, CursorIcon, MenuElement, HotspotPrefix,
+            JournalEntry, InventoryItemProperty, Variable, Character, Document, Custom, Objective, Container)
+
+}

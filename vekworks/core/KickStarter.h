@@ -1,0 +1,110 @@
+#pragma once
+#include <string>
+
+#include "engine/scene/Component.h"
+
+// Every manager asset and component that the framework reaches by name: one line each, in the order of their
+// making.
+#define VEK_MANAGERS(X)                                                                                           \
+    X(SceneManager, sceneManager)                                                                                 \
+    X(SettingsManager, settingsManager)                                                                           \
+    X(ActionsManager, actionsManager) X(VariablesManager, variablesManager) X(InventoryManager, inventoryManager) \
+        X(SpeechManager, speechManager) X(CursorManager, cursorManager) X(MenuManager, menuManager)
+#define VEK_PERSISTENT_COMPONENTS(X)                                                                  \
+    X(Options, options)                                                                               \
+    X(RuntimeInventory, runtimeInventory)                                                             \
+    X(RuntimeVariables, runtimeVariables) X(StateHandler, stateHandler) X(SceneChanger, sceneChanger) \
+        X(SaveSystem, saveSystem) X(LevelStorage, levelStorage) X(PlayerMenus, playerMenus)           \
+            X(RuntimeLanguages, runtimeLanguages) X(ActionListAssetManager, actionListAssetManager)   \
+                X(RuntimeDocuments, runtimeDocuments) X(RuntimeObjectives, runtimeObjectives)
+#define VEK_SCENE_COMPONENTS(X)                                                                             \
+    X(MenuSystem, menuSystem)                                                                               \
+    X(Dialog, dialog)                                                                                       \
+    X(PlayerInput, playerInput) X(PlayerInteraction, playerInteraction) X(PlayerMovement, playerMovement)   \
+        X(PlayerCursor, playerCursor) X(PlayerQTE, playerQTE) X(SceneSettings, sceneSettings)               \
+            X(NavigationManager, navigationManager) X(ActionListManager, actionListManager)                 \
+                X(LocalVariables, localVariables) X(MenuPreview, menuPreview) X(EventManager, eventManager) \
+                    X(KickStarter, kickStarter)
+
+namespace Engine {
+class Camera;
+}
+
+namespace Vek {
+
+#define DECLARE(Type, name) class Type;
+VEK_MANAGERS(DECLARE)
+VEK_PERSISTENT_COMPONENTS(DECLARE)
+VEK_SCENE_COMPONENTS(DECLARE)
+#undef DECLARE
+class MainCamera;
+class ManagerPackage;
+class Music;
+class Player;
+
+/// The registry: through it every part finds the manager assets, the persistent engine object's components, those
+/// of the present scene's engine object, the player and the cameras. All of them read as none where there is no
+/// such thing. It is itself a component of each scene's engine object and starts the scene.
+class KickStarter : public Engine::Component {
+public:
+    COMPONENT(KickStarter)
+
+#define GETTER(Type, name)                          \
+    static Type* name() {                           \
+        if (Type* found = name##Slot) return found; \
+        return find##Type();                        \
+    }
+#define SETTER(Type, name) static void set##Type(Type* value);
+    VEK_MANAGERS(GETTER)
+    VEK_PERSISTENT_COMPONENTS(GETTER)
+    VEK_SCENE_COMPONENTS(GETTER)
+    VEK_MANAGERS(SETTER)
+#undef GETTER
+#undef SETTER
+
+    static Music* music();
+    static Player* player() {
+        return playerSlot;
+    }
+    static void setPlayer(Player* value);
+    static MainCamera* mainCamera();
+    static void setMainCamera(MainCamera* value);  // none changes nothing
+    static Engine::Camera* CameraMain();
+    static void setCameraMain(Engine::Camera* value);  // none changes nothing
+    static Engine::Transform* CameraMainTransform();
+
+    static void SetGameEngine(Engine::SceneObject* engineObject = nullptr);
+    static bool SetPersistentEngine();
+    static void CheckRequiredManagerPackage(ManagerPackage* package);
+    static void ClearManagerCache();
+    static void ClearVariables();
+    static void PreparePlayer();
+
+    /// Starts the scene that this component lies in.
+    void Initialise();
+
+    static void TurnOnVek();
+    static void TurnOffVek();
+    /// Puts the framework back to its start and changes to the scene; without a name no scene changes.
+    static void RestartGame(bool rebuildMenus, int newSceneIndex, bool killActionLists = false);
+    static void RestartGame(bool rebuildMenus, const std::string& newSceneName, bool killActionLists = false);
+    static void OnRestart(bool rebuildMenus, bool killActionLists);
+
+    void onCreated() override;
+
+private:
+#define SLOT(Type, name)                 \
+    static Engine::Ref<Type> name##Slot; \
+    static Type* find##Type();
+    VEK_MANAGERS(SLOT)
+    VEK_PERSISTENT_COMPONENTS(SLOT)
+    VEK_SCENE_COMPONENTS(SLOT)
+#undef SLOT
+    static Engine::Ref<Player> playerSlot;
+    static Engine::Ref<MainCamera> mainCameraSlot;
+    static Engine::Ref<Engine::Camera> cameraSlot;
+    static Engine::Ref<Engine::Transform> cameraTransformSlot;
+    static Engine::Ref<Engine::SceneObject> persistentEngine, gameEngine;
+};
+
+}

@@ -1,0 +1,79 @@
+#pragma once
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/Ref.h"
+
+namespace Vek {
+
+/// Objects that are there for as long as they say, each once, in the order they came. A walk visits those that were
+/// in it when it began and still are; whatever is visited may add and remove others, itself too.
+template <class T>
+class LiveSet {
+public:
+    /// False when it is in it already.
+    bool add(T* member) {
+        if (contains(member)) return false;
+        if (!walks && members.size() > 2 * places.size()) tidy();
+        places[member] = members.size();
+        members.emplace_back(member);
+        return true;
+    }
+    /// False when it is not in it.
+    bool remove(T* member) {
+        const auto place = places.find(member);
+        if (place == places.end()) return false;
+        members[place->second] = nullptr;
+        places.erase(place);
+        return true;
+    }
+    bool contains(T* member) const {
+        const auto place = places.find(member);
+        return place != places.end() && members[place->second];
+    }
+    size_t size() const {
+        size_t count = 0;
+        for (const auto& member : members) count += member.get() != nullptr;
+        return count;
+    }
+
+    struct End {};
+    class Walk {
+    public:
+        explicit Walk(const LiveSet& set) : set(set), count(set.members.size()) {
+            ++set.walks;
+            skipGone();
+        }
+        ~Walk() { --set.walks; }
+        Walk(const Walk&) = delete;
+        T* operator*() const { return set.members[index]; }
+        void operator++() {
+            ++index;
+            skipGone();
+        }
+        bool operator!=(End) const { return index < count; }
+
+    private:
+        void skipGone() {
+            while (index < count && !set.members[index]) ++index;
+        }
+        const LiveSet& set;
+        size_t index = 0;
+        size_t count;
+    };
+    Walk begin() const { return Walk(*this); }
+    End end() const { return {}; }
+
+private:
+    void tidy() {
+        std::erase_if(members, [](const Engine::Ref<T>& member) { return !member; });
+        places.clear();
+        for (size_t i = 0; i < members.size(); ++i) places[members[i]] = i;
+    }
+
+    std::vector<Engine::Ref<T>> members;  // what left is none, until no walk is under way
+    std::unordered_map<const T*, size_t> places;
+    mutable int walks = 0;
+};
+
+}

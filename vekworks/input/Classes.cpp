@@ -1,0 +1,17 @@
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/input/PlayerMovement.h"
+#include "vekworks/input/PlayerQTE.h"
+
+#include "vekworks/Classes.h"
+
+namespace Vek {
+
+void registerInput(Engine::Classes& classes) {
+    classes.add<PlayerCursor>();
+    classes.add<PlayerInput>();
+    classes.add<PlayerMovement>();
+    classes.add<PlayerQTE>();
+}
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "vekworks/core/Enumerations.h"
+
+namespace Vek {
+
+class Conversation;
+
+/// Turns what the player's hands do into one pointer, its clicks and its drags.
+class PlayerInput : public Engine::Component {
+public:
+    COMPONENT(PlayerInput)
+
+    float timeScale = 1;
+    Engine::Vector2 mousePosition{0, 0};
+    DragState dragState = DragState::None;
+    Engine::Ref<Conversation> activeConversation, pendingOptionConversation;
+
+    void OnInitGameEngine() {}
+    void OnLoad() {}
+    void UpdateInput() {}
+    void UpdateDirectInput(bool /*isInGameplay*/) {}
+    void DetectConversationInputs() {}
+    void DetectConversationNumerics() {}
+    void DrawDragLine() {}
+    void _FixedUpdate() {}
+    void LetGo() {}
+    MouseState GetMouseState(bool /*forScene*/ = true) const { return MouseState::Normal; }
+    bool IsInConversation(bool alsoPendingOption = false) const {
+        return activeConversation || (alsoPendingOption && pendingOptionConversation);
+    }
+};
+
+}

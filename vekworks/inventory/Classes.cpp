@@ -1,0 +1,13 @@
+#include "vekworks/inventory/Container.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+
+#include "vekworks/Classes.h"
+
+namespace Vek {
+
+void registerInventory(Engine::Classes& classes) {
+    classes.add<Container>();
+    classes.add<RuntimeInventory>();
+}
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/files/Assets.h"
+#include "vekworks/menu/Menu.h"
+
+namespace Engine {
+class Template;
+class Texture;
+}
+
+namespace Vek {
+
+/// The menus and what they have in common.
+class MenuManager : public Engine::Asset {
+public:
+    OBJECT_CLASS(MenuManager)
+
+    FIELD(std::vector<std::shared_ptr<Menu>>, menus);
+    FIELD(int, globalDepth);
+    FIELD(Engine::Ref<Engine::Texture>, pauseTexture);
+    FIELD(bool, scaleTextEffects);
+    FIELD(Engine::Ref<Engine::Template>, eventSystem);  // none for the framework's own
+    FIELD(bool, loadMenusByAddress);
+    FIELD(bool, autoSelectValidRaycasts);
+
+    FIELD(bool, keyboardControlWhenPaused, true);
+    FIELD(bool, keyboardControlWhenCutscene);
+    FIELD(bool, keyboardControlWhenDialogOptions, true);
+    FIELD(std::string, horizontalInputAxis, "Horizontal");
+    FIELD(std::string, verticalInputAxis, "Vertical");
+
+    /// Data from before menus could be told apart by input: set it where the switches above are meant as they
+    /// stand.
+    FIELD(bool, hasUpgraded);
+    void Upgrade();
+};
+
+}

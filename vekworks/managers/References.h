@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/files/Assets.h"
+#include "vekworks/core/KickStarter.h"
+
+namespace Vek {
+
+class MusicAssetData;
+
+/// Names the manager assets that the game runs on.
+class References : public Engine::Asset {
+public:
+    OBJECT_CLASS(References)
+
+#define MANAGER(Type, name) FIELD(Engine::Ref<Type>, name);
+    VEK_MANAGERS(MANAGER)
+#undef MANAGER
+    FIELD(Engine::Ref<MusicAssetData>, musicAssetData);
+};
+
+/// Managers that replace those of the references, where it has some.
+class ManagerPackage : public Engine::Asset {
+public:
+    OBJECT_CLASS(ManagerPackage)
+
+#define MANAGER(Type, name) FIELD(Engine::Ref<Type>, name);
+    VEK_MANAGERS(MANAGER)
+#undef MANAGER
+
+    void AssignManagers();
+    bool IsFullyAssigned() const;
+};
+
+}

@@ -1,0 +1,85 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/files/Assets.h"
+#include "vekworks/core/Enumerations.h"
+#include "vekworks/speech/Language.h"
+#include "vekworks/speech/SpeechLine.h"
+
+namespace Engine {
+class AudioClip;
+}
+
+namespace Vek {
+
+ENUMERATION(IfSkipWhileScrolling, DisplayFullText, SkipToNextWaitToken, EndLine, DoNothing)
+ENUMERATION(ReferenceSpeechFiles, ByDirectReference, ByNamingConvention, ByAssetBundle, ByAddress)
+ENUMERATION(LipSyncMode, Off, FromSpeechText, ReadPamelaFile, ReadSapiFile, ReadPapagayoFile, FaceFX, Salsa2D,
+            RogoLipSync)
+ENUMERATION(LipSyncOutput, Portrait, PortraitAndCharacter, CharacterTexture)
+ENUMERATION(SpeechScrollAudioSource, SFX, Speech)
+
+/// Every text that is shown, its languages, and how speech is shown and heard. The game changes some of it while it
+/// runs.
+class SpeechManager : public Engine::Asset {
+public:
+    OBJECT_CLASS(SpeechManager)
+
+    FIELD(std::vector<SpeechLine>, lines);
+    FIELD(std::vector<Language>, languages);  // the first is the one the lines are written in
+    /// A bit for each Vek_TextType.
+    FIELD(int, translatableTextTypes, -1);
+    FIELD(bool, separateVoiceAndTextLanguages);
+
+    // ---- Showing
+    FIELD(bool, forceSubtitles, true);
+    FIELD(bool, scrollSubtitles, true);
+    FIELD(bool, scrollNarration);
+    FIELD(float, textScrollSpeed, 50);
+    FIELD(bool, displayForever);
+    FIELD(bool, displayNarrationForever);
+    FIELD(bool, playAnimationForever, true);
+    FIELD(float, minimumDisplayTime, 0.5f);
+    FIELD(float, screenTimeFactor, 0.1f);  // seconds a letter
+    FIELD(bool, scrollingTextFactorsLength);
+    FIELD(bool, keepTextInBuffer);
+    FIELD(bool, resetExpressionsEachLine, true);
+    FIELD(bool, usePlayerRealName);
+    FIELD(bool, separateLines);
+    FIELD(float, separateLinePause, 1);
+    FIELD(float, waitTimeOffset);
+
+    // ---- Skipping
+    FIELD(bool, allowSpeechSkipping);
+    FIELD(bool, allowGameplaySpeechSkipping);
+    FIELD(bool, canSkipWithMouseClicks, true);
+    FIELD(float, skipThresholdTime);
+    FIELD(IfSkipWhileScrolling, ifSkipWhileScrolling, IfSkipWhileScrolling::DisplayFullText);
+
+    // ---- Hearing
+    FIELD(bool, searchAudioFiles, true);
+    FIELD(bool, syncSubtitlesToAudio);
+    FIELD(ReferenceSpeechFiles, referenceSpeechFiles, ReferenceSpeechFiles::ByDirectReference);
+    FIELD(bool, translateAudio);
+    FIELD(bool, fallbackAudio);
+    FIELD(bool, relegateBackgroundSpeechAudio);
+    FIELD(bool, separateSharedPlayerAudio);
+    FIELD(float, musicDucking);
+    FIELD(float, sfxDucking);
+    FIELD(Engine::Ref<Engine::AudioClip>, textScrollCLip);
+    FIELD(Engine::Ref<Engine::AudioClip>, narrationTextScrollCLip);
+    FIELD(SpeechScrollAudioSource, speechScrollAudioSource, SpeechScrollAudioSource::SFX);
+    FIELD(bool, playScrollAudioEveryCharacter, true);
+    FIELD(LipSyncMode, lipSyncMode, LipSyncMode::FromSpeechText);
+    FIELD(LipSyncOutput, lipSyncOutput, LipSyncOutput::Portrait);
+
+    const std::vector<Language>& Languages() const { return languages; }
+    SpeechLine* GetLine(int lineID);
+    bool IsTextTypeTranslatable(Vek_TextType textType) const;
+    bool UseFileBasedLipSyncing() const;
+    bool LipSyncingIsAudioBased() const;
+    void Upgrade() {}
+};
+
+}

@@ -1,0 +1,11 @@
+#include "vekworks/moveable/DragBase.h"
+
+#include "vekworks/Classes.h"
+
+namespace Vek {
+
+void registerMoveable(Engine::Classes& classes) {
+    classes.add<DragBase>();
+}
+
+}

@@ -1,0 +1,18 @@
+#include "vekworks/navigation/FollowSortingMap.h"
+#include "vekworks/navigation/NavMeshBase.h"
+#include "vekworks/navigation/NavigationManager.h"
+#include "vekworks/navigation/SortingMap.h"
+
+#include "vekworks/Classes.h"
+
+namespace Vek {
+
+void registerNavigation(Engine::Classes& classes) {
+    classes.add<FollowSortingMap>();
+    classes.add<NavMeshBase>();
+    classes.add<NavigationMesh>();
+    classes.add<NavigationManager>();
+    classes.add<SortingMap>();
+}
+
+}

@@ -1,0 +1,11 @@
+#include "vekworks/options/Options.h"
+
+#include "vekworks/Classes.h"
+
+namespace Vek {
+
+void registerOptions(Engine::Classes& classes) {
+    classes.add<Options>();
+}
+
+}

@@ -1,0 +1,15 @@
+#include "vekworks/save/LevelStorage.h"
+#include "vekworks/save/Remember.h"
+#include "vekworks/save/SaveSystem.h"
+
+#include "vekworks/Classes.h"
+
+namespace Vek {
+
+void registerSave(Engine::Classes& classes) {
+    classes.add<LevelStorage>();
+    classes.add<Remember>();
+    classes.add<SaveSystem>();
+}
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace Vek {
+
+class SubScene;
+
+/// Keeps the state of every scene that was left.
+class LevelStorage : public Engine::Component {
+public:
+    COMPONENT(LevelStorage)
+
+    void OnInitPersistentEngine() { ClearAllLevelData(); }
+    void ClearAllLevelData() {}
+    void ReturnCurrentLevelData() {}
+    void ReturnSubSceneData(SubScene* /*subScene*/) {}
+};
+
+}

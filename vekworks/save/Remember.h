@@ -1,0 +1,12 @@
+#pragma once
+#include "vekworks/core/ConstantID.h"
+
+namespace Vek {
+
+/// Puts a part of its object's state into saves, and back.
+class Remember : public ConstantID {
+public:
+    COMPONENT(Remember)
+};
+
+}

@@ -1,0 +1,19 @@
+#include "vekworks/scene/BackgroundImage.h"
+#include "vekworks/scene/Parallax2D.h"
+#include "vekworks/scene/PlayerStart.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
+
+#include "vekworks/Classes.h"
+
+namespace Vek {
+
+void registerScene(Engine::Classes& classes) {
+    classes.add<BackgroundImage>();
+    classes.add<Parallax2D>();
+    classes.add<PlayerStart>();
+    classes.add<SceneChanger>();
+    classes.add<SceneSettings>();
+}
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "vekworks/core/Enumerations.h"
+
+namespace Vek {
+
+class ActionListAsset;
+class Cutscene;
+class ManagerPackage;
+class NavigationMesh;
+class PlayerStart;
+class Sound;
+class SortingMap;
+
+ENUMERATION(ActionListSource, InScene, AssetFile)
+ENUMERATION(Vek_NavigationMethod, EngineNavigation, meshCollider, PolygonCollider, Custom)
+
+/// What belongs to one scene alone. Lies on its engine object.
+class SceneSettings : public Engine::Component {
+public:
+    COMPONENT(SceneSettings)
+
+    FIELD(ActionListSource, actionListSource, ActionListSource::InScene);
+    FIELD(Engine::Ref<Cutscene>, cutsceneOnStart);
+    FIELD(Engine::Ref<Cutscene>, cutsceneOnLoad);
+    FIELD(Engine::Ref<Cutscene>, cutsceneOnVarChange);
+    FIELD(Engine::Ref<ActionListAsset>, actionListAssetOnStart);
+    FIELD(Engine::Ref<ActionListAsset>, actionListAssetOnLoad);
+    FIELD(Engine::Ref<ActionListAsset>, actionListAssetOnVarChange);
+    FIELD(Engine::Ref<PlayerStart>, defaultPlayerStart);
+    FIELD(Vek_NavigationMethod, navigationMethod, Vek_NavigationMethod::PolygonCollider);
+    FIELD(std::string, customNavigationClass);
+    FIELD(Engine::Ref<NavigationMesh>, navMesh);
+    FIELD(Engine::Ref<SortingMap>, sortingMap);
+    FIELD(Engine::Ref<Sound>, defaultSound);
+    FIELD(Engine::Ref<ManagerPackage>, requiredManagerPackage);
+    FIELD(bool, overrideVerticalReductionFactor);
+    FIELD(float, verticalReductionFactor, 0.7f);
+    FIELD(float, sharedLayerSeparationDistance, 0.001f);
+    FIELD(bool, overrideCameraPerspective);
+    FIELD(Vek::CameraPerspective, cameraPerspective, Vek::CameraPerspective::TwoD);
+    FIELD(MovingTurning, movingTurning, MovingTurning::Engine2D);
+
+    void OnInitGameEngine();
+    void OnStart();
+    void OnLoad();
+
+    bool OverridesCameraPerspective() const;
+    // Of the present scene.
+    static Vek::CameraPerspective CameraPerspective();
+    static bool ActInScreenSpace();
+    static bool IsEngine2D();
+    static bool IsTopDown();
+
+private:
+    void PlayStartCutscene();
+};
+
+}

@@ -1,0 +1,17 @@
+#include "vekworks/speech/Conversation.h"
+#include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/speech/Speech.h"
+
+#include "vekworks/Classes.h"
+
+namespace Vek {
+
+void registerSpeech(Engine::Classes& classes) {
+    classes.add<Conversation>();
+    classes.add<Dialog>();
+    classes.add<RuntimeLanguages>();
+    classes.add<Speech>();
+}
+
+}

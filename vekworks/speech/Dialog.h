@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace Vek {
+
+/// Holds the lines that are spoken now.
+class Dialog : public Engine::Component {
+public:
+    COMPONENT(Dialog)
+
+    void _Update() {}
+    void _LateUpdate() {}
+};
+
+}

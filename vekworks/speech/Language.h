@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Field.h"
+
+namespace Vek {
+
+struct Language {
+    FIELD(std::string, name);
+    FIELD(bool, isRightToLeft);
+    FIELD(std::string, audioAssetBundle);
+    FIELD(std::string, lipsyncAssetBundle);
+    FIELD(int, fallbackLanguageIndex);
+    FIELD(bool, isDisabled);
+};
+
+}

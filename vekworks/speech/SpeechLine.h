@@ -1,0 +1,35 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core/Field.h"
+#include "vekworks/core/Enumerations.h"
+
+namespace Engine {
+class Asset;
+class AudioClip;
+}
+
+namespace Vek {
+
+/// One text of the game with its translations: entry n - 1 is that of language n.
+class SpeechLine {
+public:
+    FIELD(int, lineID, -1);
+    FIELD(Vek_TextType, textType, Vek_TextType::Speech);
+    FIELD(std::string, text);
+    FIELD(std::vector<std::string>, translationText);
+    FIELD(std::string, owner);
+    FIELD(std::string, scene);
+    FIELD(std::string, description);
+    FIELD(bool, isPlayer);
+    FIELD(bool, onlyPlaySpeechOnce);
+    FIELD(int, tagID, -1);
+    FIELD(std::string, customFilename);
+    FIELD(Engine::Ref<Engine::AudioClip>, customAudioClip);
+    FIELD(Engine::Ref<Engine::Asset>, customLipsyncFile);
+    FIELD(std::vector<Engine::Ref<Engine::AudioClip>>, customTranslationAudioClips);
+    FIELD(std::vector<Engine::Ref<Engine::Asset>>, customTranslationLipsyncFiles);
+};
+
+}

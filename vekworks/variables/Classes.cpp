@@ -1,0 +1,15 @@
+#include "vekworks/variables/LocalVariables.h"
+#include "vekworks/variables/RuntimeVariables.h"
+#include "vekworks/variables/Variables.h"
+
+#include "vekworks/Classes.h"
+
+namespace Vek {
+
+void registerVariables(Engine::Classes& classes) {
+    classes.add<LocalVariables>();
+    classes.add<RuntimeVariables>();
+    classes.add<Variables>();
+}
+
+}
