@@ -66,10 +66,7 @@ double meetsDisc(Exact start, Exact way, Exact centre, double radius) {
 double meetsLine(Exact start, Exact way, Exact a, Exact b) {
     const double sideA = cross(way, a - start), sideB = cross(way, b - start);
     if ((sideA > 0 && sideB > 0) || (sideA < 0 && sideB < 0)) return Figure::never;
-    if (sideA == 0 && sideB == 0) {
-        const double toA = glm::dot(a - start, way), toB = glm::dot(b - start, way);
-        return std::max(toA, toB) < 0 ? Figure::never : std::max(0.0, std::min(toA, toB)) / squared(way);
-    }
+    if (sideA == 0 && sideB == 0) return Figure::never;  // along it: its neighbours are met where it ends
     const double part = cross(a - start, b - a) / cross(way, b - a);
     return part < 0 ? Figure::never : part;
 }
