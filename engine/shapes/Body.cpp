@@ -36,7 +36,7 @@ void Body::step(float seconds) {
 void Body::slide(Vector2 way) {
     for (int turns = 0; turns < 4 && way != Vector2(0, 0); ++turns) {
         Figure::Stop stop{1};
-        const BoundsTree& tree = ShapeKeeper::tree();
+        const AreaTree& tree = ShapeKeeper::tree();
         for (const TouchShape* own : ShapeKeeper::shapes()) {
             if (own->carrier != this || own->trigger || own->leaf < 0) continue;
             const auto look = [&](const TouchShape& other) {
@@ -45,8 +45,8 @@ void Body::slide(Vector2 way) {
                 const Figure::Stop its = own->placed.runs(way, other.placed, gap);
                 if (its.part < stop.part) stop = its;
             };
-            Bounds swept = own->placed.bounds();
-            swept.add(Bounds{swept.min + way, swept.max + way});
+            Area swept = own->placed.bounds();
+            swept.add(Area{swept.min + way, swept.max + way});
             swept.grow(2 * gap);
             tree.search(swept, look);
         }

@@ -88,7 +88,7 @@ Figure::Figure(Vector2 centre, float radius) : edges{{centre, centre}}, radius(r
     findBounds();
 }
 
-Figure::Figure(const Bounds& box) {
+Figure::Figure(const Area& box) {
     const Vector2 lowerRight{box.max.x, box.min.y}, upperLeft{box.min.x, box.max.y};
     edges = {{box.min, lowerRight}, {lowerRight, box.max}, {box.max, upperLeft}, {upperLeft, box.min}};
     findBounds();
@@ -151,13 +151,14 @@ bool Figure::contains(Vector2 point) const {
 }
 
 bool Figure::touches(Vector2 centre, float reach) const {
+    if (radius == 0 && contains(centre)) return true;
     const double within = static_cast<double>(radius) + reach;
     for (const Edge& edge : edges) {
         if (std::min(edge.a.y, edge.b.y) > centre.y + within || std::max(edge.a.y, edge.b.y) < centre.y - within)
             continue;
         if (isNear(edge.a, edge.b, centre, within * within)) return true;
     }
-    return radius == 0 && contains(centre);
+    return false;
 }
 
 bool Figure::touches(const Figure& other) const {

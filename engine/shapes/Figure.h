@@ -9,7 +9,7 @@
 namespace Engine {
 
 /// Its corners themselves belong to it. Unlike a Rect it keeps both, so that no rounding moves one.
-struct Bounds {
+struct Area {
     Vector2 min{std::numeric_limits<float>::infinity()};
     Vector2 max{-std::numeric_limits<float>::infinity()};
 
@@ -17,7 +17,7 @@ struct Bounds {
         min = glm::min(min, p);
         max = glm::max(max, p);
     }
-    void add(const Bounds& other) {
+    void add(const Area& other) {
         min = glm::min(min, other.min);
         max = glm::max(max, other.max);
     }
@@ -28,7 +28,7 @@ struct Bounds {
         }
     }
     bool contains(Vector2 p) const { return p.x >= min.x && p.y >= min.y && p.x <= max.x && p.y <= max.y; }
-    bool touches(const Bounds& b) const {
+    bool touches(const Area& b) const {
         return b.max.x >= min.x && b.max.y >= min.y && b.min.x <= max.x && b.min.y <= max.y;
     }
     Vector2 centre() const { return (min + max) * 0.5f; }
@@ -43,7 +43,7 @@ class Figure {
 public:
     Figure() = default;
     explicit Figure(std::span<const Outline> paths);
-    explicit Figure(const Bounds& box);
+    explicit Figure(const Area& box);
     Figure(Vector2 centre, float radius);
 
     /// Takes over another figure with every point moved; makes no new memory once it has held one of that size.
@@ -56,7 +56,7 @@ public:
     }
 
     bool isEmpty() const { return edges.empty(); }
-    const Bounds& bounds() const { return bounds_; }
+    const Area& bounds() const { return bounds_; }
 
     bool contains(Vector2 point) const;
     bool touches(Vector2 centre, float radius) const;
@@ -83,7 +83,7 @@ private:
 
     std::vector<Edge> edges;
     float radius = 0;
-    Bounds bounds_;
+    Area bounds_;
 };
 
 }

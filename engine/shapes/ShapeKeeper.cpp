@@ -6,7 +6,7 @@ namespace Engine {
 
 std::vector<TouchShape*> ShapeKeeper::all, ShapeKeeper::waiting;
 std::vector<Body*> ShapeKeeper::allBodies;
-BoundsTree ShapeKeeper::places;
+AreaTree ShapeKeeper::places;
 
 void ShapeKeeper::join(TouchShape& shape) {
     shape.index = static_cast<int>(all.size());
@@ -27,7 +27,7 @@ void ShapeKeeper::replace(TouchShape& shape) {
     if (!std::exchange(shape.waiting, true)) waiting.push_back(&shape);
 }
 
-const BoundsTree& ShapeKeeper::tree() {
+const AreaTree& ShapeKeeper::tree() {
     for (TouchShape* shape : waiting) {
         shape->place();
         shape->waiting = false;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/shapes/BoundsTree.h"
+#include "engine/shapes/AreaTree.h"
 #include "engine/shapes/TouchShape.h"
 
 namespace Engine {
@@ -15,7 +15,7 @@ public:
 
     static const std::vector<TouchShape*>& shapes() { return all; }
     static const std::vector<Body*>& bodies() { return allBodies; }
-    static const BoundsTree& tree();  // with every shape where it is now
+    static const AreaTree& tree();  // with every shape where it is now
     static Body* carrierOf(const SceneObject& object);
 
 private:
@@ -23,7 +23,7 @@ private:
 
     static std::vector<TouchShape*> all, waiting;
     static std::vector<Body*> allBodies;
-    static BoundsTree places;
+    static AreaTree places;
 };
 
 }

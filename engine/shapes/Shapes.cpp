@@ -3,16 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/shapes/Body.h"
 #include "engine/shapes/ShapeKeeper.h"
-
-void Engine::registerShapes(Classes& classes) {
-    classes.add<TouchShape>();
-    classes.add<BoxShape>();
-    classes.add<CircleShape>();
-    classes.add<PolygonShape>();
-    classes.add<Body>();
-}
 
 namespace Engine::Shapes {
 
@@ -39,8 +30,8 @@ auto on(uint32_t layers, const Visit& visit) {
     };
 }
 
-Bounds around(Vector2 centre, float radius) {
-    Bounds bounds{centre, centre};
+Area around(Vector2 centre, float radius) {
+    Area bounds{centre, centre};
     bounds.grow(radius);
     return bounds;
 }
@@ -54,7 +45,7 @@ struct Ray {
         : start(start), way(way), unit(glm::length(Exact(way))), length(unit > 0 ? length / unit : 0) {}
 
     /// Where it enters the bounds; rounding may only make it enter too much.
-    double operator()(const Bounds& bounds) const {
+    double operator()(const Area& bounds) const {
         double enters = 0, leaves = length;
         for (int axis : {0, 1}) {
             const double low = double(bounds.min[axis]) - start[axis],
@@ -91,7 +82,7 @@ Hit at(Vector2 point, uint32_t layers) {
     const auto look = [&](TouchShape& shape) {
         if (shape.contains(point) && (!first || isBefore(&shape, first.shape))) first.shape = &shape;
     };
-    ShapeKeeper::tree().search(Bounds{point, point}, on(layers, look));
+    ShapeKeeper::tree().search(Area{point, point}, on(layers, look));
     return first;
 }
 
@@ -129,7 +120,7 @@ std::vector<Hit> allOnRay(Vector2 start, Vector2 direction, float length, uint32
 Hit nearest(Vector2 point, uint32_t layers) {
     double limit = std::numeric_limits<double>::max();
     Hit first;
-    const auto distance = [&](const Bounds& bounds) {
+    const auto distance = [&](const Area& bounds) {
         return glm::length(Exact(point) - Exact(glm::clamp(point, bounds.min, bounds.max)));
     };
     const auto look = [&](TouchShape& shape) {
@@ -159,7 +150,7 @@ int countInCircle(Vector2 centre, float radius, uint32_t layers) {
     return count;
 }
 
-std::vector<TouchShape*> allInBounds(const Bounds& bounds, uint32_t layers) {
+std::vector<TouchShape*> allInArea(const Area& bounds, uint32_t layers) {
     std::vector<TouchShape*> found;
     const auto look = [&, box = Figure(bounds)](TouchShape& shape) {
         if (shape.figure().touches(box)) found.push_back(&shape);

@@ -1,11 +1,6 @@
 #pragma once
 #include "engine/shapes/TouchShape.h"
 
-namespace Engine {
-class Classes;
-void registerShapes(Classes& classes);
-}
-
 /// What lies where, in the x-y plane. Answers are exact, count borders in and triggers too, and go by the place and
 /// the layer that every shape has at this moment. Layers are given as a mask (see Layers::mask).
 namespace Engine::Shapes {
@@ -34,6 +29,6 @@ Hit nearest(Vector2 point, uint32_t layers = everyLayer);
 std::vector<Hit> allInCircle(Vector2 centre, float radius, uint32_t layers = everyLayer);  // the nearest first
 int countInCircle(Vector2 centre, float radius, uint32_t layers = everyLayer);  // the fastest: for pathfinding
 
-std::vector<TouchShape*> allInBounds(const Bounds& bounds, uint32_t layers = everyLayer);
+std::vector<TouchShape*> allInArea(const Area& bounds, uint32_t layers = everyLayer);
 
 }

@@ -30,6 +30,11 @@ Body* TouchShape::body() const {
     return ShapeKeeper::carrierOf(object());
 }
 
+Area TouchShape::bounds() const {
+    const Vector2 place = transform().position();
+    return figure().isEmpty() ? Area{place, place} : placed.bounds();
+}
+
 const Figure& TouchShape::figure() const {
     if (index < 0 || waiting) place();
     return placed;
@@ -40,12 +45,16 @@ void TouchShape::place() const {
     made = true;
     const Matrix& world = transform().localToWorld();
     const Vector2 x = world[0], y = world[1], origin = Vector2(world[3]) + x * offset.x + y * offset.y;
+    if (x.x * y.y == x.y * y.x) {  // scaled to nothing, or seen from its edge
+        placed = {};
+        return;
+    }
     placed.take(
         own, [&](Vector2 p) { return origin + x * p.x + y * p.y; }, std::max(glm::length(x), glm::length(y)));
 }
 
 Figure BoxShape::figureOfFields() const {
-    return Figure(Bounds{-size * 0.5f, size * 0.5f});
+    return Figure(Area{-size * 0.5f, size * 0.5f});
 }
 
 Figure CircleShape::figureOfFields() const {

@@ -19,7 +19,7 @@ public:
 
     bool contains(Vector2 point) const { return figure().contains(point); }
     Vector2 nearest(Vector2 point) const { return figure().nearest(point); }  // the point itself from inside
-    Bounds bounds() const { return figure().bounds(); }
+    Area bounds() const;           // its object's place when there is nothing to touch
     const Figure& figure() const;  // in the world, as it is now, even while it is switched off
 
     Body* body() const;  // what carries it: on its own object or above

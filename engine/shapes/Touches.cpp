@@ -18,17 +18,17 @@ struct Touches::Pair {
 
 void Touches::step() {
     static std::vector<Pair> before, now;
-    for (size_t i = 0; i < ShapeKeeper::bodies().size(); ++i) ShapeKeeper::bodies()[i]->step(Time::physicsStep);
+    for (Body* body : ShapeKeeper::bodies()) body->step(Time::physicsStep);
 
     std::swap(before, now);
     find(now);
-    const auto find = [](std::vector<Pair>& in, const Pair& pair) {
+    const auto wasTold = [](const std::vector<Pair>& in, const Pair& pair) {
         const auto found = std::lower_bound(in.begin(), in.end(), pair);
         return found != in.end() && found->ids == pair.ids && found->told;
     };
-    for (Pair& pair : now) pair.told = find(before, pair);
+    for (Pair& pair : now) pair.told = wasTold(before, pair);
     for (const Pair& pair : before)
-        if (pair.told && !find(now, pair)) tell(pair, &TouchListener::onExit);
+        if (pair.told && !wasTold(now, pair)) tell(pair, &TouchListener::onExit);
     for (Pair& pair : now) {
         // A callback before this one may have switched one of them off.
         if (!pair.first || !pair.second || pair.first->index < 0 || pair.second->index < 0) continue;
@@ -38,7 +38,7 @@ void Touches::step() {
 
 void Touches::find(std::vector<Pair>& pairs) {
     pairs.clear();
-    const BoundsTree& tree = ShapeKeeper::tree();
+    const AreaTree& tree = ShapeKeeper::tree();
     for (TouchShape* shape : ShapeKeeper::shapes()) {
         if (!shape->carrier || shape->leaf < 0) continue;
         tree.search(shape->placed.bounds(), [&](TouchShape& other) {

@@ -227,16 +227,16 @@ TEST(Shapes, AnswerAsThePlainVersionDoes) {
         const Vector2 point = random.point(60), way = random(0, 9) ? random.point(9) : Vector2(0, 0);
         const int reach = random(1, 12);
         const double length = std::sqrt(double(dot(spot(way), spot(way))));
-        const Bounds bounds{point, point + Vector2(random(1, 20), random(1, 20))};
+        const Area bounds{point, point + Vector2(random(1, 20), random(1, 20))};
         const Spot low = spot(bounds.min), high = spot(bounds.max), right{high.x, low.y}, left{low.x, high.y};
         const Plain box{{{low, right}, {right, high}, {high, left}, {left, low}}};
-        std::vector<TouchShape*> atPoint, inCircle, onRay, inBounds;
+        std::vector<TouchShape*> atPoint, inCircle, onRay, inArea;
         double nearest = INFINITY, firstOnRay = INFINITY;
         for (size_t i = 0; i < shapes.size(); ++i) {
             if (!shapes[i]->isActive() || !(layers >> shapes[i]->object().layer() & 1)) continue;
             if (plains[i].contains(spot(point))) atPoint.push_back(shapes[i]);
             if (plains[i].touches(spot(point), reach)) inCircle.push_back(shapes[i]);
-            if (plains[i].touches(box)) inBounds.push_back(shapes[i]);
+            if (plains[i].touches(box)) inArea.push_back(shapes[i]);
             nearest = std::min(nearest, plains[i].distance(spot(point)));
             const double meets = length > 0 ? plains[i].meets(spot(point), spot(way)) * length
                                  : plains[i].contains(spot(point)) ? 0
@@ -263,7 +263,7 @@ TEST(Shapes, AnswerAsThePlainVersionDoes) {
         ASSERT_TRUE(same(Shapes::allInCircle(point, float(reach), layers), inCircle)) << round;
         ASSERT_EQ(Shapes::countInCircle(point, float(reach), layers), int(inCircle.size())) << round;
         ASSERT_TRUE(same(Shapes::allOnRay(point, way, Shapes::endless, layers), onRay)) << round;
-        ASSERT_TRUE(isSame(Shapes::allInBounds(bounds, layers), inBounds)) << round;
+        ASSERT_TRUE(isSame(Shapes::allInArea(bounds, layers), inArea)) << round;
         ASSERT_EQ(bool(ray), firstOnRay < INFINITY) << round;
         ASSERT_NEAR(ray ? ray.distance : 0, ray ? firstOnRay : 0, 1e-4) << round;
         ASSERT_EQ(bool(near), nearest < INFINITY) << round;
@@ -303,6 +303,9 @@ TEST(Shapes, AreFoundWhereTheyAreTurnedToTheFrontOneFirst) {
     box.transform().setLocalPosition({10, 0, -1});
     EXPECT_EQ(Shapes::at({10, 0}).shape, &box);
     EXPECT_EQ(Shapes::allAt({10, 0})[1].shape, &younger);
+    box.transform().setLocalScale({0, 1, 1});
+    EXPECT_EQ(Shapes::countInCircle({10, 0}, 1), 1);
+    EXPECT_EQ(box.bounds().centre(), Vector2(10, 0));
 }
 
 std::string heard;

@@ -1,23 +1,23 @@
-#include "engine/shapes/BoundsTree.h"
+#include "engine/shapes/AreaTree.h"
 
 namespace Engine {
 
 namespace {
 
-Bounds both(Bounds a, const Bounds& b) {
+Area both(Area a, const Area& b) {
     a.add(b);
     return a;
 }
 
 // Half the outline: how likely something is to come across it.
-float girth(const Bounds& bounds) {
+float girth(const Area& bounds) {
     const Vector2 size = bounds.size();
     return size.x + size.y;
 }
 
 }
 
-int BoundsTree::take() {
+int AreaTree::take() {
     if (unused.empty()) {
         nodes.emplace_back();
         return static_cast<int>(nodes.size()) - 1;
@@ -28,7 +28,7 @@ int BoundsTree::take() {
     return node;
 }
 
-void BoundsTree::replaceChild(int parent, int child, int by) {
+void AreaTree::replaceChild(int parent, int child, int by) {
     nodes[by].parent = parent;
     if (parent < 0) {
         root = by;
@@ -38,7 +38,7 @@ void BoundsTree::replaceChild(int parent, int child, int by) {
     }
 }
 
-int BoundsTree::add(TouchShape& shape, const Bounds& bounds) {
+int AreaTree::add(TouchShape& shape, const Area& bounds) {
     const int leaf = take();
     nodes[leaf].bounds = bounds;
     nodes[leaf].shape = &shape;
@@ -65,7 +65,7 @@ int BoundsTree::add(TouchShape& shape, const Bounds& bounds) {
     return leaf;
 }
 
-void BoundsTree::remove(int leaf) {
+void AreaTree::remove(int leaf) {
     const int parent = nodes[leaf].parent;
     unused.push_back(leaf);
     if (parent < 0) {
@@ -78,7 +78,7 @@ void BoundsTree::remove(int leaf) {
     for (int node = nodes[sibling].parent; node >= 0; node = nodes[node].parent) refit(node);
 }
 
-void BoundsTree::refit(int node) {
+void AreaTree::refit(int node) {
     const auto [left, right] = nodes[node].children;
     nodes[node].bounds = both(nodes[left].bounds, nodes[right].bounds);
     nodes[node].leaves = nodes[left].leaves + nodes[right].leaves;
@@ -86,7 +86,7 @@ void BoundsTree::refit(int node) {
 
 /// Exchanges a child with one of the other child's children where that makes the other child smaller. Without it,
 /// shapes that come in rows would end in one long chain.
-void BoundsTree::improve(int node) {
+void AreaTree::improve(int node) {
     float best = 0;
     int child = -1, grandchild = -1;
     for (int side : {0, 1}) {

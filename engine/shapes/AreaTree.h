@@ -6,11 +6,10 @@ namespace Engine {
 class TouchShape;
 
 /// Finds the few shapes near a place among many. One that moves costs a walk down and up, never a new tree.
-class BoundsTree {
+class AreaTree {
 public:
-    int add(TouchShape& shape, const Bounds& bounds);  // gives its leaf
+    int add(TouchShape& shape, const Area& bounds);  // gives its leaf
     void remove(int leaf);
-    const Bounds& bounds(int leaf) const { return nodes[leaf].bounds; }
 
     /// Visits the shapes that lie no farther than the limit, roughly the nearest first. `distance` tells it for
     /// some bounds, Figure::never for out of reach; the visitor may lower the limit, but not change the tree.
@@ -21,13 +20,13 @@ public:
 
     /// Visits the shapes whose bounds touch these.
     template <class Visit>
-    void search(const Bounds& bounds, const Visit& visit) const {
-        search([&](const Bounds& its) { return its.touches(bounds) ? 0 : Figure::never; }, 0, visit);
+    void search(const Area& bounds, const Visit& visit) const {
+        search([&](const Area& its) { return its.touches(bounds) ? 0 : Figure::never; }, 0, visit);
     }
 
 private:
     struct Node {
-        Bounds bounds;
+        Area bounds;
         TouchShape* shape = nullptr;  // of a leaf
         int parent = -1;
         int children[2] = {-1, -1};
