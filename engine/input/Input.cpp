@@ -8,6 +8,14 @@
 #include <variant>
 
 #include "engine/frame/Time.h"
+#include "engine/input/InputMaps.h"
+#include "engine/input/Pads.h"
+#include "engine/platform/Screen.h"
+#include "engine/platform/Window.h"
+
+void Engine::registerInput(Classes& classes) {
+    classes.add<InputMaps>();
+}
 
 namespace Engine::Input {
 
@@ -35,25 +43,9 @@ struct FingerChanged {
     Touch::Phase phase;
     Vector2 position;
 };
-using Happening = std::variant<MouseMoved, ButtonChanged, Wheeled, KeyChanged, Typed, FingerChanged>;
+using Happening = std::variant<MouseMoved, ButtonChanged, Wheeled, KeyChanged, Typed, FingerChanged, Pads::Change>;
 
 constexpr int64_t mouseFinger = -1;  // no device gives it
-
-/// Something that is up or down, and what became of it in this frame.
-struct Switch {
-    bool down = false, changed = false;
-
-    bool isPressed() const { return changed && down; }
-    bool isReleased() const { return changed && !down; }
-    /// False when it already changed in this frame: one change a frame, so that no press is lost.
-    bool set(bool to) {
-        if (down == to) return true;
-        if (changed) return false;
-        down = to;
-        changed = true;
-        return true;
-    }
-};
 
 struct Key : Switch {
     std::string name;
@@ -87,10 +79,13 @@ struct State {
     bool take(const KeyChanged& changed);
     bool take(const Typed& typed);
     bool take(const FingerChanged& changed);
+    bool take(const Pads::Change& change) { return Pads::take(change); }
     bool begin(const FingerChanged& changed);
 };
 
 State state;
+int listener = 0;
+bool hasPads = false;
 
 std::string lowerCase(std::string_view name) {
     std::string lower(name);
@@ -187,22 +182,16 @@ std::string nameOf(const SDL_Keysym& key) {
     return isPlain && !name.empty() ? name : lowerCase(SDL_GetScancodeName(key.scancode));
 }
 
-struct WindowSize {
-    Vector2 points{1, 1}, pixels{1, 1};
-
-    explicit WindowSize(Uint32 windowID) {
-        SDL_Window* window = SDL_GetWindowFromID(windowID);
-        if (!window) return;
-        int width, height;
-        SDL_GetWindowSize(window, &width, &height);
-        points = {std::max(width, 1), std::max(height, 1)};
-        SDL_GetWindowSizeInPixels(window, &width, &height);
-        pixels = {width, height};
-    }
-    /// From a place in the window, from 0 to 1 with the top left as origin.
-    Vector2 fromFraction(Vector2 place) const { return {place.x * pixels.x, (1 - place.y) * pixels.y}; }
-    Vector2 fromPoints(Vector2 place) const { return fromFraction(place / points); }
-};
+/// Pixels from a place in the window, from 0 to 1 with the top left as origin.
+Vector2 fromFraction(float x, float y) {
+    return {x * static_cast<float>(Screen::width()), (1 - y) * static_cast<float>(Screen::height())};
+}
+Vector2 fromPoints(Uint32 windowID, int x, int y) {
+    int width = 1, height = 1;
+    if (SDL_Window* window = SDL_GetWindowFromID(windowID)) SDL_GetWindowSize(window, &width, &height);
+    return fromFraction(static_cast<float>(x) / static_cast<float>(width),
+                        static_cast<float>(y) / static_cast<float>(height));
+}
 
 }
 
@@ -239,14 +228,14 @@ bool isKeyHeld(std::string_view name) {
 }
 
 bool isAnyHeld() {
-    const auto isDown = [](const Switch& one) { return one.down; };
-    return std::any_of(std::begin(state.buttons), std::end(state.buttons), isDown) ||
-           std::any_of(state.keys.begin(), state.keys.end(), isDown);
+    const auto isDown = [](const Switch& button) { return button.down; };
+    return isAnyKeyHeld() || std::any_of(std::begin(state.buttons), std::end(state.buttons), isDown);
 }
-bool isAnyPressed() {
-    const auto isPressed = [](const Switch& one) { return one.isPressed(); };
-    return std::any_of(std::begin(state.buttons), std::end(state.buttons), isPressed) ||
-           std::any_of(state.keys.begin(), state.keys.end(), isPressed);
+bool isAnyKeyHeld() {
+    return std::any_of(state.keys.begin(), state.keys.end(), [](const Key& key) { return key.down; });
+}
+bool isAnyKeyPressed() {
+    return std::any_of(state.keys.begin(), state.keys.end(), [](const Key& key) { return key.isPressed(); });
 }
 
 const std::vector<std::string>& keyStrokes() {
@@ -286,7 +275,7 @@ void feed(const SDL_Event& event) {
         case SDL_MOUSEMOTION:
             // What SDL makes of fingers is left out: the first finger acts as the mouse here already.
             if (event.motion.which != SDL_TOUCH_MOUSEID)
-                feedMouse(WindowSize(event.motion.windowID).fromPoints({event.motion.x, event.motion.y}));
+                feedMouse(fromPoints(event.motion.windowID, event.motion.x, event.motion.y));
             break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
@@ -294,7 +283,7 @@ void feed(const SDL_Event& event) {
                 const int number = event.button.button == SDL_BUTTON_RIGHT    ? 1
                                    : event.button.button == SDL_BUTTON_MIDDLE ? 2
                                                                               : event.button.button - 1;
-                feedMouse(WindowSize(event.button.windowID).fromPoints({event.button.x, event.button.y}));
+                feedMouse(fromPoints(event.button.windowID, event.button.x, event.button.y));
                 feedMouseButton(number, event.type == SDL_MOUSEBUTTONDOWN);
             }
             break;
@@ -317,7 +306,7 @@ void feed(const SDL_Event& event) {
                           event.type == SDL_FINGERDOWN ? Touch::Phase::Began
                           : event.type == SDL_FINGERUP ? Touch::Phase::Ended
                                                        : Touch::Phase::Moved,
-                          WindowSize(event.tfinger.windowID).fromFraction({event.tfinger.x, event.tfinger.y}));
+                          fromFraction(event.tfinger.x, event.tfinger.y));
             break;
         default:
             break;
@@ -329,6 +318,7 @@ void step() {
     state.wheel = {0, 0};
     state.strokes.clear();
     state.text.clear();
+    Pads::beginFrame();
     for (Switch& one : state.buttons) one.changed = false;
     std::erase_if(state.keys, [](const Key& key) { return !key.down; });
     for (Key& key : state.keys) key.changed = false;
@@ -347,12 +337,28 @@ void step() {
     // The first frame takes no time, and callers divide by this.
     const float duration = Time::unscaledDelta() > 0 ? Time::unscaledDelta() : 1.0f / 60;
     for (Touch& touch : state.touches) touch.duration = duration;
+    InputMaps::stepAll();
 }
 
 void reset() {
     const bool mouseActsAsTouch = state.mouseActsAsTouch;
     state = {};
     state.mouseActsAsTouch = mouseActsAsTouch;
+    Pads::reset();
+}
+
+void open(bool withPads) {
+    reset();
+    if (withPads) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // tells of those that are plugged in already
+    hasPads = withPads;
+    listener = Window::listen(feed);
+}
+
+void close() {
+    Window::stopListening(listener);
+    reset();
+    if (hasPads) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+    hasPads = false;
 }
 
 }
