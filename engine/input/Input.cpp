@@ -7,11 +7,11 @@
 #include <deque>
 #include <variant>
 
+#include "engine/Classes.h"
 #include "engine/frame/Time.h"
 #include "engine/input/InputMaps.h"
 #include "engine/input/Pads.h"
 #include "engine/platform/Screen.h"
-#include "engine/platform/Window.h"
 
 void Engine::registerInput(Classes& classes) {
     classes.add<InputMaps>();
@@ -84,7 +84,6 @@ struct State {
 };
 
 State state;
-int listener = 0;
 bool hasPads = false;
 
 std::string lowerCase(std::string_view name) {
@@ -351,11 +350,9 @@ void open(bool withPads) {
     reset();
     if (withPads) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // tells of those that are plugged in already
     hasPads = withPads;
-    listener = Window::listen(feed);
 }
 
 void close() {
-    Window::stopListening(listener);
     reset();
     if (hasPads) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
     hasPads = false;

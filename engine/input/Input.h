@@ -16,9 +16,6 @@ union SDL_Event;
 
 namespace Engine {
 
-class Classes;
-void registerInput(Classes& classes);
-
 struct Touch {
     enum class Phase { Began, Moved, Stationary, Ended, Cancelled };
 
@@ -72,7 +69,7 @@ void feedTouch(int64_t finger, Touch::Phase phase, Vector2 position);
 void step();
 /// Nothing held, nothing waiting.
 void reset();
-void open(bool withPads);  // listens to the window
+void open(bool withPads);
 void close();
 
 }
