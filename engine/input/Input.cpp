@@ -308,7 +308,7 @@ void feed(const SDL_Event& event) {
                           fromFraction(event.tfinger.x, event.tfinger.y));
             break;
         default:
-            break;
+            if (Pads::Change change; Pads::read(event, change)) state.waiting.push_back(change);
     }
 }
 

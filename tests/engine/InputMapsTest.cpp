@@ -38,6 +38,7 @@ protected:
 class VirtualPad {
 public:
     VirtualPad() {
+        SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");  // the hidden window never has the focus
         SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
         device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
                                            SDL_CONTROLLER_BUTTON_MAX, 0);
@@ -108,7 +109,7 @@ TEST_F(InputMapsTest, KnowsSidesAxesAndHowLong) {
     game.frames(60);
     EXPECT_FALSE(maps.isLongPressed("UIVertical"));
     EXPECT_TRUE(maps.isHeldFor("UIVertical", 0.9f));
-    game.frames();
+    game.frames(2);
     EXPECT_TRUE(maps.isLongPressed("UIVertical"));
 }
 
