@@ -9,7 +9,9 @@
 
 #include "engine/Classes.h"
 #include "engine/frame/Time.h"
+#include "engine/input/Cursor.h"
 #include "engine/input/InputMaps.h"
+#include "engine/input/OnScreenKeyboard.h"
 #include "engine/input/Pads.h"
 #include "engine/platform/Screen.h"
 
@@ -23,6 +25,9 @@ namespace {
 
 struct MouseMoved {
     Vector2 position;
+};
+struct MouseTurned {
+    Vector2 movement;
 };
 struct ButtonChanged {
     int button;
@@ -43,7 +48,8 @@ struct FingerChanged {
     Touch::Phase phase;
     Vector2 position;
 };
-using Happening = std::variant<MouseMoved, ButtonChanged, Wheeled, KeyChanged, Typed, FingerChanged, Pads::Change>;
+using Happening =
+    std::variant<MouseMoved, MouseTurned, ButtonChanged, Wheeled, KeyChanged, Typed, FingerChanged, Pads::Change>;
 
 constexpr int64_t mouseFinger = -1;  // no device gives it
 
@@ -64,6 +70,7 @@ struct State {
     std::deque<Happening> waiting;
 
     Vector2 mouse{0, 0}, mouseBefore{0, 0};
+    Vector2 turned{0, 0};  // while the cursor is locked
     Vector2 wheel{0, 0};
     Switch buttons[8];
     std::vector<Key> keys;  // those down or just released
@@ -74,6 +81,10 @@ struct State {
     bool mouseActsAsTouch = false;
 
     bool take(const MouseMoved& moved);
+    bool take(const MouseTurned& by) {
+        turned += by.movement;
+        return true;
+    }
     bool take(const ButtonChanged& changed);
     bool take(const Wheeled& wheeled);
     bool take(const KeyChanged& changed);
@@ -198,7 +209,7 @@ Vector2 mousePosition() {
     return state.mouse;
 }
 Vector2 mouseMovement() {
-    return state.mouse - state.mouseBefore;
+    return state.mouse - state.mouseBefore + state.turned;
 }
 Vector2 wheel() {
     return state.wheel;
@@ -271,18 +282,26 @@ void feedTouch(int64_t finger, Touch::Phase phase, Vector2 position) {
 
 void feed(const SDL_Event& event) {
     switch (event.type) {
-        case SDL_MOUSEMOTION:
+        case SDL_MOUSEMOTION: {
             // What SDL makes of fingers is left out: the first finger acts as the mouse here already.
-            if (event.motion.which != SDL_TOUCH_MOUSEID)
-                feedMouse(fromPoints(event.motion.windowID, event.motion.x, event.motion.y));
+            if (event.motion.which == SDL_TOUCH_MOUSEID) break;
+            const SDL_MouseMotionEvent& motion = event.motion;
+            const Vector2 place = fromPoints(motion.windowID, motion.x, motion.y);
+            if (Cursor::isLocked())
+                state.waiting.push_back(MouseTurned{
+                    place - fromPoints(motion.windowID, motion.x - motion.xrel, motion.y - motion.yrel)});
+            else
+                feedMouse(place);
             break;
+        }
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             if (event.button.which != SDL_TOUCH_MOUSEID) {
                 const int number = event.button.button == SDL_BUTTON_RIGHT    ? 1
                                    : event.button.button == SDL_BUTTON_MIDDLE ? 2
                                                                               : event.button.button - 1;
-                feedMouse(fromPoints(event.button.windowID, event.button.x, event.button.y));
+                if (!Cursor::isLocked())
+                    feedMouse(fromPoints(event.button.windowID, event.button.x, event.button.y));
                 feedMouseButton(number, event.type == SDL_MOUSEBUTTONDOWN);
             }
             break;
@@ -314,7 +333,7 @@ void feed(const SDL_Event& event) {
 
 void step() {
     state.mouseBefore = state.mouse;
-    state.wheel = {0, 0};
+    state.turned = state.wheel = {0, 0};
     state.strokes.clear();
     state.text.clear();
     Pads::beginFrame();
@@ -336,6 +355,7 @@ void step() {
     // The first frame takes no time, and callers divide by this.
     const float duration = Time::unscaledDelta() > 0 ? Time::unscaledDelta() : 1.0f / 60;
     for (Touch& touch : state.touches) touch.duration = duration;
+    OnScreenKeyboard::step();
     InputMaps::stepAll();
 }
 
