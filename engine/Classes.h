@@ -7,6 +7,8 @@ class Classes;
 // A table a folder tells which classes authored data can name.
 void registerScene(Classes& classes);
 void registerShapes(Classes& classes);
+void registerSound(Classes& classes);
+void registerInput(Classes& classes);
 namespace Picture {
 void registerClasses(Classes& classes);
 }
@@ -15,6 +17,8 @@ void registerClasses(Classes& classes);
 inline void registerEngine(Classes& classes) {
     registerScene(classes);
     registerShapes(classes);
+    registerSound(classes);
+    registerInput(classes);
     Picture::registerClasses(classes);
 }
 

@@ -74,7 +74,7 @@ Loop::Loop(const Settings& settings) {
     Window::open(settings.title, settings.width, settings.height, headless);
     Window::listen(hear);
     Picture::begin();
-    Input::reset();
+    Input::open(!headless);
     Audio::open(!headless);
     AssetStore::begin(settings.content);
     SceneKeeper::begin(readGame(settings.content));
@@ -86,6 +86,7 @@ Loop::~Loop() {
     Detail::endAllRoutines();
     AssetStore::end();
     Picture::end();
+    Input::close();
     Window::close();
     Preferences::save();
 }

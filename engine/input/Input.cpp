@@ -7,7 +7,17 @@
 #include <deque>
 #include <variant>
 
+#include "engine/Classes.h"
 #include "engine/frame/Time.h"
+#include "engine/input/Cursor.h"
+#include "engine/input/InputMaps.h"
+#include "engine/input/OnScreenKeyboard.h"
+#include "engine/input/Pads.h"
+#include "engine/platform/Screen.h"
+
+void Engine::registerInput(Classes& classes) {
+    classes.add<InputMaps>();
+}
 
 namespace Engine::Input {
 
@@ -15,6 +25,9 @@ namespace {
 
 struct MouseMoved {
     Vector2 position;
+};
+struct MouseTurned {
+    Vector2 movement;
 };
 struct ButtonChanged {
     int button;
@@ -35,25 +48,10 @@ struct FingerChanged {
     Touch::Phase phase;
     Vector2 position;
 };
-using Happening = std::variant<MouseMoved, ButtonChanged, Wheeled, KeyChanged, Typed, FingerChanged>;
+using Happening =
+    std::variant<MouseMoved, MouseTurned, ButtonChanged, Wheeled, KeyChanged, Typed, FingerChanged, Pads::Change>;
 
 constexpr int64_t mouseFinger = -1;  // no device gives it
-
-/// Something that is up or down, and what became of it in this frame.
-struct Switch {
-    bool down = false, changed = false;
-
-    bool isPressed() const { return changed && down; }
-    bool isReleased() const { return changed && !down; }
-    /// False when it already changed in this frame: one change a frame, so that no press is lost.
-    bool set(bool to) {
-        if (down == to) return true;
-        if (changed) return false;
-        down = to;
-        changed = true;
-        return true;
-    }
-};
 
 struct Key : Switch {
     std::string name;
@@ -72,6 +70,7 @@ struct State {
     std::deque<Happening> waiting;
 
     Vector2 mouse{0, 0}, mouseBefore{0, 0};
+    Vector2 turned{0, 0};  // while the cursor is locked
     Vector2 wheel{0, 0};
     Switch buttons[8];
     std::vector<Key> keys;  // those down or just released
@@ -82,15 +81,21 @@ struct State {
     bool mouseActsAsTouch = false;
 
     bool take(const MouseMoved& moved);
+    bool take(const MouseTurned& by) {
+        turned += by.movement;
+        return true;
+    }
     bool take(const ButtonChanged& changed);
     bool take(const Wheeled& wheeled);
     bool take(const KeyChanged& changed);
     bool take(const Typed& typed);
     bool take(const FingerChanged& changed);
+    bool take(const Pads::Change& change) { return Pads::take(change); }
     bool begin(const FingerChanged& changed);
 };
 
 State state;
+bool hasPads = false;
 
 std::string lowerCase(std::string_view name) {
     std::string lower(name);
@@ -187,22 +192,16 @@ std::string nameOf(const SDL_Keysym& key) {
     return isPlain && !name.empty() ? name : lowerCase(SDL_GetScancodeName(key.scancode));
 }
 
-struct WindowSize {
-    Vector2 points{1, 1}, pixels{1, 1};
-
-    explicit WindowSize(Uint32 windowID) {
-        SDL_Window* window = SDL_GetWindowFromID(windowID);
-        if (!window) return;
-        int width, height;
-        SDL_GetWindowSize(window, &width, &height);
-        points = {std::max(width, 1), std::max(height, 1)};
-        SDL_GetWindowSizeInPixels(window, &width, &height);
-        pixels = {width, height};
-    }
-    /// From a place in the window, from 0 to 1 with the top left as origin.
-    Vector2 fromFraction(Vector2 place) const { return {place.x * pixels.x, (1 - place.y) * pixels.y}; }
-    Vector2 fromPoints(Vector2 place) const { return fromFraction(place / points); }
-};
+/// Pixels from a place in the window, from 0 to 1 with the top left as origin.
+Vector2 fromFraction(float x, float y) {
+    return {x * static_cast<float>(Screen::width()), (1 - y) * static_cast<float>(Screen::height())};
+}
+Vector2 fromPoints(Uint32 windowID, int x, int y) {
+    int width = 1, height = 1;
+    if (SDL_Window* window = SDL_GetWindowFromID(windowID)) SDL_GetWindowSize(window, &width, &height);
+    return fromFraction(static_cast<float>(x) / static_cast<float>(width),
+                        static_cast<float>(y) / static_cast<float>(height));
+}
 
 }
 
@@ -210,7 +209,7 @@ Vector2 mousePosition() {
     return state.mouse;
 }
 Vector2 mouseMovement() {
-    return state.mouse - state.mouseBefore;
+    return state.mouse - state.mouseBefore + state.turned;
 }
 Vector2 wheel() {
     return state.wheel;
@@ -239,14 +238,14 @@ bool isKeyHeld(std::string_view name) {
 }
 
 bool isAnyHeld() {
-    const auto isDown = [](const Switch& one) { return one.down; };
-    return std::any_of(std::begin(state.buttons), std::end(state.buttons), isDown) ||
-           std::any_of(state.keys.begin(), state.keys.end(), isDown);
+    const auto isDown = [](const Switch& button) { return button.down; };
+    return isAnyKeyHeld() || std::any_of(std::begin(state.buttons), std::end(state.buttons), isDown);
 }
-bool isAnyPressed() {
-    const auto isPressed = [](const Switch& one) { return one.isPressed(); };
-    return std::any_of(std::begin(state.buttons), std::end(state.buttons), isPressed) ||
-           std::any_of(state.keys.begin(), state.keys.end(), isPressed);
+bool isAnyKeyHeld() {
+    return std::any_of(state.keys.begin(), state.keys.end(), [](const Key& key) { return key.down; });
+}
+bool isAnyKeyPressed() {
+    return std::any_of(state.keys.begin(), state.keys.end(), [](const Key& key) { return key.isPressed(); });
 }
 
 const std::vector<std::string>& keyStrokes() {
@@ -283,18 +282,26 @@ void feedTouch(int64_t finger, Touch::Phase phase, Vector2 position) {
 
 void feed(const SDL_Event& event) {
     switch (event.type) {
-        case SDL_MOUSEMOTION:
+        case SDL_MOUSEMOTION: {
             // What SDL makes of fingers is left out: the first finger acts as the mouse here already.
-            if (event.motion.which != SDL_TOUCH_MOUSEID)
-                feedMouse(WindowSize(event.motion.windowID).fromPoints({event.motion.x, event.motion.y}));
+            if (event.motion.which == SDL_TOUCH_MOUSEID) break;
+            const SDL_MouseMotionEvent& motion = event.motion;
+            const Vector2 place = fromPoints(motion.windowID, motion.x, motion.y);
+            if (Cursor::isLocked())
+                state.waiting.push_back(MouseTurned{
+                    place - fromPoints(motion.windowID, motion.x - motion.xrel, motion.y - motion.yrel)});
+            else
+                feedMouse(place);
             break;
+        }
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             if (event.button.which != SDL_TOUCH_MOUSEID) {
                 const int number = event.button.button == SDL_BUTTON_RIGHT    ? 1
                                    : event.button.button == SDL_BUTTON_MIDDLE ? 2
                                                                               : event.button.button - 1;
-                feedMouse(WindowSize(event.button.windowID).fromPoints({event.button.x, event.button.y}));
+                if (!Cursor::isLocked())
+                    feedMouse(fromPoints(event.button.windowID, event.button.x, event.button.y));
                 feedMouseButton(number, event.type == SDL_MOUSEBUTTONDOWN);
             }
             break;
@@ -317,18 +324,19 @@ void feed(const SDL_Event& event) {
                           event.type == SDL_FINGERDOWN ? Touch::Phase::Began
                           : event.type == SDL_FINGERUP ? Touch::Phase::Ended
                                                        : Touch::Phase::Moved,
-                          WindowSize(event.tfinger.windowID).fromFraction({event.tfinger.x, event.tfinger.y}));
+                          fromFraction(event.tfinger.x, event.tfinger.y));
             break;
         default:
-            break;
+            if (Pads::Change change; Pads::read(event, change)) state.waiting.push_back(change);
     }
 }
 
 void step() {
     state.mouseBefore = state.mouse;
-    state.wheel = {0, 0};
+    state.turned = state.wheel = {0, 0};
     state.strokes.clear();
     state.text.clear();
+    Pads::beginFrame();
     for (Switch& one : state.buttons) one.changed = false;
     std::erase_if(state.keys, [](const Key& key) { return !key.down; });
     for (Key& key : state.keys) key.changed = false;
@@ -347,12 +355,27 @@ void step() {
     // The first frame takes no time, and callers divide by this.
     const float duration = Time::unscaledDelta() > 0 ? Time::unscaledDelta() : 1.0f / 60;
     for (Touch& touch : state.touches) touch.duration = duration;
+    OnScreenKeyboard::step();
+    InputMaps::stepAll();
 }
 
 void reset() {
     const bool mouseActsAsTouch = state.mouseActsAsTouch;
     state = {};
     state.mouseActsAsTouch = mouseActsAsTouch;
+    Pads::reset();
+}
+
+void open(bool withPads) {
+    reset();
+    if (withPads) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // tells of those that are plugged in already
+    hasPads = withPads;
+}
+
+void close() {
+    reset();
+    if (hasPads) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+    hasPads = false;
 }
 
 }

@@ -41,7 +41,8 @@ bool isKeyPressed(std::string_view key);
 bool isKeyReleased(std::string_view key);
 bool isKeyHeld(std::string_view key);
 bool isAnyHeld();  // a key or a mouse button
-bool isAnyPressed();
+bool isAnyKeyHeld();
+bool isAnyKeyPressed();
 /// The keys struck in this frame in their order, with the repeats of one that is held: for editing text.
 const std::vector<std::string>& keyStrokes();
 const std::string& text();  // typed in this frame, UTF-8
@@ -68,6 +69,8 @@ void feedTouch(int64_t finger, Touch::Phase phase, Vector2 position);
 void step();
 /// Nothing held, nothing waiting.
 void reset();
+void open(bool withPads);
+void close();
 
 }
 

@@ -28,4 +28,8 @@ void setVerticalSync(int refreshes);
 bool isFullScreen();
 void setFullScreen(bool on);
 
+/// Whether it may go dark, as the system is set, while nobody touches anything.
+bool maySleep();
+void setMaySleep(bool may);
+
 }

@@ -24,6 +24,7 @@ struct {
     Rect safeArea;
     int frameRate = -1;
     int verticalSync = 1;
+    bool maySleep = true;
     Clock::time_point frameDue;
 
     struct Entry {
@@ -78,6 +79,7 @@ void Window::open(const std::string& title, int width, int height, bool headless
     here.height = height;
     readSize();
     Screen::setVerticalSync(here.verticalSync);
+    Screen::setMaySleep(true);  // SDL starts by forbidding it
 }
 
 void Window::close() {
@@ -182,6 +184,14 @@ void Screen::setFullScreen(bool on) {
     if (!here.window || here.headless) return;
     SDL_SetWindowFullscreen(here.window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     readSize();
+}
+
+bool Screen::maySleep() {
+    return here.maySleep;
+}
+void Screen::setMaySleep(bool may) {
+    here.maySleep = may;
+    if (here.window) may ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
 }
 
 }

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <vector>
 
+#include "engine/Classes.h"
 #include "engine/core/Log.h"
 #include "engine/frame/Time.h"
 #include "engine/sound/AudioSource.h"

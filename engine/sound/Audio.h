@@ -3,11 +3,7 @@
 
 /// What leaves the speakers. Without a sound card, and in headless runs, sources play on by the game's own clock.
 namespace Engine {
-class Classes;
 class Mixing;
-
-void registerSound(Classes& classes);
-
 }
 
 namespace Engine::Audio {

@@ -4,63 +4,59 @@
 #include <sndfile.h>
 
 #include <cmath>
-#include <filesystem>
-#include <fstream>
 
-#include "engine/core/Log.h"
-#include "engine/frame/Loop.h"
+#include "TestGame.h"
+#include "engine/files/Files.h"
 #include "engine/frame/Time.h"
-#include "engine/scene/Scenes.h"
 #include "engine/sound/Audio.h"
 
 using namespace Engine;
-namespace fs = std::filesystem;
+
+namespace {
+
+/// A sound file whose every sample is at half of the full scale.
+std::string steady(int format, int rate, int channels, double seconds) {
+    const std::string path = std::filesystem::temp_directory_path() / ("steady-" + std::to_string(getpid()));
+    SF_INFO info{.samplerate = rate, .channels = channels, .format = format};
+    SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
+    const std::vector<float> samples(static_cast<size_t>(rate * seconds * channels), 0.5f);
+    sf_write_float(file, samples.data(), static_cast<sf_count_t>(samples.size()));
+    sf_close(file);
+    const std::string bytes = Files::readPath(path).value();
+    std::filesystem::remove(path);
+    return bytes;
+}
+
+const TestGame::Content content = {
+    {"steady.wav", steady(SF_FORMAT_WAV | SF_FORMAT_PCM_16, 48000, 1, 3)},
+    {"short.flac", steady(SF_FORMAT_FLAC | SF_FORMAT_PCM_16, 44100, 2, 0.5)},
+    {"music.ogg", steady(SF_FORMAT_OGG | SF_FORMAT_VORBIS, 48000, 2, 1)},
+    {"broken.ogg", "OggS, or so it says"},
+    {"mixer.json", R"({"class": "AudioMixer"})"},
+    {"all.json", R"({"class": "MixerGroup", "mixer": "mixer"})"},
+    {"day.json", R"({"class": "MixerGroup", "mixer": "mixer", "parent": "all", "parameter": "day"})"},
+    {"night.json", R"({"class": "MixerGroup", "mixer": "mixer", "parent": "all"})"},
+    {"atDay.json",
+     R"({"class": "MixerSnapshot", "mixer": "mixer", "levels": [{"group": "night", "volume": -80}]})"},
+    {"atNight.json",
+     R"({"class": "MixerSnapshot", "mixer": "mixer", "levels": [{"group": "day", "volume": -80}]})"},
+};
 
 class AudioSourceTest : public testing::Test {
 protected:
-    void SetUp() override {
-        fs::remove_all(folder);
-        fs::create_directories(folder / "data");
-        sound("steady.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 48000, 1, 3);
-        sound("short.flac", SF_FORMAT_FLAC | SF_FORMAT_PCM_16, 44100, 2, 0.5);
-        sound("music.ogg", SF_FORMAT_OGG | SF_FORMAT_VORBIS, 48000, 2, 1);
-        file("broken.ogg", "OggS, or so it says");
-        file("mixer.json", R"({"class": "AudioMixer"})");
-        file("all.json", R"({"class": "MixerGroup", "mixer": "mixer"})");
-        file("day.json", R"({"class": "MixerGroup", "mixer": "mixer", "parent": "all", "parameter": "day"})");
-        file("night.json", R"({"class": "MixerGroup", "mixer": "mixer", "parent": "all"})");
-        file("atDay.json",
-             R"({"class": "MixerSnapshot", "mixer": "mixer", "levels": [{"group": "night", "volume": -80}]})");
-        file("atNight.json",
-             R"({"class": "MixerSnapshot", "mixer": "mixer", "levels": [{"group": "day", "volume": -80}]})");
-        registerSound(Classes::all());
-        loop = std::make_unique<Loop>(Settings{.content = folder, .data = folder / "data", .headless = true});
-        loop->frame();
-    }
-    void TearDown() override {
-        loop.reset();
-        fs::remove_all(folder);
-    }
+    AudioSourceTest() { game.frames(); }
 
-    void file(const char* name, const char* text) { std::ofstream(folder / name) << text; }
-    /// Every sample at half of the full scale.
-    void sound(const char* name, int format, int rate, int channels, double seconds) {
-        SF_INFO info{.samplerate = rate, .channels = channels, .format = format};
-        SNDFILE* opened = sf_open((folder / name).c_str(), SFM_WRITE, &info);
-        const std::vector<float> samples(static_cast<size_t>(rate * seconds * channels), 0.5f);
-        sf_write_float(opened, samples.data(), static_cast<sf_count_t>(samples.size()));
-        sf_close(opened);
-    }
-    AudioSource& source(const char* clip) {
+    static AudioSource& source(const char* clip) {
         auto& made = SceneObject::make("source").add<AudioSource>();
         made.clip = Assets::load<AudioClip>(clip);
         return made;
     }
     static float heard() { return Audio::lastFrame().back(); }
 
-    fs::path folder = fs::temp_directory_path() / ("sound-test-" + std::to_string(::getpid()));
-    std::unique_ptr<Loop> loop;
+    TestGame game{content};
 };
+
+}
 
 TEST_F(AudioSourceTest, PlaysByTheGamesClockWhateverItsTimeScale) {
     AudioSource& one = source("short");
@@ -69,17 +65,17 @@ TEST_F(AudioSourceTest, PlaysByTheGamesClockWhateverItsTimeScale) {
     one.setPosition(11025);
     one.play();
     Time::setScale(0);
-    loop->frames(10);
+    game.frames(10);
     EXPECT_TRUE(one.isPlaying());
     EXPECT_NEAR(one.position(), 11025 + 7350, 1);
     one.pause();
-    loop->frames(30);
+    game.frames(30);
     EXPECT_FALSE(one.isPlaying());
     EXPECT_NEAR(one.position(), 11025 + 7350, 1);
     one.play();
-    loop->frames(4);
+    game.frames(4);
     EXPECT_TRUE(one.isPlaying());
-    loop->frames(2);
+    game.frames(2);
     EXPECT_FALSE(one.isPlaying());
     EXPECT_EQ(one.position(), 0);
 }
@@ -89,14 +85,14 @@ TEST_F(AudioSourceTest, PausedListenerHoldsAllButThoseThatIgnoreIt) {
     free.ignoresPause = true;
     held.play();
     free.play();
-    loop->frames(2);
+    game.frames(2);
     Audio::setPaused(true);
-    loop->frames(5);
+    game.frames(5);
     EXPECT_TRUE(held.isPlaying());
     EXPECT_EQ(held.position(), 1600);
     EXPECT_EQ(free.position(), 5600);
     Audio::setPaused(false);
-    loop->frame();
+    game.frames();
     EXPECT_EQ(held.position(), 2400);
 }
 
@@ -106,20 +102,20 @@ TEST_F(AudioSourceTest, OneShotsOverlapAtTheirOwnVolumeAndStopWithTheSource) {
     auto* clip = Assets::load<AudioClip>("short");
     one.playOnce(clip, 0.4f);
     one.playOnce(clip);
-    loop->frames(2);
+    game.frames(2);
     EXPECT_NEAR(heard(), 0.5f * 0.5f * 1.4f, 1e-3f);
     std::vector<float> last(64);
     one.lastSamples(last);
     EXPECT_NEAR(last[0], heard(), 1e-3f);
     EXPECT_TRUE(one.isPlaying());
     one.stop();
-    loop->frames(2);
+    game.frames(2);
     EXPECT_EQ(heard(), 0);
 
     Ref<AudioSource> atPoint = AudioSource::playAtPoint(clip, {3, 0, 0});
-    loop->frames(29);
+    game.frames(29);
     EXPECT_TRUE(atPoint);
-    loop->frames(3);
+    game.frames(3);
     EXPECT_FALSE(atPoint);
 }
 
@@ -130,12 +126,12 @@ TEST_F(AudioSourceTest, IsHeardFromWhereItIs) {
     one.spatialBlend = 1;
     one.transform().setPosition({0, 0, 4});  // to the left of someone who looks along x
     one.play();
-    loop->frames(3);
+    game.frames(3);
     const auto frame = Audio::lastFrame();
     EXPECT_NEAR(frame[frame.size() - 2], 0.5f / 4, 1e-3f);
     EXPECT_NEAR(frame.back(), 0, 1e-3f);
     one.spatialBlend = 0;
-    loop->frames(2);
+    game.frames(2);
     EXPECT_NEAR(heard(), 0.5f, 1e-3f);
 }
 
@@ -149,33 +145,33 @@ TEST_F(AudioSourceTest, SnapshotsAreReachedOverTheirTime) {
     auto* atNight = Assets::load<MixerSnapshot>("atNight");
     const auto decibels = [&] { return 20 * std::log10(heard() / 0.5f); };
     atDay->changeTo(0);
-    loop->frames(2);
+    game.frames(2);
     EXPECT_NEAR(decibels(), 0, 0.01);
     atNight->changeTo(2);
     for (const float wanted : {-20.0f, -40.0f, -60.0f}) {
-        loop->frames(30);
+        game.frames(30);
         EXPECT_NEAR(decibels(), wanted, 0.5);
     }
-    loop->frames(32);
+    game.frames(32);
     EXPECT_EQ(heard(), 0);
     mixer->changeTo({{atDay, 3}, {atNight, 1}}, 0);
     mixer->setParameter("day", -6);
-    loop->frames(2);
+    game.frames(2);
     EXPECT_NEAR(decibels(), -26, 0.01);
 }
 
 TEST_F(AudioSourceTest, BrokenFileFailsAndAnOggPlays) {
     const AssetLoad broken = Assets::loadAsync("broken"), music = Assets::loadAsync("music");
-    for (int i = 0; i < 10 && !(broken.isDone() && music.isDone()); ++i) loop->frame();
+    for (int i = 0; i < 10 && !(broken.isDone() && music.isDone()); ++i) game.frames();
     EXPECT_EQ(broken.status(), AssetLoad::Status::Failed);
     ASSERT_TRUE(music.result<AudioClip>());
     EXPECT_EQ(music.result<AudioClip>()->samples(), 48000);
     AudioSource& one = source("music");
     one.play();
-    loop->frames(20);
+    game.frames(20);
     EXPECT_NEAR(heard(), 0.5f, 0.05f);
     one.clip = nullptr;
-    loop->frames(2);
+    game.frames(2);
     EXPECT_FALSE(one.isPlaying());
     EXPECT_EQ(heard(), 0);
 }

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/input/OnScreenKeyboard.h"
+
 using namespace Engine;
 using Phase = Touch::Phase;
 
@@ -107,4 +109,18 @@ TEST_F(InputTest, KeepsRepeatsAndTypedTextForTheirFrameOnly) {
     EXPECT_TRUE(Input::keyStrokes().empty() && Input::text().empty());
     EXPECT_EQ(Input::wheel(), Vector2(0, 0));
     EXPECT_TRUE(Input::isKeyHeld("a"));
+}
+
+TEST_F(InputTest, KeyboardOnTheScreenGoesOnWithATextUntilItIsDone) {
+    OnScreenKeyboard::open("tram 🧑‍🚀");
+    Input::feedKey("backspace", true);
+    Input::feedText("25");
+    Input::step();
+    EXPECT_EQ(OnScreenKeyboard::text(), "tram 25");
+    Input::feedKey("return", true);
+    Input::step();
+    EXPECT_FALSE(OnScreenKeyboard::isOpen());
+    Input::feedText("!");
+    Input::step();
+    EXPECT_EQ(OnScreenKeyboard::text(), "tram 25");
 }

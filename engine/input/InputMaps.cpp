@@ -1,0 +1,226 @@
+#include "engine/input/InputMaps.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Log.h"
+#include "engine/frame/Time.h"
+#include "engine/input/Pads.h"
+
+namespace Engine {
+
+namespace {
+
+std::vector<InputMaps*> all;
+Ref<InputMaps> table;
+
+constexpr const char* tableAddress = "input/buttons";
+
+}
+
+/// What all enabled maps together make of one action.
+struct InputMaps::Action {
+    struct Direction {
+        float value = 0;                    // the furthest of its inputs
+        bool rises = false, falls = false;  // one of them crossed the dead zone
+        bool isHeld = false, isPressed = false, isReleased = false;
+        float heldFor = 0;
+
+        void settle(float deadZone) {
+            const bool was = isHeld;
+            isHeld = value > deadZone;
+            // Maps that are switched on or off under a held button press and release nothing.
+            isPressed = isHeld && !was && rises;
+            isReleased = !isHeld && was && falls;
+            heldFor = isHeld && was ? heldFor + Time::unscaledDelta() : 0;
+        }
+    };
+    Direction directions[2];
+    float stick = 0, keys = 0, evened = 0;
+
+    const Direction& on(Side side) const { return directions[side == Side::Negative]; }
+    float raw() const { return std::abs(stick) > std::abs(keys) ? stick : keys; }
+    float axis() const { return std::abs(stick) > std::abs(evened) ? stick : evened; }
+};
+
+InputMaps::InputMaps() = default;
+InputMaps::~InputMaps() {
+    std::erase(all, this);
+}
+
+InputMaps* InputMaps::ofPlayer(int player) {
+    for (InputMaps* maps : all)
+        if (maps->player == player && maps != table) return maps;
+    return nullptr;
+}
+
+const InputMaps& InputMaps::buttons() {
+    static const InputMaps none;
+    return table ? *table : none;
+}
+
+// ---- Actions
+
+const InputMaps::Action* InputMaps::find(std::string_view action) const {
+    const auto found = actions.find(action);
+    return found == actions.end() ? nullptr : found->second.get();
+}
+
+bool InputMaps::has(std::string_view action) const {
+    return find(action);
+}
+bool InputMaps::isPressed(std::string_view name, Side side) const {
+    const Action* action = find(name);
+    return action && action->on(side).isPressed;
+}
+bool InputMaps::isReleased(std::string_view name, Side side) const {
+    const Action* action = find(name);
+    return action && action->on(side).isReleased;
+}
+bool InputMaps::isHeld(std::string_view name, Side side) const {
+    const Action* action = find(name);
+    return action && action->on(side).isHeld;
+}
+bool InputMaps::isHeldFor(std::string_view name, float seconds) const {
+    const Action* action = find(name);
+    return action && action->on(Side::Positive).isHeld && action->on(Side::Positive).heldFor >= seconds;
+}
+bool InputMaps::isAnyPressed(Side side) const {
+    return std::any_of(actions.begin(), actions.end(),
+                       [&](const auto& action) { return action.second->on(side).isPressed; });
+}
+float InputMaps::axis(std::string_view name) const {
+    const Action* action = find(name);
+    return action ? action->axis() : 0;
+}
+float InputMaps::rawAxis(std::string_view name) const {
+    const Action* action = find(name);
+    return action ? action->raw() : 0;
+}
+
+// ---- Maps and devices
+
+void InputMaps::setEnabled(std::string_view category, bool on) {
+    for (LiveMap& map : live)
+        if (map.category == category) map.isEnabled = on;
+}
+void InputMaps::setAllEnabled(bool on) {
+    for (LiveMap& map : live) map.isEnabled = on;
+}
+
+InputController* InputMaps::controller(ControllerKind kind, int number) const {
+    for (const auto& one : controllers)
+        if (one->kind == kind && one->number == number) return one.get();
+    return nullptr;
+}
+CustomController* InputMaps::customController(int number) const {
+    return static_cast<CustomController*>(controller(ControllerKind::Custom, number));
+}
+
+void InputMaps::finish() {
+    for (const InputMap& map : maps)
+        for (const InputBinding& binding : map.bindings)
+            if (!find(binding.action)) actions.emplace(binding.action, std::make_unique<Action>());
+    add(keyboardController());
+    add(mouseController());
+    for (const InputMap& map : maps)
+        if (map.controller == ControllerKind::Custom && !customController(map.custom))
+            add(std::make_unique<CustomController>(map.custom));
+    for (const Pad& pad : Pads::all()) add(padController(pad));
+    all.push_back(this);
+}
+
+void InputMaps::add(std::unique_ptr<InputController> made) {
+    InputController& controller = *controllers.emplace_back(std::move(made));
+    for (const InputMap& map : maps) {
+        if (map.controller != controller.kind) continue;
+        if (map.controller == ControllerKind::Custom && map.custom != controller.number) continue;
+        LiveMap& added = live.emplace_back();
+        added.category = map.category;
+        added.controller = &controller;
+        added.isEnabled = map.enabled;
+        for (const InputBinding& binding : map.bindings) {
+            std::string_view name = binding.input;
+            const int half = name.starts_with('+') && name.size() > 1   ? 1
+                             : name.starts_with('-') && name.size() > 1 ? -1
+                                                                        : 0;
+            const int input = controller.find(half ? name.substr(1) : name);
+            if (input < 0)
+                Log::warning(address() + ": " + binding.action + ": there is no input \"" + binding.input + "\"");
+            else
+                added.readings.push_back({input, half, binding.scale, actions.at(binding.action).get()});
+        }
+        read(added);  // what is held already is not pressed by its maps' coming
+    }
+}
+
+void InputMaps::followPads() {
+    const auto isGone = [](const auto& controller) {
+        return controller->kind == ControllerKind::Pad &&
+               std::none_of(Pads::all().begin(), Pads::all().end(),
+                            [&](const Pad& pad) { return pad.number == controller->number; });
+    };
+    if (std::erase_if(controllers, isGone)) std::erase_if(live, [](const LiveMap& map) { return !map.controller; });
+    for (const Pad& pad : Pads::all()) {
+        if (controller(ControllerKind::Pad, pad.number)) continue;
+        add(padController(pad));
+        onConnected.raise(*controllers.back());
+    }
+}
+
+void InputMaps::read(LiveMap& map) {
+    InputController& controller = *map.controller;
+    for (LiveMap::Reading& reading : map.readings) {
+        reading.before = reading.now;
+        float value = controller.isEnabled ? controller.value(reading.input) : 0;
+        if (controller.kind == ControllerKind::Pad && std::abs(value) < axisDeadZone) value = 0;
+        if (reading.half) value = std::max(value * static_cast<float>(reading.half), 0.0f);
+        reading.now = value * reading.scale;
+    }
+}
+
+void InputMaps::step() {
+    followPads();
+    for (const auto& controller : controllers)
+        if (controller->kind == ControllerKind::Custom) static_cast<CustomController&>(*controller).step();
+    for (const auto& [name, action] : actions) {
+        action->stick = action->keys = 0;
+        for (Action::Direction& direction : action->directions)
+            direction.value = direction.rises = direction.falls = 0;
+    }
+    for (LiveMap& map : live) {
+        read(map);
+        if (!map.isEnabled) continue;
+        for (const LiveMap::Reading& reading : map.readings) {
+            Action& action = *reading.action;
+            if (!map.controller->isAxis(reading.input))
+                action.keys += reading.now;
+            else if (std::abs(reading.now) > std::abs(action.stick))
+                action.stick = reading.now;
+            for (int side = 0; side < 2; ++side) {
+                Action::Direction& direction = action.directions[side];
+                const float now = side ? -reading.now : reading.now,
+                            before = side ? -reading.before : reading.before;
+                direction.value = std::max(direction.value, now);
+                direction.falls |= before > buttonDeadZone && now <= buttonDeadZone;
+                if (before > buttonDeadZone || now <= buttonDeadZone) continue;
+                direction.rises = true;
+                lastActive = map.controller;
+            }
+        }
+    }
+    for (const auto& [name, action] : actions) {
+        for (Action::Direction& direction : action->directions) direction.settle(buttonDeadZone);
+        action->keys = std::clamp(action->keys, -1.0f, 1.0f);
+        if (action->evened * action->keys < 0) action->evened = 0;
+        const float way = action->keys - action->evened, most = axisSpeed * Time::unscaledDelta();
+        action->evened += std::clamp(way, -most, most);
+    }
+}
+
+void InputMaps::stepAll() {
+    if (!table && Assets::contains(tableAddress)) table = Assets::load<InputMaps>(tableAddress);
+    for (size_t i = 0; i < all.size(); ++i) all[i]->step();  // a notice may load or drop others
+}
+
+}

@@ -1,0 +1,114 @@
+#pragma once
+
+// Which inputs mean what. Code asks for actions by name; maps in data say which keys, buttons and sticks stand for
+// them:
+//
+//     {"class": "InputMaps", "player": 0, "maps": [
+//         {"category": "Menu", "controller": "Keyboard", "bindings": [
+//             {"action": "UISubmit", "input": "return"}, {"action": "UIVertical", "input": "down", "scale": -1}]},
+//         {"category": "Menu", "controller": "Pad", "bindings": [
+//             {"action": "UISubmit", "input": "a"}, {"action": "UIVertical", "input": "lefty", "scale": -1}]}]}
+//
+// Keys are named as in Input.h, pad inputs as in Pads.h; the mouse has "left", "right", "middle", "x", "y" (pixels
+// moved) and "wheel"; custom controllers have "0" to "31". "+leftx" is the right half of an axis, "-leftx" the
+// left.
+#include <map>
+
+#include "engine/files/Assets.h"
+#include "engine/frame/Event.h"
+#include "engine/input/InputController.h"
+
+namespace Engine {
+
+struct InputBinding {
+    FIELD(std::string, action);
+    FIELD(std::string, input);
+    FIELD(float, scale, 1);  // below 0: the action's negative side
+};
+
+struct InputMap {
+    FIELD(std::string, category);
+    FIELD(ControllerKind, controller);
+    FIELD(int, custom, 0);  // which custom controller
+    FIELD(bool, enabled, true);
+    FIELD(std::vector<InputBinding>, bindings);
+};
+
+/// The maps of one player, one of each for every device it is meant for, and what they make of this frame's sample.
+/// They are read for as long as the asset is loaded.
+class InputMaps : public Asset {
+    struct Action;
+
+public:
+    OBJECT_CLASS(InputMaps)
+    InputMaps();
+    ~InputMaps() override;
+
+    FIELD(int, player, 0);
+    FIELD(float, buttonDeadZone, 0.5f);  // how far a stick has to go to count as pressed
+    FIELD(float, axisDeadZone, 0.1f);    // what a stick at rest may show
+    FIELD(float, axisSpeed, 3);          // of an axis that keys move, a second
+    FIELD(float, longPress, 1);          // seconds
+    FIELD(std::vector<InputMap>, maps);
+
+    static InputMaps* ofPlayer(int player);
+    /// The engine's own table, read whatever players' maps are on: content/input/buttons.json. Empty without that
+    /// file.
+    static const InputMaps& buttons();
+
+    enum class Side { Positive, Negative };
+    bool has(std::string_view action) const;
+    bool isPressed(std::string_view action, Side side = Side::Positive) const;
+    bool isReleased(std::string_view action, Side side = Side::Positive) const;
+    bool isHeld(std::string_view action, Side side = Side::Positive) const;
+    bool isHeldFor(std::string_view action, float seconds) const;
+    bool isLongPressed(std::string_view action) const { return isHeldFor(action, longPress); }
+    bool isAnyPressed(Side side = Side::Positive) const;
+    float axis(std::string_view action) const;  // keys move it evenly
+    float rawAxis(std::string_view action) const;
+
+    /// A map as it stands for one device: the keyboard's, the mouse's, custom ones, then pads as they came.
+    struct LiveMap {
+        std::string category;
+        Ref<InputController> controller;
+        /// A change counts from the next frame, where a button that is down already is held, not pressed.
+        bool isEnabled;
+
+    private:
+        friend class InputMaps;
+        struct Reading {
+            int input;
+            int half;  // 1 or -1 where only that half of an axis counts
+            float scale;
+            Action* action;
+            float before = 0, now = 0;
+        };
+        std::vector<Reading> readings;
+    };
+    std::vector<LiveMap>& liveMaps() { return live; }
+    void setEnabled(std::string_view category, bool on);
+    void setAllEnabled(bool on);
+
+    InputController* controller(ControllerKind kind, int number = 0) const;
+    CustomController* customController(int number) const;
+    InputController* lastActiveController() const { return lastActive; }
+    /// A pad was plugged in and has its maps.
+    Event<InputController&> onConnected;
+
+    void finish() override;
+    static void stepAll();  // by Input, once the frame's sample is taken
+
+private:
+    const Action* find(std::string_view action) const;
+    void add(std::unique_ptr<InputController> controller);
+    void followPads();
+    void read(LiveMap& map);
+    void step();
+
+    std::map<std::string, std::unique_ptr<Action>, std::less<>> actions;
+    std::vector<std::unique_ptr<InputController>> controllers;
+    std::vector<LiveMap> live;
+    Ref<InputController> lastActive;
+};
+
+}

@@ -1,0 +1,116 @@
+#include "engine/input/Pads.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+
+namespace Engine {
+
+namespace {
+
+std::vector<Pad> pads;
+
+SDL_GameController* handleOf(int number) {
+    return SDL_GameControllerFromInstanceID(number);
+}
+
+/// Pads of one kind have many ids of their own, by maker and by wire or radio.
+std::string modelOf(SDL_GameController* pad) {
+    switch (SDL_GameControllerGetType(pad)) {
+        case SDL_CONTROLLER_TYPE_XBOX360:
+        case SDL_CONTROLLER_TYPE_XBOXONE:
+            return "19002688-7406-4f4a-8340-8d25335406c8";
+        case SDL_CONTROLLER_TYPE_PS4:
+            return "cd9718bf-a87a-44bc-8716-60a0def28a9f";
+        case SDL_CONTROLLER_TYPE_PS5:
+            return "5286706d-19b4-4a45-b635-207ce78d8394";
+        default:
+            break;
+    }
+    char text[33];
+    SDL_JoystickGetGUIDString(SDL_JoystickGetGUID(SDL_GameControllerGetJoystick(pad)), text, sizeof text);
+    return text;
+}
+
+auto find(int number) {
+    return std::find_if(pads.begin(), pads.end(), [&](const Pad& pad) { return pad.number == number; });
+}
+
+}
+
+int Pad::buttonOf(std::string_view name) {
+    return SDL_GameControllerGetButtonFromString(std::string(name).c_str());
+}
+int Pad::axisOf(std::string_view name) {
+    return SDL_GameControllerGetAxisFromString(std::string(name).c_str());
+}
+
+const std::vector<Pad>& Pads::all() {
+    return pads;
+}
+
+void Pads::vibrate(float strength, float seconds) {
+    if (pads.empty()) return;
+    const auto level = static_cast<Uint16>(std::clamp(strength, 0.0f, 1.0f) * 0xFFFF);
+    const auto milliseconds = static_cast<Uint32>(std::clamp(seconds, 0.0f, 60.0f) * 1000);
+    SDL_GameControllerRumble(handleOf(pads.front().number), level, level, milliseconds);
+}
+
+bool Pads::read(const SDL_Event& event, Change& change) {
+    switch (event.type) {
+        case SDL_CONTROLLERDEVICEADDED: {
+            SDL_GameController* opened = SDL_GameControllerOpen(event.cdevice.which);
+            if (!opened) return false;
+            change = {Change::Kind::Came, SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(opened))};
+            return true;
+        }
+        case SDL_CONTROLLERDEVICEREMOVED:
+            change = {Change::Kind::Left, event.cdevice.which};
+            return true;
+        case SDL_CONTROLLERBUTTONDOWN:
+        case SDL_CONTROLLERBUTTONUP:
+            change = {Change::Kind::Button, event.cbutton.which, event.cbutton.button,
+                      event.type == SDL_CONTROLLERBUTTONDOWN ? 1.0f : 0.0f};
+            return true;
+        case SDL_CONTROLLERAXISMOTION:
+            change = {Change::Kind::Axis, event.caxis.which, event.caxis.axis,
+                      std::max(static_cast<float>(event.caxis.value) / 32767, -1.0f)};
+            return true;
+        default:
+            return false;
+    }
+}
+
+bool Pads::take(const Change& change) {
+    const auto pad = find(change.pad);
+    if (change.kind == Change::Kind::Came) {
+        SDL_GameController* handle = handleOf(change.pad);
+        if (pad != pads.end() || !handle) return true;
+        const char* name = SDL_GameControllerName(handle);
+        pads.push_back({.number = change.pad, .name = name ? name : "", .model = modelOf(handle)});
+        return true;
+    }
+    if (pad == pads.end()) return true;
+    if (change.kind == Change::Kind::Left) {
+        SDL_GameControllerClose(handleOf(change.pad));
+        pads.erase(pad);
+    } else if (change.kind == Change::Kind::Button) {
+        if (change.input < static_cast<int>(std::size(pad->buttons)))
+            return pad->buttons[change.input].set(change.value > 0);
+    } else if (change.input < static_cast<int>(std::size(pad->axes))) {
+        pad->axes[change.input] = change.value;
+    }
+    return true;
+}
+
+void Pads::beginFrame() {
+    for (Pad& pad : pads)
+        for (Switch& button : pad.buttons) button.changed = false;
+}
+
+void Pads::reset() {
+    for (const Pad& pad : pads) SDL_GameControllerClose(handleOf(pad.number));
+    pads.clear();
+}
+
+}
