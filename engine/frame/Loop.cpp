@@ -14,6 +14,7 @@
 #include "engine/frame/Routine.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
+#include "engine/motion/Tween.h"
 #include "engine/picture/Picture.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/LifeCycle.h"
@@ -84,6 +85,7 @@ Loop::~Loop() {
     SceneKeeper::end();
     Audio::close();
     Detail::endAllRoutines();
+    Tweens::end();
     AssetStore::end();
     Picture::end();
     Input::close();
@@ -105,6 +107,7 @@ void Loop::frame() {
         Detail::resumeDue(Stage::PhysicsStep);
     }
     LifeCycle::frame();
+    Tweens::step();
     Detail::resumeDue(Stage::Frame);
     LifeCycle::afterFrame();
     LifeCycle::start();

@@ -1,0 +1,323 @@
+#include "engine/motion/Tween.h"
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+#include "engine/core/Object.h"
+#include "engine/core/Random.h"
+#include "engine/frame/Time.h"
+#include "engine/motion/TweenNode.h"
+
+namespace Engine {
+
+using Detail::TweenNode;
+using State = TweenNode::State;
+using Shape = TweenNode::Shape;
+
+namespace {
+
+std::vector<std::unique_ptr<TweenNode[]>> chunks;
+constexpr int chunkSize = 256;
+std::vector<TweenNode*> unused;
+std::vector<TweenNode*> killed;   // until the step is over
+std::vector<TweenNode*> running;  // in the order they were started, so the later of two has the last word
+
+void list(TweenNode* node) {
+    if (node->slot >= 0) running[node->slot] = nullptr;
+    node->slot = int(running.size());
+    running.push_back(node);
+}
+
+void tidy() {
+    size_t count = 0;
+    for (TweenNode* node : running) {
+        if (!node) continue;
+        const bool stays = !node->nested && (node->state == State::Playing || node->state == State::Paused);
+        node->slot = stays ? int(count) : -1;
+        if (stays) running[count++] = node;
+    }
+    running.resize(count);
+    while (!killed.empty()) {
+        TweenNode* node = killed.back();
+        killed.pop_back();
+        const TweenNode old =
+            std::exchange(*node, TweenNode{});  // what its functions hold may do anything as it goes
+        node->life = old.life;
+        unused.push_back(node);
+    }
+}
+
+}
+
+Tween TweenNode::make() {
+    if (unused.empty()) {
+        chunks.push_back(std::make_unique<TweenNode[]>(chunkSize));
+        for (int i = chunkSize; i-- > 0;) unused.push_back(&chunks.back()[i]);
+    }
+    TweenNode* node = unused.back();
+    unused.pop_back();
+    node->state = State::Playing;
+    node->since = Time::frame();
+    list(node);
+    return node->handle();
+}
+
+Tween TweenNode::handle() {
+    Tween tween;
+    tween.node = this;
+    tween.life = life;
+    return tween;
+}
+
+void TweenNode::kill() {
+    if (state == State::Killed) return;
+    state = State::Killed;
+    ++life;
+    ++turn;
+    tellWaiting(Outcome::Cancelled);
+    for (const Step& step : steps)
+        if (TweenNode* child = of(step.tween)) child->kill();
+    killed.push_back(this);
+}
+
+Tween Detail::startTween(TweenTarget target, const float* to, int parts, float seconds) {
+    const Tween tween = TweenNode::make();
+    TweenNode& node = *TweenNode::of(tween);
+    node.object = target.object;
+    node.self = target.self;
+    node.get = target.get;
+    node.set = target.set;
+    node.functions = std::move(target.functions);
+    std::copy_n(to, parts, node.change);
+    node.parts = parts;
+    node.length = std::max(seconds, 0.0f);
+    return tween;
+}
+
+// ---- How it goes
+
+namespace {
+
+template <class Change>
+Tween changed(const Tween& tween, Change change) {
+    if (TweenNode* node = TweenNode::of(tween)) {
+        change(*node);
+        node->plain = false;
+    }
+    return tween;
+}
+
+}
+
+Tween Tween::ease(Ease ease, float overshoot) const {
+    return changed(*this, [&](TweenNode& node) {
+        node.easing = ease;
+        node.overshoot = overshoot;
+        node.curve = {};
+    });
+}
+
+Tween Tween::ease(const Curve& done) const {
+    return changed(*this, [&](TweenNode& node) { node.curve = done; });
+}
+
+Tween Tween::delay(float seconds) const {
+    return changed(*this, [&](TweenNode& node) {
+        node.startDelay = seconds;
+        if (!node.begun) node.position = -seconds;
+    });
+}
+
+Tween Tween::loops(int rounds, Loop loop) const {
+    return changed(*this, [&](TweenNode& node) {
+        node.rounds = rounds < 0 ? endless : std::max(rounds, 1);
+        node.loop = loop;
+    });
+}
+
+Tween Tween::relative() const {
+    return changed(*this, [](TweenNode& node) { node.isRelative = true; });
+}
+Tween Tween::bySpeed() const {
+    return changed(*this, [](TweenNode& node) { node.isSpeed = true; });
+}
+Tween Tween::snapped() const {
+    return changed(*this, [](TweenNode& node) { node.isSnapped = true; });
+}
+Tween Tween::unscaled() const {
+    return changed(*this, [](TweenNode& node) { node.unscaled = true; });
+}
+Tween Tween::keep() const {
+    return changed(*this, [](TweenNode& node) { node.kept = true; });
+}
+Tween Tween::boundTo(Object* owner) const {
+    return changed(*this, [&](TweenNode& node) { node.owner = owner; });
+}
+Tween Tween::onEnd(std::function<void()> call) const {
+    return changed(*this, [&](TweenNode& node) { node.end = std::move(call); });
+}
+Tween Tween::shortestTurn() const {
+    return changed(*this, [](TweenNode& node) { node.isShortest = true; });
+}
+
+Tween Tween::jump(float height, int count) const {
+    return changed(*this, [&](TweenNode& node) {
+        node.shape = Shape::Jump;
+        node.strength = height;
+        node.swings = std::max(count, 1);
+    });
+}
+
+Tween Tween::punch(int swings, float elasticity) const {
+    return changed(*this, [&](TweenNode& node) {
+        node.shape = Shape::Punch;
+        node.isRelative = true;
+        node.easing = Ease::Linear;
+        node.strength = elasticity;
+        node.swings = std::max(swings, 1);
+    });
+}
+
+Tween Tween::shake(int swings, float randomness, bool fades) const {
+    return changed(*this, [&](TweenNode& node) {
+        node.shape = Shape::Shake;
+        node.isRelative = true;
+        node.easing = Ease::Linear;
+        node.strength = randomness;
+        node.swings = std::max(swings, 2);
+        node.fades = fades;
+        node.seed = uint32_t(Random::range(0, 1 << 30));
+    });
+}
+
+// ---- Control
+
+bool Tween::isAlive() const {
+    return TweenNode::of(*this) != nullptr;
+}
+
+bool Tween::isPlaying() const {
+    const TweenNode* node = TweenNode::of(*this);
+    return node && node->state == State::Playing;
+}
+
+void Tween::pause() const {
+    if (TweenNode* node = TweenNode::of(*this); node && node->state == State::Playing) node->state = State::Paused;
+}
+
+void Tween::resume() const {
+    if (TweenNode* node = TweenNode::of(*this); node && node->state == State::Paused) node->state = State::Playing;
+}
+
+void Tween::restart() const {
+    TweenNode* node = TweenNode::of(*this);
+    if (node && node->restart(State::Playing)) list(node);
+}
+
+void Tween::rewind() const {
+    TweenNode* node = TweenNode::of(*this);
+    if (node && node->restart(State::Paused)) list(node);
+}
+
+void Tween::complete() const {
+    if (TweenNode* node = TweenNode::of(*this)) node->complete();
+}
+
+void Tween::kill(bool complete) const {
+    if (complete) this->complete();
+    if (TweenNode* node = TweenNode::of(*this)) node->kill();
+}
+
+// ---- Sequences
+
+Sequence::Sequence() : Tween(TweenNode::make()) {
+    node->isSequence = true;
+    node->easing = Ease::Linear;
+}
+
+Sequence Sequence::append(Tween next) const {
+    if (TweenNode* own = TweenNode::of(*this)) own->add(own->length, next);
+    return *this;
+}
+
+Sequence Sequence::join(Tween beside) const {
+    if (TweenNode* own = TweenNode::of(*this)) own->add(own->lastAt, beside);
+    return *this;
+}
+
+Sequence Sequence::insert(float at, Tween tween) const {
+    if (TweenNode* own = TweenNode::of(*this)) own->add(at, tween);
+    return *this;
+}
+
+Sequence Sequence::wait(float seconds) const {
+    if (TweenNode* own = TweenNode::of(*this)) own->length += seconds;
+    return *this;
+}
+
+Sequence Sequence::call(std::function<void()> call) const {
+    if (TweenNode* own = TweenNode::of(*this)) own->add(std::move(call));
+    return *this;
+}
+
+Tween callAfter(float seconds, Object* owner, std::function<void()> call) {
+    return Detail::startTween({owner, nullptr, nullptr, nullptr}, nullptr, 0, seconds).onEnd(std::move(call));
+}
+
+// ---- All of them
+
+void Tweens::kill(const Object* target, bool complete) {
+    std::vector<Tween> found;
+    for (const auto& chunk : chunks)
+        for (int i = 0; i < chunkSize; ++i) {
+            TweenNode& node = chunk[i];
+            if (node.state != State::Killed && target && node.object == target) found.push_back(node.handle());
+        }
+    for (const Tween& tween : found) tween.kill(complete);
+}
+
+void Tweens::step() {
+    const double scaled = Time::delta(), unscaled = Time::unscaledDelta();
+    const int64_t frame = Time::frame();
+    for (size_t i = 0, count = running.size(); i < count; ++i) {
+        TweenNode* node = running[i];
+        if (!node || node->state != State::Playing || node->nested) continue;
+        const double passed = node->since == frame ? 0 : node->unscaled ? unscaled : scaled;
+        try {
+            node->step(passed);
+        } catch (const std::exception& error) {
+            Log::error(error.what());
+            node->kill();
+        }
+    }
+    tidy();
+}
+
+void Tweens::end() {
+    for (const auto& chunk : chunks)
+        for (int i = 0; i < chunkSize; ++i) chunk[i].kill();
+    tidy();
+}
+
+// ---- Waiting
+
+bool TweenWait::await_ready() {
+    TweenNode* node = TweenNode::of(tween);
+    if (!node || node->state == State::Ended) {
+        outcome = Outcome::Done;
+        return true;
+    }
+    next = std::exchange(node->waits, this);
+    return false;
+}
+
+TweenWait::~TweenWait() {
+    TweenNode* node = outcome == Outcome::Running ? TweenNode::of(tween) : nullptr;
+    for (TweenWait** link = node ? &node->waits : nullptr; link && *link; link = &(*link)->next)
+        if (*link == this) {
+            *link = next;
+            break;
+        }
+}
+
+}

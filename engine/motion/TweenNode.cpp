@@ -1,0 +1,321 @@
+#include "engine/motion/TweenNode.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Log.h"
+#include "engine/frame/Time.h"
+
+namespace Engine::Detail {
+
+namespace {
+
+using Place = TweenNode::Step::Place;
+constexpr double tolerance = 1e-6;  // sums of frame times are a little off
+
+/// A call never runs inside itself, whatever it does to its tween.
+void run(std::function<void()>& call) {
+    if (!call) return;
+    auto running = std::exchange(call, nullptr);
+    try {
+        running();
+    } catch (const std::exception& error) {
+        Log::error(error.what());
+    }
+    if (!call) call = std::move(running);
+}
+
+/// From -1 to 1, always the same for a seed and a place.
+float scatter(uint32_t seed, uint32_t place) {
+    uint32_t x = seed * 0x9e3779b9u + place * 0x85ebca6bu;
+    x = (x ^ (x >> 16)) * 0x7feb352du;
+    x = (x ^ (x >> 15)) * 0x846ca68bu;
+    return float((x ^ (x >> 16)) >> 8) / float(1 << 23) - 1;
+}
+
+}
+
+// ---- Values
+
+void TweenNode::measure() {
+    if (!std::exchange(isSpeed, false)) return;
+    float present[4] = {};
+    if (!isRelative && get) get(self, present);
+    float distance = 0;
+    for (int i = 0; i < parts; ++i) distance += (change[i] - present[i]) * (change[i] - present[i]);
+    length = length > 0 ? std::sqrt(distance) / length : 0;
+}
+
+void TweenNode::begin() {
+    begun = true;
+    measure();
+    if (length <= 0 && rounds == Tween::endless) rounds = 1;
+    if (get) get(self, from);
+    for (int i = 0; i < parts; ++i) {
+        if (!isRelative) change[i] -= from[i];
+        if (isShortest && !isRelative) change[i] -= 360 * std::nearbyint(change[i] / 360);
+    }
+    plain = !isSequence && !owner && rounds == 1 && shape == Shape::Line && curve.isEmpty() && !isSnapped && set &&
+            length > 0;
+}
+
+float TweenNode::progress(float part) const {
+    return curve.isEmpty() ? eased(easing, part, overshoot) : curve.at(part);
+}
+
+void TweenNode::value(float done, float earlier, float* to) const {
+    const auto line = [&] {
+        for (int i = 0; i < 4; ++i) to[i] = from[i] + change[i] * (done + earlier);
+    };
+    switch (shape) {
+        case Shape::Line:
+            line();
+            break;
+        case Shape::Jump: {
+            line();
+            const float hop = done * swings - std::floor(done * swings);
+            to[parts > 1 ? 1 : 0] += strength * 4 * hop * (1 - hop);
+            break;
+        }
+        case Shape::Punch: {
+            const float swing = std::sin(done * swings * 3.14159265f) * (1 - done);
+            for (int i = 0; i < 4; ++i) to[i] = from[i] + change[i] * swing * (swing < 0 ? strength : 1);
+            break;
+        }
+        case Shape::Shake: {
+            const int present = std::clamp(int(done * swings), 0, swings - 1);
+            const float t = clamp01(done * swings - present);
+            const int directions = int(std::count_if(change, change + parts, [](float c) { return c != 0; }));
+            const auto offset = [&](int swing, int i) {
+                if (swing == 0 || swing == swings) return 0.0f;
+                const float left = fades ? 1 - float(swing) / swings : 1;
+                const float turned = (180 * swing + scatter(seed, swing) * strength) * 3.14159265f / 180;
+                const float start = directions > 1 ? scatter(seed, 0) * 3.14159265f : 0;
+                return change[i] * left *
+                       (i == 1 && directions > 1 ? std::sin(start + turned) : std::cos(start + turned));
+            };
+            for (int i = 0; i < parts; ++i)
+                to[i] = from[i] + lerp(offset(present, i), offset(present + 1, i), t * t * (3 - 2 * t));
+            break;
+        }
+    }
+    if (isSnapped)
+        for (int i = 0; i < parts; ++i) to[i] = std::nearbyint(to[i]);
+}
+
+void TweenNode::place(double at) {
+    if (!set) return;
+    double within = at;
+    int64_t present = 0;
+    if (at >= length) {
+        present = length > 0 ? int64_t(at / length) : rounds;
+        within = at - double(length) * present;
+        if (rounds != Tween::endless && present >= rounds) {
+            present = rounds - 1;
+            within = length;
+        }
+    }
+    float part = length > 0 ? float(within / length) : 1;
+    if (loop == Tween::Loop::Yoyo && present % 2) part = 1 - part;
+    const float earlier = base + (loop == Tween::Loop::Incremental ? float(present) : 0);
+    float to[4];
+    value(progress(part), earlier, to);
+    set(self, to);
+}
+
+// ---- Time
+
+void TweenNode::countObjects(int& living, int& lost) const {
+    if (object.isLost() || owner.isLost())
+        ++lost;
+    else if (object)
+        ++living;
+    for (const Step& step : steps)
+        if (const TweenNode* child = of(step.tween)) child->countObjects(living, lost);
+}
+
+bool TweenNode::isOrphan() const {
+    if (object.isLost() || owner.isLost()) return true;
+    if (!isSequence) return false;
+    int living = 0, lost = 0;
+    countObjects(living, lost);
+    return lost && !living;
+}
+
+void TweenNode::step(double seconds) {
+    position += seconds;
+    if (position < -tolerance) return;
+    if (isOrphan()) return kill();
+    if (!begun) begin();
+    const double end = total();
+    if (position + tolerance < end)
+        seek(std::max(position, 0.0), true);
+    else if (seek(end, true))
+        finish();
+}
+
+/// To so many seconds after the start of its first round. False when foreign code took control meanwhile.
+bool TweenNode::seek(double at, bool calls) {
+    const uint32_t before = turn;
+    if (!begun) begin();
+    if (!isSequence) {
+        place(at);
+        return turn == before;
+    }
+    int64_t goal = length > 0 ? int64_t(at / length) : rounds - 1;
+    double within = at - double(length) * goal;
+    if (rounds != Tween::endless && goal >= rounds) {
+        goal = rounds - 1;
+        within = length;
+    }
+    const auto isBackwards = [this] { return loop == Tween::Loop::Yoyo && round % 2; };
+    while (round != goal) {
+        const bool on = round < goal;
+        if (!travel(isBackwards() == on ? 0 : length, calls && on)) return false;
+        round += on ? 1 : -1;
+        if (loop == Tween::Loop::Restart && !travel(on ? 0 : length, false)) return false;
+        if (loop == Tween::Loop::Incremental) arm(on ? Place::Before : Place::Passed);
+    }
+    const float part = length > 0 ? float(within / length) : 1;
+    return travel(clamp01(progress(isBackwards() ? 1 - part : part)) * length, calls);
+}
+
+/// Takes the steps of a sequence to a moment of the present round. Calls run only where time goes forwards.
+bool TweenNode::travel(float to, bool calls) {
+    const uint32_t before = turn;
+    const float earlier = base * rounds + (loop == Tween::Loop::Incremental ? float(round) : 0);
+    const bool forwards = to >= reached;
+    reached = to;
+    for (size_t i = 0; i < steps.size(); ++i) {
+        Step& step = steps[forwards ? i : steps.size() - 1 - i];
+        if (forwards && step.at > to + tolerance) break;
+        if (step.place == (forwards ? Place::Passed : Place::Before)) continue;
+
+        TweenNode* child = of(step.tween);
+        const float lasts = child ? float(child->total()) : 0;
+        const bool ends = to - step.at + tolerance >= lasts;
+        if (!forwards && ends && to > step.at) continue;
+        step.place = forwards && ends ? Place::Passed : !forwards && to <= step.at ? Place::Before : Place::Inside;
+        if (child && !child->isOrphan()) {
+            child->base = earlier;
+            child->seek(ends ? lasts : std::max(0.0f, to - step.at), calls);
+            if (turn != before) return false;
+            if (forwards && ends && calls && of(step.tween)) run(child->end);
+        } else if (forwards && calls) {
+            run(step.call);
+        }
+        if (turn != before) return false;
+    }
+    return true;
+}
+
+/// Declares all steps not reached yet, or over, and leaves their values.
+void TweenNode::arm(Step::Place place) {
+    reached = place == Place::Before ? 0 : length;
+    for (Step& step : steps) {
+        step.place = place;
+        if (TweenNode* child = of(step.tween); child && child->isSequence) {
+            child->round = place == Place::Before ? 0 : child->rounds - 1;
+            child->arm(place);
+        }
+    }
+}
+
+// ---- Control
+
+void TweenNode::supersede() {
+    ++turn;
+    for (const Step& step : steps)
+        if (TweenNode* child = of(step.tween)) child->supersede();
+}
+
+/// Everything that has begun shows its first value again, the last one first.
+void TweenNode::putBack() {
+    round = 0;
+    if (!isSequence && begun && !isOrphan()) place(0);
+    const uint32_t before = turn;
+    for (size_t i = steps.size(); i-- > 0 && turn == before;)
+        if (TweenNode* child = of(steps[i].tween)) {
+            child->base = base * rounds;
+            child->putBack();
+        }
+}
+
+bool TweenNode::restart(State next) {
+    if (nested) return false;
+    supersede();
+    const uint32_t before = turn;
+    putBack();
+    if (turn != before) return false;
+    arm(Place::Before);
+    position = -startDelay;
+    state = next;
+    since = Time::frame();
+    return true;
+}
+
+void TweenNode::complete() {
+    if (nested || rounds == Tween::endless || (state != State::Playing && state != State::Paused)) return;
+    if (isOrphan()) return kill();
+    supersede();
+    if (!begun) begin();
+    if (isSequence) {
+        const bool yoyo = loop == Tween::Loop::Yoyo, isBackwards = yoyo && round % 2,
+                   endsAtStart = yoyo && rounds % 2 == 0;
+        if (!(isBackwards && endsAtStart) && !travel(length, true)) return;
+        if (endsAtStart && !travel(0, false)) return;
+        if (loop == Tween::Loop::Incremental && round < rounds - 1) arm(Place::Before);
+        round = rounds - 1;
+        if (!endsAtStart && !travel(length, false)) return;
+    } else if (!seek(total(), true)) {
+        return;
+    }
+    finish();
+}
+
+void TweenNode::finish() {
+    const uint32_t before = turn;
+    position = total();
+    state = State::Ended;
+    tellWaiting(Outcome::Done);
+    run(end);
+    if (turn == before && !kept) kill();
+}
+
+void TweenNode::tellWaiting(Outcome outcome) {
+    for (TweenWait* wait = std::exchange(waits, nullptr); wait; wait = wait->next) wait->outcome = outcome;
+}
+
+// ---- Filling a sequence
+
+bool TweenNode::isOpen() const {
+    if (isSequence && !begun && !nested) return true;
+    Log::warning("A sequence can only be filled before it starts");
+    return false;
+}
+
+void TweenNode::add(Step step) {
+    const auto later = [](float at, const Step& other) { return at < other.at; };
+    steps.insert(std::upper_bound(steps.begin(), steps.end(), step.at, later), std::move(step));
+}
+
+void TweenNode::add(float at, Tween tween) {
+    TweenNode* child = of(tween);
+    if (!child || !isOpen()) return;
+    if (child == this || child->nested || child->begun) {
+        Log::warning("A sequence takes only tweens that have not started, each once");
+        return;
+    }
+    child->measure();
+    if (child->rounds == Tween::endless) child->rounds = 1;  // else the sequence would never go on
+    child->nested = true;
+    lastAt = at + child->startDelay;
+    add(Step{lastAt, tween, nullptr});
+    length = std::max(length, lastAt + float(child->total()));
+}
+
+void TweenNode::add(std::function<void()> call) {
+    if (isOpen()) add(Step{length, {}, std::move(call)});
+}
+
+}

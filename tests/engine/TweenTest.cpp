@@ -1,0 +1,506 @@
+#include "engine/motion/Tweens.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "TestGame.h"
+#include "engine/frame/Time.h"
+
+using namespace Engine;
+
+namespace {
+
+class Lamp : public Object {
+public:
+    OBJECT_CLASS(Lamp)
+    float glow = 0;
+    Vector2 place{0, 0};
+    float warmth() const { return warmth_; }
+    void setWarmth(float warmth) { warmth_ = warmth; }
+    Vector2 spot() const { return place; }
+    void setSpot(Vector2 spot) { place = spot; }
+
+private:
+    float warmth_ = 0;
+};
+
+Tween glowTo(Lamp& lamp, float to, float seconds) {
+    return tween<&Lamp::glow>(lamp, to, seconds).ease(Ease::Linear);
+}
+
+struct TweenTest : testing::Test {
+    TestGame game;
+    std::unique_ptr<Lamp> lamp = std::make_unique<Lamp>();
+    std::string calls;
+    std::function<void()> say(const char* what) {
+        return [this, what] { calls += what; };
+    }
+    /// What the lamp shows every 0.1 s of game time, the present moment first.
+    std::vector<float> glows(int count) {
+        std::vector<float> seen;
+        while (count-- > 0) {
+            seen.push_back(std::round(lamp->glow * 1000) / 1000);
+            game.frames(6);
+        }
+        return seen;
+    }
+    using Glows = std::vector<float>;
+    void SetUp() override { game.frames(); }
+};
+
+TEST(Ease, StartsAtNothingEndsAtAllAndKeepsItsShape) {
+    for (int i = 0; i < int(Ease::OutFlash); ++i) {
+        EXPECT_NEAR(eased(Ease(i), 0), 0, 0.001) << i;
+        EXPECT_NEAR(eased(Ease(i), 1), 1, 1e-6) << i;
+    }
+    const struct {
+        Ease ease;
+        float t, overshoot, done;
+    } cases[] = {
+        {Ease::Linear, 0.3f, 0, 0.3f},
+        {Ease::InQuad, 0.5f, 0, 0.25f},
+        {Ease::OutQuad, 0.5f, 0, 0.75f},
+        {Ease::InOutCubic, 0.25f, 0, 0.0625f},
+        {Ease::OutSine, 0.5f, 0, 0.7071f},
+        {Ease::InOutQuint, 0.75f, 0, 0.984375f},
+        {Ease::OutExpo, 0.5f, 0, 0.96875f},
+        {Ease::InCirc, 0.6f, 0, 0.2f},
+        {Ease::OutBounce, 0.5f, 0, 0.765625f},
+        {Ease::InBack, 0.5f, 1.70158f, -0.0877f},
+        {Ease::InBack, 0.5f, 3, -0.25f},
+        {Ease::InOutBack, 0.25f, 1.70158f, -0.0997f},
+        {Ease::OutFlash, 0.25f, 2, 0.75f},
+        {Ease::OutFlash, 0.5f, 2, 1},
+        {Ease::OutFlash, 1, 2, 0},
+        {Ease::OutFlash, 1, 1, 1},
+    };
+    for (const auto& [ease, t, overshoot, done] : cases)
+        EXPECT_NEAR(eased(ease, t, overshoot), done, 1e-4) << int(ease) << " at " << t;
+}
+
+TEST_F(TweenTest, ChangesAPropertyOverItsTime) {
+    const struct {
+        const char* name;
+        std::function<Tween()> make;
+        Glows expected;
+    } cases[] = {
+        {"plain", [&] { return glowTo(*lamp, 10, 0.2f); }, {0, 5, 10, 10, 10}},
+        {"default ease", [&] { return tween<&Lamp::glow>(*lamp, 10, 0.2f); }, {0, 7.5f, 10, 10, 10}},
+        {"curve",
+         [&] {
+             return glowTo(*lamp, 10, 0.2f).ease(Curve{{0, 0}, {0.5f, 2, 0, 0}, {1, 1}});
+         },
+         {0, 20, 10, 10, 10}},
+        {"delayed", [&] { return glowTo(*lamp, 10, 0.2f).delay(0.1f); }, {0, 0, 5, 10, 10}},
+        {"at once", [&] { return glowTo(*lamp, 10, 0); }, {0, 10, 10, 10, 10}},
+        {"relative",
+         [&] {
+             lamp->glow = 3;
+             return glowTo(*lamp, 10, 0.2f).relative();
+         },
+         {3, 8, 13, 13, 13}},
+        {"by speed",
+         [&] {
+             lamp->glow = 2;
+             return glowTo(*lamp, 10, 40).bySpeed();
+         },
+         {2, 6, 10, 10, 10}},
+        {"snapped", [&] { return glowTo(*lamp, 5, 0.4f).snapped(); }, {0, 1, 2, 4, 5}},
+        {"restart", [&] { return glowTo(*lamp, 10, 0.2f).loops(2); }, {0, 5, 0, 5, 10}},
+        {"yoyo",
+         [&] { return glowTo(*lamp, 10, 0.2f).loops(Tween::endless, Tween::Loop::Yoyo); },
+         {0, 5, 10, 5, 0}},
+        {"even yoyo", [&] { return glowTo(*lamp, 10, 0.1f).loops(2, Tween::Loop::Yoyo); }, {0, 10, 0, 0, 0}},
+        {"incremental",
+         [&] { return glowTo(*lamp, 10, 0.2f).loops(2, Tween::Loop::Incremental); },
+         {0, 5, 10, 15, 20}},
+        {"punch", [&] { return glowTo(*lamp, 10, 0.4f).punch(2, 0.5f); }, {0, 7.5f, 0, -1.25f, 0}},
+        {"jump", [&] { return glowTo(*lamp, 10, 0.4f).jump(4, 1); }, {0, 5.5f, 9, 10.5f, 10}},
+        {"there and back", [&] { return glowTo(*lamp, 10, 0.4f).ease(Ease::OutFlash, 2); }, {0, 7.5f, 10, 7.5f, 0}},
+    };
+    for (const auto& [name, make, expected] : cases) {
+        lamp->glow = 0;
+        const Tween tween = make();
+        EXPECT_EQ(glows(5), expected) << name;
+        tween.kill();
+    }
+}
+
+TEST_F(TweenTest, ReadsItsStartWhenItStartsAndTheLaterOneWins) {
+    glowTo(*lamp, 10, 0.1f).delay(0.1f);
+    lamp->glow = 6;
+    EXPECT_EQ(glows(3), (Glows{6, 6, 10}));
+
+    glowTo(*lamp, 0, 0.2f);
+    const Tween later = glowTo(*lamp, 100, 0.2f);
+    EXPECT_EQ(glows(3), (Glows{10, 54.583f, 100}));
+    EXPECT_FALSE(later.isAlive());
+
+    const Tween first = glowTo(*lamp, 0, 0.2f).keep();
+    glowTo(*lamp, 200, 0.3f);
+    game.frames(6);
+    first.restart();  // now it is the later one
+    EXPECT_EQ(glows(3), (Glows{100, 50, 0}));
+    first.kill();
+}
+
+TEST_F(TweenTest, ReachesValuesInEveryWay) {
+    tween<&Lamp::warmth, &Lamp::setWarmth>(*lamp, 2, 0.1f);
+    tweenPart<&Lamp::spot, &Lamp::setSpot, 1>(*lamp, 5, 0.1f);
+    Colour colour{0, 0, 0, 1};
+    tween(
+        lamp.get(), [&] { return colour; }, [&](Colour c) { colour = c; }, Colour{1, 0.5f, 0, 0}, 0.1f);
+    game.frames(3);
+    lamp->place.x = 7;
+    EXPECT_FLOAT_EQ(colour.g, 0.375f);
+    game.frames(3);
+    EXPECT_EQ(lamp->warmth(), 2);
+    EXPECT_EQ(lamp->place, Vector2(7, 5));
+    EXPECT_EQ(colour, (Colour{1, 0.5f, 0, 0}));
+}
+
+TEST_F(TweenTest, TurnsTheShortestWayOrInFull) {
+    Transform& transform = SceneObject::make("card").transform();
+    const auto turned = [&](Tween tween) {
+        tween.ease(Ease::Linear);
+        game.frames(6);
+        const float angle = transform.localEuler().z;
+        game.frames(6);
+        return angle;
+    };
+    transform.setLocalEuler({0, 0, 350});
+    EXPECT_NEAR(turned(turnTo(transform, {0, 0, 30}, 0.2f)), 10, 0.01);
+    EXPECT_NEAR(turned(spinTo(transform, {0, 0, 350}, 0.2f)), 190, 0.01);
+    EXPECT_NEAR(turned(spinTo(transform, {0, 0, 10}, 0.2f).relative()), 355, 0.01);
+    for (int i = 0; i < 3; ++i) EXPECT_NEAR(turned(spinTo(transform, {0, 0, 360}, 0.2f)), 180, 0.01);
+}
+
+TEST_F(TweenTest, ShakesAroundItsStart) {
+    lamp->place = {100, 100};
+    tween<&Lamp::place>(*lamp, Vector2(8, 8), 1).shake(10, 90);
+    float early = 0, late = 0;
+    for (int i = 0; i < 60; ++i) {
+        (i < 30 ? early : late) = std::max(i < 30 ? early : late, glm::distance(lamp->place, Vector2(100, 100)));
+        game.frames();
+    }
+    EXPECT_GT(early, 4);
+    EXPECT_LE(early, 8.001f);
+    EXPECT_LT(late, early);
+    EXPECT_GT(late, 0.5f);
+    EXPECT_EQ(lamp->place, Vector2(100, 100));
+}
+
+TEST_F(TweenTest, FollowsTheTimeScaleUnlessToldNotTo) {
+    Time::setScale(0);
+    glowTo(*lamp, 10, 0.2f);
+    tween<&Lamp::warmth, &Lamp::setWarmth>(*lamp, 10, 0.2f).ease(Ease::Linear).unscaled();
+    game.frames(6);
+    EXPECT_FLOAT_EQ(lamp->glow, 0);
+    EXPECT_FLOAT_EQ(lamp->warmth(), 5);
+    Time::setScale(2);
+    game.frames(3);
+    EXPECT_FLOAT_EQ(lamp->glow, 5);
+}
+
+TEST_F(TweenTest, SequencesKeepTheirOrder) {
+    // 0-0.2 glow to 10; beside it from 0.1 warmth; a pause to 0.4; then glow back to 0 until 0.6
+    const auto build = [&] {
+        return Sequence()
+            .append(glowTo(*lamp, 10, 0.2f).onEnd(say("a")))
+            .join(tween<&Lamp::warmth, &Lamp::setWarmth>(*lamp, 10, 0.2f)
+                      .ease(Ease::Linear)
+                      .delay(0.1f)
+                      .onEnd(say("b")))
+            .wait(0.1f)
+            .call(say("c"))
+            .append(glowTo(*lamp, 0, 0.2f).onEnd(say("d")))
+            .onEnd(say("e "));
+    };
+    const struct {
+        const char* name;
+        std::function<Tween(Tween)> change;
+        Glows expected;
+        const char* calls;
+    } cases[] = {
+        {"once", [](Tween t) { return t; }, {0, 5, 10, 10, 10, 5, 0, 0, 0}, "abcde "},
+        {"eased",
+         [](Tween t) {
+             return t.ease(Curve::line({0, 0}, {0.5f, 1}));
+         },
+         {0, 10, 10, 0, 0, 0, 0, 0, 0},
+         "abcde "},
+        {"twice", [](Tween t) { return t.loops(2); }, {0, 5, 10, 10, 10, 5, 0, 5, 10}, "abcdabcde "},
+        {"yoyo", [](Tween t) { return t.loops(2, Tween::Loop::Yoyo); }, {0, 5, 10, 10, 10, 5, 0, 5, 10}, "abcde "},
+    };
+    for (const auto& [name, change, expected, expectedCalls] : cases) {
+        lamp->glow = 0;
+        lamp->setWarmth(0);
+        calls.clear();
+        const Tween tween = change(build());
+        EXPECT_EQ(glows(9), expected) << name;
+        game.frames(30);
+        EXPECT_EQ(calls, expectedCalls) << name;
+        EXPECT_FALSE(tween.isAlive()) << name;
+    }
+}
+
+TEST_F(TweenTest, IncrementalSequencesAddUp) {
+    const Tween steps = Sequence()
+                            .append(glowTo(*lamp, 10, 0.1f).relative())
+                            .append(tween<&Lamp::warmth, &Lamp::setWarmth>(*lamp, -5, 0.1f).relative())
+                            .loops(Tween::endless, Tween::Loop::Incremental);
+    EXPECT_EQ(glows(5), (Glows{0, 10, 10, 20, 20}));
+    EXPECT_FLOAT_EQ(lamp->warmth(), -10);
+    steps.rewind();
+    EXPECT_FLOAT_EQ(lamp->glow, 0);
+    EXPECT_FLOAT_EQ(lamp->warmth(), 0);
+}
+
+TEST_F(TweenTest, DelaysOfJoinedTweensAccumulate) {
+    const Sequence letters;
+    for (int i = 0; i < 4; ++i) letters.join(Sequence().call(say("x")).wait(0.05f).delay(i * 0.1f));
+    std::string seen;
+    for (int i = 0; i < 8; ++i) {
+        seen += char('0' + calls.size());
+        game.frames(6);
+    }
+    EXPECT_EQ(seen, "02233344");  // at 0, 0.1, 0.3 and 0.6 s
+}
+
+TEST_F(TweenTest, CompletingRunsWhatIsDueOnce) {
+    const auto build = [&](int loops, Tween::Loop loop) {
+        return Sequence()
+            .append(glowTo(*lamp, 10, 0.1f).onEnd(say("a")))
+            .call(say("b"))
+            .append(glowTo(*lamp, 20, 0.1f).onEnd(say("c")))
+            .loops(loops, loop)
+            .onEnd(say("d"));
+    };
+    const struct {
+        int loops;
+        Tween::Loop loop;
+        int frames;
+        const char* calls;
+        float glow;
+    } cases[] = {
+        {1, Tween::Loop::Restart, 0, "abcd", 20},     {1, Tween::Loop::Restart, 9, "abcd", 20},
+        {3, Tween::Loop::Restart, 9, "abcd", 20},     {2, Tween::Loop::Yoyo, 9, "abcd", 0},
+        {2, Tween::Loop::Yoyo, 15, "abcd", 0},        {3, Tween::Loop::Yoyo, 9, "abcd", 20},
+        {3, Tween::Loop::Incremental, 9, "abcd", 40},
+    };
+    for (const auto& [loops, loop, frames, expected, glow] : cases) {
+        lamp->glow = 0;
+        calls.clear();
+        const Tween tween = build(loops, loop);
+        game.frames(frames);
+        tween.complete();
+        tween.complete();
+        EXPECT_EQ(calls, expected) << loops << " " << int(loop) << " " << frames;
+        EXPECT_FLOAT_EQ(lamp->glow, glow) << loops << " " << int(loop) << " " << frames;
+        game.frames(20);
+        EXPECT_EQ(calls, expected);
+    }
+    const Tween endless = glowTo(*lamp, 10, 0.1f).loops(Tween::endless).onEnd(say("x"));
+    endless.complete();
+    EXPECT_TRUE(endless.isPlaying());
+    endless.kill(true);
+    EXPECT_FALSE(endless.isAlive());
+}
+
+TEST_F(TweenTest, CanBePausedRestartedAndKept) {
+    const Tween tween = glowTo(*lamp, 10, 0.2f).delay(0.1f).keep().onEnd(say("e"));
+    game.frames(12);
+    tween.pause();
+    EXPECT_EQ(glows(2), (Glows{5, 5}));
+    EXPECT_FALSE(tween.isPlaying());
+    tween.resume();
+    EXPECT_EQ(glows(3), (Glows{5, 10, 10}));
+    EXPECT_TRUE(tween.isAlive());
+    EXPECT_FALSE(tween.isPlaying());
+    tween.restart();
+    EXPECT_EQ(glows(5), (Glows{0, 0, 5, 10, 10}));
+    tween.rewind();
+    EXPECT_EQ(glows(3), (Glows{0, 0, 0}));
+    EXPECT_EQ(calls, "ee");
+    tween.kill();
+    tween.restart();
+    EXPECT_FALSE(tween.isAlive());
+}
+
+TEST_F(TweenTest, EndsWithoutACallWhenItsTargetOrOwnerIsGone) {
+    auto other = std::make_unique<Lamp>();
+    float free = 0;
+    const auto freely = [&] {
+        return tween(
+            nullptr, [&] { return free; }, [&](float v) { free = v; }, 1, 0.1f);
+    };
+    glowTo(*lamp, 10, 0.1f).onEnd(say("1"));
+    freely().boundTo(lamp.get()).onEnd(say("2"));
+    Sequence().append(glowTo(*lamp, 10, 0.1f)).wait(1).onEnd(say("3"));
+    Sequence().append(glowTo(*lamp, 10, 0.1f)).append(glowTo(*other, 10, 0.1f)).onEnd(say("4"));
+    callAfter(0.1f, lamp.get(), say("5"));
+    callAfter(0.1f, nullptr, say("6"));
+    game.frames(3);
+    lamp.reset();
+    game.frames(100);
+    EXPECT_EQ(calls, "64");
+    EXPECT_FLOAT_EQ(other->glow, 10);
+    EXPECT_LT(free, 1);
+}
+
+TEST_F(TweenTest, CanBeKilledByTarget) {
+    Lamp other;
+    glowTo(*lamp, 10, 0.1f).onEnd(say("a"));
+    glowTo(other, 10, 0.1f).onEnd(say("b"));
+    Sequence().append(glowTo(*lamp, 5, 0.1f).onEnd(say("c"))).append(glowTo(other, 20, 0.1f)).onEnd(say("d"));
+    game.frames(3);
+    Tweens::kill(lamp.get());
+    game.frames(20);
+    EXPECT_EQ(calls, "bd");
+    EXPECT_FLOAT_EQ(other.glow, 20);
+    EXPECT_LT(lamp->glow, 5);
+
+    glowTo(*lamp, 7, 1).onEnd(say("e"));
+    Tweens::kill(lamp.get(), true);
+    EXPECT_FLOAT_EQ(lamp->glow, 7);
+    EXPECT_EQ(calls, "bde");
+}
+
+TEST_F(TweenTest, CanBeAwaited) {
+    const auto await = [this](Tween tween) -> Routine {
+        calls += co_await tween == Outcome::Done ? "done " : "cancelled ";
+    };
+    const Tween killed = glowTo(*lamp, 1, 0.2f), stillThere = glowTo(*lamp, 1, 0.2f);
+    Tasks::start(await(glowTo(*lamp, 1, 0.1f)));
+    Tasks::start(await(killed));
+    Tasks::start(await(killed));
+    RoutineHandle stopped = Tasks::start(await(stillThere));
+    stopped.stop();
+    game.frames(5);
+    EXPECT_EQ(calls, "");
+    game.frames(1);
+    EXPECT_EQ(calls, "done ");
+    killed.kill();
+    game.frames(20);
+    EXPECT_EQ(calls, "done cancelled cancelled ");
+}
+
+TEST_F(TweenTest, ThrowingCallsEndOnlyThemselves) {
+    glowTo(*lamp, 1, 0.1f).onEnd([] { throw std::runtime_error("no light"); });
+    tween(
+        lamp.get(), [] { return 0.0f; }, [](float) { throw std::runtime_error("no lamp"); }, 1, 0.1f);
+    Sequence().call([] { throw std::runtime_error("no call"); }).call(say("on"));
+    game.frames(20);
+    EXPECT_EQ(calls, "on");
+    EXPECT_EQ(game.log, (std::vector<std::string>{"no lamp", "no call", "no light"}));
+}
+
+/// Every call and every setter does something to a random tween, itself included.
+TEST_F(TweenTest, SurvivesWhateverItsCallsDo) {
+    std::mt19937 random(7);
+    const auto chance = [&](int below) { return int(random() % unsigned(below)); };
+    std::vector<std::unique_ptr<Lamp>> lamps(20);
+    std::vector<Tween> tweens(60);
+    int acts = 0, depth = 0;
+
+    std::function<void()> act;
+    // What a call holds must last for as long as it runs
+    const auto acting = [&act] {
+        return [&act, held = std::vector<int>(20, 7)] {
+            act();
+            EXPECT_EQ(held.back(), 7);
+        };
+    };
+    const auto make = [&]() -> Tween {
+        auto& lamp = lamps[size_t(chance(20))];
+        if (!lamp) lamp = std::make_unique<Lamp>();
+        const float seconds = float(chance(5)) * 0.03f;
+        Tween made = chance(3) ? glowTo(*lamp, 5, seconds)
+                               : tween(
+                                     lamp.get(), [] { return 0.0f; },
+                                     [&](float) {
+                                         if (!chance(6)) act();
+                                     },
+                                     1, seconds);
+        if (chance(2)) made.onEnd(acting());
+        if (chance(4) == 0) made.loops(chance(4) - 1, Tween::Loop(chance(3)));
+        if (chance(4) == 0) made.keep();
+        if (chance(4) == 0) made.delay(float(chance(3)) * 0.02f);
+        return made;
+    };
+    const std::function<Tween(int)> compose = [&](int levels) -> Tween {
+        const Sequence sequence;
+        for (int i = chance(5); i >= 0; --i) switch (chance(5)) {
+                case 0:
+                    sequence.append(make());
+                    break;
+                case 1:
+                    sequence.join(levels ? compose(levels - 1) : make());
+                    break;
+                case 2:
+                    sequence.insert(float(chance(4)) * 0.03f, make());
+                    break;
+                case 3:
+                    sequence.wait(0.02f);
+                    break;
+                case 4:
+                    sequence.call(acting());
+                    break;
+            }
+        if (chance(2)) sequence.loops(chance(5) - 1, Tween::Loop(chance(3)));
+        if (chance(3) == 0) sequence.ease(Ease(chance(int(Ease::OutFlash))));
+        return sequence.onEnd(acting());
+    };
+    act = [&] {
+        if (depth > 30) return;
+        ++depth;
+        ++acts;
+        Tween& tween = tweens[size_t(chance(int(tweens.size())))];
+        switch (chance(11)) {
+            case 0:
+                tween.kill();
+                break;
+            case 1:
+                tween.kill(true);
+                break;
+            case 2:
+            case 3:
+                tween.complete();
+                break;
+            case 4:
+            case 5:
+                tween.restart();
+                break;
+            case 6:
+                tween.rewind();
+                break;
+            case 7:
+                tween.pause();
+                break;
+            case 8:
+                tween.resume();
+                break;
+            case 9:
+                Tweens::kill(lamps[size_t(chance(20))].get(), chance(2));
+                break;
+            case 10:
+                lamps[size_t(chance(20))].reset();
+                break;
+        }
+        if (!tween.isAlive()) tween = chance(2) ? make() : compose(2);
+        --depth;
+    };
+    for (int frame = 0; acts < 30000; ++frame) {
+        ASSERT_LT(frame, 30000);
+        act();
+        game.frames();
+    }
+    Tweens::end();
+    for (const Tween& tween : tweens) EXPECT_FALSE(tween.isAlive());
+    glowTo(*(lamps[0] = std::make_unique<Lamp>()), 10, 0.1f);
+    game.frames(6);
+    EXPECT_FLOAT_EQ(lamps[0]->glow, 10);
+}
+
+}
