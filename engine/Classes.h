@@ -7,6 +7,7 @@ class Classes;
 // A table a folder tells which classes authored data can name.
 void registerScene(Classes& classes);
 void registerShapes(Classes& classes);
+void registerText(Classes& classes);
 namespace Picture {
 void registerClasses(Classes& classes);
 }
@@ -15,6 +16,7 @@ void registerClasses(Classes& classes);
 inline void registerEngine(Classes& classes) {
     registerScene(classes);
     registerShapes(classes);
+    registerText(classes);
     Picture::registerClasses(classes);
 }
 

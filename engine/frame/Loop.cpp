@@ -20,6 +20,7 @@
 #include "engine/scene/SceneKeeper.h"
 #include "engine/shapes/Touches.h"
 #include "engine/sound/Audio.h"
+#include "engine/text/GlyphAtlas.h"
 
 namespace Engine {
 
@@ -85,6 +86,7 @@ Loop::~Loop() {
     Audio::close();
     Detail::endAllRoutines();
     AssetStore::end();
+    GlyphAtlas::end();
     Picture::end();
     Window::close();
     Preferences::save();

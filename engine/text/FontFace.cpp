@@ -73,7 +73,7 @@ bool FontFace::has(char32_t character) const {
     return hb_font_get_nominal_glyph(shaper_, character, &glyph);
 }
 
-bool FontFace::render(uint32_t glyph, float pixelsPerEm, bool emboldened, GlyphImage& image) {
+bool FontFace::render(uint32_t glyph, float pixelsPerEm, float shift, bool emboldened, GlyphImage& image) {
     if (!outlines) {
         outlines = std::make_unique<Outlines>();
         unsigned length;
@@ -100,6 +100,7 @@ bool FontFace::render(uint32_t glyph, float pixelsPerEm, bool emboldened, GlyphI
         FT_Outline_EmboldenXY(&face->glyph->outline, strength, strength / 2);
         FT_Outline_Translate(&face->glyph->outline, -strength / 2, -strength / 4);
     }
+    if (shift != 0) FT_Outline_Translate(&face->glyph->outline, static_cast<FT_Pos>(shift * 64), 0);
     if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return false;
 
     const FT_Bitmap& bitmap = face->glyph->bitmap;

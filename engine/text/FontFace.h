@@ -28,8 +28,8 @@ public:
     int unitsPerEm() const { return unitsPerEm_; }
     hb_font_t* shaper() const { return shaper_; }  // scaled to units per em
 
-    /// False for a glyph without a picture, such as a space.
-    bool render(uint32_t glyph, float pixelsPerEm, bool emboldened, GlyphImage& image);
+    /// Moved to the right by a part of a pixel. False for a glyph without a picture, such as a space.
+    bool render(uint32_t glyph, float pixelsPerEm, float shift, bool emboldened, GlyphImage& image);
 
 private:
     FontFace() = default;

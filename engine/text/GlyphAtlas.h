@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/core/Math.h"
+#include "engine/text/FontFace.h"
+
+namespace Engine {
+class Texture;
+}
+
+/// Pictures of glyphs, drawn once at each size they are seen in.
+namespace Engine::GlyphAtlas {
+
+struct Picture {
+    const Texture* texture = nullptr;  // none for a blank
+    Rect uv;                           // its height is negative, as texture rows go down here
+    Rect place;                        // in pixels, from the pen
+};
+
+/// Letters between two pixels have pictures of their own; `shift` is the part of a pixel in steps.
+constexpr int shifts = 4;
+constexpr float largest = 256;  // pixels an em; beyond it the largest is stretched
+
+/// `pixelsPerEm` is rounded to quarters first, so compare with what `roundedSize` says.
+const Picture& find(FontFace& face, uint32_t glyph, float pixelsPerEm, int shift, bool emboldened);
+float roundedSize(float pixelsPerEm);
+
+/// Changes when earlier pictures are gone, at most at the first call in a frame.
+int generation();
+void end();
+
+}
