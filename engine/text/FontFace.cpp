@@ -73,7 +73,7 @@ bool FontFace::has(char32_t character) const {
     return hb_font_get_nominal_glyph(shaper_, character, &glyph);
 }
 
-bool FontFace::render(uint32_t glyph, float pixelsPerEm, float shift, bool emboldened, GlyphImage& image) {
+bool FontFace::render(uint32_t glyph, const GlyphForm& form, GlyphImage& image) {
     if (!outlines) {
         outlines = std::make_unique<Outlines>();
         unsigned length;
@@ -87,20 +87,25 @@ bool FontFace::render(uint32_t glyph, float pixelsPerEm, float shift, bool embol
     }
     FT_Face face = outlines->face;
     if (!face) return false;
-    if (outlines->pixelsPerEm != pixelsPerEm) {
-        FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(pixelsPerEm * 64 + 0.5f), 72, 72);
-        outlines->pixelsPerEm = pixelsPerEm;
+    if (outlines->pixelsPerEm != form.pixelsPerEm) {
+        FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(form.pixelsPerEm * 64 + 0.5f), 72, 72);
+        outlines->pixelsPerEm = form.pixelsPerEm;
     }
     // The light hinter moves outlines up and down only, so letters are crisper and stay as wide as they were
     // shaped.
     if (FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return false;
     if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return false;
-    if (emboldened) {
-        const auto strength = static_cast<FT_Pos>(pixelsPerEm * 64 / 32);
-        FT_Outline_EmboldenXY(&face->glyph->outline, strength, strength / 2);
-        FT_Outline_Translate(&face->glyph->outline, -strength / 2, -strength / 4);
+    FT_Outline& outline = face->glyph->outline;
+    if (form.bold) {
+        const auto strength = static_cast<FT_Pos>(form.pixelsPerEm * 64 / 32);
+        FT_Outline_EmboldenXY(&outline, strength, strength / 2);
+        FT_Outline_Translate(&outline, -strength / 2, -strength / 4);
     }
-    if (shift != 0) FT_Outline_Translate(&face->glyph->outline, static_cast<FT_Pos>(shift * 64), 0);
+    if (form.italic) {
+        const FT_Matrix slant{0x10000, 0x3600, 0, 0x10000};  // about 12 degrees
+        FT_Outline_Transform(&outline, &slant);
+    }
+    if (form.shift != 0) FT_Outline_Translate(&outline, static_cast<FT_Pos>(form.shift * 64), 0);
     if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return false;
 
     const FT_Bitmap& bitmap = face->glyph->bitmap;

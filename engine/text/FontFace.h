@@ -15,6 +15,13 @@ struct GlyphImage {
     std::vector<uint8_t> pixels;
 };
 
+/// How a glyph is to be drawn.
+struct GlyphForm {
+    float pixelsPerEm = 16;
+    float shift = 0;                    // to the right, part of a pixel
+    bool bold = false, italic = false;  // made from the upright, regular outline
+};
+
 /// One face of one font file. Measures are in em.
 class FontFace {
 public:
@@ -28,8 +35,8 @@ public:
     int unitsPerEm() const { return unitsPerEm_; }
     hb_font_t* shaper() const { return shaper_; }  // scaled to units per em
 
-    /// Moved to the right by a part of a pixel. False for a glyph without a picture, such as a space.
-    bool render(uint32_t glyph, float pixelsPerEm, float shift, bool emboldened, GlyphImage& image);
+    /// False for a glyph without a picture, such as a space.
+    bool render(uint32_t glyph, const GlyphForm& form, GlyphImage& image);
 
 private:
     FontFace() = default;

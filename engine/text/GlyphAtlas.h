@@ -15,13 +15,12 @@ struct Picture {
     Rect place;                        // in pixels, from the pen
 };
 
-/// Letters between two pixels have pictures of their own; `shift` is the part of a pixel in steps.
-constexpr int shifts = 4;
+/// Sizes and shifts come in steps, so that few pictures serve all places.
+constexpr float sizeStep = 0.25f, shiftStep = 0.25f;
 constexpr float largest = 256;  // pixels an em; beyond it the largest is stretched
-
-/// `pixelsPerEm` is rounded to quarters first, so compare with what `roundedSize` says.
-const Picture& find(FontFace& face, uint32_t glyph, float pixelsPerEm, int shift, bool emboldened);
 float roundedSize(float pixelsPerEm);
+
+const Picture& find(FontFace& face, uint32_t glyph, const GlyphForm& form);
 
 /// Changes when earlier pictures are gone, at most at the first call in a frame.
 int generation();

@@ -7,10 +7,6 @@
 
 namespace Engine {
 
-namespace {
-constexpr float slant = 0.21f;  // of italics: about 12 degrees
-}
-
 const TextLayout& RichText::layout() const {
     if (layout_.update(text, *this, textBox())) {
         isStale = true;
@@ -98,22 +94,19 @@ void RichText::addGlyph(const TextLayout::Glyph& glyph, float pixelsPerUnit) {
     const float wanted = glyph.size * pixelsPerUnit, drawn = GlyphAtlas::roundedSize(wanted);
     const float unitsPerPixel = wanted / drawn / pixelsPerUnit;
 
-    // The pen in quarters of a pixel, and lines on whole ones.
-    const float steps = std::round(glyph.x * pixelsPerUnit * GlyphAtlas::shifts);
-    const float column = std::floor(steps / GlyphAtlas::shifts);
-    const int shift = static_cast<int>(steps - column * GlyphAtlas::shifts);
-    const GlyphAtlas::Picture& picture = GlyphAtlas::find(*glyph.face, glyph.id, drawn, shift, glyph.emboldened);
+    // The pen stands on a step of a pixel, and lines on whole ones.
+    const float x = std::round(glyph.x * pixelsPerUnit / GlyphAtlas::shiftStep) * GlyphAtlas::shiftStep;
+    const float column = std::floor(x);
+    const bool isItalic = italic || layout_.markup().spans[glyph.span].isItalic;
+    const GlyphAtlas::Picture& picture =
+        GlyphAtlas::find(*glyph.face, glyph.id, {drawn, x - column, glyph.emboldened, isItalic});
     if (!picture.texture) return;
     const Vector2 pen{column / pixelsPerUnit, std::round(glyph.y * pixelsPerUnit) / pixelsPerUnit};
     const Vector2 low = Vector2(picture.place.x, picture.place.y) * unitsPerPixel;
     const Vector2 high = low + Vector2(picture.place.width, picture.place.height) * unitsPerPixel;
 
     Vector2 corners[4] = {low, {low.x, high.y}, high, {high.x, low.y}};
-    const bool isItalic = italic || layout_.markup().spans[glyph.span].isItalic;
-    for (Vector2& corner : corners) {
-        if (isItalic) corner.x += corner.y * slant;
-        corner += pen;
-    }
+    for (Vector2& corner : corners) corner += pen;
     if (!looks.empty()) {
         const Look& look = looks[glyph.character];
         const Vector2 middle = layout_.cell(glyph.character).centre();

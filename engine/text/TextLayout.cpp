@@ -15,9 +15,9 @@ namespace Engine {
 namespace {
 
 constexpr float rubyScale = 0.5f;  // of its base
-constexpr float rubyRise = 0.92f;  // above the baseline, in em of the base
+constexpr float rubyRise = 0.95f;  // above the baseline, in em of the base
 constexpr float rubyTop = rubyRise + rubyScale * 0.9f;
-constexpr float rubyRoom = rubyTop + 0.12f;  // from the baseline above
+constexpr float rubyRoom = rubyTop + 0.1f;  // from the baseline above
 
 std::string languageInUse = "ja";
 
