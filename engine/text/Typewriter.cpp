@@ -79,16 +79,15 @@ void Typewriter::onAfterFrame() {
 void Typewriter::advance(RichText& label) {
     const int current = text;
     if (label.shown > 0 || nextWait > 0) due -= Time::delta();  // the first character comes at once
-    constexpr float almostNothing = 0.0001f;
-    while (typing && text == current && due <= almostNothing) {
+    while (typing && text == current) {
         const auto& waits = label.layout().markup().waits;
-        if (nextWait < waits.size() && waits[nextWait].position <= label.shown) {
+        const bool waitsHere = nextWait < waits.size() && waits[nextWait].position <= label.shown;
+        if (!waitsHere && label.shown >= label.count()) return finish(false);
+        if (due > 0.0001f) return;
+        if (waitsHere)
             due += waits[nextWait++].seconds;
-        } else if (label.shown >= label.count()) {
-            finish(false);
-        } else {
+        else
             reveal(label);
-        }
     }
 }
 
