@@ -9,6 +9,7 @@ void registerScene(Classes& classes);
 void registerShapes(Classes& classes);
 void registerSound(Classes& classes);
 void registerInput(Classes& classes);
+void registerText(Classes& classes);
 namespace Picture {
 void registerClasses(Classes& classes);
 }
@@ -19,6 +20,7 @@ inline void registerEngine(Classes& classes) {
     registerShapes(classes);
     registerSound(classes);
     registerInput(classes);
+    registerText(classes);
     Picture::registerClasses(classes);
 }
 

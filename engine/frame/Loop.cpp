@@ -21,6 +21,7 @@
 #include "engine/scene/SceneKeeper.h"
 #include "engine/shapes/Touches.h"
 #include "engine/sound/Audio.h"
+#include "engine/text/GlyphAtlas.h"
 
 namespace Engine {
 
@@ -87,6 +88,7 @@ Loop::~Loop() {
     Detail::endAllRoutines();
     Tweens::end();
     AssetStore::end();
+    GlyphAtlas::end();
     Picture::end();
     Input::close();
     Window::close();

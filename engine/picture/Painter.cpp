@@ -127,6 +127,11 @@ const Camera* Painter::camera() const {
 Vector2 Painter::targetSize() const {
     return {work->view.target->width(), work->view.target->height()};
 }
+Vector2 Painter::pixelOf(Vector3 worldPoint) const {
+    const Vector4 seen = work->view.worldToClip * Vector4(worldPoint, 1);
+    const Rect& view = work->view.viewport;
+    return {view.x + (seen.x / seen.w + 1) / 2 * view.width, view.y + (seen.y / seen.w + 1) / 2 * view.height};
+}
 void Painter::setSolid(bool solid) {
     work->solid = solid;
 }

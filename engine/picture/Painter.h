@@ -89,6 +89,7 @@ public:
 
     const Camera* camera() const;  // none for overlay canvases
     Vector2 targetSize() const;    // in pixels
+    Vector2 pixelOf(Vector3 worldPoint) const;  // on the target
 
     // For the pipeline alone.
     struct View {

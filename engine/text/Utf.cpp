@@ -33,6 +33,10 @@ UBreakIterator* iterator(UBreakIteratorType type, const std::string& language, s
     return place->second.get();
 }
 
+bool isHangul(char16_t unit) {
+    return unit >= 0xAC00 && unit <= 0xD7A3;
+}
+
 /// The byte offset of a position; `half` tells that it lies inside a pair, whose offset is then given.
 size_t offsetOf(std::string_view text, int position, bool& half) {
     size_t offset = 0;
@@ -63,6 +67,15 @@ void append(std::string& text, char32_t character) {
     int count = 0;
     U8_APPEND_UNSAFE(bytes, count, character);
     text.append(bytes, count);
+}
+
+void append(std::u16string& text, char32_t character) {
+    if (character > 0xFFFF) {
+        text += static_cast<char16_t>(U16_LEAD(character));
+        text += static_cast<char16_t>(U16_TRAIL(character));
+    } else {
+        text += static_cast<char16_t>(character);
+    }
 }
 
 int length(std::string_view text) {
@@ -118,15 +131,7 @@ std::string repaired(std::string_view text) {
 std::u16string toUtf16(std::string_view text) {
     std::u16string result;
     result.reserve(text.size());
-    for (size_t offset = 0; offset < text.size();) {
-        const char32_t character = next(text, offset);
-        if (character > 0xFFFF) {
-            result += static_cast<char16_t>(U16_LEAD(character));
-            result += static_cast<char16_t>(U16_TRAIL(character));
-        } else {
-            result += static_cast<char16_t>(character);
-        }
-    }
+    for (size_t offset = 0; offset < text.size();) append(result, next(text, offset));
     return result;
 }
 
@@ -153,11 +158,17 @@ void findClusters(std::u16string_view text, std::vector<int>& starts) {
 
 void findLineBreaks(std::u16string_view text, const std::string& language, std::vector<LineBreak>& breaks) {
     breaks.clear();
-    UBreakIterator* lines = text.empty() ? nullptr : iterator(UBRK_LINE, language, text);
+    const bool isJapanese = language.starts_with("ja"), isKorean = language.starts_with("ko");
+    // Strict rules keep small kana from the start of a line.
+    UBreakIterator* lines =
+        text.empty() ? nullptr : iterator(UBRK_LINE, isJapanese ? "ja@lb=strict" : language, text);
     if (lines) {
         ubrk_first(lines);
-        for (int at = ubrk_next(lines); at != UBRK_DONE; at = ubrk_next(lines))
-            breaks.push_back({at, ubrk_getRuleStatus(lines) >= UBRK_LINE_HARD});
+        for (int at = ubrk_next(lines); at != UBRK_DONE; at = ubrk_next(lines)) {
+            const bool isInWord =
+                isKorean && at < static_cast<int>(text.size()) && isHangul(text[at - 1]) && isHangul(text[at]);
+            if (!isInWord) breaks.push_back({at, ubrk_getRuleStatus(lines) >= UBRK_LINE_HARD});
+        }
     } else {
         breaks.push_back({static_cast<int>(text.size()), false});
     }

@@ -18,6 +18,7 @@ int find(std::string_view text, std::string_view what, int from = 0);
 /// The character at a byte offset, which moves behind it.
 char32_t next(std::string_view text, size_t& offset);
 void append(std::string& text, char32_t character);
+void append(std::u16string& text, char32_t character);
 
 std::string repaired(std::string_view text);
 std::u16string toUtf16(std::string_view text);

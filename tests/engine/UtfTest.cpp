@@ -54,4 +54,8 @@ TEST(Utf, ClustersAndLineBreaksFollowTheScript) {
     EXPECT_EQ(positions().front(), 2);  // by words, though nothing stands between them
     Utf::findLineBreaks(u"\u7D42\u96FB\u3002", "ja", breaks);
     EXPECT_EQ(positions(), (std::vector{1, 3}));  // no full stop at the start of a line
+    Utf::findLineBreaks(u"\u30AD\u30E3\u30C3\u30C1", "ja", breaks);
+    EXPECT_EQ(positions(), (std::vector{3, 4}));  // nor a small letter
+    Utf::findLineBreaks(u"\uB9C9\uCC28\uB294 \uB5A0\uB09C\uB2E4", "ko", breaks);
+    EXPECT_EQ(positions(), (std::vector{4, 7}));  // words stay whole
 }

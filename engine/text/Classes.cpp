@@ -1,0 +1,14 @@
+#include "engine/Classes.h"
+
+#include "engine/text/SceneLabel.h"
+#include "engine/text/Typewriter.h"
+
+namespace Engine {
+
+void registerText(Classes& classes) {
+    Assets::addKind<Font>({".ttf", ".otf", ".ttc"});
+    classes.add<SceneLabel>();
+    classes.add<Typewriter>();
+}
+
+}

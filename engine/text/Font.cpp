@@ -1,0 +1,109 @@
+#include "engine/text/Font.h"
+
+#include <hb.h>
+#include <unicode/uchar.h>
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/core/Log.h"
+
+namespace Engine {
+
+namespace {
+
+std::string locate(const std::string& file, const std::vector<std::string>& folders) {
+    if (file.starts_with('/')) return file;
+    for (const std::string& folder : folders) {
+        std::string path = folder + "/" + file;
+        std::error_code error;
+        if (std::filesystem::exists(path, error)) return path;
+    }
+    return file;
+}
+
+/// Han and kana are shaped alike, and one run is faster than many.
+hb_script_t joined(hb_script_t script) {
+    return script == HB_SCRIPT_HIRAGANA || script == HB_SCRIPT_KATAKANA || script == HB_SCRIPT_BOPOMOFO
+               ? HB_SCRIPT_HAN
+               : script;
+}
+
+bool isSpoken(const std::string& of, const std::string& language) {
+    return language == of || (language.starts_with(of) && language[of.size()] == '-');
+}
+
+}
+
+const CharacterKind& FontFaces::find(char32_t character) const {
+    if (character > 0x10FFFF) character = 0xFFFD;
+    auto& page = pages[character >> 8];
+    if (!page) page = std::make_unique<Page>();
+    CharacterKind& kind = (*page)[character & 0xFF];
+
+    const hb_script_t script = joined(hb_unicode_script(hb_unicode_funcs_get_default(), character));
+    kind.script = script;
+    kind.isKnown = true;
+    kind.isNeutral = script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED;
+    kind.isSpace = u_isUWhiteSpace(static_cast<UChar32>(character));
+    kind.hasLigatures = script == HB_SCRIPT_LATIN || script == HB_SCRIPT_CYRILLIC || script == HB_SCRIPT_GREEK;
+    const auto first =
+        std::find_if(faces.begin(), faces.end(), [&](const Pair& pair) { return pair.regular->has(character); });
+    if (first != faces.end()) {
+        kind.face = static_cast<uint8_t>(first - faces.begin());
+    } else if (!u_hasBinaryProperty(static_cast<UChar32>(character), UCHAR_DEFAULT_IGNORABLE_CODE_POINT) &&
+               !u_iscntrl(static_cast<UChar32>(character))) {
+        char code[16];
+        snprintf(code, sizeof code, "U+%04X", static_cast<unsigned>(character));
+        Log::warning("Font " + name + " has no " + code);
+    }
+    return kind;
+}
+
+void Font::collect(const std::string& language, FontFaces& to) const {
+    const auto add = [&](const std::string& file, const std::string& bold, int index) {
+        FontFace* regular = FontFace::open(locate(file, folders), index);
+        if (!regular || to.faces.size() > 0xFF) return;
+        to.faces.push_back({regular, bold.empty() ? nullptr : FontFace::open(locate(bold, folders), index)});
+    };
+    if (!ownFile.empty()) add(ownFile, "", 0);
+    enum { Same, Any, Other };
+    const auto rank = [&](const FontFile& file) {
+        return file.language.empty() ? Any : isSpoken(file.language, language) ? Same : Other;
+    };
+    for (const int wanted : {Same, Any, Other})
+        for (const FontFile& file : files)
+            if (rank(file) == wanted) add(file.file, file.bold, file.index);
+}
+
+const FontFaces& Font::faces(const std::string& language) const {
+    std::unique_ptr<FontFaces>& made = byLanguage[language];
+    if (made) return *made;
+    made = std::make_unique<FontFaces>();
+    made->name = address().empty() ? "made at run time" : address();
+    collect(language, *made);
+    const bool hasOwn = !made->faces.empty();
+    const Font& standard = Font::standard();
+    if (&standard != this) standard.collect(language, *made);
+    if (made->faces.empty()) Log::error("Font " + made->name + ": there is no letter to show text with");
+
+    const Font& measure = hasOwn || &standard == this ? *this : standard;
+    if (measure.ascender != 0 || measure.descender != 0) {
+        made->ascender_ = measure.ascender;
+        made->descender_ = measure.descender;
+    } else if (!made->faces.empty()) {
+        made->ascender_ = made->faces.front().regular->ascender();
+        made->descender_ = made->faces.front().regular->descender();
+    }
+    return *made;
+}
+
+const Font& Font::standard() {
+    if (chosen) return *chosen;
+    if (Assets::contains("fonts/standard"))
+        if (Font* font = Assets::load<Font>("fonts/standard")) return *font;
+    static const Font none;
+    return none;
+}
+
+}

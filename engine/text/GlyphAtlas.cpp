@@ -1,0 +1,105 @@
+#include "engine/text/GlyphAtlas.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/frame/Time.h"
+#include "engine/picture/Texture.h"
+
+namespace Engine::GlyphAtlas {
+
+namespace {
+
+constexpr int side = 2048;
+constexpr size_t fullAt = 4;  // pages; one more may come within a frame
+constexpr int gap = 1;        // so that neighbours never bleed into each other
+
+struct Shelf {
+    int y, height, used;
+};
+struct Page {
+    std::unique_ptr<Texture> texture = std::make_unique<Texture>(side, side, TextureFormat::Alpha);
+    std::vector<Shelf> shelves;
+    int top = gap;
+
+    /// The lower corner of free room; false when there is none.
+    bool take(int width, int height, int& x, int& y) {
+        auto shelf = std::find_if(shelves.begin(), shelves.end(), [&](const Shelf& one) {
+            return one.height >= height && one.height <= height + height / 4 + 2 && one.used + width + gap <= side;
+        });
+        if (shelf == shelves.end()) {
+            if (top + height + gap > side || width + 2 * gap > side) return false;
+            shelves.push_back({top, height, gap});
+            top += height + gap;
+            shelf = shelves.end() - 1;
+        }
+        x = shelf->used;
+        y = shelf->y;
+        shelf->used += width + gap;
+        return true;
+    }
+};
+
+struct Key {
+    const FontFace* face;
+    uint64_t look;
+    bool operator==(const Key&) const = default;
+};
+struct KeyHash {
+    size_t operator()(const Key& key) const {
+        return (reinterpret_cast<uintptr_t>(key.face) >> 4 ^ key.look) * 0x9E3779B97F4A7C15ull >> 16;
+    }
+};
+
+std::vector<Page> pages;
+std::unordered_map<Key, Picture, KeyHash> pictures;
+int64_t frame = 0;
+int made = 1;
+
+Picture draw(FontFace& face, uint32_t glyph, const GlyphForm& form) {
+    static GlyphImage image;
+    if (!face.render(glyph, form, image)) return {};
+    int x = 0, y = 0;
+    if (pages.empty() || !pages.back().take(image.width, image.height, x, y)) {
+        pages.emplace_back();
+        if (!pages.back().take(image.width, image.height, x, y)) return {};
+    }
+    Texture& texture = *pages.back().texture;
+    texture.update(x, y, image.width, image.height, image.pixels.data());
+    const float width = float(image.width), height = float(image.height);
+    return {&texture,
+            {float(x) / side, (float(y) + height) / side, width / side, -height / side},
+            {float(image.left), float(image.top) - height, width, height}};
+}
+
+}
+
+float roundedSize(float pixelsPerEm) {
+    return std::clamp(std::round(pixelsPerEm / sizeStep) * sizeStep, 2.0f, largest);
+}
+
+const Picture& find(FontFace& face, uint32_t glyph, const GlyphForm& form) {
+    const auto size = static_cast<uint64_t>(form.pixelsPerEm / sizeStep),
+               shift = static_cast<uint64_t>(form.shift / shiftStep);
+    const Key key{
+        &face, uint64_t(glyph) << 32 | size << 16 | shift << 2 | uint64_t(form.bold) << 1 | uint64_t(form.italic)};
+    const auto [place, isNew] = pictures.try_emplace(key);
+    if (isNew) place->second = draw(face, glyph, form);
+    return place->second;
+}
+
+int generation() {
+    if (frame != Time::frame()) {
+        frame = Time::frame();
+        if (pages.size() > fullAt) end();
+    }
+    return made;
+}
+
+void end() {
+    pages.clear();
+    pictures.clear();
+    ++made;
+}
+
+}

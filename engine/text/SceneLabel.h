@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/picture/Renderer.h"
+#include "engine/text/RichText.h"
+
+namespace Engine {
+
+/// Text in the scene, without a canvas. Sizes are in scene units.
+class SceneLabel : public Renderer, public RichText {
+public:
+    COMPONENT(SceneLabel)
+    FIELD(Rect, box, -5, -5, 10, 10);  // around its object's place
+
+    void draw(Painter& painter) override { paint(painter, transform().localToWorld(), {}, materialInUse()); }
+    Bounds bounds() const override { return boundsOf(box, transform().localToWorld()); }
+
+protected:
+    Rect textBox() const override { return box; }
+};
+
+}
