@@ -24,7 +24,7 @@ struct PixelArea {
     bool operator==(const PixelArea&) const = default;
 };
 
-struct Look {
+struct Style {
     enum class Use : uint8_t { Paint, Mask, Unmask } use = Use::Paint;
     bool solid = false;
     uint8_t masks = 0;  // how many it lies in
@@ -33,11 +33,11 @@ struct Look {
     const Texture* picture = nullptr;  // with a material
     Material* material = nullptr;
     float leastAlpha = 0;
-    bool operator==(const Look&) const = default;
+    bool operator==(const Style&) const = default;
 };
 
 struct Batch {  // one draw call
-    Look look;
+    Style style;
     std::vector<uint32_t> indices;
     Coverage coverage;
 };
@@ -80,11 +80,11 @@ struct Painter::Work {
     uint8_t masks() const { return clips.empty() ? 0 : clips.back().masks; }
 
     void add(std::span<const Vertex> vertices, std::span<const uint32_t> indices, uint32_t firstIndex,
-             const Texture* texture, const Matrix& toClip, PackedColour tint, Look look);
-    Batch& batchFor(const Look& look, const Coverage::Area& area);
-    Batch& newBatch(const Look& look);
+             const Texture* texture, const Matrix& toClip, PackedColour tint, Style style);
+    Batch& batchFor(const Style& style, const Coverage::Area& area);
+    Batch& newBatch(const Style& style);
     void flush();
-    void apply(const Look& look);
+    void apply(const Style& style);
 };
 
 Painter::Painter() : work(std::make_unique<Work>()) {
@@ -142,31 +142,31 @@ int Painter::drawCalls() {
 void Painter::draw(const Shape& shape, const Matrix& place, Colour tint, Material* material) {
     const Matrix toClip = work->view.worldToClip * place;
     const PackedColour packedTint = packed(tint);
-    Look look{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
+    Style style{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
     uint32_t firstVertex = 0, firstIndex = 0;
     for (const Shape::Part& part : shape.parts) {
         work->add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
                   std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
-                  part.texture, toClip, packedTint, look);
+                  part.texture, toClip, packedTint, style);
         firstVertex = part.vertexEnd;
         firstIndex = part.indexEnd;
     }
 }
 
 void Painter::draw(const Texture* texture, const Vertex (&corners)[4], const Matrix& place, Material* material) {
-    const Look look{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
-    work->add(corners, quadIndices, 0, texture, work->view.worldToClip * place, ~0u, look);
+    const Style style{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
+    work->add(corners, quadIndices, 0, texture, work->view.worldToClip * place, ~0u, style);
 }
 
 void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32_t> from, uint32_t firstIndex,
-                        const Texture* texture, const Matrix& toClip, PackedColour tint, Look look) {
+                        const Texture* texture, const Matrix& toClip, PackedColour tint, Style style) {
     if (!texture) texture = white.get();
     Texture::Place place{0, {1, 1}, {0, 0}};
-    if (look.material)
-        look.picture = texture;  // a material's shader may look beyond the edges, so it needs the picture alone
+    if (style.material)
+        style.picture = texture;  // a material's shader may look beyond the edges, so it needs the picture alone
     else
         place = texture->place();
-    look.texture = place.handle;
+    style.texture = place.handle;
 
     const size_t first = corners.size();
     corners.resize(first + vertices.size());
@@ -189,10 +189,10 @@ void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32
         highest = Vector2(1);
     } else if (!(lowest.x < 1 && lowest.y < 1 && highest.x > -1 && highest.y > -1)) {
         corners.resize(first);
-        if (look.use == Look::Use::Paint) return;
+        if (style.use == Style::Use::Paint) return;
     }
     const Coverage::Area area(lowest, highest);
-    Batch& batch = batchFor(look, area);
+    Batch& batch = batchFor(style, area);
     batch.coverage.add(area);
     if (corners.size() == first) return;
     const auto shift = static_cast<uint32_t>(first) - firstIndex;
@@ -202,22 +202,23 @@ void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32
 }
 
 /// Things keep their order only where they overlap, so buttons and their captions need not alternate.
-Batch& Painter::Work::batchFor(const Look& look, const Coverage::Area& area) {
-    if (look.use == Look::Use::Paint) {
+Batch& Painter::Work::batchFor(const Style& style, const Coverage::Area& area) {
+    if (style.use == Style::Use::Paint) {
         const size_t last = used > looksBack ? used - looksBack : 0;
         for (size_t at = used; at-- > last;) {
             Batch& batch = batches[at];
-            if (batch.look == look) return batch;
-            if (batch.look.masks != look.masks || batch.look.use != look.use || batch.coverage.touches(area)) break;
+            if (batch.style == style) return batch;
+            if (batch.style.masks != style.masks || batch.style.use != style.use || batch.coverage.touches(area))
+                break;
         }
     }
-    return newBatch(look);
+    return newBatch(style);
 }
 
-Batch& Painter::Work::newBatch(const Look& look) {
+Batch& Painter::Work::newBatch(const Style& style) {
     if (used == batches.size()) batches.emplace_back();
     Batch& batch = batches[used++];
-    batch.look = look;
+    batch.style = style;
     batch.indices.clear();
     batch.coverage.clear();
     return batch;
@@ -259,13 +260,13 @@ void Painter::pushClip(const Matrix& place, Rect area) {
 void Painter::pushMask(const Shape& shape, const Matrix& place, float leastAlpha) {
     const size_t first = work->used;
     const Matrix toClip = work->view.worldToClip * place;
-    const Look look{
-        .use = Look::Use::Mask, .masks = work->masks(), .clip = work->clipArea(), .leastAlpha = leastAlpha};
+    const Style style{
+        .use = Style::Use::Mask, .masks = work->masks(), .clip = work->clipArea(), .leastAlpha = leastAlpha};
     uint32_t firstVertex = 0, firstIndex = 0;
     for (const Shape::Part& part : shape.parts) {
         work->add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
                   std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
-                  part.texture, toClip, ~0u, look);
+                  part.texture, toClip, ~0u, style);
         firstVertex = part.vertexEnd;
         firstIndex = part.indexEnd;
     }
@@ -277,9 +278,9 @@ void Painter::pop() {
     const Work::Clip clip = work->clips.back();
     work->clips.pop_back();
     for (size_t at = clip.firstBatch; at < clip.lastBatch; ++at) {
-        Look look = work->batches[at].look;
-        look.use = Look::Use::Unmask;
-        Batch& undoing = work->newBatch(look);
+        Style style = work->batches[at].style;
+        style.use = Style::Use::Unmask;
+        Batch& undoing = work->newBatch(style);
         undoing.indices = work->batches[at].indices;
     }
 }
@@ -295,8 +296,8 @@ void Painter::Work::flush() {
     bool masked = false, measured = false;
     for (size_t at = 0; at < used; ++at) {
         indices.insert(indices.end(), batches[at].indices.begin(), batches[at].indices.end());
-        masked = masked || batches[at].look.use != Look::Use::Paint;
-        measured = measured || batches[at].look.solid;
+        masked = masked || batches[at].style.use != Style::Use::Paint;
+        measured = measured || batches[at].style.solid;
     }
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(uint32_t)), indices.data(),
                  GL_STREAM_DRAW);
@@ -327,7 +328,7 @@ void Painter::Work::flush() {
     for (size_t at = 0; at < used; ++at) {
         const size_t count = batches[at].indices.size();
         if (count) {
-            apply(batches[at].look);
+            apply(batches[at].style);
             glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT,
                            reinterpret_cast<const void*>(start * sizeof(uint32_t)));
             ++drawn;
@@ -339,23 +340,24 @@ void Painter::Work::flush() {
     used = 0;
 }
 
-void Painter::Work::apply(const Look& look) {
-    glScissor(look.clip.left, look.clip.bottom, look.clip.right - look.clip.left, look.clip.top - look.clip.bottom);
-    glDepthMask(look.solid);
-    const bool paints = look.use == Look::Use::Paint;
+void Painter::Work::apply(const Style& style) {
+    glScissor(style.clip.left, style.clip.bottom, style.clip.right - style.clip.left,
+              style.clip.top - style.clip.bottom);
+    glDepthMask(style.solid);
+    const bool paints = style.use == Style::Use::Paint;
     glColorMask(paints, paints, paints, paints);
     // A mask counts each pixel once, however many of its triangles lie there: the first takes it out of its own
     // test.
-    glStencilFunc(GL_EQUAL, look.use == Look::Use::Unmask ? look.masks + 1 : look.masks, 255);
-    glStencilOp(GL_KEEP, GL_KEEP, paints ? GL_KEEP : look.use == Look::Use::Mask ? GL_INCR : GL_DECR);
+    glStencilFunc(GL_EQUAL, style.use == Style::Use::Unmask ? style.masks + 1 : style.masks, 255);
+    glStencilOp(GL_KEEP, GL_KEEP, paints ? GL_KEEP : style.use == Style::Use::Mask ? GL_INCR : GL_DECR);
 
-    if (look.material) return look.material->use(*look.picture, *white);
+    if (style.material) return style.material->use(*style.picture, *white);
     glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, look.texture);
+    glBindTexture(GL_TEXTURE_2D, style.texture);
     const Shader::Program& program = Shader::find(paints ? "Plain" : "Mask").program();
     glUseProgram(program.handle);
     for (const auto& uniform : program.uniforms)
-        if (uniform.name == "_Cutoff") glUniform1f(uniform.location, look.leastAlpha);
+        if (uniform.name == "_Cutoff") glUniform1f(uniform.location, style.leastAlpha);
 }
 
 }
