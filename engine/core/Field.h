@@ -26,6 +26,8 @@ struct FieldType {
     enum class Kind : uint8_t { Bool, Int, Long, Float, Double, Text, Enumeration, Value, Record, List, Reference, Owned };
 
     Kind kind;
+    const std::type_info* self = nullptr;
+    size_t size = 0;
     const char* name = "";  // of an enumeration: its labels as declared
     void (*assign)(void* to, const void* from) = nullptr;
 
@@ -34,6 +36,7 @@ struct FieldType {
 
     // Record
     const Fields& (*fields)() = nullptr;
+    bool isValue = false;  // it says so itself, `static constexpr bool isValue = true`: saved within its owner
 
     // List
     const FieldType* (*item)() = nullptr;
@@ -83,7 +86,7 @@ public:
 private:
     void add(void* field, size_t size, const char* name, const FieldType* (*type)());
 
-    inline static FieldRecorder* current = nullptr;
+    inline static thread_local constinit FieldRecorder* current = nullptr;  // records are made on worker threads too
     FieldRecorder* outer;
     char* start;
     size_t length;
@@ -132,7 +135,7 @@ void assign(void* to, const void* from) {
 template <class T>
 FieldType makeFieldType() {
     using Kind = FieldType::Kind;
-    FieldType type{.kind = Kind::Value, .assign = assign<T>};
+    FieldType type{.kind = Kind::Value, .self = &typeid(T), .size = sizeof(T), .assign = assign<T>};
     if constexpr (std::is_same_v<T, bool>) {
         type.kind = Kind::Bool;
     } else if constexpr (std::is_same_v<T, int>) {
@@ -178,6 +181,7 @@ FieldType makeFieldType() {
     } else {
         type.kind = Kind::Record;
         type.fields = &fieldsOf<T>;
+        if constexpr (requires { T::isValue; }) type.isValue = T::isValue;
     }
     return type;
 }

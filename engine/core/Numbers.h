@@ -1,6 +1,8 @@
 #pragma once
 #include <charconv>
+#include <cmath>
 #include <cstdint>
+#include <limits>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -8,21 +10,25 @@
 /// Numbers in stored text: always with ".", whatever the device's region says.
 namespace Engine {
 
-/// The shortest decimal text that reads back as the same number.
+/// The shortest decimal text, never with an exponent, that reads back as the same number.
 template <class T>
 std::string textOfNumber(T number) {
-    char buffer[64];
-    const auto end = std::to_chars(buffer, buffer + sizeof buffer, number).ptr;
-    return std::string(buffer, end);
+    using Limits = std::numeric_limits<T>;
+    char buffer[4 + 2 * Limits::digits10 + Limits::max_exponent10 + 8];  // the smallest numbers are the longest
+    if constexpr (std::is_floating_point_v<T>)
+        return {buffer, std::to_chars(buffer, std::end(buffer), number, std::chars_format::fixed).ptr};
+    else
+        return {buffer, std::to_chars(buffer, std::end(buffer), number).ptr};
 }
 
 inline std::string_view trimmed(std::string_view text) {
-    const auto first = text.find_first_not_of(" \t\r\n");
+    constexpr const char* blanks = " \t\r\n\v\f";
+    const auto first = text.find_first_not_of(blanks);
     if (first == text.npos) return {};
-    return text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
+    return text.substr(first, text.find_last_not_of(blanks) - first + 1);
 }
 
-/// None unless the number fills the whole text, blanks around it aside.
+/// None unless a finite number fills the whole text, blanks around it aside.
 template <class T>
 std::optional<T> numberOfText(std::string_view text) {
     text = trimmed(text);
@@ -30,7 +36,19 @@ std::optional<T> numberOfText(std::string_view text) {
     T number{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error != std::errc{} || end != text.data() + text.size()) return std::nullopt;
+    if constexpr (std::is_floating_point_v<T>)
+        if (!std::isfinite(number)) return std::nullopt;
     return number;
+}
+
+/// For a text that can't be a list: older ones were written with the point of the device's region.
+template <class T>
+std::optional<T> loneNumberOfText(std::string_view text) {
+    const auto comma = text.find(',');
+    if (comma == text.npos) return numberOfText<T>(text);
+    std::string pointed(text);
+    pointed[comma] = '.';
+    return numberOfText<T>(pointed);
 }
 
 }

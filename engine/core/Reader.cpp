@@ -64,9 +64,6 @@ bool Reader::readNumber(void* to, const FieldType& type, const Json& from) {
     return true;
 }
 
-namespace {
-
-/// The value of a label in an enumeration's declaration, "Normal, Cutscene = 4, Paused".
 std::optional<int> valueOfLabel(std::string_view declaration, std::string_view label) {
     int value = 0;
     while (!declaration.empty()) {
@@ -82,6 +79,8 @@ std::optional<int> valueOfLabel(std::string_view declaration, std::string_view l
     }
     return std::nullopt;
 }
+
+namespace {
 
 const char* expected(const FieldType& type) {
     switch (type.kind) {

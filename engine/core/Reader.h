@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -7,6 +8,9 @@
 #include "engine/core/Class.h"
 
 namespace Engine {
+
+/// The value of a label in an enumeration's declaration, "Normal, Cutscene = 4, Paused".
+std::optional<int> valueOfLabel(std::string_view declaration, std::string_view label);
 
 /// Fills objects from authored JSON. Whatever is wrong is a warning with file and place; the rest is still read.
 class Reader {
