@@ -1,6 +1,8 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
+#include <fstream>
+
 #include "vekworks/save/RememberData.h"
 #include "vekworks/save/SingleLevelData.h"
 #include "vekworks/savetext/Base64.h"
@@ -33,22 +35,41 @@ const auto scenes = playedScenes(5 << 20);
 const std::string text = RecordText::write(scenes);
 const std::string bytes = *Base64::decode(text);
 
+size_t residentBytes(const std::string& name) {
+    std::ifstream status("/proc/self/status");
+    for (std::string line; std::getline(status, line);)
+        if (line.starts_with(name)) return std::stoul(line.substr(name.size())) * 1024;
+    return 0;
+}
+
+/// The most memory that one call takes at once, results included, for each byte of text.
+template <class F>
+double peakPerByte(F call) {
+    malloc_trim(0);
+    std::ofstream("/proc/self/clear_refs") << 5;  // forget the peak so far
+    const size_t before = residentBytes("VmRSS:");
+    call();
+    return double(residentBytes("VmHWM:") - before) / double(text.size());
+}
+
 void encodeBase64(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(Base64::encode(bytes));
-    state.counters["MB"] = double(text.size()) / 1e6;
 }
 void decodeBase64(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(Base64::decode(text));
 }
 void encodeSave(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(RecordText::write(scenes));
+    state.counters["peak"] = peakPerByte([] { benchmark::DoNotOptimize(RecordText::write(scenes)); });
 }
 void decodeSave(benchmark::State& state) {
-    for (auto _ : state) {
+    const auto decode = [&state] {
         std::vector<SingleLevelData> read;
         if (RecordText::read(text, read)) state.SkipWithError("refused");
         benchmark::DoNotOptimize(read);
-    }
+    };
+    for (auto _ : state) decode();
+    state.counters["peak"] = peakPerByte(decode);
 }
 BENCHMARK(encodeBase64)->Unit(benchmark::kMillisecond);
 BENCHMARK(encodeSave)->Unit(benchmark::kMillisecond);

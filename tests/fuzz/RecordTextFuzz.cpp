@@ -65,6 +65,7 @@ void operator delete(void* block) noexcept {
 void operator delete(void* block, size_t) noexcept {
     operator delete(block);
 }
+#endif
 
 /// The first byte chooses the record.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
