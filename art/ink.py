@@ -1,0 +1,75 @@
+"""Flat night colours and ink outlines: the few strokes that every picture of the case is drawn with."""
+import math
+import subprocess
+from pathlib import Path
+
+CONTENT = Path(__file__).resolve().parent.parent / "content" / "pictures"
+
+INK = "#0b1024"
+NIGHT = ["#0e1635", "#17224a", "#22315f", "#2f4377", "#40588f"]  # from dark to light
+LAMP = "#ffd27a"
+GLOW = "#ffe9b8"
+BRICK = "#7a3f4b"
+TEAL = "#2d8c93"
+PAPER = "#f2e6cf"
+RUST = "#c8643c"
+SKIN = "#e3a67f"
+
+
+def style(fill="none", line=INK, width=6, opacity=None):
+    text = f'fill="{fill}" stroke="{line}" stroke-width="{width}" stroke-linejoin="round" stroke-linecap="round"'
+    return text + (f' opacity="{opacity}"' if opacity is not None else "")
+
+
+def box(x, y, w, h, fill, r=0, **more):
+    return f'<rect x="{x}" y="{y}" width="{w}" height="{h}" rx="{r}" {style(fill, **more)}/>'
+
+
+def shape(points, fill, **more):
+    return f'<polygon points="{" ".join(f"{x:.1f},{y:.1f}" for x, y in points)}" {style(fill, **more)}/>'
+
+
+def path(d, fill="none", **more):
+    return f'<path d="{d}" {style(fill, **more)}/>'
+
+
+def circle(x, y, r, fill, **more):
+    return f'<circle cx="{x:.1f}" cy="{y:.1f}" r="{r}" {style(fill, **more)}/>'
+
+
+def text(x, y, words, size, fill=PAPER, anchor="middle", font="Noto Sans", weight=700):
+    return (f'<text x="{x}" y="{y}" font-family="{font}" font-weight="{weight}" font-size="{size}" fill="{fill}" '
+            f'text-anchor="{anchor}">{words}</text>')
+
+
+def glow(x, y, r, colour=LAMP, strength=0.5):
+    """Light without an outline, fading outwards."""
+    name = f"g{int(x)}_{int(y)}_{int(r)}"
+    return (f'<radialGradient id="{name}"><stop offset="0" stop-color="{colour}" stop-opacity="{strength}"/>'
+            f'<stop offset="1" stop-color="{colour}" stop-opacity="0"/></radialGradient>'
+            f'<circle cx="{x}" cy="{y}" r="{r}" fill="url(#{name})"/>')
+
+
+def fade(name, top, bottom):
+    return (f'<linearGradient id="{name}" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="{top}"/>'
+            f'<stop offset="1" stop-color="{bottom}"/></linearGradient>')
+
+
+def limb(x, y, length, degrees, width, colour):
+    """A thick outlined line; 0 degrees hangs down, positive swings forward. Gives its end too."""
+    x2 = x + length * math.sin(math.radians(degrees))
+    y2 = y + length * math.cos(math.radians(degrees))
+    line = f'x1="{x:.1f}" y1="{y:.1f}" x2="{x2:.1f}" y2="{y2:.1f}" stroke-linecap="round"'
+    return (f'<line {line} stroke="{INK}" stroke-width="{width + 8}"/>'
+            f'<line {line} stroke="{colour}" stroke-width="{width}"/>', x2, y2)
+
+
+def save(name, width, height, parts):
+    """Writes content/pictures/NAME.png, with few colours so that the file stays small."""
+    svg = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="0 0 {width} {height}">'
+           + "".join(parts) + "</svg>")
+    target = CONTENT / f"{name}.png"
+    target.parent.mkdir(parents=True, exist_ok=True)
+    subprocess.run(["rsvg-convert", "-o", str(target)], input=svg.encode(), check=True)
+    subprocess.run(["pngquant", "--force", "--skip-if-larger", "--speed", "1", "--output", str(target), "256", str(target)],
+                   check=False)
