@@ -8,6 +8,7 @@ class Classes;
 void registerScene(Classes& classes);
 void registerShapes(Classes& classes);
 void registerSound(Classes& classes);
+void registerVideo(Classes& classes);
 void registerInput(Classes& classes);
 void registerText(Classes& classes);
 namespace Picture {
@@ -19,6 +20,7 @@ inline void registerEngine(Classes& classes) {
     registerScene(classes);
     registerShapes(classes);
     registerSound(classes);
+    registerVideo(classes);
     registerInput(classes);
     registerText(classes);
     Picture::registerClasses(classes);

@@ -9,6 +9,9 @@ class AudioClip : public Asset {
 public:
     OBJECT_CLASS(AudioClip)
 
+    AudioClip() = default;
+    explicit AudioClip(std::shared_ptr<const Samples> sound) : sound(std::move(sound)) {}
+
     float seconds() const;
     int samples() const;  // the unit of positions in it
     int rate() const;     // samples a second

@@ -1,0 +1,111 @@
+#include "TestGame.h"
+#include "engine/files/Files.h"
+#include "engine/frame/Time.h"
+#include "engine/picture/Picture.h"
+#include "engine/picture/RenderTexture.h"
+#include "engine/platform/Screen.h"
+#include "engine/sound/Audio.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/video/VideoPlayer.h"
+
+using namespace Engine;
+
+namespace {
+
+/// Ten frames in one second, each a step of about 23 lighter than the one before, and a tone.
+const TestGame::Content content = {
+    {"greys.webm", Files::readPath(SOURCE_DIR "/tests/data/greys.webm").value()},
+    {"broken.mp4", "no video at all"},
+};
+
+class VideoTest : public testing::Test {
+protected:
+    VideoTest() {
+        game.frames();
+        player.clip = Assets::load<VideoClip>("greys");
+    }
+
+    /// Which of the ten frames it shows.
+    int shown() const { return static_cast<int>((player.texture()->read().pixels[0] + 11) / 23.3f); }
+    void prepare() {
+        player.prepare();
+        for (int i = 0; i < 10 && !player.isPrepared(); ++i) game.frames();
+    }
+
+    TestGame game{content};
+    VideoPlayer& player = SceneObject::make("player").add<VideoPlayer>();
+};
+
+}
+
+TEST_F(VideoTest, PreparesThenPlaysItsFramesAndSoundInTime) {
+    int notices = 0;
+    player.onPrepared.add([&](VideoPlayer&) { ++notices; });
+    EXPECT_NEAR(player.clip->facts().seconds, 1, 0.05);
+    prepare();
+    EXPECT_EQ(notices, 1);
+    EXPECT_FALSE(player.isPlaying());
+    EXPECT_EQ(shown(), 0);
+
+    Time::setScale(0);  // a film goes on while the game stands still
+    player.play();
+    for (int frame = 0; frame < 9; ++frame) {
+        game.frames(3);
+        EXPECT_TRUE(player.isPlaying());
+        EXPECT_EQ(player.frame(), frame);
+        EXPECT_EQ(shown(), frame);
+        const auto sound = Audio::lastFrame();
+        EXPECT_GT(*std::max_element(sound.begin(), sound.end()), 0.05f) << frame;
+        game.frames(3);
+    }
+    game.frames(10);
+    EXPECT_FALSE(player.isPlaying());
+    EXPECT_EQ(shown(), 9);
+    player.play();
+    game.frames(2);
+    EXPECT_EQ(shown(), 0);
+}
+
+TEST_F(VideoTest, GoesToAnyFrameLoopsAndStops) {
+    player.setTime(0.75);  // before it is prepared
+    prepare();
+    EXPECT_EQ(shown(), 7);
+    for (const int frame : {2, 9, 4, 5, 0}) {
+        player.setFrame(frame);
+        EXPECT_EQ(shown(), frame);
+    }
+    player.loops = true;
+    player.play();
+    game.frames(60 + 15);
+    EXPECT_TRUE(player.isPlaying());
+    EXPECT_EQ(shown(), 2);
+    player.pause();
+    game.frames(20);
+    EXPECT_EQ(shown(), 2);
+    EXPECT_FALSE(player.get<AudioSource>()->isPlaying());
+    player.stop();
+    EXPECT_TRUE(player.isPrepared());
+    EXPECT_EQ(player.time(), 0);
+    EXPECT_EQ(shown(), 0);
+}
+
+TEST_F(VideoTest, FillsTheScreenOnBlack) {
+    Screen::setSize(64, 64);
+    player.fillsScreen = true;
+    player.setFrame(9);
+    prepare();
+    game.frames();
+    const Image picture = Picture::screen().read();
+    const auto at = [&](int x, int y) { return int(picture.pixels[size_t(y * picture.width + x) * 4]); };
+    EXPECT_NEAR(at(32, 32), 210, 12);
+    EXPECT_EQ(at(32, 2), 0);
+    EXPECT_EQ(at(32, 61), 0);
+}
+
+TEST_F(VideoTest, FileThatIsNoVideoFails) {
+    EXPECT_FALSE(Assets::load<VideoClip>("broken"));
+    player.clip = nullptr;
+    player.play();
+    game.frames(5);
+    EXPECT_FALSE(player.isPlaying());
+}
