@@ -118,7 +118,7 @@ void sprites(benchmark::State& state) {
     state.counters["calls"] = Picture::drawCalls();
     Picture::save("/tmp/pic/bench.png");
 }
-BENCHMARK(sprites)->Unit(benchmark::kMillisecond);
+BENCHMARK(sprites)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 void spritesBare(benchmark::State& state) {
     Loop loop({.content = (folder / "content").string(),
@@ -220,6 +220,6 @@ void main() { result = texture(picture, uv) * colour; })"));
         glFinish();
     }
 }
-BENCHMARK(spritesBare)->Unit(benchmark::kMillisecond);
+BENCHMARK(spritesBare)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 }

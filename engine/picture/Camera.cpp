@@ -29,18 +29,27 @@ void Camera::copyFrom(const Camera& other) {
     ownProjection = other.ownProjection;
 }
 
+const Camera& Camera::base() const {
+    if (kind == Kind::Overlay)
+        for (const Camera* camera : cameras)
+            if (std::find(camera->overlays.begin(), camera->overlays.end(), this) != camera->overlays.end())
+                return *camera;
+    return *this;
+}
+
 Vector2 Camera::targetSize() const {
-    if (const RenderTexture* texture = target) return {texture->width(), texture->height()};
+    if (const RenderTexture* texture = base().target) return {texture->width(), texture->height()};
     return {Screen::width(), Screen::height()};
 }
 
 Rect Camera::pixelViewport() const {
     const Vector2 size = targetSize();
+    const Rect part = base().viewport;
     // What would lie outside of the target is cut off. Edges are rounded, so neighbouring views leave no gap.
     const auto edge = [](float part, float length) { return std::round(clamp01(part) * length); };
-    const float left = edge(viewport.x, size.x), bottom = edge(viewport.y, size.y);
-    return {left, bottom, edge(viewport.x + viewport.width, size.x) - left,
-            edge(viewport.y + viewport.height, size.y) - bottom};
+    const float left = edge(part.x, size.x), bottom = edge(part.y, size.y);
+    return {left, bottom, edge(part.x + part.width, size.x) - left,
+            edge(part.y + part.height, size.y) - bottom};
 }
 
 float Camera::aspect() const {

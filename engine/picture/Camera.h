@@ -9,6 +9,7 @@ class Camera : public Component {
 public:
     COMPONENT(Camera)
     INNER_ENUMERATION(Clear, Sky, Colour, Depth, Nothing)
+    /// An overlay draws onto the picture of the base camera that lists it: its own target and viewport do not count.
     INNER_ENUMERATION(Kind, Base, Overlay)
     /// Which of two things in one layer and order is farther away: by the way along the view, or by distance.
     INNER_ENUMERATION(Sorting, Default, Perspective, Orthographic)
@@ -63,6 +64,7 @@ public:
     Ray screenRay(Vector2 point) const;  // from the near plane
 
 private:
+    const Camera& base() const;
     Matrix view() const;
     bool hasOwnProjection = false;
     Matrix ownProjection{1};

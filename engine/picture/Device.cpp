@@ -2,12 +2,36 @@
 
 #include <GLES3/gl3.h>
 
+#include <memory>
+
+#include "engine/picture/Material.h"
+#include "engine/picture/Pages.h"
+#include "engine/picture/RenderTexture.h"
 #include "engine/platform/Window.h"
 
 namespace Engine::Device {
 
+namespace {
+std::unique_ptr<Texture> whiteTexture;
+unsigned fillArray = 0, fillBuffer = 0;
+}
+
+void end() {
+    whiteTexture.reset();
+    Shader::end();
+    Pages::end();
+    glDeleteVertexArrays(1, &fillArray);
+    glDeleteBuffers(1, &fillBuffer);
+    fillArray = fillBuffer = 0;
+}
+
 void deleteTexture(unsigned handle) {
     if (Window::isOpen()) glDeleteTextures(1, &handle);
+}
+
+const Texture& white() {
+    if (!whiteTexture) whiteTexture = std::make_unique<Texture>(Image{4, 4, std::vector<uint8_t>(64, 255)});
+    return *whiteTexture;
 }
 
 Reading::Reading(unsigned texture) {
@@ -19,6 +43,41 @@ Reading::Reading(unsigned texture) {
 
 Reading::~Reading() {
     glDeleteFramebuffers(1, &framebuffer);
+}
+
+void copy(const Texture& from, RenderTexture& to) {
+    const Reading reading(from.handle());
+    glBindTexture(GL_TEXTURE_2D, to.handle());
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, to.width(), to.height());
+}
+
+void fill(RenderTexture& to, const Texture& from, const Material& material, Rect uv, bool onTop) {
+    if (!fillArray) {
+        glGenVertexArrays(1, &fillArray);
+        glGenBuffers(1, &fillBuffer);
+    }
+    glBindVertexArray(fillArray);
+    glBindBuffer(GL_ARRAY_BUFFER, fillBuffer);
+    const float right = uv.x + uv.width, top = uv.y + uv.height;
+    const float corners[] = {-1, -1, uv.x, uv.y, 1, -1, right, uv.y, -1, 1, uv.x, top, 1, 1, right, top};
+    glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STREAM_DRAW);
+    glEnableVertexAttribArray(0);
+    glEnableVertexAttribArray(1);
+    glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, 16, nullptr);
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, 16, reinterpret_cast<const void*>(8));
+    glVertexAttrib4f(2, 1, 1, 1, 1);
+
+    glBindFramebuffer(GL_FRAMEBUFFER, to.framebuffer());
+    glViewport(0, 0, to.width(), to.height());
+    for (const GLenum test : {GL_SCISSOR_TEST, GL_DEPTH_TEST, GL_STENCIL_TEST, GL_CULL_FACE}) glDisable(test);
+    if (onTop) {
+        glEnable(GL_BLEND);
+        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    } else {
+        glDisable(GL_BLEND);
+    }
+    material.use(from);
+    glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
 }
 
 }

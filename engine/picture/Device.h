@@ -1,9 +1,19 @@
 #pragma once
+#include "engine/core/Math.h"
 
-/// What pictures share of the graphics device.
+namespace Engine {
+class Material;
+class RenderTexture;
+class Texture;
+}
+
+/// What all drawing shares of the graphics device.
 namespace Engine::Device {
 
+void end();  // before the window closes
+
 void deleteTexture(unsigned handle);  // harmless once the device is gone
+const Texture& white();
 
 /// Reads from a texture for as long as it stands.
 class Reading {
@@ -15,5 +25,10 @@ public:
 private:
     unsigned framebuffer = 0;
 };
+
+/// Textures of the same size.
+void copy(const Texture& from, RenderTexture& to);
+/// Fills `to` with the part `uv` of a texture, on top of what is there or in its place.
+void fill(RenderTexture& to, const Texture& from, const Material& material, Rect uv, bool onTop);
 
 }

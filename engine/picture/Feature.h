@@ -23,8 +23,7 @@ class Feature : public Object {
 public:
     OBJECT_CLASS(Feature)
 
-    virtual void onCreated() {}    // its settings have been read
-    virtual void onDestroyed() {}  // the graphics device is still there
+    virtual void onCreated() {}  // its settings have been read
     /// For each camera, in turn: the passes it wants, in their order; then a word before they run.
     virtual void addPasses(const PassTarget& target, std::vector<Pass*>& passes) = 0;
     virtual void setUpPasses(const PassTarget&) {}
@@ -35,15 +34,18 @@ public:
 class Pipeline : public Asset {
 public:
     OBJECT_CLASS(Pipeline)
-    struct Renderer {
+    struct CameraRenderer {
         FIELD(std::string, name);
-        FIELD(bool, drawsObjects, true);
         FIELD(std::vector<std::shared_ptr<Feature>>, features);
     };
-    FIELD(std::vector<Renderer>, renderers);
+    FIELD(std::vector<CameraRenderer>, renderers);
 
     void finish() override;
-    ~Pipeline() override;
+    /// Runs the passes of the camera's renderer.
+    void finishPicture(const PassTarget& target);
+
+private:
+    std::vector<Pass*> passes;
 };
 
 /// What passes do. Parts of a texture are in fractions of it, from its lower left.

@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/frame/Time.h"
+#include "engine/picture/Device.h"
 
 namespace Engine {
 
@@ -51,7 +52,7 @@ void Material::setKeyword(std::string_view keyword, bool on) {
     std::sort(keywords.begin(), keywords.end());  // one program for one set, whatever the order
 }
 
-void Material::use(const Texture& picture, const Texture& white) const {
+void Material::use(const Texture& picture) const {
     Shader& used = shader.shader ? *shader.shader : Shader::find("Plain");
     const Shader::Program& program = used.program(keywords);
     glUseProgram(program.handle);
@@ -75,7 +76,7 @@ void Material::use(const Texture& picture, const Texture& white) const {
         if (uniform.type == GL_SAMPLER_2D) {
             const Ref<Texture>* texture = value ? std::get_if<Ref<Texture>>(value) : nullptr;
             glActiveTexture(GL_TEXTURE0 + unsigned(uniform.unit));
-            glBindTexture(GL_TEXTURE_2D, texture && *texture ? (*texture)->handle() : white.handle());
+            glBindTexture(GL_TEXTURE_2D, texture && *texture ? (*texture)->handle() : Device::white().handle());
         } else if (uniform.type == GL_FLOAT) {
             const float* number = value ? std::get_if<float>(value) : nullptr;
             glUniform1f(uniform.location, number ? *number : 0);

@@ -33,8 +33,8 @@ public:
     bool hasKeyword(std::string_view keyword) const;
     void setKeyword(std::string_view keyword, bool on);
 
-    /// For drawing alone: the next triangles show `picture` with this material, and `white` for missing textures.
-    void use(const Texture& picture, const Texture& white) const;
+    /// For drawing alone: the next triangles show `picture` with this material.
+    void use(const Texture& picture) const;
 
 private:
     FIELD(ShaderChoice, shader);

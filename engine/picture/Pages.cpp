@@ -1,7 +1,7 @@
 #include "engine/picture/Pages.h"
 
-#include <algorithm>
 #include <GLES3/gl3.h>
+#include <algorithm>
 
 #include <algorithm>
 #include <cstring>

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "engine/picture/Coverage.h"
+#include "engine/picture/Device.h"
 #include "engine/picture/Material.h"
 #include "engine/picture/RenderTexture.h"
 
@@ -74,7 +75,6 @@ struct Painter::Work {
     std::vector<Clip> clips;
 
     unsigned vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
-    std::unique_ptr<Texture> white;
 
     PixelArea clipArea() const { return clips.empty() ? wholeView : clips.back().area; }
     uint8_t masks() const { return clips.empty() ? 0 : clips.back().masks; }
@@ -99,8 +99,6 @@ Painter::Painter() : work(std::make_unique<Work>()) {
     glVertexAttribPointer(0, 4, GL_FLOAT, GL_FALSE, sizeof(Corner), at(offsetof(Corner, position)));
     glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Corner), at(offsetof(Corner, uv)));
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Corner), at(offsetof(Corner, colour)));
-    const uint32_t pixel = ~0u;
-    work->white = std::make_unique<Texture>(1, 1, TextureFormat::Colour, &pixel);
 }
 
 Painter::~Painter() {
@@ -160,7 +158,7 @@ void Painter::draw(const Texture* texture, const Vertex (&corners)[4], const Mat
 
 void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32_t> from, uint32_t firstIndex,
                         const Texture* texture, const Matrix& toClip, PackedColour tint, Style style) {
-    if (!texture) texture = white.get();
+    if (!texture) texture = &Device::white();
     Texture::Place place{0, {1, 1}, {0, 0}};
     if (style.material)
         style.picture = texture;  // a material's shader may look beyond the edges, so it needs the picture alone
@@ -351,7 +349,7 @@ void Painter::Work::apply(const Style& style) {
     glStencilFunc(GL_EQUAL, style.use == Style::Use::Unmask ? style.masks + 1 : style.masks, 255);
     glStencilOp(GL_KEEP, GL_KEEP, paints ? GL_KEEP : style.use == Style::Use::Mask ? GL_INCR : GL_DECR);
 
-    if (style.material) return style.material->use(*style.picture, *white);
+    if (style.material) return style.material->use(*style.picture);
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, style.texture);
     const Shader::Program& program = Shader::find(paints ? "Plain" : "Mask").program();

@@ -9,7 +9,9 @@
 #include "engine/picture/Camera.h"
 #include "engine/picture/Device.h"
 #include "engine/picture/DrawOrder.h"
-#include "engine/picture/Pages.h"
+#include "engine/picture/Feature.h"
+#include "engine/picture/Immediate.h"
+#include "engine/picture/MeshRenderer.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/platform/Screen.h"
 #include "engine/platform/Window.h"
@@ -18,18 +20,22 @@ namespace Engine {
 
 namespace {
 
-struct Pipeline {
+/// What stays from one frame to the next.
+struct Workshop {
     RenderTexture screen{Screen::width(), Screen::height()};
     Painter painter;
     DrawOrder order;
     int drawCalls = 0;
+    bool hasLooked = false;  // for the pipeline's file
+    Ref<Pipeline> pipeline;
 
     void drawBase(const Camera& camera);
     void drawCamera(const Camera& camera, RenderTexture& target, Camera::Clear clear);
+    void drawOne(Renderer& renderer);
     void drawOverlays();
     void show();
 };
-std::unique_ptr<Pipeline> pipeline;
+std::unique_ptr<Workshop> workshop;
 
 void clear(RenderTexture& target, Rect area, Camera::Clear how, Colour colour) {
     if (how == Camera::Clear::Nothing) return;
@@ -54,7 +60,7 @@ std::vector<Camera*> baseCameras() {
     return found;
 }
 
-void Pipeline::drawBase(const Camera& camera) {
+void Workshop::drawBase(const Camera& camera) {
     RenderTexture& target = camera.target ? *camera.target : screen;
     drawCamera(camera, target, camera.clear);
     for (const Camera* overlay : camera.overlays)
@@ -62,19 +68,28 @@ void Pipeline::drawBase(const Camera& camera) {
             drawCamera(*overlay, target, std::max(overlay->clear, Camera::Clear::Depth));
 }
 
-void Pipeline::drawCamera(const Camera& camera, RenderTexture& target, Camera::Clear how) {
+void Workshop::drawCamera(const Camera& camera, RenderTexture& target, Camera::Clear how) {
     const Rect viewport = camera.pixelViewport();
     if (viewport.width < 1 || viewport.height < 1) return;
     clear(target, viewport, how, camera.colour);
     painter.begin({&camera, &target, viewport, camera.worldToClip()});
     for (Renderer* renderer : order.sort(&camera)) {
         painter.setSolid(renderer->isSolid());
-        renderer->draw(painter);
+        drawOne(*renderer);
     }
     painter.end();
+    if (pipeline) pipeline->finishPicture({camera, target});
 }
 
-void Pipeline::drawOverlays() {
+void Workshop::drawOne(Renderer& renderer) {
+    try {
+        renderer.draw(painter);
+    } catch (const std::exception& error) {
+        Log::error(error.what());
+    }
+}
+
+void Workshop::drawOverlays() {
     const float width = float(screen.width()), height = float(screen.height());
     Matrix pixelsToClip(1);
     pixelsToClip[0][0] = 2 / width;
@@ -82,18 +97,18 @@ void Pipeline::drawOverlays() {
     pixelsToClip[2][2] = 0;
     pixelsToClip[3] = {-1, -1, 0, 1};
     painter.begin({nullptr, &screen, {0, 0, width, height}, pixelsToClip});
-    for (Renderer* renderer : order.sort(nullptr)) renderer->draw(painter);
+    for (Renderer* renderer : order.sort(nullptr)) drawOne(*renderer);
+    Immediate::draw(painter);
     painter.end();
 }
 
-void Pipeline::show() {
+void Workshop::show() {
     if (Window::isHeadless()) return;
     const int width = screen.width(), height = screen.height();
     glDisable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, screen.framebuffer());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    Window::present();
 }
 
 }
@@ -105,39 +120,47 @@ void Picture::registerClasses(Classes& classes) {
     classes.add<Renderer>();
     classes.add<Camera>();
     classes.add<SpriteRenderer>();
+    classes.add<Mesh>();
+    classes.add<MeshRenderer>();
+    classes.add<LineRenderer>();
     classes.add<SortingGroup>();
+    classes.add<Pipeline>();
+    classes.add<Feature>();
     Assets::addKind<Texture>({".png", ".jpg", ".jpeg"});
     Assets::addKind<Shader>({".frag"});
 }
 
 void Picture::begin() {
-    pipeline = std::make_unique<Pipeline>();
+    workshop = std::make_unique<Workshop>();
 }
 
 void Picture::end() {
-    pipeline.reset();
-    Shader::end();
-    Pages::end();
+    workshop.reset();
+    Immediate::end();
+    Device::end();
 }
 
 void Picture::draw() {
     const int before = Painter::drawCalls();
-    pipeline->screen.resize(Screen::width(), Screen::height());
+    if (!std::exchange(workshop->hasLooked, true) && Assets::contains("pipeline"))
+        workshop->pipeline = Assets::load<Pipeline>("pipeline");
+    workshop->screen.resize(Screen::width(), Screen::height());
     const auto cameras = baseCameras();
-    if (std::none_of(cameras.begin(), cameras.end(), [](const Camera* camera) { return !camera->target; }))
-        pipeline->screen.clear({0, 0, 0, 1});
-    for (const Camera* camera : cameras) pipeline->drawBase(*camera);
-    pipeline->drawOverlays();
-    pipeline->drawCalls = Painter::drawCalls() - before;
-    pipeline->show();
+    const auto first = std::find_if(cameras.begin(), cameras.end(), [](const Camera* camera) { return !camera->target; });
+    if (first == cameras.end() || (*first)->clear > Camera::Clear::Colour || (*first)->viewport != Rect{0, 0, 1, 1})
+        workshop->screen.clear({0, 0, 0, 1});
+    for (const Camera* camera : cameras) workshop->drawBase(*camera);
+    workshop->drawOverlays();
+    workshop->drawCalls = Painter::drawCalls() - before;
+    workshop->show();
 }
 
 RenderTexture& Picture::screen() {
-    return pipeline->screen;
+    return workshop->screen;
 }
 
 Texture* Picture::capture(Rect area) {
-    const RenderTexture& screen = pipeline->screen;
+    const RenderTexture& screen = workshop->screen;
     if (area.width <= 0 || area.height <= 0) area = {0, 0, float(screen.width()), float(screen.height())};
     auto* copy = new Texture(int(area.width), int(area.height));
     const Device::Reading reading(screen.handle());
@@ -148,14 +171,14 @@ Texture* Picture::capture(Rect area) {
 
 bool Picture::save(const std::string& file) {
     std::ofstream out(file, std::ios::binary);
-    out << pipeline->screen.read().png();
+    out << workshop->screen.read().png();
     out.flush();
     if (!out) Log::warning("The picture cannot be written to " + file);
     return bool(out);
 }
 
 int Picture::drawCalls() {
-    return pipeline->drawCalls;
+    return workshop->drawCalls;
 }
 
 }

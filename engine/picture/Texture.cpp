@@ -34,7 +34,7 @@ Texture::Texture(int width, int height, TextureFormat format, const void* pixels
 
 Texture::Texture(Image image) {
     premultiply(image.pixels);
-    allocate(image.width, image.height, TextureFormat::Colour, image.pixels.data());
+    store(image.width, image.height, image.pixels.data());
 }
 
 Texture::~Texture() {
@@ -109,8 +109,14 @@ void Texture::decode(const std::string& file) {
 void Texture::finish() {
     if (!fault.empty()) Log::warning("The picture \"" + address() + "\" is " + fault);
     const std::vector<uint8_t> pixels = std::move(decoded);
-    slot = Pages::add(width_, height_, pixels.data());
-    if (slot < 0) allocate(width_, height_, TextureFormat::Colour, pixels.data());
+    store(width_, height_, pixels.data());
+}
+
+void Texture::store(int width, int height, const uint8_t* pixels) {
+    width_ = width;
+    height_ = height;
+    slot = Pages::add(width, height, pixels);
+    if (slot < 0) allocate(width, height, TextureFormat::Colour, pixels);
 }
 
 Texture::Place Texture::place() const {

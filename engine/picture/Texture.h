@@ -51,6 +51,7 @@ protected:
     void allocate(int width, int height, TextureFormat format, const void* pixels);
 
 private:
+    void store(int width, int height, const uint8_t* pixels);
     void leavePage() const;
     void applySampling() const;
 

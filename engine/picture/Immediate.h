@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/frame/Event.h"
+#include "engine/picture/Texture.h"
+
+namespace Engine {
+class Painter;
+}
+
+/// Drawing without objects, over everything else in the picture. All of it is called inside onDraw, each frame
+/// anew, and shows in the order of the calls; places are pixels from the upper left of the screen.
+///
+/// Dear ImGui's functions can be called there too. Its windows lie over the rest, so that they can be used while
+/// the picture fades. Fonts may be added to it between frames.
+namespace Engine::Immediate {
+
+extern Event<> onDraw;
+
+void picture(Rect place, const Texture& texture, Colour tint = {});
+void fill(Rect place, Colour colour);
+void line(Vector2 from, Vector2 to, Colour colour, float width = 1);
+
+/// One of those windows is under the pointer, or takes the keys: the game does not.
+bool hasPointer();
+bool hasKeyboard();
+
+// For the pipeline.
+void draw(Painter& painter);
+void end();
+
+}

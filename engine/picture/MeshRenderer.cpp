@@ -1,0 +1,95 @@
+#include "engine/picture/MeshRenderer.h"
+
+#include "engine/picture/Camera.h"
+
+namespace Engine {
+
+namespace {
+
+template <class Place>
+Bounds boundsOfPoints(const std::vector<Vector3>& points, const Place& place) {
+    if (points.empty()) return {};
+    Bounds bounds{place(points[0]), place(points[0])};
+    for (const Vector3& point : points) {
+        bounds.lowest = glm::min(bounds.lowest, place(point));
+        bounds.highest = glm::max(bounds.highest, place(point));
+    }
+    return bounds;
+}
+
+}
+
+Bounds Mesh::bounds() const {
+    return boundsOfPoints(vertices, [](Vector3 point) { return point; });
+}
+
+Bounds MeshRenderer::bounds() const {
+    if (!mesh) return Renderer::bounds();
+    return boundsOfPoints(mesh->vertices, [this](Vector3 point) { return transform().toWorld(point); });
+}
+
+void MeshRenderer::draw(Painter& painter) {
+    if (!mesh) return;
+    shape.clear();
+    std::vector<Vertex> vertices;
+    for (size_t at = 0; at < mesh->vertices.size(); ++at)
+        vertices.push_back({mesh->vertices[at], at < mesh->uv.size() ? mesh->uv[at] : Vector2(0), packed(colour)});
+    std::vector<uint32_t> indices;
+    for (size_t at = 0; at + 2 < mesh->triangles.size(); at += 3) {
+        const int* corners = &mesh->triangles[at];
+        const auto exists = [&](int corner) { return corner >= 0 && size_t(corner) < vertices.size(); };
+        if (exists(corners[0]) && exists(corners[1]) && exists(corners[2]))
+            for (int corner = 0; corner < 3; ++corner) indices.push_back(uint32_t(corners[corner]));
+    }
+    shape.triangles(texture, vertices, indices);
+    painter.draw(shape, transform().localToWorld(), {}, materialInUse());
+}
+
+Bounds LineRenderer::bounds() const {
+    return boundsOfPoints(points, [this](Vector3 point) { return inWorld ? point : transform().toWorld(point); });
+}
+
+void LineRenderer::draw(Painter& painter) {
+    const size_t count = points.size();
+    if (count < 2 || !painter.camera()) return;
+    std::vector<Vector3> way;
+    for (const Vector3& point : points) way.push_back(inWorld ? point : transform().toWorld(point));
+    if (closed) way.push_back(way.front());
+
+    const Transform& eye = painter.camera()->transform();
+    const auto sideAt = [&](size_t from, size_t to, Vector3 place) {
+        const Vector3 sight = painter.camera()->orthographic ? eye.forward() : place - eye.position();
+        const Vector3 side = glm::cross(way[to] - way[from], sight);
+        const float length = glm::length(side);
+        return length > 0 ? side / length : Vector3(0);
+    };
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> indices;
+    const size_t last = way.size() - 1;
+    for (size_t at = 0; at <= last; ++at) {
+        Vector3 before = at > 0   ? sideAt(at - 1, at, way[at])
+                         : closed ? sideAt(last - 1, last, way[at])
+                                  : Vector3(0);
+        Vector3 after = at < last ? sideAt(at, at + 1, way[at]) : closed ? sideAt(0, 1, way[at]) : Vector3(0);
+        if (before == Vector3(0)) before = after;
+        if (after == Vector3(0)) after = before;
+        // At a bend the edges meet; a sharp one is cut short.
+        const Vector3 middle = before + after;
+        const float fold = glm::dot(middle, middle) / 2;
+        const Vector3 side = middle / std::max(fold, 0.25f);
+        const float part = float(at) / float(last);
+        const Vector3 reach = side * lerp(startWidth, endWidth, part) * 0.5f;
+        const PackedColour colour = packed(lerp(startColour, endColour, part));
+        vertices.push_back({way[at] - reach, {part, 0}, colour});
+        vertices.push_back({way[at] + reach, {part, 1}, colour});
+        const auto corner = uint32_t(at * 2);
+        if (at > 0)
+            for (const uint32_t back : {2u, 1u, 0u, 1u, 0u}) indices.push_back(corner - back);
+        if (at > 0) indices.push_back(corner + 1);
+    }
+    shape.clear();
+    shape.triangles(texture, vertices, indices);
+    painter.draw(shape, Matrix(1), {}, materialInUse());
+}
+
+}

@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/picture/Renderer.h"
+#include "engine/picture/Texture.h"
+
+namespace Engine {
+
+/// Triangles: {"class": "Mesh", "vertices": [[x, y, z], …], "uv": [[u, v], …], "triangles": [0, 1, 2, …]}.
+class Mesh : public Asset {
+public:
+    OBJECT_CLASS(Mesh)
+    FIELD(std::vector<Vector3>, vertices);
+    FIELD(std::vector<Vector2>, uv);  // a vertex each; (0, 0) where they are missing
+    FIELD(std::vector<int>, triangles);
+
+    Bounds bounds() const;
+};
+
+class MeshRenderer : public Renderer {
+public:
+    COMPONENT(MeshRenderer)
+    FIELD(Ref<Mesh>, mesh);
+    FIELD(Ref<Texture>, texture);
+    FIELD(Colour, colour);
+    FIELD(bool, solid, true);  // or seen through, and drawn in order like a sprite
+
+    bool isSolid() const override { return solid; }
+    void draw(Painter& painter) override;
+    Bounds bounds() const override;
+
+private:
+    Shape shape;
+};
+
+/// A line through points, as broad from wherever it is seen.
+class LineRenderer : public Renderer {
+public:
+    COMPONENT(LineRenderer)
+    FIELD(std::vector<Vector3>, points);
+    FIELD(bool, closed, false);
+    FIELD(bool, inWorld, false);  // or its points move with the object
+    FIELD(float, startWidth, 0.1f);
+    FIELD(float, endWidth, 0.1f);
+    FIELD(Colour, startColour);
+    FIELD(Colour, endColour);
+    FIELD(Ref<Texture>, texture);  // stretched from end to end
+
+    void draw(Painter& painter) override;
+    Bounds bounds() const override;
+
+private:
+    Shape shape;
+};
+
+}
