@@ -10,6 +10,7 @@ void registerShapes(Classes& classes);
 void registerSound(Classes& classes);
 void registerInput(Classes& classes);
 void registerText(Classes& classes);
+void registerUi(Classes& classes);
 namespace Picture {
 void registerClasses(Classes& classes);
 }
@@ -21,6 +22,7 @@ inline void registerEngine(Classes& classes) {
     registerSound(classes);
     registerInput(classes);
     registerText(classes);
+    registerUi(classes);
     Picture::registerClasses(classes);
 }
 
