@@ -105,13 +105,15 @@ TEST_F(TypewriterTest, TellsOfItsStartEachLetterAndTheEnd) {
 }
 
 TEST_F(TypewriterTest, WaitsAndFadesWhereTheTextSaysSo) {
-    typewriter.type("<waitfor=0.5>{fade}a{/fade}b");
+    typewriter.type("<waitfor=0.5>{fade}a{/fade}b<waitfor=0.2>");
     game.frames(28);
     EXPECT_EQ(heard, "(");
     game.frames(4);
     EXPECT_EQ(heard, "(a");
     EXPECT_LT(label.look(0).opacity, 0.5f);
-    game.frames(30);
+    game.frames(10);
+    EXPECT_EQ(heard, "(ab");
+    game.frames(20);
     EXPECT_EQ(label.look(0).opacity, 1);
     EXPECT_EQ(heard, "(ab)");
 }
