@@ -83,11 +83,11 @@ void Typewriter::advance(RichText& label) {
     constexpr float almostNothing = 0.0001f;
     while (typing && text == current) {
         if (isWaiting && due > almostNothing) return;
-        isWaiting = false;
         const auto& waits = label.layout().markup().waits;
         const bool waitsHere = nextWait < waits.size() && waits[nextWait].position <= label.shown;
         if (!waitsHere && label.shown >= label.count()) return finish(false);
-        if (due > 0.0001f) return;
+        if (due > almostNothing) return;
+        isWaiting = waitsHere;
         if (waitsHere)
             due += waits[nextWait++].seconds;
         else
