@@ -38,7 +38,7 @@ void RichText::resetLooks() {
     looks.clear();
 }
 
-void RichText::paint(Painter& painter, const Matrix& place, Colour tint, Material* material) {
+void RichText::paint(Painter& painter, const Matrix& place, Colour colour, Colour tint, Material* material) {
     const int count = shownCount();
     if (count == 0) return;
 
@@ -85,7 +85,7 @@ void RichText::build(float pixelsPerUnit) {
 
 Colour RichText::colourOf(int character, int span) const {
     const Markup::Span& tags = layout_.markup().spans[span];
-    Colour result = tags.isColoured ? tags.colour : withAlpha(colour, 1);
+    Colour result = tags.isColoured ? tags.colour : builtColour;
     if (!looks.empty()) {
         const Look& look = looks[character];
         if (look.isColoured) result = look.colour;
