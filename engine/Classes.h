@@ -11,6 +11,7 @@ void registerSound(Classes& classes);
 void registerVideo(Classes& classes);
 void registerInput(Classes& classes);
 void registerText(Classes& classes);
+void registerUi(Classes& classes);
 namespace Picture {
 void registerClasses(Classes& classes);
 }
@@ -23,6 +24,7 @@ inline void registerEngine(Classes& classes) {
     registerVideo(classes);
     registerInput(classes);
     registerText(classes);
+    registerUi(classes);
     Picture::registerClasses(classes);
 }
 

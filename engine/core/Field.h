@@ -225,6 +225,9 @@ struct ValueText<Rect> {
 
 #define FIELD(T, name, ...) \
     T name = ::Engine::FieldRecorder::noted(&this->name, #name, T{__VA_ARGS__})
+/// The same for one that is read and set through operations. They take its name, so the member is called name_.
+#define HIDDEN_FIELD(T, name, ...) \
+    T name##_ = ::Engine::FieldRecorder::noted(&this->name##_, #name, T{__VA_ARGS__})
 
 /// An enumeration whose values are written by label in authored data (numbers are read too).
 #define ENUMERATION(Name, ...)       \

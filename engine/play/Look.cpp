@@ -1,5 +1,7 @@
 #include "engine/play/Look.h"
 
+#include <cstdlib>
+
 #include "engine/picture/Camera.h"
 #include "engine/picture/Picture.h"
 
@@ -8,7 +10,8 @@ namespace Engine {
 std::optional<Vector2> Look::placeOnScreen(const SceneObject& object) {
     const Camera* seeing = nullptr;  // the one that draws last, so over the others
     for (const Camera* camera : Camera::all())
-        if (!camera->target && camera->sees(object.layer()) && (!seeing || camera->depth >= seeing->depth)) seeing = camera;
+        if (!camera->target && camera->sees(object.layer()) && (!seeing || camera->depth >= seeing->depth))
+            seeing = camera;
     if (!seeing) return std::nullopt;
     const Vector3 place = seeing->worldToScreen(object.transform().position());
     const Rect view = seeing->pixelViewport();
@@ -16,6 +19,22 @@ std::optional<Vector2> Look::placeOnScreen(const SceneObject& object) {
     return Vector2(place);
 }
 
-bool Look::save(const std::string& file) { return Picture::save(file); }
+bool Look::save(const std::string& file) {
+    return Picture::save(file);
+}
+
+float Look::differenceFrom(const std::string& file) {
+    const Image expected = Image::read(file), seen = Picture::screen().read();
+    if (seen.width != expected.width || seen.height != expected.height) return 1;
+    constexpr int clearly = 40;  // of 255: edges may be smoothed a little otherwise on another machine
+    size_t different = 0;
+    for (size_t at = 0; at < seen.pixels.size(); at += 4) {
+        int most = 0;
+        for (size_t part = at; part < at + 3; ++part)
+            most = std::max(most, std::abs(seen.pixels[part] - expected.pixels[part]));
+        different += most > clearly;
+    }
+    return static_cast<float>(different) * 4 / static_cast<float>(seen.pixels.size());
+}
 
 }

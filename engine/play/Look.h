@@ -15,6 +15,9 @@ namespace Look {
 std::optional<Vector2> placeOnScreen(const SceneObject& object);
 /// The last picture as a PNG file.
 bool save(const std::string& file);
+/// The share of the last picture's pixels that clearly differ from those of a PNG file; 1 for another size. Throws
+/// std::runtime_error for a file that cannot be read.
+float differenceFrom(const std::string& file);
 
 }
 

@@ -1,5 +1,7 @@
 #include "engine/play/Play.h"
 
+#include <cmath>
+#include <filesystem>
 #include <map>
 #include <stdexcept>
 
@@ -189,6 +191,17 @@ void Play::expect(const Words& words) {
         if (no && at < log.size()) throw std::runtime_error("the log has \"" + log[at] + "\"");
         if (!no && at == log.size()) throw std::runtime_error("the log has no \"" + rest[0] + "\"; " + endOfLog());
         return;
+    }
+    if (kind == "picture") {
+        if (rest.size() != 1) throw std::runtime_error("expect picture file.png is expected");
+        constexpr float tolerance = 0.002f;
+        const float difference = Look::differenceFrom(rest[0]);
+        if (no == (difference > tolerance)) return;
+        if (no) throw std::runtime_error("the picture is that of " + rest[0]);
+        const std::string seen = (std::filesystem::temp_directory_path() / "seen.png").string();
+        Look::save(seen);
+        throw std::runtime_error(textOfNumber(std::round(difference * 1000) / 10) + " % of the picture differ from " + rest[0] +
+                                 "; what was seen is in " + seen);
     }
     const auto known = expectations().find(kind);
     if (known == expectations().end()) throw std::runtime_error("nothing is known of \"" + kind + "\"");

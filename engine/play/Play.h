@@ -11,6 +11,7 @@
 //     until log "arrived" 10      # fails after 10 s; waits for a line after the last one it found
 //     expect log "arrived"
 //     expect no log "warning"
+//     expect picture stop.png     # a stored one; kept with `shot`, looked at, and committed
 //     shot stop.png
 //
 // Further kinds of `expect` come from the layers above: Play::addExpectation("variable", …).

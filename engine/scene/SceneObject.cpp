@@ -10,9 +10,10 @@
 
 namespace Engine {
 
-SceneObject::SceneObject() {
-    transform_ = new Transform;
-    attach(std::unique_ptr<Component>(transform_));
+SceneObject::SceneObject(const Class& transformType) {
+    transform_ = dynamic_cast<Transform*>(transformType.make().release());
+    transform_->owner = this;
+    components_.emplace_back(transform_);
 }
 
 SceneObject::~SceneObject() {
@@ -126,7 +127,20 @@ void SceneObject::endAll() {
 Component& SceneObject::attach(std::unique_ptr<Component> component) {
     component->owner = this;
     components_.push_back(std::move(component));
-    return *components_.back();
+    Component& attached = *components_.back();
+    if (auto* transform = dynamic_cast<Transform*>(&attached)) replaceTransform(*transform);
+    return attached;
+}
+
+void SceneObject::replaceTransform(Transform& transform) {
+    Transform& old = *std::exchange(transform_, &transform);
+    std::swap(components_.front(), components_.back());
+    transform.position_ = old.position_;
+    transform.rotation_ = old.rotation_;
+    transform.scale_ = old.scale_;
+    transform.followers = std::move(old.followers);
+    LifeCycle::destroyNow(old);
+    transform.moved();
 }
 
 Component& SceneObject::add(const Class& type) {
@@ -170,14 +184,14 @@ void SceneObject::copyInto(SceneObject& copy, std::vector<std::pair<const Object
         copies.emplace_back(component.get(), &attached);
     }
     for (const SceneObject* child : children_) {
-        auto* childCopy = new SceneObject;
+        auto* childCopy = new SceneObject(child->transform_->type());
         childCopy->place(copy.scene(), &copy);
         child->copyInto(*childCopy, copies);
     }
 }
 
 SceneObject& SceneObject::copyAsleep(const SceneObject& original, Scene& scene, SceneObject* parent) {
-    auto* made = new SceneObject;
+    auto* made = new SceneObject(original.transform_->type());
     made->place(scene, parent);
     std::vector<std::pair<const Object*, Object*>> copies;
     original.copyInto(*made, copies);

@@ -95,7 +95,7 @@ private:
     friend class SceneReader;
     friend struct SceneKeeper;
 
-    SceneObject();
+    explicit SceneObject(const Class& transformType = classOf<Transform>());
 
     template <class T>
     void collect(std::vector<T*>& found) const {
@@ -109,6 +109,7 @@ private:
         for (const SceneObject* child : children_) child->collectBelow(found, alsoInactive);
     }
     Component& attach(std::unique_ptr<Component> component);
+    void replaceTransform(Transform& transform);
     std::vector<SceneObject*>& siblings() const;
     void setScene(Scene& scene);
     void place(Scene& scene, SceneObject* parent);  // as the last child, without any callback

@@ -44,13 +44,15 @@ void SceneReader::readObject(const Json& from, SceneObject* parent) {
                 object->layer_ = layer;
         } else if (key == "components" && value.is_array()) {
             for (const Json& component : value) readComponent(component, *object, refines);
-        } else if (key == "children" && value.is_array()) {
-            for (const Json& child : value) readObject(child, object);
-        } else if (key != "template" && key != "position" && key != "rotation" && key != "scale" && !key.starts_with("//")) {
+            object->transform_->moved();
+        } else if (key != "template" && key != "position" && key != "rotation" && key != "scale" && key != "children" &&
+                   !key.starts_with("//")) {
             reader.warn("\"" + key + "\" means nothing here");
         }
     }
     readPlace(from, object->transform());
+    if (const auto children = from.find("children"); children != from.end() && children->is_array())
+        for (const Json& child : *children) readObject(child, object);
 }
 
 void SceneReader::readPlace(const Json& from, Transform& transform) {

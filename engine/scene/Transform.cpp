@@ -32,10 +32,13 @@ void Transform::setLocalScale(Vector3 scale) {
 
 const Matrix& Transform::localToWorld() const {
     if (stale) {
+        const Transform* parent = above();
+        if (parent) parent->localToWorld();
+        settle();
         const glm::mat3 turned = glm::mat3_cast(rotation_);
         world = Matrix(Vector4(turned[0] * scale_.x, 0), Vector4(turned[1] * scale_.y, 0), Vector4(turned[2] * scale_.z, 0),
                        Vector4(position_, 1));
-        if (const Transform* parent = above()) world = parent->localToWorld() * world;
+        if (parent) world = parent->world * world;
         stale = false;
     }
     return world;
@@ -46,7 +49,7 @@ Vector3 Transform::toWorld(Vector3 point) const { return Vector3(localToWorld() 
 
 Vector3 Transform::toLocal(Vector3 point) const {
     if (const Transform* parent = above()) point = parent->toLocal(point);
-    point = glm::conjugate(rotation_) * (point - position_);
+    point = glm::conjugate(rotation_) * (point - localPosition());
     return {divided(point.x, scale_.x), divided(point.y, scale_.y), divided(point.z, scale_.z)};
 }
 

@@ -5,16 +5,17 @@
 
 namespace Engine {
 
-/// Where a scene object is. Every object has exactly one, its first component.
+/// Where a scene object is. Every object has exactly one, its first component; adding another kind of it takes the
+/// old one's place.
 class Transform : public Component {
 public:
     COMPONENT(Transform)
 
-    Vector3 localPosition() const { return position_; }
+    virtual Vector3 localPosition() const { return position_; }
     Quaternion localRotation() const { return rotation_; }
     Vector3 localEuler() const { return eulerOf(rotation_); }
     Vector3 localScale() const { return scale_; }
-    void setLocalPosition(Vector3 position);
+    virtual void setLocalPosition(Vector3 position);
     void setLocalRotation(Quaternion rotation);
     void setLocalEuler(Vector3 degrees) { setLocalRotation(rotationOf(degrees)); }
     void setLocalScale(Vector3 scale);
@@ -49,12 +50,16 @@ public:
 protected:
     /// Called when something that places it has changed; what lies below it follows by itself.
     void moved();
+    /// For a class whose position follows from what lies above, which is up to date now: it sets position_.
+    virtual void settle() const {}
+    Transform* above() const;
+
+    mutable Vector3 position_{0, 0, 0};
 
 private:
     friend class SceneObject;
-    Transform* above() const;
+    friend class SceneReader;
 
-    Vector3 position_{0, 0, 0};
     Quaternion rotation_{1, 0, 0, 0};
     Vector3 scale_{1, 1, 1};
     mutable Matrix world{1};

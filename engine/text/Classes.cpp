@@ -2,6 +2,7 @@
 
 #include "engine/text/SceneLabel.h"
 #include "engine/text/Typewriter.h"
+#include "engine/text/TypewriterSound.h"
 
 namespace Engine {
 
@@ -9,6 +10,7 @@ void registerText(Classes& classes) {
     Assets::addKind<Font>({".ttf", ".otf", ".ttc"});
     classes.add<SceneLabel>();
     classes.add<Typewriter>();
+    classes.add<TypewriterSound>();
 }
 
 }

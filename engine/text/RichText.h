@@ -10,8 +10,7 @@ namespace Engine {
 class RichText : public TextStyle {
 public:
     FIELD(std::string, text);  // with its tags, and kept as it was given
-    FIELD(Colour, colour);
-    FIELD(int, shown, -1);  // only the first so many characters are to be seen; -1 for all
+    FIELD(int, shown, -1);     // only the first so many characters are to be seen; -1 for all
 
     virtual ~RichText() = default;
 
@@ -43,7 +42,8 @@ public:
 
 protected:
     virtual Rect textBox() const = 0;
-    void paint(Painter& painter, const Matrix& place, Colour tint, Material* material);
+    /// `colour` is that of letters whose tags name none; the tint is for all.
+    void paint(Painter& painter, const Matrix& place, Colour colour, Colour tint, Material* material);
 
 private:
     void build(float pixelsPerUnit);
@@ -55,7 +55,7 @@ private:
     mutable std::vector<Look> looks;  // empty while all are as they are laid out
     Shape shape;
     mutable bool isStale = true;
-    Colour builtColour;
+    Colour builtColour;  // opaque: its alpha is in the tint
     int builtCount = -1;
     int builtGeneration = 0;
     float builtScale = 0;  // pixels a unit

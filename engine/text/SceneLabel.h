@@ -8,9 +8,12 @@ namespace Engine {
 class SceneLabel : public Renderer, public RichText {
 public:
     COMPONENT(SceneLabel)
+    FIELD(Colour, colour);
     FIELD(Rect, box, -5, -5, 10, 10);  // around its object's place
 
-    void draw(Painter& painter) override { paint(painter, transform().localToWorld(), {}, materialInUse()); }
+    void draw(Painter& painter) override {
+        paint(painter, transform().localToWorld(), colour, {}, materialInUse());
+    }
     Bounds bounds() const override { return boundsOf(box, transform().localToWorld()); }
 
 protected:

@@ -29,6 +29,7 @@ void Typewriter::begin(RichText& label, const std::string& newText) {
     label.resetLooks();
     latest_ = -1;
     nextWait = 0;
+    isWaiting = false;
     due = 0;
     fading.clear();
     typing = true;
@@ -79,11 +80,14 @@ void Typewriter::onAfterFrame() {
 void Typewriter::advance(RichText& label) {
     const int current = text;
     if (label.shown > 0 || nextWait > 0) due -= Time::delta();  // the first character comes at once
+    constexpr float almostNothing = 0.0001f;
     while (typing && text == current) {
+        if (isWaiting && due > almostNothing) return;
         const auto& waits = label.layout().markup().waits;
         const bool waitsHere = nextWait < waits.size() && waits[nextWait].position <= label.shown;
         if (!waitsHere && label.shown >= label.count()) return finish(false);
-        if (due > 0.0001f) return;
+        if (due > almostNothing) return;
+        isWaiting = waitsHere;
         if (waitsHere)
             due += waits[nextWait++].seconds;
         else

@@ -54,6 +54,7 @@ private:
     int text = 0;  // counts texts, to notice a new one begun by a listener
     int latest_ = -1;
     size_t nextWait = 0;
+    bool isWaiting = false;
     float due = 0;  // seconds until the next character
     std::vector<Fading> fading;
 };

@@ -3,6 +3,7 @@
 #include "TestGame.h"
 #include "engine/StandardFont.h"
 #include "engine/text/SceneLabel.h"
+#include "engine/text/TypewriterSound.h"
 #include "engine/text/Utf.h"
 
 using namespace Engine;
@@ -105,13 +106,15 @@ TEST_F(TypewriterTest, TellsOfItsStartEachLetterAndTheEnd) {
 }
 
 TEST_F(TypewriterTest, WaitsAndFadesWhereTheTextSaysSo) {
-    typewriter.type("<waitfor=0.5>{fade}a{/fade}b");
+    typewriter.type("<waitfor=0.5>{fade}a{/fade}b<waitfor=0.2>");
     game.frames(28);
     EXPECT_EQ(heard, "(");
     game.frames(4);
     EXPECT_EQ(heard, "(a");
     EXPECT_LT(label.look(0).opacity, 0.5f);
-    game.frames(30);
+    game.frames(10);
+    EXPECT_EQ(heard, "(ab");
+    game.frames(20);
     EXPECT_EQ(label.look(0).opacity, 1);
     EXPECT_EQ(heard, "(ab)");
 }
@@ -147,4 +150,25 @@ TEST_F(TypewriterTest, SurvivesListenersThatTypeAgainOrDestroyIt) {
     typewriter.onCharacter.add([&](char16_t) { destroy(&object); });
     typewriter.type("gone");
     game.frames(3);
+}
+
+TEST_F(TypewriterTest, IsHeardUnlessItsSoundIsSilent) {
+    std::string wave("RIFF\x24\x02\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x40\x1F\0\0\x40\x1F\0\0\1\0\x8\0data\0\2\0\0", 44);
+    game.write("blip.wav", wave + std::string(512, '\xFF'));
+    game.begin();
+    SceneObject& speaker = SceneObject::make("speaker");
+    speaker.add<SceneLabel>();
+    auto& types = speaker.add<Typewriter>();
+    speaker.add<AudioSource>();
+    auto& sound = speaker.add<TypewriterSound>();
+    sound.clips = {Assets::load<AudioClip>("blip")};
+    const auto isHeard = [&] {
+        types.type("a");
+        game.frames(2);
+        return speaker.get<AudioSource>()->isPlaying();
+    };
+    EXPECT_TRUE(isHeard());
+    game.frames(10);
+    sound.silent = true;
+    EXPECT_FALSE(isHeard());
 }

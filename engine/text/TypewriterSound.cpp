@@ -1,0 +1,26 @@
+#include "engine/text/TypewriterSound.h"
+
+#include "engine/frame/Time.h"
+#include "engine/text/Typewriter.h"
+
+namespace Engine {
+
+void TypewriterSound::onEnabled() {
+    if (auto* typewriter = object().getAbove<Typewriter>())
+        listener = typewriter->onCharacter.add(this, [this](char16_t) { sound(); });
+}
+
+void TypewriterSound::onDisabled() {
+    if (auto* typewriter = object().getAbove<Typewriter>()) typewriter->onCharacter.remove(listener);
+}
+
+void TypewriterSound::sound() {
+    if (silent || clips.empty() || (last >= 0 && Time::real() - last < leastPause)) return;
+    auto* source = get<AudioSource>();
+    AudioClip* clip = clips[next++ % clips.size()];
+    if (!source || !clip) return;
+    last = Time::real();
+    source->playOnce(clip);
+}
+
+}
