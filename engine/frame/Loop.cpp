@@ -12,6 +12,7 @@
 #include "engine/files/Files.h"
 #include "engine/frame/Clocks.h"
 #include "engine/frame/Routine.h"
+#include "engine/frame/Stream.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/motion/Tween.h"
@@ -87,6 +88,7 @@ Loop::~Loop() {
     Audio::close();
     Detail::endAllRoutines();
     Tweens::end();
+    everyFrame().clear();
     AssetStore::end();
     GlyphAtlas::end();
     Picture::end();
@@ -109,6 +111,7 @@ void Loop::frame() {
         Detail::resumeDue(Stage::PhysicsStep);
     }
     LifeCycle::frame();
+    everyFrame().raise();
     Tweens::step();
     Detail::resumeDue(Stage::Frame);
     LifeCycle::afterFrame();

@@ -74,6 +74,7 @@ void TweenNode::kill() {
     state = State::Killed;
     ++life;
     ++turn;
+    plainUntil = never;
     tellWaiting(Outcome::Cancelled);
     for (const Step& step : steps)
         if (TweenNode* child = of(step.tween)) child->kill();
@@ -102,7 +103,7 @@ template <class Change>
 Tween changed(const Tween& tween, Change change) {
     if (TweenNode* node = TweenNode::of(tween)) {
         change(*node);
-        node->plain = false;
+        node->plainUntil = TweenNode::never;
     }
     return tween;
 }
@@ -202,7 +203,10 @@ bool Tween::isPlaying() const {
 }
 
 void Tween::pause() const {
-    if (TweenNode* node = TweenNode::of(*this); node && node->state == State::Playing) node->state = State::Paused;
+    if (TweenNode* node = TweenNode::of(*this); node && node->state == State::Playing) {
+        node->state = State::Paused;
+        node->plainUntil = TweenNode::never;
+    }
 }
 
 void Tween::resume() const {
@@ -279,18 +283,22 @@ void Tweens::kill(const Object* target, bool complete) {
 void Tweens::step() {
     const double scaled = Time::delta(), unscaled = Time::unscaledDelta();
     const int64_t frame = Time::frame();
+    bool untidy = false;
     for (size_t i = 0, count = running.size(); i < count; ++i) {
         TweenNode* node = running[i];
-        if (!node || node->state != State::Playing || node->nested) continue;
-        const double passed = node->since == frame ? 0 : node->unscaled ? unscaled : scaled;
+        if (i + 16 < count && running[i + 16]) running[i + 16]->prefetch();  // they lie apart in memory
         try {
-            node->step(passed);
+            if (node && node->stepPlainly(scaled)) continue;
+            if (!node || node->state != State::Playing || node->nested)
+                untidy = true;
+            else
+                node->step(node->since == frame ? 0 : node->unscaled ? unscaled : scaled);
         } catch (const std::exception& error) {
             Log::error(error.what());
             node->kill();
         }
     }
-    tidy();
+    if (untidy || !killed.empty()) tidy();
 }
 
 void Tweens::end() {

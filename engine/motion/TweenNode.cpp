@@ -55,8 +55,7 @@ void TweenNode::begin() {
         if (!isRelative) change[i] -= from[i];
         if (isShortest && !isRelative) change[i] -= 360 * std::nearbyint(change[i] / 360);
     }
-    plain = !isSequence && !owner && rounds == 1 && shape == Shape::Line && curve.isEmpty() && !isSnapped && set &&
-            length > 0;
+    perLength = 1 / length;
 }
 
 float TweenNode::progress(float part) const {
@@ -149,9 +148,16 @@ void TweenNode::step(double seconds) {
     if (!begun) begin();
     const double end = total();
     if (position + tolerance < end)
-        seek(std::max(position, 0.0), true);
+        keepOn();
     else if (seek(end, true))
         finish();
+}
+
+void TweenNode::keepOn() {
+    const bool isPlain =
+        set && rounds == 1 && shape == Shape::Line && curve.isEmpty() && !isSnapped && !owner && !unscaled;
+    if (isPlain) plainUntil = length - tolerance;
+    seek(std::max(position, 0.0), true);
 }
 
 /// To so many seconds after the start of its first round. False when foreign code took control meanwhile.
@@ -225,6 +231,7 @@ void TweenNode::arm(Step::Place place) {
 
 void TweenNode::supersede() {
     ++turn;
+    plainUntil = never;
     for (const Step& step : steps)
         if (TweenNode* child = of(step.tween)) child->supersede();
 }

@@ -10,7 +10,8 @@ namespace Engine::Detail {
 /// Everything that runs foreign code (setters, calls) may find the tween killed, completed or restarted afterwards:
 /// `turn` then differs, and whoever was at work leaves the node alone. A killed node is used again only after the
 /// frame's step.
-struct TweenNode {
+struct alignas(64) TweenNode {
+    static constexpr double never = -std::numeric_limits<double>::infinity();
     enum class State : uint8_t { Killed, Playing, Paused, Ended };
     enum class Shape : uint8_t { Line, Jump, Punch, Shake };
 
@@ -23,19 +24,20 @@ struct TweenNode {
     };
 
     // What every frame reads comes first
-    double position = 0;  // seconds since the first round began; below 0 during the delay
-    float length = 0;     // of a round
-    State state = State::Killed;
-    bool plain = false;  // one round from here to there, with nothing special to it
-    bool unscaled = false;
+    double position = 0;        // seconds since the first round began; below 0 during the delay
+    double plainUntil = never;  // before this position, to go on is nothing but the line from here to there
+    float perLength = 0;
     Ease easing = Ease::OutQuad;
     float overshoot = 0;
-    int64_t since = 0;  // the frame in which it was started
     void (*set)(void* self, const float* from) = nullptr;
     void* self = nullptr;
     Ref<const Object> object;
     float from[4] = {}, change[4] = {};  // the change is the goal until it has begun
 
+    float length = 0;  // of a round
+    State state = State::Killed;
+    bool unscaled = false;
+    int64_t since = 0;  // the frame in which it was started
     void (*get)(void* self, float* to) = nullptr;
     std::shared_ptr<void> functions;
     Ref<const Object> owner;
@@ -75,6 +77,22 @@ struct TweenNode {
     bool isOrphan() const;
     void begin();
     void step(double seconds);
+    void prefetch() const {
+        __builtin_prefetch(this);
+        __builtin_prefetch(from);
+    }
+    /// The usual step at a fraction of the cost; false, with nothing done, when there is more to it.
+    bool stepPlainly(double seconds) {
+        const double next = position + seconds;
+        if (next >= plainUntil || !object) return false;
+        position = next;
+        const float t = float(next) * perLength;
+        const float done = easing == Ease::OutQuad ? t * (2 - t) : eased(easing, t, overshoot);
+        const float to[4] = {from[0] + change[0] * done, from[1] + change[1] * done, from[2] + change[2] * done,
+                             from[3] + change[3] * done};
+        set(self, to);
+        return true;
+    }
     bool restart(State next);  // false when foreign code took control meanwhile
     void complete();
     void kill();
@@ -86,6 +104,7 @@ private:
     void add(Step step);
     void countObjects(int& living, int& lost) const;
     void measure();
+    void keepOn();
     float progress(float part) const;
     void place(double at);
     void value(float done, float earlier, float* to) const;

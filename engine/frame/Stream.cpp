@@ -1,0 +1,10 @@
+#include "engine/frame/Stream.h"
+
+namespace Engine {
+
+Event<>& everyFrame() {
+    static Event<> event;
+    return event;
+}
+
+}

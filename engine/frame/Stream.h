@@ -1,0 +1,203 @@
+#pragma once
+
+// What happens again and again, seen through conditions:
+//
+//     Stream(button.onClick).filter([this] { return !isBusy; }).throttle(0.5f).listen(this, [this] { open(); });
+//     Stream(everyFrame()).filter([] { return Input::isPressed("Skip"); }).listen(this, …);
+//     if (co_await next(Stream(picture.onLoaded), 5)) …  // or five seconds have passed
+#include <memory>
+#include <optional>
+#include <tuple>
+
+#include "engine/core/Class.h"
+#include "engine/frame/Event.h"
+#include "engine/frame/Routine.h"
+#include "engine/frame/Time.h"
+
+namespace Engine {
+
+/// What listens to a stream, until it is stopped; once more does no harm.
+class Listening {
+public:
+    void stop() const {
+        if (tap) tap->end();
+    }
+
+private:
+    template <class... A>
+    friend class Stream;
+
+    /// The listener's life as its events see it, whatever dies first.
+    class Tap : public Object {
+    public:
+        OBJECT_CLASS(Tap)
+        explicit Tap(Object* owner) : owner(owner), owned(owner) {}
+        void end() { endLife(); }
+        Ref<Object> owner;
+        bool owned;
+    };
+    std::shared_ptr<Tap> tap;
+};
+
+template <class... A>
+class Stream {
+public:
+    using Listener = std::function<void(A...)>;
+
+    Stream(Event<A...>& event)  // which is there when somebody begins to listen
+        : connect([&event](const Listening& listening, Listener listener) {
+              event.add(listening.tap.get(), [tap = listening.tap, listener = std::move(listener)](A... values) {
+                  if (tap->owned && !tap->owner) return tap->end();
+                  listener(values...);
+              });
+          }) {}
+
+    /// Ends with the owner, if there is one.
+    Listening listen(Object* owner, Listener listener) const {
+        Listening listening;
+        listening.tap = std::make_shared<Listening::Tap>(owner);
+        connect(listening, std::move(listener));
+        return listening;
+    }
+
+    /// Only what the condition, which is given the values, says yes to.
+    template <class Condition>
+    Stream filter(Condition condition) const {
+        return through([condition](const Listening&) {
+            return [condition](const A&... values) {
+                if constexpr (std::is_invocable_v<const Condition&, const A&...>)
+                    return condition(values...);
+                else
+                    return condition();
+            };
+        });
+    }
+    Stream first() const {
+        return through([](const Listening& listening) {
+            return [tap = std::weak_ptr(listening.tap)](const A&...) {
+                if (const auto present = tap.lock()) present->end();
+                return true;
+            };
+        });
+    }
+    Stream skip(int count) const {
+        return through([count](const Listening&) {
+            return [left = count](const A&...) mutable { return left <= 0 || left-- <= 0; };
+        });
+    }
+    /// Without those equal to the one before.
+    Stream distinct() const {
+        return through([](const Listening&) {
+            return [last = std::optional<std::tuple<std::decay_t<A>...>>()](const A&... values) mutable {
+                if (last == std::tuple<std::decay_t<A>...>(values...)) return false;
+                last.emplace(values...);
+                return true;
+            };
+        });
+    }
+    /// The first passes; those within so many seconds of it are dropped. Time::real counts in real time.
+    Stream throttle(double seconds, double (*clock)() = &Time::now) const {
+        return through([seconds, clock](const Listening&) {
+            return [seconds, clock, free = std::optional<double>()](const A&...) mutable {
+                constexpr double tolerance = 1e-6;  // sums of frame times are a little off
+                if (free && clock() + tolerance < *free) return false;
+                free = clock() + seconds;
+                return true;
+            };
+        });
+    }
+    Stream throttleFrames(int frames) const {
+        return throttle(frames, [] { return double(Time::frame()); });
+    }
+
+private:
+    template <class T>
+    friend class Value;
+    using Connect = std::function<void(const Listening&, Listener)>;
+    explicit Stream(Connect connect) : connect(std::move(connect)) {}
+
+    /// `gate` makes, for each listener, what says whether an event passes.
+    template <class Gate>
+    Stream through(Gate gate) const {
+        return Stream(Connect([connect = connect, gate](const Listening& listening, Listener listener) {
+            connect(listening, [passes = gate(listening), listener = std::move(listener)](A... values) mutable {
+                if (passes(values...)) listener(values...);
+            });
+        }));
+    }
+
+    Connect connect;
+};
+
+/// Raised in each frame, after the frame callbacks.
+Event<>& everyFrame();
+
+/// Tells who listens its present value at once, and then each that differs from the one before.
+template <class T>
+class Value {
+public:
+    Value() = default;
+    Value(T initial) : value(std::move(initial)) {}
+    Value(const Value&) = delete;
+
+    const T& get() const { return value; }
+    operator const T&() const { return value; }
+    Value& operator=(T next) {
+        if (next == value) return *this;
+        value = std::move(next);
+        changed.raise(T(value));
+        return *this;
+    }
+    operator Stream<T>() { return stream(); }
+    Stream<T> stream() {
+        using Listener = typename Stream<T>::Listener;
+        return Stream<T>(typename Stream<T>::Connect([this](const Listening& listening, Listener listener) {
+            const auto shared = std::make_shared<Listener>(std::move(listener));  // it may count what it has heard
+            Stream<T>(changed).connect(listening, [shared](T next) { (*shared)(std::move(next)); });
+            (*shared)(value);
+        }));
+    }
+
+private:
+    T value{};
+    Event<T> changed;
+};
+
+// ---- Waiting for one
+
+template <class... A>
+struct NextWait : Detail::Wait {
+    NextWait(const Stream<A...>& stream, float limit)
+        : stream(stream), due(limit < 0 ? -1 : Time::real() + limit) {}
+    NextWait(const NextWait&) = delete;
+    ~NextWait() override { listening.stop(); }
+
+    bool await_ready() {
+        listening = stream.first().listen(nullptr, [this](A... values) { result.emplace(values...); });
+        return result.has_value();
+    }
+    bool isDue() override { return result || (due >= 0 && Time::real() + 1e-6 >= due); }
+    auto await_resume() {
+        if constexpr (sizeof...(A) == 0)
+            return result.has_value();
+        else if constexpr (sizeof...(A) == 1)
+            return result ? std::optional(std::get<0>(*result)) : std::nullopt;
+        else
+            return result;
+    }
+
+private:
+    Stream<A...> stream;
+    double due;
+    Listening listening;
+    std::optional<std::tuple<std::decay_t<A>...>> result;
+};
+
+/// `co_await next(stream)` gives the next value; none (false, where there is no value) once so many real seconds
+/// are over.
+template <class... A>
+NextWait<A...> next(const Stream<A...>& stream, float limit = -1) {
+    return {stream, limit};
+}
+
+}
