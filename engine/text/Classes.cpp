@@ -1,5 +1,6 @@
 #include "engine/Classes.h"
 
+#include "engine/text/Label.h"
 #include "engine/text/SceneLabel.h"
 #include "engine/text/Typewriter.h"
 #include "engine/text/TypewriterSound.h"
@@ -8,6 +9,9 @@ namespace Engine {
 
 void registerText(Classes& classes) {
     Assets::addKind<Font>({".ttf", ".otf", ".ttc"});
+    classes.add<Label>();
+    classes.add<RubyLabel>();
+    classes.add<RightToLeftLabel>();
     classes.add<SceneLabel>();
     classes.add<Typewriter>();
     classes.add<TypewriterSound>();

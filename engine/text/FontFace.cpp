@@ -74,7 +74,6 @@ bool FontFace::has(char32_t character) const {
 }
 
 bool FontFace::render(uint32_t glyph, const GlyphForm& form, GlyphImage& image) {
-bool FontFace::render(uint32_t glyph, float pixelsPerEm, float shift, bool emboldened, GlyphImage& image) {
     if (!outlines) {
         outlines = std::make_unique<Outlines>();
         unsigned length;
@@ -107,7 +106,6 @@ bool FontFace::render(uint32_t glyph, float pixelsPerEm, float shift, bool embol
         FT_Outline_Transform(&outline, &slant);
     }
     if (form.shift != 0) FT_Outline_Translate(&outline, static_cast<FT_Pos>(form.shift * 64), 0);
-    if (shift != 0) FT_Outline_Translate(&face->glyph->outline, static_cast<FT_Pos>(shift * 64), 0);
     if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return false;
 
     const FT_Bitmap& bitmap = face->glyph->bitmap;

@@ -37,8 +37,6 @@ public:
 
     /// False for a glyph without a picture, such as a space.
     bool render(uint32_t glyph, const GlyphForm& form, GlyphImage& image);
-    /// Moved to the right by a part of a pixel. False for a glyph without a picture, such as a space.
-    bool render(uint32_t glyph, float pixelsPerEm, float shift, bool emboldened, GlyphImage& image);
 
 private:
     FontFace() = default;

@@ -59,9 +59,6 @@ int made = 1;
 Picture draw(FontFace& face, uint32_t glyph, const GlyphForm& form) {
     static GlyphImage image;
     if (!face.render(glyph, form, image)) return {};
-Picture draw(FontFace& face, uint32_t glyph, float pixelsPerEm, int shift, bool emboldened) {
-    static GlyphImage image;
-    if (!face.render(glyph, pixelsPerEm, float(shift) / shifts, emboldened, image)) return {};
     int x = 0, y = 0;
     if (pages.empty() || !pages.back().take(image.width, image.height, x, y)) {
         pages.emplace_back();
@@ -88,14 +85,6 @@ const Picture& find(FontFace& face, uint32_t glyph, const GlyphForm& form) {
         &face, uint64_t(glyph) << 32 | size << 16 | shift << 2 | uint64_t(form.bold) << 1 | uint64_t(form.italic)};
     const auto [place, isNew] = pictures.try_emplace(key);
     if (isNew) place->second = draw(face, glyph, form);
-    return std::clamp(std::round(pixelsPerEm * 4) / 4, 2.0f, largest);
-}
-
-const Picture& find(FontFace& face, uint32_t glyph, float pixelsPerEm, int shift, bool emboldened) {
-    const uint64_t size = static_cast<uint64_t>(roundedSize(pixelsPerEm) * 4);
-    const Key key{&face, uint64_t(glyph) << 16 | size << 4 | uint64_t(shift) << 1 | uint64_t(emboldened)};
-    const auto [place, isNew] = pictures.try_emplace(key);
-    if (isNew) place->second = draw(face, glyph, float(size) / 4, shift, emboldened);
     return place->second;
 }
 

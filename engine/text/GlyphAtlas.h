@@ -21,13 +21,6 @@ constexpr float largest = 256;  // pixels an em; beyond it the largest is stretc
 float roundedSize(float pixelsPerEm);
 
 const Picture& find(FontFace& face, uint32_t glyph, const GlyphForm& form);
-/// Letters between two pixels have pictures of their own; `shift` is the part of a pixel in steps.
-constexpr int shifts = 4;
-constexpr float largest = 256;  // pixels an em; beyond it the largest is stretched
-
-/// `pixelsPerEm` is rounded to quarters first, so compare with what `roundedSize` says.
-const Picture& find(FontFace& face, uint32_t glyph, float pixelsPerEm, int shift, bool emboldened);
-float roundedSize(float pixelsPerEm);
 
 /// Changes when earlier pictures are gone, at most at the first call in a frame.
 int generation();

@@ -7,10 +7,6 @@
 
 namespace Engine {
 
-namespace {
-constexpr float slant = 0.21f;  // of italics: about 12 degrees
-}
-
 const TextLayout& RichText::layout() const {
     if (layout_.update(text, *this, textBox())) {
         isStale = true;
@@ -104,11 +100,6 @@ void RichText::addGlyph(const TextLayout::Glyph& glyph, float pixelsPerUnit) {
     const bool isItalic = italic || layout_.markup().spans[glyph.span].isItalic;
     const GlyphAtlas::Picture& picture =
         GlyphAtlas::find(*glyph.face, glyph.id, {drawn, x - column, glyph.emboldened, isItalic});
-    // The pen in quarters of a pixel, and lines on whole ones.
-    const float steps = std::round(glyph.x * pixelsPerUnit * GlyphAtlas::shifts);
-    const float column = std::floor(steps / GlyphAtlas::shifts);
-    const int shift = static_cast<int>(steps - column * GlyphAtlas::shifts);
-    const GlyphAtlas::Picture& picture = GlyphAtlas::find(*glyph.face, glyph.id, drawn, shift, glyph.emboldened);
     if (!picture.texture) return;
     const Vector2 pen{column / pixelsPerUnit, std::round(glyph.y * pixelsPerUnit) / pixelsPerUnit};
     const Vector2 low = Vector2(picture.place.x, picture.place.y) * unitsPerPixel;
@@ -116,11 +107,6 @@ void RichText::addGlyph(const TextLayout::Glyph& glyph, float pixelsPerUnit) {
 
     Vector2 corners[4] = {low, {low.x, high.y}, high, {high.x, low.y}};
     for (Vector2& corner : corners) corner += pen;
-    const bool isItalic = italic || layout_.markup().spans[glyph.span].isItalic;
-    for (Vector2& corner : corners) {
-        if (isItalic) corner.x += corner.y * slant;
-        corner += pen;
-    }
     if (!looks.empty()) {
         const Look& look = looks[glyph.character];
         const Vector2 middle = layout_.cell(glyph.character).centre();

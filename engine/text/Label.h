@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/text/RichText.h"
+#include "engine/ui/Graphic.h"
+
+namespace Engine {
+
+/// Text in the rectangle of its object. Of ruby it shows the base alone.
+class Label : public Graphic, public RichText {
+public:
+    COMPONENT(Label)
+
+    void draw(Painter& painter, const Matrix& place, Colour tint) override {
+        paint(painter, place, colour, tint, material);
+    }
+    float preferredWidth() const override { return RichText::preferredWidth(); }
+    float preferredHeight() const override { return RichText::preferredHeight(); }
+
+protected:
+    Rect textBox() const override { return rect(); }
+};
+
+/// A label that shows <ruby=reading>base</ruby>.
+class RubyLabel : public Label {
+public:
+    COMPONENT(RubyLabel)
+    RubyLabel() { showsRuby = true; }
+};
+
+/// A label for a language that is read from the right.
+class RightToLeftLabel : public Label {
+public:
+    COMPONENT(RightToLeftLabel)
+    RightToLeftLabel() {
+        rightToLeft = true;
+        alignment = TextAlignment::Right;
+    }
+};
+
+}
