@@ -14,6 +14,7 @@
 #include "engine/play/Look.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
+#include "vekworks/Classes.h"
 
 using namespace Engine;
 
@@ -111,6 +112,7 @@ int run(Words& words) {
     std::optional<Play> play;
     if (!words.play.empty()) play.emplace(words.play);
 
+    Vek::registerClasses();
     Loop loop(words.settings);
     if (words.scene.empty()) words.scene = Scenes::nameOf(0);
     if (!Scenes::open(words.scene)) throw std::invalid_argument("There is no scene \"" + words.scene + "\"");
