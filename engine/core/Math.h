@@ -1,11 +1,14 @@
 #pragma once
 
 // Left-handed space: x right, y up, z forward. Angles are in degrees wherever authors or callers see them.
+#include <algorithm>
+#include <cmath>
 #include <glm/gtc/quaternion.hpp>
 #include <glm/mat4x4.hpp>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <glm/vec4.hpp>
+#include <limits>
 
 namespace Engine {
 
@@ -39,6 +42,11 @@ inline Colour lerp(Colour a, Colour b, float t) {
     return {lerp(a.r, b.r, t), lerp(a.g, b.g, t), lerp(a.b, b.b, t), lerp(a.a, b.a, t)};
 }
 inline float clamp01(float v) { return v < 0 ? 0 : v > 1 ? 1 : v; }
+/// Equal but for what single precision loses: 1000 and 1000.0005, 0 and the smallest numbers there are.
+inline bool isNear(float a, float b) {
+    return std::abs(a - b) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)),
+                                      8 * std::numeric_limits<float>::denorm_min());
+}
 
 /// Rotation from Euler degrees: first about z, then x, then y.
 Quaternion rotationOf(Vector3 euler);

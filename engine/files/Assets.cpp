@@ -46,6 +46,8 @@ std::unique_ptr<Asset> makeAsset(const Class& type) {
     return std::unique_ptr<Asset>(dynamic_cast<Asset*>(made.release()));
 }
 
+std::string contentFolder;
+
 constexpr int loadingFrames = 2;  // headless, on every machine
 
 }
@@ -56,6 +58,7 @@ std::map<std::string, AssetStore::Entry, std::less<>>& AssetStore::catalogue() {
 }
 
 void AssetStore::begin(const std::string& folder) {
+    contentFolder = folder;
     std::error_code error;
     std::vector<fs::path> files;
     for (const auto& file : fs::recursive_directory_iterator(folder, error))
@@ -185,6 +188,7 @@ void Assets::addKind(const Class& type, std::initializer_list<const char*> endin
     for (const char* ending : endings) kinds()[ending] = &type;
 }
 
+const std::string& Assets::folder() { return contentFolder; }
 bool Assets::contains(std::string_view address) { return AssetStore::catalogue().contains(address); }
 
 std::string Assets::fileOf(std::string_view address) {

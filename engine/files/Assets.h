@@ -64,6 +64,7 @@ template <class T>
 void addKind(std::initializer_list<const char*> endings);
 void addKind(const Class& type, std::initializer_list<const char*> endings);
 
+const std::string& folder();  // of the content
 bool contains(std::string_view address);
 std::string fileOf(std::string_view address);  // "" if there is none
 std::vector<std::string> addressesBelow(std::string_view folder);

@@ -19,7 +19,7 @@ public:
     bool IsLocalPlayer() const { return ID <= -2; }
     /// Makes one from this template.
     Player* SpawnFromPrefab(int spawnID);
-    void RemoveFromScene() {}
+    void RemoveFromScene();
 };
 
 }

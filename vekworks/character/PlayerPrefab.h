@@ -23,7 +23,8 @@ struct PlayerPrefab {
     FIELD(bool, useSceneDefaultPlayerStart, true);
     FIELD(int, startingPlayerStartID);
 
-    void SpawnInScene(bool /*makeActivePlayer*/) {}
+    Player* GetSceneInstance(bool spawnIfNotPresent = false) const;
+    void SpawnInScene(bool makeActivePlayer) const;
 };
 
 }

@@ -3,12 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "vekworks/core/LiveSet.h"
-
-namespace Engine {
-class Scene;
-}
 
 namespace Vek {
 
@@ -131,8 +127,13 @@ private:
 
 template <class T>
 T* ConstantID::GetComponent(int constantIDValue) {
-    const ConstantIDManager* all = constantIDValue ? manager() : nullptr;
-    return all ? all->GetComponent<T>(constantIDValue, true) : nullptr;
+    if (!constantIDValue) return nullptr;
+    if (const ConstantIDManager* all = manager()) return all->GetComponent<T>(constantIDValue, true);
+    for (T* component : Engine::Scenes::findAll<T>())
+        if (const auto* found = component->template get<ConstantID>();
+            found && found->constantID == constantIDValue)
+            return component;
+    return nullptr;
 }
 template <class T>
 T* ConstantID::GetComponent(int constantIDValue, const Engine::Scene& scene, bool sceneOnlyPrioritises) {

@@ -26,6 +26,7 @@ ENUMERATION(InputMethod, MouseAndKeyboard, KeyboardOrController, TouchScreen)
 ENUMERATION(Vek_InteractionMethod, ContextSensitive, ChooseInteractionThenHotspot, ChooseHotspotThenInteraction,
             CustomScript)
 ENUMERATION(SelectInteractions, ClickingMenu, CyclingMenuAndClickingHotspot, CyclingCursorAndClickingHotspot)
+ENUMERATION(SeeInteractions, ClickOnHotspot, CursorOverHotspot, ViaScriptOnly)
 ENUMERATION(CancelInteractions, CursorLeavesMenuOrHotspot, CursorLeavesMenu, ClickOffMenu, ViaScriptOnly)
 ENUMERATION(InventoryInteractions, Multiple, Single)
 ENUMERATION(RightClickInventory, DeselectsItem, ExaminesItem, DoesNothing, ExaminesHotspot)
@@ -102,6 +103,9 @@ public:
     FIELD(InputMethod, inputMethod, InputMethod::MouseAndKeyboard);
     FIELD(Vek_InteractionMethod, interactionMethod, Vek_InteractionMethod::ContextSensitive);
     FIELD(SelectInteractions, selectInteractions, SelectInteractions::ClickingMenu);
+    FIELD(Vek::SeeInteractions, seeInteractions, Vek::SeeInteractions::ClickOnHotspot);
+    FIELD(bool, stopPlayerOnClickHotspot);
+    FIELD(bool, releaseClickInteractions);
     FIELD(CancelInteractions, cancelInteractions, CancelInteractions::CursorLeavesMenuOrHotspot);
     FIELD(bool, closeInteractionMenusIfPlayerLeavesVicinity);
     FIELD(bool, closeInteractionMenuIfTapHotspot, true);
@@ -140,6 +144,11 @@ public:
     FIELD(bool, inventoryDisableUnhandled, true);
     FIELD(bool, inventoryInteractionsHaltPlayer);
     FIELD(bool, reverseInventoryCombinations);
+    FIELD(bool, selectInvWithUnhandled);  // using an item with this icon selects it, if it means nothing else
+    FIELD(int, selectInvWithIconID);
+    FIELD(bool, giveInvWithUnhandled);
+    FIELD(int, giveInvWithIconID);
+    FIELD(bool, showHoverInteractionInHotspotLabel);
     FIELD(bool, canReorderItems);
     FIELD(float, inventoryPulseSpeed, 1);
 
@@ -282,7 +291,7 @@ public:
     SelectInteractions SelectInteractionMethod() const;
     bool InventoryDragDrop() const;
     Vek::RightClickInventory RightClickInventory() const;
-    bool SeeInteractions() const;
+    Vek::SeeInteractions SeeInteractions() const;
     bool CanSelectItems(bool showError) const;
     bool CanGiveItems() const;
     bool CanDragCursor() const;

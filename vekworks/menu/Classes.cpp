@@ -1,5 +1,6 @@
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/MenuElement.h"
+#include "vekworks/menu/MenuInventoryBox.h"
 #include "vekworks/menu/MenuSystem.h"
 #include "vekworks/menu/PlayerMenus.h"
 
@@ -10,6 +11,7 @@ namespace Vek {
 void registerMenu(Engine::Classes& classes) {
     classes.add<Menu>();
     classes.add<MenuElement>();
+    classes.add<MenuInventoryBox>();
     classes.add<MenuSystem>();
     classes.add<MenuPreview>();
     classes.add<PlayerMenus>();

@@ -1,12 +1,13 @@
 #pragma once
+#include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/core/Class.h"
 #include "engine/core/Object.h"
+#include "vekworks/menu/MenuElement.h"
 
 namespace Vek {
-
-class Hotspot;
 
 /// One screen or panel, found by its title.
 class Menu : public Engine::Object {
@@ -14,6 +15,7 @@ public:
     OBJECT_CLASS(Menu)
 
     FIELD(std::string, title);
+    FIELD(std::vector<std::shared_ptr<MenuElement>>, elements);
 
     bool IsOn() const { return false; }
     bool IsEnabled() const { return false; }

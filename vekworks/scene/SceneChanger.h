@@ -40,11 +40,11 @@ public:
     bool isLoading = false;
 
 private:
+    bool change(const std::string& nextSceneName, bool forceReload);
     void OnActiveSceneChanged(Engine::Scene* oldScene, Engine::Scene* newScene);
     void OnAfterChangeScene(LoadingGame loadingGame);
 
     std::vector<Engine::Ref<SubScene>> subScenes;
-    int activeSceneListener = 0;
 };
 
 }

@@ -1,0 +1,203 @@
+#include "vekworks/core/AdvGame.h"
+
+#include <numbers>
+
+#include "engine/frame/Time.h"
+#include "engine/picture/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "engine/sound/AudioSource.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Resource.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+using Engine::Vector2;
+using Engine::Vector3;
+
+References* AdvGame::GetReferences() {
+    return Resource::References();
+}
+
+// ---- Save texts
+
+namespace {
+
+void replaceAll(std::string& text, std::string_view from, std::string_view to) {
+    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
+}
+
+}
+
+std::string AdvGame::PrepareStringForSaving(std::string text) {
+    replaceAll(text, "|", "*PIPE*");
+    replaceAll(text, ":", "*COLON*");
+    return text;
+}
+
+std::string AdvGame::PrepareStringForLoading(std::string text) {
+    replaceAll(text, "*PIPE*", "|");
+    replaceAll(text, "*COLON*", ":");
+    return text;
+}
+
+// ---- Curves
+
+Engine::Quaternion AdvGame::Lerp(Engine::Quaternion from, Engine::Quaternion to, float t) {
+    if (glm::dot(from, to) < 0) to = -to;  // the short way round
+    return glm::normalize(from + (to - from) * t);
+}
+
+float AdvGame::Interpolate(float startT, float deltaT, MoveMethod moveMethod, const Engine::Curve& curve) {
+    return Interpolate((float(Engine::Time::now()) - startT) / deltaT, moveMethod, curve);
+}
+
+float AdvGame::Interpolate(float weight, MoveMethod moveMethod, const Engine::Curve& curve) {
+    constexpr float pi = std::numbers::pi_v<float>;
+    switch (moveMethod) {
+        case MoveMethod::Linear:
+            return weight;
+        case MoveMethod::Smooth:
+        case MoveMethod::Curved:
+            return (1 - std::cos(pi * weight)) / 2;
+        case MoveMethod::EaseIn:
+            return 1 - std::cos(weight * pi / 2);
+        case MoveMethod::EaseOut:
+            return std::sin(weight * pi / 2);
+        case MoveMethod::CustomCurve:
+            return curve.isEmpty() ? 1 : curve.at(Lerp(curve.start(), curve.end(), weight));
+    }
+    return weight;
+}
+
+// ---- Directions
+
+float AdvGame::SignedAngle(Vector2 from, Vector2 to) {
+    const float lengths = std::sqrt(glm::dot(from, from) * glm::dot(to, to));
+    if (lengths < 1e-15f) return 0;
+    const float angle = glm::degrees(std::acos(std::clamp(glm::dot(from, to) / lengths, -1.0f, 1.0f)));
+    return from.x * to.y - from.y * to.x < 0 ? -angle : angle;
+}
+
+Vector3 AdvGame::GetScreenDirection(Vector3 originWorldPosition, Vector3 targetWorldPosition) {
+    const Engine::Camera* camera = KickStarter::CameraMain();
+    if (!camera) return {0, 0, 0};
+    const Vector3 way = camera->worldToScreen(targetWorldPosition) - camera->worldToScreen(originWorldPosition);
+    return {way.x, 0, way.y};
+}
+
+namespace {
+
+Vector3 directionOf(Vector3 vector) {
+    const float length = glm::length(vector);
+    return length > 1e-5f ? vector / length : Vector3(0, 0, 0);
+}
+
+Vector3 level(Vector3 vector) {
+    return directionOf({vector.x, 0, vector.z});
+}
+
+}
+
+Vector3 AdvGame::GetCharLookVector(CharDirection direction, const Char* character) {
+    Vector3 forward{0, 0, 1}, right{1, 0, 0};
+    const bool isTopDown = SceneSettings::IsTopDown();
+    const bool is2D = SceneSettings::CameraPerspective() == CameraPerspective::TwoD;
+    if (character) {
+        forward = character->transform().forward();
+        right = character->transform().right();
+    } else if (const Engine::Transform* camera = KickStarter::CameraMainTransform()) {
+        forward = isTopDown ? -camera->forward() : is2D ? camera->up() : level(camera->forward());
+        right = level(camera->right());
+        if (!KickStarter::settingsManager() || !KickStarter::settingsManager()->IsInFirstPerson()) {
+            // A figure that looks exactly along the screen's edge could face either way.
+            if (is2D)
+                right.z -= 0.01f;
+            else
+                right -= forward * 0.01f;
+        }
+    }
+
+    Vector3 result = forward;
+    switch (direction) {
+        case CharDirection::Up:
+            break;
+        case CharDirection::Down:
+            result = -forward;
+            break;
+        case CharDirection::Left:
+            result = -right;
+            break;
+        case CharDirection::Right:
+            result = right;
+            break;
+        case CharDirection::UpLeft:
+            result = directionOf(forward - right);
+            break;
+        case CharDirection::DownLeft:
+            result = directionOf(-forward - right);
+            break;
+        case CharDirection::UpRight:
+            result = directionOf(right + forward);
+            break;
+        case CharDirection::DownRight:
+            result = directionOf(right - forward);
+            break;
+    }
+    if (is2D && !isTopDown && !character) return directionOf({result.x, 0, result.y});
+    return result;
+}
+
+Engine::Matrix AdvGame::SetVanishingPoint(const Engine::Camera& camera, Vector2 perspectiveOffset,
+                                          bool accountForFOV) {
+    const Engine::Matrix present = camera.projection();
+    float m00 = present[0][0], m11 = present[1][1];
+    if (accountForFOV) {
+        m11 = 1 / std::tan(glm::radians(camera.fieldOfView) / 2);
+        m00 = m11 / camera.aspect();
+    }
+    const float width = 2 * camera.nearPlane / m00, height = 2 * camera.nearPlane / m11;
+    const float left = perspectiveOffset.x - width / 2, bottom = perspectiveOffset.y - height / 2;
+    return glm::frustum(left, left + width, bottom, bottom + height, camera.nearPlane, camera.farPlane);
+}
+
+// ---- Names and sound
+
+int AdvGame::GetAnimLayerInt(AnimLayer animLayer) {
+    return int(animLayer) +
+           (animLayer > AnimLayer::Neck);  // the first layer above the neck belongs to the neck too
+}
+
+std::string AdvGame::UniqueName(const std::string& name) {
+    std::string unique = name;
+    for (int number = 2; Engine::Scenes::findObject(unique) && number < 20; ++number)
+        unique = name + std::to_string(number);
+    return unique;
+}
+
+void AdvGame::SetMixerVolume(Engine::MixerGroup* audioMixerGroup, const std::string& parameterName, float volume) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!audioMixerGroup || !audioMixerGroup->mixer) return;
+    if (!settings || settings->volumeControl != VolumeControl::AudioMixerGroups) return;
+    audioMixerGroup->mixer->setParameter(parameterName, volume > 0 ? 20 * std::log10(volume) : -80);
+}
+
+void AdvGame::AssignMixerGroup(Engine::AudioSource* audioSource, SoundType soundType) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!audioSource || audioSource->group || !settings) return;
+    if (settings->volumeControl != VolumeControl::AudioMixerGroups || soundType == SoundType::Other) return;
+    Engine::MixerGroup* group = soundType == SoundType::SFX     ? settings->sfxMixerGroup
+                                : soundType == SoundType::Music ? settings->musicMixerGroup
+                                                                : settings->speechMixerGroup;
+    const char* kind = soundType == SoundType::SFX ? "sfx" : soundType == SoundType::Music ? "music" : "speech";
+    if (!group)
+        VekDebug::LogWarning("Cannot assign " + audioSource->object().name() +
+                                 " a mixer group: the settings have none for " + kind + ".",
+                             audioSource);
+    audioSource->group = group;
+}
+
+}

@@ -1,0 +1,47 @@
+#include "vekworks/core/AssetLoader.h"
+
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SettingsManager.h"
+
+namespace Vek {
+
+namespace {
+
+std::string withoutInstance(std::string name) {
+    constexpr std::string_view mark = " (Instance)";
+    for (size_t at = 0; (at = name.find(mark, at)) != name.npos;) name.erase(at, mark.size());
+    return name;
+}
+
+/// Where those of a class lie.
+std::string folderOf(const Engine::Class& type) {
+    static constexpr std::pair<std::string_view, const char*> kinds[] = {
+        {"ActionListAsset", "ActionLists"},  {"AnimationClip", "Animations"},
+        {"AnimatorController", "Animators"}, {"AudioClip", "Audio"},
+        {"Material", "Materials"},           {"Texture", "Textures"},
+        {"Timeline", "Timelines"},           {"VideoClip", "VideoClips"}};
+    for (const auto& [name, folder] : kinds)
+        if (name == type.name) return std::string("SaveableData/") + folder;
+    return "SaveableData";
+}
+
+}
+
+std::string AssetLoader::GetAssetInstanceID(const Engine::Asset* asset) {
+    if (!asset) return "";
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const bool byAddress = settings && settings->saveAssetReferencesByAddress;
+    return withoutInstance(byAddress ? asset->address() : asset->type().name + asset->name());
+}
+
+std::string AssetLoader::find(const Engine::Class& type, const std::string& saveName) {
+    const std::string sought = withoutInstance(saveName);
+    if (sought.empty()) return "";
+    for (const std::string& address : Engine::Assets::addressesBelow(folderOf(type))) {
+        const std::string name = address.substr(address.rfind('/') + 1);
+        if (sought == name || sought == address || sought == type.name + name) return address;
+    }
+    return "";
+}
+
+}

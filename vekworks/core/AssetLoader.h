@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+
+#include "engine/files/Assets.h"
+
+namespace Vek {
+
+/// How save texts refer to assets.
+class AssetLoader {
+public:
+    /// Its address or its class and name, as the settings want it.
+    static std::string GetAssetInstanceID(const Engine::Asset* asset);
+
+    /// The asset that a save text names, among those that may change while the game runs: they lie in
+    /// "SaveableData/<kind>/". The present one if there is none.
+    template <class T>
+    static T* RetrieveAsset(T* currentAsset, const std::string& saveName) {
+        const std::string address = find(Engine::classOf<T>(), saveName);
+        T* found = address.empty() ? nullptr : Engine::Assets::load<T>(address);
+        return found ? found : currentAsset;
+    }
+
+private:
+    static std::string find(const Engine::Class& type, const std::string& saveName);
+};
+
+}

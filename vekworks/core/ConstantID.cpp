@@ -1,0 +1,200 @@
+#include "vekworks/core/ConstantID.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+#include "engine/core/Numbers.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EngineVersionHandler.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/save/Remember.h"
+#include "vekworks/scene/SceneChanger.h"
+
+namespace Vek {
+
+using Engine::SceneObject;
+
+// ---- Registering
+
+ConstantIDManager* ConstantID::manager() {
+    StateHandler* stateHandler = KickStarter::stateHandler();
+    return stateHandler ? &stateHandler->constantIDManager : nullptr;
+}
+
+void ConstantID::onEnabled() {
+    if (manager()) manager()->Register(this);
+}
+void ConstantID::onStart() {
+    if (manager()) manager()->Register(this);
+}
+void ConstantID::onDisabled() {
+    if (manager()) manager()->Unregister(this);
+}
+
+namespace {
+
+bool hasCanvas(const SceneObject& object) {
+    const Engine::Class* canvas = Engine::Classes::all().find("Canvas");
+    return canvas && std::any_of(object.components().begin(), object.components().end(),
+                                 [&](const auto& component) { return canvas->cast(component.get()) != nullptr; });
+}
+
+/// Saved parts of menus that outlive their scene. A menu that is switched off is saved too.
+bool belongsToMenu(const ConstantID& constantID) {
+    SceneObject& root = constantID.object().root();
+    return dynamic_cast<const Remember*>(&constantID) && SceneObjectExtensions::IsPersistent(&root) &&
+           hasCanvas(root);
+}
+
+}
+
+void ConstantIDManager::Register(ConstantID* constantID) {
+    (belongsToMenu(*constantID) ? menuConstantIDs : constantIDs).add(constantID);
+}
+
+void ConstantIDManager::Unregister(ConstantID* constantID) {
+    if (!belongsToMenu(*constantID)) constantIDs.remove(constantID);
+}
+
+// ---- Looking up
+
+namespace {
+
+bool subScenesAreOpen() {
+    const SceneChanger* sceneChanger = KickStarter::sceneChanger();
+    return sceneChanger && sceneChanger->SubScenesAreOpen();
+}
+
+}
+
+ConstantID* ConstantIDManager::find(int value, bool prioritisePersistentOrMainScene, Fits fits) const {
+    ConstantID* elsewhere = nullptr;
+    const bool prioritise = prioritisePersistentOrMainScene && subScenesAreOpen();
+    for (ConstantID* one : constantIDs) {
+        if (one->constantID != value || !fits(*one)) continue;
+        if (!prioritise || EngineVersionHandler::ObjectIsInActiveScene(&one->object(), true)) return one;
+        if (!elsewhere) elsewhere = one;
+    }
+    return elsewhere;
+}
+
+ConstantID* ConstantIDManager::find(int value, const Engine::Scene& scene, bool sceneOnlyPrioritises,
+                                    Fits fits) const {
+    if (!subScenesAreOpen()) return find(value, false, fits);
+    ConstantID* elsewhere = nullptr;
+    for (ConstantID* one : constantIDs) {
+        if (one->constantID != value || !fits(*one)) continue;
+        if (&one->object().scene() == &scene) return one;
+        if (!elsewhere) elsewhere = one;
+    }
+    return sceneOnlyPrioritises ? elsewhere : nullptr;
+}
+
+namespace {
+
+class EachOnce {
+public:
+    void add(SceneObject& object) {
+        if (seen.insert(&object).second) objects.push_back(&object);
+    }
+    std::vector<SceneObject*> objects;
+
+private:
+    std::unordered_set<const SceneObject*> seen;
+};
+
+}
+
+ConstantIDManager::Objects ConstantIDManager::objects(std::optional<int> value, const Engine::Scene* scene) const {
+    if (value && !subScenesAreOpen()) scene = nullptr;
+    EachOnce found;
+    for (const ConstantID* one : constantIDs) {
+        SceneObject& object = one->object();
+        if ((!value || one->constantID == *value) && (!scene || &object.scene() == scene)) found.add(object);
+    }
+    return found.objects;
+}
+
+ConstantIDManager::Objects ConstantIDManager::persistentObjects() const {
+    EachOnce found;
+    for (const ConstantID* one : constantIDs) {
+        SceneObject& object = one->object();
+        if (SceneObjectExtensions::IsPersistent(&object) && !object.getAbove<Player>()) found.add(object);
+    }
+    for (const ConstantID* one : menuConstantIDs) found.add(one->object());
+    return found.objects;
+}
+
+ConstantID* ConstantID::GetComponent(int constantIDValue) {
+    if (!constantIDValue) return nullptr;
+    if (const ConstantIDManager* all = manager()) return all->GetConstantID(constantIDValue, true);
+    for (ConstantID* one : Engine::Scenes::findAll<ConstantID>())
+        if (one->constantID == constantIDValue) return one;
+    return nullptr;
+}
+
+ConstantID* ConstantID::GetComponent(int constantIDValue, const Engine::Scene& scene, bool sceneOnlyPrioritises) {
+    const ConstantIDManager* all = manager();
+    return all ? all->GetConstantID(constantIDValue, scene, sceneOnlyPrioritises) : nullptr;
+}
+
+// ---- Lists in save texts
+
+namespace {
+
+/// None if one of the pieces gives none.
+template <class T, class Read>
+std::optional<std::vector<T>> split(const std::string& text, Read read) {
+    if (text.empty()) return std::nullopt;
+    std::vector<T> list;
+    for (size_t start = 0; start <= text.size();) {
+        const size_t end = std::min(text.find('|', start), text.size());
+        const std::optional<T> piece = read(text.substr(start, end - start));
+        if (!piece) return std::nullopt;
+        list.push_back(*piece);
+        start = end + 1;
+    }
+    return list;
+}
+
+}
+
+std::optional<std::vector<bool>> ConstantID::StringToBoolArray(const std::string& text) {
+    return split<bool>(text, [](const std::string& piece) { return std::optional(piece != "False"); });
+}
+std::optional<std::vector<int>> ConstantID::StringToIntArray(const std::string& text) {
+    return split<int>(text, [](const std::string& piece) { return Engine::numberOfText<int>(piece); });
+}
+std::optional<std::vector<float>> ConstantID::StringToFloatArray(const std::string& text) {
+    return split<float>(text, [](const std::string& piece) { return Engine::numberOfText<float>(piece); });
+}
+std::optional<std::vector<std::string>> ConstantID::StringToStringArray(const std::string& text) {
+    return split<std::string>(
+        text, [](const std::string& p) { return std::optional(AdvGame::PrepareStringForLoading(p)); });
+}
+
+std::string ConstantID::ArrayToString(const std::vector<std::string>& list) {
+    std::string text;
+    for (const std::string& one : list) text += AdvGame::PrepareStringForSaving(one) + "|";
+    if (!text.empty()) text.pop_back();
+    return text;
+}
+std::string ConstantID::ArrayToString(const std::vector<bool>& list) {
+    std::vector<std::string> texts;
+    for (const bool one : list) texts.emplace_back(one ? "True" : "False");
+    return ArrayToString(texts);
+}
+std::string ConstantID::ArrayToString(const std::vector<int>& list) {
+    std::vector<std::string> texts;
+    for (const int one : list) texts.push_back(Engine::textOfNumber(one));
+    return ArrayToString(texts);
+}
+std::string ConstantID::ArrayToString(const std::vector<float>& list) {
+    std::vector<std::string> texts;
+    for (const float one : list) texts.push_back(Engine::textOfNumber(one));
+    return ArrayToString(texts);
+}
+
+}

@@ -1,0 +1,59 @@
+#include "vekworks/core/EngineVersionHandler.h"
+
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/SubScene.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/variables/LocalVariables.h"
+
+namespace Vek {
+
+using Engine::SceneObject;
+namespace Scenes = Engine::Scenes;
+
+bool SceneObjectExtensions::IsPersistent(const SceneObject* object) {
+    if (!object) return false;
+    const Engine::Scene& scene = object->scene();
+    return &scene == &Scenes::persistent() || (scene.name().empty() && scene.buildIndex() < 0);
+}
+
+bool EngineVersionHandler::ObjectIsInActiveScene(const SceneObject* object, bool persistentIsValid) {
+    if (!object) return false;
+    return &object->scene() == &Scenes::active() ||
+           (persistentIsValid && SceneObjectExtensions::IsPersistent(object));
+}
+
+std::string EngineVersionHandler::GetCurrentSceneName() {
+    const SceneSettings* settings = KickStarter::sceneSettings();
+    return settings ? settings->object().scene().name() : "";
+}
+
+namespace {
+
+SubScene* subSceneOf(const SceneObject& object) {
+    const SceneChanger* sceneChanger = KickStarter::sceneChanger();
+    return sceneChanger ? sceneChanger->GetSubScene(object.scene()) : nullptr;
+}
+
+}
+
+LocalVariables* EngineVersionHandler::GetLocalVariablesOfObject(const SceneObject* object) {
+    if (!object) return nullptr;
+    if (ObjectIsInActiveScene(object, false)) return KickStarter::localVariables();
+    if (const SubScene* subScene = subSceneOf(*object)) return subScene->localVariables();
+    return GetSceneInstance<LocalVariables>(object->scene());
+}
+
+SceneSettings* EngineVersionHandler::GetSceneSettingsOfObject(const SceneObject* object) {
+    if (!object) return nullptr;
+    if (ObjectIsInActiveScene(object, false)) return KickStarter::sceneSettings();
+    if (const SubScene* subScene = subSceneOf(*object)) return subScene->sceneSettings();
+    return GetSceneInstance<SceneSettings>(object->scene());
+}
+
+void EngineVersionHandler::PutInFolder(SceneObject& object, const std::string& folderName) {
+    for (SceneObject* root : Scenes::active().roots())
+        if (root->name() == folderName && root != &object) return object.setParent(root);
+}
+
+}

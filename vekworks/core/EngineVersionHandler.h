@@ -1,0 +1,38 @@
+#pragma once
+#include <string>
+
+#include "engine/scene/Scenes.h"
+
+namespace Vek {
+
+class LocalVariables;
+class SceneSettings;
+
+struct SceneObjectExtensions {
+    /// It outlives its scene.
+    static bool IsPersistent(const Engine::SceneObject* object);
+};
+
+/// Finds things by the scene they lie in.
+class EngineVersionHandler {
+public:
+    static bool ObjectIsInActiveScene(const Engine::SceneObject* object, bool persistentIsValid = true);
+    static std::string GetCurrentSceneName();
+
+    /// Those of the main scene or of one that is open beside it, whichever holds the object.
+    static LocalVariables* GetLocalVariablesOfObject(const Engine::SceneObject* object);
+    static SceneSettings* GetSceneSettingsOfObject(const Engine::SceneObject* object);
+
+    /// The first in that scene, switched off or not.
+    template <class T>
+    static T* GetSceneInstance(const Engine::Scene& scene) {
+        for (const Engine::SceneObject* root : scene.roots())
+            if (T* found = root->getBelow<T>(true)) return found;
+        return nullptr;
+    }
+
+    /// Below the root object of that name, if the active scene has one.
+    static void PutInFolder(Engine::SceneObject& object, const std::string& folderName);
+};
+
+}

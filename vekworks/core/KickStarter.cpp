@@ -1,0 +1,374 @@
+#include "vekworks/core/KickStarter.h"
+
+#include "engine/files/Assets.h"
+#include "engine/picture/Camera.h"
+#include "engine/scene/SceneReader.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/MultiSceneChecker.h"
+#include "vekworks/core/Resource.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/documents/RuntimeDocuments.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/input/PlayerMovement.h"
+#include "vekworks/input/PlayerQTE.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/ActionsManager.h"
+#include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/MenuManager.h"
+#include "vekworks/managers/References.h"
+#include "vekworks/managers/SceneManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/managers/VariablesManager.h"
+#include "vekworks/menu/MenuInventoryBox.h"
+#include "vekworks/menu/MenuSystem.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/navigation/NavigationManager.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/save/LevelStorage.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/sound/Soundtrack.h"
+#include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/LocalVariables.h"
+#include "vekworks/variables/RuntimeVariables.h"
+
+namespace Vek {
+
+using Engine::SceneObject;
+namespace Scenes = Engine::Scenes;
+
+// ---- The slots. A reference whose object is gone reads as none, so it is looked up again.
+
+#define SLOT(Type, name) Engine::Ref<Type> KickStarter::name##Slot;
+VEK_MANAGERS(SLOT)
+VEK_PERSISTENT_COMPONENTS(SLOT)
+VEK_SCENE_COMPONENTS(SLOT)
+#undef SLOT
+Engine::Ref<Player> KickStarter::playerSlot;
+Engine::Ref<MainCamera> KickStarter::mainCameraSlot;
+Engine::Ref<Engine::Camera> KickStarter::cameraSlot;
+Engine::Ref<Engine::Transform> KickStarter::cameraTransformSlot;
+Engine::Ref<SceneObject> KickStarter::persistentEngine, KickStarter::gameEngine;
+
+#define FIND(Type, name)                                                                          \
+    Type* KickStarter::find##Type() {                                                             \
+        if (const References* references = Resource::References()) name##Slot = references->name; \
+        return name##Slot;                                                                        \
+    }                                                                                             \
+    void KickStarter::set##Type(Type* value) {                                                    \
+        name##Slot = value;                                                                       \
+    }
+VEK_MANAGERS(FIND)
+#undef FIND
+
+#define FIND(Type, name)                                                  \
+    Type* KickStarter::find##Type() {                                     \
+        if (persistentEngine) name##Slot = persistentEngine->get<Type>(); \
+        return name##Slot;                                                \
+    }
+VEK_PERSISTENT_COMPONENTS(FIND)
+#undef FIND
+
+#define FIND(Type, name)                                      \
+    Type* KickStarter::find##Type() {                         \
+        SetGameEngine();                                      \
+        if (gameEngine) name##Slot = gameEngine->get<Type>(); \
+        return name##Slot;                                    \
+    }
+VEK_SCENE_COMPONENTS(FIND)
+#undef FIND
+
+Music* KickStarter::music() {
+    return stateHandler() ? stateHandler()->GetMusicEngine() : nullptr;
+}
+
+MainCamera* KickStarter::mainCamera() {
+    if (!mainCameraSlot) mainCameraSlot = Scenes::findFirst<MainCamera>();
+    return mainCameraSlot;
+}
+
+void KickStarter::setMainCamera(MainCamera* value) {
+    if (value) mainCameraSlot = value;
+}
+
+namespace {
+
+Engine::Camera* taggedCamera() {
+    for (Engine::Camera* camera : Engine::Camera::all())
+        if (camera->object().tag() == "MainCamera") return camera;
+    return nullptr;
+}
+
+}
+
+Engine::Camera* KickStarter::CameraMain() {
+    if (!settingsManager() || !settingsManager()->cacheCameraMain) return taggedCamera();
+    if (!cameraSlot) setCameraMain(taggedCamera());
+    return cameraSlot;
+}
+
+void KickStarter::setCameraMain(Engine::Camera* value) {
+    if (!value) return;
+    cameraSlot = value;
+    cameraTransformSlot = nullptr;
+}
+
+Engine::Transform* KickStarter::CameraMainTransform() {
+    if (!cameraTransformSlot)
+        if (const Engine::Camera* camera = CameraMain()) cameraTransformSlot = &camera->transform();
+    return cameraTransformSlot;
+}
+
+// ---- The two engine objects
+
+#define EMPTY(Type, name) name##Slot = nullptr;
+
+void KickStarter::SetGameEngine(SceneObject* engineObject) {
+    if (engineObject) {
+        gameEngine = engineObject;
+        VEK_SCENE_COMPONENTS(EMPTY)
+        playerMenusSlot = nullptr;
+    } else if (!gameEngine) {
+        if (const SceneSettings* found = Scenes::findFirst<SceneSettings>()) gameEngine = &found->object();
+    }
+}
+
+bool KickStarter::SetPersistentEngine() {
+    if (!persistentEngine)
+        if (const StateHandler* found = Scenes::findFirst<StateHandler>()) persistentEngine = &found->object();
+    if (persistentEngine) {
+        if (stateHandler()) stateHandler()->RegisterInitialConstantIDs();
+        return true;
+    }
+
+    constexpr const char* name = "PersistentEngine";
+    if (!settingsManager() || settingsManager()->spawnPersistentEngine) {
+        const auto* stencil =
+            Engine::Assets::contains(name) ? Engine::Assets::load<Engine::Template>(name) : nullptr;
+        if (stencil) {
+            persistentEngine = &stencil->make();
+            persistentEngine->setName(name);
+        } else {
+            VekDebug::LogWarning("There is no template \"" + std::string(name) +
+                                 "\" among the resources: the persistent engine object is made from scratch.");
+        }
+    }
+    if (!persistentEngine) {
+        persistentEngine = &SceneObject::make(name);
+#define ADD(Type, name) name##Slot = &persistentEngine->add<Type>();
+        VEK_PERSISTENT_COMPONENTS(ADD)
+#undef ADD
+    }
+    if (stateHandler()) stateHandler()->Initialise(true);
+    return true;
+}
+
+void KickStarter::CheckRequiredManagerPackage(ManagerPackage* /*package*/) {}  // matters to authors' tools alone
+
+void KickStarter::ClearManagerCache() {
+    VEK_MANAGERS(EMPTY)
+}
+
+void KickStarter::ClearVariables() {
+    playerSlot = nullptr;
+    mainCameraSlot = nullptr;
+    persistentEngine = gameEngine = nullptr;
+    VEK_MANAGERS(EMPTY)
+    VEK_PERSISTENT_COMPONENTS(EMPTY)
+    VEK_SCENE_COMPONENTS(EMPTY)
+    SetGameEngine();
+}
+
+#undef EMPTY
+
+// ---- Starting a scene
+
+void KickStarter::onCreated() {
+    if (!get<MultiSceneChecker>())
+        VekDebug::LogError("A MultiSceneChecker component must be attached to the scene's engine object.",
+                           &object());
+}
+
+void KickStarter::Initialise() {
+    if (settingsManager() && settingsManager()->IsInLoadingScene()) {
+        VekDebug::Log("Bypassing regular Vek startup because the current scene is the 'Loading' scene.");
+        return;
+    }
+    ClearVariables();
+    SetGameEngine(&object());
+    SetPersistentEngine();
+    if (sceneSettings()) CheckRequiredManagerPackage(sceneSettings()->requiredManagerPackage);
+    PreparePlayer();
+
+    if (mainCamera())
+        mainCamera()->OnInitGameEngine(true);
+    else
+        VekDebug::LogWarning(
+            "No MainCamera found - please organise the scene at the top of the Scene Manager to create one.");
+    if (playerInput()) playerInput()->OnInitGameEngine();
+    if (localVariables()) localVariables()->OnInitGameEngine();
+    if (sceneSettings()) sceneSettings()->OnInitGameEngine();
+}
+
+namespace {
+
+/// A scene's number among the players that belong to one scene. Saves hold it, so it never changes.
+int sceneNumber(ChooseSceneBy referredToBy) {
+    if (referredToBy == ChooseSceneBy::Number) return SceneChanger::CurrentSceneIndex();
+    uint32_t hash = 2166136261u;
+    for (const unsigned char c : SceneChanger::CurrentSceneName()) hash = (hash ^ c) * 16777619u;
+    return int(hash & 0x3fffffff);
+}
+
+}
+
+void KickStarter::PreparePlayer() {
+    SettingsManager* settings = settingsManager();
+    SaveSystem* saves = saveSystem();
+    if (!settings || !saves) return;
+
+    saves->SpawnAllPlayers();
+    const std::vector<Player*> present = Scenes::findAll<Player>();
+    if (settings->playerSwitching == PlayerSwitching::DoNotAllow) {
+        const auto withID = [&](int id) -> Player* {
+            for (Player* one : present)
+                if (one->ID == id) return one;
+            return nullptr;
+        };
+        if (Player* local = withID(-1)) {
+            local->ID = -2 - sceneNumber(settings->referenceScenesInSave);
+            setPlayer(local);
+            return;
+        }
+        if (Player* kept = withID(0)) {
+            setPlayer(kept);
+            return;
+        }
+        if (Player* original = settings->GetDefaultPlayer()) setPlayer(original->SpawnFromPrefab(0));
+    } else {
+        for (Player* one : present) {
+            if (one->ID >= 0) continue;
+            VekDebug::LogWarning(
+                "Local Player " + one->GetName(0) + " found in scene " + one->object().scene().name() +
+                    ". This is not allowed when Player Switching is enabled - in this mode, Players "
+                    "can only be spawned in.",
+                one);
+        }
+        if (PlayerPrefab* entry = settings->GetPlayerPrefab(saves->CurrentPlayerID())) entry->SpawnInScene(true);
+    }
+
+    if (player()) {
+        player()->EndPath();
+        player()->Halt(false);
+    } else if (settings->movementMethod != MovementMethod::None) {
+        VekDebug::LogWarning("No Player found - this can be assigned in the Settings Manager.");
+    }
+    saves->SpawnFollowingPlayers();
+}
+
+void KickStarter::setPlayer(Player* value) {
+    if (value == player()) return;
+    if (player()) Scenes::move(player()->object(), SceneChanger::CurrentScene());  // it ends with the scene now
+    playerSlot = value;
+    if (!value) return;
+
+    SettingsManager* settings = settingsManager();
+    if (value->IsLocalPlayer()) {
+        for (Player* other : Scenes::findAll<Player>())
+            if (other != value) other->RemoveFromScene();
+        if (Player* original = settings ? settings->GetDefaultPlayer(false) : nullptr)
+            VekDebug::Log("Local player " + value->GetName(0) + " found - this will override the default, " +
+                              original->GetName(0) + ", for the duration of scene " +
+                              value->object().scene().name(),
+                          value);
+    } else {
+        if (settings && settings->playerSwitching == PlayerSwitching::Allow) {
+            PlayerData* record = saveSystem() ? saveSystem()->GetPlayerData(value->ID) : nullptr;
+            if (record && !settings->shareInventory) {
+                runtimeInventory()->SetNull();
+                runtimeInventory()->RemoveRecipes();
+                runtimeObjectives()->ClearUniqueToPlayer();
+                runtimeDocuments()->ClearCollection();
+                runtimeInventory()->AssignPlayerInventory(InvCollection::LoadData(record->inventoryData));
+                runtimeDocuments()->AssignPlayerDocuments(*record);
+                runtimeObjectives()->AssignPlayerObjectives(*record);
+                for (const Menu* menu : PlayerMenus::GetMenus())
+                    for (const auto& element : menu->elements)
+                        if (auto* box = dynamic_cast<MenuInventoryBox*>(element.get())) box->ResetOffset();
+            }
+            if (record && mainCamera()) mainCamera()->LoadData(*record, false);
+        }
+        Scenes::keep(value->object());
+    }
+
+    if (StateHandler* states = stateHandler()) {
+        states->IgnoreNavMeshCollisions();
+        states->UpdateAllMaxVolumes();
+        for (_Camera* camera : states->cameras) camera->ResetTarget();
+    }
+    if (saveSystem()) saveSystem()->setCurrentPlayerID(value->ID);
+    if (eventManager()) eventManager()->Call_OnSetPlayer(value);
+}
+
+// ---- The whole framework
+
+void KickStarter::TurnOnVek() {
+    if (!stateHandler()) {
+        VekDebug::LogWarning("Cannot turn Vek on because the PersistentEngine and GameEngine are not present!");
+        return;
+    }
+    stateHandler()->SetVekState(true);
+    if (eventManager()) eventManager()->Call_OnManuallySwitchVek(true);
+    VekDebug::Log("Vek Works has been turned on.");
+}
+
+void KickStarter::TurnOffVek() {
+    if (!stateHandler()) {
+        VekDebug::LogWarning("Cannot turn Vek off because it is not on!");
+        return;
+    }
+    if (eventManager()) eventManager()->Call_OnManuallySwitchVek(false);
+    stateHandler()->SetVekState(false);
+    VekDebug::Log("Vek Works has been turned off.");
+}
+
+void KickStarter::OnRestart(bool rebuildMenus, bool killActionLists) {
+    if (killActionLists && actionListManager()) actionListManager()->KillAllLists();
+    if (runtimeInventory()) {
+        runtimeInventory()->SetNull();
+        runtimeInventory()->RemoveRecipes();
+    }
+    if (settingsManager() && settingsManager()->blackOutWhenInitialising && mainCamera())
+        mainCamera()->overlayFrames = 6;
+    if (player()) Engine::destroyNow(&player()->object());
+    if (saveSystem()) saveSystem()->ClearAllData();
+    if (levelStorage()) levelStorage()->ClearAllLevelData();
+    if (stateHandler()) stateHandler()->Initialise(rebuildMenus);
+    if (eventManager()) eventManager()->Call_OnRestartGame();
+    if (stateHandler()) stateHandler()->CanGlobalOnStart();
+}
+
+void KickStarter::RestartGame(bool rebuildMenus, int newSceneIndex, bool killActionLists) {
+    OnRestart(rebuildMenus, killActionLists);
+    if (sceneChanger()) sceneChanger()->ChangeScene(newSceneIndex, false, true, false);
+}
+
+void KickStarter::RestartGame(bool rebuildMenus, const std::string& newSceneName, bool killActionLists) {
+    OnRestart(rebuildMenus, killActionLists);
+    if (sceneChanger()) sceneChanger()->ChangeScene(newSceneName, false, true, false);
+}
+
+}

@@ -1,0 +1,453 @@
+#include "vekworks/core/StateHandler.h"
+
+#include "engine/frame/Time.h"
+#include "engine/scene/Scenes.h"
+#include "engine/sound/Audio.h"
+#include "engine/sound/AudioSource.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/camera/BackgroundCamera.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/documents/RuntimeDocuments.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/input/PlayerMovement.h"
+#include "vekworks/input/PlayerQTE.h"
+#include "vekworks/interaction/ArrowPrompt.h"
+#include "vekworks/interaction/DetectHotspots.h"
+#include "vekworks/interaction/Highlight.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/interaction/Vek_Trigger.h"
+#include "vekworks/inventory/Container.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/moveable/DragBase.h"
+#include "vekworks/navigation/FollowSortingMap.h"
+#include "vekworks/navigation/NavMeshBase.h"
+#include "vekworks/navigation/SortingMap.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/save/LevelStorage.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/BackgroundImage.h"
+#include "vekworks/scene/Parallax2D.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/sound/Soundtrack.h"
+#include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/RuntimeVariables.h"
+
+namespace Vek {
+
+// ---- The state of the game
+
+GameState StateHandler::gameState() const {
+    if (inScriptedPause) return GameState::Paused;
+    const ActionListManager* lists = KickStarter::actionListManager();
+    if (const PlayerMenus* menus = KickStarter::playerMenus(); menus && menus->ArePauseMenusOn())
+        return lists && lists->IsGameplayBlockedAndUnfrozen() ? GameState::Cutscene : GameState::Paused;
+    if (inScriptedCutscene) return GameState::Cutscene;
+    if (const MainCamera* camera = KickStarter::mainCamera(); camera && camera->IsShowingForcedOverlay())
+        return GameState::Cutscene;
+    if (const PlayerInteraction* interaction = KickStarter::playerInteraction();
+        interaction && interaction->inPreInteractionCutscene)
+        return GameState::Cutscene;
+    if (lists && lists->IsGameplayBlocked()) return GameState::Cutscene;
+    if (const PlayerInput* input = KickStarter::playerInput(); input && input->IsInConversation(true))
+        return GameState::DialogOptions;
+    return GameState::Normal;
+}
+
+bool StateHandler::IsInGameplay() const {
+    if (isVekDisabled) return false;
+    const GameState state = gameState();
+    if (state != GameState::DialogOptions) return state == GameState::Normal;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && settings->allowGameplayDuringConversations;
+}
+
+bool StateHandler::IsInCutscene() const {
+    return !isVekDisabled && gameState() == GameState::Cutscene;
+}
+bool StateHandler::IsPaused() const {
+    return !isVekDisabled && gameState() == GameState::Paused;
+}
+bool StateHandler::CanRun() const {
+    return !isVekDisabled && activeKickStarter;
+}
+
+// ---- The frame
+
+namespace {
+
+bool isInLoadingScene() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && settings->IsInLoadingScene();
+}
+
+bool isLoading() {
+    const SceneChanger* sceneChanger = KickStarter::sceneChanger();
+    return isInLoadingScene() || (sceneChanger && sceneChanger->isLoading);
+}
+
+}
+
+void StateHandler::onFrame() {
+    if (!CanRun()) return;
+    PlayerMenus* menus = menuIsOff ? nullptr : KickStarter::playerMenus();
+    if (isLoading()) {
+        if (menus) menus->UpdateLoadingMenus();
+        return;
+    }
+    const SettingsManager* settings = KickStarter::settingsManager();
+    PlayerInput* input = KickStarter::playerInput();
+    PlayerInteraction* interaction = KickStarter::playerInteraction();
+
+    if (!inputIsOff && input) {
+        if (gameState() == GameState::DialogOptions) input->DetectConversationInputs();
+        input->UpdateInput();
+        input->UpdateDirectInput(IsInGameplay());
+        if (PlayerQTE* quickTime = KickStarter::playerQTE(); quickTime && gameState() != GameState::Paused)
+            quickTime->UpdateQTE();
+    }
+    if (Dialog* dialog = KickStarter::dialog()) dialog->_Update();
+    if (interaction) interaction->UpdateInteractionLabel();
+    if (!cursorIsOff) UpdateCursor();
+    if (menus) {
+        menus->CheckForInput();
+        // A finger's touch must find the menus as they are before it reaches the scene.
+        if (settings && settings->inputMethod == InputMethod::TouchScreen && input &&
+            input->GetMouseState(true) != MouseState::Normal)
+            menus->UpdateAllMenus();
+    }
+    if (!interactionIsOff) {
+        if (interaction) interaction->UpdateInteraction();
+        for (Highlight* highlight : highlights) highlight->_Update();
+        if (settings && settings->hotspotDetection == HotspotDetection::MouseOver &&
+            settings->scaleHighlightWithMouseProximity) {
+            const bool isInGameplay = IsInGameplay();
+            for (Hotspot* hotspot : hotspots) hotspot->SetProximity(isInGameplay);
+        }
+    }
+    if (!triggerIsOff)
+        for (Vek_Trigger* trigger : triggers) trigger->_Update();
+    if (menus) menus->UpdateAllMenus();
+    for (DragBase* dragBase : dragBases) dragBase->UpdateMovement();
+    if (PlayerMovement* movement = KickStarter::playerMovement();
+        movement && !movementIsOff && settings && IsInGameplay())
+        movement->UpdatePlayerMovement();
+    if (!interactionIsOff && interaction) interaction->UpdateInventory();
+    for (Sound* sound : sounds) sound->_Update();
+    for (Char* character : characters)
+        if (!playerIsOff || !character->IsPlayer()) character->_Update();
+    if (!cameraIsOff)
+        for (_Camera* camera : cameras) camera->_Update();
+}
+
+void StateHandler::UpdateCursor() {
+    if (PlayerCursor* cursor = KickStarter::playerCursor()) cursor->UpdateCursor();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings) return;
+    const bool hidesUnhandled = settings->hideUnhandledHotspots &&
+                                settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot;
+    const bool showsIcons = settings->hotspotIconDisplay != HotspotIconDisplay::Never;
+    const Player* player = settings->placeDistantHotspotsOnSeparateLayer ? KickStarter::player() : nullptr;
+    if (!hidesUnhandled && !showsIcons && !player) return;
+    for (Hotspot* hotspot : hotspots) {
+        if (hidesUnhandled && !hotspot->UpdateUnhandledVisibility()) continue;
+        if (showsIcons) {
+            hotspot->UpdateIcon();
+            if (settings->hotspotDrawing == ScreenWorld::WorldSpace) hotspot->DrawHotspotIcon(true);
+        }
+        if (player) hotspot->UpdateProximity(player->hotspotDetector);
+    }
+}
+
+void StateHandler::onAfterFrame() {
+    if (!CanRun() || isInLoadingScene()) return;
+    for (Char* character : characters)
+        if (!playerIsOff || !character->IsPlayer()) character->_LateUpdate();
+    if (MainCamera* camera = KickStarter::mainCamera(); camera && !cameraIsOff) camera->_LateUpdate();
+    for (Parallax2D* parallax : parallax2Ds) parallax->UpdateOffset();
+    for (SortingMap* sortingMap : sortingMaps) sortingMap->UpdateSimilarFollowers();
+    if (Dialog* dialog = KickStarter::dialog()) dialog->_LateUpdate();
+    AnnounceGameState();
+}
+
+void StateHandler::onPhysicsStep() {
+    if (!CanRun() || isInLoadingScene()) return;
+    for (Char* character : characters)
+        if (!playerIsOff || !character->IsPlayer()) character->_FixedUpdate();
+    for (DragBase* dragBase : dragBases) dragBase->_FixedUpdate();
+    if (PlayerInput* input = KickStarter::playerInput()) input->_FixedUpdate();
+}
+
+void StateHandler::DrawGUI() {
+    if (!CanRun()) return;
+    PlayerMenus* menus = menuIsOff ? nullptr : KickStarter::playerMenus();
+    MainCamera* camera = cameraIsOff ? nullptr : KickStarter::mainCamera();
+    if (isLoading()) {
+        if (camera && !isInLoadingScene()) camera->DrawCameraFade();
+        if (menus) isInLoadingScene() ? menus->DrawLoadingMenus() : menus->DrawMenus();
+        if (camera) camera->DrawBorders();
+        return;
+    }
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const SaveSystem* saveSystem = KickStarter::saveSystem();
+    if (!cursorIsOff && !(saveSystem && saveSystem->isTakingSaveScreenshot)) {
+        if (settings && settings->hotspotIconDisplay != HotspotIconDisplay::Never &&
+            settings->hotspotDrawing == ScreenWorld::ScreenSpace)
+            for (Hotspot* hotspot : hotspots) hotspot->DrawHotspotIcon(false);
+        if (IsInGameplay())
+            for (DragBase* dragBase : dragBases) dragBase->DrawGrabIcon();
+    }
+    if (PlayerInput* input = KickStarter::playerInput(); input && !inputIsOff) {
+        if (gameState() == GameState::DialogOptions) input->DetectConversationNumerics();
+        input->DrawDragLine();
+        for (ArrowPrompt* arrows : arrowPrompts) arrows->DrawArrows();
+    }
+    if (menus) menus->DrawMenus();
+    if (!cursorIsOff) {
+        const CursorManager* cursorManager = KickStarter::cursorManager();
+        RuntimeInventory* inventory = KickStarter::runtimeInventory();
+        if (!cursorManager || cursorManager->cursorRendering == CursorRendering::Software) {
+            if (PlayerCursor* cursor = KickStarter::playerCursor()) cursor->DrawCursor();
+        } else if (inventory && InvInstance::IsValid(inventory->SelectedInstance())) {
+            inventory->DrawSelectedInventoryCount();
+        }
+    }
+    if (camera) {
+        camera->DrawCameraFade();
+        camera->DrawBorders();
+    }
+}
+
+// ---- Changes of the state
+
+void StateHandler::AnnounceGameState() {
+    const GameState state = gameState();
+    if (state == previousUpdateState) return;
+    if (EventManager* events = KickStarter::eventManager())
+        events->Call_OnChangeGameState(previousUpdateState, state);
+    previousUpdateState = state;
+}
+
+void StateHandler::onEnabled() {
+    EventManager::OnInitialiseScene.add(this, &StateHandler::OnInitialiseScene);
+    EventManager::OnAddSubScene.add(this, &StateHandler::OnAddSubScene);
+    EventManager::OnEnterGameState.add(this, &StateHandler::OnEnterGameState);
+}
+
+void StateHandler::onDisabled() {
+    EventManager::OnInitialiseScene.remove(this, &StateHandler::OnInitialiseScene);
+    EventManager::OnAddSubScene.remove(this, &StateHandler::OnAddSubScene);
+    EventManager::OnEnterGameState.remove(this, &StateHandler::OnEnterGameState);
+}
+
+void StateHandler::OnInitialiseScene() {
+    AnnounceGameState();
+    inScriptedCutscene = false;
+}
+
+void StateHandler::OnAddSubScene(SubScene* /*subScene*/) {
+    IgnoreNavMeshCollisions();
+}
+
+namespace {
+
+void standStill() {
+    Engine::Audio::setPaused(true);
+    Engine::Time::setScale(0);
+}
+
+Engine::Routine standStillNextFrame() {
+    co_await Engine::nextFrame();
+    standStill();
+}
+
+}
+
+void StateHandler::OnEnterGameState(GameState state) {
+    stopAllRoutines();
+    if (state == GameState::Paused) {
+        if (Engine::Time::now() > 0)
+            standStill();
+        else
+            startRoutine(standStillNextFrame());  // what the first frame sets up still needs the time to pass
+    } else if (Engine::Time::scale() <= 0) {
+        Engine::Audio::setPaused(false);
+        if (const PlayerInput* input = KickStarter::playerInput()) Engine::Time::setScale(input->timeScale);
+    }
+}
+
+// ---- Who is there
+
+#define MEMBER(Type, name)                                     \
+    void StateHandler::Register(Type* member) {                \
+        if (member && name.add(member)) wasRegistered(member); \
+    }                                                          \
+    void StateHandler::Unregister(Type* member) {              \
+        if (name.remove(member)) wasUnregistered(member);      \
+    }
+namespace {
+
+void wasRegistered(Engine::Component* /*most kinds*/) {}
+void wasUnregistered(Engine::Component* /*most kinds*/) {}
+
+void wasRegistered(Hotspot* hotspot) {
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnRegisterHotspot(hotspot, true);
+}
+void wasUnregistered(Hotspot* hotspot) {
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnRegisterHotspot(hotspot, false);
+}
+void wasRegistered(NavMeshBase* navMesh) {
+    navMesh->IgnoreNavMeshCollisions();
+}
+void wasRegistered(BackgroundCamera* camera) {
+    camera->UpdateRect();
+}
+void wasRegistered(FollowSortingMap* follower) {
+    follower->UpdateSortingMap();
+}
+
+}
+VEK_REGISTERED(MEMBER)
+#undef MEMBER
+
+void StateHandler::Register(KickStarter* kickStarter) {
+    activeKickStarter = kickStarter;
+}
+
+void StateHandler::Unregister(KickStarter* kickStarter) {
+    if (kickStarter && activeKickStarter == kickStarter) activeKickStarter = nullptr;
+}
+
+void StateHandler::RegisterInitialConstantIDs() {
+    for (ConstantID* constantID : Engine::Scenes::findAll<ConstantID>()) constantIDManager.Register(constantID);
+}
+
+void StateHandler::IgnoreNavMeshCollisions() {
+    for (NavMeshBase* navMesh : navMeshBases) navMesh->IgnoreNavMeshCollisions();
+}
+
+void StateHandler::UpdateAllMaxVolumes() {
+    for (Sound* sound : sounds) sound->SetMaxVolume();
+}
+
+// ---- Starts
+
+void StateHandler::Initialise(bool rebuildMenus) {
+    RegisterInitialConstantIDs();
+    Engine::Time::setScale(1);
+    Engine::Scenes::keep(object());
+
+    // Each relies on what comes before it: the options, for example, on the languages and the variables.
+    const auto start = [](auto* component) {
+        if (component) component->OnInitPersistentEngine();
+    };
+    start(KickStarter::sceneChanger());
+    start(KickStarter::runtimeInventory());
+    if (KickStarter::saveSystem()) KickStarter::saveSystem()->SetInitialPlayerID();
+    start(KickStarter::runtimeLanguages());
+    if (KickStarter::runtimeVariables()) KickStarter::runtimeVariables()->TransferFromManager();
+    start(KickStarter::options());
+    start(KickStarter::levelStorage());
+    start(KickStarter::runtimeVariables());
+    start(KickStarter::runtimeDocuments());
+    start(KickStarter::runtimeObjectives());
+    if (rebuildMenus) start(KickStarter::playerMenus());
+    if (KickStarter::playerMenus()) KickStarter::playerMenus()->RecalculateAll();
+}
+
+bool StateHandler::PlayGlobalOnStart() {
+    if (std::exchange(runAtLeastOnce, true)) return false;
+    if (KickStarter::playerMenus()) KickStarter::playerMenus()->ShowEnabledOnStartMenus();
+    SettingsManager* settings = KickStarter::settingsManager();
+    ActiveInput::Upgrade();
+    if (settings)
+        for (ActiveInput& input : settings->activeInputs) input.SetDefaultState();
+    if (gameState() != GameState::Paused) Engine::Audio::setPaused(false);
+    if (!settings || !settings->actionListOnStart) return false;
+    settings->actionListOnStart->Interact();
+    return true;
+}
+
+// ---- System switches and saves
+
+void StateHandler::SetInteractionSystem(bool state) {
+    interactionIsOff = !state;
+    if (!state && KickStarter::playerInteraction()) KickStarter::playerInteraction()->DeselectHotspot(true);
+}
+
+void StateHandler::SetDraggableSystem(bool state) {
+    draggablesIsOff = !state;
+    if (!state && KickStarter::playerInput()) KickStarter::playerInput()->LetGo();
+}
+
+MainData& StateHandler::SaveMainData(MainData& mainData) {
+    mainData.cursorIsOff = cursorIsOff;
+    mainData.inputIsOff = inputIsOff;
+    mainData.interactionIsOff = interactionIsOff;
+    mainData.menuIsOff = menuIsOff;
+    mainData.movementIsOff = movementIsOff;
+    mainData.cameraIsOff = cameraIsOff;
+    mainData.triggerIsOff = triggerIsOff;
+    mainData.playerIsOff = playerIsOff;
+    if (music) music->SaveMainData(mainData);
+    if (ambience) ambience->SaveMainData(mainData);
+    if (KickStarter::runtimeObjectives()) KickStarter::runtimeObjectives()->SaveGlobalObjectives(mainData);
+    return mainData;
+}
+
+void StateHandler::LoadMainData(const MainData& mainData) {
+    cursorIsOff = mainData.cursorIsOff;
+    inputIsOff = mainData.inputIsOff;
+    interactionIsOff = mainData.interactionIsOff;
+    menuIsOff = mainData.menuIsOff;
+    movementIsOff = mainData.movementIsOff;
+    cameraIsOff = mainData.cameraIsOff;
+    triggerIsOff = mainData.triggerIsOff;
+    playerIsOff = mainData.playerIsOff;
+    GetMusicEngine()->LoadMainData(mainData);
+    GetAmbienceEngine()->LoadMainData(mainData);
+    if (KickStarter::runtimeObjectives()) KickStarter::runtimeObjectives()->AssignGlobalObjectives(mainData);
+}
+
+// ---- The soundtrack
+
+namespace {
+
+template <class T>
+T& makeSoundtrack(std::string_view name) {
+    Engine::SceneObject& object = Engine::SceneObject::make(name);
+    Engine::Scenes::keep(object);
+    object.add<Engine::AudioSource>().playsOnCreation = false;
+    return object.add<T>();
+}
+
+}
+
+void StateHandler::CreateMusicEngine() {
+    if (!music) music = &makeSoundtrack<Music>("_Music");
+}
+void StateHandler::CreateAmbienceEngine() {
+    if (!ambience) ambience = &makeSoundtrack<Ambience>("_Ambience");
+}
+Music* StateHandler::GetMusicEngine() {
+    CreateMusicEngine();
+    return music;
+}
+Ambience* StateHandler::GetAmbienceEngine() {
+    CreateAmbienceEngine();
+    return ambience;
+}
+
+}

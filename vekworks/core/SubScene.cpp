@@ -1,0 +1,72 @@
+#include "vekworks/core/SubScene.h"
+
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EngineVersionHandler.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/MultiSceneChecker.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/variables/LocalVariables.h"
+
+namespace Vek {
+
+void SubScene::Initialise(MultiSceneChecker& multiSceneChecker) {
+    Engine::SceneObject& engineObject = multiSceneChecker.object();
+    Engine::Scene& scene = engineObject.scene();
+    sceneIndex = scene.buildIndex();
+    sceneName = scene.name();
+    kickStarter = engineObject.get<KickStarter>();
+    localVariables_ = engineObject.get<LocalVariables>();
+    sceneSettings_ = engineObject.get<SceneSettings>();
+    object().setName("SubScene " + std::to_string(sceneIndex));
+    Engine::Scenes::move(object(), scene);
+
+    engineObject.setActive(false);
+    mainCamera = EngineVersionHandler::GetSceneInstance<MainCamera>(scene);
+    if (mainCamera) mainCamera->object().setActive(false);
+    if (const Player* player = EngineVersionHandler::GetSceneInstance<Player>(scene))
+        player->object().setActive(false);
+
+    if (sceneSettings_ && sceneSettings_->OverridesCameraPerspective())
+        VekDebug::LogError("The added scene (" + sceneName + ", " + std::to_string(sceneIndex) +
+                               ") overrides the default camera perspective - this feature should not be used in "
+                               "conjunction with multiple-open scenes.",
+                           &object());
+    if (KickStarter::sceneChanger())
+        KickStarter::sceneChanger()->RegisterSubScene(this);
+    else
+        VekDebug::LogWarning(
+            "Cannot register " + sceneName +
+            " as a sub-scene - no SceneChanger component was found. Is the main scene an Vek scene?");
+}
+
+void SubScene::onCreated() {
+    if (!selfInitialise || !KickStarter::sceneChanger()) return;
+    sceneIndex = object().scene().buildIndex();
+    sceneName = object().scene().name();
+    KickStarter::sceneChanger()->RegisterSubScene(this);
+}
+
+void SubScene::onDestroyed() {
+    if (KickStarter::sceneChanger()) KickStarter::sceneChanger()->UnregisterSubScene(this);
+}
+
+void SubScene::MakeMain() {
+    if (mainCamera) {
+        mainCamera->object().setActive(true);
+        if (KickStarter::settingsManager() && KickStarter::settingsManager()->blackOutWhenInitialising)
+            mainCamera->overlayFrames = 4;
+    }
+    if (kickStarter) {
+        kickStarter->object().setActive(true);
+        KickStarter::SetGameEngine(&kickStarter->object());
+        KickStarter::setMainCamera(mainCamera);
+    }
+    if (KickStarter::sceneChanger()) KickStarter::sceneChanger()->UnregisterSubScene(this);
+    Engine::destroy(&object());
+}
+
+}

@@ -1,0 +1,33 @@
+#include "vekworks/managers/CursorManager.h"
+
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SettingsManager.h"
+
+namespace Vek {
+
+CursorIcon* CursorManager::GetCursorIconFromID(int iconID) {
+    for (CursorIcon& icon : cursorIcons)
+        if (icon.id == iconID) return &icon;
+    return nullptr;
+}
+
+std::string CursorManager::GetLabelFromID(int iconID, int languageNumber) {
+    CursorIcon* icon = GetCursorIconFromID(iconID);
+    return icon ? icon->GetLabel(languageNumber) : "";
+}
+
+/// They need a way of playing where an icon can be chosen that a thing has no answer to.
+bool CursorManager::AllowUnhandledIcons() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot;
+}
+
+ActionListAsset* CursorManager::GetUnhandledInteraction(int iconID) const {
+    if (!AllowUnhandledIcons()) return nullptr;
+    for (size_t i = 0; i < std::min(cursorIcons.size(), unhandledCursorInteractions.size()); ++i)
+        if (cursorIcons[i].id == iconID) return unhandledCursorInteractions[i];
+    return nullptr;
+}
+
+}

@@ -1,0 +1,172 @@
+#include "vekworks/managers/SettingsManager.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/scene/SceneReader.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/scene/SceneChanger.h"
+
+namespace Vek {
+
+const std::string& SettingsManager::SavePrefix() {
+    // Stored names lead back to the same files wherever the game is installed next, so it is settled once.
+    if (saveFileName.empty())
+        saveFileName = std::filesystem::absolute(Engine::Assets::folder()).parent_path().filename().string();
+    return saveFileName;
+}
+
+// ---- Players
+
+int SettingsManager::GetDefaultPlayerID() const {
+    if (playerSwitching == PlayerSwitching::DoNotAllow) return 0;
+    for (const PlayerPrefab& entry : players)
+        if (entry.isDefault) return entry.ID;
+    return 0;
+}
+
+int SettingsManager::GetEmptyPlayerID() const {
+    if (playerSwitching == PlayerSwitching::DoNotAllow) return 0;
+    for (const PlayerPrefab& entry : players)
+        if (!entry.playerOb) return entry.ID;
+    return 0;
+}
+
+PlayerPrefab* SettingsManager::GetPlayerPrefab(int id) {
+    if (playerSwitching == PlayerSwitching::DoNotAllow) return nullptr;
+    for (PlayerPrefab& entry : players)
+        if (entry.ID == id) return &entry;
+    return nullptr;
+}
+
+PlayerPrefab* SettingsManager::GetDefaultPlayerPrefab() {
+    for (PlayerPrefab& entry : players)
+        if (entry.isDefault) return &entry;
+    return nullptr;
+}
+
+Player* SettingsManager::GetDefaultPlayer(bool showError) const {
+    const auto playerOf = [](const Engine::Template* original) {
+        return original ? original->object().get<Player>() : nullptr;
+    };
+    if (playerSwitching == PlayerSwitching::DoNotAllow) return playerOf(player);
+    for (const PlayerPrefab& entry : players) {
+        if (!entry.isDefault) continue;
+        if (!entry.playerOb && showError) VekDebug::LogWarning("The default player has no template.");
+        return playerOf(entry.playerOb);
+    }
+    if (showError) VekDebug::LogWarning("Cannot find default player!");
+    return nullptr;
+}
+
+// ---- Where the game is now
+
+bool SettingsManager::IsInLoadingScene() const {
+    if (!useLoadingScreen) return false;
+    return loadingSceneIs == ChooseSceneBy::Number ? SceneChanger::CurrentSceneIndex() == loadingScene
+                                                   : SceneChanger::CurrentSceneName() == loadingSceneName;
+}
+
+bool SettingsManager::IsInFirstPerson() const {
+    if (movementMethod == MovementMethod::FirstPerson) return true;
+    const Player* present = KickStarter::player();
+    const MainCamera* camera = KickStarter::mainCamera();
+    return present && camera && camera->attachedCamera && present->firstPersonCameraTransform &&
+           &camera->attachedCamera->transform() == present->firstPersonCameraTransform;
+}
+
+float SettingsManager::GetDestinationThreshold(float offset) const {
+    return std::max(1 - destinationAccuracy, 0.0f) + offset;
+}
+
+// ---- What the settings allow together. Where several ways of playing exclude each other, the fields of the others
+// may still hold what an author once chose; only these queries know what counts.
+
+InventoryInteractions SettingsManager::InventoryInteractions() const {
+    return interactionMethod == Vek_InteractionMethod::ContextSensitive ? Vek::InventoryInteractions::Single
+                                                                        : inventoryInteractions;
+}
+
+SelectInteractions SettingsManager::SelectInteractionMethod() const {
+    const bool canChoose = interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
+                           inputMethod != InputMethod::TouchScreen;
+    return canChoose ? selectInteractions : SelectInteractions::ClickingMenu;
+}
+
+bool SettingsManager::CanSelectItems(bool showError) const {
+    const bool areInCycles = interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
+                             SelectInteractionMethod() != SelectInteractions::ClickingMenu && cycleInventoryCursors;
+    if (areInCycles && showError)
+        VekDebug::LogWarning(
+            "Inventory items cannot be selected with this combination of settings - they are included "
+            "in Interaction cycles instead.");
+    return !areInCycles;
+}
+
+/// Giving is a choice beside using, so there must be a choice.
+bool SettingsManager::CanGiveItems() const {
+    return interactionMethod != Vek_InteractionMethod::ContextSensitive && CanSelectItems(false);
+}
+
+/// Only what can be selected can be dragged.
+bool SettingsManager::InventoryDragDrop() const {
+    return inventoryDragDrop && CanSelectItems(false);
+}
+
+/// Speaks of the selected item, so there must be one.
+RightClickInventory SettingsManager::RightClickInventory() const {
+    return CanSelectItems(false) ? rightClickInventory : Vek::RightClickInventory::DoesNothing;
+}
+
+/// A finger can't rest above a hotspot without touching it.
+SeeInteractions SettingsManager::SeeInteractions() const {
+    const bool cannotHover = inputMethod == InputMethod::TouchScreen;
+    return cannotHover && seeInteractions == Vek::SeeInteractions::CursorOverHotspot
+               ? Vek::SeeInteractions::ClickOnHotspot
+               : seeInteractions;
+}
+
+/// A finger moves the cursor instead of putting it below itself.
+bool SettingsManager::CanDragCursor() const {
+    return offsetTouchCursor && inputMethod == InputMethod::TouchScreen &&
+           movementMethod != MovementMethod::FirstPerson;
+}
+
+bool SettingsManager::IsFirstPersonDragComplex() const {
+    return inputMethod == InputMethod::TouchScreen && movementMethod == MovementMethod::FirstPerson &&
+           firstPersonTouchScreen == FirstPersonTouchScreen::OneTouchToTurnAndTwoTouchesToMove;
+}
+
+bool SettingsManager::IsFirstPersonDragMovement() const {
+    return inputMethod == InputMethod::TouchScreen && movementMethod == MovementMethod::FirstPerson &&
+           firstPersonTouchScreen == FirstPersonTouchScreen::OneTouchToMoveAndTurn;
+}
+
+bool SettingsManager::CanClickOffInteractionMenu() const {
+    if (cancelInteractions == CancelInteractions::ClickOffMenu) return true;
+    return inputMethod == InputMethod::TouchScreen &&
+           (!offsetTouchCursor || movementMethod == MovementMethod::FirstPerson);
+}
+
+bool SettingsManager::MouseOverForInteractionMenu() const {
+    return interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
+           SelectInteractionMethod() == SelectInteractions::ClickingMenu &&
+           SeeInteractions() == Vek::SeeInteractions::CursorOverHotspot;
+}
+
+/// The interaction under the pointer counts when the button that opened the menu is let go.
+bool SettingsManager::ReleaseClickInteractions() const {
+    return interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
+           SelectInteractionMethod() == SelectInteractions::ClickingMenu && releaseClickInteractions;
+}
+
+/// Means something only where an interaction is chosen before its hotspot.
+bool SettingsManager::AutoDisableUnhandledHotspots() const {
+    return autoDisableUnhandledHotspots && interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot;
+}
+
+}

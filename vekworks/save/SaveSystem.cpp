@@ -1,0 +1,52 @@
+#include "vekworks/save/SaveSystem.h"
+
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/LevelStorage.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+void SaveSystem::SetInitialPlayerID() {
+    if (const SettingsManager* settings = KickStarter::settingsManager())
+        setCurrentPlayerID(settings->GetDefaultPlayerID());
+}
+
+PlayerData* SaveSystem::GetPlayerData(int playerID) {
+    for (PlayerData& one : saveData.playerData)
+        if (one.playerID == playerID) return &one;
+    return nullptr;
+}
+
+namespace {
+
+void noteScene(PlayerData& playerData) {
+    if (const int index = SceneChanger::CurrentSceneIndex(); playerData.currentScene != index)
+        playerData.previousScene = std::exchange(playerData.currentScene, index);
+    if (const std::string& name = SceneChanger::CurrentSceneName(); playerData.currentSceneName != name) {
+        playerData.previousSceneName = playerData.currentSceneName;
+        playerData.currentSceneName = name;
+    }
+}
+
+}
+
+void SaveSystem::InitAfterLoad() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->IsInLoadingScene()) return;
+    EventManager* events = KickStarter::eventManager();
+    if (events) events->Call_OnInitialiseScene();
+
+    PlayerData* playerData = GetPlayerData(CurrentPlayerID());
+    const LoadingGame entered = std::exchange(loadingGame_, LoadingGame::No);
+    if (entered == LoadingGame::No) {
+        if (playerData) noteScene(*playerData);
+        if (KickStarter::levelStorage()) KickStarter::levelStorage()->ReturnCurrentLevelData();
+        if (KickStarter::sceneSettings()) KickStarter::sceneSettings()->OnStart();
+    }
+    if (events) events->Call_OnAfterChangeScene(entered);
+}
+
+}
