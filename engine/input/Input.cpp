@@ -17,6 +17,7 @@
 
 void Engine::registerInput(Classes& classes) {
     classes.add<InputMaps>();
+    classes.add<InputManager>();
 }
 
 namespace Engine::Input {

@@ -11,7 +11,7 @@ namespace Engine {
 
 namespace {
 
-std::vector<InputMaps*> all;
+std::vector<InputMaps*> inForce;
 Ref<InputMaps> table;
 
 constexpr const char* tableAddress = "input/buttons";
@@ -25,15 +25,6 @@ struct InputMaps::Action {
         bool rises = false, falls = false;  // one of them crossed the dead zone
         bool isHeld = false, isPressed = false, isReleased = false;
         float heldFor = 0;
-
-        void settle(float deadZone) {
-            const bool was = isHeld;
-            isHeld = value > deadZone;
-            // Maps that are switched on or off under a held button press and release nothing.
-            isPressed = isHeld && !was && rises;
-            isReleased = !isHeld && was && falls;
-            heldFor = isHeld && was ? heldFor + Time::unscaledDelta() : 0;
-        }
     };
     Direction directions[2];
     float stick = 0, keys = 0, evened = 0;
@@ -41,15 +32,53 @@ struct InputMaps::Action {
     const Direction& on(Side side) const { return directions[side == Side::Negative]; }
     float raw() const { return std::abs(stick) > std::abs(keys) ? stick : keys; }
     float axis() const { return std::abs(stick) > std::abs(evened) ? stick : evened; }
+
+    void begin() {
+        stick = keys = 0;
+        for (Direction& direction : directions) {
+            direction.value = 0;
+            direction.rises = direction.falls = false;
+        }
+    }
+    /// True when this input pressed it, on either side.
+    bool take(float before, float now, bool isAxis, float deadZone) {
+        if (!isAxis)
+            keys = std::clamp(keys + now, -1.0f, 1.0f);
+        else if (std::abs(now) > std::abs(stick))
+            stick = now;
+        bool rises = false;
+        for (Direction& direction : directions) {
+            direction.value = std::max(direction.value, now);
+            direction.rises |= before <= deadZone && now > deadZone;
+            direction.falls |= before > deadZone && now <= deadZone;
+            rises |= direction.rises;
+            before = -before;
+            now = -now;
+        }
+        return rises;
+    }
+    void settle(float deadZone, float axisSpeed) {
+        for (Direction& direction : directions) {
+            const bool was = direction.isHeld;
+            direction.isHeld = direction.value > deadZone;
+            // Maps that are switched on or off under a held button press and release nothing.
+            direction.isPressed = direction.isHeld && !was && direction.rises;
+            direction.isReleased = !direction.isHeld && was && direction.falls;
+            direction.heldFor = direction.isHeld && was ? direction.heldFor + Time::unscaledDelta() : 0;
+        }
+        if (evened * keys < 0) evened = 0;
+        const float most = axisSpeed * Time::unscaledDelta();
+        evened += std::clamp(keys - evened, -most, most);
+    }
 };
 
 InputMaps::InputMaps() = default;
 InputMaps::~InputMaps() {
-    std::erase(all, this);
+    std::erase(inForce, this);
 }
 
 InputMaps* InputMaps::ofPlayer(int player) {
-    for (InputMaps* maps : all)
+    for (InputMaps* maps : inForce)
         if (maps->player == player && maps != table) return maps;
     return nullptr;
 }
@@ -127,7 +156,7 @@ void InputMaps::finish() {
         if (map.controller == ControllerKind::Custom && !customController(map.custom))
             add(std::make_unique<CustomController>(map.custom));
     for (const Pad& pad : Pads::all()) add(padController(pad));
-    all.push_back(this);
+    inForce.push_back(this);
 }
 
 void InputMaps::add(std::unique_ptr<InputController> made) {
@@ -183,44 +212,21 @@ void InputMaps::step() {
     followPads();
     for (const auto& controller : controllers)
         if (controller->kind == ControllerKind::Custom) static_cast<CustomController&>(*controller).step();
-    for (const auto& [name, action] : actions) {
-        action->stick = action->keys = 0;
-        for (Action::Direction& direction : action->directions)
-            direction.value = direction.rises = direction.falls = 0;
-    }
+    for (const auto& [name, action] : actions) action->begin();
     for (LiveMap& map : live) {
         read(map);
         if (!map.isEnabled) continue;
-        for (const LiveMap::Reading& reading : map.readings) {
-            Action& action = *reading.action;
-            if (!map.controller->isAxis(reading.input))
-                action.keys += reading.now;
-            else if (std::abs(reading.now) > std::abs(action.stick))
-                action.stick = reading.now;
-            for (int side = 0; side < 2; ++side) {
-                Action::Direction& direction = action.directions[side];
-                const float now = side ? -reading.now : reading.now,
-                            before = side ? -reading.before : reading.before;
-                direction.value = std::max(direction.value, now);
-                direction.falls |= before > buttonDeadZone && now <= buttonDeadZone;
-                if (before > buttonDeadZone || now <= buttonDeadZone) continue;
-                direction.rises = true;
+        for (const LiveMap::Reading& reading : map.readings)
+            if (reading.action->take(reading.before, reading.now, map.controller->isAxis(reading.input),
+                                     buttonDeadZone))
                 lastActive = map.controller;
-            }
-        }
     }
-    for (const auto& [name, action] : actions) {
-        for (Action::Direction& direction : action->directions) direction.settle(buttonDeadZone);
-        action->keys = std::clamp(action->keys, -1.0f, 1.0f);
-        if (action->evened * action->keys < 0) action->evened = 0;
-        const float way = action->keys - action->evened, most = axisSpeed * Time::unscaledDelta();
-        action->evened += std::clamp(way, -most, most);
-    }
+    for (const auto& [name, action] : actions) action->settle(buttonDeadZone, axisSpeed);
 }
 
 void InputMaps::stepAll() {
     if (!table && Assets::contains(tableAddress)) table = Assets::load<InputMaps>(tableAddress);
-    for (size_t i = 0; i < all.size(); ++i) all[i]->step();  // a notice may load or drop others
+    for (size_t i = 0; i < inForce.size(); ++i) inForce[i]->step();  // a notice may load or drop others
 }
 
 }

@@ -17,6 +17,7 @@
 #include "engine/files/Assets.h"
 #include "engine/frame/Event.h"
 #include "engine/input/InputController.h"
+#include "engine/scene/Component.h"
 
 namespace Engine {
 
@@ -109,6 +110,13 @@ private:
     std::vector<std::unique_ptr<InputController>> controllers;
     std::vector<LiveMap> live;
     Ref<InputController> lastActive;
+};
+
+/// Keeps the players' maps loaded, and with them in force.
+class InputManager : public Component {
+public:
+    COMPONENT(InputManager)
+    FIELD(std::vector<Ref<InputMaps>>, players);
 };
 
 }

@@ -31,6 +31,8 @@ const TestGame::Content content = {
     {"steady.wav", steady(SF_FORMAT_WAV | SF_FORMAT_PCM_16, 48000, 1, 3)},
     {"short.flac", steady(SF_FORMAT_FLAC | SF_FORMAT_PCM_16, 44100, 2, 0.5)},
     {"music.ogg", steady(SF_FORMAT_OGG | SF_FORMAT_VORBIS, 48000, 2, 1)},
+    {"scenes/Street.json", R"({"objects": [
+        {"name": "rain", "components": [{"class": "AudioSource", "clip": "steady", "loops": true}]}]})"},
     {"broken.ogg", "OggS, or so it says"},
     {"mixer.json", R"({"class": "AudioMixer"})"},
     {"all.json", R"({"class": "MixerGroup", "mixer": "mixer"})"},
@@ -77,6 +79,21 @@ TEST_F(AudioSourceTest, PlaysByTheGamesClockWhateverItsTimeScale) {
     EXPECT_TRUE(one.isPlaying());
     game.frames(2);
     EXPECT_FALSE(one.isPlaying());
+    EXPECT_EQ(one.position(), 0);
+}
+
+TEST_F(AudioSourceTest, AuthoredOnePlaysWheneverItIsSwitchedOn) {
+    game.open("Street");
+    SceneObject& rain = *Scenes::findObject("rain");
+    AudioSource& one = *rain.get<AudioSource>();
+    EXPECT_TRUE(one.isPlaying());
+    game.frames(3);
+    rain.setActive(false);
+    EXPECT_FALSE(one.isPlaying());
+    game.frames(3);
+    EXPECT_EQ(heard(), 0);
+    rain.setActive(true);
+    EXPECT_TRUE(one.isPlaying());
     EXPECT_EQ(one.position(), 0);
 }
 
