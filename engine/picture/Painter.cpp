@@ -294,7 +294,7 @@ void Painter::Work::flush() {
     bool masked = false, measured = false;
     for (size_t at = 0; at < used; ++at) {
         indices.insert(indices.end(), batches[at].indices.begin(), batches[at].indices.end());
-        masked = masked || batches[at].style.use != Style::Use::Paint;
+        masked = masked || batches[at].style.masks > 0 || batches[at].style.use != Style::Use::Paint;
         measured = measured || batches[at].style.solid;
     }
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(uint32_t)), indices.data(),
