@@ -143,9 +143,10 @@ void Painter::draw(const Shape& shape, const Matrix& place, Colour tint, Materia
     Style style{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
     uint32_t firstVertex = 0, firstIndex = 0;
     for (const Shape::Part& part : shape.parts) {
-        work->add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
-                  std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
-                  part.texture, toClip, packedTint, style);
+        if (!part.texture.isLost())
+            work->add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
+                      std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
+                      part.texture, toClip, packedTint, style);
         firstVertex = part.vertexEnd;
         firstIndex = part.indexEnd;
     }
@@ -262,9 +263,10 @@ void Painter::pushMask(const Shape& shape, const Matrix& place, float leastAlpha
         .use = Style::Use::Mask, .masks = work->masks(), .clip = work->clipArea(), .leastAlpha = leastAlpha};
     uint32_t firstVertex = 0, firstIndex = 0;
     for (const Shape::Part& part : shape.parts) {
-        work->add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
-                  std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
-                  part.texture, toClip, ~0u, style);
+        if (!part.texture.isLost())
+            work->add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
+                      std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
+                      part.texture, toClip, ~0u, style);
         firstVertex = part.vertexEnd;
         firstIndex = part.indexEnd;
     }

@@ -24,6 +24,7 @@
 #include <vector>
 
 #include "engine/core/Math.h"
+#include "engine/core/Ref.h"
 
 namespace Engine {
 
@@ -63,7 +64,7 @@ public:
 private:
     friend class Painter;
     struct Part {  // neighbours of one texture
-        const Texture* texture;
+        Ref<const Texture> texture;
         uint32_t vertexEnd, indexEnd;
     };
     void endPart(const Texture* texture);
@@ -87,8 +88,8 @@ public:
     void pushMask(const Shape& shape, const Matrix& place, float leastAlpha = 0.001f);
     void pop();
 
-    const Camera* camera() const;  // none for overlay canvases
-    Vector2 targetSize() const;    // in pixels
+    const Camera* camera() const;               // none for overlay canvases
+    Vector2 targetSize() const;                 // in pixels
     Vector2 pixelOf(Vector3 worldPoint) const;  // on the target
 
     // For the pipeline alone.

@@ -1,7 +1,11 @@
 #include "engine/picture/Picture.h"
 
+#include <imgui.h>
+
 #include "TestGame.h"
+#include "engine/input/Input.h"
 #include "engine/picture/Feature.h"
+#include "engine/picture/Immediate.h"
 #include "engine/picture/MeshRenderer.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/platform/Screen.h"
@@ -323,6 +327,19 @@ TEST(PictureTest, FewDrawCallsAndTheSamePicture) {
     EXPECT_EQ(Picture::drawCalls(), 3);
 }
 
+TEST(PictureTest, AShapeLosesWhatShowedATextureThatIsGone) {
+    Stage stage;
+    auto gone = std::make_unique<Texture>(plain(8, 8, red));
+    Shape shape;
+    shape.quad(gone.get(), {0, 0, 50, 50}, {0, 0, 1, 1});
+    shape.quad(nullptr, {50, 0, 50, 50}, {0, 0, 1, 1}, {0, 0, 1, 1});
+    SceneObject::make("sketch").add<Sketch>().paint = [&](Painter& painter) { painter.draw(shape, Matrix(1)); };
+    EXPECT_EQ(stage.at(10, 10), red);
+    gone.reset();
+    EXPECT_EQ(stage.at(10, 10), black);
+    EXPECT_EQ(stage.at(60, 10), blue);
+}
+
 TEST(PictureTest, SmallPicturesThatShareATextureStayApart) {
     Stage stage;
     SpriteRenderer& middle = stage.add({0, 0, 8, 8}, green);
@@ -495,6 +512,41 @@ TEST(PictureTest, StretchesSlicesLinesAndMeshes) {
     }
     EXPECT_EQ(stage.at(55, 70), red);
     EXPECT_EQ(stage.at(75, 85), black);
+}
+
+TEST(PictureTest, WhatIsDrawnAtOnceLiesOverAllInTheOrderOfTheCalls) {
+    Stage stage;
+    stage.add({0, 0, 100, 100}, red);
+    const Texture picture(plain(8, 8, green));
+    SceneObject& owner = SceneObject::make("owner");
+    int clicks = 0;
+    Immediate::onDraw.add(&owner, [&] {
+        Immediate::picture({0, 0, 50, 20}, picture);
+        Immediate::fill({20, 0, 50, 20}, {0, 0, 1, 0.5f});
+        Immediate::line({0, 90}, {100, 90}, {0, 0, 1, 1}, 4);
+        ImGui::SetNextWindowPos({0, 30});
+        ImGui::SetNextWindowSize({90, 50});
+        ImGui::Begin("panel", nullptr, ImGuiWindowFlags_NoTitleBar);
+        clicks += ImGui::Button("press", {60, 30});
+        ImGui::End();
+    });
+    EXPECT_EQ(stage.at(10, 90), green);
+    expectNear(stage.at(30, 90), {0, 127, 128, 255});
+    EXPECT_EQ(stage.at(50, 10), blue);
+    EXPECT_EQ(stage.at(95, 50), red);
+    EXPECT_NE(stage.at(85, 30), red);
+
+    EXPECT_FALSE(Immediate::hasPointer());
+    Input::feedMouse({30, 50});
+    stage.game.frames(2);
+    Input::feedMouseButton(0, true);
+    stage.game.frames(2);
+    Input::feedMouseButton(0, false);
+    stage.game.frames(2);
+    EXPECT_EQ(clicks, 1);
+    EXPECT_TRUE(Immediate::hasPointer());
+    destroyNow(&owner);
+    EXPECT_EQ(stage.at(10, 90), red);
 }
 
 }
