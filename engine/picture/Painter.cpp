@@ -160,6 +160,7 @@ void Painter::draw(const Texture* texture, const Vertex (&corners)[4], const Mat
 void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32_t> from, uint32_t firstIndex,
                         const Texture* texture, const Matrix& toClip, PackedColour tint, Style style) {
     if (!texture) texture = &Device::white();
+    if (texture->width() == 0) return;
     Texture::Place place{0, {1, 1}, {0, 0}};
     if (style.material)
         style.picture = texture;  // a material's shader may look beyond the edges, so it needs the picture alone

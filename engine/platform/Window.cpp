@@ -71,7 +71,11 @@ void end() {
 }
 
 void readSize() {
-    if (!here.headless) SDL_GL_GetDrawableSize(here.window, &here.width, &here.height);
+    int width = 0, height = 0;
+    if (!here.headless) SDL_GL_GetDrawableSize(here.window, &width, &height);
+    if (width < 1 || height < 1) return;  // a minimised window keeps its size
+    here.width = width;
+    here.height = height;
 }
 
 }
