@@ -10,7 +10,7 @@
 #include <random>
 
 #include "engine/frame/Loop.h"
-#include "engine/picture/Camera.h"
+#include "engine/picture/Feature.h"
 #include "engine/picture/Shaders.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/Scenes.h"
@@ -221,5 +221,57 @@ void main() { result = texture(picture, uv) * colour; })"));
     }
 }
 BENCHMARK(spritesBare)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+/// What the border around the playable area costs: copy, enlarge, blur in five steps, compose.
+class Border : public Pass {
+public:
+    void execute(const PassTarget& target) override {
+        const Rect safe{240, 0, 1920, 1080};
+        const Vector2 size = target.camera.targetSize();
+        constexpr float enlarged = 1.25f;
+        Passes::prepare(whole, int(size.x), int(size.y), Texture::Filter::Point);
+        for (auto& texture : small) Passes::prepare(texture, 640, 360, Texture::Filter::Point);
+        Passes::copy(target.colour, *whole);
+        const Vector2 centre = Vector2(safe.centre()) * (enlarged - 1) / (enlarged * size);
+        Passes::copy(target.colour, *small[0], Vector2(1 / enlarged), centre);
+        int now = 0;
+        for (const float offset : {0.5f, 1.5f, 2.5f, 2.5f, 3.5f}) {
+            Passes::setGlobal("_BlurOffset", offset);
+            Passes::draw(*small[now], *small[1 - now], blur);
+            now = 1 - now;
+        }
+        compose.set("_SafeArea", Vector4(safe.x / size.x, 0, (safe.x + safe.width) / size.x, 1));
+        compose.set("_GrayStrength", 0.3f);
+        compose.set("_Alpha", 1.0f);
+        Passes::setGlobal("_BlurTexture", small[now].get());
+        Passes::draw(*whole, target.colour, compose);
+    }
+
+private:
+    std::unique_ptr<RenderTexture> whole, small[2];
+    Material blur{Shader::find("shaders/blur")}, compose{Shader::find("shaders/border")};
+};
+
+void borderChain(benchmark::State& state) {
+    Loop loop({.content = SOURCE_DIR "/content",
+               .data = (folder / "data").string(),
+               .width = 2400,
+               .height = 1080,
+               .headless = true});
+    writePictures();
+    SceneObject& eye = SceneObject::make("camera");
+    eye.transform().setPosition({0, 0, -10});
+    Camera& camera = eye.add<Camera>();
+    auto sheet = std::make_unique<Texture>(disc(1000, 0x40c0ff));
+    SceneObject::make("disc").add<SpriteRenderer>().sprite = sheet.get();
+    loop.frames(2);
+    auto border = std::make_unique<Border>();
+    for (auto _ : state) {
+        border->execute({camera, Picture::screen()});
+        glFinish();
+    }
+    Picture::save("/tmp/pic/border.png");
+}
+BENCHMARK(borderChain)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 }

@@ -17,6 +17,7 @@
 #include "engine/input/Input.h"
 #include "engine/motion/Tween.h"
 #include "engine/picture/Picture.h"
+#include "engine/picture/Sorting.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneKeeper.h"
@@ -37,13 +38,16 @@ std::string ownDataFolder() {
     return std::string(home ? home : ".") + "/.local/share/twenty-fifth-hour";
 }
 
-/// content/game.json says what belongs to no scene: {"scenes": [the build table], "layers": [names]}.
+/// content/game.json says what belongs to no scene: {"scenes": [the build table], "layers": [names],
+/// "sortingLayers": [names from the back to the front]}.
 std::vector<std::string> readGame(const std::string& content) {
     const auto text = Files::readPath(content + "/game.json");
     if (!text) return {};
     const Json game = Json::parse(*text, nullptr, false, true);
     try {
         if (game.contains("layers")) Layers::setNames(game.at("layers").get<std::vector<std::string>>());
+        if (game.contains("sortingLayers"))
+            SortingLayer::setNames(game.at("sortingLayers").get<std::vector<std::string>>());
         return game.value("scenes", std::vector<std::string>());
     } catch (const std::exception& error) {
         Log::warning("game.json: " + std::string(error.what()));

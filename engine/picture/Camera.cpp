@@ -24,7 +24,9 @@ const std::vector<Camera*>& Camera::all() {
 }
 
 void Camera::copyFrom(const Camera& other) {
+    auto own = std::move(overlays);
     FieldCopier().copy(this, &other, fieldsOf<Camera>());
+    overlays = std::move(own);
     hasOwnProjection = other.hasOwnProjection;
     ownProjection = other.ownProjection;
 }
@@ -48,8 +50,7 @@ Rect Camera::pixelViewport() const {
     // What would lie outside of the target is cut off. Edges are rounded, so neighbouring views leave no gap.
     const auto edge = [](float part, float length) { return std::round(clamp01(part) * length); };
     const float left = edge(part.x, size.x), bottom = edge(part.y, size.y);
-    return {left, bottom, edge(part.x + part.width, size.x) - left,
-            edge(part.y + part.height, size.y) - bottom};
+    return {left, bottom, edge(part.x + part.width, size.x) - left, edge(part.y + part.height, size.y) - bottom};
 }
 
 float Camera::aspect() const {

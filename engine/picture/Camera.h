@@ -9,7 +9,8 @@ class Camera : public Component {
 public:
     COMPONENT(Camera)
     INNER_ENUMERATION(Clear, Sky, Colour, Depth, Nothing)
-    /// An overlay draws onto the picture of the base camera that lists it: its own target and viewport do not count.
+    /// An overlay draws onto the picture of the base camera that lists it: its own target and viewport do not
+    /// count.
     INNER_ENUMERATION(Kind, Base, Overlay)
     /// Which of two things in one layer and order is farther away: by the way along the view, or by distance.
     INNER_ENUMERATION(Sorting, Default, Perspective, Orthographic)
@@ -39,7 +40,7 @@ public:
     /// In the order they were made.
     static const std::vector<Camera*>& all();
 
-    /// Everything but what tells the two apart: the object, its place and whether it is enabled.
+    /// Every setting. Each keeps its place, its overlays, and whether it is enabled.
     void copyFrom(const Camera& other);
 
     bool sees(int layer) const { return layer >= 0 && layer < 32 && cullingMask >> layer & 1; }

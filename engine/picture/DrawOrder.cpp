@@ -20,27 +20,32 @@ const std::vector<Renderer*>& DrawOrder::sort(const Camera* newCamera) {
         alongView = camera->sorting == Camera::Sorting::Default ? camera->orthographic
                                                                 : camera->sorting == Camera::Sorting::Orthographic;
     }
-    top.clear();
-    inGroups.clear();
+    used = 0;
     sorted.clear();
+    indexOf(nullptr);
     for (Renderer* renderer : Renderer::all()) {
         if (camera ? renderer->isOverlay() || !renderer->isSeenBy(*camera) : !renderer->isOverlay()) continue;
-        const SortingGroup* group = SortingGroup::around(&renderer->object());
-        listOf(group).push_back({renderer->isSolid(), renderer->sortingLayer.place, renderer->sortingOrder,
-                                 distance(renderer->object()), renderer->instanceID(), renderer, nullptr});
+        const size_t group = indexOf(SortingGroup::around(&renderer->object()));
+        groups[group].items.push_back({renderer->isSolid(), renderer->sortingLayer.place, renderer->sortingOrder,
+                                       distance(renderer->object()), renderer->instanceID(), renderer, 0});
     }
-    append(top);
+    append(0);
     return sorted;
 }
 
-std::vector<DrawOrder::Item>& DrawOrder::listOf(const SortingGroup* group) {
-    if (!group) return top;
-    const auto [at, isNew] = inGroups.try_emplace(group);
-    if (isNew)
-        listOf(SortingGroup::around(group->object().parent()))
-            .push_back({0, group->sortingLayer.place, group->sortingOrder, distance(group->object()),
-                        group->instanceID(), nullptr, group});
-    return inGroups.at(group);
+size_t DrawOrder::indexOf(const SortingGroup* group) {
+    for (size_t at = 0; at < used; ++at)
+        if (groups[at].group == group) return at;
+    const size_t index = used++;
+    if (index == groups.size()) groups.emplace_back();
+    groups[index].group = group;
+    groups[index].items.clear();
+    if (group) {
+        const size_t outer = indexOf(SortingGroup::around(group->object().parent()));
+        groups[outer].items.push_back({0, group->sortingLayer.place, group->sortingOrder, distance(group->object()),
+                                       group->instanceID(), nullptr, index});
+    }
+    return index;
 }
 
 float DrawOrder::distance(const SceneObject& object) const {
@@ -49,13 +54,14 @@ float DrawOrder::distance(const SceneObject& object) const {
     return alongView ? glm::dot(way, forward) : glm::length(way);
 }
 
-void DrawOrder::append(std::vector<Item>& items) {
+void DrawOrder::append(size_t group) {
+    std::vector<Item>& items = groups[group].items;
     std::sort(items.begin(), items.end());
     for (const Item& item : items) {
-        if (item.group)
-            append(inGroups.at(item.group));
-        else
+        if (item.renderer)
             sorted.push_back(item.renderer);
+        else
+            append(item.group);
     }
 }
 

@@ -1,6 +1,4 @@
 #pragma once
-#include <unordered_map>
-
 #include "engine/picture/Camera.h"
 #include "engine/picture/Renderer.h"
 
@@ -17,19 +15,23 @@ private:
         int solidity, layer, order;
         float distance;
         int id;
-        Renderer* renderer;
-        const SortingGroup* group;  // in the place of a renderer
+        Renderer* renderer;  // or none, and
+        size_t group;
         bool operator<(const Item& other) const;
     };
-    std::vector<Item>& listOf(const SortingGroup* group);
+    struct Group {
+        const SortingGroup* group;
+        std::vector<Item> items;
+    };
+    size_t indexOf(const SortingGroup* group);
     float distance(const SceneObject& object) const;
-    void append(std::vector<Item>& items);
+    void append(size_t group);
 
     const Camera* camera = nullptr;
     Vector3 eye{}, forward{};
     bool alongView = true;
-    std::vector<Item> top;
-    std::unordered_map<const SortingGroup*, std::vector<Item>> inGroups;
+    std::vector<Group> groups;  // the first is none, with all that is in no group
+    size_t used = 0;            // the others keep their memory
     std::vector<Renderer*> sorted;
 };
 

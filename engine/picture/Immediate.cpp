@@ -14,6 +14,7 @@ Event<> Immediate::onDraw;
 namespace {
 
 Painter* painter = nullptr;  // while the pass runs
+bool hasWindows = false;     // it ran in this frame
 Matrix fromUpperLeft{1};
 std::unique_ptr<Texture> letters;
 Shape shape;
@@ -91,7 +92,8 @@ void paint(const ImDrawList& list) {
 }
 
 void Immediate::draw(Painter& to) {
-    if (onDraw.isEmpty()) return;
+    hasWindows = !onDraw.isEmpty();
+    if (!hasWindows) return;
     painter = &to;
     const Vector2 size = painter->targetSize();
     fromUpperLeft = Matrix(1);
@@ -109,6 +111,7 @@ void Immediate::draw(Painter& to) {
 void Immediate::end() {
     onDraw.clear();
     letters.reset();
+    hasWindows = false;
     if (ImGui::GetCurrentContext()) ImGui::DestroyContext();
 }
 
@@ -140,10 +143,10 @@ void Immediate::line(Vector2 from, Vector2 to, Colour colour, float width) {
 }
 
 bool Immediate::hasPointer() {
-    return ImGui::GetCurrentContext() && ImGui::GetIO().WantCaptureMouse;
+    return hasWindows && ImGui::GetIO().WantCaptureMouse;
 }
 bool Immediate::hasKeyboard() {
-    return ImGui::GetCurrentContext() && ImGui::GetIO().WantCaptureKeyboard;
+    return hasWindows && ImGui::GetIO().WantCaptureKeyboard;
 }
 
 }

@@ -6,6 +6,11 @@ namespace Engine {
 
 namespace {
 
+// While a shape is put together; they keep their memory.
+std::vector<Vector3> way;
+std::vector<Vertex> vertices;
+std::vector<uint32_t> indices;
+
 template <class Place>
 Bounds boundsOfPoints(const std::vector<Vector3>& points, const Place& place) {
     if (points.empty()) return {};
@@ -31,10 +36,10 @@ Bounds MeshRenderer::bounds() const {
 void MeshRenderer::draw(Painter& painter) {
     if (!mesh) return;
     shape.clear();
-    std::vector<Vertex> vertices;
+    vertices.clear();
+    indices.clear();
     for (size_t at = 0; at < mesh->vertices.size(); ++at)
         vertices.push_back({mesh->vertices[at], at < mesh->uv.size() ? mesh->uv[at] : Vector2(0), packed(colour)});
-    std::vector<uint32_t> indices;
     for (size_t at = 0; at + 2 < mesh->triangles.size(); at += 3) {
         const int* corners = &mesh->triangles[at];
         const auto exists = [&](int corner) { return corner >= 0 && size_t(corner) < vertices.size(); };
@@ -52,7 +57,9 @@ Bounds LineRenderer::bounds() const {
 void LineRenderer::draw(Painter& painter) {
     const size_t count = points.size();
     if (count < 2 || !painter.camera()) return;
-    std::vector<Vector3> way;
+    way.clear();
+    vertices.clear();
+    indices.clear();
     for (const Vector3& point : points) way.push_back(inWorld ? point : transform().toWorld(point));
     if (closed) way.push_back(way.front());
 
@@ -63,8 +70,6 @@ void LineRenderer::draw(Painter& painter) {
         const float length = glm::length(side);
         return length > 0 ? side / length : Vector3(0);
     };
-    std::vector<Vertex> vertices;
-    std::vector<uint32_t> indices;
     const size_t last = way.size() - 1;
     for (size_t at = 0; at <= last; ++at) {
         Vector3 before = at > 0   ? sideAt(at - 1, at, way[at])

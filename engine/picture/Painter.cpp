@@ -143,9 +143,10 @@ void Painter::draw(const Shape& shape, const Matrix& place, Colour tint, Materia
     Style style{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
     uint32_t firstVertex = 0, firstIndex = 0;
     for (const Shape::Part& part : shape.parts) {
-        work->add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
-                  std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
-                  part.texture, toClip, packedTint, style);
+        if (!part.texture.isLost())
+            work->add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
+                      std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
+                      part.texture, toClip, packedTint, style);
         firstVertex = part.vertexEnd;
         firstIndex = part.indexEnd;
     }
@@ -159,6 +160,7 @@ void Painter::draw(const Texture* texture, const Vertex (&corners)[4], const Mat
 void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32_t> from, uint32_t firstIndex,
                         const Texture* texture, const Matrix& toClip, PackedColour tint, Style style) {
     if (!texture) texture = &Device::white();
+    if (texture->width() == 0) return;
     Texture::Place place{0, {1, 1}, {0, 0}};
     if (style.material)
         style.picture = texture;  // a material's shader may look beyond the edges, so it needs the picture alone
@@ -262,9 +264,10 @@ void Painter::pushMask(const Shape& shape, const Matrix& place, float leastAlpha
         .use = Style::Use::Mask, .masks = work->masks(), .clip = work->clipArea(), .leastAlpha = leastAlpha};
     uint32_t firstVertex = 0, firstIndex = 0;
     for (const Shape::Part& part : shape.parts) {
-        work->add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
-                  std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
-                  part.texture, toClip, ~0u, style);
+        if (!part.texture.isLost())
+            work->add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
+                      std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
+                      part.texture, toClip, ~0u, style);
         firstVertex = part.vertexEnd;
         firstIndex = part.indexEnd;
     }
@@ -294,7 +297,7 @@ void Painter::Work::flush() {
     bool masked = false, measured = false;
     for (size_t at = 0; at < used; ++at) {
         indices.insert(indices.end(), batches[at].indices.begin(), batches[at].indices.end());
-        masked = masked || batches[at].style.use != Style::Use::Paint;
+        masked = masked || batches[at].style.masks > 0 || batches[at].style.use != Style::Use::Paint;
         measured = measured || batches[at].style.solid;
     }
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(uint32_t)), indices.data(),

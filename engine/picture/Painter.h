@@ -2,19 +2,22 @@
 
 // How anything gets on the screen: shapes are built when something changes, and painted each frame.
 //
-//     Shape shape;                                      // a member: keeps its triangles, and its memory when
-//     cleared shape.clear(); shape.quad(texture, {0, 0, 200, 50}, {0, 0, 1, 1}, colour);           // a picture for
-//     (Glyph& g : line) shape.quad(atlas, g.place, g.uv, textColour);   // letters from an alpha atlas
+//     Shape shape;  // a member: keeps its triangles, and its memory when cleared
 //
-//     void Canvas::draw(Painter& painter) {             // each frame; see Renderer
-//         painter.pushClip(window, {0, 0, 300, 400});   // nothing shows outside it until the matching pop
-//         painter.draw(shape, place, groupColour);      // `place` takes the shape's space to the world
+//     shape.clear();
+//     shape.quad(texture, {0, 0, 200, 50}, {0, 0, 1, 1}, colour);                        // a picture
+//     for (Glyph& glyph : line) shape.quad(atlas, glyph.place, glyph.uv, textColour);  // an alpha atlas
+//
+//     void Canvas::draw(Painter& painter) {            // each frame; see Renderer
+//         painter.pushClip(window, {0, 0, 300, 400});  // nothing shows outside it until the matching pop
+//         painter.draw(shape, place, groupColour);     // `place` takes the shape's space to the world
 //         painter.pop();
 //     }
 //
-// Painting is in call order. Neighbours that share texture, material and clip become one draw call, so shapes may
-// be as small as one letter. Painting an unchanged shape allocates nothing. Without a material a texture is simply
-// shown; an alpha atlas (TextureFormat::Alpha) needs no material either.
+// Things show in the order of the calls. Those that share texture, material and clip become one draw call, also
+// when others come between them that they do not touch, so shapes may be as small as one letter. Painting an
+// unchanged shape allocates nothing. Without a material a texture is simply shown; an alpha atlas
+// (TextureFormat::Alpha) needs none.
 //
 // Coordinates: y up; (0, 0) of a texture is its lower left corner, and so is that of the screen. In a camera's
 // picture the world is in the scene's units, in an overlay canvas it is the target's pixels.
@@ -24,6 +27,7 @@
 #include <vector>
 
 #include "engine/core/Math.h"
+#include "engine/core/Ref.h"
 
 namespace Engine {
 
@@ -63,7 +67,7 @@ public:
 private:
     friend class Painter;
     struct Part {  // neighbours of one texture
-        const Texture* texture;
+        Ref<const Texture> texture;
         uint32_t vertexEnd, indexEnd;
     };
     void endPart(const Texture* texture);
@@ -87,8 +91,8 @@ public:
     void pushMask(const Shape& shape, const Matrix& place, float leastAlpha = 0.001f);
     void pop();
 
-    const Camera* camera() const;  // none for overlay canvases
-    Vector2 targetSize() const;    // in pixels
+    const Camera* camera() const;               // none for overlay canvases
+    Vector2 targetSize() const;                 // in pixels
     Vector2 pixelOf(Vector3 worldPoint) const;  // on the target
 
     // For the pipeline alone.

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <tuple>
 
 #include "engine/core/Log.h"
 #include "engine/picture/Camera.h"
@@ -29,6 +30,9 @@ struct Workshop {
     bool hasLooked = false;  // for the pipeline's file
     Ref<Pipeline> pipeline;
 
+    std::vector<Camera*> cameras;
+
+    void listCameras();
     void drawBase(const Camera& camera);
     void drawCamera(const Camera& camera, RenderTexture& target, Camera::Clear clear);
     void drawOne(Renderer& renderer);
@@ -49,15 +53,14 @@ void clear(RenderTexture& target, Rect area, Camera::Clear how, Colour colour) {
 }
 
 /// Base cameras, those that draw into textures first.
-std::vector<Camera*> baseCameras() {
-    std::vector<Camera*> found;
+void Workshop::listCameras() {
+    cameras.clear();
     for (Camera* camera : Camera::all())
-        if (camera->kind == Camera::Kind::Base) found.push_back(camera);
-    std::stable_sort(found.begin(), found.end(), [](const Camera* a, const Camera* b) {
-        const bool aIsLater = !a->target, bIsLater = !b->target;
-        return aIsLater != bIsLater ? bIsLater : a->depth < b->depth;
-    });
-    return found;
+        if (camera->kind == Camera::Kind::Base) cameras.push_back(camera);
+    const auto key = [](const Camera* camera) {
+        return std::make_tuple(!camera->target, camera->depth, camera->instanceID());
+    };
+    std::sort(cameras.begin(), cameras.end(), [&](const Camera* a, const Camera* b) { return key(a) < key(b); });
 }
 
 void Workshop::drawBase(const Camera& camera) {
@@ -145,8 +148,10 @@ void Picture::draw() {
     if (!std::exchange(workshop->hasLooked, true) && Assets::contains("pipeline"))
         workshop->pipeline = Assets::load<Pipeline>("pipeline");
     workshop->screen.resize(Screen::width(), Screen::height());
-    const auto cameras = baseCameras();
-    const auto first = std::find_if(cameras.begin(), cameras.end(), [](const Camera* camera) { return !camera->target; });
+    workshop->listCameras();
+    const auto& cameras = workshop->cameras;
+    const auto first =
+        std::find_if(cameras.begin(), cameras.end(), [](const Camera* camera) { return !camera->target; });
     if (first == cameras.end() || (*first)->clear > Camera::Clear::Colour || (*first)->viewport != Rect{0, 0, 1, 1})
         workshop->screen.clear({0, 0, 0, 1});
     for (const Camera* camera : cameras) workshop->drawBase(*camera);

@@ -2,6 +2,8 @@
 
 #include <GLES3/gl3.h>
 
+#include <algorithm>
+
 #include "engine/platform/Window.h"
 
 namespace Engine {
@@ -13,6 +15,10 @@ RenderTexture::~RenderTexture() {
     release();
 }
 
+void RenderTexture::finish() {
+    resize(int(authoredSize.x), int(authoredSize.y));
+}
+
 void RenderTexture::release() {
     if (framebuffer_ && Window::isOpen()) {
         glDeleteFramebuffers(1, &framebuffer_);
@@ -22,6 +28,8 @@ void RenderTexture::release() {
 }
 
 void RenderTexture::resize(int width, int height) {
+    width = std::max(width, 1);
+    height = std::max(height, 1);
     if (width == this->width() && height == this->height()) return;
     release();
     allocate(width, height, TextureFormat::Colour, nullptr);

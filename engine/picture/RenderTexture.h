@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// A texture that cameras and passes draw into.
+/// A texture that cameras and passes draw into: {"class": "RenderTexture", "authoredSize": [640, 360]}.
 class RenderTexture : public Texture {
 public:
     OBJECT_CLASS(RenderTexture)
@@ -11,6 +11,7 @@ public:
     RenderTexture() = default;
     RenderTexture(int width, int height);
     ~RenderTexture() override;
+    void finish() override;
 
     /// Its pixels are lost when that changes the size.
     void resize(int width, int height);
@@ -23,6 +24,7 @@ public:
     void forgetDepth() { depthIsOld = true; }
 
 private:
+    FIELD(Vector2, authoredSize, 256, 256);
     void release();
     unsigned framebuffer_ = 0, depth = 0;
     bool depthIsOld = true;

@@ -1,7 +1,5 @@
 #include "engine/picture/Renderer.h"
 
-#include <algorithm>
-
 #include "engine/picture/Camera.h"
 
 namespace Engine {
@@ -31,10 +29,14 @@ Bounds Renderer::bounds() const {
 }
 
 void Renderer::onEnabled() {
+    place = renderers.size();
     renderers.push_back(this);
 }
 void Renderer::onDisabled() {
-    std::erase(renderers, this);
+    if (place >= renderers.size() || renderers[place] != this) return;
+    renderers[place] = renderers.back();
+    renderers[place]->place = place;
+    renderers.pop_back();
 }
 const std::vector<Renderer*>& Renderer::all() {
     return renderers;

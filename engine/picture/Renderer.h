@@ -42,10 +42,11 @@ public:
     // A class that has these callbacks of its own calls these too.
     void onEnabled() override;
     void onDisabled() override;
-    static const std::vector<Renderer*>& all();
+    static const std::vector<Renderer*>& all();  // in no order
 
 private:
     std::unique_ptr<Material> own;
+    size_t place = 0;  // among all
 };
 
 }

@@ -61,7 +61,7 @@ float noise(vec2 p) {
 void main() {
     vec4 c = texture(picture, uv) * colour;
     vec2 place = uv * pictureSize.zw / (_Size > 0.0 ? _Size : 8.0);
-    float left = 0.7 * noise(place) + 0.3 * noise(place * 2.7 + 5.0);
+    float left = smoothstep(0.1, 0.9, 0.7 * noise(place) + 0.3 * noise(place * 2.7 + 5.0));
     const float edge = 0.08;
     float gone = _Amount * (1.0 + edge);
     float kept = smoothstep(gone - edge, gone, left);

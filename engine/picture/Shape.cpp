@@ -1,4 +1,5 @@
 #include "engine/picture/Painter.h"
+#include "engine/picture/Texture.h"
 
 namespace Engine {
 

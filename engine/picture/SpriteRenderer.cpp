@@ -45,16 +45,21 @@ void SpriteRenderer::draw(Painter& painter) {
                  transform().localToWorld(), materialInUse());
 }
 
+namespace {
+/// Of one axis.
+struct Piece {
+    float at, length, uv, uvLength;
+    bool inner;
+};
+std::vector<Piece> columns, rows;  // keep their memory
+}
+
 void addSliced(Shape& shape, const Sprite& sprite, Rect place, float scale, Colour colour, bool repeat,
                bool fillCentre) {
-    struct Piece {
-        float at, length, uv, uvLength;
-        bool inner;
-    };
     // Along one axis: the border, the middle once or repeated, the other border.
-    const auto cut = [&](float start, float length, float first, float last, float pixels, float uv,
-                         float uvLength) {
-        std::vector<Piece> pieces;
+    const auto cut = [&](std::vector<Piece>& pieces, float start, float length, float first, float last,
+                         float pixels, float uv, float uvLength) {
+        pieces.clear();
         const float shrink = std::min(1.0f, length / std::max((first + last) * scale, 1e-6f));
         const float before = first * scale * shrink, after = last * scale * shrink;
         const float uvBefore = uvLength * first / pixels, uvAfter = uvLength * last / pixels;
@@ -68,14 +73,13 @@ void addSliced(Shape& shape, const Sprite& sprite, Rect place, float scale, Colo
                               uvMiddle * part, true});
         }
         if (after > 0) pieces.push_back({start + length - after, after, uv + uvLength - uvAfter, uvAfter, false});
-        return pieces;
     };
     const Vector2 pixels = sprite.size();
     if (!sprite.picture() || pixels.x <= 0 || pixels.y <= 0) return;
     const Rect uv = sprite.uv();
     const Borders& borders = sprite.borders;
-    const auto columns = cut(place.x, place.width, borders.left, borders.right, pixels.x, uv.x, uv.width);
-    const auto rows = cut(place.y, place.height, borders.bottom, borders.top, pixels.y, uv.y, uv.height);
+    cut(columns, place.x, place.width, borders.left, borders.right, pixels.x, uv.x, uv.width);
+    cut(rows, place.y, place.height, borders.bottom, borders.top, pixels.y, uv.y, uv.height);
     for (const Piece& row : rows)
         for (const Piece& column : columns)
             if (fillCentre || !row.inner || !column.inner)

@@ -19,6 +19,7 @@ using Clock = std::chrono::steady_clock;
 struct {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    bool open = false;
     bool headless = true;
     int width = 1280, height = 720;
     Rect safeArea;
@@ -41,7 +42,8 @@ bool begin(const std::string& title, int width, int height, bool headless) {
     const std::string before = asked ? asked : "";
     if (headless) SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
-    if (headless) SDL_setenv("SDL_VIDEODRIVER", before.c_str(), 1);
+    if (headless && asked) SDL_setenv("SDL_VIDEODRIVER", before.c_str(), 1);
+    if (headless && !asked) unsetenv("SDL_VIDEODRIVER");
     if (!started) return false;
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -60,18 +62,33 @@ bool begin(const std::string& title, int width, int height, bool headless) {
     return false;
 }
 
+void end() {
+    SDL_GL_DeleteContext(here.context);
+    SDL_DestroyWindow(here.window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    here.window = nullptr;
+    here.context = nullptr;
+}
+
 void readSize() {
-    if (!here.headless) SDL_GL_GetDrawableSize(here.window, &here.width, &here.height);
+    int width = 0, height = 0;
+    if (!here.headless) SDL_GL_GetDrawableSize(here.window, &width, &height);
+    if (width < 1 || height < 1) return;  // a minimised window keeps its size
+    here.width = width;
+    here.height = height;
 }
 
 }
 
 void Window::open(const std::string& title, int width, int height, bool headless) {
-    if (here.window) close();
+    if (here.open) close();
+    if (here.window && !headless) end();
     here.headless = headless;
-    if (!begin(title, width, height, headless)) {
+    here.open = true;
+    if (!here.window && !begin(title, width, height, headless)) {
         const std::string reason = SDL_GetError();
-        if (headless || !begin(title, width, height, true)) throw std::runtime_error("cannot draw: " + reason);
+        here.open = !headless && begin(title, width, height, true);
+        if (!here.open) throw std::runtime_error("cannot draw: " + reason);
         Log::info("There is no display (" + reason + "); drawing without a window.");
         here.headless = true;
     }
@@ -83,18 +100,15 @@ void Window::open(const std::string& title, int width, int height, bool headless
 }
 
 void Window::close() {
-    if (!here.window) return;
-    SDL_GL_DeleteContext(here.context);
-    SDL_DestroyWindow(here.window);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    here.window = nullptr;
-    here.context = nullptr;
+    if (!here.open) return;
+    here.open = false;
     here.safeArea = {};
     here.listeners.clear();
+    if (!here.headless) end();  // a context alone is slow to make, so the next opening takes it over
 }
 
 bool Window::isOpen() {
-    return here.window;
+    return here.open;
 }
 bool Window::isHeadless() {
     return here.headless;
@@ -102,7 +116,7 @@ bool Window::isHeadless() {
 
 void Window::collectEvents() {
     SDL_Event event;
-    while (here.window && SDL_PollEvent(&event)) {
+    while (here.open && SDL_PollEvent(&event)) {
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) readSize();
         const auto listeners = here.listeners;  // one may come or go while it is told
         for (const auto& listener : listeners) listener.call(event);
@@ -121,8 +135,11 @@ void Window::stopListening(int number) {
 void Window::present() {
     if (here.headless) return;
     SDL_GL_SwapWindow(here.window);
-    if (here.verticalSync > 0 && here.frameRate <= 0) return;
-    const double rate = here.frameRate > 0 ? here.frameRate : Screen::refreshRate().value();
+    double rate = Screen::refreshRate().value();
+    if (here.verticalSync > 0)
+        rate *= 1.25 / here.verticalSync;  // the swap has waited; this is for screens that cannot
+    else if (here.frameRate > 0)
+        rate = here.frameRate;
     here.frameDue += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1 / rate));
     const auto now = Clock::now();
     if (here.frameDue < now)
