@@ -10,7 +10,7 @@ namespace {
 
 /// A picture of one straight colour.
 std::string png(int width, int height, std::array<uint8_t, 4> colour) {
-    Image image{width, height, {}};
+    Bitmap image{width, height, {}};
     for (int at = 0; at < width * height; ++at) image.pixels.insert(image.pixels.end(), colour.begin(), colour.end());
     return image.png();
 }
@@ -18,7 +18,7 @@ std::string png(int width, int height, std::array<uint8_t, 4> colour) {
 struct PictureTest : testing::Test {
     /// Its parts from 0 to 255, from the lower left.
     static std::array<int, 4> pixel(int x, int y) {
-        const Image image = Picture::screen().read();
+        const Bitmap image = Picture::screen().read();
         const uint8_t* at = &image.pixels[size_t(y * image.width + x) * 4];
         return {at[0], at[1], at[2], at[3]};
     }
