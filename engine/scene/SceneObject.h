@@ -90,6 +90,7 @@ public:
     /// Another number whenever something in it was added, taken away, reordered, or switched on or off: components, and
     /// all objects below.
     uint64_t version() const { return version_; }
+    void changed();  // for a component that counts as something else from now on
 
     /// Calls an operation by name on every component that has it; no one needs to have it.
     void send(std::string_view operation, const Argument& argument = {}, bool alsoBelow = false);
@@ -119,7 +120,6 @@ private:
     void setScene(Scene& scene);
     void place(Scene& scene, SceneObject* parent);  // as the last child, without any callback
     void updateActive();
-    void changed();
     void endAll();
     static SceneObject& copyAsleep(const SceneObject& original, Scene& scene, SceneObject* parent);
     void copyInto(SceneObject& copy, std::vector<std::pair<const Object*, Object*>>& copies) const;

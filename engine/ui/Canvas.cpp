@@ -94,6 +94,7 @@ void Canvas::fit() {
 
 void Canvas::update() {
     fit();
+    if (isRoot()) layouts.update(object());
     for (const CanvasTree::Node& node : tree().nodes())
         if (node.selectable) node.selectable->show(tree_.isInteractable(node));
 }

@@ -2,7 +2,7 @@
 #include "engine/picture/Camera.h"
 #include "engine/picture/Renderer.h"
 #include "engine/ui/CanvasTree.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/Layout.h"
 
 namespace Engine {
 
@@ -48,6 +48,7 @@ public:
 private:
     bool isDrawnByItself() const { return sortsItself || isRoot(); }
     mutable CanvasTree tree_;
+    LayoutTree layouts;
 };
 
 }

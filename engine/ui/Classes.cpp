@@ -5,6 +5,7 @@
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/GraphicRaycaster.h"
 #include "engine/ui/InputModule.h"
+#include "engine/ui/LayoutGroups.h"
 #include "engine/ui/Mask.h"
 
 namespace Engine {
@@ -23,6 +24,14 @@ void registerUi(Classes& classes) {
     classes.add<Graphic>();
     classes.add<Image>();
     classes.add<RawImage>();
+
+    classes.add<LayoutGroup>();
+    classes.add<HorizontalLayout>();
+    classes.add<VerticalLayout>();
+    classes.add<GridLayout>();
+    classes.add<LayoutElement>();
+    classes.add<SizeFitter>();
+    classes.add<AspectFitter>();
 
     classes.add<Selectable>();
     classes.add<Button>().operation("Click", &Button::click);

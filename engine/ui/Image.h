@@ -27,8 +27,8 @@ public:
 
     void draw(Painter& painter, const Matrix& place, Colour tint) override;
     const Shape* shape() override;
-    float preferredWidth() const override { return sprite ? sprite->size().x * unitsPerPixel : -1; }
-    float preferredHeight() const override { return sprite ? sprite->size().y * unitsPerPixel : -1; }
+    float preferredWidth() const override { return nativeSize().x; }
+    float preferredHeight() const override { return nativeSize().y; }
 
 private:
     /// All that the shape depends on.
@@ -42,6 +42,10 @@ private:
         bool flipX = false, flipY = false;
         bool operator==(const Look&) const = default;
     };
+    /// None for one that can be stretched.
+    Vector2 nativeSize() const {
+        return sprite && mode == Mode::Simple ? sprite->size() * unitsPerPixel : Vector2(-1, -1);
+    }
     Rect place(const Sprite* shown) const;
     void build(const Sprite* shown);
 
