@@ -14,6 +14,9 @@ public:
     }
     float preferredWidth() const override { return RichText::preferredWidth(); }
     float preferredHeight() const override { return RichText::preferredHeight(); }
+    void onAfterFrame() override {
+        if (!onLayoutChanged.isEmpty()) layout();
+    }
 
 protected:
     Rect textBox() const override { return rect(); }
