@@ -21,8 +21,8 @@ namespace {
 
 constexpr int width = 1280, height = 720, spriteCount = 2000, lines = 20, letters = 76;
 
-Image disc(int side, uint32_t colour) {
-    Image image{side, side, std::vector<uint8_t>(size_t(side) * side * 4)};
+Bitmap disc(int side, uint32_t colour) {
+    Bitmap image{side, side, std::vector<uint8_t>(size_t(side) * side * 4)};
     for (int at = 0; at < side * side; ++at) {
         const float x = float(at % side) - float(side) / 2 + 0.5f, y = float(at / side) - float(side) / 2 + 0.5f;
         const float alpha = clamp01(float(side) / 2 - std::sqrt(x * x + y * y));

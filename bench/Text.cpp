@@ -68,7 +68,7 @@ void layOutThirteenLanguagesYardstick(benchmark::State& state) {
     std::vector<Part> parts;
     for (const Sentence& one : page.sentences) {
         const Markup& markup = one.layout.markup();
-        const FontFaces& faces = page.font.faces(one.style.language);
+        const FontFaces& faces = *page.font.faces(one.style.language);
         const auto add = [&](int start, int end) {
             hb_font_t* face = faces.list()[faces.kind(markup.text[start]).face].regular->shaper();
             parts.push_back({&markup, start, end, face, hb_language_from_string(one.style.language.c_str(), -1)});

@@ -26,6 +26,7 @@ public:
     int createdOrder = 0;              // the same for the created callback
     uint8_t callbacks = 0;             // bits of those the class overrides (see Component)
     bool isAsset = false;              // referred to by address, not by path
+    const Class& (*transform)() = nullptr;  // of a component: the kind of Transform that its object has to have
 };
 
 namespace Detail {
@@ -48,6 +49,8 @@ const Class& classOf() {
         if constexpr (requires { T::order; }) made.order = T::order;
         if constexpr (requires { T::createdOrder; }) made.createdOrder = T::createdOrder;
         if constexpr (requires { T::isAsset; }) made.isAsset = T::isAsset;
+        if constexpr (requires { typename T::NeedsTransform; })
+            made.transform = &classOf<typename T::NeedsTransform>;
         made.callbacks = Detail::callbacksOf<T>();
         return made;
     }();

@@ -23,6 +23,8 @@
 #include "engine/scene/SceneKeeper.h"
 #include "engine/shapes/Touches.h"
 #include "engine/sound/Audio.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/text/GlyphAtlas.h"
 
 namespace Engine {
@@ -108,6 +110,7 @@ void Loop::frame() {
     Input::step();
     AssetStore::step();
     SceneKeeper::step();
+    EventSystem::step();
     LifeCycle::start();
     while (Clocks::takePhysicsStep()) {
         LifeCycle::physicsStep();
@@ -123,6 +126,7 @@ void Loop::frame() {
     Detail::resumeDue(Stage::BeforePicture);
     LifeCycle::carryOutDestruction();
     Audio::step();
+    Canvas::updateAll();
     Picture::draw();
     Detail::resumeDue(Stage::EndOfFrame);
     LifeCycle::carryOutDestruction();

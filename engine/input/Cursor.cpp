@@ -37,7 +37,7 @@ void Cursor::setPicture(const Texture* picture, Vector2 hotSpot) {
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
     SDL_Cursor* const before = std::exchange(own, nullptr);
     if (picture) {
-        Image image = picture->read();
+        Bitmap image = picture->read();
         const int row = image.width * 4;
         for (int y = 0; y < image.height / 2; ++y)
             std::swap_ranges(image.pixels.begin() + y * row, image.pixels.begin() + (y + 1) * row,

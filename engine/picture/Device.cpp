@@ -30,7 +30,7 @@ void deleteTexture(unsigned handle) {
 }
 
 const Texture& white() {
-    if (!whiteTexture) whiteTexture = std::make_unique<Texture>(Image{4, 4, std::vector<uint8_t>(64, 255)});
+    if (!whiteTexture) whiteTexture = std::make_unique<Texture>(Bitmap{4, 4, std::vector<uint8_t>(64, 255)});
     return *whiteTexture;
 }
 

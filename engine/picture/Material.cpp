@@ -91,4 +91,9 @@ void Material::use(const Texture& picture) const {
     }
 }
 
+Material& UsesMaterial::ownMaterial() {
+    if (!own) own.reset(material ? Assets::copyOf(*material) : new Material);
+    return *own;
+}
+
 }

@@ -42,4 +42,17 @@ private:
     FIELD(ShaderValues, values);
 };
 
+/// What a component that is drawn has its material by.
+class UsesMaterial {
+public:
+    FIELD(Ref<Material>, material);  // shared; none shows the texture as it is
+
+    /// This one's own copy of the material from now on.
+    Material& ownMaterial();
+    Material* materialInUse() const { return own ? own.get() : material.get(); }
+
+private:
+    std::unique_ptr<Material> own;
+};
+
 }

@@ -15,11 +15,6 @@ Bounds boundsOf(Rect area, const Matrix& toWorld) {
             corner + glm::max(right, Vector3(0)) + glm::max(up, Vector3(0))};
 }
 
-Material& Renderer::ownMaterial() {
-    if (!own) own.reset(material ? Assets::copyOf(*material) : new Material);
-    return *own;
-}
-
 bool Renderer::isSeenBy(const Camera& camera) const {
     return camera.sees(object().layer());
 }

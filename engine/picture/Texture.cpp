@@ -19,8 +19,8 @@ void premultiply(std::vector<uint8_t>& pixels) {
 }
 
 /// Stands in for a picture that cannot be read: seen at once, and where it belongs.
-Image checks() {
-    Image image{64, 64, std::vector<uint8_t>(64 * 64 * 4, 255)};
+Bitmap checks() {
+    Bitmap image{64, 64, std::vector<uint8_t>(64 * 64 * 4, 255)};
     for (int at = 0; at < 64 * 64; ++at)
         if ((at % 64 / 16 + at / 64 / 16) % 2) image.pixels[at * 4 + 1] = 60;
     return image;
@@ -32,7 +32,7 @@ Texture::Texture(int width, int height, TextureFormat format, const void* pixels
     allocate(width, height, format, pixels);
 }
 
-Texture::Texture(Image image) {
+Texture::Texture(Bitmap image) {
     premultiply(image.pixels);
     store(image.width, image.height, image.pixels.data());
 }
@@ -93,9 +93,9 @@ void Texture::setWrap(Wrap to) {
 }
 
 void Texture::decode(const std::string& file) {
-    Image image;
+    Bitmap image;
     try {
-        image = Image::read(file);
+        image = Bitmap::read(file);
     } catch (const std::exception& error) {
         fault = error.what();
         image = checks();
@@ -145,8 +145,8 @@ void Texture::leavePage() const {
     slot = -1;
 }
 
-Image Texture::read() const {
-    Image image{width_, height_, std::vector<uint8_t>(size_t(width_) * height_ * 4)};
+Bitmap Texture::read() const {
+    Bitmap image{width_, height_, std::vector<uint8_t>(size_t(width_) * height_ * 4)};
     const Device::Reading reading(handle());
     glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     for (size_t at = 0; at < image.pixels.size(); at += 4) {

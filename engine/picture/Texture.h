@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/picture/Image.h"
+#include "engine/picture/Bitmap.h"
 #include "engine/picture/Sprite.h"
 
 namespace Engine {
@@ -24,7 +24,7 @@ public:
     Texture() = default;
     /// Rows from the bottom up and without gaps; without pixels it starts transparent.
     Texture(int width, int height, TextureFormat format = TextureFormat::Colour, const void* pixels = nullptr);
-    explicit Texture(Image image);
+    explicit Texture(Bitmap image);
     ~Texture() override;
 
     int width() const { return width_; }
@@ -32,7 +32,7 @@ public:
     void update(int x, int y, int width, int height, const void* pixels);
     void setFilter(Filter filter);
     void setWrap(Wrap wrap);
-    Image read() const;
+    Bitmap read() const;
 
     const Texture* picture() const override { return this; }
     void decode(const std::string& file) override;

@@ -4,10 +4,31 @@
 
 #include "engine/picture/Camera.h"
 #include "engine/picture/Picture.h"
+#include "engine/platform/Screen.h"
+#include "engine/ui/Canvas.h"
 
 namespace Engine {
 
+namespace {
+
+/// The middle of a part of a canvas. A texture that its camera draws into lies over the whole screen.
+Vector2 placeOnScreen(const RectTransform& rect, const Canvas& canvas) {
+    const Vector3 middle = rect.toWorld({rect.rect().centre(), 0});
+    const Camera* camera = canvas.viewer();
+    if (!camera) return Vector2(middle);
+    return Vector2(camera->worldToScreen(middle)) * Vector2(Screen::width(), Screen::height()) /
+           camera->targetSize();
+}
+
+}
+
 std::optional<Vector2> Look::placeOnScreen(const SceneObject& object) {
+    const auto* rect = dynamic_cast<const RectTransform*>(&object.transform());
+    if (const Canvas* canvas = Canvas::around(&object); canvas && rect) {
+        const Vector2 place = Engine::placeOnScreen(*rect, *canvas);
+        const Rect screen{0, 0, float(Screen::width()), float(Screen::height())};
+        return screen.contains(place) ? std::optional(place) : std::nullopt;
+    }
     const Camera* seeing = nullptr;  // the one that draws last, so over the others
     for (const Camera* camera : Camera::all())
         if (!camera->target && camera->sees(object.layer()) && (!seeing || camera->depth >= seeing->depth))
@@ -24,7 +45,7 @@ bool Look::save(const std::string& file) {
 }
 
 float Look::differenceFrom(const std::string& file) {
-    const Image expected = Image::read(file), seen = Picture::screen().read();
+    const Bitmap expected = Bitmap::read(file), seen = Picture::screen().read();
     if (seen.width != expected.width || seen.height != expected.height) return 1;
     constexpr int clearly = 40;  // of 255: edges may be smoothed a little otherwise on another machine
     size_t different = 0;

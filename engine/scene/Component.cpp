@@ -11,6 +11,7 @@ bool Component::isActive() const { return enabled && owner->isActive(); }
 void Component::setEnabled(bool on) {
     if (enabled == on) return;
     enabled = on;
+    owner->changed();
     if (on)
         LifeCycle::wake(*this);
     else

@@ -18,6 +18,7 @@ public:
     // Hide these in a class to get its callbacks earlier (below 0) or later than those of others.
     static constexpr int order = 0;         // start, physics step, frame, after frame
     static constexpr int createdOrder = 0;  // created
+    // A class that needs a certain kind of Transform says so: `using NeedsTransform = RectTransform;`. Its object gets one.
 
     SceneObject& object() const { return *owner; }
     Transform& transform() const;

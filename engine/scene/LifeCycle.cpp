@@ -245,6 +245,7 @@ void LifeCycle::end(const std::vector<SceneObject*>& roots) {
 void LifeCycle::detach(SceneObject& object) {
     std::vector<SceneObject*>& siblings = object.siblings();
     if (const auto at = std::find(siblings.begin(), siblings.end(), &object); at != siblings.end()) siblings.erase(at);
+    object.changed();
 }
 
 void LifeCycle::destroyNow(Object& object) {
@@ -266,6 +267,7 @@ void LifeCycle::destroyNow(Object& object) {
         component->endLife();
         graveyard.push_back(std::move(*at));
         siblings.erase(at);
+        component->owner->changed();
     } else {
         object.endLife();
         graveyard.emplace_back(&object);

@@ -37,6 +37,13 @@ void SceneObject::place(Scene& scene, SceneObject* parent) {
     parent_ = parent;
     siblings().push_back(this);
     transform_->moved();
+    changed();
+}
+
+void SceneObject::changed() {
+    static uint64_t last = 0;
+    ++last;
+    for (SceneObject* object = this; object; object = object->parent_) object->version_ = last;
 }
 
 void SceneObject::setScene(Scene& scene) {
@@ -54,6 +61,7 @@ void SceneObject::setParent(SceneObject* parent, bool keepWorldPlace) {
     const Vector3 position = transform_->position(), scale = transform_->scale();
     const Quaternion rotation = transform_->rotation();
     std::erase(siblings(), this);
+    if (parent_) parent_->changed();
     place(parent ? parent->scene() : scene(), parent);
     if (keepWorldPlace) {
         transform_->setRotation(rotation);
@@ -79,6 +87,7 @@ void SceneObject::setSiblingIndex(int index) {
     auto& all = siblings();
     std::erase(all, this);
     all.insert(all.begin() + std::clamp(index, 0, int(all.size())), this);
+    changed();
 }
 
 std::string SceneObject::path() const { return parent_ ? parent_->path() + "/" + name_ : name_; }
@@ -106,6 +115,7 @@ void SceneObject::updateActive() {
 void SceneObject::setActive(bool on) {
     if (activeSelf == on) return;
     activeSelf = on;
+    changed();
     const bool before = active;
     updateActive();
     if (active == before) return;
@@ -128,7 +138,12 @@ Component& SceneObject::attach(std::unique_ptr<Component> component) {
     component->owner = this;
     components_.push_back(std::move(component));
     Component& attached = *components_.back();
-    if (auto* transform = dynamic_cast<Transform*>(&attached)) replaceTransform(*transform);
+    changed();
+    if (auto* transform = dynamic_cast<Transform*>(&attached)) {
+        replaceTransform(*transform);
+    } else if (const auto needed = attached.type().transform; needed && !needed().cast(transform_)) {
+        attach(std::unique_ptr<Component>(dynamic_cast<Component*>(needed().make().release())));
+    }
     return attached;
 }
 

@@ -87,10 +87,16 @@ public:
     }
     const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
 
+    /// Another number whenever something in it was added, taken away, reordered, or switched on or off: components, and
+    /// all objects below.
+    uint64_t version() const { return version_; }
+    void changed();  // for a component that counts as something else from now on
+
     /// Calls an operation by name on every component that has it; no one needs to have it.
     void send(std::string_view operation, const Argument& argument = {}, bool alsoBelow = false);
 
 private:
+    friend class Component;
     friend class LifeCycle;
     friend class SceneReader;
     friend struct SceneKeeper;
@@ -120,6 +126,7 @@ private:
 
     std::string name_, tag_;
     int layer_ = 0;
+    uint64_t version_ = 0;
     bool activeSelf = true, active = false;
     bool dying = false;   // no new callbacks for anything in it
     bool ending = false;  // being destroyed

@@ -79,7 +79,7 @@ void SceneReader::readComponent(const Json& from, SceneObject& object, bool refi
 
     Component* component = nullptr;
     for (const auto& own : object.components_)
-        if (refines && &own->type() == type) component = own.get();
+        if ((refines || own.get() == object.transform_) && &own->type() == type) component = own.get();
     if (!component) {
         std::unique_ptr<Object> made = type->make();
         auto* asComponent = dynamic_cast<Component*>(made.get());

@@ -76,10 +76,10 @@ void Font::collect(const std::string& language, FontFaces& to) const {
             if (rank(file) == wanted) add(file.file, file.bold, file.index);
 }
 
-const FontFaces& Font::faces(const std::string& language) const {
-    std::unique_ptr<FontFaces>& made = byLanguage[language];
-    if (made) return *made;
-    made = std::make_unique<FontFaces>();
+std::shared_ptr<const FontFaces> Font::faces(const std::string& language) const {
+    std::shared_ptr<const FontFaces>& known = byLanguage[language];
+    if (known) return known;
+    const auto made = std::make_shared<FontFaces>();
     made->name = address().empty() ? "made at run time" : address();
     collect(language, *made);
     const bool hasOwn = !made->faces.empty();
@@ -95,7 +95,7 @@ const FontFaces& Font::faces(const std::string& language) const {
         made->ascender_ = made->faces.front().regular->ascender();
         made->descender_ = made->faces.front().regular->descender();
     }
-    return *made;
+    return known = made;
 }
 
 const Font& Font::standard() {

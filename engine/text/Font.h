@@ -69,7 +69,8 @@ public:
 
     void decode(const std::string& file) override { ownFile = file; }
 
-    const FontFaces& faces(const std::string& language) const;
+    /// Stays whole for those who hold it, whatever becomes of the font.
+    std::shared_ptr<const FontFaces> faces(const std::string& language) const;
 
     static const Font& standard();
     static void setStandard(Font* font) { chosen = font; }  // none: the asset again
@@ -78,7 +79,7 @@ private:
     void collect(const std::string& language, FontFaces& to) const;
 
     std::string ownFile;
-    mutable std::map<std::string, std::unique_ptr<FontFaces>> byLanguage;
+    mutable std::map<std::string, std::shared_ptr<const FontFaces>> byLanguage;
     inline static Ref<Font> chosen;
 };
 

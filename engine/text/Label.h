@@ -10,10 +10,13 @@ public:
     COMPONENT(Label)
 
     void draw(Painter& painter, const Matrix& place, Colour tint) override {
-        paint(painter, place, colour, tint, material);
+        paint(painter, place, colour, tint, materialInUse());
     }
     float preferredWidth() const override { return RichText::preferredWidth(); }
     float preferredHeight() const override { return RichText::preferredHeight(); }
+    void onAfterFrame() override {
+        if (!onLayoutChanged.isEmpty()) layout();
+    }
 
 protected:
     Rect textBox() const override { return rect(); }

@@ -10,7 +10,8 @@ namespace Engine {
 const TextLayout& RichText::layout() const {
     if (layout_.update(text, *this, textBox())) {
         isStale = true;
-        if (looks.size() != static_cast<size_t>(layout_.count())) looks.clear();
+        if (shapings != layout_.shapings()) looks.clear();
+        shapings = layout_.shapings();
         onLayoutChanged.raise();
     }
     return layout_;
@@ -18,7 +19,7 @@ const TextLayout& RichText::layout() const {
 
 const RichText::Look& RichText::look(int character) const {
     static const Look plain;
-    return looks.empty() ? plain : looks.at(character);
+    return static_cast<size_t>(character) < looks.size() ? looks[character] : plain;
 }
 
 void RichText::setLook(int character, const Look& look) {

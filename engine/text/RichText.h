@@ -38,6 +38,7 @@ public:
     void setLook(int character, const Look& look);
     void resetLooks();  // a new text does so too
 
+    /// Raised when the layout is asked for and has changed, for a label on a canvas once a frame at least.
     mutable Event<> onLayoutChanged;
 
 protected:
@@ -54,6 +55,7 @@ private:
     mutable TextLayout layout_;
     mutable std::vector<Look> looks;  // empty while all are as they are laid out
     Shape shape;
+    mutable int shapings = 0;
     mutable bool isStale = true;
     Colour builtColour;  // opaque: its alpha is in the tint
     int builtCount = -1;

@@ -44,20 +44,19 @@ void TextLanguage::set(std::string_view language) {
 
 bool TextLayout::update(const std::string& newSource, const TextStyle& newStyle, Rect newBox) {
     const std::string& newLanguage = newStyle.language.empty() ? TextLanguage::current() : newStyle.language;
-    if (isShaped && newBox == box && newSource == source && newLanguage == language && newStyle == style)
+    if (shapings_ && newBox == box && newSource == source && newLanguage == language && newStyle == style)
         return false;
 
     const auto shapingOf = [](const TextStyle& s) {
         return std::tuple(s.font.get(), s.bold, s.characterSpacing, s.wordSpacing, s.showsRuby, s.rightToLeft);
     };
     const bool needsShaping =
-        !isShaped || newSource != source || newLanguage != language || shapingOf(newStyle) != shapingOf(style);
+        !shapings_ || newSource != source || newLanguage != language || shapingOf(newStyle) != shapingOf(style);
     if (newSource != source) source = newSource;
     language = newLanguage;
     style = newStyle;
     box = newBox;
     if (needsShaping) shape();
-    isShaped = true;
     chooseSize();
     breakLines(size_, box.width - style.margins.x - style.margins.z, &lines_);
     place();
@@ -67,8 +66,9 @@ bool TextLayout::update(const std::string& newSource, const TextStyle& newStyle,
 // ---- Shaping: once a text, whatever its box
 
 void TextLayout::shape() {
+    ++shapings_;
     markup_.read(source, style.showsRuby);
-    faces = &(style.font ? *style.font : Font::standard()).faces(language);
+    faces = (style.font ? *style.font : Font::standard()).faces(language);
 
     const size_t length = markup_.text.size();
     traits.assign(length, 0);

@@ -73,8 +73,9 @@ public:
     const std::vector<Line>& lines() const { return lines_; }
     const std::vector<Glyph>& glyphs() const { return glyphs_; }
     const std::vector<Stroke>& strokes() const { return strokes_; }
-    float size() const { return size_; }  // in use
-    Rect bounds() const;                  // of all characters that have a width
+    float size() const { return size_; }        // in use
+    int shapings() const { return shapings_; }  // another number: another text, or other letters for it
+    Rect bounds() const;                        // of all characters that have a width
 
     /// A character's room on its line, from its descender to its ascender.
     Rect cell(int character) const;
@@ -138,10 +139,10 @@ private:
     std::string language;
     TextStyle style;
     Rect box{0, 0, -1, -1};
-    bool isShaped = false;
+    int shapings_ = 0;
 
     Markup markup_;
-    const FontFaces* faces = nullptr;
+    std::shared_ptr<const FontFaces> faces;
     std::vector<uint8_t> traits;
     std::vector<uint8_t> levels;                      // empty when all runs from left to right
     std::vector<std::pair<int, uint8_t>> paragraphs;  // end and direction

@@ -1,12 +1,40 @@
 #include "engine/Classes.h"
-#include "engine/core/Class.h"
-#include "engine/ui/Graphic.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/CanvasScaler.h"
+#include "engine/ui/GraphicRaycaster.h"
+#include "engine/ui/InputModule.h"
+#include "engine/ui/LayoutGroups.h"
+#include "engine/ui/Mask.h"
 
 namespace Engine {
 
 void registerUi(Classes& classes) {
     classes.add<RectTransform>();
+    classes.add<Canvas>();
+    classes.add<CanvasScaler>();
+    classes.add<CanvasGroup>();
+    classes.add<Mask>();
+
+    classes.add<EventSystem>();
+    classes.add<InputModule>();
+    classes.add<GraphicRaycaster>();
+
     classes.add<Graphic>();
+    classes.add<Image>();
+    classes.add<RawImage>();
+
+    classes.add<LayoutGroup>();
+    classes.add<HorizontalLayout>();
+    classes.add<VerticalLayout>();
+    classes.add<GridLayout>();
+    classes.add<LayoutElement>();
+    classes.add<SizeFitter>();
+    classes.add<AspectFitter>();
+
+    classes.add<Selectable>();
+    classes.add<Button>().operation("Click", &Button::click);
 }
 
 }

@@ -1,6 +1,6 @@
 #include "engine/ui/RectTransform.h"
 
-#include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
 
 namespace Engine {
 
@@ -57,6 +57,30 @@ std::array<Vector3, 4> RectTransform::worldCorners() const {
     const float right = area.x + area.width, top = area.y + area.height;
     return {toWorld({area.x, area.y, 0}), toWorld({area.x, top, 0}), toWorld({right, top, 0}),
             toWorld({right, area.y, 0})};
+}
+
+// ---- Points of the screen
+
+ScreenRay::ScreenRay(Vector2 point, const Camera* camera) : origin(point, 0), direction(0, 0, 1) {
+    if (!camera) return;
+    const Camera::Ray ray = camera->screenRay(point);
+    origin = ray.origin;
+    direction = ray.direction;
+}
+
+std::optional<Vector2> RectTransform::localPoint(Vector2 screenPoint, const Camera* camera) const {
+    if (Canvas* canvas = Canvas::around(&object()); canvas && !canvas->isActive()) canvas->root().fit();
+    return meet({screenPoint, camera});
+}
+
+std::optional<Vector2> RectTransform::meet(const ScreenRay& ray) const {
+    const Matrix& toWorld = localToWorld();
+    const Vector3 right(toWorld[0]), up(toWorld[1]), start(toWorld[3]);
+    const Vector3 normal = glm::cross(right, up);
+    const float slope = glm::dot(normal, ray.direction), area = glm::dot(normal, normal);
+    if (std::abs(slope) <= 1e-6f * std::sqrt(area)) return std::nullopt;
+    const Vector3 way = ray.origin + ray.direction * (glm::dot(normal, start - ray.origin) / slope) - start;
+    return Vector2(glm::dot(glm::cross(way, up), normal), glm::dot(glm::cross(right, way), normal)) / area;
 }
 
 }

@@ -1,9 +1,18 @@
 #pragma once
 #include <array>
+#include <optional>
 
 #include "engine/scene/Transform.h"
 
 namespace Engine {
+
+class Camera;
+
+/// The way into the world from a point of a camera's target; without a camera, from a point of the screen.
+struct ScreenRay {
+    ScreenRay(Vector2 point, const Camera* camera);
+    Vector3 origin, direction;
+};
 
 /// Where a rectangle of the user interface is. It hangs from the rectangle above it by its anchors:
 ///
@@ -48,6 +57,11 @@ public:
 
     /// From the lower left over the upper left.
     std::array<Vector3, 4> worldCorners() const;
+
+    /// Where a point of the screen lies in its own space, also outside of it, and on canvases that are switched
+    /// off. None when the camera looks along it.
+    std::optional<Vector2> localPoint(Vector2 screenPoint, const Camera* camera) const;
+    std::optional<Vector2> meet(const ScreenRay& ray) const;
 
     /// The rectangle above; none for the topmost.
     const RectTransform* parent() const;

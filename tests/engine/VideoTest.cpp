@@ -95,7 +95,7 @@ TEST_F(VideoTest, FillsTheScreenOnBlack) {
     player.setFrame(9);
     prepare();
     game.frames();
-    const Image picture = Picture::screen().read();
+    const Bitmap picture = Picture::screen().read();
     const auto at = [&](int x, int y) { return int(picture.pixels[size_t(y * picture.width + x) * 4]); };
     EXPECT_NEAR(at(32, 32), 210, 12);
     EXPECT_EQ(at(32, 2), 0);

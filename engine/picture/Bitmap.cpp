@@ -1,4 +1,4 @@
-#include "engine/picture/Image.h"
+#include "engine/picture/Bitmap.h"
 
 #include <jpeglib.h>
 #include <png.h>
@@ -15,7 +15,7 @@ namespace {
 
 constexpr uint32_t longestSide = 16384;
 
-void reserve(Image& image, uint32_t width, uint32_t height) {
+void reserve(Bitmap& image, uint32_t width, uint32_t height) {
     if (width == 0 || height == 0 || width > longestSide || height > longestSide)
         throw std::runtime_error("a picture of " + std::to_string(width) + " x " + std::to_string(height) +
                                  " pixels cannot be shown");
@@ -24,13 +24,13 @@ void reserve(Image& image, uint32_t width, uint32_t height) {
     image.pixels.resize(size_t{width} * height * 4);
 }
 
-Image parsePng(std::span<const uint8_t> bytes) {
+Bitmap parsePng(std::span<const uint8_t> bytes) {
     png_image png{.version = PNG_IMAGE_VERSION};
     struct Free {
         png_image& png;
         ~Free() { png_image_free(&png); }
     } free{png};
-    Image image;
+    Bitmap image;
     if (png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) {
         png.format = PNG_FORMAT_RGBA;
         reserve(image, png.width, png.height);
@@ -45,8 +45,8 @@ struct JpegErrors : jpeg_error_mgr {
     char message[JMSG_LENGTH_MAX];
 };
 
-Image parseJpeg(std::span<const uint8_t> bytes) {
-    Image image;  // what needs destroying stands outside of the jump
+Bitmap parseJpeg(std::span<const uint8_t> bytes) {
+    Bitmap image;  // what needs destroying stands outside of the jump
     jpeg_decompress_struct jpeg;
     JpegErrors errors;
     jpeg.err = jpeg_std_error(&errors);
@@ -82,18 +82,18 @@ Image parseJpeg(std::span<const uint8_t> bytes) {
 
 }
 
-Image Image::parse(std::span<const uint8_t> bytes) {
+Bitmap Bitmap::parse(std::span<const uint8_t> bytes) {
     if (bytes.size() > 2 && bytes[0] == 0xff && bytes[1] == 0xd8) return parseJpeg(bytes);
     return parsePng(bytes);
 }
 
-Image Image::read(const std::string& file) {
+Bitmap Bitmap::read(const std::string& file) {
     const auto bytes = Files::readPath(file);
     if (!bytes) throw std::runtime_error("it cannot be read");
     return parse({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()});
 }
 
-std::string Image::png() const {
+std::string Bitmap::png() const {
     png_image png{.version = PNG_IMAGE_VERSION};
     png.width = static_cast<uint32_t>(width);
     png.height = static_cast<uint32_t>(height);

@@ -1,0 +1,22 @@
+#include "engine/ui/Button.h"
+
+namespace Engine {
+
+void Button::click() {
+    const Ref<Button> self = this;
+    const std::vector<Call> present = calls;
+    onClick.raise();
+    for (const Call& call : present) call.run();
+}
+
+void Button::onPointerClick(PointerEvent& event) {
+    if (event.button == 0 && isInteractable()) click();
+}
+
+void Button::onSubmit() {
+    if (!isInteractable()) return;
+    flash();
+    click();
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/frame/Event.h"
+#include "engine/scene/Call.h"
+#include "engine/ui/Selectable.h"
+
+namespace Engine {
+
+class Button : public Selectable, public ClickTarget, public SubmitTarget {
+public:
+    COMPONENT(Button)
+    FIELD(std::vector<Call>, calls);  // carried out at each click
+
+    Event<> onClick;
+
+    /// As if it had been clicked, even when it is hidden or switched off.
+    void click();
+
+    void onPointerClick(PointerEvent& event) override;
+    void onSubmit() override;
+};
+
+}

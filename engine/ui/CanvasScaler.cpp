@@ -1,0 +1,28 @@
+#include "engine/ui/CanvasScaler.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Engine {
+
+float CanvasScaler::scaleFor(Vector2 pixels) const {
+    const Vector2 ratio = pixels / referenceResolution;
+    float scale = scaleFactor;
+    if (mode == Mode::ScaleWithScreenSize) {
+        switch (fit) {
+            // Twice as wide and half as high cancel out, so the mean is one of exponents.
+            case Fit::Match:
+                scale = std::exp2(lerp(std::log2(ratio.x), std::log2(ratio.y), clamp01(match)));
+                break;
+            case Fit::Expand:
+                scale = std::min(ratio.x, ratio.y);
+                break;
+            case Fit::Shrink:
+                scale = std::max(ratio.x, ratio.y);
+                break;
+        }
+    }
+    return std::isfinite(scale) && scale > 0 ? scale : 1;
+}
+
+}

@@ -1,0 +1,103 @@
+#include "engine/ui/CanvasTree.h"
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/GraphicRaycaster.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/Selectable.h"
+
+namespace Engine {
+
+void CanvasTree::update(const SceneObject& root) {
+    if (version == root.version()) return;
+    version = root.version();
+    nodes_.clear();
+    groups.clear();
+    clips.clear();
+    add(root, {nullptr, nullptr, nullptr, -1, -1}, true);
+}
+
+void CanvasTree::add(const SceneObject& object, Node around, bool isRoot) {
+    if (!object.isActive()) return;
+    Graphic* graphic = nullptr;
+    Selectable* selectable = nullptr;
+    Mask* mask = nullptr;
+    for (const auto& component : object.components()) {
+        if (!component->isEnabled()) {
+            if (!isRoot && &component->type() == &classOf<Canvas>()) return;
+            continue;
+        }
+        if (auto* found = dynamic_cast<Graphic*>(component.get())) {
+            graphic = found;
+        } else if (auto* found = dynamic_cast<Selectable*>(component.get())) {
+            selectable = found;
+        } else if (auto* found = dynamic_cast<CanvasGroup*>(component.get())) {
+            groups.push_back({found, around.group});
+            around.group = int(groups.size()) - 1;
+        } else if (auto* found = dynamic_cast<Mask*>(component.get())) {
+            mask = found;
+        } else if (auto* found = dynamic_cast<GraphicRaycaster*>(component.get())) {
+            around.raycaster = found;
+        } else if (auto* found = dynamic_cast<Canvas*>(component.get()); found && found->sortsItself && !isRoot) {
+            return;
+        }
+    }
+    if (graphic || selectable) nodes_.push_back({graphic, selectable, around.raycaster, around.group, around.mask});
+    if (mask) {
+        clips.push_back({mask, graphic, around.mask});
+        around.mask = int(clips.size()) - 1;
+    }
+    for (const SceneObject* child : object.children()) add(*child, around, false);
+}
+
+void CanvasTree::draw(Painter& painter, float alpha) {
+    alphas.clear();
+    for (const Group& group : groups)
+        alphas.push_back((group.above < 0 ? alpha : alphas[group.above]) * clamp01(group.group->alpha));
+    for (const Node& node : nodes_) {
+        const float shown = node.group < 0 ? alpha : alphas[node.group];
+        if (!node.graphic || shown <= 0) continue;
+        enter(painter, node.mask);
+        Graphic& graphic = *node.graphic;
+        graphic.draw(painter, graphic.transform().localToWorld(),
+                     withAlpha(graphic.shade, graphic.shade.a * shown));
+    }
+    enter(painter, -1);
+}
+
+/// Leaves the masks that the next graphic is not in, then opens those it is in.
+void CanvasTree::enter(Painter& painter, int mask) {
+    const auto liesIn = [&](int outer) {
+        int inner = mask;
+        while (inner > outer) inner = clips[inner].above;  // outer ones come first
+        return inner == outer;
+    };
+    while (!entered.empty() && !liesIn(entered.back())) {
+        painter.pop();
+        entered.pop_back();
+    }
+    if (mask < 0 || (!entered.empty() && entered.back() == mask)) return;
+    const Clip& clip = clips[mask];
+    enter(painter, clip.above);
+    const Matrix& place = clip.mask->transform().localToWorld();
+    const Shape* shape = clip.mask->byShape && clip.graphic ? clip.graphic->shape() : nullptr;
+    if (shape)
+        painter.pushMask(*shape, place);
+    else
+        painter.pushClip(place, dynamic_cast<RectTransform&>(clip.mask->transform()).rect());
+    entered.push_back(mask);
+}
+
+bool CanvasTree::isInteractable(const Node& node) const {
+    for (int at = node.group; at >= 0; at = groups[at].above)
+        if (!groups[at].group->interactable) return false;
+    return true;
+}
+
+bool CanvasTree::blocksPointer(const Node& node) const {
+    for (int at = node.group; at >= 0; at = groups[at].above)
+        if (!groups[at].group->blocksPointer) return false;
+    return true;
+}
+
+}

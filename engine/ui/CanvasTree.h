@@ -1,0 +1,57 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Math.h"
+
+namespace Engine {
+
+class CanvasGroup;
+class Graphic;
+class GraphicRaycaster;
+class Mask;
+class Painter;
+class SceneObject;
+class Selectable;
+
+/// What a canvas shows, in its order, with the groups and masks around each. Gathered anew only when objects or
+/// components came, went, changed their order, or were switched on or off.
+class CanvasTree {
+public:
+    struct Node {
+        Graphic* graphic;  // either may be none
+        Selectable* selectable;
+        GraphicRaycaster* raycaster;
+        int group, mask;  // the nearest, or -1
+    };
+    struct Group {
+        CanvasGroup* group;
+        int above;
+    };
+    struct Clip {
+        Mask* mask;
+        Graphic* graphic;
+        int above;
+    };
+
+    void update(const SceneObject& root);
+    const std::vector<Node>& nodes() const { return nodes_; }
+    void draw(Painter& painter, float alpha);
+
+    bool isInteractable(const Node& node) const;
+    bool blocksPointer(const Node& node) const;
+    const Clip* mask(const Node& node) const { return node.mask < 0 ? nullptr : &clips[node.mask]; }
+    const Clip* above(const Clip& clip) const { return clip.above < 0 ? nullptr : &clips[clip.above]; }
+
+private:
+    void add(const SceneObject& object, Node around, bool isRoot);
+    void enter(Painter& painter, int mask);
+
+    uint64_t version = 0;
+    std::vector<Node> nodes_;
+    std::vector<Group> groups;
+    std::vector<Clip> clips;
+    std::vector<float> alphas;  // of the groups, while drawing
+    std::vector<int> entered;   // masks, while drawing
+};
+
+}

@@ -1,0 +1,67 @@
+#pragma once
+#include <vector>
+
+#include "engine/scene/LifeCycle.h"
+#include "engine/ui/UiEvents.h"
+
+namespace Engine {
+
+/// Keeps the one selected object and knows what lies under a point. A scene with controls has one such object, with
+/// an InputModule beside it; the first that was enabled counts.
+class EventSystem : public Component {
+public:
+    COMPONENT(EventSystem)
+    FIELD(Ref<SceneObject>, firstSelected);
+    FIELD(bool, sendsNavigation, true);  // moves, submits and cancels reach the selected object
+    FIELD(float, dragThreshold, 10);  // how far a press moves before it is a drag, in pixels of a screen 1080 high
+
+    static EventSystem* current();
+
+    SceneObject* selected() const { return selected_; }
+    void select(SceneObject* object);  // none clears it
+
+    /// All elements under a point of the screen, topmost first, as they are at this moment.
+    std::vector<Hit> hits(Vector2 position) const;
+    void collectHits(PointerEvent& event, std::vector<Hit>& hits) const;
+    /// Whether the mouse, or a finger by its number, is over any of them.
+    bool isPointerOver(int pointer = PointerEvent::mouse) const;
+
+    void onEnabled() override;
+    void onStart() override;
+    void onDisabled() override;
+
+    static void step();  // for the loop
+
+private:
+    Ref<SceneObject> selected_;
+};
+
+/// Tells all components of the object that take such events; false when there is none.
+template <class Target, class... P, class... A>
+bool tell(SceneObject* object, void (Target::*event)(P...), A&&... arguments);
+/// The nearest object, from this one upwards, that takes such events.
+template <class Target>
+SceneObject* takerOf(SceneObject* object);
+
+// ---- Templates
+
+template <class Target>
+SceneObject* takerOf(SceneObject* object) {
+    for (; object; object = object->parent())
+        for (const auto& component : object->components())
+            if (component->isActive() && dynamic_cast<Target*>(component.get())) return object;
+    return nullptr;
+}
+
+template <class Target, class... P, class... A>
+bool tell(SceneObject* object, void (Target::*event)(P...), A&&... arguments) {
+    if (!object) return false;
+    std::vector<Ref<Component>> takers;
+    for (const auto& component : object->components())
+        if (dynamic_cast<Target*>(component.get())) takers.emplace_back(component.get());
+    for (const auto& taker : takers)
+        if (taker) LifeCycle::tell(*taker, [&] { (dynamic_cast<Target*>(taker.get())->*event)(arguments...); });
+    return !takers.empty();
+}
+
+}

@@ -1,0 +1,182 @@
+#include "engine/ui/InputModule.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/frame/Time.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputMaps.h"
+#include "engine/platform/Screen.h"
+#include "engine/ui/Selectable.h"
+
+namespace Engine {
+
+namespace {
+constexpr double quickSuccession = 0.3;  // seconds between two clicks that count together
+}
+
+void InputModule::process() {
+    tellSelected();
+    if (events().sendsNavigation && !tellMove()) tellSubmit();
+    tellPointers();
+}
+
+// ---- The selected object
+
+const InputMaps& InputModule::actions() const {
+    const InputMaps* maps = InputMaps::ofPlayer(player);
+    return maps ? *maps : InputMaps::buttons();
+}
+
+void InputModule::tellSelected() {
+    tell(events().selected(), &SelectionTarget::onWhileSelected);
+}
+
+/// A direction that is held moves at once, then again after a while, then steadily.
+bool InputModule::tellMove() {
+    const Vector2 way(actions().rawAxis(horizontal), actions().rawAxis(vertical));
+    const float dead = actions().buttonDeadZone;
+    if (std::abs(way.x) < dead && std::abs(way.y) < dead) {
+        held.reset();
+        return false;
+    }
+    const Direction direction = std::abs(way.x) > std::abs(way.y) ? (way.x < 0 ? Direction::Left : Direction::Right)
+                                                                  : (way.y < 0 ? Direction::Down : Direction::Up);
+    const double now = Time::unscaled();
+    if (held == direction && now < nextMove) return false;
+    nextMove = now + (held == direction ? repeatTime : repeatDelay);
+    held = direction;
+    return tell(events().selected(), &MoveTarget::onMove, direction);
+}
+
+bool InputModule::tellSubmit() {
+    if (actions().isPressed(submit)) return tell(events().selected(), &SubmitTarget::onSubmit);
+    return actions().isPressed(cancel) && tell(events().selected(), &CancelTarget::onCancel);
+}
+
+// ---- Pointers
+
+InputModule::Mouse InputModule::mouse() const {
+    Mouse mouse{Input::mousePosition(), Input::wheel()};
+    for (int button = 0; button < 3; ++button) {
+        mouse.pressed[button] = Input::isMousePressed(button);
+        mouse.released[button] = Input::isMouseReleased(button);
+    }
+    return mouse;
+}
+
+void InputModule::tellPointers() {
+    // A finger also moves the mouse, which must not act a second time, nor stay where the finger has left.
+    const std::vector<Touch> touches = Input::touches();
+    for (const Touch& touch : touches) {
+        Pointer& pointer = fingers[touch.finger];
+        pointer.event.pointer = touch.finger;
+        const bool isCancelled = touch.phase == Touch::Phase::Cancelled;
+        move(pointer, touch.position, {0, 0});
+        step(pointer, touch.phase == Touch::Phase::Began, touch.phase == Touch::Phase::Ended || isCancelled,
+             isCancelled);
+        if (touch.phase == Touch::Phase::Ended || isCancelled) {
+            hover(pointer, nullptr);
+            fingers.erase(touch.finger);
+        }
+    }
+    const Mouse now = mouse();
+    const bool isMoved = now.position != buttons[0].event.position || now.wheel != Vector2(0);
+    const bool isPressed = now.pressed[0] || now.pressed[1] || now.pressed[2];
+    if (!touches.empty()) {
+        if (std::exchange(isMouseInUse, false)) hover(buttons[0], nullptr);
+        buttons[0].event.position = now.position;
+        return;
+    }
+    if (!isMouseInUse && !isMoved && !isPressed) return;
+    isMouseInUse = true;
+    for (int button = 0; button < 3; ++button) {
+        buttons[button].event.button = button;
+        move(buttons[button], now.position, button == 0 ? now.wheel : Vector2(0));
+        step(buttons[button], now.pressed[button], now.released[button], false);
+    }
+}
+
+void InputModule::move(Pointer& pointer, Vector2 position, Vector2 wheel) {
+    PointerEvent& event = pointer.event;
+    event.movement = position - event.position;
+    event.position = position;
+    event.scroll = wheel;
+    std::vector<Hit> hits;
+    events().collectHits(event, hits);
+    event.hit = hits.empty() ? Hit{.position = position} : hits.front();
+}
+
+void InputModule::step(Pointer& pointer, bool isPress, bool isRelease, bool isCancelled) {
+    if (pointer.event.button == 0) hover(pointer, pointer.event.hit.object);
+    if (pointer.event.scroll != Vector2(0))
+        tell(takerOf<ScrollTarget>(pointer.event.hit.object), &ScrollTarget::onScroll, pointer.event);
+    if (isPress) press(pointer);
+    drag(pointer);
+    if (isRelease) release(pointer, isCancelled);
+}
+
+/// Those above an object are entered with it, and left only once the pointer is over none of what lies in them.
+void InputModule::hover(Pointer& pointer, SceneObject* object) {
+    std::vector<Ref<SceneObject>> now;
+    for (; object; object = object->parent()) now.emplace_back(object);
+    const auto has = [](const std::vector<Ref<SceneObject>>& list, const SceneObject* object) {
+        return std::any_of(list.begin(), list.end(), [&](const auto& entry) { return entry == object; });
+    };
+    const std::vector<Ref<SceneObject>> before = std::exchange(pointer.entered, now);
+    for (const auto& left : before)
+        if (left && !has(now, left)) tell(left, &HoverTarget::onPointerExit, pointer.event);
+    for (const auto& entered : now)
+        if (entered && !has(before, entered)) tell(entered, &HoverTarget::onPointerEnter, pointer.event);
+}
+
+void InputModule::press(Pointer& pointer) {
+    PointerEvent& event = pointer.event;
+    event.pressPosition = event.position;
+    event.pressHit = event.hit;
+    event.movement = {0, 0};
+    event.isDragging = false;
+    const double now = Time::unscaled();
+    SceneObject* hit = event.hit.object;
+    SceneObject* clicked = takerOf<ClickTarget>(hit);
+    event.clicks =
+        clicked && clicked == pointer.clicked && now - pointer.lastClick < quickSuccession ? event.clicks + 1 : 1;
+    pointer.lastClick = now;
+    pointer.clicked = clicked;
+    pointer.pressed = takerOf<PressTarget>(hit);
+    pointer.dragged = takerOf<DragTarget>(hit);
+    pointer.isDown = true;
+    pointer.mayClick = true;
+    if (takerOf<SelectionTarget>(hit) != events().selected()) events().select(nullptr);
+    tell(pointer.pressed, &PressTarget::onPointerDown, event);
+    tell(pointer.dragged, &DragTarget::onDragPossible, event);
+}
+
+void InputModule::drag(Pointer& pointer) {
+    PointerEvent& event = pointer.event;
+    if (!pointer.isDown || !pointer.dragged) return;
+    if (!event.isDragging) {
+        const float threshold = events().dragThreshold * float(Screen::height()) / 1080;
+        if (glm::length(event.position - event.pressPosition) < threshold) return;
+        event.isDragging = true;
+        tell(pointer.dragged, &DragTarget::onDragStart, event);
+        if (pointer.dragged != pointer.pressed) {  // what lies in a list that is dragged is no longer pressed
+            tell(std::exchange(pointer.pressed, nullptr), &PressTarget::onPointerUp, event);
+            pointer.mayClick = false;
+        }
+    }
+    if (event.movement != Vector2(0)) tell(pointer.dragged, &DragTarget::onDrag, event);
+}
+
+void InputModule::release(Pointer& pointer, bool isCancelled) {
+    if (!std::exchange(pointer.isDown, false)) return;
+    PointerEvent& event = pointer.event;
+    tell(std::exchange(pointer.pressed, nullptr), &PressTarget::onPointerUp, event);
+    if (pointer.mayClick && !isCancelled && pointer.clicked &&
+        takerOf<ClickTarget>(event.hit.object) == pointer.clicked)
+        tell(pointer.clicked, &ClickTarget::onPointerClick, event);
+    if (std::exchange(event.isDragging, false)) tell(pointer.dragged, &DragTarget::onDragEnd, event);
+    pointer.dragged = nullptr;
+}
+
+}

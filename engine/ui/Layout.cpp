@@ -1,0 +1,150 @@
+#include "engine/ui/Layout.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Engine {
+
+namespace {
+float sizeOf(const RectTransform& rect, int axis) {
+    return rect.size()[axis];
+}
+void setSize(RectTransform& rect, int axis, float size) {
+    Vector2 both = rect.size();
+    if (both[axis] == size) return;
+    both[axis] = size;
+    rect.setSize(both);
+}
+}
+
+// ---- An item
+
+LayoutItem::LayoutItem(const SceneObject& object, int index)
+    : rect(dynamic_cast<RectTransform*>(&object.transform())), index(index) {
+    for (const auto& component : object.components()) {
+        if (!component->isEnabled()) continue;
+        if (auto* found = dynamic_cast<Graphic*>(component.get())) graphic = found;
+        if (auto* found = dynamic_cast<LayoutElement*>(component.get())) element = found;
+        if (auto* found = dynamic_cast<LayoutGroup*>(component.get())) group = found;
+        if (auto* found = dynamic_cast<SizeFitter*>(component.get())) fitter = found;
+        if (auto* found = dynamic_cast<AspectFitter*>(component.get())) aspect = found;
+    }
+    if (!group) return;
+    for (const SceneObject* child : object.children())
+        if (isItem(*child)) items.emplace_back(*child, int(items.size()));
+}
+
+bool LayoutItem::isItem(const SceneObject& child) {
+    if (!child.isActive() || !dynamic_cast<RectTransform*>(&child.transform())) return false;
+    const auto* element = child.get<LayoutElement>();
+    return !element || !element->isEnabled() || !element->ignoresLayout();
+}
+
+void LayoutItem::measure(int axis) {
+    for (LayoutItem& item : items) item.measure(axis);
+    Length length;
+    bool& isWished = wishes[axis] = group;
+    if (group) length = group->lengths[axis] = group->measure(axis, items);
+    const auto wish = [&](float& value, float wished) {
+        if (wished < 0) return;
+        value = wished;
+        isWished = true;
+    };
+    if (graphic) {
+        float own = -1;
+        wish(own, axis == 0 ? graphic->preferredWidth() : graphic->preferredHeight());
+        length.preferred = std::max(length.preferred, own);
+    }
+    if (element) {
+        wish(length.least, axis == 0 ? element->minWidth : element->minHeight);
+        wish(length.preferred, axis == 0 ? element->preferredWidth : element->preferredHeight);
+        wish(length.flexible, axis == 0 ? element->flexibleWidth : element->flexibleHeight);
+    }
+    length.preferred = std::max(length.least, length.preferred);
+    lengths[axis] = length;
+}
+
+void LayoutItem::arrange(int axis) {
+    if (fitter) {
+        const SizeFitter::Fit fit = axis == 0 ? fitter->horizontal : fitter->vertical;
+        if (fit == SizeFitter::Fit::Least) setSize(*rect, axis, lengths[axis].least);
+        if (fit == SizeFitter::Fit::Preferred) setSize(*rect, axis, lengths[axis].preferred);
+    }
+    if (aspect) aspect->fit();
+    if (group) group->arrange(axis, items);
+    for (LayoutItem& item : items) item.arrange(axis);
+}
+
+void LayoutItem::layOut() {
+    for (const int axis : {0, 1}) {
+        measure(axis);
+        arrange(axis);
+    }
+}
+
+// ---- Groups and fitters
+
+void LayoutElement::setIgnoresLayout(bool on) {
+    if (std::exchange(ignoresLayout_, on) != on) object().changed();
+}
+
+void LayoutGroup::place(LayoutItem& item, int axis, float start, float size) {
+    spots.resize(std::max(spots.size(), size_t(item.index) + 1));
+    Spot& spot = spots[item.index];
+    if (spot.item != item.rect->instanceID()) spot = {item.rect->instanceID(), {NAN, NAN}, {NAN, NAN}};
+    const float length = size < 0 ? sizeOf(*item.rect, axis) : size;
+    if (spot.start[axis] == start && spot.size[axis] == length) return;
+    spot.start[axis] = start;
+    spot.size[axis] = length;
+
+    const auto set = [&](Vector2 value, float to) {
+        value[axis] = to;
+        return value;
+    };
+    RectTransform& rect = *item.rect;
+    const float edge = axis == 0 ? 0 : 1, pivot = rect.pivot()[axis];
+    rect.setAnchors(set(rect.anchorMin(), edge), set(rect.anchorMax(), edge));
+    rect.setSizeDelta(set(rect.sizeDelta(), length));
+    rect.setAnchoredPosition(
+        set(rect.anchoredPosition(), axis == 0 ? start + length * pivot : -start - length * (1 - pivot)));
+}
+
+void AspectFitter::fit() {
+    auto& rect = static_cast<RectTransform&>(transform());
+    if (mode == Mode::None || !(aspectRatio > 0)) return;
+    if (mode == Mode::WidthControlsHeight) return setSize(rect, 1, sizeOf(rect, 0) / aspectRatio);
+    if (mode == Mode::HeightControlsWidth) return setSize(rect, 0, sizeOf(rect, 1) * aspectRatio);
+    const RectTransform* parent = rect.parent();
+    if (!parent) return;
+    const Vector2 room = parent->size();
+    const bool isWidthFull = (room.x / room.y < aspectRatio) == (mode == Mode::FitInParent);
+    rect.setAnchors({0, 0}, {1, 1});
+    rect.setAnchoredPosition({0, 0});
+    rect.setSizeDelta(isWidthFull ? Vector2(0, room.x / aspectRatio - room.y)
+                                  : Vector2(room.y * aspectRatio - room.x, 0));
+}
+
+// ---- All layouts in an object
+
+void LayoutTree::update(const SceneObject& root) {
+    if (version != root.version()) {
+        version = root.version();
+        layouts.clear();
+        add(root, false);
+    }
+    for (LayoutItem& layout : layouts) layout.layOut();
+}
+
+void LayoutTree::add(const SceneObject& object, bool isItem) {
+    if (!object.isActive()) return;
+    const LayoutItem item(object);
+    if (item.isLayout() && !isItem) layouts.push_back(item);
+    for (const SceneObject* child : object.children()) add(*child, item.hasItems() && LayoutItem::isItem(*child));
+}
+
+void Layouts::rebuild(const SceneObject& object) {
+    for (LayoutGroup* group : object.getAllBelow<LayoutGroup>()) group->forgetSpots();
+    LayoutTree().update(object);
+}
+
+}

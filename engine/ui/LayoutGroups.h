@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/ui/Layout.h"
+
+namespace Engine {
+
+/// Where items stand in room that they leave free.
+ENUMERATION(Alignment, UpperLeft, UpperCentre, UpperRight, MiddleLeft, Middle, MiddleRight, LowerLeft, LowerCentre,
+            LowerRight)
+
+/// One after the other along an axis.
+class LineLayout : public LayoutGroup {
+public:
+    COMPONENT(LineLayout)
+    FIELD(float, spacing, 0);
+    FIELD(Alignment, alignment, Alignment::UpperLeft);
+    // Whether items get the size that they want. Those that want none keep their own.
+    FIELD(bool, setsWidth, true);
+    FIELD(bool, setsHeight, true);
+    // Whether items share all the room there is, wished for or not.
+    FIELD(bool, fillsWidth, false);
+    FIELD(bool, fillsHeight, false);
+
+protected:
+    explicit LineLayout(int along) : along(along) {}
+    Length measure(int axis, std::span<LayoutItem> items) override;
+    void arrange(int axis, std::span<LayoutItem> items) override;
+
+private:
+    Length lengthOf(const LayoutItem& item, int axis) const;
+    int along;  // 0: from left to right, 1: from top to bottom
+};
+
+class HorizontalLayout : public LineLayout {
+public:
+    COMPONENT(HorizontalLayout)
+    HorizontalLayout() : LineLayout(0) {}
+};
+
+class VerticalLayout : public LineLayout {
+public:
+    COMPONENT(VerticalLayout)
+    VerticalLayout() : LineLayout(1) {}
+};
+
+/// Cells of one size, row by row.
+class GridLayout : public LayoutGroup {
+public:
+    COMPONENT(GridLayout)
+    FIELD(Vector2, cellSize, 100, 100);
+    FIELD(Vector2, spacing, 0, 0);
+    FIELD(Alignment, alignment, Alignment::UpperLeft);
+    FIELD(int, columns, 0);         // 0: as many as there is room for
+    FIELD(bool, byColumns, false);  // downwards first; then `columns` counts rows
+
+protected:
+    Length measure(int axis, std::span<LayoutItem> items) override;
+    void arrange(int axis, std::span<LayoutItem> items) override;
+
+private:
+    int lineLength(int count) const;
+};
+
+}

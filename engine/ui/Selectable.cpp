@@ -1,0 +1,134 @@
+#include "engine/ui/Selectable.h"
+
+#include <algorithm>
+
+#include "engine/frame/Time.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventSystem.h"
+
+namespace Engine {
+
+namespace {
+std::vector<Selectable*> selectables;
+}
+
+void Selectable::onEnabled() {
+    selectables.push_back(this);
+    shown = State::None;
+}
+
+void Selectable::onDisabled() {
+    std::erase(selectables, this);
+    isPressed = isHovered = false;
+    if (isSelected()) EventSystem::current()->select(nullptr);
+}
+
+bool Selectable::isInteractable() const {
+    if (!interactable) return false;
+    for (const SceneObject* above = &object(); above; above = above->parent())
+        if (const auto* group = above->get<CanvasGroup>(); group && group->isEnabled() && !group->interactable)
+            return false;
+    return true;
+}
+
+// ---- The selection
+
+bool Selectable::isSelected() const {
+    const EventSystem* events = EventSystem::current();
+    return events && events->selected() == &object();
+}
+
+void Selectable::select() {
+    if (EventSystem* events = EventSystem::current()) events->select(&object());
+}
+
+Selectable* Selectable::neighbour(Direction direction) const {
+    if (navigation.mode == Navigation::Mode::None) return nullptr;
+    if (navigation.mode == Navigation::Mode::Explicit) {
+        switch (direction) {
+            case Direction::Left:
+                return navigation.left;
+            case Direction::Right:
+                return navigation.right;
+            case Direction::Up:
+                return navigation.up;
+            case Direction::Down:
+                return navigation.down;
+        }
+    }
+    // From the middle of the edge that it leaves by, near ones and straight ones are best.
+    const auto& rect = static_cast<RectTransform&>(transform());
+    const Rect area = rect.rect();
+    const Vector2 middle = area.centre();
+    const Vector2 way = direction == Direction::Left    ? Vector2(-1, 0)
+                        : direction == Direction::Right ? Vector2(1, 0)
+                        : direction == Direction::Up    ? Vector2(0, 1)
+                                                        : Vector2(0, -1);
+    const Vector3 start = rect.toWorld({middle + way * Vector2(area.width, area.height) * 0.5f, 0});
+    const Vector3 wayInWorld = rect.rotation() * Vector3(way, 0);
+    Selectable* best = nullptr;
+    float bestScore = 0;
+    for (Selectable* other : selectables) {
+        if (other == this || other->navigation.mode == Navigation::Mode::None || !other->isInteractable()) continue;
+        const auto& otherRect = static_cast<RectTransform&>(other->transform());
+        const Vector3 distance = otherRect.toWorld({otherRect.rect().centre(), 0}) - start;
+        const float score = glm::dot(distance, wayInWorld) / std::max(glm::dot(distance, distance), 1e-9f);
+        if (score > bestScore) {
+            bestScore = score;
+            best = other;
+        }
+    }
+    return best;
+}
+
+void Selectable::onMove(Direction direction) {
+    if (Selectable* next = neighbour(direction); next && next->isActive()) next->select();
+}
+
+// ---- Pointers
+
+void Selectable::onPointerDown(PointerEvent& event) {
+    if (event.button != 0) return;
+    if (navigation.mode != Navigation::Mode::None && isInteractable()) select();
+    isPressed = true;
+}
+
+void Selectable::onPointerUp(PointerEvent& event) {
+    if (event.button == 0) isPressed = false;
+}
+
+// ---- Its look
+
+void Selectable::flash() {
+    flashEnd = Time::unscaled() + colours.fadeTime;
+}
+
+Selectable::State Selectable::state(bool groupsInteractable) const {
+    if (!interactable || !groupsInteractable) return State::Disabled;
+    if ((isPressed && isHovered) || Time::unscaled() < flashEnd) return State::Pressed;
+    if (isSelected()) return State::Selected;
+    return isHovered ? State::Highlighted : State::Normal;
+}
+
+void Selectable::show(bool groupsInteractable) {
+    const State now = state(groupsInteractable);
+    if (now == shown) return;
+    const bool isFirst = std::exchange(shown, now) == State::None;
+    Graphic* target = graphic ? graphic.get() : get<Graphic>();
+    if (!target) return;
+    const Colour looks[] = {
+        {}, colours.normal, colours.highlighted, colours.pressed, colours.selected, colours.disabled};
+    const Colour colour = looks[int(now)];
+    fade.kill();
+    if (isFirst || colours.fadeTime <= 0)
+        target->shade = colour;
+    else
+        fade = tween<&Graphic::shade>(*target, colour, colours.fadeTime).unscaled();
+    if (auto* image = dynamic_cast<Image*>(target)) {
+        const Ref<Sprite> pictures[] = {
+            {}, {}, sprites.highlighted, sprites.pressed, sprites.selected, sprites.disabled};
+        image->stateSprite = pictures[int(now)];
+    }
+}
+
+}

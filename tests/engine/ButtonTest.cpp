@@ -1,0 +1,98 @@
+#include "engine/ui/Button.h"
+
+#include "UiGame.h"
+#include "engine/ui/CanvasGroup.h"
+
+using namespace Engine;
+
+namespace {
+
+// Two buttons side by side, and a panel over the right half of the second.
+constexpr const char* page = R"({"name": "Canvas", "components": [
+        {"class": "Canvas"}, {"class": "CanvasScaler", "referenceResolution": [640, 360]}, {"class": "GraphicRaycaster"}],
+    "children": [
+        {"name": "Left", "components": [{"class": "RectTransform", "anchoredPosition": [-100, 0], "sizeDelta": [100, 40]},
+            {"class": "Image"}, {"class": "Button", "calls": [{"object": "Lamp", "operation": "SetActive", "argument": "0"}]}],
+         "children": [{"name": "Caption", "components": [{"class": "RectTransform"}, {"class": "Image", "colour": "#000000"}]}]},
+        {"name": "Right", "components": [{"class": "RectTransform", "anchoredPosition": [100, 0], "sizeDelta": [100, 40]},
+            {"class": "Image"}, {"class": "Button"}]},
+        {"name": "Panel", "components": [{"class": "RectTransform", "anchoredPosition": [150, 0], "sizeDelta": [100, 100]},
+            {"class": "Image"}, {"class": "CanvasGroup"}]}]},
+    {"name": "Lamp"})";
+
+class ButtonTest : public testing::Test {
+protected:
+    ButtonTest() {
+        for (const char* name : {"Left", "Right"})
+            game.the<Button>(std::string("Canvas/") + name).onClick.add([this, name] { clicks += name; });
+    }
+    UiGame game{page};
+    std::string clicks;
+};
+
+}
+
+TEST_F(ButtonTest, isClickedByAFinger) {
+    EXPECT_EQ(game.log, std::vector<std::string>());
+    game.tap("Canvas/Left/Caption");
+    EXPECT_EQ(clicks, "Left");
+    EXPECT_FALSE(Scenes::findObject("Lamp"));
+    EXPECT_EQ(game.selected(), "Left");
+    game.tap({640, 100});
+    EXPECT_EQ(game.selected(), "");
+    EXPECT_EQ(clicks, "Left");
+}
+
+TEST_F(ButtonTest, needsThePressAndTheReleaseOnItself) {
+    game.drag(game.middle("Canvas/Left"), {640, 100});
+    game.drag({640, 100}, game.middle("Canvas/Left"));
+    game.drag(game.middle("Canvas/Left"), game.middle("Canvas/Right"));
+    EXPECT_EQ(clicks, "");
+    game.touch(Touch::Phase::Began, game.middle("Canvas/Left"));
+    game.touch(Touch::Phase::Cancelled, game.middle("Canvas/Left"));
+    EXPECT_EQ(clicks, "");
+}
+
+TEST_F(ButtonTest, isReachedOnlyWhereNothingLiesOverIt) {
+    const Vector2 middle = game.middle("Canvas/Right");
+    game.tap(middle + Vector2(50, 0));
+    EXPECT_EQ(clicks, "");
+    game.tap(middle - Vector2(50, 0));
+    EXPECT_EQ(clicks, "Right");
+    game.the<CanvasGroup>("Canvas/Panel").blocksPointer = false;
+    game.tap(middle + Vector2(50, 0));
+    EXPECT_EQ(clicks, "RightRight");
+    game.object("Canvas").add<CanvasGroup>().interactable = false;
+    game.tap(middle);
+    EXPECT_EQ(clicks, "RightRight");
+}
+
+TEST_F(ButtonTest, isReachedByKeysAndByPad) {
+    game.the<Button>("Canvas/Left").select();
+    game.key("return");
+    game.key("right");
+    EXPECT_EQ(game.selected(), "Right");
+    game.key("return");
+    game.key("right");
+    EXPECT_EQ(game.selected(), "Right");
+    EXPECT_EQ(clicks, "LeftRight");
+
+    VirtualPad pad;
+    game.frames(2);
+    const auto press = [&](SDL_GameControllerButton button) {
+        pad.press(button, true);
+        game.frames();
+        pad.press(button, false);
+        game.frames(2);
+    };
+    press(SDL_CONTROLLER_BUTTON_DPAD_LEFT);
+    press(SDL_CONTROLLER_BUTTON_A);
+    EXPECT_EQ(clicks, "LeftRightLeft");
+}
+
+TEST_F(ButtonTest, canBeClickedByCodeWhileHidden) {
+    Button& left = game.the<Button>("Canvas/Left");
+    game.object("Canvas").setActive(false);
+    left.click();
+    EXPECT_EQ(clicks, "Left");
+}
