@@ -14,6 +14,10 @@ namespace Engine {
 
 /// What an operation called by name may be given.
 using Argument = std::variant<std::monostate, float, std::string, Ref<Object>>;
+template <>
+struct ValueText<Argument> {  // none, a number, a text, or true and false for 1 and 0
+    static bool read(Argument& to, const Json& from, Reader& reader);
+};
 
 /// What the engine knows of a class: how one is made, its fields, and which callbacks it really has.
 class Class {
@@ -32,7 +36,8 @@ public:
 namespace Detail {
 template <class T>
 constexpr uint8_t callbacksOf() {
-    if constexpr (requires { T::overridden(static_cast<T*>(nullptr)); }) return T::overridden(static_cast<T*>(nullptr));
+    if constexpr (requires { T::overridden(static_cast<T*>(nullptr)); })
+        return T::overridden(static_cast<T*>(nullptr));
     return 0;
 }
 }
@@ -111,8 +116,8 @@ public:
     /// Calls the operation on the object; false when its class has none of that name.
     bool call(Object& object, std::string_view operation, const Argument& argument = {}) const;
 
-    /// A value of an object that data names: a property or an authored field, "colour", or a part of one, "colour.a".
-    /// It has no accessor when the object has none of that name.
+    /// A value of an object that data names: a property or an authored field, "colour", or a part of one,
+    /// "colour.a". It has no accessor when the object has none of that name.
     struct Value {
         void* self = nullptr;
         Accessor accessor;
