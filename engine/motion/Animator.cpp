@@ -36,8 +36,7 @@ void Animator::begin() {
     values.clear();
     layers.clear();
     told.clear();
-    bounds.clear();
-    channels.clear();
+    shown.forget();
     if (!data) return;
     for (const auto& parameter : data->parameters) values.push_back(parameter.value);
     for (const auto& layer : data->layers) {
@@ -298,146 +297,19 @@ void Animator::tell() {
     }
 }
 
-// ---- What is shown
-
-int Animator::channelOf(Component& component, Classes::Value value, Ref<Sprite>* sprite) {
-    for (size_t i = 0; i < channels.size(); ++i) {
-        const Channel& channel = channels[i];
-        if (channel.component == &component && channel.sprite == sprite && channel.value.self == value.self &&
-            channel.value.accessor.set == value.accessor.set && channel.value.part == value.part &&
-            channel.value.parts == value.parts)
-            return int(i);
-    }
-    Channel& channel = channels.emplace_back();
-    channel.component = &component;
-    channel.value = value;
-    channel.sprite = sprite;
-    return int(channels.size()) - 1;
-}
-
-const Animator::Bound& Animator::bind(AnimationClip& clip) {
-    for (const Bound& bound : bounds)
-        if (bound.clip == &clip) return bound;
-    Bound& bound = bounds.emplace_back();
-    bound.clip = &clip;
-    const auto warn = [&](const std::string& what) {
-        Log::warning(clip.address() + ": there is no " + what + " in \"" + object().path() + "\"");
-        bound.channels.push_back(-1);
-    };
-    const auto below = [&](const std::string& path) { return path.empty() ? &object() : object().find(path); };
-
-    for (const AnimationClip::Sprites& strip : clip.sprites) {
-        Ref<Sprite>* sprite = nullptr;
-        Component* owner = nullptr;
-        if (const SceneObject* target = below(strip.object))
-            for (const auto& component : target->components()) {
-                const Class& type = component->type();
-                const Field* field = type.fields ? type.fields().find("sprite") : nullptr;
-                if (sprite || !field || field->type() != typeOf<Ref<Sprite>>()) continue;
-                sprite = static_cast<Ref<Sprite>*>(field->in(type.cast(component.get())));
-                owner = component.get();
-            }
-        if (sprite)
-            bound.channels.push_back(channelOf(*owner, {}, sprite));
-        else
-            warn("sprite \"" + strip.object + "\"");
-    }
-    for (const AnimationClip::Change& change : clip.curves) {
-        const size_t dot = change.property.find('.');
-        const Class* type = Classes::all().find(std::string_view(change.property).substr(0, dot));
-        Classes::Value value;
-        Component* owner = nullptr;
-        if (const SceneObject* target = dot == change.property.npos || !type ? nullptr : below(change.object))
-            for (const auto& component : target->components())
-                if (!owner && type->cast(component.get())) owner = component.get();
-        if (owner) value = Classes::all().value(*owner, std::string_view(change.property).substr(dot + 1));
-        if (!value.self) {
-            warn("\"" + change.object + "\" with " + change.property);
-            continue;
-        }
-        const int channel = channelOf(*owner, value, nullptr);
-        if (change.object.empty() && owner == &transform()) {
-            if (change.property.starts_with("Transform.position.")) channels[channel].motion = value.part;
-            if (change.property.starts_with("Transform.rotation.")) channels[channel].motion = 3 + value.part;
-        }
-        bound.channels.push_back(channel);
-    }
-    return bound;
-}
-
-void Animator::add(const Run& run, float weight, float cover) {
-    if (!run.clip || weight <= 0) return;
-    AnimationClip& clip = *run.clip;
-    const float length = clip.seconds();
-    const auto momentOf = [&](double time) {
-        return float((run.loops ? time - std::floor(time + 1e-6) : std::clamp(time, 0.0, 1.0)) * length);
-    };
-    const float moment = std::max(0.0f, momentOf(run.time));
-    const Bound& bound = bind(clip);
-    for (size_t i = 0; i < bound.channels.size(); ++i) {
-        if (bound.channels[i] < 0) continue;
-        Channel& channel = channels[bound.channels[i]];
-        if (i < clip.sprites.size()) {
-            const AnimationClip::Sprites& strip = clip.sprites[i];
-            if (weight * cover >= 0.5f && !strip.frames.empty())
-                channel.frame = strip.frames[strip.frameAt(moment)];
-            channel.weight += weight;
-            continue;
-        }
-        const Curve& keys = clip.curves[i - clip.sprites.size()].keys;
-        float value = keys.at(moment);
-        if (rootMotion && channel.motion >= 0) {
-            const double rounds = run.loops ? std::floor(run.time + 1e-6) - std::floor(run.before + 1e-6) : 0;
-            value += float(rounds) * (keys.at(length) - keys.at(0)) - keys.at(std::max(0.0f, momentOf(run.before)));
-        }
-        channel.sum += value * weight;
-        channel.weight += weight;
-    }
-}
-
-/// Every layer covers the ones before it with its weight; the first one counts in full.
 void Animator::pose() {
-    for (Channel& channel : channels) {
-        channel.isSet = false;
-        channel.frame = nullptr;
-    }
     for (size_t i = 0; i < layers.size(); ++i) {
-        const Layer& layer = layers[i];
+        Layer& layer = layers[i];
         const float cover = i == 0 ? 1 : layer.weight;
-        if (cover <= 0) continue;
-        for (Channel& channel : channels) channel.sum = channel.weight = 0;
         const float faded = layer.next ? clamp01(layer.faded) : 0;
-        add(layer.present, 1 - faded, cover);
-        add(layer.next, faded, cover);
-        for (Channel& channel : channels) {
-            if (channel.weight <= 0) continue;
-            const float value = channel.sum / channel.weight;
-            channel.result =
-                channel.isSet ? lerp(channel.result, value, cover * std::min(1.0f, channel.weight)) : value;
-            channel.isSet = true;
+        if (cover > 0) {
+            shown.add(object(), layer.present, 1 - faded, cover);
+            shown.add(object(), layer.next, faded, cover);
+            shown.endLayer(cover);
         }
-    }
-    for (Layer& layer : layers)
         for (Run* run : {&layer.present, &layer.next}) run->before = run->time;
-
-    Vector3 way(0), turn(0);
-    for (Channel& channel : channels) {
-        if (!channel.isSet || !channel.component) continue;
-        if (channel.sprite) {
-            if (channel.frame) *channel.sprite = channel.frame;
-        } else if (rootMotion && channel.motion >= 0) {
-            (channel.motion < 3 ? way : turn)[channel.motion % 3] = channel.result;
-        } else {
-            float parts[4];
-            const Classes::Value& value = channel.value;
-            value.accessor.get(value.self, parts);
-            std::fill_n(parts + value.part, value.parts, channel.result);
-            value.accessor.set(value.self, parts);
-        }
     }
-    if (way != Vector3(0))
-        transform().setLocalPosition(transform().localPosition() + transform().localRotation() * way);
-    if (turn != Vector3(0)) transform().setLocalRotation(transform().localRotation() * rotationOf(turn));
+    shown.show(object(), rootMotion);
 }
 
 }

@@ -3,6 +3,7 @@
 
 #include "engine/frame/Event.h"
 #include "engine/motion/AnimationController.h"
+#include "engine/motion/AnimationPose.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
@@ -74,33 +75,16 @@ public:
     void onAfterFrame() override;
 
 private:
-    struct Run {  // of a state, or of a clip alone
+    struct Run : AnimationPose::Moment {  // of a state, or of a clip alone
         int state = -1;
-        Ref<AnimationClip> clip;
-        bool loops = false;
-        double time = 0, before = 0;  // of this step and the last
-        bool isFresh = true;          // not stepped yet
-        int64_t since = -1;           // the frame in which it began
+        bool isFresh = true;  // not stepped yet
+        int64_t since = -1;   // the frame in which it began
         float speed = 1;
         explicit operator bool() const { return state >= 0 || clip; }
     };
     struct Layer {
         Run present, next;
         float faded = 0, fadeSeconds = 0, weight = 1;
-    };
-    /// A value that clips change, and what they make of it in this frame.
-    struct Channel {
-        Ref<Component> component;
-        Classes::Value value;
-        Ref<Sprite>* sprite = nullptr;
-        int motion = -1;  // a coordinate of the way, or from 3 on of the turning, of the object itself
-        float result = 0, sum = 0, weight = 0;
-        Sprite* frame = nullptr;
-        bool isSet = false;
-    };
-    struct Bound {  // a clip's channels, for its sprites and then its curves
-        Ref<AnimationClip> clip;
-        std::vector<int> channels;
     };
     struct Told {
         std::string text;
@@ -122,17 +106,13 @@ private:
     void advance(Run& run, float seconds, int64_t frame);
     bool follow(const AnimationController::Layer& from, int layer);
     bool follow(const std::vector<AnimationController::Transition>& transitions, int layer);
-    const Bound& bind(AnimationClip& clip);
-    int channelOf(Component& component, Classes::Value value, Ref<Sprite>* sprite);
     void pose();
-    void add(const Run& run, float weight, float cover);
     void tell();
 
     HIDDEN_FIELD(Ref<AnimationController>, controller);
     std::vector<double> values;  // of the parameters, in order
     std::vector<Layer> layers;
-    std::vector<Channel> channels;
-    std::vector<Bound> bounds;
+    AnimationPose shown;
     std::vector<Told> told;  // what others hear once all is in place
 };
 
