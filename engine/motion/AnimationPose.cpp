@@ -84,7 +84,7 @@ void AnimationPose::forget() {
 // ---- What they make of them
 
 void AnimationPose::add(SceneObject& object, const Moment& moment, float weight, float cover) {
-    if (!moment.clip || weight <= 0) return;
+    if (!moment.clip || (weight <= 0 && !startsFromPresent)) return;
     const AnimationClip& clip = *moment.clip;
     const Binding& binding = bind(object, *moment.clip);
     const float length = clip.seconds();
@@ -111,6 +111,7 @@ void AnimationPose::add(SceneObject& object, const Moment& moment, float weight,
         const float value = keys.at(now);
         channel.sum += value * weight;
         channel.weight += weight;
+        channel.isTouched = true;
         if (channel.motion >= 0)
             channel.steps += weight * (value - keys.at(before) + float(rounds) * (keys.at(length) - keys.at(0)));
     }
@@ -118,17 +119,15 @@ void AnimationPose::add(SceneObject& object, const Moment& moment, float weight,
 
 void AnimationPose::endLayer(float cover) {
     for (Channel& channel : channels) {
+        if (!std::exchange(channel.isTouched, false)) continue;
+        if (!channel.isSet && startsFromPresent) channel.result = channel.first;
+        const float share = channel.isSet || startsFromPresent ? cover * std::min(1.0f, channel.weight) : 1;
         if (channel.weight > 0) {
-            if (!channel.isSet && startsFromPresent) {
-                channel.result = channel.first;
-                channel.isSet = true;
-            }
-            const float share = channel.isSet ? cover * std::min(1.0f, channel.weight) : 1;
             channel.result = lerp(channel.result, channel.sum / channel.weight, share);
             channel.motionResult = lerp(channel.motionResult, channel.steps / channel.weight, share);
-            channel.isSet = true;
         }
         channel.sum = channel.steps = channel.weight = 0;
+        channel.isSet = true;
     }
 }
 

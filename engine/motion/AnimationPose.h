@@ -20,7 +20,7 @@ public:
     /// With root motion the clips' way moves the object on instead of placing it.
     void show(SceneObject& object, bool rootMotion = false);
 
-    /// A weight below 1 leaves something of what was there at the beginning.
+    /// A weight below 1 leaves something of what was there at the beginning, one of 0 all of it.
     void startFromPresent() { startsFromPresent = true; }
     void forget();  // what lies below the object may have changed
 
@@ -34,7 +34,7 @@ private:
         float first = 0;  // when it was bound
         float sum = 0, steps = 0, weight = 0;  // of the present layer; steps are changes since the moment before
         float result = 0, motionResult = 0;
-        bool isSet = false;
+        bool isTouched = false, isSet = false;
         Sprite* frame = nullptr;
     };
     struct Binding {  // a clip's channels, for its sprites and then its curves
