@@ -10,6 +10,7 @@ void registerShapes(Classes& classes);
 void registerSound(Classes& classes);
 void registerVideo(Classes& classes);
 void registerInput(Classes& classes);
+void registerMotion(Classes& classes);
 void registerText(Classes& classes);
 void registerUi(Classes& classes);
 namespace Picture {
@@ -23,6 +24,7 @@ inline void registerEngine(Classes& classes) {
     registerSound(classes);
     registerVideo(classes);
     registerInput(classes);
+    registerMotion(classes);
     registerText(classes);
     registerUi(classes);
     Picture::registerClasses(classes);

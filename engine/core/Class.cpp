@@ -80,9 +80,12 @@ void FieldRecorder::add(void* field, size_t size, const char* name, const FieldT
 // ---- Classes
 
 struct Classes::Data {
+    using Property = std::pair<void* (*)(Object*), Accessor>;  // the cast to the class that has it
+
     std::map<std::string, const Class*, std::less<>> byName;
     std::unordered_map<std::type_index, const Class*> byPointer;
     std::multimap<std::string, std::pair<const Class*, Operation>, std::less<>> operations;
+    std::multimap<std::string, std::pair<const Class*, Property>, std::less<>> properties;
 };
 
 Classes::Classes() : data(std::make_unique<Data>()) {}
@@ -97,10 +100,36 @@ void Classes::add(const Class& type) {
     data->byPointer.emplace(*type.pointerType, &type);
 }
 
-void Classes::addOperation(const char* name, const Class& owner, Operation operation) {
-    for (auto [at, end] = data->operations.equal_range(name); at != end; ++at)
+namespace {
+
+template <class Table, class Entry>
+void addFor(Table& table, const char* name, const Class& owner, Entry entry) {
+    for (auto [at, end] = table.equal_range(name); at != end; ++at)
         if (at->second.first == &owner) return;  // a table may be read again
-    data->operations.emplace(name, std::pair(&owner, std::move(operation)));
+    table.emplace(name, std::pair(&owner, std::move(entry)));
+}
+
+/// What was added under the name for the object's own class, else for one of its bases.
+template <class Table>
+auto findFor(Table& table, std::string_view name, Object& object) -> const typename Table::mapped_type::second_type* {
+    const typename Table::mapped_type::second_type* chosen = nullptr;
+    for (auto [at, end] = table.equal_range(name); at != end; ++at) {
+        const auto& [owner, entry] = at->second;
+        if (owner == &object.type()) return &entry;
+        if (owner->cast(&object)) chosen = &entry;
+    }
+    return chosen;
+}
+
+}
+
+void Classes::addOperation(const char* name, const Class& owner, Operation operation) {
+    addFor(data->operations, name, owner, std::move(operation));
+}
+
+void Classes::addProperty(const char* name, const Class& owner, Accessor accessor) {
+    const auto cast = owner.cast;
+    addFor(data->properties, name, owner, std::pair(cast, accessor));
 }
 
 const Class* Classes::find(std::string_view name) const {
@@ -114,18 +143,47 @@ const Class* Classes::find(const std::type_info& pointerType) const {
 }
 
 bool Classes::call(Object& object, std::string_view operation, const Argument& argument) const {
-    const Operation* chosen = nullptr;
-    for (auto [at, end] = data->operations.equal_range(operation); at != end; ++at) {
-        const auto& [owner, function] = at->second;
-        if (owner == &object.type()) {
-            chosen = &function;
-            break;
+    const Operation* found = findFor(data->operations, operation, object);
+    if (found) (*found)(object, argument);
+    return found;
+}
+
+Classes::Value Classes::value(Object& object, std::string_view name) const {
+    const auto takeName = [&name] {
+        const size_t dot = std::min(name.find('.'), name.size());
+        const std::string_view first = name.substr(0, dot);
+        name.remove_prefix(std::min(dot + 1, name.size()));
+        return first;
+    };
+    Value value;
+    const std::string_view first = takeName();
+    if (const auto* property = findFor(data->properties, first, object)) {
+        value.self = property->first(&object);
+        value.accessor = property->second;
+    } else {
+        const Class& type = object.type();
+        const Field* field = type.fields ? type.fields().find(first) : nullptr;
+        value.self = field ? field->in(type.cast(&object)) : nullptr;
+        while (field && field->type()->kind == FieldType::Kind::Record && !name.empty()) {
+            field = field->type()->fields().find(takeName());
+            value.self = field ? field->in(value.self) : nullptr;
         }
-        if (owner->cast(&object)) chosen = &function;  // one of its bases
+        const FieldType* plain = field ? field->type() : nullptr;
+        if (plain == typeOf<float>()) value.accessor = Accessor::of<float>();
+        if (plain == typeOf<Vector2>()) value.accessor = Accessor::of<Vector2>();
+        if (plain == typeOf<Vector3>()) value.accessor = Accessor::of<Vector3>();
+        if (plain == typeOf<Vector4>()) value.accessor = Accessor::of<Vector4>();
+        if (plain == typeOf<Colour>()) value.accessor = Accessor::of<Colour>();
+        if (plain == typeOf<Rect>()) value.accessor = Accessor::of<Rect>();
     }
-    if (!chosen) return false;
-    (*chosen)(object, argument);
-    return true;
+    value.parts = value.accessor.parts;
+    if (!name.empty()) {
+        const size_t part = std::min(std::string_view("xyzw").find(name), std::string_view("rgba").find(name));
+        if (name.size() > 1 || part >= size_t(value.accessor.parts)) return {};
+        value.part = int(part);
+        value.parts = 1;
+    }
+    return value.accessor.get ? value : Value{};
 }
 
 std::string Classes::textOf(const Argument& argument) {

@@ -7,12 +7,17 @@
 #include <variant>
 #include <vector>
 
+#include "engine/core/Accessor.h"
 #include "engine/core/Object.h"
 
 namespace Engine {
 
 /// What an operation called by name may be given.
 using Argument = std::variant<std::monostate, float, std::string, Ref<Object>>;
+template <>
+struct ValueText<Argument> {  // none, a number, a text, or true and false for 1 and 0
+    static bool read(Argument& to, const Json& from, Reader& reader);
+};
 
 /// What the engine knows of a class: how one is made, its fields, and which callbacks it really has.
 class Class {
@@ -32,7 +37,8 @@ public:
 namespace Detail {
 template <class T>
 constexpr uint8_t callbacksOf() {
-    if constexpr (requires { T::overridden(static_cast<T*>(nullptr)); }) return T::overridden(static_cast<T*>(nullptr));
+    if constexpr (requires { T::overridden(static_cast<T*>(nullptr)); })
+        return T::overridden(static_cast<T*>(nullptr));
     return 0;
 }
 }
@@ -75,6 +81,13 @@ public:
             });
             return *this;
         }
+        /// A value that is no plain field but can be named like one, by what changes it over time:
+        /// `property<&Transform::localScale, &Transform::setLocalScale>("scale")`.
+        template <auto reader, auto writer>
+        Entry& property(const char* name) {
+            classes.addProperty(name, classOf<T>(), Accessor::of<T, reader, writer>());
+            return *this;
+        }
 
     private:
         template <class A>
@@ -106,6 +119,15 @@ public:
     /// Calls the operation on the object; false when its class has none of that name.
     bool call(Object& object, std::string_view operation, const Argument& argument = {}) const;
 
+    /// A value of an object that data names: a property or an authored field, "colour", or a part of one,
+    /// "colour.a". It has no accessor when the object has none of that name.
+    struct Value {
+        void* self = nullptr;
+        Accessor accessor;
+        int part = 0, parts = 0;  // of the accessor's numbers
+    };
+    Value value(Object& object, std::string_view name) const;
+
 private:
     using Operation = std::function<void(Object&, const Argument&)>;
     struct Data;
@@ -113,6 +135,7 @@ private:
     Classes();
     void add(const Class& type);
     void addOperation(const char* name, const Class& owner, Operation operation);
+    void addProperty(const char* name, const Class& owner, Accessor accessor);
     static std::string textOf(const Argument& argument);
     static float numberOf(const Argument& argument);
 

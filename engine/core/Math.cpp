@@ -10,7 +10,7 @@ constexpr float radians = 3.14159265358979f / 180;
 float turn(float degrees) {
     degrees = std::fmod(degrees, 360.0f);
     if (degrees < 0) degrees += 360;
-    return degrees >= 360 ? 0 : degrees;
+    return degrees > 359.999f ? 0 : degrees;  // rounding must not make a full turn out of none
 }
 }
 

@@ -243,6 +243,20 @@ bool ValueText<Vector3>::read(Vector3& to, const Json& from, Reader&) { return r
 bool ValueText<Vector4>::read(Vector4& to, const Json& from, Reader&) { return readVector<4>(&to.x, from); }
 bool ValueText<Rect>::read(Rect& to, const Json& from, Reader&) { return readVector<4>(&to.x, from); }
 
+bool ValueText<Argument>::read(Argument& to, const Json& from, Reader&) {
+    if (from.is_null())
+        to = {};
+    else if (from.is_boolean())
+        to = from.get<bool>() ? 1.0f : 0.0f;
+    else if (from.is_number())
+        to = from.get<float>();
+    else if (from.is_string())
+        to = from.get<std::string>();
+    else
+        return false;
+    return true;
+}
+
 bool ValueText<Colour>::read(Colour& to, const Json& from, Reader&) {
     if (from.is_array()) return readVector<4>(&to.r, from) || (readVector<3>(&to.r, from) && ((to.a = 1), true));
     if (!from.is_string()) return false;

@@ -81,16 +81,16 @@ void TweenNode::kill() {
     killed.push_back(this);
 }
 
-Tween Detail::startTween(TweenTarget target, const float* to, int parts, float seconds) {
+Tween Detail::makeTween(TweenTarget target, const float* to, float seconds) {
     const Tween tween = TweenNode::make();
     TweenNode& node = *TweenNode::of(tween);
     node.object = target.object;
     node.self = target.self;
-    node.get = target.get;
-    node.set = target.set;
+    node.get = target.value.get;
+    node.set = target.value.set;
+    node.parts = target.value.parts;
     node.functions = std::move(target.functions);
-    std::copy_n(to, parts, node.change);
-    node.parts = parts;
+    std::copy_n(to, node.parts, node.change);
     node.length = std::max(seconds, 0.0f);
     return tween;
 }
@@ -265,7 +265,7 @@ Sequence Sequence::call(std::function<void()> call) const {
 }
 
 Tween callAfter(float seconds, Object* owner, std::function<void()> call) {
-    return Detail::startTween({owner, nullptr, nullptr, nullptr}, nullptr, 0, seconds).onEnd(std::move(call));
+    return Detail::makeTween({owner, nullptr, {}}, nullptr, seconds).onEnd(std::move(call));
 }
 
 // ---- All of them

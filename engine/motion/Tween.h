@@ -13,11 +13,10 @@
 //
 // They run by themselves from the frame they are made in. Anything may be done to any of them from inside the calls
 // they make. A tween ends without a call when what it changes, or what it was bound to, is destroyed.
-#include <array>
-#include <bit>
 #include <functional>
 #include <memory>
 
+#include "engine/core/Accessor.h"
 #include "engine/frame/Routine.h"
 #include "engine/motion/Curve.h"
 #include "engine/motion/Ease.h"
@@ -111,34 +110,19 @@ void end();
 
 namespace Detail {
 
-/// How a value is reached, as up to four numbers.
 struct TweenTarget {
-    const Object* object;
+    const Object* object;  // whose end is the tween's, too
     void* self;
-    void (*get)(void* self, float* to);
-    void (*set)(void* self, const float* from);
+    Accessor value;
     std::shared_ptr<void> functions = nullptr;
 };
-Tween startTween(TweenTarget target, const float* to, int parts, float seconds);
+Tween makeTween(TweenTarget target, const float* to, float seconds);
 
-template <class V>
-using Parts = std::array<float, sizeof(V) / sizeof(float)>;
-
-template <class V>
-void write(V value, float* to) {
-    const auto parts = std::bit_cast<Parts<V>>(value);
-    for (float part : parts) *to++ = part;
-}
-template <class V>
-V read(const float* from) {
-    Parts<V> parts;
-    for (float& part : parts) part = *from++;
-    return std::bit_cast<V>(parts);
-}
 template <class V>
 Tween startTween(TweenTarget target, V to, float seconds) {
-    return startTween(std::move(target), Parts<V>(std::bit_cast<Parts<V>>(to)).data(), int(Parts<V>().size()),
-                      seconds);
+    float parts[4] = {};
+    Accessor::write(to, parts);
+    return makeTween(std::move(target), parts, seconds);
 }
 
 template <auto get, class T>
@@ -148,54 +132,43 @@ using Tweened = std::decay_t<std::invoke_result_t<decltype(get), T&>>;
 
 template <auto get, auto set, class T>
 Tween tween(T& target, Detail::Tweened<get, T> to, float seconds) {
-    using V = Detail::Tweened<get, T>;
-    return Detail::startTween<V>(
-        {&target, &target,
-         [](void* self, float* value) { Detail::write<V>(std::invoke(get, *static_cast<T*>(self)), value); },
-         [](void* self, const float* value) { std::invoke(set, *static_cast<T*>(self), Detail::read<V>(value)); }},
-        to, seconds);
+    return Detail::startTween({&target, &target, Accessor::of<T, get, set>()}, to, seconds);
 }
 
 template <auto member, class T>
 Tween tween(T& target, Detail::Tweened<member, T> to, float seconds) {
-    using V = Detail::Tweened<member, T>;
-    return Detail::startTween<V>(
-        {&target, &target,
-         [](void* self, float* value) { Detail::write<V>(static_cast<T*>(self)->*member, value); },
-         [](void* self, const float* value) { static_cast<T*>(self)->*member = Detail::read<V>(value); }},
-        to, seconds);
+    return Detail::startTween({&target, &target, Accessor::of<T, member>()}, to, seconds);
 }
 
 /// One coordinate (0 is x) of a value; the others are left to whatever else changes them.
 template <auto get, auto set, int part, class T>
 Tween tweenPart(T& target, float to, float seconds) {
-    using V = Detail::Tweened<get, T>;
-    return Detail::startTween<float>(
-        {&target, &target,
-         [](void* self, float* value) {
-             *value = std::bit_cast<Detail::Parts<V>>(V(std::invoke(get, *static_cast<T*>(self))))[part];
-         },
-         [](void* self, const float* value) {
-             T& target = *static_cast<T*>(self);
-             auto parts = std::bit_cast<Detail::Parts<V>>(V(std::invoke(get, target)));
-             parts[part] = *value;
-             std::invoke(set, target, std::bit_cast<V>(parts));
-         }},
-        to, seconds);
+    static constexpr auto getPart = [](T& target) {
+        float parts[4];
+        Accessor::write(Detail::Tweened<get, T>(std::invoke(get, target)), parts);
+        return parts[part];
+    };
+    static constexpr auto setPart = [](T& target, float value) {
+        float parts[4];
+        Accessor::write(Detail::Tweened<get, T>(std::invoke(get, target)), parts);
+        parts[part] = value;
+        std::invoke(set, target, Accessor::read<Detail::Tweened<get, T>>(parts));
+    };
+    return tween<getPart, setPart>(target, to, seconds);
 }
 
 template <class Get, class Set>
 Tween tween(const Object* owner, Get get, Set set, std::decay_t<std::invoke_result_t<Get>> to, float seconds) {
-    using V = std::decay_t<std::invoke_result_t<Get>>;
-    using Functions = std::pair<Get, Set>;
-    auto functions = std::make_shared<Functions>(std::move(get), std::move(set));
-    void* self = functions.get();
-    return Detail::startTween<V>(
-        {owner, self,
-         [](void* self, float* value) { Detail::write<V>(static_cast<Functions*>(self)->first(), value); },
-         [](void* self, const float* value) { static_cast<Functions*>(self)->second(Detail::read<V>(value)); },
-         std::move(functions)},
-        to, seconds);
+    struct Functions {
+        Get get;
+        Set set;
+        auto value() { return get(); }
+        void setValue(std::decay_t<std::invoke_result_t<Get>> value) { set(value); }
+    };
+    const auto functions = std::make_shared<Functions>(std::move(get), std::move(set));
+    return Detail::startTween(
+        {owner, functions.get(), Accessor::of<Functions, &Functions::value, &Functions::setValue>(), functions}, to,
+        seconds);
 }
 
 // ---- Waiting for one

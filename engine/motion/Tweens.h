@@ -25,16 +25,9 @@ inline Tween scaleTo(Transform& target, float to, float seconds) {
     return scaleTo(target, Vector3(to), seconds);
 }
 
-/// Angles as they are read from a rotation, but never just below a full turn where 0 is meant.
-inline Vector3 anglesOf(const Transform& transform) {
-    Vector3 angles = transform.localEuler();
-    for (int i = 0; i < 3; ++i)
-        if (angles[i] > 359.99f) angles[i] = 0;
-    return angles;
-}
 /// Degrees; as many full turns as the numbers say, so 0 to 360 is one.
 inline Tween spinTo(Transform& target, Vector3 to, float seconds) {
-    return tween<&anglesOf, &Transform::setLocalEuler>(target, to, seconds);
+    return tween<&Transform::localEuler, &Transform::setLocalEuler>(target, to, seconds);
 }
 /// Degrees, the shortest way.
 inline Tween turnTo(Transform& target, Vector3 to, float seconds) {

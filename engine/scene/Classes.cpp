@@ -6,7 +6,10 @@ namespace Engine {
 
 void registerScene(Classes& classes) {
     classes.add<SceneObject>().operation("SetActive", &SceneObject::setActive);
-    classes.add<Transform>();
+    classes.add<Transform>()
+        .property<&Transform::localPosition, &Transform::setLocalPosition>("position")
+        .property<&Transform::localEuler, &Transform::setLocalEuler>("rotation")
+        .property<&Transform::localScale, &Transform::setLocalScale>("scale");
     classes.add<Template>();
 }
 

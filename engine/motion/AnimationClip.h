@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/files/Assets.h"
+#include "engine/motion/Curve.h"
+#include "engine/picture/Sprite.h"
+
+namespace Engine {
+
+/// What changes over a time in an object and below it:
+///
+///     {"class": "AnimationClip", "loops": true,
+///      "sprites": [{"frames": ["figure/walk1", "figure/walk2", "figure/walk3"], "rate": 8}],
+///      "curves": [{"object": "Arm", "property": "Transform.rotation.z", "keys": [[0, -20], [0.2, 20], [0.4,
+///      -20]]},
+///                 {"property": "SpriteRenderer.colour.a", "keys": [[0, 0], [0.1, 1]]}],
+///      "events": [{"time": 0.2, "operation": "Step", "argument": "left"}]}
+class AnimationClip : public Asset {
+public:
+    OBJECT_CLASS(AnimationClip)
+
+    struct Sprites {
+        FIELD(std::string, object);  // below the animated one; "" for itself
+        FIELD(std::vector<Ref<Sprite>>, frames);
+        FIELD(float, rate, 12);  // frames a second
+        int frameAt(float time) const;
+    };
+    /// Any authored number of a component, or a part of one. Of a value with several parts all get the same.
+    struct Change {
+        FIELD(std::string, object);
+        FIELD(std::string, property);
+        FIELD(Curve, keys);
+    };
+    /// Calls the operation on all components of the animated object that have it.
+    struct Cue {
+        FIELD(float, time, 0);
+        FIELD(std::string, operation);
+        FIELD(Argument, argument);
+    };
+
+    FIELD(bool, loops, false);
+    FIELD(float, length, 0);  // in seconds; 0 for as long as there is something to show
+    FIELD(std::vector<Sprites>, sprites);
+    FIELD(std::vector<Change>, curves);
+    FIELD(std::vector<Cue>, events);
+
+    float seconds() const;
+};
+
+}

@@ -1,0 +1,55 @@
+#include "engine/motion/AnimationController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Numbers.h"
+
+namespace Engine {
+
+int AnimationClip::Sprites::frameAt(float time) const {
+    return std::clamp(int(time * rate + 1e-4f), 0, int(frames.size()) - 1);  // sums of frame times are a little off
+}
+
+float AnimationClip::seconds() const {
+    if (length > 0) return length;
+    float end = 0;
+    for (const Sprites& strip : sprites)
+        if (strip.rate > 0) end = std::max(end, float(strip.frames.size()) / strip.rate);
+    for (const Change& change : curves) end = std::max(end, change.keys.end());
+    for (const Cue& cue : events) end = std::max(end, cue.time);
+    return end;
+}
+
+bool AnimationCondition::holds(double present) const {
+    if (test.empty()) return present != 0;
+    if (test == "not") return present == 0;
+    if (test == "<") return present < value;
+    if (test == "<=") return present <= value;
+    if (test == ">") return present > value;
+    if (test == ">=") return present >= value;
+    return (float(present) == value) == (test == "==");
+}
+
+bool ValueText<AnimationCondition>::read(AnimationCondition& to, const Json& from, Reader&) {
+    if (!from.is_string()) return false;
+    std::string_view text = trimmed(from.get_ref<const std::string&>());
+    to = {};
+    if (text.starts_with("not ")) {
+        to.test = "not";
+        text = trimmed(text.substr(4));
+    } else if (const size_t at = text.find_first_of("<>=!"); at != text.npos) {
+        const size_t end = text.find_first_not_of("<>=!", at);
+        to.test = text.substr(at, end - at);
+        const auto value = end == text.npos ? std::nullopt : numberOfText<float>(text.substr(end));
+        const auto tests = {"<", "<=", ">", ">=", "==", "!="};
+        if (!value || std::find(tests.begin(), tests.end(), to.test) == tests.end()) return false;
+        to.value = *value;
+        text = trimmed(text.substr(0, at));
+    }
+    to.parameter = text;
+    return !text.empty();
+}
+
+}

@@ -1,0 +1,315 @@
+#include "engine/motion/Animator.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Log.h"
+#include "engine/frame/Time.h"
+
+namespace Engine {
+
+using Controller = AnimationController;
+
+int Animator::hashOf(std::string_view name) {
+    uint32_t hash = 2166136261u;
+    for (const char letter : name) hash = (hash ^ uint8_t(letter)) * 16777619u;
+    return int(hash);
+}
+
+// ---- The controller
+
+void Animator::onEnabled() {
+    begin();
+    pose();
+}
+
+void Animator::setController(Controller* controller) {
+    controller_ = controller;
+    if (isActive()) {
+        begin();
+        pose();
+    }
+}
+
+void Animator::begin() {
+    const Controller* data = controller();
+    values.clear();
+    layers.clear();
+    told.clear();
+    shown.forget();
+    if (!data) return;
+    for (const auto& parameter : data->parameters) values.push_back(parameter.value);
+    for (const auto& layer : data->layers) {
+        layers.emplace_back().weight = layer.weight;
+        if (!layer.states.empty()) layers.back().present = runOf(int(layers.size()) - 1, 0, 0);
+    }
+}
+
+const Controller::State* Animator::stateOf(const Run& run, int layer) const {
+    const Controller* data = controller();
+    if (run.state < 0 || !data || layer >= int(data->layers.size())) return nullptr;
+    const auto& states = data->layers[layer].states;
+    return run.state < int(states.size()) ? &states[run.state] : nullptr;
+}
+
+std::pair<int, int> Animator::find(int hash, int layer) const {
+    if (const Controller* data = controller())
+        for (int i = 0; i < int(data->layers.size()); ++i) {
+            if (layer >= 0 && i != layer) continue;
+            const auto& states = data->layers[i].states;
+            for (int state = 0; state < int(states.size()); ++state)
+                if (hashOf(states[state].name) == hash) return {i, state};
+        }
+    return {-1, -1};
+}
+
+float Animator::lengthOf(std::string_view clip) const {
+    if (const Controller* data = controller())
+        for (const auto& layer : data->layers)
+            for (const auto& state : layer.states)
+                if (state.clip && state.clip->name() == clip) return state.clip->seconds();
+    return 0;
+}
+
+// ---- Parameters
+
+double* Animator::parameter(std::string_view name, Controller::Kind kind) {
+    const Controller* data = controller();
+    for (size_t i = 0; data && i < std::min(values.size(), data->parameters.size()); ++i)
+        if (data->parameters[i].name == name && data->parameters[i].kind == kind) return &values[i];
+    Log::warning(object().path() + ": the animator has no such parameter \"" + std::string(name) + "\"");
+    return nullptr;
+}
+
+double Animator::parameterValue(std::string_view name, Controller::Kind kind) const {
+    const double* value = const_cast<Animator*>(this)->parameter(name, kind);
+    return value ? *value : 0;
+}
+
+void Animator::setFloat(std::string_view name, float value) {
+    if (double* present = parameter(name, Controller::Kind::Float)) *present = value;
+}
+void Animator::setInt(std::string_view name, int value) {
+    if (double* present = parameter(name, Controller::Kind::Int)) *present = value;
+}
+void Animator::setBool(std::string_view name, bool value) {
+    if (double* present = parameter(name, Controller::Kind::Bool)) *present = value;
+}
+void Animator::setTrigger(std::string_view name, bool on) {
+    if (double* present = parameter(name, Controller::Kind::Trigger)) *present = on;
+}
+float Animator::floatOf(std::string_view name) const {
+    return float(parameterValue(name, Controller::Kind::Float));
+}
+int Animator::intOf(std::string_view name) const {
+    return int(parameterValue(name, Controller::Kind::Int));
+}
+bool Animator::boolOf(std::string_view name) const {
+    return parameterValue(name, Controller::Kind::Bool) != 0;
+}
+
+// ---- States
+
+Animator::Run Animator::runOf(int layer, int state, double time) const {
+    Run run;
+    run.state = state;
+    if (const Controller::State* data = stateOf(run, layer)) {
+        run.clip = data->clip;
+        run.loops = data->clip && data->clip->loops;
+        run.speed = data->speed;
+    }
+    run.time = run.before = time;
+    run.since = Time::frame();
+    return run;
+}
+
+void Animator::tellLeft(int layer) {
+    const Controller::State* left = stateOf(layers[layer].present, layer);
+    if (left && controller()->tellsExits) told.push_back({left->name, {}, true});
+}
+
+void Animator::start(int layer, Run run, float fadeSeconds) {
+    Layer& own = layers[layer];
+    if (fadeSeconds > 0 && own.present) {
+        own.next = std::move(run);
+        own.faded = 0;
+        own.fadeSeconds = fadeSeconds;
+    } else {
+        tellLeft(layer);
+        own.present = std::move(run);
+        own.next = {};
+    }
+}
+
+void Animator::play(int hash, int layer, std::optional<float> time) {
+    const auto [found, state] = find(hash, layer);
+    if (found < 0 || found >= int(layers.size())) return;
+    Layer& own = layers[found];
+    if (!time && (own.next ? own.next : own.present).state == state) {
+        own.faded = 1;
+        return;
+    }
+    start(found, runOf(found, state, time.value_or(0)), 0);
+}
+
+void Animator::crossFade(std::string_view name, float seconds, int layer, float time) {
+    const auto [found, state] = find(hashOf(name), layer);
+    if (found >= 0 && found < int(layers.size())) start(found, runOf(found, state, time), seconds);
+}
+
+Animator::State Animator::describe(const Run& run, int layer) const {
+    const Controller::State* state = stateOf(run, layer);
+    if (!state) return {};
+    return {state->name, hashOf(state->name), run.time, run.clip ? run.clip->seconds() : 0, run.loops};
+}
+
+Animator::State Animator::present(int layer) const {
+    return layer >= 0 && layer < int(layers.size()) ? describe(layers[layer].present, layer) : State{};
+}
+Animator::State Animator::next(int layer) const {
+    return layer >= 0 && layer < int(layers.size()) ? describe(layers[layer].next, layer) : State{};
+}
+
+float Animator::layerWeight(int layer) const {
+    return layer >= 0 && layer < int(layers.size()) ? layers[layer].weight : 0;
+}
+void Animator::setLayerWeight(int layer, float weight) {
+    if (layer >= 0 && layer < int(layers.size())) layers[layer].weight = clamp01(weight);
+}
+
+// ---- Clips alone
+
+void Animator::play(AnimationClip& clip, bool loops, float fadeSeconds, int layer) {
+    if (layer >= int(layers.size())) layers.resize(layer + 1);
+    Run run;
+    run.clip = &clip;
+    run.loops = loops;
+    run.since = Time::frame();
+    start(layer, std::move(run), fadeSeconds);
+}
+
+void Animator::show(AnimationClip& clip, float time, int layer) {
+    play(clip, false, 0, layer);
+    Run& run = layers[layer].present;
+    run.time = run.before = time;
+    run.speed = 0;
+    pose();
+}
+
+bool Animator::isPlaying(const AnimationClip& clip) const {
+    const auto plays = [&](const Run& run) { return run.clip == &clip && (run.loops || run.time < 1); };
+    return std::any_of(layers.begin(), layers.end(),
+                       [&](const Layer& layer) { return plays(layer.present) || plays(layer.next); });
+}
+
+// ---- Time
+
+void Animator::onAfterFrame() {
+    advance(unscaled ? Time::unscaledDelta() : Time::delta(), Time::frame());
+}
+void Animator::step(float seconds) {
+    advance(seconds, -1);
+}
+
+void Animator::advance(float seconds, int64_t frame) {
+    for (int i = 0; i < int(layers.size()); ++i) {
+        Layer& layer = layers[i];
+        advance(layer.present, seconds, frame);
+        if (layer.next) {
+            const bool isNew = layer.next.since == frame;
+            advance(layer.next, seconds, frame);
+            if (!isNew) layer.faded += seconds / layer.fadeSeconds;
+            if (layer.faded >= 1 - 1e-5f) {
+                tellLeft(i);
+                layer.present = std::exchange(layer.next, {});
+            }
+        }
+    }
+    pose();  // how a state ends is seen before the next one begins
+    const Controller* data = controller();
+    bool changes = false;
+    for (int i = 0; data && i < int(std::min(layers.size(), data->layers.size())); ++i)
+        if (follow(data->layers[i], i)) changes = true;
+    if (changes) pose();
+    tell();
+}
+
+/// A run that began in this frame has already its place in it.
+void Animator::advance(Run& run, float seconds, int64_t frame) {
+    if (!run) return;
+    constexpr double tolerance = 1e-6;  // sums of frame times are a little off
+    const double from =
+        run.time - (std::exchange(run.isFresh, false) ? 2 * tolerance : 0);  // what stands at the start
+    const float length = run.clip ? run.clip->seconds() : 1;
+    if (run.since != frame) run.time += length > 0 ? seconds * speed * run.speed / length : 1;
+    if (!run.clip) return;
+    for (const AnimationClip::Cue& cue : run.clip->events) {
+        const double moment = length > 0 ? cue.time / length : 0;
+        double times = std::floor(run.time - moment + tolerance) - std::floor(from - moment + tolerance);
+        if (!run.loops) times = from - moment + tolerance < 0 && run.time - moment + tolerance >= 0;
+        for (; times > 0; --times) told.push_back({cue.operation, cue.argument, false});
+    }
+}
+
+bool Animator::follow(const Controller::Layer& from, int layer) {
+    if (follow(from.transitions, layer)) return true;
+    const Controller::State* state = layers[layer].next ? nullptr : stateOf(layers[layer].present, layer);
+    return state && follow(state->transitions, layer);
+}
+
+bool Animator::follow(const std::vector<Controller::Transition>& transitions, int layer) {
+    const auto& parameters = controller()->parameters;
+    const auto indexOf = [&](const AnimationCondition& condition) {
+        size_t i = 0;
+        while (i < parameters.size() && parameters[i].name != condition.parameter) ++i;
+        return i;
+    };
+    const Layer& own = layers[layer];
+    for (const Controller::Transition& transition : transitions) {
+        if (transition.after >= 0 && own.present.time + 1e-5 < transition.after) continue;
+        if (transition.after < 0 && transition.when.empty()) continue;
+        const bool holds = std::all_of(transition.when.begin(), transition.when.end(), [&](const auto& condition) {
+            const size_t i = indexOf(condition);
+            return i < values.size() && condition.holds(values[i]);
+        });
+        const auto [found, state] = holds ? find(hashOf(transition.to), layer) : std::pair(-1, -1);
+        if (found < 0 || state == (own.next ? own.next : own.present).state) continue;
+        for (const AnimationCondition& condition : transition.when)
+            if (const size_t i = indexOf(condition); parameters[i].kind == Controller::Kind::Trigger) values[i] = 0;
+        start(layer, runOf(layer, state, 0), transition.seconds);
+        return true;
+    }
+    return false;
+}
+
+/// What others hear may change or end anything here, so it comes last.
+void Animator::tell() {
+    if (told.empty()) return;
+    const Ref<Animator> self = this;
+    std::vector<Told> present;
+    present.swap(told);
+    for (const Told& one : present) {
+        if (!self) return;
+        if (one.isExit)
+            onStateLeft.raise(one.text);
+        else
+            object().send(one.text, one.argument);
+    }
+}
+
+void Animator::pose() {
+    for (size_t i = 0; i < layers.size(); ++i) {
+        Layer& layer = layers[i];
+        const float cover = i == 0 ? 1 : layer.weight;
+        const float faded = layer.next ? clamp01(layer.faded) : 0;
+        if (cover > 0) {
+            shown.add(object(), layer.present, 1 - faded, cover);
+            shown.add(object(), layer.next, faded, cover);
+            shown.endLayer(cover);
+        }
+        for (Run* run : {&layer.present, &layer.next}) run->before = run->time;
+    }
+    shown.show(object(), rootMotion);
+}
+
+}

@@ -1,0 +1,119 @@
+#pragma once
+#include <optional>
+
+#include "engine/frame/Event.h"
+#include "engine/motion/AnimationController.h"
+#include "engine/motion/AnimationPose.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+/// Plays the states of a controller on its object and what lies below it. A state changes only what its clip names.
+/// Switching the object off and on begins anew.
+class Animator : public Component {
+public:
+    COMPONENT(Animator)
+    static constexpr int order = -10000;  // before all other after-frame callbacks
+
+    FIELD(float, speed, 1);
+    FIELD(bool, unscaled, false);    // follows real time, whatever the time scale
+    FIELD(bool, rootMotion, false);  // the clip's way moves the object on from where it is
+
+    AnimationController* controller() const { return controller_; }
+    void setController(AnimationController* controller);  // begins with its first states, parameters as authored
+
+    /// A state as it is played. The time counts runs of the clip: 2.5 is the middle of the third.
+    struct State {
+        std::string_view name;  // "" for none
+        int hash = 0;
+        double time = 0;
+        float length = 0;  // in seconds
+        bool loops = false;
+    };
+    static int hashOf(std::string_view name);  // the same in every run and version
+
+    /// Layer -1 is the first that has the state. Without a time, a state that is played already just goes on.
+    void play(std::string_view state, int layer = -1, std::optional<float> time = {}) {
+        play(hashOf(state), layer, time);
+    }
+    void play(int hash, int layer = -1, std::optional<float> time = {});
+    void crossFade(std::string_view state, float seconds, int layer = -1, float time = 0);
+    bool has(std::string_view state, int layer = -1) const { return find(hashOf(state), layer).first >= 0; }
+    State present(int layer = 0) const;
+    State next(int layer = 0) const;  // while one fades into the other
+
+    int layerCount() const { return int(layers.size()); }
+    float layerWeight(int layer) const;
+    void setLayerWeight(int layer, float weight);
+    float lengthOf(std::string_view clip) const;  // in seconds, by the clip's name; 0 if no state has it
+
+    // A name that is not among the controller's parameters is a warning.
+    void setFloat(std::string_view parameter, float value);
+    void setInt(std::string_view parameter, int value);
+    void setBool(std::string_view parameter, bool value);
+    void setTrigger(std::string_view parameter, bool on = true);  // on until a transition has used it
+    float floatOf(std::string_view parameter) const;
+    int intOf(std::string_view parameter) const;
+    bool boolOf(std::string_view parameter) const;
+
+    // For data
+    void playState(std::string state) { play(state); }
+    void trigger(std::string parameter) { setTrigger(parameter); }
+
+    /// Goes on by so many seconds now, and shows it; 0 shows what has just been asked for.
+    void step(float seconds);
+
+    // A clip without a controller.
+    void play(AnimationClip& clip, bool loops, float fadeSeconds = 0, int layer = 0);
+    void show(AnimationClip& clip, float time, int layer = 0);  // stands there, from 0 to 1
+    bool isPlaying(const AnimationClip& clip) const;
+
+    /// By name, once the next state is there alone.
+    Event<const std::string&> onStateLeft;
+
+    void onEnabled() override;
+    void onAfterFrame() override;
+
+private:
+    struct Run : AnimationPose::Moment {  // of a state, or of a clip alone
+        int state = -1;
+        bool isFresh = true;  // not stepped yet
+        int64_t since = -1;   // the frame in which it began
+        float speed = 1;
+        explicit operator bool() const { return state >= 0 || clip; }
+    };
+    struct Layer {
+        Run present, next;
+        float faded = 0, fadeSeconds = 0, weight = 1;
+    };
+    struct Told {
+        std::string text;
+        Argument argument;
+        bool isExit;
+    };
+
+    void begin();
+    std::pair<int, int> find(int hash, int layer) const;  // layer and state
+    const AnimationController::State* stateOf(const Run& run, int layer) const;
+    State describe(const Run& run, int layer) const;
+    Run runOf(int layer, int state, double time) const;
+    void start(int layer, Run run, float fadeSeconds);
+    void tellLeft(int layer);
+    double* parameter(std::string_view name, AnimationController::Kind kind);
+    double parameterValue(std::string_view name, AnimationController::Kind kind) const;
+
+    void advance(float seconds, int64_t frame);
+    void advance(Run& run, float seconds, int64_t frame);
+    bool follow(const AnimationController::Layer& from, int layer);
+    bool follow(const std::vector<AnimationController::Transition>& transitions, int layer);
+    void pose();
+    void tell();
+
+    HIDDEN_FIELD(Ref<AnimationController>, controller);
+    std::vector<double> values;  // of the parameters, in order
+    std::vector<Layer> layers;
+    AnimationPose shown;
+    std::vector<Told> told;  // what others hear once all is in place
+};
+
+}

@@ -1,0 +1,100 @@
+#pragma once
+
+// A sequence authored against time: tracks of clips, each track bound to an object.
+//
+//     {"class": "Timeline", "tracks": [
+//         {"class": "AnimationTrack", "name": "Mara", "clips": [
+//             {"class": "AnimationShot", "start": 0.5, "length": 2, "easeIn": 0.5, "clip": "mara/walk", "loops":
+//             true}]},
+//         {"class": "SoundTrack", "name": "Bell", "clips": [{"class": "SoundShot", "start": 2, "clip":
+//         "sounds/bell"}]}]}
+//
+// A new kind of track is up to four small classes: the track, whose clips are shots of a kind; what a shot does
+// while it plays (a TimelineBehaviour); and what the track makes of all of them together (a TimelineMixer).
+#include <span>
+
+#include "engine/files/Assets.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+class TimelinePlayer;
+class TimelineBehaviour;
+
+/// A clip as its track sees it in a frame.
+struct TimelineInput {
+    TimelineBehaviour* behaviour = nullptr;
+    float weight = 0;  // 0 outside the clip; rises while it eases in or overlaps the one before
+    double time = 0;   // since its start
+    double duration = 0;
+};
+
+struct TimelineFrame {
+    TimelinePlayer& player;
+    Object* bound;   // what the track is bound to: a scene object or a component, or none
+    double time;     // of the timeline
+    float seconds;   // since the frame before
+    bool isPlaying;  // false when it is only shown at a time
+    std::span<const TimelineInput> inputs;
+
+    /// The bound object if it is a T, else the T beside it.
+    template <class T>
+    T* get() const {
+        if (T* self = dynamic_cast<T*>(bound)) return self;
+        const auto* component = dynamic_cast<const Component*>(bound);
+        const SceneObject* object = component ? &component->object() : dynamic_cast<const SceneObject*>(bound);
+        return object ? object->get<T>() : nullptr;
+    }
+};
+
+/// What one clip does in one player.
+class TimelineBehaviour {
+public:
+    virtual ~TimelineBehaviour() = default;
+    virtual void onPlay(const TimelineFrame&) {}  // the time has come into the clip, perhaps already past its end
+    virtual void onFrame(const TimelineFrame&, const TimelineInput& /*own*/) {}
+    virtual void onPause(const TimelineFrame&) {}  // the clip or the player pauses or ends
+};
+
+/// What a track does in one player, after its clips.
+class TimelineMixer {
+public:
+    virtual ~TimelineMixer() = default;
+    virtual void onFrame(const TimelineFrame&) {}
+    virtual void onStop(const TimelineFrame&) {}
+};
+
+/// A clip as it is authored.
+class TimelineShot : public Object {
+public:
+    OBJECT_CLASS(TimelineShot)
+    FIELD(std::string, name);
+    FIELD(float, start, 0);
+    FIELD(float, length, 0);
+    FIELD(float, easeIn, 0);  // seconds in which its weight rises, and falls at its end
+    FIELD(float, easeOut, 0);
+
+    virtual std::unique_ptr<TimelineBehaviour> makeBehaviour(TimelinePlayer&) { return nullptr; }
+    virtual float duration() const { return length; }  // for those that know it better than their author
+};
+
+class TimelineTrack : public Object {
+public:
+    OBJECT_CLASS(TimelineTrack)
+    FIELD(std::string, name);
+    FIELD(std::vector<std::shared_ptr<TimelineShot>>, clips);
+
+    /// Before the behaviours of its clips are made, so a track can first tell its clips what holds for all.
+    virtual std::unique_ptr<TimelineMixer> makeMixer(TimelinePlayer&) { return nullptr; }
+};
+
+class Timeline : public Asset {
+public:
+    OBJECT_CLASS(Timeline)
+    FIELD(float, length, 0);  // 0: to the end of its last clip
+    FIELD(std::vector<std::shared_ptr<TimelineTrack>>, tracks);
+
+    double duration() const;
+};
+
+}

@@ -1,0 +1,200 @@
+#include "engine/motion/TimelinePlayer.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/frame/Time.h"
+#include "engine/scene/Scenes.h"
+
+namespace Engine {
+
+namespace {
+constexpr double tolerance = 1e-6;  // sums of frame times are a little off
+}
+
+double Timeline::duration() const {
+    if (length > 0) return length;
+    double end = 0;
+    for (const auto& track : tracks)
+        for (const auto& shot : track->clips) end = std::max(end, double(shot->start) + shot->duration());
+    return end;
+}
+
+// ---- Control
+
+void TimelinePlayer::onStart() {
+    if (playsOnStart) play();
+}
+void TimelinePlayer::onDisabled() {
+    stop();
+}
+
+void TimelinePlayer::setTimeline(Timeline* timeline) {
+    if (timeline == timeline_) return;
+    const bool wasPlaying = isPlaying();
+    stop();
+    timeline_ = timeline;
+    time_ = 0;
+    if (wasPlaying) play();
+}
+
+void TimelinePlayer::play() {
+    if (!timeline_ || isPlaying() || !isActive()) return;
+    if (time_ + tolerance >= duration()) setTime(0);
+    state = State::Playing;
+    since = Time::frame();
+    shownUntil = time_ - 2 * tolerance;
+}
+
+void TimelinePlayer::pause() {
+    if (!isPlaying()) return;
+    state = State::Paused;
+    leaveClips();
+}
+
+void TimelinePlayer::stop() {
+    if (state == State::Stopped && !graph) return;
+    state = State::Stopped;
+    if (!leaveClips()) return;
+    const auto present = std::exchange(graph, nullptr);
+    for (size_t i = 0; present && i < present->size(); ++i)
+        if (Track& track = (*present)[i]; track.mixer) track.mixer->onStop(frameOf(track, 0));
+}
+
+void TimelinePlayer::setTime(double time) {
+    time = std::clamp(time, 0.0, duration());
+    if (time < time_) leaveClips();  // they begin again
+    time_ = time;
+    shownUntil = time_ - 2 * tolerance;
+}
+
+void TimelinePlayer::evaluate() {
+    if (timeline_) show(0);
+}
+
+void TimelinePlayer::rebuild() {
+    if (graph && leaveClips()) graph = nullptr;
+}
+
+// ---- Bindings
+
+Object* TimelinePlayer::boundTo(const TimelineTrack& track) const {
+    for (const auto& [own, object] : bound)
+        if (own == &track) return object;
+    for (const Binding& binding : bindings)
+        if (binding.name == track.name) return binding.object;
+    return nullptr;
+}
+
+void TimelinePlayer::bind(const TimelineTrack& track, Object* object) {
+    std::erase_if(bound, [&](const auto& entry) { return !entry.first || entry.first == &track; });
+    bound.emplace_back(&track, object);
+}
+
+SceneObject* TimelinePlayer::find(std::string_view reference) const {
+    for (const Binding& binding : bindings)
+        if (binding.name == reference) return binding.object;
+    return Scenes::findObject(reference);
+}
+
+// ---- Playing
+
+void TimelinePlayer::build() {
+    graph = std::make_shared<std::vector<Track>>();
+    const auto present = graph;
+    for (const auto& data : timeline_->tracks) {
+        Track& track = present->emplace_back();
+        track.data = data;
+        track.mixer = data->makeMixer(*this);
+        for (const auto& shot : data->clips)
+            track.clips.push_back({shot, shot->makeBehaviour(*this), shot->easeIn, shot->easeOut});
+        for (Clip& clip : track.clips)  // where two overlap, the later one takes over
+            for (Clip& next : track.clips) {
+                const float overlap = clip.shot->start + clip.shot->duration() - next.shot->start;
+                if (&clip == &next || overlap <= 0 || clip.shot->start >= next.shot->start) continue;
+                if (overlap >= next.shot->duration()) continue;  // it lies within
+                clip.easeOut = std::max(clip.easeOut, overlap);
+                next.easeIn = std::max(next.easeIn, overlap);
+            }
+        for (const Clip& clip : track.clips)
+            track.inputs.push_back({clip.behaviour.get(), 0, 0, clip.shot->duration()});
+    }
+}
+
+TimelineFrame TimelinePlayer::frameOf(const Track& track, float seconds) {
+    return {*this, boundTo(*track.data), time_, seconds, isPlaying(), track.inputs};
+}
+
+/// False when somebody it told has built or ended everything anew.
+bool TimelinePlayer::leaveClips() {
+    const auto present = graph;
+    if (!present) return true;
+    for (Track& track : *present)
+        for (Clip& clip : track.clips)
+            if (std::exchange(clip.isActive, false) && clip.behaviour) {
+                clip.behaviour->onPause(frameOf(track, 0));
+                if (graph != present) return false;
+            }
+    return true;
+}
+
+void TimelinePlayer::show(float seconds) {
+    if (!graph) build();
+    const auto present = graph;  // whoever is told may stop or rebuild this
+    const double end = duration(), from = std::exchange(shownUntil, time_), now = time_;
+    for (Track& track : *present) {
+        for (size_t i = 0; i < track.clips.size(); ++i) {
+            Clip& clip = track.clips[i];
+            TimelineInput& input = track.inputs[i];
+            const double start = clip.shot->start, lasts = clip.shot->duration();
+            const bool isLast =
+                now + tolerance >= end && start + lasts + tolerance >= end;  // the end still shows it
+            const bool isInside =
+                lasts > 0 && now + tolerance >= start && (now + tolerance < start + lasts || isLast);
+            input.time = std::clamp(now - start, 0.0, lasts);
+            const auto share = [](double part, float whole) {
+                return whole > 0 ? std::min(1.0, part / whole) : 1.0;
+            };
+            input.weight =
+                isInside ? float(share(input.time, clip.easeIn) * share(lasts - input.time, clip.easeOut)) : 0;
+            if (!clip.behaviour) continue;
+
+            const bool isPassed =
+                !isInside && !clip.isActive && start > from + tolerance && start <= now + tolerance;
+            if (isPlaying() && !clip.isActive && (isInside || isPassed)) {
+                clip.isActive = true;
+                clip.behaviour->onPlay(frameOf(track, seconds));
+                if (graph != present) return;
+            }
+            if (isInside) clip.behaviour->onFrame(frameOf(track, seconds), input);
+            if (graph != present) return;
+            if (!isInside && std::exchange(clip.isActive, false)) clip.behaviour->onPause(frameOf(track, seconds));
+            if (graph != present) return;
+        }
+        if (track.mixer) track.mixer->onFrame(frameOf(track, seconds));
+        if (graph != present) return;
+    }
+}
+
+void TimelinePlayer::onAfterFrame() {
+    if (!isPlaying()) return;
+    if (!timeline_) return stop();
+    const float seconds = since == Time::frame() ? 0 : unscaled ? Time::unscaledDelta() : Time::delta();
+    const double end = duration();
+    time_ += seconds;
+    if (time_ + tolerance < end) return show(seconds);
+
+    const double beyond = time_ - end;
+    time_ = end;
+    show(seconds);
+    if (!isPlaying() || time_ != end) return;  // somebody it told has decided otherwise
+    if (wrap == Wrap::None) {
+        stop();
+    } else if (wrap == Wrap::Loop && end > 0) {
+        setTime(0);
+        time_ = std::fmod(std::max(beyond, 0.0), end);
+        show(0);
+    }
+}
+
+}

@@ -1,0 +1,197 @@
+#include "engine/motion/TimelinePlayer.h"
+
+#include <gtest/gtest.h>
+
+#include "TestGame.h"
+#include "engine/picture/SpriteRenderer.h"
+
+using namespace Engine;
+
+namespace {
+
+std::string told;
+
+/// A track of its own kind: notes what it is told.
+class NoteShot : public TimelineShot {
+public:
+    OBJECT_CLASS(NoteShot)
+    std::unique_ptr<TimelineBehaviour> makeBehaviour(TimelinePlayer&) override {
+        struct Behaviour : TimelineBehaviour {
+            explicit Behaviour(std::string name) : name(std::move(name)) {}
+            std::string name;
+            void onPlay(const TimelineFrame&) override { told += "+" + name; }
+            void onPause(const TimelineFrame&) override { told += "-" + name; }
+        };
+        return std::make_unique<Behaviour>(name);
+    }
+};
+
+class NoteTrack : public TimelineTrack {
+public:
+    OBJECT_CLASS(NoteTrack)
+    static inline std::vector<std::string> weights;
+    static inline std::function<void()> act;
+
+    std::unique_ptr<TimelineMixer> makeMixer(TimelinePlayer&) override {
+        struct Mixer : TimelineMixer {
+            void onFrame(const TimelineFrame& frame) override {
+                std::string all;
+                for (const TimelineInput& input : frame.inputs)
+                    all += std::to_string(int(std::lround(input.weight * 100))) + " ";
+                weights.push_back(all);
+                EXPECT_TRUE(!frame.bound || frame.get<SpriteRenderer>());
+                if (act) act();
+            }
+            void onStop(const TimelineFrame&) override { told += "."; }
+        };
+        return std::make_unique<Mixer>();
+    }
+};
+
+class Bell : public Component {
+public:
+    COMPONENT(Bell)
+    void ring(std::string how) { told += how; }
+};
+
+struct TimelineTest : testing::Test {
+    TestGame game{{
+        {"move.json", R"({"class": "AnimationClip", "length": 1,
+            "curves": [{"property": "Transform.position.x", "keys": [[0, 0, 10], [1, 10, 10]]}]})"},
+        {"fade.json", R"({"class": "AnimationClip", "length": 1,
+            "curves": [{"property": "SpriteRenderer.colour.a", "keys": [[0, 0]]}]})"},
+        {"notes.json", R"({"class": "Timeline", "tracks": [{"class": "NoteTrack", "name": "Figure", "clips": [
+            {"class": "NoteShot", "name": "a", "start": 0.1, "length": 0.4, "easeIn": 0.2},
+            {"class": "NoteShot", "name": "b", "start": 0.3, "length": 0.4, "easeOut": 0.1},
+            {"class": "NoteShot", "name": "c", "start": 0.6, "length": 0}]}]})"},
+        {"show.json", R"({"class": "Timeline", "tracks": [
+            {"class": "AnimationTrack", "name": "Figure", "clips": [
+                {"class": "AnimationShot", "clip": "move", "start": 0.5, "length": 1},
+                {"class": "AnimationShot", "clip": "fade", "start": 1.5, "length": 1, "easeIn": 0.5, "easeOut": 0.5}]},
+            {"class": "SignalTrack", "name": "Bell", "clips": [
+                {"class": "SignalShot", "start": 1, "operation": "Ring", "argument": "ding"}]}]})"},
+        {"scenes/stage.json", R"({"objects": [
+            {"name": "Figure", "position": [7, 1, 0], "components": [{"class": "SpriteRenderer"}, {"class": "Bell"}]},
+            {"name": "Player", "components": [{"class": "Bell"}, {"class": "TimelinePlayer", "timeline": "notes",
+                "playsOnStart": false, "bindings": [{"name": "Figure", "object": "Figure"}]}]}]})"},
+    }};
+    TimelinePlayer* player = nullptr;
+
+    void SetUp() override {
+        Classes::all().add<NoteShot>();
+        Classes::all().add<NoteTrack>();
+        Classes::all().add<Bell>().operation("Ring", &Bell::ring);
+        game.open("stage");
+        player = Scenes::findFirst<TimelinePlayer>();
+        ASSERT_TRUE(player);
+        told.clear();
+        NoteTrack::weights.clear();
+        NoteTrack::act = nullptr;
+    }
+};
+
+TEST_F(TimelineTest, TellsClipsAndMixersWhatHappens) {
+    EXPECT_NEAR(player->duration(), 0.7, 1e-6);
+    player->play();
+    game.frames(60);
+    EXPECT_EQ(told, "+a+b-a+c-c-b.");
+    EXPECT_FALSE(player->isPlaying());
+    // at 0.1 s apart from 0.1 s on: in, half in, both at half, only the second, going out, gone
+    std::vector<std::string> seen;
+    for (size_t i = 5; i < NoteTrack::weights.size(); i += 6) seen.push_back(NoteTrack::weights[i]);
+    EXPECT_EQ(seen, (std::vector<std::string>{"0 0 0 ", "50 0 0 ", "100 0 0 ", "50 50 0 ", "0 100 0 ", "0 100 0 ",
+                                              "0 0 0 "}));
+
+    told.clear();
+    player->play();
+    game.frames(20);
+    player->pause();
+    game.frames(20);
+    player->play();
+    player->setTime(0.2);
+    game.frames(1);
+    player->stop();
+    player->stop();
+    EXPECT_EQ(told, "+a+b-a-b+a-a.");
+    EXPECT_NEAR(player->time(), 0.2 + 1.0 / 60, 1e-6);
+}
+
+TEST_F(TimelineTest, LoopsOrHoldsAtItsEnd) {
+    player->wrap = TimelinePlayer::Wrap::Loop;
+    player->play();
+    game.frames(30 + 42);
+    EXPECT_EQ(told, "+a+b-a+c-c-b+a+b-a");
+    EXPECT_NEAR(player->time(), 0.5, 1e-5);
+    player->wrap = TimelinePlayer::Wrap::Hold;
+    game.frames(60);
+    EXPECT_TRUE(player->isPlaying());
+    EXPECT_EQ(player->time(), player->duration());
+    player->object().setActive(false);
+    EXPECT_EQ(told, "+a+b-a+c-c-b+a+b-a+c-c-b.");
+}
+
+TEST_F(TimelineTest, AnimatesAndSignals) {
+    const Ref<SceneObject> figure = Scenes::findObject("Figure");
+    const auto state = [&] {
+        const float x = figure->transform().localPosition().x, alpha = figure->get<SpriteRenderer>()->colour.a;
+        return std::pair(std::round(x * 100) / 100, std::round(alpha * 100) / 100);
+    };
+    player->setTimeline(Assets::load<Timeline>("show"));
+    player->play();
+    const std::pair<float, float> expected[] = {{7, 1},  {7, 1},     {0, 1},  {2.5f, 1},  {5, 1}, {7.5f, 1},
+                                                {10, 1}, {10, 0.5f}, {10, 0}, {10, 0.5f}, {10, 1}};
+    for (int i = 0; i < 11; ++i, game.frames(15)) EXPECT_EQ(state(), expected[i]) << i * 0.25;
+    EXPECT_EQ(told, "ding");
+
+    player->setTime(0.75);
+    player->evaluate();
+    EXPECT_EQ(state(), std::pair(2.5f, 1.0f));
+    EXPECT_FALSE(player->isPlaying());
+    player->bind(*player->timeline()->tracks[1], figure);
+    player->setTime(0.95);
+    player->play();
+    game.frames(10);
+    EXPECT_EQ(told, "dingding");
+    EXPECT_EQ(player->boundTo(*player->timeline()->tracks[1]), figure);
+}
+
+TEST_F(TimelineTest, MayBeStoppedRebuiltOrDestroyedByWhatItTells) {
+    for (int i = 0; i < 7; ++i) {
+        player->setTime(0);
+        int calls = 0;
+        NoteTrack::act = [&] {
+            if (++calls != 10) return;
+            switch (i) {
+                case 0:
+                    player->stop();
+                    break;
+                case 1:
+                    player->rebuild();
+                    break;
+                case 2:
+                    player->setTime(0.6);
+                    break;
+                case 3:
+                    player->pause();
+                    break;
+                case 4:
+                    player->stop();
+                    player->play();
+                    break;
+                case 5:
+                    player->setTimeline(Assets::load<Timeline>("show"));
+                    player->setTimeline(Assets::load<Timeline>("notes"));
+                    break;
+                case 6:
+                    destroyNow(&player->object());
+                    break;
+            }
+        };
+        player->play();
+        game.frames(30);
+        EXPECT_GE(calls, 10) << i;
+    }
+    game.frames(10);
+}
+
+}
