@@ -16,7 +16,9 @@ std::string translated(const std::string& text, int lineID, int language) {
 
 }
 
-Document::Document(int id) { ID = id; }
+Document::Document(int id) {
+    ID = id;
+}
 
 Document::Document(const std::vector<int>& idArray) {
     for (const int taken : idArray) ID += taken == ID;
@@ -27,7 +29,9 @@ const std::string& Document::Title() {
     return title;
 }
 
-std::string Document::GetTitleText(int languageNumber) { return translated(Title(), titleLineID, languageNumber); }
+std::string Document::GetTitleText(int languageNumber) {
+    return translated(Title(), titleLineID, languageNumber);
+}
 
 std::string Document::GetPageText(int pageIndex, int languageNumber) const {
     if (pageIndex < 0 || size_t(pageIndex) >= pages.size()) return "";
@@ -37,6 +41,8 @@ std::string Document::GetPageText(int pageIndex, int languageNumber) const {
 std::string Document::GetTranslatableString(int index) const {
     return index == 0 ? title.empty() ? untitled : title : pages.at(index - 1).text;
 }
-int Document::GetTranslationID(int index) const { return index == 0 ? titleLineID : pages.at(index - 1).lineID; }
+int Document::GetTranslationID(int index) const {
+    return index == 0 ? titleLineID : pages.at(index - 1).lineID;
+}
 
 }

@@ -45,7 +45,9 @@ void RuntimeDocuments::GetDocumentsOnStart() {
 
 // ---- The open one
 
-Document* RuntimeDocuments::ActiveDocument() const { return find(activeDocumentID); }
+Document* RuntimeDocuments::ActiveDocument() const {
+    return find(activeDocumentID);
+}
 
 void RuntimeDocuments::OpenDocument(Document* document) {
     if (!document || document->ID == activeDocumentID) return;
@@ -54,7 +56,9 @@ void RuntimeDocuments::OpenDocument(Document* document) {
     tell(document, true);
 }
 
-void RuntimeDocuments::OpenDocument(int documentID) { OpenDocument(find(documentID)); }
+void RuntimeDocuments::OpenDocument(int documentID) {
+    OpenDocument(find(documentID));
+}
 
 void RuntimeDocuments::CloseDocument() {
     Document* document = ActiveDocument();

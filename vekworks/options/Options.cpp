@@ -47,12 +47,17 @@ void Options::setOptionsFileHandler(std::unique_ptr<iOptionsFileHandler> handler
 
 void Options::OnInitPersistentEngine() {
     LoadPrefs();
-    if (RuntimeLanguages* languages = KickStarter::runtimeLanguages()) languages->LoadAssetBundle(GetVoiceLanguage());
+    if (RuntimeLanguages* languages = KickStarter::runtimeLanguages())
+        languages->LoadAssetBundle(GetVoiceLanguage());
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeLanguage(GetLanguage());
 }
 
-void Options::onEnabled() { EventManager::OnInitialiseScene.add(this, &Options::OnInitialiseScene); }
-void Options::onDisabled() { EventManager::OnInitialiseScene.remove(this, &Options::OnInitialiseScene); }
+void Options::onEnabled() {
+    EventManager::OnInitialiseScene.add(this, &Options::OnInitialiseScene);
+}
+void Options::onDisabled() {
+    EventManager::OnInitialiseScene.remove(this, &Options::OnInitialiseScene);
+}
 
 // ---- Storing
 
@@ -146,7 +151,9 @@ void Options::UpdateSaveLabels(const std::vector<SaveFile>& files) {
 
 // ---- Profiles
 
-int Options::GetActiveProfileID() { return usesProfiles() ? OptionsFileHandler().GetActiveProfile() : 0; }
+int Options::GetActiveProfileID() {
+    return usesProfiles() ? OptionsFileHandler().GetActiveProfile() : 0;
+}
 
 bool Options::DoesProfileIDExist(int ID) {
     if (KickStarter::settingsManager() && !usesProfiles()) ID = 0;
@@ -223,8 +230,8 @@ bool Options::SwitchProfileID(int ID) {
     }
     SetActiveProfileID(ID);
     LoadPrefs();
-    VekDebug::Log("Switched to profile " + std::to_string(ID) + ": '" + (optionsData ? optionsData->label.text() : "") +
-                  "'");
+    VekDebug::Log("Switched to profile " + std::to_string(ID) + ": '" +
+                  (optionsData ? optionsData->label.text() : "") + "'");
     gatherSaveFiles();
     recalculateMenus();
     if (RuntimeVariables* variables = KickStarter::runtimeVariables()) variables->AssignOptionsLinkedVariables();
@@ -324,7 +331,9 @@ void loadVoices(int language) {
 
 }
 
-int Options::GetLanguage() { return optionsData ? optionsData->language : 0; }
+int Options::GetLanguage() {
+    return optionsData ? optionsData->language : 0;
+}
 
 int Options::GetVoiceLanguage() {
     const SpeechManager* speech = KickStarter::speechManager();
@@ -332,8 +341,12 @@ int Options::GetVoiceLanguage() {
     return speech && speech->separateVoiceAndTextLanguages ? optionsData->voiceLanguage : optionsData->language;
 }
 
-std::string Options::GetLanguageName() { return nameOfLanguage(GetLanguage()); }
-std::string Options::GetVoiceLanguageName() { return nameOfLanguage(GetVoiceLanguage()); }
+std::string Options::GetLanguageName() {
+    return nameOfLanguage(GetLanguage());
+}
+std::string Options::GetVoiceLanguageName() {
+    return nameOfLanguage(GetVoiceLanguage());
+}
 
 void Options::SetLanguage(int i) {
     i = enabledLanguage(i);
@@ -360,7 +373,9 @@ void Options::SetVoiceLanguage(int i) {
     loadVoices(i);
 }
 
-bool Options::AreSubtitlesOn() { return optionsData && optionsData->showSubtitles; }
+bool Options::AreSubtitlesOn() {
+    return optionsData && optionsData->showSubtitles;
+}
 
 void Options::SetSubtitles(bool showSubtitles) {
     OptionsData* data = present();
@@ -410,9 +425,15 @@ void Options::SetSpeechVolume(float newVolume) {
     setMixerVolume(SoundType::Speech, newVolume);
 }
 
-float Options::GetSFXVolume() { return optionsData ? optionsData->sfxVolume : 1; }
-float Options::GetMusicVolume() { return optionsData ? optionsData->musicVolume : 1; }
-float Options::GetSpeechVolume() { return optionsData ? optionsData->speechVolume : 1; }
+float Options::GetSFXVolume() {
+    return optionsData ? optionsData->sfxVolume : 1;
+}
+float Options::GetMusicVolume() {
+    return optionsData ? optionsData->musicVolume : 1;
+}
+float Options::GetSpeechVolume() {
+    return optionsData ? optionsData->speechVolume : 1;
+}
 
 void Options::OnInitialiseScene() {
     const SettingsManager* settings = KickStarter::settingsManager();

@@ -12,8 +12,9 @@ namespace Vek {
 class GVar;
 class SaveFile;
 
-/// What the player chose, for each of up to 50 profiles. The active profile's choices are in memory, and stored at each
-/// change. An index counts the profiles that exist, without the active one unless asked; an id is a profile's own number.
+/// What the player chose, for each of up to 50 profiles. The active profile's choices are in memory, and stored at
+/// each change. An index counts the profiles that exist, without the active one unless asked; an id is a profile's
+/// own number.
 class Options : public Engine::Component {
 public:
     COMPONENT(Options)

@@ -21,7 +21,9 @@ std::string savePrefix() {
     return settings ? settings->SavePrefix() : "";
 }
 
-std::string pathOf(const std::string& fileName) { return Files::folder() + "/" + fileName; }
+std::string pathOf(const std::string& fileName) {
+    return Files::folder() + "/" + fileName;
+}
 
 /// What lies there already is left alone: the options are saved at every small change.
 bool store(const std::string& fileName, const std::string& text) {
@@ -62,7 +64,9 @@ void OptionsFileHandler_Preferences::DeleteOptions(int profileID) {
     VekDebug::Log("Options key '" + key + "' deleted");
 }
 
-int OptionsFileHandler_Preferences::GetActiveProfile() { return Preferences::number("Vek_ActiveProfile"); }
+int OptionsFileHandler_Preferences::GetActiveProfile() {
+    return Preferences::number("Vek_ActiveProfile");
+}
 void OptionsFileHandler_Preferences::SetActiveProfile(int profileID) {
     Preferences::set("Vek_ActiveProfile", profileID);
     Preferences::save();
@@ -76,7 +80,9 @@ bool OptionsFileHandler_Preferences::DoesProfileExist(int profileID) {
 std::string OptionsFileHandler_PC::fileName(int profileID) {
     return "gamesystem_" + std::to_string(profileID) + ".save";
 }
-std::string OptionsFileHandler_PC::GetFilePath(int profileID) { return pathOf(fileName(profileID)); }
+std::string OptionsFileHandler_PC::GetFilePath(int profileID) {
+    return pathOf(fileName(profileID));
+}
 
 void OptionsFileHandler_PC::SaveOptions(int profileID, const std::string& dataString, bool showLog) {
     if (!store(fileName(profileID), dataString))
@@ -101,12 +107,16 @@ void OptionsFileHandler_PC::DeleteOptions(int profileID) {
         VekDebug::LogWarning("Failed to delete options file: " + GetFilePath(profileID) + " can't be removed");
 }
 
-int OptionsFileHandler_PC::GetActiveProfile() { return Preferences::number("ActiveProfileID"); }
+int OptionsFileHandler_PC::GetActiveProfile() {
+    return Preferences::number("ActiveProfileID");
+}
 void OptionsFileHandler_PC::SetActiveProfile(int profileID) {
     Preferences::set("ActiveProfileID", profileID);
     Preferences::save();
 }
-bool OptionsFileHandler_PC::DoesProfileExist(int profileID) { return Files::exists(fileName(profileID)); }
+bool OptionsFileHandler_PC::DoesProfileExist(int profileID) {
+    return Files::exists(fileName(profileID));
+}
 
 // ---- Files named after the game
 
@@ -115,8 +125,12 @@ namespace {
 std::string systemFile(const std::string& name) {
     return savePrefix() + name + SaveSystem::OptionsFileFormatHandler().GetSaveExtension();
 }
-std::string profileFile(int profileID) { return systemFile("_ProfileData_" + std::to_string(profileID)); }
-std::string activeProfileFile() { return systemFile("_ActiveProfileData"); }
+std::string profileFile(int profileID) {
+    return systemFile("_ProfileData_" + std::to_string(profileID));
+}
+std::string activeProfileFile() {
+    return systemFile("_ActiveProfileData");
+}
 
 bool storeOrWarn(const std::string& name, const std::string& text) {
     const bool stored = store(name, text);
@@ -130,7 +144,9 @@ bool storeOrWarn(const std::string& name, const std::string& text) {
 std::string OptionsFileHandler_SystemFile::GetProfileFullFilename(int profileID) {
     return pathOf(profileFile(profileID));
 }
-std::string OptionsFileHandler_SystemFile::GetActiveProfileDataFullFilename() { return pathOf(activeProfileFile()); }
+std::string OptionsFileHandler_SystemFile::GetActiveProfileDataFullFilename() {
+    return pathOf(activeProfileFile());
+}
 
 void OptionsFileHandler_SystemFile::SaveOptions(int profileID, const std::string& dataString, bool showLog) {
     if (storeOrWarn(profileFile(profileID), dataString) && showLog)
@@ -153,6 +169,8 @@ int OptionsFileHandler_SystemFile::GetActiveProfile() {
 void OptionsFileHandler_SystemFile::SetActiveProfile(int profileID) {
     storeOrWarn(activeProfileFile(), std::to_string(profileID));
 }
-bool OptionsFileHandler_SystemFile::DoesProfileExist(int profileID) { return Files::exists(profileFile(profileID)); }
+bool OptionsFileHandler_SystemFile::DoesProfileExist(int profileID) {
+    return Files::exists(profileFile(profileID));
+}
 
 }

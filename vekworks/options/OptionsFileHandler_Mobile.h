@@ -15,8 +15,9 @@ public:
     void SaveOptions(int profileID, const std::string& dataString, bool showLog) override;
     SavedText LoadOptions(int profileID, bool showLog) override;
 
-    /// Takes profile 0 from the cloud if that has a newer one, and says whether it did. Then its text has to be loaded
-    /// before anything else, also when a later step of the boot fails: until then nothing is written over it.
+    /// Takes profile 0 from the cloud if that has a newer one, and says whether it did. Then its text has to be
+    /// loaded before anything else, also when a later step of the boot fails: until then nothing is written over
+    /// it.
     static Engine::Task<bool> sync();
     /// For a boot that could not look at the cloud.
     static void forceComplete() { isSync = true; }
@@ -32,9 +33,9 @@ private:
     static Engine::Routine mirrorAll();
 
     static inline bool isPulling = false;
-    static inline bool isUnread = false;                 // the newer text that was taken
-    static inline std::optional<std::string> heldText;   // written while the cloud was being asked
-    static inline std::optional<Mirrored> waiting;       // for the cloud
+    static inline bool isUnread = false;                // the newer text that was taken
+    static inline std::optional<std::string> heldText;  // written while the cloud was being asked
+    static inline std::optional<Mirrored> waiting;      // for the cloud
     static inline Engine::RoutineHandle mirroring;
 };
 

@@ -25,7 +25,8 @@ std::string FileFormatHandler_Binary::SerializeObject(const void* record, const 
     return RecordText::write(record, type);
 }
 
-Refusal FileFormatHandler_Binary::DeserializeObject(std::string_view text, void* record, const FieldType& type) const {
+Refusal FileFormatHandler_Binary::DeserializeObject(std::string_view text, void* record,
+                                                    const FieldType& type) const {
     return RecordText::read(text, record, type);
 }
 
@@ -39,8 +40,8 @@ Refusal FileFormatHandler_Xml::DeserializeObject(std::string_view text, void* re
     if (!IsXml(text)) return {"it is no XML"};
     const std::string name = RecordText::shortNameOf(type), fullName = RecordText::classNameOf(type);
     if (text.find("</" + name + ">") == text.npos) {
-        const std::string message = "'</" + name + ">'タグが見つからない. dataType: " + name + ", ToString: " +
-                                    fullName + ", Name: " + name + ", FullName: " + fullName;
+        const std::string message = "'</" + name + ">'タグが見つからない. dataType: " + name +
+                                    ", ToString: " + fullName + ", Name: " + name + ", FullName: " + fullName;
         VekDebug::LogWarning(message);
         return {message};
     }

@@ -15,7 +15,11 @@ SaveFile::SaveFile(int saveID, int profileID, std::string label, std::string fil
       screenshotFilename(std::move(screenshotFilename)),
       updatedTime(time > 0 ? 200'000'000 - time : 0) {}
 
-std::string SaveFile::GetSafeLabel() const { return AdvGame::PrepareStringForSaving(label); }
-void SaveFile::SetLabel(const std::string& safeLabel) { label = AdvGame::PrepareStringForLoading(safeLabel); }
+std::string SaveFile::GetSafeLabel() const {
+    return AdvGame::PrepareStringForSaving(label);
+}
+void SaveFile::SetLabel(const std::string& safeLabel) {
+    label = AdvGame::PrepareStringForLoading(safeLabel);
+}
 
 }

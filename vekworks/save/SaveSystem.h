@@ -51,7 +51,8 @@ public:
     // ---- Variables as text: "3:1|4:name:-1"
 
     /// Of the global ones either those that the options keep, or all others.
-    static std::string CreateVariablesData(const std::vector<GVar>& vars, bool isOptionsData, VariableLocation location);
+    static std::string CreateVariablesData(const std::vector<GVar>& vars, bool isOptionsData,
+                                           VariableLocation location);
     /// Gives the variables the values in the text.
     static void UnloadVariablesData(std::string_view data, std::vector<GVar>& existingVars, bool fromOptions);
     /// The same for all global variables. A missing text changes nothing.

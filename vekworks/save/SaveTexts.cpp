@@ -16,7 +16,8 @@ namespace Vek {
 
 const iFileFormatHandler& SaveSystem::FileFormatHandler() {
     static const FileFormatHandler_Binary binary;
-    return fileFormatHandlerOverride ? *fileFormatHandlerOverride : binary;
+    if (fileFormatHandlerOverride) return *fileFormatHandlerOverride;
+    return binary;
 }
 
 const iFileFormatHandler& SaveSystem::OptionsFileFormatHandler() {
@@ -45,7 +46,8 @@ std::string SaveSystem::MergeData(std::string mainData, std::string levelData) {
 std::optional<SaveData> SaveSystem::ExtractMainData(std::string_view text) {
     const size_t end = GetDivider(text);
     if (text.empty() || end == text.npos) return std::nullopt;
-    return Serializer::DeserializeObject<SaveData>(replaced(std::string(text.substr(0, end)), escapedDivider, divider));
+    return Serializer::DeserializeObject<SaveData>(
+        replaced(std::string(text.substr(0, end)), escapedDivider, divider));
 }
 
 std::optional<std::vector<SingleLevelData>> SaveSystem::ExtractSceneData(std::string_view text) {
@@ -68,8 +70,8 @@ std::string objectText(const GVar& variable, VariableLocation location) {
     if (variable.SaveTemplateReference()) return object->name();
     if (const int id = Serializer::GetConstantID(object, false)) return std::to_string(id);
     const char* place = location == VariableLocation::Local ? "Local" : "Component";
-    VekDebug::LogWarning(std::string("Cannot save ") + place + " variable '" + variable.label + "': " + object->name() +
-                             " has no Constant ID number!",
+    VekDebug::LogWarning(std::string("Cannot save ") + place + " variable '" + variable.label +
+                             "': " + object->name() + " has no Constant ID number!",
                          object);
     return "";
 }
@@ -79,14 +81,17 @@ std::string valueText(const GVar& variable, VariableLocation location) {
     switch (variable.type) {
         case VariableType::Boolean:
         case VariableType::Integer:
-        case VariableType::PopUp: return std::to_string(variable.val);
+        case VariableType::PopUp:
+            return std::to_string(variable.val);
         case VariableType::String:
             return AdvGame::PrepareStringForSaving(variable.textVal) + ":" + std::to_string(variable.textValLineID);
-        case VariableType::Float: return Engine::textOfNumber(variable.floatVal);
+        case VariableType::Float:
+            return Engine::textOfNumber(variable.floatVal);
         case VariableType::Vector3:
             return Engine::textOfNumber(vector.x) + "," + Engine::textOfNumber(vector.y) + "," +
                    Engine::textOfNumber(vector.z);
-        case VariableType::SceneObject: return AdvGame::PrepareStringForSaving(objectText(variable, location));
+        case VariableType::SceneObject:
+            return AdvGame::PrepareStringForSaving(objectText(variable, location));
         case VariableType::AssetObject:
             return variable.objectVal ? AdvGame::PrepareStringForSaving(variable.textVal) : "";
     }
@@ -120,7 +125,8 @@ T* namedAsset(const std::string& name, const GVar& variable) {
                 if (T* asset = dynamic_cast<T*>(Engine::Assets::load(address))) found = asset;
         if (found) return found;
     }
-    VekDebug::LogWarning("Could not find '" + name + "' among the resources for variable '" + variable.label + "'!");
+    VekDebug::LogWarning("Could not find '" + name + "' among the resources for variable '" + variable.label +
+                         "'!");
     return nullptr;
 }
 
@@ -145,9 +151,12 @@ void readValue(GVar& variable, const std::vector<std::string_view>& fields, bool
     const std::string value = AdvGame::PrepareStringForLoading(std::string(fields[1]));
     switch (variable.type) {
         case VariableType::String:
-            variable.SetStringValue(value, fields.size() > 2 ? Engine::numberOfText<int>(fields[2]).value_or(0) : -1);
+            variable.SetStringValue(value,
+                                    fields.size() > 2 ? Engine::numberOfText<int>(fields[2]).value_or(0) : -1);
             break;
-        case VariableType::Float: variable.setFloatValue(Engine::loneNumberOfText<float>(value).value_or(0)); break;
+        case VariableType::Float:
+            variable.setFloatValue(Engine::loneNumberOfText<float>(value).value_or(0));
+            break;
         case VariableType::Vector3: {
             Engine::Vector3 vector(0, 0, 0);
             const auto parts = Engine::split(value, ',');
@@ -156,12 +165,15 @@ void readValue(GVar& variable, const std::vector<std::string_view>& fields, bool
             variable.setVector3Value(vector);
             break;
         }
-        case VariableType::SceneObject: readObject(variable, value, namesTemplates); break;
+        case VariableType::SceneObject:
+            readObject(variable, value, namesTemplates);
+            break;
         case VariableType::AssetObject:
             if (auto* asset = value.empty() ? nullptr : namedAsset<Engine::Asset>(value, variable))
                 variable.setAssetObjectValue(asset);
             break;
-        default: variable.setIntegerValue(Engine::numberOfText<int>(value).value_or(0));
+        default:
+            variable.setIntegerValue(Engine::numberOfText<int>(value).value_or(0));
     }
 }
 

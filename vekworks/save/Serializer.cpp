@@ -75,8 +75,8 @@ int Serializer::GetConstantID(const Engine::Transform* transform) {
 std::string Serializer::CreatePathData(const Paths& path) {
     std::string text;
     for (const Engine::Vector3& node : path.nodes)
-        text += (text.empty() ? "" : "|") + Engine::textOfNumber(node.x) + ":" + Engine::textOfNumber(node.y) + ":" +
-                Engine::textOfNumber(node.z);
+        text += (text.empty() ? "" : "|") + Engine::textOfNumber(node.x) + ":" + Engine::textOfNumber(node.y) +
+                ":" + Engine::textOfNumber(node.z);
     return text;
 }
 

@@ -25,7 +25,8 @@ public:
         return serialize(&record, *Engine::typeOf<T>(), addMethodName, fileFormatHandler);
     }
     template <class T>
-    static Result<T> DeserializeObject(std::string_view text, const iFileFormatHandler* fileFormatHandler = nullptr) {
+    static Result<T> DeserializeObject(std::string_view text,
+                                       const iFileFormatHandler* fileFormatHandler = nullptr) {
         return read<T>(text, fileFormatHandler, &deserialize);
     }
     /// For remembering components: no name stands before the text.

@@ -63,10 +63,13 @@ const SpeechLine* RuntimeLanguages::FindLine(int lineID) const {
 
 namespace {
 
-void noSuchTranslation() { VekDebug::LogWarning("A translation is being requested that does not exist!"); }
+void noSuchTranslation() {
+    VekDebug::LogWarning("A translation is being requested that does not exist!");
+}
 
 void notAdded(const std::string& text) {
-    VekDebug::Log("Cannot find translation for '" + text + "' because the text has not been added to the Speech Manager.");
+    VekDebug::Log("Cannot find translation for '" + text +
+                  "' because the text has not been added to the Speech Manager.");
 }
 
 }
@@ -109,7 +112,8 @@ std::string RuntimeLanguages::GetTranslation(const std::string& originalText, in
 
 std::string RuntimeLanguages::GetTranslation(int lineID) {
     if (lineID < 0) return "";
-    if (const SpeechLine* line = FindLine(lineID)) return GetTranslation(line->text, lineID, Options::GetLanguage());
+    if (const SpeechLine* line = FindLine(lineID))
+        return GetTranslation(line->text, lineID, Options::GetLanguage());
     VekDebug::LogWarning("No translation for line ID " + std::to_string(lineID) + " could be found");
     return "";
 }
@@ -142,7 +146,8 @@ std::vector<std::string> RuntimeLanguages::GetTranslations(int lineID) const {
 SpeechLine* RuntimeLanguages::GetSpeechLine(const std::string& originalText, int lineID, int language,
                                             Vek_TextType textType) {
     const SpeechManager* manager = KickStarter::speechManager();
-    if (language == 0 || originalText.empty() || (manager && !manager->IsTextTypeTranslatable(textType))) return nullptr;
+    if (language == 0 || originalText.empty() || (manager && !manager->IsTextTypeTranslatable(textType)))
+        return nullptr;
     if (language < 0 || lineID == -1) {
         notAdded(originalText);
         return nullptr;
@@ -218,7 +223,8 @@ int RuntimeLanguages::EnabledLanguageToTrueIndex(int enabledIndex) const {
     int left = enabledIndex;
     for (size_t i = 0; i < languages.size(); ++i)
         if (!languages[i].isDisabled && left-- == 0) return int(i);
-    VekDebug::LogWarning("Could not convert enabled language index " + std::to_string(enabledIndex) + " to true index");
+    VekDebug::LogWarning("Could not convert enabled language index " + std::to_string(enabledIndex) +
+                         " to true index");
     return 0;
 }
 
@@ -236,8 +242,9 @@ void RuntimeLanguages::ImportRuntimeTranslation(const std::string& tableName, co
                                                 bool ignoreEmptyCells, bool isRTL) {
     if (table.empty()) return;
     if (newTextColumn <= 0) {
-        VekDebug::LogWarning("Error importing language from " + tableName +
-                             " - newTextColumn must be greater than zero, as the first column is reserved for ID numbers.");
+        VekDebug::LogWarning(
+            "Error importing language from " + tableName +
+            " - newTextColumn must be greater than zero, as the first column is reserved for ID numbers.");
         return;
     }
     int language = GetLanguageIndex(languageName);
@@ -271,8 +278,8 @@ void RuntimeLanguages::ProcessTranslationFile(const std::string& table, int lang
     for (size_t row = 1; row + 1 < grid[0].size(); ++row) {
         const auto lineID = Engine::numberOfText<int>(grid[0][row]);
         if (!lineID) {
-            VekDebug::LogWarning("Error importing translation (ID:" + grid[0][row] + ") on row #" + std::to_string(row) +
-                                 ".");
+            VekDebug::LogWarning("Error importing translation (ID:" + grid[0][row] + ") on row #" +
+                                 std::to_string(row) + ".");
             continue;
         }
         const std::string text = AddLineBreaks(grid[newTextColumn][row]);

@@ -11,7 +11,9 @@ struct CustomToken {
     std::string replacementText;
 
     std::string GetSafeReplacementText() const { return AdvGame::PrepareStringForSaving(replacementText); }
-    void SetSafeReplacementText(const std::string& text) { replacementText = AdvGame::PrepareStringForLoading(text); }
+    void SetSafeReplacementText(const std::string& text) {
+        replacementText = AdvGame::PrepareStringForLoading(text);
+    }
 };
 
 }

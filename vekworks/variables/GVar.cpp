@@ -82,6 +82,9 @@ void GVar::setFloatValue(float value) {
 void GVar::setTextValue(const std::string& value) {
     if (value == textVal) return;
     textVal = value;
+    // Its translations were those of the old text.
+    textValLineID = -1;
+    runtimeTranslations.clear();
     changed();
 }
 
@@ -129,13 +132,14 @@ int GVar::numberFrom(const GVar& other) const {
 
 void GVar::CopyFromVariable(GVar& oldVar, VariableLocation oldLocation) {
     if (oldLocation == VariableLocation::Global) oldVar.Download(oldLocation);
-    const auto takeTranslations = [&] {
-        runtimeTranslations = oldVar.HasTranslations() ? oldVar.runtimeTranslations : std::vector<std::string>();
-    };
+    if (oldVar.HasTranslations() && oldVar.runtimeTranslations.empty()) oldVar.CreateRuntimeTranslations();
     switch (type) {
         case VariableType::String:
             setTextValue(oldVar.GetValue());
-            takeTranslations();
+            textValLineID = oldVar.type == VariableType::String && oldVar.canTranslate ? oldVar.textValLineID : -1;
+            runtimeTranslations.clear();
+            for (size_t i = 0; oldVar.HasTranslations() && i < oldVar.runtimeTranslations.size(); ++i)
+                runtimeTranslations.push_back(oldVar.GetValue(int(i) + 1));
             break;
         case VariableType::Float:
             if (oldVar.type == VariableType::String)
@@ -153,31 +157,51 @@ void GVar::CopyFromVariable(GVar& oldVar, VariableLocation oldLocation) {
             break;
         case VariableType::PopUp:
             setIntegerValue(numberFrom(oldVar));
-            takeTranslations();
+            runtimeTranslations = oldVar.type == VariableType::PopUp && oldVar.canTranslate
+                                      ? oldVar.runtimeTranslations
+                                      : std::vector<std::string>();
             break;
-        case VariableType::Vector3: setVector3Value(oldVar.vector3Val); break;
-        case VariableType::SceneObject: setSceneObjectValue(oldVar.sceneObjectVal); break;
-        case VariableType::AssetObject: setAssetObjectValue(oldVar.objectVal); break;
+        case VariableType::Vector3:
+            setVector3Value(oldVar.vector3Val);
+            break;
+        case VariableType::SceneObject:
+            setSceneObjectValue(oldVar.sceneObjectVal);
+            break;
+        case VariableType::AssetObject:
+            setAssetObjectValue(oldVar.objectVal);
+            break;
     }
 }
 
 void GVar::AssignPreset(const PresetValue& preset) {
     switch (type) {
-        case VariableType::String: setTextValue(preset.textVal); break;
-        case VariableType::Float: setFloatValue(preset.floatVal); break;
+        case VariableType::String:
+            setTextValue(preset.textVal);
+            break;
+        case VariableType::Float:
+            setFloatValue(preset.floatVal);
+            break;
         case VariableType::Boolean:
         case VariableType::Integer:
-        case VariableType::PopUp: setIntegerValue(preset.val); break;
-        case VariableType::Vector3: setVector3Value(preset.vector3Val); break;
-        case VariableType::SceneObject: setSceneObjectValue(preset.sceneObjectVal); break;
-        case VariableType::AssetObject: setAssetObjectValue(preset.objectVal); break;
+        case VariableType::PopUp:
+            setIntegerValue(preset.val);
+            break;
+        case VariableType::Vector3:
+            setVector3Value(preset.vector3Val);
+            break;
+        case VariableType::SceneObject:
+            setSceneObjectValue(preset.sceneObjectVal);
+            break;
+        case VariableType::AssetObject:
+            setAssetObjectValue(preset.objectVal);
+            break;
     }
 }
 
 // ---- Texts
 
-/// None when there is no such language. Variables are made before the languages know their lines, so what is missing
-/// is looked for again.
+/// None when there is no such language. Variables are made before the languages know their lines, so what is
+/// missing is looked for again.
 const std::string* GVar::translationFor(int language) {
     if (language < 1 || !canTranslate) return nullptr;
     if (runtimeTranslations.empty()) CreateRuntimeTranslations();
@@ -186,19 +210,25 @@ const std::string* GVar::translationFor(int language) {
 
 std::string GVar::GetValue(int languageNumber) {
     switch (type) {
-        case VariableType::Boolean: return val == 1 ? "True" : "False";
-        case VariableType::Integer: return Engine::textOfNumber(val);
+        case VariableType::Boolean:
+            return val == 1 ? "True" : "False";
+        case VariableType::Integer:
+            return Engine::textOfNumber(val);
         case VariableType::String: {
             const std::string* translation = translationFor(languageNumber);
             return translation ? *translation : textVal;
         }
-        case VariableType::Float: return Engine::textOfNumber(floatVal);
-        case VariableType::PopUp: return GetPopUpForIndex(val, canTranslate ? languageNumber : 0);
+        case VariableType::Float:
+            return Engine::textOfNumber(floatVal);
+        case VariableType::PopUp:
+            return GetPopUpForIndex(val, canTranslate ? languageNumber : 0);
         case VariableType::Vector3:
             return "(" + Engine::textOfNumber(vector3Val.x) + ", " + Engine::textOfNumber(vector3Val.y) + ", " +
                    Engine::textOfNumber(vector3Val.z) + ")";
-        case VariableType::SceneObject: return nameOf(sceneObjectVal.get());
-        case VariableType::AssetObject: return nameOf(objectVal.get());
+        case VariableType::SceneObject:
+            return nameOf(sceneObjectVal.get());
+        case VariableType::AssetObject:
+            return nameOf(objectVal.get());
     }
     return "";
 }

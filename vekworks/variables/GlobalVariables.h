@@ -8,8 +8,8 @@ namespace Vek {
 
 class GVar;
 
-/// The game's global variables by number. `synchronise` first takes the value from what the variable is linked to, or
-/// hands a new one over to it.
+/// The game's global variables by number. `synchronise` first takes the value from what the variable is linked to,
+/// or hands a new one over to it.
 class GlobalVariables {
 public:
     static std::vector<GVar>* GetAllVars();

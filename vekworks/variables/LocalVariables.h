@@ -38,7 +38,9 @@ public:
     void AssignFromPreset(int varPresetID);
     VarPreset* GetPreset(int varPresetID);
 
-    std::string GetTranslatableString(int index) const override { return localVars[index].GetTranslatableString(0); }
+    std::string GetTranslatableString(int index) const override {
+        return localVars[index].GetTranslatableString(0);
+    }
     int GetTranslationID(int index) const override { return localVars[index].GetTranslationID(0); }
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Variable; }
 

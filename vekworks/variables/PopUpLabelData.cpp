@@ -2,7 +2,8 @@
 
 namespace Vek {
 
-PopUpLabelData::PopUpLabelData(const std::vector<int>& idArray, std::vector<std::string> existingLabels, int lineID) {
+PopUpLabelData::PopUpLabelData(const std::vector<int>& idArray, std::vector<std::string> existingLabels,
+                               int lineID) {
     for (const int taken : idArray) id += taken == id;
     labels = std::move(existingLabels);
     this->lineID = lineID;

@@ -43,7 +43,8 @@ void RuntimeVariables::AssignFromPreset(const VarPreset& varPreset, bool ignoreO
     for (const PresetValue& value : varPreset.presetValues) {
         GVar* variable = GetVariable(value.id);
         if (!variable) continue;
-        if (ignoreOptionLinked && (variable->link == VarLink::OptionsData || variable->link == VarLink::CustomScript))
+        if (ignoreOptionLinked &&
+            (variable->link == VarLink::OptionsData || variable->link == VarLink::CustomScript))
             continue;
         variable->AssignPreset(value);
         variable->Upload();

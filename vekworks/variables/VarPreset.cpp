@@ -28,7 +28,9 @@ void VarPreset::UpdateCollection(const std::vector<GVar>& variables) {
     });
 }
 
-void VarPreset::UpdateCollection(const GVar& variable) { GetPresetValue(variable); }
+void VarPreset::UpdateCollection(const GVar& variable) {
+    GetPresetValue(variable);
+}
 
 PresetValue& VarPreset::GetPresetValue(const GVar& variable) {
     if (PresetValue* noted = GetPresetValue(variable.id)) return *noted;

@@ -27,8 +27,12 @@ GVar* Variables::downloaded(GVar* variable) {
     return variable;
 }
 
-GVar* Variables::GetVariable(int id) { return downloaded(index.find(vars, id)); }
-GVar* Variables::GetVariable(const std::string& name) { return downloaded(VariableIndex::find(vars, name)); }
+GVar* Variables::GetVariable(int id) {
+    return downloaded(index.find(vars, id));
+}
+GVar* Variables::GetVariable(const std::string& name) {
+    return downloaded(VariableIndex::find(vars, name));
+}
 
 GVar* Variables::GetVariable(int id, VariableType type) {
     GVar* variable = GetVariable(id);
