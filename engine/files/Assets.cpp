@@ -198,7 +198,7 @@ std::string Assets::fileOf(std::string_view address) {
 
 std::vector<std::string> Assets::addressesBelow(std::string_view folder) {
     std::vector<std::string> addresses;
-    const std::string start = std::string(folder) + "/";
+    const std::string start = folder.empty() ? "" : std::string(folder) + "/";
     const auto& all = AssetStore::catalogue();
     for (auto at = all.lower_bound(start); at != all.end() && at->first.starts_with(start); ++at)
         addresses.push_back(at->first);
@@ -208,6 +208,12 @@ std::vector<std::string> Assets::addressesBelow(std::string_view folder) {
 Asset* Assets::load(std::string_view address, const Class& type) {
     Asset* asset = AssetStore::load(address, &type);
     if (!asset) Log::warning("There is no " + std::string(type.name) + " \"" + std::string(address) + "\"");
+    return asset;
+}
+
+Asset* Assets::load(std::string_view address) {
+    Asset* asset = AssetStore::load(address, nullptr);
+    if (!asset) Log::warning("There is no asset \"" + std::string(address) + "\"");
     return asset;
 }
 

@@ -67,12 +67,13 @@ void addKind(const Class& type, std::initializer_list<const char*> endings);
 const std::string& folder();  // of the content
 bool contains(std::string_view address);
 std::string fileOf(std::string_view address);  // "" if there is none
-std::vector<std::string> addressesBelow(std::string_view folder);
+std::vector<std::string> addressesBelow(std::string_view folder);  // "" for all
 
 /// At once; none, with a warning, for an address that is missing, broken or of another class.
 template <class T>
 T* load(std::string_view address);
 Asset* load(std::string_view address, const Class& type);
+Asset* load(std::string_view address);  // of any class
 AssetLoad loadAsync(std::string_view address);
 
 template <class T>

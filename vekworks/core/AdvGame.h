@@ -25,6 +25,9 @@ public:
     static std::string PrepareStringForSaving(std::string text);
     static std::string PrepareStringForLoading(std::string text);
 
+    /// With what its tokens in [ ] stand for.
+    static std::string ConvertTokens(const std::string& text) { return text; }
+
     // ---- Curves. Nothing is clamped: what lies outside 0 to 1 goes on.
 
     static float Lerp(float from, float to, float t) { return from + (to - from) * t; }

@@ -26,6 +26,12 @@ public:
     FIELD(std::vector<Recipe>, recipes);
     FIELD(std::vector<Document>, documents);
     FIELD(std::vector<Objective>, objectives);
+
+    Document* GetDocument(int ID) {
+        for (Document& document : documents)
+            if (document.ID == ID) return &document;
+        return nullptr;
+    }
 };
 
 }

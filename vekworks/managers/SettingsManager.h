@@ -7,6 +7,7 @@
 #include "vekworks/actionlist/ActiveInput.h"
 #include "vekworks/character/PlayerPrefab.h"
 #include "vekworks/core/Enumerations.h"
+#include "vekworks/save/SaveLabels.h"
 #include "vekworks/sound/MusicStorage.h"
 
 namespace Engine {
@@ -53,17 +54,6 @@ ENUMERATION(SaveTimeDisplay, DateOnly, TimeAndDate, None, CustomFormat)
 ENUMERATION(ShowDebugLogs, Always, OnlyWarningsOrErrors, Never)
 ENUMERATION(DebugWindowDisplays, Never, EditorOnly, EditorAndBuild)
 ENUMERATION(ActionCommentLogging, Never, OnlyIfVisible, Always)
-
-/// A text and the speech line that holds its translations, -1 for none.
-struct SaveLabel {
-    FIELD(std::string, label);
-    FIELD(int, lineID, -1);
-};
-struct SaveLabels {
-    FIELD(SaveLabel, save);
-    FIELD(SaveLabel, import);
-    FIELD(SaveLabel, autosave);
-};
 
 /// How the whole game behaves. The game changes some of it while it runs.
 class SettingsManager : public Engine::Asset {

@@ -1,15 +1,92 @@
 #pragma once
+#include <memory>
+#include <optional>
+
 #include "engine/scene/Component.h"
+#include "vekworks/core/Enumerations.h"
+#include "vekworks/options/OptionsData.h"
+#include "vekworks/options/OptionsFileHandler.h"
 
 namespace Vek {
 
-/// What the player chose in the options, for each profile.
+class GVar;
+class SaveFile;
+
+/// What the player chose, for each of up to 50 profiles. The active profile's choices are in memory, and stored at
+/// each change. An index counts the profiles that exist, without the active one unless asked; an id is a profile's
+/// own number.
 class Options : public Engine::Component {
 public:
     COMPONENT(Options)
 
-    void OnInitPersistentEngine() {}
-    static int GetLanguage() { return 0; }
+    static constexpr int maxProfiles = 50;
+    static inline std::optional<OptionsData> optionsData;  // of the active profile; none before the first load
+
+    static iOptionsFileHandler& OptionsFileHandler();
+    static void setOptionsFileHandler(std::unique_ptr<iOptionsFileHandler> handler);  // none for the preferences
+
+    void OnInitPersistentEngine();
+    void onEnabled() override;
+    void onDisabled() override;
+
+    // ---- Storing
+
+    static void LoadPrefs();
+    static std::optional<OptionsData> LoadPrefsFromID(int ID, bool showLog = false, bool doSave = true);
+    static std::optional<OptionsData> LoadDefaultPrefs() { return LoadPrefsFromID(0, false, false); }
+    static OptionsData GenerateDefaultOptionsData(int ID);
+    static void SavePrefs(bool updateVariables = true);
+    static void SavePrefsToID(int ID, const OptionsData* data = nullptr, bool showLog = false);
+    static void SaveDefaultPrefs(const OptionsData& data) { SavePrefsToID(0, &data, false); }
+    static void Flush() { OptionsFileHandler().Flush(); }
+    static void UpdateSaveLabels(const std::vector<SaveFile>& files);
+
+    // ---- Profiles
+
+    static int GetActiveProfileID();
+    static void SetActiveProfileID(int ID) { OptionsFileHandler().SetActiveProfile(ID); }
+    static bool DoesProfileIDExist(int ID);
+    static bool DoesProfileExist(int index, bool includeActive = true);
+    static bool DoesProfileExist(const std::string& label);
+    static int ProfileIndexToID(int index, bool includeActive = true);  // -1 when there are not so many
+    static int FindFirstEmptyProfileID();                               // 0 when all are taken
+    static int GetNumProfiles();
+    static std::string GetProfileName(int index = -1, bool includeActive = true);  // -1 for the active one
+    static std::string GetProfileIDName(int ID);
+    static bool SwitchProfile(int index, bool includeActive);
+    static bool SwitchProfileID(int ID);
+    static int CreateProfile(const std::string& label = "");  // its id, or -1
+    static void RenameProfile(const std::string& newProfileLabel, int profileIndex = -2, bool includeActive = true);
+    static void RenameProfileID(const std::string& newProfileLabel, int ID);
+    static void DeleteProfilePrefs(int ID);
+    static void DeleteDefaultProfile() { DeleteProfilePrefs(0); }
+    /// A global variable as another profile has it.
+    static std::optional<GVar> GetProfileVariable(int profileID, int variableID);
+
+    // ---- Language, subtitles and volume
+
+    static int GetLanguage();
+    static int GetVoiceLanguage();
+    static std::string GetLanguageName();
+    static std::string GetVoiceLanguageName();
+    static void SetLanguage(int i);
+    static void SetVoiceLanguage(int i);
+    static bool AreSubtitlesOn();
+    static void SetSubtitles(bool showSubtitles);
+
+    static void SetVolume(SoundType soundType, float newVolume);
+    static void SetSFXVolume(float newVolume);
+    static void SetMusicVolume(float newVolume);
+    static void SetSpeechVolume(float newVolume);
+    static float GetSFXVolume();
+    static float GetMusicVolume();
+    static float GetSpeechVolume();
+
+private:
+    void OnInitialiseScene();
+    static Engine::Routine SetMixerVolumes();
+
+    static inline std::unique_ptr<iOptionsFileHandler> optionsFileHandlerOverride;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/Remember.h"
+#include "vekworks/save/RememberVariables.h"
 #include "vekworks/save/SaveSystem.h"
 
 #include "vekworks/Classes.h"
@@ -9,6 +10,7 @@ namespace Vek {
 void registerSave(Engine::Classes& classes) {
     classes.add<LevelStorage>();
     classes.add<Remember>();
+    classes.add<RememberVariables>();
     classes.add<SaveSystem>();
 }
 

@@ -7,6 +7,11 @@ namespace Vek {
 class Remember : public ConstantID {
 public:
     COMPONENT(Remember)
+
+    FIELD(bool, savePrevented);  // its object keeps the state it has
+
+    bool SavePrevented() const { return savePrevented; }
+    void setSavePrevented(bool value) { savePrevented = value; }
 };
 
 }

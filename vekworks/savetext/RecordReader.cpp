@@ -225,4 +225,9 @@ Refusal RecordText::read(std::string_view text, void* record, const FieldType& t
     return Binder(message).read(record, type);
 }
 
+bool RecordText::isSound(std::string_view text) {
+    const std::optional<std::string> bytes = Base64::decode(Engine::trimmed(text));
+    return bytes && !Message(*bytes).problem();
+}
+
 }

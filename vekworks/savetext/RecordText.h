@@ -21,6 +21,8 @@ namespace RecordText {
 std::string write(const void* record, const Engine::FieldType& type);
 Refusal read(std::string_view text, void* record, const Engine::FieldType& type);
 Refusal readXml(std::string_view text, void* record, const Engine::FieldType& type);
+/// Whether a text holds some record, whole.
+bool isSound(std::string_view text);
 
 /// The name a class has in saved texts: "Vek.MainData".
 std::string classNameOf(const Engine::FieldType& type);

@@ -1,21 +1,82 @@
 #pragma once
 #include <string>
+#include <unordered_map>
+#include <vector>
 
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
+#include "vekworks/speech/Language.h"
+#include "vekworks/speech/SpeechLine.h"
 
 namespace Vek {
 
-/// The game's texts in the languages they were translated to.
+class ITranslatable;
+class MainData;
+
+/// The game's texts in the languages they were translated to. Language 0 is the one they were written in.
 class RuntimeLanguages : public Engine::Component {
 public:
     COMPONENT(RuntimeLanguages)
 
-    void OnInitPersistentEngine() {}
-    std::string GetTranslation(const std::string& originalText, int /*lineID*/, int /*language*/,
-                               Vek_TextType /*textType*/) {
-        return originalText;
+    void OnInitPersistentEngine();
+    /// Learns the lines anew, with the voices of this language.
+    virtual void LoadAssetBundle(int language);
+
+    // ---- Texts
+
+    /// What stands in another language's place where its own text is missing depends on the language.
+    std::string GetTranslation(const std::string& originalText, int lineID, int language);
+    std::string GetTranslation(const std::string& originalText, int lineID, int language, Vek_TextType textType);
+    std::string GetTranslation(int lineID);
+    std::string GetTranslatableText(const ITranslatable& translatable, int index = 0);
+    /// Without any replacement.
+    std::string GetCurrentLanguageText(int lineID);
+    std::vector<std::string> GetTranslations(int lineID) const;  // from language 1 on
+    /// None where the text is shown as it was written.
+    SpeechLine* GetSpeechLine(const std::string& originalText, int lineID, int language, Vek_TextType textType);
+    void UpdateRuntimeTranslation(int lineID, int languageIndex, const std::string& translationText);
+    static std::string AddLineBreaks(std::string text);  // for each "[break]"
+
+    /// The line that the last text came from, or none.
+    const SpeechLine* speechLine() const { return FindLine(lastLineID); }
+
+    // ---- Lines that are spoken once in a game
+
+    bool MarkLineAsSpoken(int lineID);  // false for one that must not be spoken again
+    MainData& SaveMainData(MainData& mainData);
+    void LoadMainData(const MainData& mainData);
+
+    // ---- Languages. Those that are enabled can be counted on their own.
+
+    const std::vector<Language>& Languages() const { return languages; }
+    int GetLanguageIndex(const std::string& languageName) const;  // -1 for none
+    int LanguageNameToIndex(const std::string& languageName) const { return GetLanguageIndex(languageName); }
+    bool LanguageReadsRightToLeft(int languageIndex) const;
+    bool LanguageReadsRightToLeft(const std::string& languageName) const;
+    int GetNumEnabledLanguages() const;
+    int TrueLanguageIndexToEnabledIndex(int trueIndex) const;
+    int EnabledLanguageToTrueIndex(int enabledIndex) const;
+    /// The language itself, or what stands in for a disabled one.
+    int GetEnabledLanguageIndex(int trueIndex) const;
+    /// Takes a language from a table: a line for each text, its number in the first column.
+    void ImportRuntimeTranslation(const std::string& tableName, const std::string& table,
+                                  const std::string& languageName, int newTextColumn, bool ignoreEmptyCells = false,
+                                  bool isRTL = false);
+
+private:
+    const SpeechLine* FindLine(int lineID) const;
+    SpeechLine* FindLine(int lineID) {
+        return const_cast<SpeechLine*>(static_cast<const RuntimeLanguages*>(this)->FindLine(lineID));
     }
+    void TransferFromManager();
+    int CreateLanguage(const std::string& name, bool isRTL);
+    void ProcessTranslationFile(const std::string& table, int language, int newTextColumn, bool ignoreEmptyCells);
+
+    std::unordered_map<int, SpeechLine> speechLinesDictionary;
+    std::vector<Language> languages;
+    std::vector<int> spokenOnceSpeechLineIDs;
+    int speechManagerInstanceId = 0;  // the lines are from this one
+    int lastLineID = -1;
 };
 
 }

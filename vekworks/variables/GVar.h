@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/Field.h"
+#include "vekworks/speech/ITranslatable.h"
 
 namespace Engine {
 class Asset;
@@ -11,20 +12,23 @@ class SceneObject;
 
 namespace Vek {
 
+struct PresetValue;
+class Variables;
+
 ENUMERATION(VariableType, Boolean, Integer, String, Float, PopUp, Vector3, SceneObject, AssetObject)
 ENUMERATION(VarLink, None, ScriptToolVariable, OptionsData, CustomScript)
 ENUMERATION(VariableLocation, Global, Local, Component)
 ENUMERATION(SceneObjectParameterReferences, ReferenceTemplate, ReferenceSceneInstance)
 
-/// One variable, of the game, a scene or an object.
-class GVar {
+/// One variable, of the game, a scene or an object. Setting its value raises OnVariableChange if it changes.
+class GVar : public ITranslatable {
 public:
     FIELD(std::string, label);
     FIELD(int, id);
     FIELD(VariableType, type, VariableType::Boolean);
     FIELD(int, val);  // 1 for true; the index of a pop-up's label
     FIELD(float, floatVal);
-    FIELD(std::string, textVal);
+    FIELD(std::string, textVal);  // of an object: its name
     FIELD(Engine::Ref<Engine::SceneObject>, sceneObjectVal);
     FIELD(SceneObjectParameterReferences, sceneObjectSaveReferences,
           SceneObjectParameterReferences::ReferenceSceneInstance);
@@ -38,6 +42,70 @@ public:
     FIELD(int, popUpID);  // of a shared set of labels; 0 for its own
     FIELD(int, textValLineID, -1);
     FIELD(int, popUpsLineID, -1);
+
+    GVar() = default;
+    /// The first number from 0 that the list lacks, going through it once in order.
+    explicit GVar(const std::vector<int>& idArray);
+    /// What an authored variable is when the game begins.
+    GVar RuntimeCopy() const;
+    int AssignUniqueID(const std::vector<int>& idArray);
+
+    int IntegerValue() const { return val; }
+    bool BooleanValue() const { return val == 1; }
+    float FloatValue() const { return floatVal; }
+    const std::string& TextValue() const { return textVal; }
+    Engine::Vector3 Vector3Value() const { return vector3Val; }
+    Engine::SceneObject* SceneObjectValue() const { return sceneObjectVal; }
+    Engine::Asset* AssetObjectValue() const { return objectVal; }
+    /// Nothing for a missing variable.
+    template <class T>
+    static T ValueOf(const GVar* variable, T (GVar::*value)() const) {
+        return variable ? (variable->*value)() : T{};
+    }
+    void setIntegerValue(int value);
+    void setBooleanValue(bool value) { setIntegerValue(value); }
+    void setFloatValue(float value);
+    void setTextValue(const std::string& value);
+    void setVector3Value(Engine::Vector3 value);
+    void setSceneObjectValue(Engine::SceneObject* value);
+    void setAssetObjectValue(Engine::Asset* value);
+    /// With a line of 0 or more, its translations come with it.
+    void SetStringValue(const std::string& newValue, int newLineID = -1);
+
+    /// As players see it.
+    std::string GetValue(int languageNumber = 0);
+    std::string GetPopUpForIndex(int index, int language);
+    int GetNumPopUpValues() const;
+    std::string GetPopUpsString() const;  // all labels, with "]" between them
+
+    /// Hands the value to what the variable is linked to, or takes it from there.
+    void Upload(VariableLocation location = VariableLocation::Global, Variables* variables = nullptr);
+    void Download(VariableLocation location = VariableLocation::Global, Variables* variables = nullptr);
+    void BackupValue();
+    void RestoreBackupValue();
+
+    void CreateRuntimeTranslations();
+    bool HasTranslations() const;
+    const std::vector<std::string>& GetTranslations() const { return runtimeTranslations; }
+    /// Takes the other's value, converted to its own type.
+    void CopyFromVariable(GVar& oldVar, VariableLocation oldLocation);
+    void AssignPreset(const PresetValue& presetValue);
+
+    bool IsGlobalVariable() const;
+    bool SaveTemplateReference() const;
+
+    std::string GetTranslatableString(int index) const override;
+    int GetTranslationID(int index) const override;
+    Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Variable; }
+
+private:
+    void changed();
+    const std::string* translationFor(int language);
+    int numberFrom(const GVar& other) const;
+
+    std::vector<std::string> runtimeTranslations;  // from language 1 on; of a pop-up all labels, as above
+    float backupFloatVal = 0;
+    int backupVal = 0;
 };
 
 }

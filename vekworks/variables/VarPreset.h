@@ -11,6 +11,9 @@ class SceneObject;
 
 namespace Vek {
 
+class GVar;
+
+/// What one variable held when it was noted.
 struct PresetValue {
     FIELD(int, id);  // the variable's
     FIELD(int, val);
@@ -19,6 +22,9 @@ struct PresetValue {
     FIELD(Engine::Vector3, vector3Val, 0, 0, 0);
     FIELD(Engine::Ref<Engine::SceneObject>, sceneObjectVal);
     FIELD(Engine::Ref<Engine::Asset>, objectVal);
+
+    PresetValue() = default;
+    explicit PresetValue(const GVar& variable);
 };
 
 /// Values for many variables at once.
@@ -26,6 +32,15 @@ struct VarPreset {
     FIELD(std::string, label, "New preset");
     FIELD(int, ID);
     FIELD(std::vector<PresetValue>, presetValues);
+
+    VarPreset() = default;
+    VarPreset(const std::vector<GVar>& variables, const std::vector<int>& idArray);
+
+    /// Notes variables it lacks and drops those that are gone.
+    void UpdateCollection(const std::vector<GVar>& variables);
+    void UpdateCollection(const GVar& variable);
+    PresetValue& GetPresetValue(const GVar& variable);  // noted now if it was not
+    PresetValue* GetPresetValue(int variableID);
 };
 
 }

@@ -1,15 +1,31 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/VariableIndex.h"
 
 namespace Vek {
 
 /// The variables of one object.
-class Variables : public Engine::Component {
+class Variables : public Engine::Component, public ITranslatable {
 public:
     COMPONENT(Variables)
 
     FIELD(std::vector<GVar>, vars);
+
+    // Each is first taken from what it is linked to.
+    GVar* GetVariable(int id);
+    GVar* GetVariable(int id, VariableType type);
+    GVar* GetVariable(const std::string& name);
+    GVar* GetVariable(const std::string& name, VariableType type);
+
+    void onStart() override;
+
+    std::string GetTranslatableString(int index) const override { return vars[index].GetTranslatableString(0); }
+    int GetTranslationID(int index) const override { return vars[index].GetTranslationID(0); }
+    Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Variable; }
+
+private:
+    GVar* downloaded(GVar* variable);
+    VariableIndex index;
 };
 
 }

@@ -1,0 +1,136 @@
+#include "vekworks/documents/RuntimeDocuments.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/save/PlayerData.h"
+
+namespace Vek {
+
+namespace {
+
+Document* find(int ID) {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    return manager && ID >= 0 ? manager->GetDocument(ID) : nullptr;
+}
+
+void tell(Document* document, bool isOpening) {
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnHandleDocument(document, isOpening);
+}
+
+}
+
+void RuntimeDocuments::OnInitPersistentEngine() {
+    activeDocumentID = -1;
+    collectedDocuments.clear();
+    lastOpenPages.clear();
+    GetDocumentsOnStart();
+}
+
+void RuntimeDocuments::GetDocumentsOnStart() {
+    const InventoryManager* manager = KickStarter::inventoryManager();
+    if (!manager) {
+        VekDebug::LogError("No Inventory Manager found - please use the Vek Works window to create one.");
+        return;
+    }
+    for (const Document& document : manager->documents)
+        if (document.carryOnStart) collectedDocuments.push_back(document.ID);
+}
+
+// ---- The open one
+
+Document* RuntimeDocuments::ActiveDocument() const {
+    return find(activeDocumentID);
+}
+
+void RuntimeDocuments::OpenDocument(Document* document) {
+    if (!document || document->ID == activeDocumentID) return;
+    CloseDocument();
+    activeDocumentID = document->ID;
+    tell(document, true);
+}
+
+void RuntimeDocuments::OpenDocument(int documentID) {
+    OpenDocument(find(documentID));
+}
+
+void RuntimeDocuments::CloseDocument() {
+    Document* document = ActiveDocument();
+    if (document) tell(document, false);
+    activeDocumentID = -1;
+}
+
+int RuntimeDocuments::GetLastOpenPage(const Document& document) const {
+    const auto page = lastOpenPages.find(document.ID);
+    return document.rememberLastOpenPage && page != lastOpenPages.end() ? page->second : 1;
+}
+
+void RuntimeDocuments::SetLastOpenPage(const Document& document, int page) {
+    if (document.rememberLastOpenPage) lastOpenPages[document.ID] = page;
+}
+
+// ---- The collection
+
+bool RuntimeDocuments::DocumentIsInCollection(int ID) const {
+    return std::ranges::find(collectedDocuments, ID) != collectedDocuments.end();
+}
+
+void RuntimeDocuments::AddToCollection(const Document& document) {
+    if (DocumentIsInCollection(document.ID)) return;
+    collectedDocuments.push_back(document.ID);
+    PlayerMenus::ResetInventoryBoxes();
+}
+
+void RuntimeDocuments::RemoveFromCollection(const Document& document) {
+    if (std::erase(collectedDocuments, document.ID)) PlayerMenus::ResetInventoryBoxes();
+}
+
+void RuntimeDocuments::ClearCollection() {
+    collectedDocuments.clear();
+    PlayerMenus::ResetInventoryBoxes();
+}
+
+std::vector<int> RuntimeDocuments::GetCollectedDocumentIDs(const std::vector<int>* limitToCategoryIDs) const {
+    if (!limitToCategoryIDs) return collectedDocuments;
+    std::vector<int> found;
+    for (const int ID : collectedDocuments) {
+        const Document* document = find(ID);
+        if (document && std::ranges::count(*limitToCategoryIDs, document->binID)) found.push_back(ID);
+    }
+    return found;
+}
+
+// ---- Saves
+
+PlayerData& RuntimeDocuments::SavePlayerDocuments(PlayerData& playerData) const {
+    std::string collected, pages;
+    for (const int ID : collectedDocuments) collected += (collected.empty() ? "" : "|") + std::to_string(ID);
+    for (const auto& [ID, page] : lastOpenPages)
+        pages += (pages.empty() ? "" : "|") + std::to_string(ID) + ":" + std::to_string(page);
+    playerData.activeDocumentID = activeDocumentID;
+    playerData.collectedDocumentData = collected;
+    playerData.lastOpenDocumentPagesData = pages;
+    return playerData;
+}
+
+void RuntimeDocuments::AssignPlayerDocuments(const PlayerData& playerData) {
+    collectedDocuments.clear();
+    for (const std::string_view part : Engine::split(playerData.collectedDocumentData, '|'))
+        if (const auto ID = Engine::numberOfText<int>(part); ID && *ID >= 0) collectedDocuments.push_back(*ID);
+    lastOpenPages.clear();
+    for (const std::string_view entry : Engine::split(playerData.lastOpenDocumentPagesData, '|')) {
+        const auto parts = Engine::split(entry, ':');
+        if (parts.size() < 2) continue;
+        const auto ID = Engine::numberOfText<int>(parts[0]), page = Engine::numberOfText<int>(parts[1]);
+        if (ID && page && *ID >= 0 && *page >= 2) lastOpenPages[*ID] = *page;
+    }
+    OpenDocument(playerData.activeDocumentID);
+}
+
+}

@@ -1,0 +1,451 @@
+#include "vekworks/options/Options.h"
+
+#include <utility>
+
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/save/SaveFile.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/Serializer.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/RuntimeVariables.h"
+
+namespace Vek {
+
+namespace {
+
+bool usesProfiles() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && settings->useProfiles;
+}
+
+void recalculateMenus() {
+    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->RecalculateAll();
+}
+
+void gatherSaveFiles() {
+    if (SaveSystem* saves = KickStarter::saveSystem()) saves->GatherSaveFiles();
+}
+
+}
+
+iOptionsFileHandler& Options::OptionsFileHandler() {
+    static OptionsFileHandler_Preferences preferences;
+    return optionsFileHandlerOverride ? *optionsFileHandlerOverride : preferences;
+}
+
+void Options::setOptionsFileHandler(std::unique_ptr<iOptionsFileHandler> handler) {
+    optionsFileHandlerOverride = std::move(handler);
+    LoadPrefs();
+}
+
+void Options::OnInitPersistentEngine() {
+    LoadPrefs();
+    if (RuntimeLanguages* languages = KickStarter::runtimeLanguages())
+        languages->LoadAssetBundle(GetVoiceLanguage());
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeLanguage(GetLanguage());
+}
+
+void Options::onEnabled() {
+    EventManager::OnInitialiseScene.add(this, &Options::OnInitialiseScene);
+}
+void Options::onDisabled() {
+    EventManager::OnInitialiseScene.remove(this, &Options::OnInitialiseScene);
+}
+
+// ---- Storing
+
+std::optional<OptionsData> Options::LoadPrefsFromID(int ID, bool showLog, bool doSave) {
+    const bool hasSettings = KickStarter::settingsManager();
+    const SavedText text = DoesProfileIDExist(ID) ? OptionsFileHandler().LoadOptions(ID, showLog) : SavedText();
+    if (!text.empty()) {
+        auto stored = Serializer::DeserializeOptionsData(text);
+        if (stored) return std::move(*stored);
+        VekDebug::LogWarning("Error retrieving OptionsData for profile #" + std::to_string(ID) +
+                             " - rebuilding..\nException: " + stored.refusal.reason);
+        const OptionsData fresh = hasSettings ? GenerateDefaultOptionsData(ID) : OptionsData(ID);
+        SavePrefsToID(ID, &fresh, false);
+        return fresh;
+    }
+    if (!hasSettings) return std::nullopt;
+    const OptionsData fresh = GenerateDefaultOptionsData(ID);
+    if (doSave) {
+        optionsData = fresh;
+        SavePrefs();
+    }
+    return doSave ? optionsData : fresh;
+}
+
+OptionsData Options::GenerateDefaultOptionsData(int ID) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings) return OptionsData(ID);
+    return OptionsData(settings->defaultLanguage, settings->defaultVoiceLanguage, settings->defaultShowSubtitles,
+                       settings->defaultSfxVolume, settings->defaultMusicVolume, settings->defaultSpeechVolume, ID);
+}
+
+namespace {
+
+/// A language that the game no longer has, or no longer offers, gives way to one it does.
+void mendLanguage(int& language, const RuntimeLanguages& languages, const char* warning) {
+    const int count = int(languages.Languages().size());
+    int mended = language;
+    if (language < 0 || language >= count) {
+        if (count > 0) VekDebug::LogWarning(warning);
+        mended = 0;
+    }
+    if (KickStarter::speechManager() && count > 0 && languages.Languages()[mended].isDisabled)
+        mended = languages.GetEnabledLanguageIndex(mended);
+    if (std::exchange(language, mended) != mended) Options::SavePrefs(false);
+}
+
+}
+
+void Options::LoadPrefs() {
+    optionsData = LoadPrefsFromID(GetActiveProfileID(), true, true);
+    const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    if (!optionsData) {
+        VekDebug::LogWarning("No Options Data found!");
+    } else if (languages) {
+        mendLanguage(optionsData->language, *languages,
+                     "Language set to an invalid index - reverting to original language.");
+        const SpeechManager* speech = KickStarter::speechManager();
+        if (speech && speech->separateVoiceAndTextLanguages)
+            mendLanguage(optionsData->voiceLanguage, *languages,
+                         "Voice language set to an invalid index - reverting to original language.");
+        if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeLanguage(GetLanguage());
+    }
+    gatherSaveFiles();
+}
+
+void Options::SavePrefs(bool updateVariables) {
+    if (updateVariables) {
+        GlobalVariables::DownloadAll();
+        const std::vector<GVar>* all = GlobalVariables::GetAllVars();
+        if (all && optionsData)
+            optionsData->linkedVariables = SaveSystem::CreateVariablesData(*all, true, VariableLocation::Global);
+    }
+    SavePrefsToID(GetActiveProfileID(), nullptr, true);
+}
+
+void Options::SavePrefsToID(int ID, const OptionsData* data, bool showLog) {
+    if (!data && optionsData) data = &*optionsData;
+    if (!data) return;
+    const std::string text = Serializer::SerializeObject(*data, true, &SaveSystem::OptionsFileFormatHandler());
+    if (!text.empty()) OptionsFileHandler().SaveOptions(ID, text, showLog);
+}
+
+void Options::UpdateSaveLabels(const std::vector<SaveFile>& files) {
+    if (!optionsData) return;
+    std::string text;
+    for (const SaveFile& file : files)
+        text += (text.empty() ? "" : "|") + std::to_string(file.saveID) + ":" + file.GetSafeLabel();
+    optionsData->saveFileNames = text;
+    SavePrefs();
+}
+
+// ---- Profiles
+
+int Options::GetActiveProfileID() {
+    return usesProfiles() ? OptionsFileHandler().GetActiveProfile() : 0;
+}
+
+bool Options::DoesProfileIDExist(int ID) {
+    if (KickStarter::settingsManager() && !usesProfiles()) ID = 0;
+    return OptionsFileHandler().DoesProfileExist(ID);
+}
+
+int Options::ProfileIndexToID(int index, bool includeActive) {
+    for (int i = 0; i < maxProfiles; ++i) {
+        if (DoesProfileIDExist(i) && (includeActive || i != GetActiveProfileID())) --index;
+        if (index < 0) return i;
+    }
+    return -1;
+}
+
+int Options::FindFirstEmptyProfileID() {
+    for (int i = 0; i < maxProfiles; ++i)
+        if (!DoesProfileIDExist(i)) return i;
+    return 0;
+}
+
+int Options::GetNumProfiles() {
+    int count = 0;
+    if (usesProfiles())
+        for (int i = 0; i < maxProfiles; ++i) count += DoesProfileIDExist(i);
+    return std::max(count, 1);
+}
+
+bool Options::DoesProfileExist(int index, bool includeActive) {
+    if (index < 0) return false;
+    const int ID = ProfileIndexToID(index, includeActive);
+    return ID >= 0 && DoesProfileIDExist(ID);
+}
+
+bool Options::DoesProfileExist(const std::string& label) {
+    if (label.empty() || (KickStarter::settingsManager() && !usesProfiles())) return false;
+    for (int i = 0; i < maxProfiles; ++i)
+        if (GetProfileName(i) == label) return true;
+    return false;
+}
+
+namespace {
+
+std::string activeLabel() {
+    if (!Options::optionsData) Options::LoadPrefs();
+    return Options::optionsData ? AdvGame::ConvertTokens(Options::optionsData->label) : "";
+}
+
+}
+
+std::string Options::GetProfileName(int index, bool includeActive) {
+    if (index == -1 || !usesProfiles()) return activeLabel();
+    return GetProfileIDName(ProfileIndexToID(index, includeActive));
+}
+
+std::string Options::GetProfileIDName(int ID) {
+    if (!usesProfiles()) return activeLabel();
+    if (ID < 0 || !DoesProfileIDExist(ID)) return "";
+    const std::optional<OptionsData> stored = LoadPrefsFromID(ID, false, false);
+    return stored ? AdvGame::ConvertTokens(stored->label) : "";
+}
+
+bool Options::SwitchProfile(int index, bool includeActive) {
+    if (!usesProfiles()) return false;
+    const int ID = ProfileIndexToID(index, includeActive);
+    if (ID >= 0 && DoesProfileIDExist(ID)) return SwitchProfileID(ID);
+    VekDebug::Log("Profile switch failed - " + std::to_string(index) + " doesn't exist");
+    return false;
+}
+
+bool Options::SwitchProfileID(int ID) {
+    if (!DoesProfileIDExist(ID)) {
+        VekDebug::LogWarning("Cannot switch to profile ID " + std::to_string(ID) + ", as it has not been created.");
+        return false;
+    }
+    SetActiveProfileID(ID);
+    LoadPrefs();
+    VekDebug::Log("Switched to profile " + std::to_string(ID) + ": '" +
+                  (optionsData ? optionsData->label.text() : "") + "'");
+    gatherSaveFiles();
+    recalculateMenus();
+    if (RuntimeVariables* variables = KickStarter::runtimeVariables()) variables->AssignOptionsLinkedVariables();
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnSwitchProfile(ID);
+    return true;
+}
+
+int Options::CreateProfile(const std::string& label) {
+    const int ID = FindFirstEmptyProfileID();
+    if (DoesProfileIDExist(ID)) {
+        VekDebug::LogWarning("Cannot create a profile - there are " + std::to_string(maxProfiles) + " already.");
+        return -1;
+    }
+    OptionsData fresh(optionsData ? *optionsData : GenerateDefaultOptionsData(ID), ID);
+    if (!label.empty()) fresh.label = label;
+    optionsData = fresh;
+    SetActiveProfileID(ID);
+    SavePrefs();
+    gatherSaveFiles();
+    recalculateMenus();
+    return ID;
+}
+
+void Options::RenameProfile(const std::string& newProfileLabel, int profileIndex, bool includeActive) {
+    if (!usesProfiles() || newProfileLabel.empty()) return;
+    const int ID = profileIndex == -2 ? GetActiveProfileID() : ProfileIndexToID(profileIndex, includeActive);
+    if (ID == -1)
+        VekDebug::LogWarning("Invalid profile index: " + std::to_string(profileIndex) + " - nothing to delete!");
+    else
+        RenameProfileID(newProfileLabel, ID);
+}
+
+void Options::RenameProfileID(const std::string& newProfileLabel, int ID) {
+    if (!usesProfiles() || newProfileLabel.empty()) return;
+    if (ID == GetActiveProfileID() && optionsData) {
+        optionsData->label = newProfileLabel;
+        SavePrefs();
+    } else if (DoesProfileIDExist(ID)) {
+        std::optional<OptionsData> stored = LoadPrefsFromID(ID, false, false);
+        if (!stored) return;
+        stored->label = newProfileLabel;
+        SavePrefsToID(ID, &*stored, true);
+    } else {
+        VekDebug::LogWarning("Cannot rename profile " + std::to_string(ID) + " as it does not exist!");
+        return;
+    }
+    recalculateMenus();
+}
+
+void Options::DeleteProfilePrefs(int ID) {
+    const bool isActive = ID == GetActiveProfileID();
+    OptionsFileHandler().DeleteOptions(ID);
+    if (!isActive) return;
+    int next = 0;
+    while (next < maxProfiles && !DoesProfileIDExist(next)) ++next;
+    SwitchProfileID(next < maxProfiles ? next : 0);
+}
+
+std::optional<GVar> Options::GetProfileVariable(int profileID, int variableID) {
+    const SavedText text = OptionsFileHandler().LoadOptions(profileID, false);
+    const std::vector<GVar>* all = GlobalVariables::GetAllVars();
+    const auto stored = Serializer::DeserializeOptionsData(text);
+    if (text.empty() || !stored || !all) return std::nullopt;
+    std::vector<GVar> copies;
+    for (const GVar& variable : *all)
+        if (variable.id == variableID) copies.push_back(variable.RuntimeCopy());
+    if (copies.empty()) return std::nullopt;
+    copies.front().CreateRuntimeTranslations();
+    SaveSystem::UnloadVariablesData(stored->linkedVariables, copies, true);
+    return copies.front();
+}
+
+// ---- Language and subtitles
+
+namespace {
+
+/// None, with a warning, before anything is loaded.
+OptionsData* present() {
+    if (Options::optionsData) return &*Options::optionsData;
+    VekDebug::LogWarning("Could not find Options data!");
+    return nullptr;
+}
+
+int enabledLanguage(int i) {
+    const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    return languages ? languages->GetEnabledLanguageIndex(i) : i;
+}
+
+std::string nameOfLanguage(int i) {
+    const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    return languages && i >= 0 && size_t(i) < languages->Languages().size() ? languages->Languages()[i].name : "";
+}
+
+void loadVoices(int language) {
+    if (RuntimeLanguages* languages = KickStarter::runtimeLanguages()) languages->LoadAssetBundle(language);
+}
+
+}
+
+int Options::GetLanguage() {
+    return optionsData ? optionsData->language : 0;
+}
+
+int Options::GetVoiceLanguage() {
+    const SpeechManager* speech = KickStarter::speechManager();
+    if (!optionsData || (speech && !speech->translateAudio)) return 0;
+    return speech && speech->separateVoiceAndTextLanguages ? optionsData->voiceLanguage : optionsData->language;
+}
+
+std::string Options::GetLanguageName() {
+    return nameOfLanguage(GetLanguage());
+}
+std::string Options::GetVoiceLanguageName() {
+    return nameOfLanguage(GetVoiceLanguage());
+}
+
+void Options::SetLanguage(int i) {
+    i = enabledLanguage(i);
+    OptionsData* data = present();
+    if (!data) return;
+    data->language = i;
+    SavePrefs();
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeLanguage(i);
+    loadVoices(GetVoiceLanguage());
+}
+
+void Options::SetVoiceLanguage(int i) {
+    const SpeechManager* speech = KickStarter::speechManager();
+    if (!speech || !speech->separateVoiceAndTextLanguages) {
+        SetLanguage(i);
+        return;
+    }
+    i = enabledLanguage(i);
+    OptionsData* data = present();
+    if (!data) return;
+    data->voiceLanguage = i;
+    SavePrefs();
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeVoiceLanguage(i);
+    loadVoices(i);
+}
+
+bool Options::AreSubtitlesOn() {
+    return optionsData && optionsData->showSubtitles;
+}
+
+void Options::SetSubtitles(bool showSubtitles) {
+    OptionsData* data = present();
+    if (!data) return;
+    data->showSubtitles = showSubtitles;
+    SavePrefs();
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeSubtitles(showSubtitles);
+}
+
+// ---- Volume
+
+void Options::SetVolume(SoundType soundType, float newVolume) {
+    OptionsData* data = newVolume < 0 ? nullptr : present();
+    if (!data) return;
+    if (soundType == SoundType::SFX) data->sfxVolume = newVolume;
+    if (soundType == SoundType::Music) data->musicVolume = newVolume;
+    if (soundType == SoundType::Speech) data->speechVolume = newVolume;
+    SavePrefs();
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeVolume(soundType, newVolume);
+}
+
+namespace {
+
+void setMixerVolume(SoundType soundType, float volume) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings) return;
+    if (soundType == SoundType::SFX)
+        AdvGame::SetMixerVolume(settings->sfxMixerGroup, settings->sfxAttentuationParameter, volume);
+    if (soundType == SoundType::Music)
+        AdvGame::SetMixerVolume(settings->musicMixerGroup, settings->musicAttentuationParameter, volume);
+    if (soundType == SoundType::Speech)
+        AdvGame::SetMixerVolume(settings->speechMixerGroup, settings->speechAttentuationParameter, volume);
+}
+
+}
+
+void Options::SetSFXVolume(float newVolume) {
+    SetVolume(SoundType::SFX, newVolume);
+    setMixerVolume(SoundType::SFX, newVolume);
+}
+void Options::SetMusicVolume(float newVolume) {
+    SetVolume(SoundType::Music, newVolume);
+    setMixerVolume(SoundType::Music, newVolume);
+}
+void Options::SetSpeechVolume(float newVolume) {
+    SetVolume(SoundType::Speech, newVolume);
+    setMixerVolume(SoundType::Speech, newVolume);
+}
+
+float Options::GetSFXVolume() {
+    return optionsData ? optionsData->sfxVolume : 1;
+}
+float Options::GetMusicVolume() {
+    return optionsData ? optionsData->musicVolume : 1;
+}
+float Options::GetSpeechVolume() {
+    return optionsData ? optionsData->speechVolume : 1;
+}
+
+void Options::OnInitialiseScene() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->volumeControl == VolumeControl::AudioMixerGroups) startRoutine(SetMixerVolumes());
+}
+
+Engine::Routine Options::SetMixerVolumes() {
+    co_await Engine::nextFrame();
+    if (!optionsData) LoadPrefs();
+    setMixerVolume(SoundType::Music, GetMusicVolume());
+    setMixerVolume(SoundType::SFX, GetSFXVolume());
+    setMixerVolume(SoundType::Speech, GetSpeechVolume());
+}
+
+}

@@ -1,0 +1,176 @@
+#include "vekworks/options/OptionsFileHandler.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/files/Files.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/SaveSystem.h"
+
+namespace Vek {
+
+namespace Files = Engine::Files;
+namespace Preferences = Engine::Preferences;
+
+namespace {
+
+std::string savePrefix() {
+    SettingsManager* settings = KickStarter::settingsManager();
+    return settings ? settings->SavePrefix() : "";
+}
+
+std::string pathOf(const std::string& fileName) {
+    return Files::folder() + "/" + fileName;
+}
+
+/// What lies there already is left alone: the options are saved at every small change.
+bool store(const std::string& fileName, const std::string& text) {
+    return Files::read(fileName) == text || Files::write(fileName, text);
+}
+
+}
+
+// ---- Preferences
+
+std::string OptionsFileHandler_Preferences::GetPrefKeyName(int profileID) {
+    std::string prefix = savePrefix();
+    std::ranges::replace(prefix, ' ', '_');
+    return "Vek_" + (prefix.empty() ? "Profile" : prefix) + "_" + std::to_string(profileID);
+}
+
+void OptionsFileHandler_Preferences::SaveOptions(int profileID, const std::string& dataString, bool showLog) {
+    const std::string key = GetPrefKeyName(profileID);
+    if (Preferences::text(key) == dataString) return;
+    Preferences::set(key, dataString);
+    if (!Preferences::save())
+        VekDebug::LogWarning("Options key '" + key + "' can't be stored");
+    else if (showLog)
+        VekDebug::Log("Options key '" + key + "' saved");
+}
+
+SavedText OptionsFileHandler_Preferences::LoadOptions(int profileID, bool showLog) {
+    const std::string key = GetPrefKeyName(profileID), text = Preferences::text(key);
+    if (showLog && !text.empty()) VekDebug::Log("Options key '" + key + "' loaded");
+    return text;
+}
+
+void OptionsFileHandler_Preferences::DeleteOptions(int profileID) {
+    const std::string key = GetPrefKeyName(profileID);
+    if (!Preferences::has(key)) return;
+    Preferences::remove(key);
+    Preferences::save();
+    VekDebug::Log("Options key '" + key + "' deleted");
+}
+
+int OptionsFileHandler_Preferences::GetActiveProfile() {
+    return Preferences::number("Vek_ActiveProfile");
+}
+void OptionsFileHandler_Preferences::SetActiveProfile(int profileID) {
+    Preferences::set("Vek_ActiveProfile", profileID);
+    Preferences::save();
+}
+bool OptionsFileHandler_Preferences::DoesProfileExist(int profileID) {
+    return Preferences::has(GetPrefKeyName(profileID));
+}
+
+// ---- A file each
+
+std::string OptionsFileHandler_PC::fileName(int profileID) {
+    return "gamesystem_" + std::to_string(profileID) + ".save";
+}
+std::string OptionsFileHandler_PC::GetFilePath(int profileID) {
+    return pathOf(fileName(profileID));
+}
+
+void OptionsFileHandler_PC::SaveOptions(int profileID, const std::string& dataString, bool showLog) {
+    if (!store(fileName(profileID), dataString))
+        VekDebug::LogWarning("Failed to save options file: " + GetFilePath(profileID) + " can't be written");
+    else if (showLog)
+        VekDebug::Log("Options saved to file: " + GetFilePath(profileID));
+}
+
+SavedText OptionsFileHandler_PC::LoadOptions(int profileID, bool showLog) {
+    if (!DoesProfileExist(profileID)) return {};
+    const auto text = Files::read(fileName(profileID));
+    if (!text) {
+        VekDebug::LogWarning("Failed to load options file: " + GetFilePath(profileID) + " can't be read");
+        return {};
+    }
+    if (showLog) VekDebug::Log("Options loaded from file: " + GetFilePath(profileID));
+    return *text;
+}
+
+void OptionsFileHandler_PC::DeleteOptions(int profileID) {
+    if (DoesProfileExist(profileID) && !Files::remove(fileName(profileID)))
+        VekDebug::LogWarning("Failed to delete options file: " + GetFilePath(profileID) + " can't be removed");
+}
+
+int OptionsFileHandler_PC::GetActiveProfile() {
+    return Preferences::number("ActiveProfileID");
+}
+void OptionsFileHandler_PC::SetActiveProfile(int profileID) {
+    Preferences::set("ActiveProfileID", profileID);
+    Preferences::save();
+}
+bool OptionsFileHandler_PC::DoesProfileExist(int profileID) {
+    return Files::exists(fileName(profileID));
+}
+
+// ---- Files named after the game
+
+namespace {
+
+std::string systemFile(const std::string& name) {
+    return savePrefix() + name + SaveSystem::OptionsFileFormatHandler().GetSaveExtension();
+}
+std::string profileFile(int profileID) {
+    return systemFile("_ProfileData_" + std::to_string(profileID));
+}
+std::string activeProfileFile() {
+    return systemFile("_ActiveProfileData");
+}
+
+bool storeOrWarn(const std::string& name, const std::string& text) {
+    const bool stored = store(name, text);
+    if (!stored)
+        VekDebug::LogWarning("Could not save data to file '" + pathOf(name) + "'. Exception: it can't be written");
+    return stored;
+}
+
+}
+
+std::string OptionsFileHandler_SystemFile::GetProfileFullFilename(int profileID) {
+    return pathOf(profileFile(profileID));
+}
+std::string OptionsFileHandler_SystemFile::GetActiveProfileDataFullFilename() {
+    return pathOf(activeProfileFile());
+}
+
+void OptionsFileHandler_SystemFile::SaveOptions(int profileID, const std::string& dataString, bool showLog) {
+    if (storeOrWarn(profileFile(profileID), dataString) && showLog)
+        VekDebug::Log("File written: " + GetProfileFullFilename(profileID));
+}
+
+SavedText OptionsFileHandler_SystemFile::LoadOptions(int profileID, bool showLog) {
+    const std::string text = Files::read(profileFile(profileID)).value_or("");
+    if (showLog && !text.empty()) VekDebug::Log("File read: " + GetProfileFullFilename(profileID));
+    return text;
+}
+
+void OptionsFileHandler_SystemFile::DeleteOptions(int profileID) {
+    if (Files::remove(profileFile(profileID))) VekDebug::Log("File deleted: " + GetProfileFullFilename(profileID));
+}
+
+int OptionsFileHandler_SystemFile::GetActiveProfile() {
+    return Engine::numberOfText<int>(Files::read(activeProfileFile()).value_or("")).value_or(0);
+}
+void OptionsFileHandler_SystemFile::SetActiveProfile(int profileID) {
+    storeOrWarn(activeProfileFile(), std::to_string(profileID));
+}
+bool OptionsFileHandler_SystemFile::DoesProfileExist(int profileID) {
+    return Files::exists(profileFile(profileID));
+}
+
+}

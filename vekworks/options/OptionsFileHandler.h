@@ -1,0 +1,66 @@
+#pragma once
+#include "vekworks/savetext/SavedText.h"
+
+namespace Vek {
+
+/// Where the text of each profile's options lies.
+class iOptionsFileHandler {
+public:
+    virtual ~iOptionsFileHandler() = default;
+    virtual void SaveOptions(int profileID, const std::string& dataString, bool showLog) = 0;
+    virtual void Flush() = 0;
+    virtual SavedText LoadOptions(int profileID, bool showLog) = 0;
+    virtual void DeleteOptions(int profileID) = 0;
+    virtual int GetActiveProfile() = 0;
+    virtual void SetActiveProfile(int profileID) = 0;
+    virtual bool DoesProfileExist(int profileID) = 0;
+};
+
+/// In the preferences.
+class OptionsFileHandler_Preferences : public iOptionsFileHandler {
+public:
+    void SaveOptions(int profileID, const std::string& dataString, bool showLog) override;
+    void Flush() override {}
+    SavedText LoadOptions(int profileID, bool showLog) override;
+    void DeleteOptions(int profileID) override;
+    int GetActiveProfile() override;
+    void SetActiveProfile(int profileID) override;
+    bool DoesProfileExist(int profileID) override;
+
+private:
+    static std::string GetPrefKeyName(int profileID);
+};
+
+/// In a file each.
+class OptionsFileHandler_PC : public iOptionsFileHandler {
+public:
+    void SaveOptions(int profileID, const std::string& dataString, bool showLog) override;
+    void Flush() override {}
+    SavedText LoadOptions(int profileID, bool showLog) override;
+    void DeleteOptions(int profileID) override;
+    int GetActiveProfile() override;
+    void SetActiveProfile(int profileID) override;
+    bool DoesProfileExist(int profileID) override;
+
+    static std::string GetFilePath(int profileID);
+
+protected:
+    static std::string fileName(int profileID);
+};
+
+/// In files that are named after the game, the active profile's number too.
+class OptionsFileHandler_SystemFile : public iOptionsFileHandler {
+public:
+    void SaveOptions(int profileID, const std::string& dataString, bool showLog) override;
+    void Flush() override {}
+    SavedText LoadOptions(int profileID, bool showLog) override;
+    void DeleteOptions(int profileID) override;
+    int GetActiveProfile() override;
+    void SetActiveProfile(int profileID) override;
+    bool DoesProfileExist(int profileID) override;
+
+    static std::string GetProfileFullFilename(int profileID);
+    static std::string GetActiveProfileDataFullFilename();
+};
+
+}

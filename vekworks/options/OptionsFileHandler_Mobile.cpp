@@ -1,0 +1,112 @@
+#include "vekworks/options/OptionsFileHandler_Mobile.h"
+
+#include <stdexcept>
+
+#include "engine/core/Numbers.h"
+#include "engine/files/Files.h"
+#include "engine/frame/Time.h"
+#include "vekworks/core/CloudStore.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/save/FileFormatHandler.h"
+
+namespace Vek {
+
+namespace {
+
+constexpr const char* textKey = "option_0";
+
+/// Something went wrong on the way if it isn't: good settings are worth more.
+bool isRecord(std::string_view text) {
+    const std::string name = FileFormatHandler_Binary().GetSaveMethod();
+    if (text.starts_with(name)) text.remove_prefix(name.size());
+    return RecordText::isSound(text);
+}
+
+}
+
+SavedText OptionsFileHandler_Mobile::LoadOptions(int profileID, bool showLog) {
+    if (profileID == 0) {
+        isUnread = false;
+        if (heldText) return *heldText;
+    }
+    return OptionsFileHandler_PC::LoadOptions(profileID, showLog);
+}
+
+void OptionsFileHandler_Mobile::SaveOptions(int profileID, const std::string& dataString, bool showLog) {
+    if (profileID != 0)
+        OptionsFileHandler_PC::SaveOptions(profileID, dataString, showLog);
+    else if (isPulling)
+        heldText = dataString;
+    else if (!isUnread || !DoesProfileExist(0))
+        write(dataString, showLog);
+}
+
+void OptionsFileHandler_Mobile::write(const std::string& dataString, bool showLog) {
+    OptionsFileHandler_PC().SaveOptions(0, dataString, showLog);
+    if (!isSync) return;
+    const std::string timestamp = std::to_string(Engine::Time::utcTicks());
+    Engine::Preferences::set(timestampKey, timestamp);
+    Engine::Preferences::save();
+    mirror({dataString, timestamp});
+}
+
+// ---- To the cloud
+
+void OptionsFileHandler_Mobile::mirror(Mirrored newest) {
+    waiting = std::move(newest);
+    if (!mirroring.isRunning()) mirroring = Engine::Tasks::start(mirrorAll(), Engine::Tasks::Failure::Ignored);
+}
+
+Engine::Routine OptionsFileHandler_Mobile::mirrorAll() {
+    while (waiting && CloudStore::current) {
+        co_await Engine::until([] { return !CloudStore::current || !CloudStore::current->isSynchronizing(); });
+        CloudStore* cloud = CloudStore::current;
+        if (!cloud) break;
+        const Mirrored newest = *std::exchange(waiting, std::nullopt);
+        bool metAnother = false;
+        try {
+            co_await cloud->synchronize();
+            co_await cloud->saveString(textKey, newest.text);
+            co_await cloud->saveString(timestampKey, newest.timestamp);
+            co_await cloud->synchronize();
+        } catch (const std::exception&) {
+            metAnother = cloud->isSynchronizing();  // somebody else's; only that is worth another try
+        }
+        if (metAnother && !waiting) waiting = newest;
+    }
+    waiting.reset();
+}
+
+// ---- From the cloud
+
+/// However the pull ends, what was written meanwhile is not lost, unless a newer text came.
+struct OptionsFileHandler_Mobile::Pull {
+    Pull() { isPulling = true; }
+    ~Pull() { end(); }
+    void end() {
+        isPulling = false;
+        if (const auto text = std::exchange(heldText, std::nullopt)) write(*text, false);
+    }
+};
+
+Engine::Task<bool> OptionsFileHandler_Mobile::sync() {
+    Pull pull;
+    CloudStore* cloud = CloudStore::current;
+    if (!cloud) throw std::runtime_error("There is no cloud");
+    const auto cloudTime = Engine::numberOfText<int64_t>(co_await cloud->loadString(timestampKey));
+    const auto localTime = Engine::numberOfText<int64_t>(Engine::Preferences::text(timestampKey));
+    isSync = true;
+    if (!cloudTime || (localTime && *localTime >= *cloudTime)) co_return false;
+
+    const std::string text = co_await cloud->loadString(textKey);
+    if (!isRecord(text)) {
+        VekDebug::LogWarning("The cloud's options can't be read; those of this device are kept");
+        co_return false;
+    }
+    if (!Engine::Files::write(fileName(0), text)) throw std::runtime_error(GetFilePath(0) + " can't be written");
+    heldText.reset();
+    isUnread = true;
+    co_return true;
+}
+
+}

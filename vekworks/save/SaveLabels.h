@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/core/Field.h"
+#include "vekworks/speech/ITranslatable.h"
+
+namespace Vek {
+
+/// What new saves are called. Of its texts 1 is an imported save's, 2 the autosave's, any other a plain save's.
+class SaveLabels : public ITranslatable {
+public:
+    FIELD(std::string, defaultSaveLabel, "Save");
+    FIELD(int, saveLabelID, -1);
+    FIELD(std::string, defaultImportLabel, "Import");
+    FIELD(int, importLabelID, -1);
+    FIELD(std::string, defaultAutosaveLabel, "Autosave");
+    FIELD(int, autosaveLabelID, -1);
+
+    std::string GetTranslatableString(int index) const override {
+        return index == 1 ? defaultImportLabel : index == 2 ? defaultAutosaveLabel : defaultSaveLabel;
+    }
+    int GetTranslationID(int index) const override {
+        return index == 1 ? importLabelID : index == 2 ? autosaveLabelID : saveLabelID;
+    }
+    Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::MenuElement; }
+};
+
+}

@@ -1,0 +1,210 @@
+#include <unordered_map>
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/SceneReader.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/Serializer.h"
+#include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/RuntimeVariables.h"
+
+namespace Vek {
+
+const iFileFormatHandler& SaveSystem::FileFormatHandler() {
+    static const FileFormatHandler_Binary binary;
+    if (fileFormatHandlerOverride) return *fileFormatHandlerOverride;
+    return binary;
+}
+
+const iFileFormatHandler& SaveSystem::OptionsFileFormatHandler() {
+    return optionsFileFormatHandlerOverride ? *optionsFileFormatHandlerOverride : FileFormatHandler();
+}
+
+// ---- The two parts of a save
+
+namespace {
+
+constexpr std::string_view divider = "||", escapedDivider = "*DOUBLEPIPE*";
+
+std::string replaced(std::string text, std::string_view from, std::string_view to) {
+    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
+    return text;
+}
+
+}
+
+std::string SaveSystem::MergeData(std::string mainData, std::string levelData) {
+    return replaced(std::move(mainData), divider, escapedDivider)
+        .append(divider)
+        .append(replaced(std::move(levelData), divider, escapedDivider));
+}
+
+std::optional<SaveData> SaveSystem::ExtractMainData(std::string_view text) {
+    const size_t end = GetDivider(text);
+    if (text.empty() || end == text.npos) return std::nullopt;
+    return Serializer::DeserializeObject<SaveData>(
+        replaced(std::string(text.substr(0, end)), escapedDivider, divider));
+}
+
+std::optional<std::vector<SingleLevelData>> SaveSystem::ExtractSceneData(std::string_view text) {
+    const size_t end = GetDivider(text);
+    std::vector<SingleLevelData> scenes;
+    if (end == text.npos) return std::nullopt;
+    const std::string part = replaced(std::string(text.substr(end + divider.size())), escapedDivider, divider);
+    if (FileFormatHandler().DeserializeAllRoomData(part, scenes)) return std::nullopt;
+    return scenes;
+}
+
+// ---- Writing variables
+
+namespace {
+
+std::string objectText(const GVar& variable, VariableLocation location) {
+    Engine::SceneObject* object = variable.sceneObjectVal;
+    if (!object) return "";
+    if (location == VariableLocation::Global) return variable.textVal;
+    if (variable.SaveTemplateReference()) return object->name();
+    if (const int id = Serializer::GetConstantID(object, false)) return std::to_string(id);
+    const char* place = location == VariableLocation::Local ? "Local" : "Component";
+    VekDebug::LogWarning(std::string("Cannot save ") + place + " variable '" + variable.label +
+                             "': " + object->name() + " has no Constant ID number!",
+                         object);
+    return "";
+}
+
+std::string valueText(const GVar& variable, VariableLocation location) {
+    const Engine::Vector3 vector = variable.vector3Val;
+    switch (variable.type) {
+        case VariableType::Boolean:
+        case VariableType::Integer:
+        case VariableType::PopUp:
+            return std::to_string(variable.val);
+        case VariableType::String:
+            return AdvGame::PrepareStringForSaving(variable.textVal) + ":" + std::to_string(variable.textValLineID);
+        case VariableType::Float:
+            return Engine::textOfNumber(variable.floatVal);
+        case VariableType::Vector3:
+            return Engine::textOfNumber(vector.x) + "," + Engine::textOfNumber(vector.y) + "," +
+                   Engine::textOfNumber(vector.z);
+        case VariableType::SceneObject:
+            return AdvGame::PrepareStringForSaving(objectText(variable, location));
+        case VariableType::AssetObject:
+            return variable.objectVal ? AdvGame::PrepareStringForSaving(variable.textVal) : "";
+    }
+    return "";
+}
+
+}
+
+std::string SaveSystem::CreateVariablesData(const std::vector<GVar>& vars, bool isOptionsData,
+                                            VariableLocation location) {
+    std::string text;
+    for (const GVar& variable : vars)
+        if (location != VariableLocation::Global || isOptionsData == (variable.link == VarLink::OptionsData))
+            text += std::to_string(variable.id) + ":" + valueText(variable, location) + "|";
+    if (!text.empty()) text.pop_back();
+    return text;
+}
+
+// ---- Reading variables
+
+namespace {
+
+/// By its address or the last part of that. The last one wins, and those meant for saves before all others.
+template <class T>
+T* namedAsset(const std::string& name, const GVar& variable) {
+    if (Engine::Assets::contains(name)) return dynamic_cast<T*>(Engine::Assets::load(name));
+    for (const char* folder : {"SaveableData", ""}) {
+        T* found = nullptr;
+        for (const std::string& address : Engine::Assets::addressesBelow(folder))
+            if (address.substr(address.rfind('/') + 1) == name)
+                if (T* asset = dynamic_cast<T*>(Engine::Assets::load(address))) found = asset;
+        if (found) return found;
+    }
+    VekDebug::LogWarning("Could not find '" + name + "' among the resources for variable '" + variable.label +
+                         "'!");
+    return nullptr;
+}
+
+void readObject(GVar& variable, const std::string& value, bool isTemplate) {
+    if (isTemplate) {
+        auto* original = value.empty() ? nullptr : namedAsset<Engine::Template>(value, variable);
+        if (!original) return;
+        variable.objectVal = original;  // keeps it loaded
+        variable.setSceneObjectValue(const_cast<Engine::SceneObject*>(&original->object()));
+        return;
+    }
+    const int id = Engine::numberOfText<int>(value).value_or(0);
+    if (!id) return;
+    if (const ConstantID* found = ConstantID::GetComponent(id))
+        variable.setSceneObjectValue(&found->object());
+    else
+        VekDebug::LogWarning("Could not find the object with Constant ID " + value + " for variable '" +
+                             variable.label + "'!");
+}
+
+void readValue(GVar& variable, const std::vector<std::string_view>& fields, bool namesTemplates) {
+    const std::string value = AdvGame::PrepareStringForLoading(std::string(fields[1]));
+    switch (variable.type) {
+        case VariableType::String:
+            variable.SetStringValue(value,
+                                    fields.size() > 2 ? Engine::numberOfText<int>(fields[2]).value_or(0) : -1);
+            break;
+        case VariableType::Float:
+            variable.setFloatValue(Engine::loneNumberOfText<float>(value).value_or(0));
+            break;
+        case VariableType::Vector3: {
+            Engine::Vector3 vector(0, 0, 0);
+            const auto parts = Engine::split(value, ',');
+            if (parts.size() == 3)
+                for (int i = 0; i < 3; ++i) vector[i] = Engine::numberOfText<float>(parts[i]).value_or(0);
+            variable.setVector3Value(vector);
+            break;
+        }
+        case VariableType::SceneObject:
+            readObject(variable, value, namesTemplates);
+            break;
+        case VariableType::AssetObject:
+            if (auto* asset = value.empty() ? nullptr : namedAsset<Engine::Asset>(value, variable))
+                variable.setAssetObjectValue(asset);
+            break;
+        default:
+            variable.setIntegerValue(Engine::numberOfText<int>(value).value_or(0));
+    }
+}
+
+}
+
+void SaveSystem::UnloadVariablesData(std::string_view data, std::vector<GVar>& existingVars, bool fromOptions) {
+    if (data.empty() || existingVars.empty()) return;
+    const bool areGlobal = existingVars.front().IsGlobalVariable();
+    const bool namesTemplates = areGlobal || existingVars.front().SaveTemplateReference();
+    std::unordered_multimap<int, size_t> places;
+    for (size_t i = 0; i < existingVars.size(); ++i) places.emplace(existingVars[i].id, i);
+    for (const std::string_view record : Engine::split(data, '|')) {
+        const auto fields = Engine::split(record, ':');
+        if (fields.size() < 2) continue;
+        const auto [first, last] = places.equal_range(Engine::numberOfText<int>(fields[0]).value_or(0));
+        for (auto place = first; place != last; ++place) {
+            if (place->second >= existingVars.size()) continue;
+            GVar& variable = existingVars[place->second];
+            const bool isOptions = variable.link == VarLink::OptionsData;
+            if (fromOptions ? isOptions : !isOptions && variable.link != VarLink::CustomScript)
+                readValue(variable, fields, namesTemplates);
+        }
+    }
+}
+
+void SaveSystem::AssignVariables(const SavedText& runtimeVariablesData, bool fromOptions) {
+    RuntimeVariables* all = KickStarter::runtimeVariables();
+    if (runtimeVariablesData.isMissing() || !all) return;
+    all->ClearSpeechLog();
+    UnloadVariablesData(runtimeVariablesData, all->globalVars, fromOptions);
+    GlobalVariables::UploadAll();
+}
+
+}

@@ -1,0 +1,81 @@
+#pragma once
+#include <optional>
+
+#include "vekworks/core/ConstantID.h"
+#include "vekworks/save/FileFormatHandler.h"
+
+namespace Vek {
+
+class OptionsData;
+class Paths;
+
+/// Turns records into stored text and back, and scene objects into their constant ids and back.
+class Serializer {
+public:
+    /// A record, or nothing: the refusal then says why, if there was a text at all.
+    template <class T>
+    struct Result : std::optional<T> {
+        using std::optional<T>::optional;
+        Refusal refusal;
+    };
+
+    template <class T>
+    static std::string SerializeObject(const T& record, bool addMethodName = false,
+                                       const iFileFormatHandler* fileFormatHandler = nullptr) {
+        return serialize(&record, *Engine::typeOf<T>(), addMethodName, fileFormatHandler);
+    }
+    template <class T>
+    static Result<T> DeserializeObject(std::string_view text,
+                                       const iFileFormatHandler* fileFormatHandler = nullptr) {
+        return read<T>(text, fileFormatHandler, &deserialize);
+    }
+    /// For remembering components: no name stands before the text.
+    template <class T>
+    static std::string SaveScriptData(const T& record) {
+        return SerializeObject(record);
+    }
+    template <class T>
+    static Result<T> LoadScriptData(std::string_view text) {
+        return read<T>(text, nullptr, &deserializeScriptData);
+    }
+    static Result<OptionsData> DeserializeOptionsData(std::string_view text);
+
+    /// 0 for an object that has none, which can be warned of.
+    static int GetConstantID(const Engine::SceneObject* object, bool reportMissing = true);
+    static int GetConstantID(const Engine::Transform* transform);
+    static ConstantID* returnConstantID(int constantID) { return ConstantID::GetComponent(constantID); }
+    template <class T>
+    static T* returnComponent(int constantID) {
+        return ConstantID::GetComponent<T>(constantID);
+    }
+    /// The first T, on the object or below it, whose own object has that number.
+    template <class T>
+    static T* GetSceneObjectComponent(int constantID, const Engine::SceneObject* object) {
+        if (!constantID || !object) return nullptr;
+        for (T* component : object->getAllBelow<T>(true))
+            if (GetConstantID(&component->object(), false) == constantID) return component;
+        return nullptr;
+    }
+
+    static std::string CreatePathData(const Paths& path);
+    static Paths* RestorePathData(Paths* path, const std::string& pathData);
+
+private:
+    using Reader = Refusal (*)(std::string_view text, const iFileFormatHandler* handler, void* record,
+                               const Engine::FieldType& type);
+    template <class T>
+    static Result<T> read(std::string_view text, const iFileFormatHandler* handler, Reader reader) {
+        Result<T> result(std::in_place);
+        result.refusal = reader(text, handler, &*result, *Engine::typeOf<T>());
+        if (text.empty() || result.refusal) result.reset();
+        return result;
+    }
+    static std::string serialize(const void* record, const Engine::FieldType& type, bool addMethodName,
+                                 const iFileFormatHandler* handler);
+    static Refusal deserialize(std::string_view text, const iFileFormatHandler* handler, void* record,
+                               const Engine::FieldType& type);
+    static Refusal deserializeScriptData(std::string_view text, const iFileFormatHandler* handler, void* record,
+                                         const Engine::FieldType& type);
+};
+
+}

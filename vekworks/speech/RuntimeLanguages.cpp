@@ -1,0 +1,290 @@
+#include "vekworks/speech/RuntimeLanguages.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
+#include "vekworks/core/CSVReader.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/save/MainData.h"
+#include "vekworks/speech/ITranslatable.h"
+
+namespace Vek {
+
+// ---- What there is
+
+void RuntimeLanguages::OnInitPersistentEngine() {
+    TransferFromManager();
+    if (languages.empty() || GetNumEnabledLanguages() > 0) return;
+    VekDebug::LogWarning("At least one language must be enabled - enabling the original");
+    languages[0].isDisabled = false;
+}
+
+void RuntimeLanguages::TransferFromManager() {
+    SpeechManager* manager = KickStarter::speechManager();
+    if (!manager) return;
+    manager->Upgrade();
+    languages = manager->Languages();
+}
+
+void RuntimeLanguages::LoadAssetBundle(int language) {
+    const SpeechManager* manager = KickStarter::speechManager();
+    if (!manager) return;
+    const bool isSameManager = speechManagerInstanceId == manager->instanceID();
+    if (manager->referenceSpeechFiles != ReferenceSpeechFiles::ByDirectReference && isSameManager &&
+        !speechLinesDictionary.empty())
+        return;
+    speechManagerInstanceId = manager->instanceID();
+    const auto earlier = std::exchange(speechLinesDictionary, {});
+    for (const SpeechLine& authored : manager->lines) {
+        if (!manager->IsTextTypeTranslatable(authored.textType)) continue;
+        SpeechLine line = authored;
+        if (language != 0 && !manager->fallbackAudio) {
+            line.customAudioClip = nullptr;
+            line.customLipsyncFile = nullptr;
+        }
+        // Translations may have come in while the game ran.
+        const auto known = isSameManager ? earlier.find(line.lineID) : earlier.end();
+        if (known != earlier.end()) line.translationText = known->second.translationText;
+        speechLinesDictionary.insert_or_assign(line.lineID, std::move(line));
+    }
+}
+
+const SpeechLine* RuntimeLanguages::FindLine(int lineID) const {
+    const auto found = speechLinesDictionary.find(lineID);
+    return found == speechLinesDictionary.end() ? nullptr : &found->second;
+}
+
+// ---- Texts
+
+namespace {
+
+void noSuchTranslation() {
+    VekDebug::LogWarning("A translation is being requested that does not exist!");
+}
+
+void notAdded(const std::string& text) {
+    VekDebug::Log("Cannot find translation for '" + text +
+                  "' because the text has not been added to the Speech Manager.");
+}
+
+}
+
+std::string RuntimeLanguages::GetTranslation(const std::string& originalText, int lineID, int language) {
+    if (originalText.empty() || language == 0) return originalText;
+    if (language < 0 || lineID == -1) {
+        notAdded(originalText);
+        return originalText;
+    }
+    lastLineID = lineID;
+    if (const SpeechLine* line = FindLine(lineID)) {
+        const std::vector<std::string>& translations = line->translationText;
+        if (size_t(language) > translations.size()) {
+            noSuchTranslation();
+            return "";
+        }
+        if (!translations[language - 1].empty()) return translations[language - 1];
+        const int fallback = size_t(language) < languages.size() ? languages[language].fallbackLanguageIndex : 0;
+        const bool isLanguage = fallback > 0 && size_t(fallback) < languages.size();
+        return isLanguage && size_t(fallback) <= translations.size() ? translations[fallback - 1] : originalText;
+    }
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->showDebugLogs == ShowDebugLogs::Never) return originalText;
+    SpeechManager* manager = KickStarter::speechManager();
+    const std::string id = std::to_string(lineID);
+    VekDebug::LogWarning(manager && manager->GetLine(lineID)
+                             ? "Cannot find translation for '" + originalText + "' (line ID = " + id + ")"
+                             : "Cannot find translation for '" + originalText + "' because it's Line ID (" + id +
+                                   ") was not found in the Speech Manager.");
+    return originalText;
+}
+
+std::string RuntimeLanguages::GetTranslation(const std::string& originalText, int lineID, int language,
+                                             Vek_TextType textType) {
+    const SpeechManager* manager = KickStarter::speechManager();
+    if (manager && !manager->IsTextTypeTranslatable(textType)) return originalText;
+    return GetTranslation(originalText, lineID, language);
+}
+
+std::string RuntimeLanguages::GetTranslation(int lineID) {
+    if (lineID < 0) return "";
+    if (const SpeechLine* line = FindLine(lineID))
+        return GetTranslation(line->text, lineID, Options::GetLanguage());
+    VekDebug::LogWarning("No translation for line ID " + std::to_string(lineID) + " could be found");
+    return "";
+}
+
+std::string RuntimeLanguages::GetTranslatableText(const ITranslatable& translatable, int index) {
+    return GetTranslation(translatable.GetTranslatableString(index), translatable.GetTranslationID(index),
+                          Options::GetLanguage());
+}
+
+std::string RuntimeLanguages::GetCurrentLanguageText(int lineID) {
+    const int language = Options::GetLanguage();
+    if (language < 0 || lineID < 0) return "";
+    const SpeechLine* line = FindLine(lineID);
+    if (!line) {
+        VekDebug::LogWarning("Cannot find translation for line ID " + std::to_string(lineID) +
+                             " because it was not found in the Speech Manager.");
+        return "";
+    }
+    if (language == 0) return line->text;
+    if (size_t(language) <= line->translationText.size()) return line->translationText[language - 1];
+    noSuchTranslation();
+    return "";
+}
+
+std::vector<std::string> RuntimeLanguages::GetTranslations(int lineID) const {
+    const SpeechLine* line = lineID == -1 ? nullptr : FindLine(lineID);
+    return line ? line->translationText : std::vector<std::string>();
+}
+
+SpeechLine* RuntimeLanguages::GetSpeechLine(const std::string& originalText, int lineID, int language,
+                                            Vek_TextType textType) {
+    const SpeechManager* manager = KickStarter::speechManager();
+    if (language == 0 || originalText.empty() || (manager && !manager->IsTextTypeTranslatable(textType)))
+        return nullptr;
+    if (language < 0 || lineID == -1) {
+        notAdded(originalText);
+        return nullptr;
+    }
+    return FindLine(lineID);
+}
+
+void RuntimeLanguages::UpdateRuntimeTranslation(int lineID, int languageIndex, const std::string& translationText) {
+    if (languageIndex <= 0) {
+        VekDebug::LogWarning("The language index must be greater than zero.");
+        return;
+    }
+    SpeechLine* line = FindLine(lineID);
+    if (line && size_t(languageIndex) <= line->translationText.size())
+        line->translationText[languageIndex - 1] = translationText;
+}
+
+std::string RuntimeLanguages::AddLineBreaks(std::string text) {
+    constexpr std::string_view mark = "[break]";
+    for (size_t at = 0; (at = text.find(mark, at)) != text.npos; ++at) text.replace(at, mark.size(), "\n");
+    return text;
+}
+
+// ---- Lines that are spoken once
+
+bool RuntimeLanguages::MarkLineAsSpoken(int lineID) {
+    if (lineID < 0) return true;
+    if (std::ranges::find(spokenOnceSpeechLineIDs, lineID) != spokenOnceSpeechLineIDs.end()) return false;
+    const SpeechLine* line = FindLine(lineID);
+    if (line && line->onlyPlaySpeechOnce) spokenOnceSpeechLineIDs.push_back(lineID);
+    return true;
+}
+
+MainData& RuntimeLanguages::SaveMainData(MainData& mainData) {
+    std::string text;
+    for (const int lineID : spokenOnceSpeechLineIDs) text += (text.empty() ? "" : ":") + std::to_string(lineID);
+    mainData.spokenLinesData = text;
+    return mainData;
+}
+
+void RuntimeLanguages::LoadMainData(const MainData& mainData) {
+    spokenOnceSpeechLineIDs.clear();
+    for (const std::string_view part : Engine::split(mainData.spokenLinesData, ':'))
+        if (const auto lineID = Engine::numberOfText<int>(part); lineID && *lineID >= 0)
+            spokenOnceSpeechLineIDs.push_back(*lineID);
+}
+
+// ---- Languages
+
+int RuntimeLanguages::GetLanguageIndex(const std::string& languageName) const {
+    const auto found = std::ranges::find(languages, languageName, &Language::name);
+    return languageName.empty() || found == languages.end() ? -1 : int(found - languages.begin());
+}
+
+bool RuntimeLanguages::LanguageReadsRightToLeft(int languageIndex) const {
+    return languageIndex >= 0 && size_t(languageIndex) < languages.size() && languages[languageIndex].isRightToLeft;
+}
+bool RuntimeLanguages::LanguageReadsRightToLeft(const std::string& languageName) const {
+    return LanguageReadsRightToLeft(GetLanguageIndex(languageName));
+}
+
+int RuntimeLanguages::GetNumEnabledLanguages() const {
+    return int(std::ranges::count(languages, false, &Language::isDisabled));
+}
+
+int RuntimeLanguages::TrueLanguageIndexToEnabledIndex(int trueIndex) const {
+    int enabledIndex = -1;
+    for (int i = 0; i <= trueIndex && i < int(languages.size()); ++i) enabledIndex += !languages[i].isDisabled;
+    return enabledIndex;
+}
+
+int RuntimeLanguages::EnabledLanguageToTrueIndex(int enabledIndex) const {
+    int left = enabledIndex;
+    for (size_t i = 0; i < languages.size(); ++i)
+        if (!languages[i].isDisabled && left-- == 0) return int(i);
+    VekDebug::LogWarning("Could not convert enabled language index " + std::to_string(enabledIndex) +
+                         " to true index");
+    return 0;
+}
+
+int RuntimeLanguages::GetEnabledLanguageIndex(int trueIndex) const {
+    const int count = int(languages.size());
+    if (trueIndex == 0) return count >= 2 && languages[0].isDisabled ? 1 : 0;
+    if (trueIndex < 0 || trueIndex >= count) return 0;
+    return languages[trueIndex].isDisabled ? languages[trueIndex].fallbackLanguageIndex : trueIndex;
+}
+
+// ---- Languages from tables
+
+void RuntimeLanguages::ImportRuntimeTranslation(const std::string& tableName, const std::string& table,
+                                                const std::string& languageName, int newTextColumn,
+                                                bool ignoreEmptyCells, bool isRTL) {
+    if (table.empty()) return;
+    if (newTextColumn <= 0) {
+        VekDebug::LogWarning(
+            "Error importing language from " + tableName +
+            " - newTextColumn must be greater than zero, as the first column is reserved for ID numbers.");
+        return;
+    }
+    int language = GetLanguageIndex(languageName);
+    if (language >= 0) {
+        languages[language].isRightToLeft = isRTL;
+        VekDebug::Log("Updated language " + languageName);
+    } else {
+        language = CreateLanguage(languageName, isRTL);
+        VekDebug::Log("Created new language " + languageName);
+    }
+    ProcessTranslationFile(table, language, newTextColumn, ignoreEmptyCells);
+}
+
+int RuntimeLanguages::CreateLanguage(const std::string& name, bool isRTL) {
+    Language& language = languages.emplace_back();
+    language.name = name;
+    language.isRightToLeft = isRTL;
+    for (auto& [id, line] : speechLinesDictionary) line.translationText.emplace_back();
+    return int(languages.size()) - 1;
+}
+
+void RuntimeLanguages::ProcessTranslationFile(const std::string& table, int language, int newTextColumn,
+                                              bool ignoreEmptyCells) {
+    const std::vector<std::vector<std::string>> grid = CSVReader::SplitCsvGrid(table);  // one larger than the table
+    if (int(grid.size()) - 1 <= newTextColumn || grid[0].size() < 3) {
+        VekDebug::LogWarning(
+            "Cannot import translation file, as it does not have enough columns - searching for column index " +
+            std::to_string(newTextColumn) + ".");
+        return;
+    }
+    for (size_t row = 1; row + 1 < grid[0].size(); ++row) {
+        const auto lineID = Engine::numberOfText<int>(grid[0][row]);
+        if (!lineID) {
+            VekDebug::LogWarning("Error importing translation (ID:" + grid[0][row] + ") on row #" +
+                                 std::to_string(row) + ".");
+            continue;
+        }
+        const std::string text = AddLineBreaks(grid[newTextColumn][row]);
+        if (!text.empty() || !ignoreEmptyCells) UpdateRuntimeTranslation(*lineID, language, text);
+    }
+}
+
+}

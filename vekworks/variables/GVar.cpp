@@ -1,0 +1,311 @@
+#include "vekworks/variables/GVar.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/SceneObject.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/VariablesManager.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/RuntimeVariables.h"
+#include "vekworks/variables/VarPreset.h"
+
+namespace Vek {
+
+namespace {
+
+constexpr char betweenLabels = ']';
+
+template <class Named>
+std::string nameOf(const Named* object) {
+    return object ? object->name() : "";
+}
+
+const PopUpLabelData* sharedLabels(int popUpID) {
+    VariablesManager* manager = popUpID > 0 ? KickStarter::variablesManager() : nullptr;
+    return manager ? manager->GetPopUpLabelData(popUpID) : nullptr;
+}
+
+/// Towards zero; what no whole number can hold becomes the nearest that can.
+int wholePartOf(double number) {
+    return int(std::clamp(number, -2147483648.0, 2147483647.0));
+}
+
+bool areAlmostEqual(float a, float b) {
+    constexpr float smallest = std::numeric_limits<float>::denorm_min();
+    return std::abs(b - a) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)), 8 * smallest);
+}
+
+}
+
+// ---- Making
+
+GVar::GVar(const std::vector<int>& idArray) {
+    label = "Variable " + std::to_string(AssignUniqueID(idArray) + 1);
+}
+
+int GVar::AssignUniqueID(const std::vector<int>& idArray) {
+    id = 0;
+    for (const int taken : idArray) id += taken == id;
+    return id;
+}
+
+GVar GVar::RuntimeCopy() const {
+    GVar copy = *this;
+    copy.runtimeTranslations.clear();
+    copy.BackupValue();
+    if (type == VariableType::SceneObject) copy.textVal = nameOf(sceneObjectVal.get());
+    if (type == VariableType::AssetObject) copy.textVal = nameOf(objectVal.get());
+    return copy;
+}
+
+// ---- Values
+
+void GVar::changed() {
+    if (EventManager* eventManager = KickStarter::eventManager()) eventManager->Call_OnVariableChange(this);
+}
+
+void GVar::setIntegerValue(int value) {
+    if (type == VariableType::PopUp) value = std::clamp(value, 0, std::max(GetNumPopUpValues() - 1, 0));
+    if (std::exchange(val, value) != value) changed();
+}
+
+void GVar::setFloatValue(float value) {
+    if (!areAlmostEqual(std::exchange(floatVal, value), value)) changed();
+}
+
+void GVar::setTextValue(const std::string& value) {
+    if (value == textVal) return;
+    textVal = value;
+    // Its translations were those of the old text.
+    textValLineID = -1;
+    runtimeTranslations.clear();
+    changed();
+}
+
+void GVar::setVector3Value(Engine::Vector3 value) {
+    const Engine::Vector3 way = value - std::exchange(vector3Val, value);
+    if (glm::dot(way, way) >= 1e-10f) changed();
+}
+
+void GVar::setSceneObjectValue(Engine::SceneObject* value) {
+    textVal = nameOf(value);
+    const bool isNew = sceneObjectVal != value;
+    sceneObjectVal = value;
+    if (isNew) changed();
+}
+
+void GVar::setAssetObjectValue(Engine::Asset* value) {
+    textVal = nameOf(value);
+    const bool isNew = objectVal != value;
+    objectVal = value;
+    if (isNew) changed();
+}
+
+void GVar::SetStringValue(const std::string& newValue, int newLineID) {
+    setTextValue(newValue);
+    if (newLineID < 0 || type != VariableType::String) return;
+    textValLineID = newLineID;
+    CreateRuntimeTranslations();
+}
+
+void GVar::BackupValue() {
+    backupVal = val;
+    backupFloatVal = floatVal;
+}
+
+void GVar::RestoreBackupValue() {
+    val = backupVal;
+    floatVal = backupFloatVal;
+}
+
+int GVar::numberFrom(const GVar& other) const {
+    if (other.type == VariableType::String)
+        return wholePartOf(Engine::loneNumberOfText<double>(other.textVal).value_or(0));
+    return other.type == VariableType::Float ? wholePartOf(other.floatVal) : other.val;
+}
+
+void GVar::CopyFromVariable(GVar& oldVar, VariableLocation oldLocation) {
+    if (oldLocation == VariableLocation::Global) oldVar.Download(oldLocation);
+    if (oldVar.HasTranslations() && oldVar.runtimeTranslations.empty()) oldVar.CreateRuntimeTranslations();
+    switch (type) {
+        case VariableType::String:
+            setTextValue(oldVar.GetValue());
+            textValLineID = oldVar.type == VariableType::String && oldVar.canTranslate ? oldVar.textValLineID : -1;
+            runtimeTranslations.clear();
+            for (size_t i = 0; oldVar.HasTranslations() && i < oldVar.runtimeTranslations.size(); ++i)
+                runtimeTranslations.push_back(oldVar.GetValue(int(i) + 1));
+            break;
+        case VariableType::Float:
+            if (oldVar.type == VariableType::String)
+                setFloatValue(Engine::loneNumberOfText<float>(oldVar.textVal).value_or(0));
+            else if (oldVar.type == VariableType::Boolean || oldVar.type == VariableType::Integer ||
+                     oldVar.type == VariableType::PopUp)
+                setFloatValue(float(oldVar.val));
+            else
+                setFloatValue(oldVar.floatVal);
+            break;
+        case VariableType::Boolean:
+        case VariableType::Integer:
+            setIntegerValue(numberFrom(oldVar));
+            runtimeTranslations.clear();
+            break;
+        case VariableType::PopUp:
+            setIntegerValue(numberFrom(oldVar));
+            runtimeTranslations = oldVar.type == VariableType::PopUp && oldVar.canTranslate
+                                      ? oldVar.runtimeTranslations
+                                      : std::vector<std::string>();
+            break;
+        case VariableType::Vector3:
+            setVector3Value(oldVar.vector3Val);
+            break;
+        case VariableType::SceneObject:
+            setSceneObjectValue(oldVar.sceneObjectVal);
+            break;
+        case VariableType::AssetObject:
+            setAssetObjectValue(oldVar.objectVal);
+            break;
+    }
+}
+
+void GVar::AssignPreset(const PresetValue& preset) {
+    switch (type) {
+        case VariableType::String:
+            setTextValue(preset.textVal);
+            break;
+        case VariableType::Float:
+            setFloatValue(preset.floatVal);
+            break;
+        case VariableType::Boolean:
+        case VariableType::Integer:
+        case VariableType::PopUp:
+            setIntegerValue(preset.val);
+            break;
+        case VariableType::Vector3:
+            setVector3Value(preset.vector3Val);
+            break;
+        case VariableType::SceneObject:
+            setSceneObjectValue(preset.sceneObjectVal);
+            break;
+        case VariableType::AssetObject:
+            setAssetObjectValue(preset.objectVal);
+            break;
+    }
+}
+
+// ---- Texts
+
+/// None when there is no such language. Variables are made before the languages know their lines, so what is
+/// missing is looked for again.
+const std::string* GVar::translationFor(int language) {
+    if (language < 1 || !canTranslate) return nullptr;
+    if (runtimeTranslations.empty()) CreateRuntimeTranslations();
+    return size_t(language) <= runtimeTranslations.size() ? &runtimeTranslations[language - 1] : nullptr;
+}
+
+std::string GVar::GetValue(int languageNumber) {
+    switch (type) {
+        case VariableType::Boolean:
+            return val == 1 ? "True" : "False";
+        case VariableType::Integer:
+            return Engine::textOfNumber(val);
+        case VariableType::String: {
+            const std::string* translation = translationFor(languageNumber);
+            return translation ? *translation : textVal;
+        }
+        case VariableType::Float:
+            return Engine::textOfNumber(floatVal);
+        case VariableType::PopUp:
+            return GetPopUpForIndex(val, canTranslate ? languageNumber : 0);
+        case VariableType::Vector3:
+            return "(" + Engine::textOfNumber(vector3Val.x) + ", " + Engine::textOfNumber(vector3Val.y) + ", " +
+                   Engine::textOfNumber(vector3Val.z) + ")";
+        case VariableType::SceneObject:
+            return nameOf(sceneObjectVal.get());
+        case VariableType::AssetObject:
+            return nameOf(objectVal.get());
+    }
+    return "";
+}
+
+std::string GVar::GetPopUpForIndex(int index, int language) {
+    if (index < 0) return "";
+    if (const std::string* translation = translationFor(language)) {
+        const auto labels = Engine::split(*translation, betweenLabels);
+        return size_t(index) < labels.size() ? std::string(labels[index]) : "";
+    }
+    if (popUpID >= 1) {
+        const PopUpLabelData* shared = sharedLabels(popUpID);
+        return shared ? shared->GetValue(index) : "";
+    }
+    return size_t(index) < popUps.size() ? popUps[index] : "";
+}
+
+int GVar::GetNumPopUpValues() const {
+    if (popUpID <= 0) return int(popUps.size());
+    const PopUpLabelData* shared = sharedLabels(popUpID);
+    return shared ? shared->Length() : 0;
+}
+
+std::string GVar::GetPopUpsString() const {
+    if (popUpID <= 0) return PopUpLabelData::Join(popUps);
+    const PopUpLabelData* shared = sharedLabels(popUpID);
+    return shared ? shared->GetPopUpsString() : "";
+}
+
+bool GVar::HasTranslations() const {
+    return canTranslate && (type == VariableType::String || type == VariableType::PopUp);
+}
+
+void GVar::CreateRuntimeTranslations() {
+    runtimeTranslations.clear();
+    const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    if (!languages || !HasTranslations()) return;
+    int lineID = type == VariableType::String ? textValLineID : popUpsLineID;
+    if (type == VariableType::PopUp && popUpID >= 1) {
+        const PopUpLabelData* shared = sharedLabels(popUpID);
+        lineID = shared && shared->CanTranslate() ? shared->lineID : -1;
+    }
+    runtimeTranslations = languages->GetTranslations(lineID);
+}
+
+std::string GVar::GetTranslatableString(int /*index*/) const {
+    return type == VariableType::String ? textVal : type == VariableType::PopUp ? GetPopUpsString() : "";
+}
+
+int GVar::GetTranslationID(int /*index*/) const {
+    return type == VariableType::String ? textValLineID : popUpsLineID;
+}
+
+// ---- Links
+
+void GVar::Upload(VariableLocation location, Variables* variables) {
+    if (location == VariableLocation::Local) return;
+    if (link == VarLink::OptionsData) {
+        Options::SavePrefs();
+    } else if (link == VarLink::CustomScript) {
+        if (EventManager* events = KickStarter::eventManager()) events->Call_OnUploadVariable(this, variables);
+    }
+}
+
+void GVar::Download(VariableLocation location, Variables* variables) {
+    if (location == VariableLocation::Local || link != VarLink::CustomScript) return;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnDownloadVariable(this, variables);
+}
+
+bool GVar::IsGlobalVariable() const {
+    const RuntimeVariables* all = KickStarter::runtimeVariables();
+    return all && !all->globalVars.empty() && this >= &all->globalVars.front() && this <= &all->globalVars.back();
+}
+
+bool GVar::SaveTemplateReference() const {
+    return type == VariableType::SceneObject &&
+           sceneObjectSaveReferences == SceneObjectParameterReferences::ReferenceTemplate;
+}
+
+}

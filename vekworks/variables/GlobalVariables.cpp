@@ -1,0 +1,97 @@
+#include "vekworks/variables/GlobalVariables.h"
+
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/variables/RuntimeVariables.h"
+
+namespace Vek {
+
+std::vector<GVar>* GlobalVariables::GetAllVars() {
+    RuntimeVariables* all = KickStarter::runtimeVariables();
+    return all ? &all->globalVars : nullptr;
+}
+
+namespace {
+
+GVar* synchronised(GVar* variable, bool synchronise) {
+    if (variable && synchronise) variable->Download();
+    return variable;
+}
+
+GVar* known(int id, bool synchronise) {
+    GVar* variable = GlobalVariables::GetVariable(id, synchronise);
+    if (!variable) VekDebug::LogWarning("Variable with ID=" + std::to_string(id) + " not found!");
+    return variable;
+}
+
+template <class Set>
+void change(int id, bool synchronise, Set set) {
+    GVar* variable = GlobalVariables::GetVariable(id);
+    if (!variable) return;
+    set(*variable);
+    if (synchronise) variable->Upload();
+}
+
+}
+
+GVar* GlobalVariables::GetVariable(int variableID, bool synchronise) {
+    RuntimeVariables* all = KickStarter::runtimeVariables();
+    return synchronised(all ? all->GetVariable(variableID) : nullptr, synchronise);
+}
+GVar* GlobalVariables::GetVariable(const std::string& variableName, bool synchronise) {
+    std::vector<GVar>* all = GetAllVars();
+    return synchronised(all ? VariableIndex::find(*all, variableName) : nullptr, synchronise);
+}
+
+int GlobalVariables::GetIntegerValue(int variableID, bool synchronise) {
+    return GVar::ValueOf(known(variableID, synchronise), &GVar::IntegerValue);
+}
+bool GlobalVariables::GetBooleanValue(int variableID, bool synchronise) {
+    return GVar::ValueOf(known(variableID, synchronise), &GVar::BooleanValue);
+}
+float GlobalVariables::GetFloatValue(int variableID, bool synchronise) {
+    return GVar::ValueOf(known(variableID, synchronise), &GVar::FloatValue);
+}
+Engine::Vector3 GlobalVariables::GetVector3Value(int variableID, bool synchronise) {
+    return GVar::ValueOf(known(variableID, synchronise), &GVar::Vector3Value);
+}
+std::string GlobalVariables::GetStringValue(int variableID, bool synchronise, int languageNumber) {
+    GVar* variable = known(variableID, synchronise);
+    return variable ? variable->GetValue(languageNumber) : "";
+}
+std::string GlobalVariables::GetPopupValue(int variableID, bool synchronise, int languageNumber) {
+    GVar* variable = known(variableID, synchronise);
+    return variable ? variable->GetPopUpForIndex(variable->val, languageNumber) : "";
+}
+
+void GlobalVariables::SetIntegerValue(int variableID, int newValue, bool synchronise) {
+    change(variableID, synchronise, [&](GVar& variable) { variable.setIntegerValue(newValue); });
+}
+void GlobalVariables::SetBooleanValue(int variableID, bool newValue, bool synchronise) {
+    change(variableID, synchronise, [&](GVar& variable) { variable.setBooleanValue(newValue); });
+}
+void GlobalVariables::SetFloatValue(int variableID, float newValue, bool synchronise) {
+    change(variableID, synchronise, [&](GVar& variable) { variable.setFloatValue(newValue); });
+}
+void GlobalVariables::SetVector3Value(int variableID, Engine::Vector3 newValue, bool synchronise) {
+    change(variableID, synchronise, [&](GVar& variable) { variable.setVector3Value(newValue); });
+}
+void GlobalVariables::SetStringValue(int variableID, const std::string& newValue, bool synchronise) {
+    change(variableID, synchronise, [&](GVar& variable) { variable.setTextValue(newValue); });
+}
+
+// Listeners may add variables of their own, so each is looked at anew.
+void GlobalVariables::UploadAll() {
+    if (std::vector<GVar>* all = GetAllVars())
+        for (size_t i = 0; i < all->size(); ++i) (*all)[i].Upload();
+}
+void GlobalVariables::DownloadAll() {
+    if (std::vector<GVar>* all = GetAllVars())
+        for (size_t i = 0; i < all->size(); ++i) (*all)[i].Download();
+}
+void GlobalVariables::BackupAll() {
+    if (std::vector<GVar>* all = GetAllVars())
+        for (GVar& variable : *all) variable.BackupValue();
+}
+
+}

@@ -1,0 +1,23 @@
+#include "vekworks/variables/PopUpLabelData.h"
+
+namespace Vek {
+
+PopUpLabelData::PopUpLabelData(const std::vector<int>& idArray, std::vector<std::string> existingLabels,
+                               int lineID) {
+    for (const int taken : idArray) id += taken == id;
+    labels = std::move(existingLabels);
+    this->lineID = lineID;
+}
+
+std::string PopUpLabelData::Join(const std::vector<std::string>& labels) {
+    std::string joined;
+    for (const std::string& label : labels) joined += label + "]";
+    if (!joined.empty()) joined.pop_back();
+    return joined;
+}
+
+std::string PopUpLabelData::GetValue(int index) const {
+    return index >= 0 && index < Length() ? labels[index] : "";
+}
+
+}

@@ -1,0 +1,124 @@
+#include "vekworks/variables/RuntimeVariables.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/VariablesManager.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/save/MainData.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+namespace Vek {
+
+void RuntimeVariables::TransferFromManager() {
+    const VariablesManager* manager = KickStarter::variablesManager();
+    if (!manager) return;
+    globalVars.clear();
+    for (const GVar& authored : manager->vars) globalVars.push_back(authored.RuntimeCopy());
+    for (GVar& variable : globalVars) variable.CreateRuntimeTranslations();
+}
+
+void RuntimeVariables::OnInitPersistentEngine() {
+    AssignOptionsLinkedVariables();
+    LinkAllValues();
+}
+
+void RuntimeVariables::AssignOptionsLinkedVariables() {
+    if (KickStarter::variablesManager() && Options::optionsData && !Options::optionsData->linkedVariables.empty())
+        SaveSystem::AssignVariables(Options::optionsData->linkedVariables, true);
+}
+
+void RuntimeVariables::LinkAllValues() {
+    for (size_t i = 0; i < globalVars.size(); ++i) {
+        GVar& variable = globalVars[i];
+        if (variable.link != VarLink::OptionsData && variable.link != VarLink::CustomScript) continue;
+        variable.updateLinkOnStart ? variable.Download() : variable.Upload();
+    }
+}
+
+void RuntimeVariables::AssignFromPreset(const VarPreset& varPreset, bool ignoreOptionLinked) {
+    for (const PresetValue& value : varPreset.presetValues) {
+        GVar* variable = GetVariable(value.id);
+        if (!variable) continue;
+        if (ignoreOptionLinked &&
+            (variable->link == VarLink::OptionsData || variable->link == VarLink::CustomScript))
+            continue;
+        variable->AssignPreset(value);
+        variable->Upload();
+    }
+}
+
+void RuntimeVariables::AssignFromPreset(int varPresetID, bool ignoreOptionLinked) {
+    if (const VarPreset* preset = GetPreset(varPresetID)) AssignFromPreset(*preset, ignoreOptionLinked);
+}
+
+VarPreset* RuntimeVariables::GetPreset(int varPresetID) {
+    VariablesManager* manager = KickStarter::variablesManager();
+    if (!manager) return nullptr;
+    const auto found = std::ranges::find(manager->varPresets, varPresetID, &VarPreset::ID);
+    return found == manager->varPresets.end() ? nullptr : &*found;
+}
+
+// ---- The backlog
+
+void RuntimeVariables::AddToSpeechLog(SpeechLog line) {
+    if (line.lineID >= 0) {
+        const auto earlier = std::ranges::find(speechLines, line.lineID, &SpeechLog::lineID);
+        if (earlier != speechLines.end()) speechLines.erase(earlier);
+    }
+    speechLines.push_back(std::move(line));
+}
+
+void RuntimeVariables::CropSpeechLog() {
+    if (speechLines.size() > speechLogMax) speechLines.erase(speechLines.begin(), speechLines.end() - speechLogMax);
+}
+
+// ---- Tokens
+
+void RuntimeVariables::SetCustomToken(int ID, const std::string& text) {
+    const auto earlier = std::ranges::find(customTokens, ID, &CustomToken::ID);
+    if (earlier != customTokens.end()) customTokens.erase(earlier);
+    customTokens.push_back({ID, text});
+}
+
+std::string RuntimeVariables::ConvertCustomTokens(std::string text) const {
+    if (text.find("[token:") == text.npos) return text;
+    for (const CustomToken& token : customTokens) {
+        const std::string written = "[token:" + std::to_string(token.ID) + "]";
+        for (size_t at = 0; (at = text.find(written, at)) != text.npos; at += token.replacementText.size())
+            text.replace(at, written.size(), token.replacementText);
+    }
+    return text;
+}
+
+std::string RuntimeVariables::GetCustomTokensAsString() const {
+    std::string text;
+    for (const CustomToken& token : customTokens)
+        text += std::to_string(token.ID) + ":" + token.GetSafeReplacementText() + "|";
+    if (!text.empty()) text.pop_back();
+    return text;
+}
+
+void RuntimeVariables::AssignCustomTokensFromString(const std::string& tokenData) {
+    if (tokenData.empty()) return;
+    customTokens.clear();
+    for (const std::string_view entry : Engine::split(tokenData, '|')) {
+        const size_t colon = entry.find(':');
+        if (colon == entry.npos) continue;
+        CustomToken& token = customTokens.emplace_back();
+        token.ID = Engine::numberOfText<int>(entry.substr(0, colon)).value_or(0);
+        token.SetSafeReplacementText(std::string(entry.substr(colon + 1)));
+    }
+}
+
+MainData& RuntimeVariables::SaveMainData(MainData& mainData) {
+    GlobalVariables::DownloadAll();
+    mainData.runtimeVariablesData = SaveSystem::CreateVariablesData(globalVars, false, VariableLocation::Global);
+    mainData.customTokenData = GetCustomTokensAsString();
+    return mainData;
+}
+
+}

@@ -1,0 +1,45 @@
+#include "vekworks/variables/VarPreset.h"
+
+#include <algorithm>
+
+#include "vekworks/variables/GVar.h"
+
+namespace Vek {
+
+PresetValue::PresetValue(const GVar& variable) {
+    id = variable.id;
+    val = variable.val;
+    floatVal = variable.floatVal;
+    textVal = variable.textVal;
+    vector3Val = variable.vector3Val;
+    sceneObjectVal = variable.sceneObjectVal;
+    objectVal = variable.objectVal;
+}
+
+VarPreset::VarPreset(const std::vector<GVar>& variables, const std::vector<int>& idArray) {
+    for (const int taken : idArray) ID += taken == ID;
+    UpdateCollection(variables);
+}
+
+void VarPreset::UpdateCollection(const std::vector<GVar>& variables) {
+    for (const GVar& variable : variables) UpdateCollection(variable);
+    std::erase_if(presetValues, [&](const PresetValue& value) {
+        return std::ranges::none_of(variables, [&](const GVar& variable) { return variable.id == value.id; });
+    });
+}
+
+void VarPreset::UpdateCollection(const GVar& variable) {
+    GetPresetValue(variable);
+}
+
+PresetValue& VarPreset::GetPresetValue(const GVar& variable) {
+    if (PresetValue* noted = GetPresetValue(variable.id)) return *noted;
+    return presetValues.emplace_back(variable);
+}
+
+PresetValue* VarPreset::GetPresetValue(int variableID) {
+    const auto found = std::ranges::find(presetValues, variableID, &PresetValue::id);
+    return found == presetValues.end() ? nullptr : &*found;
+}
+
+}

@@ -1,0 +1,46 @@
+#include "vekworks/variables/Variables.h"
+
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/save/RememberVariables.h"
+
+namespace Vek {
+
+void Variables::onStart() {
+    if (KickStarter::runtimeLanguages()) {
+        for (GVar& variable : vars) {
+            variable.CreateRuntimeTranslations();
+            variable.BackupValue();
+        }
+    }
+    const auto* remember = get<RememberVariables>();
+    if (remember && remember->LoadedData()) return;
+    for (GVar& variable : vars) {
+        if (variable.updateLinkOnStart)
+            variable.Download(VariableLocation::Component, this);
+        else
+            variable.Upload(VariableLocation::Component, this);
+    }
+}
+
+GVar* Variables::downloaded(GVar* variable) {
+    if (variable) variable->Download(VariableLocation::Component, this);
+    return variable;
+}
+
+GVar* Variables::GetVariable(int id) {
+    return downloaded(index.find(vars, id));
+}
+GVar* Variables::GetVariable(const std::string& name) {
+    return downloaded(VariableIndex::find(vars, name));
+}
+
+GVar* Variables::GetVariable(int id, VariableType type) {
+    GVar* variable = GetVariable(id);
+    return variable && variable->type == type ? variable : nullptr;
+}
+GVar* Variables::GetVariable(const std::string& name, VariableType type) {
+    GVar* variable = GetVariable(name);
+    return variable && variable->type == type ? variable : nullptr;
+}
+
+}
