@@ -15,6 +15,8 @@
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
 #include "vekworks/Classes.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/PlaySteps.h"
 
 using namespace Engine;
 
@@ -97,6 +99,17 @@ bool hasDisplay() {
     return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY") || isSet("SDL_VIDEODRIVER");
 }
 
+/// The framework's log only tells its listeners; from here it goes where the engine's goes.
+std::string passOn(const std::string& message, Vek::DebugLogType type, Object* /*context*/, bool isDisplayed) {
+    if (!isDisplayed) return message;
+    switch (type) {
+        case Vek::DebugLogType::Info: Log::info(message); break;
+        case Vek::DebugLogType::Warning: Log::warning(message); break;
+        case Vek::DebugLogType::Error: Log::error(message); break;
+    }
+    return message;
+}
+
 int run(Words& words) {
     if (!words.settings.headless && !hasDisplay()) {
         std::fputs("There is no display: running without a window.\n", stderr);
@@ -109,6 +122,8 @@ int run(Words& words) {
             std::fprintf(stderr, "%8.2f  %s%.*s\n", Time::now(), mark, int(text.size()), text.data());
         });
     }
+    Vek::EventManager::OnDebugLog.add(passOn);
+    Vek::addPlaySteps();
     std::optional<Play> play;
     if (!words.play.empty()) play.emplace(words.play);
 

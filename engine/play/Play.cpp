@@ -49,23 +49,32 @@ std::map<std::string, Play::Expectation>& expectations() {
 
 /// What a step may be, with the least and the most words it takes.
 struct Play::Command {
-    const char* name;
+    std::string name;
     size_t least, most;
-    Routine (*run)(Play& play, const Words& words);
+    std::function<Routine(Play& play, const Words& words)> run;
 };
 
-const Play::Command Play::commands[] = {
-    {"wait", 1, 1, [](Play&, const Words& w) -> Routine { co_await realSeconds(number(w[1])); }},
-    {"frames", 1, 1, [](Play&, const Words& w) -> Routine {
-         for (int left = int(number(w[1])); left > 0; --left) co_await nextFrame();
-     }},
-    {"tap", 1, 2, [](Play& play, const Words& w) { return play.tap(w); }},
-    {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
-    {"key", 1, 1, [](Play& play, const Words& w) { return play.key(w); }},
-    {"until", 3, 3, [](Play& play, const Words& w) { return play.until(w); }},
-    {"expect", 1, 20, [](Play& play, const Words& w) -> Routine { co_return play.expect(w); }},
-    {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
-};
+std::vector<Play::Command>& Play::commands() {
+    static std::vector<Command> all{
+        {"wait", 1, 1, [](Play&, const Words& w) -> Routine { co_await realSeconds(number(w[1])); }},
+        {"frames", 1, 1, [](Play&, const Words& w) -> Routine {
+             for (int left = int(number(w[1])); left > 0; --left) co_await nextFrame();
+         }},
+        {"tap", 1, 2, [](Play& play, const Words& w) { return play.tap(w); }},
+        {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
+        {"key", 1, 1, [](Play& play, const Words& w) { return play.key(w); }},
+        {"until", 3, 3, [](Play& play, const Words& w) { return play.until(w); }},
+        {"expect", 1, 20, [](Play& play, const Words& w) -> Routine { co_return play.expect(w); }},
+        {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
+    };
+    return all;
+}
+
+void Play::addStep(std::string name, size_t leastWords, size_t mostWords, Action action) {
+    std::erase_if(commands(), [&](const Command& command) { return command.name == name; });
+    commands().push_back({std::move(name), leastWords, mostWords,
+                          [action = std::move(action)](Play&, const Words& words) { return action(words); }});
+}
 
 Play::Play(const std::string& file) : file(file) {
     const auto text = Files::readPath(file);
@@ -77,9 +86,9 @@ Play::Play(const std::string& file) : file(file) {
         try {
             Words words = split(std::string_view(*text).substr(at, end - at));
             if (!words.empty()) {
-                const auto known = std::find_if(std::begin(commands), std::end(commands),
+                const auto known = std::find_if(commands().begin(), commands().end(),
                                                 [&](const Command& c) { return words[0] == c.name; });
-                if (known == std::end(commands)) throw std::runtime_error("\"" + words[0] + "\" is no step of a play");
+                if (known == commands().end()) throw std::runtime_error("\"" + words[0] + "\" is no step of a play");
                 if (words.size() - 1 < known->least || words.size() - 1 > known->most)
                     throw std::runtime_error("\"" + words[0] + "\" does not take this");
                 steps.push_back({line + 1, std::move(words)});
@@ -102,7 +111,7 @@ bool Play::isOver() const { return !running.isRunning(); }
 
 Routine Play::run() {
     for (const Step& step : steps) {
-        for (const Command& command : commands) {
+        for (const Command& command : commands()) {
             if (step.words[0] != command.name) continue;
             try {
                 co_await command.run(*this, step.words);
@@ -190,6 +199,15 @@ void Play::expect(const Words& words) {
         const size_t at = findInLog(rest[0], 0);
         if (no && at < log.size()) throw std::runtime_error("the log has \"" + log[at] + "\"");
         if (!no && at == log.size()) throw std::runtime_error("the log has no \"" + rest[0] + "\"; " + endOfLog());
+        return;
+    }
+    if (kind == "count") {
+        const Class* type = rest.size() == 2 ? Classes::all().find(rest[0]) : nullptr;
+        if (!type) throw std::runtime_error("expect count CLASS NUMBER is expected");
+        const auto all = Scenes::findAll<Component>();
+        const auto count = std::count_if(all.begin(), all.end(), [&](Component* c) { return type->cast(c) != nullptr; });
+        if (no == (float(count) == number(rest[1])))
+            throw std::runtime_error("there are " + std::to_string(count) + " of " + rest[0]);
         return;
     }
     if (kind == "picture") {

@@ -11,10 +11,11 @@
 //     until log "arrived" 10      # fails after 10 s; waits for a line after the last one it found
 //     expect log "arrived"
 //     expect no log "warning"
+//     expect count Camera 1       # active components of a class
 //     expect picture stop.png     # a stored one; kept with `shot`, looked at, and committed
 //     shot stop.png
 //
-// Further kinds of `expect` come from the layers above: Play::addExpectation("variable", …).
+// Further steps and kinds of `expect` come from the layers above: Play::addExpectation("variable", …).
 #include <functional>
 #include <memory>
 #include <string>
@@ -43,13 +44,17 @@ public:
     using Expectation = std::function<std::string(const Words& words)>;
     static void addExpectation(std::string name, Expectation expectation);
 
+    /// Gets all words of the step; what it throws is what went wrong.
+    using Action = std::function<Routine(const Words& words)>;
+    static void addStep(std::string name, size_t leastWords, size_t mostWords, Action action);
+
 private:
     struct Step {
         int line;
         Words words;
     };
     struct Command;
-    static const Command commands[];
+    static std::vector<Command>& commands();
 
     Routine run();
     Routine tap(const Words& words);

@@ -1,21 +1,107 @@
-#include "TestGame.h"
+#include "VekGame.h"
 #include "engine/files/Assets.h"
+#include "vekworks/managers/MenuManager.h"
+#include "vekworks/managers/References.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/VariablesManager.h"
+#include "vekworks/navigation/NavigationEngine.h"
+#include "vekworks/navigation/NavigationManager.h"
+#include "vekworks/scene/SceneSettings.h"
 
 using namespace Vek;
 
-TEST(Managers, SettingsComeFromDataAndKeepTheirDefaults) {
-    Engine::Classes::all().add<SettingsManager>();
-    TestGame game(TestGame::Content{{"settings.json", R"({"class": "SettingsManager", "movementMethod": "None",
-        "players": [{"ID": 3, "isDefault": true}], "saveLabels": {"defaultSaveLabel": "Slot"}})"}});
-    const auto* settings = Engine::Assets::load<SettingsManager>("settings");
-    ASSERT_TRUE(settings);
-    EXPECT_EQ(settings->movementMethod, MovementMethod::None);
-    EXPECT_EQ(settings->maxSaves, 5);
-    ASSERT_EQ(settings->players.size(), 1u);
-    EXPECT_EQ(settings->players[0].ID, 3);
-    EXPECT_TRUE(settings->players[0].useSceneDefaultPlayerStart);
-    EXPECT_EQ(settings->saveLabels.GetTranslatableString(0), "Slot");
-    EXPECT_EQ(settings->saveLabels.GetTranslationID(2), -1);
+TEST(Managers, WhatAnAuthorLeavesOutKeepsItsDefault) {
+    VekGame game({}, R"(, "saveLabels": {"save": {"label": "Save"}}, "players": [{"ID": 3}])");
+    game.open("Room");
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    EXPECT_EQ(settings.saveLabels.save.label, "Save");
+    EXPECT_EQ(settings.saveLabels.autosave.lineID, -1);
+    EXPECT_TRUE(settings.players.at(0).useSceneDefaultPlayerStart);
+    EXPECT_EQ(settings.maxSaves, 5);
     EXPECT_TRUE(game.log.empty());
+}
+
+TEST(Managers, APackageReplacesWhatItHolds) {
+    VekGame game({{"packages/Two.json", R"({"class": "ManagerPackage", "settingsManager": "managers/other",
+                      "speechManager": "managers/speech"})"},
+                  {"packages/None.json", R"({"class": "ManagerPackage"})"},
+                  {"managers/other.json", R"({"class": "SettingsManager", "maxSaves": 9})"}});
+    game.open("Room");
+    auto* two = Engine::Assets::load<ManagerPackage>("packages/Two");
+    two->AssignManagers();
+    EXPECT_EQ(game.messages.back(), "Two - (2) Managers assigned.");
+    EXPECT_FALSE(two->IsFullyAssigned());
+    EXPECT_EQ(KickStarter::settingsManager()->maxSaves, 5) << "what is in use stays";
+    KickStarter::ClearManagerCache();
+    EXPECT_EQ(KickStarter::settingsManager()->maxSaves, 9);
+    Engine::Assets::load<ManagerPackage>("packages/None")->AssignManagers();
+    EXPECT_EQ(game.messages.back(), "None No Mangers assigned.");
+}
+
+TEST(Managers, PlayersAreFoundAsTheGameSwitchesThem) {
+    VekGame game({{"templates/Ida.json",
+                   R"({"class": "Template", "object": {"name": "Ida", "components": [{"class": "Player"}]}})"}},
+                 R"(, "players": [{"ID": 2}, {"ID": 4, "isDefault": true, "playerOb": "templates/Ida"}])");
+    game.open("Room");
+    SettingsManager& settings = *KickStarter::settingsManager();
+    EXPECT_EQ(settings.GetDefaultPlayerID(), 0);
+    EXPECT_EQ(settings.GetPlayerPrefab(4), nullptr);
+    EXPECT_EQ(settings.GetDefaultPlayerPrefab()->ID, 4);
+    settings.playerSwitching = PlayerSwitching::Allow;
+    EXPECT_EQ(settings.GetDefaultPlayerID(), 4);
+    EXPECT_EQ(settings.GetEmptyPlayerID(), 2);
+    EXPECT_EQ(settings.GetPlayerPrefab(4)->ID, 4);
+    EXPECT_TRUE(settings.GetDefaultPlayer());
+    settings.players[1].isDefault = false;
+    EXPECT_FALSE(settings.GetDefaultPlayer());
+    EXPECT_EQ(game.messages.back(), "Cannot find default player!");
+    EXPECT_TRUE(settings.SavePrefix().starts_with("game-test-")) << "the folder that holds the content";
+}
+
+TEST(Managers, LookUpsKeepTheirOddities) {
+    VekGame game({{"managers/variables.json", R"({"class": "VariablesManager", "vars": [{"id": 3, "label": "Lamp"}],
+                      "popUpLabelData": [{"id": 0}, {"id": 1}]})"}},
+                 R"(, "inputMethod": "TouchScreen", "inventoryInteractions": "Multiple")");
+    game.open("Room");
+    EXPECT_EQ(KickStarter::variablesManager()->GetVariable(3)->label, "Lamp");
+    EXPECT_EQ(KickStarter::variablesManager()->GetPopUpLabelData(0), nullptr);
+    EXPECT_TRUE(KickStarter::variablesManager()->GetPopUpLabelData(1));
+
+    SettingsManager& settings = *KickStarter::settingsManager();
+    EXPECT_EQ(settings.InventoryInteractions(), InventoryInteractions::Single);
+    settings.interactionMethod = Vek_InteractionMethod::ChooseHotspotThenInteraction;
+    EXPECT_EQ(settings.InventoryInteractions(), InventoryInteractions::Multiple);
+
+    MenuManager& menus = *KickStarter::menuManager();
+    menus.Upgrade();
+    EXPECT_FALSE(menus.keyboardControlWhenPaused);
+    menus.keyboardControlWhenPaused = true;
+    menus.Upgrade();
+    EXPECT_TRUE(menus.keyboardControlWhenPaused) << "only once";
+}
+
+namespace {
+
+class Compass : public NavigationEngine {
+public:
+    OBJECT_CLASS(Compass)
+    bool is2D() const override { return true; }
+};
+
+}
+
+TEST(Managers, TheSceneNamesItsWayOfFindingWays) {
+    Engine::Classes::all().add<Compass>();
+    VekGame game;
+    game.open("Room");
+    auto& navigation = KickStarter::sceneSettings()->object().add<NavigationManager>();
+    KickStarter::sceneSettings()->navigationMethod = Vek_NavigationMethod::Custom;
+    navigation.ResetEngine();
+    EXPECT_NE(game.said("Could not initialise navigation"), "");
+    KickStarter::sceneSettings()->customNavigationClass = "Compass";
+    navigation.ResetEngine();
+    EXPECT_TRUE(navigation.Is2D());
+    const NavigationEngine* first = navigation.navigationEngine.get();
+    navigation.ResetEngine();
+    EXPECT_EQ(navigation.navigationEngine.get(), first);
 }

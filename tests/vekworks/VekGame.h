@@ -42,7 +42,8 @@ private:
                 "menuManager": "managers/menu"})"},
                         {"managers/scene.json", R"({"class": "SceneManager"})"},
                         {"managers/settings.json", R"({"class": "SettingsManager", "spawnPersistentEngine": false,
-                            "movementMethod": "None", "cameraPerspective": "TwoD")" + settings + "}"},
+                            "movementMethod": "None", "cameraPerspective": "TwoD")" +
+                                                       settings + "}"},
                         {"managers/actions.json", R"({"class": "ActionsManager"})"},
                         {"managers/variables.json", R"({"class": "VariablesManager"})"},
                         {"managers/inventory.json", R"({"class": "InventoryManager"})"},
@@ -57,8 +58,8 @@ private:
         return content;
     }
 
-    int listener = EventManager::OnDebugLog.add(
-        [this](const std::string& message, DebugLogType, Engine::Object*, bool) {
+    int listener =
+        EventManager::OnDebugLog.add([this](const std::string& message, DebugLogType, Engine::Object*, bool) {
             messages.push_back(message);
             return message;
         });

@@ -170,7 +170,7 @@ void EventManager::Call_OnChangeInventory(InvCollection* collection, InvInstance
     if (!invInstance) return;
     if (!collection) collection = invInstance->GetSource();
     const bool isPlayers = collection && collection->IsPlayerInventory();
-    Container* container = isPlayers ? nullptr : invInstance->GetSourceContainer();
+    Container* container = collection && !isPlayers ? invInstance->GetSourceContainer() : nullptr;
     InvItem* item = invInstance->invItem;
     const int amount = amountOverride < 0 ? invInstance->count : amountOverride;
 

@@ -5,28 +5,45 @@
 
 // Every manager asset and component that the framework reaches by name: one line each, in the order of their
 // making.
-#define VEK_MANAGERS(X)                                                                                         \
-    X(SceneManager, sceneManager)                                                                               \
-    X(SettingsManager, settingsManager)                                                                         \
-    X(ActionsManager, actionsManager)                                                                           \
-    X(VariablesManager, variablesManager) X(InventoryManager, inventoryManager) X(SpeechManager, speechManager) \
-        X(CursorManager, cursorManager) X(MenuManager, menuManager)
-#define VEK_PERSISTENT_COMPONENTS(X)                                                                    \
-    X(Options, options)                                                                                 \
-    X(RuntimeInventory, runtimeInventory)                                                               \
-    X(RuntimeVariables, runtimeVariables)                                                               \
-    X(StateHandler, stateHandler) X(SceneChanger, sceneChanger) X(SaveSystem, saveSystem)               \
-        X(LevelStorage, levelStorage) X(PlayerMenus, playerMenus) X(RuntimeLanguages, runtimeLanguages) \
-            X(ActionListAssetManager, actionListAssetManager) X(RuntimeDocuments, runtimeDocuments)     \
-                X(RuntimeObjectives, runtimeObjectives)
-#define VEK_SCENE_COMPONENTS(X)                                                                                   \
-    X(MenuSystem, menuSystem)                                                                                     \
-    X(Dialog, dialog)                                                                                             \
-    X(PlayerInput, playerInput)                                                                                   \
-    X(PlayerInteraction, playerInteraction) X(PlayerMovement, playerMovement) X(PlayerCursor, playerCursor)       \
-        X(PlayerQTE, playerQTE) X(SceneSettings, sceneSettings) X(NavigationManager, navigationManager)           \
-            X(ActionListManager, actionListManager) X(LocalVariables, localVariables) X(MenuPreview, menuPreview) \
-                X(EventManager, eventManager) X(KickStarter, kickStarter)
+// clang-format off
+#define VEK_MANAGERS(X)                   \
+    X(SceneManager, sceneManager)         \
+    X(SettingsManager, settingsManager)   \
+    X(ActionsManager, actionsManager)     \
+    X(VariablesManager, variablesManager) \
+    X(InventoryManager, inventoryManager) \
+    X(SpeechManager, speechManager)       \
+    X(CursorManager, cursorManager)       \
+    X(MenuManager, menuManager)
+#define VEK_PERSISTENT_COMPONENTS(X)                  \
+    X(Options, options)                               \
+    X(RuntimeInventory, runtimeInventory)             \
+    X(RuntimeVariables, runtimeVariables)             \
+    X(StateHandler, stateHandler)                     \
+    X(SceneChanger, sceneChanger)                     \
+    X(SaveSystem, saveSystem)                         \
+    X(LevelStorage, levelStorage)                     \
+    X(PlayerMenus, playerMenus)                       \
+    X(RuntimeLanguages, runtimeLanguages)             \
+    X(ActionListAssetManager, actionListAssetManager) \
+    X(RuntimeDocuments, runtimeDocuments)             \
+    X(RuntimeObjectives, runtimeObjectives)
+#define VEK_SCENE_COMPONENTS(X)             \
+    X(MenuSystem, menuSystem)               \
+    X(Dialog, dialog)                       \
+    X(PlayerInput, playerInput)             \
+    X(PlayerInteraction, playerInteraction) \
+    X(PlayerMovement, playerMovement)       \
+    X(PlayerCursor, playerCursor)           \
+    X(PlayerQTE, playerQTE)                 \
+    X(SceneSettings, sceneSettings)         \
+    X(NavigationManager, navigationManager) \
+    X(ActionListManager, actionListManager) \
+    X(LocalVariables, localVariables)       \
+    X(MenuPreview, menuPreview)             \
+    X(EventManager, eventManager)           \
+    X(KickStarter, kickStarter)
+// clang-format on
 
 namespace Engine {
 class Camera;

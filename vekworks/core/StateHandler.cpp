@@ -1,6 +1,7 @@
 #include "vekworks/core/StateHandler.h"
 
 #include "engine/frame/Time.h"
+#include "engine/picture/Immediate.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/Audio.h"
 #include "engine/sound/AudioSource.h"
@@ -244,12 +245,14 @@ void StateHandler::onEnabled() {
     EventManager::OnInitialiseScene.add(this, &StateHandler::OnInitialiseScene);
     EventManager::OnAddSubScene.add(this, &StateHandler::OnAddSubScene);
     EventManager::OnEnterGameState.add(this, &StateHandler::OnEnterGameState);
+    Engine::Immediate::onDraw.add(this, &StateHandler::DrawGUI);
 }
 
 void StateHandler::onDisabled() {
     EventManager::OnInitialiseScene.remove(this, &StateHandler::OnInitialiseScene);
     EventManager::OnAddSubScene.remove(this, &StateHandler::OnAddSubScene);
     EventManager::OnEnterGameState.remove(this, &StateHandler::OnEnterGameState);
+    Engine::Immediate::onDraw.remove(this, &StateHandler::DrawGUI);
 }
 
 void StateHandler::OnInitialiseScene() {

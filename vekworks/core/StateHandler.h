@@ -7,14 +7,24 @@
 #include "vekworks/core/LiveSet.h"
 
 // The kinds of scene objects that the frame loop drives or others look through.
-#define VEK_REGISTERED(X)                                                                                          \
-    X(ArrowPrompt, arrowPrompts)                                                                                   \
-    X(DragBase, dragBases)                                                                                         \
-    X(Parallax2D, parallax2Ds)                                                                                     \
-    X(Hotspot, hotspots) X(Highlight, highlights) X(Vek_Trigger, triggers) X(_Camera, cameras) X(Sound, sounds)    \
-        X(Char, characters) X(FollowSortingMap, followSortingMaps) X(NavMeshBase, navMeshBases)                    \
-            X(SortingMap, sortingMaps) X(BackgroundCamera, backgroundCameras) X(BackgroundImage, backgroundImages) \
-                X(Container, containers)
+// clang-format off
+#define VEK_REGISTERED(X)                  \
+    X(ArrowPrompt, arrowPrompts)           \
+    X(DragBase, dragBases)                 \
+    X(Parallax2D, parallax2Ds)             \
+    X(Hotspot, hotspots)                   \
+    X(Highlight, highlights)               \
+    X(Vek_Trigger, triggers)               \
+    X(_Camera, cameras)                    \
+    X(Sound, sounds)                       \
+    X(Char, characters)                    \
+    X(FollowSortingMap, followSortingMaps) \
+    X(NavMeshBase, navMeshBases)           \
+    X(SortingMap, sortingMaps)             \
+    X(BackgroundCamera, backgroundCameras) \
+    X(BackgroundImage, backgroundImages)   \
+    X(Container, containers)
+// clang-format on
 
 namespace Vek {
 

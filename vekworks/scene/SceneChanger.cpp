@@ -11,6 +11,7 @@
 #include "vekworks/core/SubScene.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/save/LevelStorage.h"
+#include "vekworks/save/SaveSystem.h"
 
 namespace Vek {
 
@@ -61,6 +62,7 @@ SubScene* SceneChanger::GetSubScene(const Engine::Scene& scene) const {
 void SceneChanger::RegisterSubScene(SubScene* subScene) {
     if (!subScene || std::find(subScenes.begin(), subScenes.end(), subScene) != subScenes.end()) return;
     subScenes.emplace_back(subScene);
+    if (KickStarter::saveSystem()) KickStarter::saveSystem()->SaveNonPlayerData(false);
     if (KickStarter::levelStorage()) KickStarter::levelStorage()->ReturnSubSceneData(subScene);
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnAddSubScene(subScene);
 }

@@ -1,0 +1,107 @@
+// What the framework's spine costs, each beside its yardstick.
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/frame/Loop.h"
+#include "engine/scene/Scenes.h"
+#include "vekworks/Classes.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/interaction/Highlight.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/sound/Sound.h"
+
+using namespace Vek;
+
+namespace {
+
+/// A scene with everything that starts one, and nothing else in it.
+struct Stage {
+    std::string folder = (std::filesystem::temp_directory_path() / "framework-bench").string();
+    std::unique_ptr<Engine::Loop> loop;
+
+    Stage() {
+        registerClasses();
+        const auto write = [&](const std::string& name, const std::string& text) {
+            const std::filesystem::path path = folder + "/content/" + name + ".json";
+            std::filesystem::create_directories(path.parent_path());
+            std::ofstream(path) << text;
+        };
+        std::string references = R"({"class": "References")";
+#define MANAGER(Type, name)                       \
+    write(#name, R"({"class": ")" #Type R"("})"); \
+    references += R"(, ")" #name R"(": ")" #name R"(")";
+        VEK_MANAGERS(MANAGER)
+#undef MANAGER
+        write("References", references + "}");
+        write("scenes/Stage", R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},
+            {"class": "MultiSceneChecker"}, {"class": "SceneSettings"}, {"class": "EventManager"},
+            {"class": "PlayerInput"}, {"class": "PlayerInteraction"}, {"class": "ActionListManager"},
+            {"class": "Dialog"}, {"class": "PlayerQTE"}, {"class": "PlayerCursor"}, {"class": "PlayerMovement"}]},
+            {"name": "Camera", "components": [{"class": "MainCamera"}]}]})");
+        loop = std::make_unique<Engine::Loop>(
+            Engine::Settings{.content = folder + "/content", .data = folder + "/data", .headless = true});
+        Engine::Scenes::open("Stage");
+        loop->frames(3);
+    }
+};
+
+void lookUp(benchmark::State& state) {
+    Stage stage;
+    for (auto _ : state) benchmark::DoNotOptimize(KickStarter::playerInput());
+}
+PlayerInput* plain = nullptr;
+void lookUpYardstick(benchmark::State& state) {
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(plain);
+        benchmark::ClobberMemory();
+    }
+}
+BENCHMARK(lookUp);
+BENCHMARK(lookUpYardstick);
+
+int heard = 0;
+class Ear : public Engine::Component {
+public:
+    COMPONENT(Ear)
+    void OnChangeLanguage(int language) { heard += language; }
+};
+
+void raiseToTen(benchmark::State& state) {
+    Stage stage;
+    for (int i = 0; i < 10; ++i)
+        EventManager::OnChangeLanguage.add(&Engine::SceneObject::make("Ear").add<Ear>(), &Ear::OnChangeLanguage);
+    for (auto _ : state) KickStarter::eventManager()->Call_OnChangeLanguage(1);
+}
+void raiseToTenYardstick(benchmark::State& state) {
+    Ear ear;
+    std::vector<std::function<void(int)>> functions(10, [&ear](int language) { ear.OnChangeLanguage(language); });
+    for (auto _ : state)
+        for (const auto& function : functions) function(1);
+}
+BENCHMARK(raiseToTen);
+BENCHMARK(raiseToTenYardstick);
+
+/// Its yardstick is 0.1 ms for each thousand.
+void frameOfTwoThousand(benchmark::State& state) {
+    Stage stage;
+    for (int i = 0; i < 500; ++i) {
+        Engine::SceneObject::make("Hotspot").add<Hotspot>();
+        Engine::SceneObject::make("Highlight").add<Highlight>();
+        Engine::SceneObject::make("Character").add<Char>();
+        Engine::SceneObject::make("Sound").add<Sound>();
+    }
+    StateHandler& states = *KickStarter::stateHandler();
+    if (!states.CanRun() || states.characters.size() != 500) return state.SkipWithError("the scene did not start");
+    for (auto _ : state) {
+        states.onFrame();
+        states.onAfterFrame();
+    }
+}
+BENCHMARK(frameOfTwoThousand)->Unit(benchmark::kMillisecond);
+
+}

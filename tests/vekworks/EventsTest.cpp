@@ -1,0 +1,88 @@
+#include "VekGame.h"
+#include "vekworks/speech/Speech.h"
+
+using namespace Vek;
+
+namespace {
+
+class Ear : public Engine::Component {
+public:
+    COMPONENT(Ear)
+    virtual void hear(const std::string& what) { heard.push_back(what); }
+    void OnStartSpeech(Char*, const std::string& text, int) { hear("plain " + text); }
+    void OnStartSpeech_Alt(Speech*) { hear("alt"); }
+    void OnChangeLanguage(int language) { hear("language " + std::to_string(language)); }
+    static inline std::vector<std::string> heard;
+};
+
+struct Events : testing::Test {
+    void SetUp() override {
+        game.open("Room");
+        Ear::heard.clear();
+    }
+    Ear& ear() { return Engine::SceneObject::make("Ear").add<Ear>(); }
+    VekGame game;
+    EventManager& hub() { return *KickStarter::eventManager(); }
+};
+
+using Heard = std::vector<std::string>;
+
+}
+
+TEST_F(Events, ListenersHearInTheirOrderThePlainFormFirst) {
+    Ear& one = ear();
+    EventManager::OnStartSpeech_Alt.add(&one, &Ear::OnStartSpeech_Alt);
+    EventManager::OnStartSpeech.add(&one, &Ear::OnStartSpeech);
+    Speech speech;
+    hub().Call_OnStartSpeech(&speech, nullptr, "Hello", 3);
+    EXPECT_EQ(Ear::heard, (Heard{"plain Hello", "alt"}));
+}
+
+TEST_F(Events, AnObjectAndItsOperationTakeAListenerOutAgain) {
+    Ear &one = ear(), &other = ear();
+    for (Ear* each : {&one, &other}) EventManager::OnChangeLanguage.add(each, &Ear::OnChangeLanguage);
+    EventManager::OnChangeLanguage.remove(&one, &Ear::OnChangeLanguage);
+    EventManager::OnChangeLanguage.remove(&one, &Ear::OnChangeLanguage);
+    hub().Call_OnChangeLanguage(5);
+    EXPECT_EQ(Ear::heard, Heard{"language 5"});
+    Engine::destroyNow(&other.object());
+    hub().Call_OnChangeLanguage(6);
+    EXPECT_EQ(Ear::heard.size(), 1u) << "the dead hear nothing";
+    EXPECT_TRUE(EventManager::OnChangeLanguage.isEmpty());
+}
+
+TEST_F(Events, ListenersMayComeAndGoWhileAnEventIsRaised) {
+    Ear &one = ear(), &other = ear();
+    EventManager::OnSkipEnd.add(&one, [&] {
+        one.hear("first");
+        Engine::destroyNow(&other.object());
+        EventManager::OnSkipEnd.add(&one, [&] { one.hear("late"); });
+        if (Ear::heard.size() == 1) hub().Call_OnSkipEnd();
+        throw std::runtime_error("a listener failed");
+    });
+    EventManager::OnSkipEnd.add(&other, [&] { other.hear("gone"); });
+    EventManager::OnSkipEnd.add(&one, [&] { one.hear("last"); });
+    hub().Call_OnSkipEnd();
+    EXPECT_EQ(Ear::heard, (Heard{"first", "first", "last", "late", "last"}));
+    EXPECT_EQ(game.log.size(), 2u);
+}
+
+TEST_F(Events, RequestsGetTheLastAnswer) {
+    EXPECT_EQ(hub().Call_OnRequestTextTokenReplacement("name", ""), "");
+    Ear& one = ear();
+    EventManager::OnRequestTextTokenReplacement.add(&one, [](const auto&, const auto&) { return "Mara"; });
+    EventManager::OnRequestTextTokenReplacement.add(&one, [](const auto&, const auto&) { return "Ida"; });
+    EXPECT_EQ(hub().Call_OnRequestTextTokenReplacement("name", ""), "Ida");
+}
+
+TEST_F(Events, WhatIsGoneIsNotTalkedAbout) {
+    Ear& one = ear();
+    EventManager::OnHotspotSelect.add(&one, [&](Hotspot*) { one.hear("select"); });
+    EventManager::OnSetPlayer.add(&one, [&](Player*) { one.hear("player"); });
+    EventManager::OnPlayAmbience.add(&one,
+                                     [&](int, bool, float fadeTime, int) { one.hear(std::to_string(fadeTime)); });
+    hub().Call_OnChangeHotspot(nullptr, true);
+    hub().Call_OnSetPlayer(Engine::Ref<Player>());
+    hub().Call_OnPlaySoundtrack(1, false, true, -1, 0);
+    EXPECT_EQ(Ear::heard, Heard{"0.000000"});
+}

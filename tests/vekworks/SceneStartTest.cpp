@@ -1,0 +1,161 @@
+#include "VekGame.h"
+#include "engine/frame/Time.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/SubScene.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/Highlight.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scene/SceneChanger.h"
+
+using namespace Vek;
+namespace Scenes = Engine::Scenes;
+
+namespace {
+
+std::vector<std::string> heard;
+
+/// Listens from its own start on, as the components of a scene do.
+class Audience : public Engine::Component {
+public:
+    COMPONENT(Audience)
+    void onStart() override {
+        EventManager::OnInitialiseScene.add(this, &Audience::OnInitialiseScene);
+        EventManager::OnStartScene.add(this, &Audience::OnStartScene);
+        EventManager::OnAfterChangeScene.add(this, &Audience::OnAfterChangeScene);
+    }
+    void OnInitialiseScene() { heard.emplace_back("initialise"); }
+    void OnStartScene() { heard.emplace_back("start"); }
+    void OnAfterChangeScene(LoadingGame) { heard.emplace_back("after"); }
+};
+
+struct SceneStart : testing::Test {
+    static void SetUpTestSuite() { Engine::Classes::all().add<Audience>(); }
+    void SetUp() override { heard.clear(); }
+    static constexpr const char* audience = R"({"name": "Audience", "components": [{"class": "Audience"}]})";
+    static constexpr const char* atFirstFrame = R"(, "callStartupProcess": "FirstFrameUpdate")";
+};
+
+}
+
+TEST_F(SceneStart, ItsOwnComponentsHearItAtTheFirstFrameButNotAtStart) {
+    VekGame game({{"scenes/Late.json", VekGame::scene(audience, atFirstFrame)},
+                  {"scenes/Early.json", VekGame::scene(audience)}});
+    game.open("Late");
+    EXPECT_EQ(heard, (std::vector<std::string>{"initialise", "start", "after"}));
+    EXPECT_TRUE(KickStarter::stateHandler()->CanRun());
+    game.frames(3);
+    EXPECT_EQ(heard.size(), 3u);
+    heard.clear();
+    game.open("Early");
+    EXPECT_TRUE(heard.empty());
+    EXPECT_EQ(game.messages, std::vector<std::string>());
+    EXPECT_EQ(game.log, std::vector<std::string>());
+}
+
+TEST_F(SceneStart, MissingManagersAreNamedAndNothingStarts) {
+    VekGame game({{"References.json", R"({"class": "References", "sceneManager": "managers/scene",
+        "actionsManager": "managers/actions", "variablesManager": "managers/variables",
+        "inventoryManager": "managers/inventory", "cursorManager": "managers/cursor", "menuManager": "managers/menu"})"},
+                  {"scenes/Room.json", VekGame::scene(audience, atFirstFrame)}});
+    game.open("Room");
+    EXPECT_NE(game.said("Settings, Speech - all Managers must be assigned"), "");
+    EXPECT_TRUE(heard.empty());
+    EXPECT_FALSE(KickStarter::stateHandler());
+}
+
+TEST_F(SceneStart, WithoutReferencesNothingStarts) {
+    VekGame game(TestGame::Content{{"References.json", ""}});
+    game.open("Room");
+    EXPECT_NE(game.said("No References object found."), "");
+    EXPECT_FALSE(KickStarter::stateHandler());
+}
+
+TEST_F(SceneStart, FiftyChangesLeaveOnePersistentObjectAndSetsOfOneSize) {
+    const std::string lights = R"({"name": "Lights", "components": [{"class": "Highlight"}, {"class": "ConstantID",
+        "constantID": 7}]})";
+    VekGame game({{"scenes/A.json", VekGame::scene(lights)}, {"scenes/B.json", VekGame::scene(lights)}});
+    game.open("A");
+    const StateHandler* first = KickStarter::stateHandler();
+    for (int i = 0; i < 50; ++i) {
+        ASSERT_TRUE(KickStarter::sceneChanger()->ChangeScene(i % 2 ? "A" : "B", false));
+        EXPECT_FALSE(KickStarter::sceneChanger()->ChangeScene("A", false, true)) << "one change at a time";
+        game.frames(2);
+        ASSERT_EQ(SceneChanger::CurrentSceneName(), i % 2 ? "A" : "B");
+        ASSERT_TRUE(KickStarter::stateHandler()->CanRun());
+    }
+    EXPECT_EQ(KickStarter::stateHandler(), first);
+    EXPECT_EQ(Scenes::persistent().roots().size(), 1u);
+    EXPECT_EQ(first->highlights.size(), 1u);
+    EXPECT_EQ(first->constantIDManager.constantIDs.size(), 1u);
+    EXPECT_EQ(KickStarter::playerInput(), Scenes::findFirst<PlayerInput>());
+}
+
+TEST_F(SceneStart, APlayerLyingInAScenesBecomesItsOwn) {
+    const std::string placed = R"({"name": "Ida", "components": [{"class": "Player"}]})";
+    VekGame game({{"game.json", R"({"scenes": ["Room", "A", "B", "Third"]})"},
+                  {"scenes/Third.json", VekGame::scene(placed)}},
+                 R"(, "player": "templates/Tobias")");
+    game.write("templates/Tobias.json",
+               R"({"class": "Template", "object": {"name": "Tobias", "components": [{"class": "Player"}]}})");
+    game.begin();
+    game.open("Room");
+    ASSERT_TRUE(KickStarter::player());
+    EXPECT_EQ(KickStarter::player()->GetName(), "Tobias");
+    EXPECT_EQ(KickStarter::player()->ID, 0);
+    game.open("Third");
+    EXPECT_EQ(KickStarter::player()->GetName(), "Ida");
+    EXPECT_EQ(KickStarter::player()->ID, -5);
+    EXPECT_EQ(Scenes::findAll<Player>().size(), 1u);
+    EXPECT_NE(
+        game.said(
+            "Local player Ida found - this will override the default, Tobias, for the duration of scene Third"),
+        "");
+    game.open("Room");
+    EXPECT_EQ(KickStarter::player()->GetName(), "Tobias");
+}
+
+TEST_F(SceneStart, AnAddedSceneStaysQuietUntilItBecomesTheMainOne) {
+    VekGame game(TestGame::Content{{"scenes/Hall.json", VekGame::scene()}});
+    game.open("Room");
+    MainCamera* roomCamera = KickStarter::mainCamera();
+    PlayerInput* roomInput = KickStarter::playerInput();
+    int added = 0;
+    EventManager::OnAddSubScene.add(&roomCamera->object(), [&](SubScene*) { ++added; });
+
+    game.open("Hall", Scenes::Mode::Beside);
+    EXPECT_EQ(added, 1);
+    ASSERT_TRUE(KickStarter::sceneChanger()->SubScenesAreOpen());
+    EXPECT_EQ(Scenes::findAll<MainCamera>(), std::vector<MainCamera*>{roomCamera});
+    EXPECT_EQ(KickStarter::playerInput(), roomInput);
+    EXPECT_TRUE(Scenes::findObject("SubScene -1"));
+
+    Engine::Scene& room = Scenes::active();
+    Scenes::setActive(*Scenes::find("Hall"));
+    EXPECT_EQ(KickStarter::mainCamera()->overlayFrames, 4);
+    EXPECT_EQ(&KickStarter::mainCamera()->object().scene(), Scenes::find("Hall"));
+    EXPECT_EQ(Scenes::findAll<MainCamera>(), std::vector<MainCamera*>{KickStarter::mainCamera()});
+    EXPECT_EQ(&KickStarter::playerInput()->object().scene(), Scenes::find("Hall"));
+    ASSERT_EQ(KickStarter::sceneChanger()->SubScenes().size(), 1u);
+    EXPECT_EQ(KickStarter::sceneChanger()->SubScenes()[0]->SceneName(), "Room");
+    game.frames(5);
+    EXPECT_TRUE(KickStarter::stateHandler()->CanRun());
+
+    Scenes::close(room);
+    game.frames(2);
+    EXPECT_FALSE(KickStarter::sceneChanger()->SubScenesAreOpen());
+}
+
+TEST_F(SceneStart, RestartingPutsTheFrameworkBackAndChangesToTheNamedScene) {
+    VekGame game;
+    game.open("Room");
+    game.frames(5);
+    KickStarter::RestartGame(true, "", true);
+    EXPECT_EQ(KickStarter::mainCamera()->overlayFrames, 6);
+    game.frames();
+    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Cutscene) << "black frames are no time to play";
+    EXPECT_FALSE(KickStarter::sceneChanger()->IsLoading());
+    KickStarter::RestartGame(true, "Room", true);
+    game.frames(2);
+    EXPECT_EQ(KickStarter::mainCamera()->overlayFrames, 0) << "the scene was opened anew";
+}

@@ -1,0 +1,60 @@
+#include "vekworks/core/PlaySteps.h"
+
+#include <stdexcept>
+
+#include "engine/play/Play.h"
+#include "engine/scene/Scenes.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/scene/SceneChanger.h"
+
+namespace Vek {
+
+using Engine::Play;
+using Engine::Routine;
+namespace Scenes = Engine::Scenes;
+
+namespace {
+
+StateHandler& states() {
+    if (!KickStarter::stateHandler()) throw std::runtime_error("the framework has not started");
+    return *KickStarter::stateHandler();
+}
+
+Routine goTo(const Play::Words& words) {
+    const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
+    Engine::Scene* open = Scenes::find(name);
+    if (how == "beside") {
+        if (!Scenes::open(name, Scenes::Mode::Beside)) throw std::runtime_error("there is no scene \"" + name + "\"");
+    } else if (how == "main") {
+        if (!open) throw std::runtime_error("the scene \"" + name + "\" is not open");
+        Scenes::setActive(*open);
+    } else if (!KickStarter::sceneChanger() || !KickStarter::sceneChanger()->ChangeScene(name, true)) {
+        throw std::runtime_error("the scene did not change to \"" + name + "\"");
+    }
+    co_await Engine::until([&] { return Scenes::find(name) && !KickStarter::sceneChanger()->IsLoading(); });
+    co_await Engine::nextFrame();
+}
+
+Routine setPaused(bool paused) {
+    states().setEnforcePauseMode(paused);
+    co_await Engine::nextFrame();
+    co_await Engine::nextFrame();
+}
+
+std::string compareState(const Play::Words& words) {
+    static constexpr const char* names[] = {"Normal", "Cutscene", "DialogOptions", "Paused"};
+    const std::string seen = names[int(states().gameState())];
+    return words == Play::Words{seen} ? "" : "the state is " + seen;
+}
+
+}
+
+void addPlaySteps() {
+    Play::addStep("scene", 1, 2, goTo);
+    Play::addStep("pause", 0, 0, [](const Play::Words&) { return setPaused(true); });
+    Play::addStep("resume", 0, 0, [](const Play::Words&) { return setPaused(false); });
+    Play::addExpectation("state", compareState);
+}
+
+}
