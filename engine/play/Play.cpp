@@ -212,9 +212,8 @@ void Play::expect(const Words& words) {
     }
     if (kind == "picture") {
         if (rest.size() != 1) throw std::runtime_error("expect picture file.png is expected");
-        constexpr float tolerance = 0.002f;
         const float difference = Look::differenceFrom(rest[0]);
-        if (no == (difference > tolerance)) return;
+        if (no == (difference > Look::negligible)) return;
         if (no) throw std::runtime_error("the picture is that of " + rest[0]);
         const std::string seen = (std::filesystem::temp_directory_path() / "seen.png").string();
         Look::save(seen);
