@@ -87,7 +87,8 @@ struct Play::Command {
 std::vector<Play::Command>& Play::commands() {
     static std::vector<Command> all{
         {"wait", 1, 1, [](Play&, const Words& w) -> Routine { co_await realSeconds(number(w[1])); }},
-        {"frames", 1, 1, [](Play&, const Words& w) -> Routine {
+        {"frames", 1, 1,
+         [](Play&, const Words& w) -> Routine {
              for (int left = int(number(w[1])); left > 0; --left) co_await nextFrame();
          }},
         {"tap", 1, 2, [](Play& play, const Words& w) { return play.tap(w); }},
@@ -119,7 +120,8 @@ Play::Play(const std::string& file) : file(file) {
             if (!words.empty()) {
                 const auto known = std::find_if(commands().begin(), commands().end(),
                                                 [&](const Command& c) { return words[0] == c.name; });
-                if (known == commands().end()) throw std::runtime_error("\"" + words[0] + "\" is no step of a play");
+                if (known == commands().end())
+                    throw std::runtime_error("\"" + words[0] + "\" is no step of a play");
                 if (words.size() - 1 < known->least || words.size() - 1 > known->most)
                     throw std::runtime_error("\"" + words[0] + "\" does not take this");
                 steps.push_back({line + 1, std::move(words)});
@@ -137,8 +139,12 @@ Play::~Play() {
     Log::stopListening(listener);
 }
 
-void Play::start() { running = Tasks::start(run()); }
-bool Play::isOver() const { return !running.isRunning(); }
+void Play::start() {
+    running = Tasks::start(run());
+}
+bool Play::isOver() const {
+    return !running.isRunning();
+}
 
 Routine Play::run() {
     for (const Step& step : steps) {
@@ -244,7 +250,8 @@ void Play::expect(const Words& words) {
         const Class* type = rest.size() == 2 ? Classes::all().find(rest[0]) : nullptr;
         if (!type) throw std::runtime_error("expect count CLASS NUMBER is expected");
         const auto all = Scenes::findAll<Component>();
-        const auto count = std::count_if(all.begin(), all.end(), [&](Component* c) { return type->cast(c) != nullptr; });
+        const auto count =
+            std::count_if(all.begin(), all.end(), [&](Component* c) { return type->cast(c) != nullptr; });
         if (no == (float(count) == number(rest[1])))
             throw std::runtime_error("there are " + std::to_string(count) + " of " + rest[0]);
         return;
@@ -257,11 +264,12 @@ void Play::expect(const Words& words) {
         if (no) throw std::runtime_error("the picture is that of " + rest[0]);
         const std::string seen = (std::filesystem::temp_directory_path() / "seen.png").string();
         Look::save(seen);
-        throw std::runtime_error(textOfNumber(std::round(difference * 1000) / 10) + " % of the picture differ from " + rest[0] +
-                                 "; what was seen is in " + seen);
+        throw std::runtime_error(textOfNumber(std::round(difference * 1000) / 10) +
+                                 " % of the picture differ from " + rest[0] + "; what was seen is in " + seen);
     }
     if (kind == "value") {
-        if (rest.size() < 3) throw std::runtime_error("expect value OBJECT CLASS.FIELD NUMBER [TOLERANCE] is expected");
+        if (rest.size() < 3)
+            throw std::runtime_error("expect value OBJECT CLASS.FIELD NUMBER [TOLERANCE] is expected");
         const std::string seen = valueOf(rest[0], rest[1]);
         const auto number = numberOfText<float>(seen), expected = numberOfText<float>(rest[2]);
         const float tolerance = rest.size() > 3 ? Engine::number(rest[3]) : 0.001f;
