@@ -14,6 +14,7 @@
 #include "engine/play/Look.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
+#include "game/Classes.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/PlaySteps.h"
@@ -128,6 +129,7 @@ int run(Words& words) {
     if (!words.play.empty()) play.emplace(words.play);
 
     Vek::registerClasses();
+    registerGame();
     Loop loop(words.settings);
     if (words.scene.empty()) words.scene = Scenes::nameOf(0);
     if (!Scenes::open(words.scene)) throw std::invalid_argument("There is no scene \"" + words.scene + "\"");

@@ -7,6 +7,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
+#include "engine/files/Assets.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
@@ -40,6 +41,35 @@ float number(const std::string& word) {
     return *value;
 }
 
+SceneObject& objectOf(const std::string& path) {
+    if (SceneObject* object = Scenes::findObject(path)) return *object;
+    throw std::runtime_error("there is no active object \"" + path + "\"");
+}
+
+/// A number, a text, or the address of what is referred to.
+std::string valueOf(const std::string& path, const std::string& property) {
+    const size_t dot = std::min(property.find('.'), property.size());
+    const Class* type = Classes::all().find(property.substr(0, dot));
+    for (const auto& component : objectOf(path).components()) {
+        if (!type || dot == property.size() || !type->cast(component.get())) continue;
+        const std::string name = property.substr(dot + 1);
+        if (const Classes::Value value = Classes::all().value(*component, name); value.self) {
+            float parts[4];
+            value.accessor.get(value.self, parts);
+            return textOfNumber(parts[value.part]);
+        }
+        const Class& own = component->type();
+        const Field* field = own.fields().find(name);
+        void* place = field ? field->in(own.cast(component.get())) : nullptr;
+        if (field && field->type()->kind == FieldType::Kind::Text) return *static_cast<std::string*>(place);
+        if (field && field->type()->kind == FieldType::Kind::Reference) {
+            const auto* asset = dynamic_cast<const Asset*>(field->type()->get(place));
+            return asset ? asset->address() : "";
+        }
+    }
+    throw std::runtime_error("\"" + path + "\" has no \"" + property + "\"");
+}
+
 std::map<std::string, Play::Expectation>& expectations() {
     static std::map<std::string, Play::Expectation> all;
     return all;
@@ -57,12 +87,14 @@ struct Play::Command {
 std::vector<Play::Command>& Play::commands() {
     static std::vector<Command> all{
         {"wait", 1, 1, [](Play&, const Words& w) -> Routine { co_await realSeconds(number(w[1])); }},
-        {"frames", 1, 1, [](Play&, const Words& w) -> Routine {
+        {"frames", 1, 1,
+         [](Play&, const Words& w) -> Routine {
              for (int left = int(number(w[1])); left > 0; --left) co_await nextFrame();
          }},
         {"tap", 1, 2, [](Play& play, const Words& w) { return play.tap(w); }},
         {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
         {"key", 1, 1, [](Play& play, const Words& w) { return play.key(w); }},
+        {"call", 2, 3, [](Play&, const Words& w) -> Routine { co_return call(w); }},
         {"until", 3, 3, [](Play& play, const Words& w) { return play.until(w); }},
         {"expect", 1, 20, [](Play& play, const Words& w) -> Routine { co_return play.expect(w); }},
         {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
@@ -88,7 +120,8 @@ Play::Play(const std::string& file) : file(file) {
             if (!words.empty()) {
                 const auto known = std::find_if(commands().begin(), commands().end(),
                                                 [&](const Command& c) { return words[0] == c.name; });
-                if (known == commands().end()) throw std::runtime_error("\"" + words[0] + "\" is no step of a play");
+                if (known == commands().end())
+                    throw std::runtime_error("\"" + words[0] + "\" is no step of a play");
                 if (words.size() - 1 < known->least || words.size() - 1 > known->most)
                     throw std::runtime_error("\"" + words[0] + "\" does not take this");
                 steps.push_back({line + 1, std::move(words)});
@@ -106,8 +139,12 @@ Play::~Play() {
     Log::stopListening(listener);
 }
 
-void Play::start() { running = Tasks::start(run()); }
-bool Play::isOver() const { return !running.isRunning(); }
+void Play::start() {
+    running = Tasks::start(run());
+}
+bool Play::isOver() const {
+    return !running.isRunning();
+}
 
 Routine Play::run() {
     for (const Step& step : steps) {
@@ -124,6 +161,14 @@ Routine Play::run() {
 }
 
 // ---- Steps
+
+void Play::call(const Words& words) {
+    const Argument argument = words.size() > 3 ? Argument(words[3]) : Argument();
+    bool anybody = false;
+    for (const auto& component : objectOf(words[1]).components())
+        anybody = Classes::all().call(*component, words[2], argument) || anybody;
+    if (!anybody) throw std::runtime_error("\"" + words[1] + "\" has no \"" + words[2] + "\"");
+}
 
 Routine Play::tap(const Words& words) {
     Vector2 place;
@@ -205,7 +250,8 @@ void Play::expect(const Words& words) {
         const Class* type = rest.size() == 2 ? Classes::all().find(rest[0]) : nullptr;
         if (!type) throw std::runtime_error("expect count CLASS NUMBER is expected");
         const auto all = Scenes::findAll<Component>();
-        const auto count = std::count_if(all.begin(), all.end(), [&](Component* c) { return type->cast(c) != nullptr; });
+        const auto count =
+            std::count_if(all.begin(), all.end(), [&](Component* c) { return type->cast(c) != nullptr; });
         if (no == (float(count) == number(rest[1])))
             throw std::runtime_error("there are " + std::to_string(count) + " of " + rest[0]);
         return;
@@ -217,8 +263,18 @@ void Play::expect(const Words& words) {
         if (no) throw std::runtime_error("the picture is that of " + rest[0]);
         const std::string seen = (std::filesystem::temp_directory_path() / "seen.png").string();
         Look::save(seen);
-        throw std::runtime_error(textOfNumber(std::round(difference * 1000) / 10) + " % of the picture differ from " + rest[0] +
-                                 "; what was seen is in " + seen);
+        throw std::runtime_error(textOfNumber(std::round(difference * 1000) / 10) +
+                                 " % of the picture differ from " + rest[0] + "; what was seen is in " + seen);
+    }
+    if (kind == "value") {
+        if (rest.size() < 3)
+            throw std::runtime_error("expect value OBJECT CLASS.FIELD NUMBER [TOLERANCE] is expected");
+        const std::string seen = valueOf(rest[0], rest[1]);
+        const auto number = numberOfText<float>(seen), expected = numberOfText<float>(rest[2]);
+        const float tolerance = rest.size() > 3 ? Engine::number(rest[3]) : 0.001f;
+        const bool holds = number && expected ? std::abs(*number - *expected) <= tolerance : seen == rest[2];
+        if (holds == no) throw std::runtime_error(rest[0] + "'s " + rest[1] + " is " + seen);
+        return;
     }
     const auto known = expectations().find(kind);
     if (known == expectations().end()) throw std::runtime_error("nothing is known of \"" + kind + "\"");

@@ -11,7 +11,9 @@
 namespace Engine {
 
 void registerUi(Classes& classes) {
-    classes.add<RectTransform>();
+    classes.add<RectTransform>()
+        .property<&RectTransform::anchoredPosition, &RectTransform::setAnchoredPosition>("anchoredPosition")
+        .property<&RectTransform::sizeDelta, &RectTransform::setSizeDelta>("sizeDelta");
     classes.add<Canvas>();
     classes.add<CanvasScaler>();
     classes.add<CanvasGroup>();
