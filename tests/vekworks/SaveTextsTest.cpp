@@ -15,18 +15,22 @@ TEST(SaveTexts, HoldTheGameAndItsScenes) {
     std::vector<SingleLevelData> scenes(1);
     scenes[0].sceneName = "Room";
     const std::string main = Serializer::SerializeObject(save, true);
-    const std::string text = SaveSystem::MergeData(main, SaveSystem::FileFormatHandler().SerializeAllRoomData(scenes));
+    const std::string text =
+        SaveSystem::MergeData(main, SaveSystem::FileFormatHandler().SerializeAllRoomData(scenes));
     EXPECT_TRUE(text.starts_with("BinaryAAEAAAD/////"));
 
     EXPECT_EQ(SaveSystem::ExtractMainData(text)->mainData.currentPlayerID, 4);
     EXPECT_EQ(SaveSystem::ExtractSceneData(text)->at(0).sceneName, "Room");
-    EXPECT_EQ(SaveSystem::ExtractMainData(text.substr(6))->mainData.currentPlayerID, 4);  // the method's name may lack
+    EXPECT_EQ(SaveSystem::ExtractMainData(text.substr(6))->mainData.currentPlayerID,
+              4);  // the method's name may lack
+    EXPECT_EQ(SaveSystem::ExtractMainData("\n " + text + "\n")->mainData.currentPlayerID, 4);
     const std::string xml = R"(<?xml version="1.0"?><SaveData><mainData><menuLockData>a*DOUBLEPIPE*b</menuLockData>
         </mainData></SaveData>||)";
     EXPECT_EQ(SaveSystem::ExtractMainData(xml)->mainData.menuLockData, "a||b");
     EXPECT_EQ(SaveSystem::MergeData("a||b", "||"), "a*DOUBLEPIPE*b||*DOUBLEPIPE*");
 
-    for (const std::string& broken : {std::string(), main, "||" + main, main.substr(0, 400) + "||", std::string("x||x")}) {
+    for (const std::string& broken :
+         {std::string(), main, "||" + main, main.substr(0, 400) + "||", std::string("x||x")}) {
         EXPECT_FALSE(SaveSystem::ExtractMainData(broken)) << broken.substr(0, 20);
         EXPECT_FALSE(SaveSystem::ExtractSceneData(broken)) << broken.substr(0, 20);
     }
@@ -35,10 +39,12 @@ TEST(SaveTexts, HoldTheGameAndItsScenes) {
 TEST(SaveTexts, XmlWithoutItsEndIsWarnedOf) {
     VekGame game;
     game.open("Room");
-    const auto read = Serializer::DeserializeObject<SaveData>("XML<?xml version=\"1.0\"?><OptionsData></OptionsData>");
+    const auto read =
+        Serializer::DeserializeObject<SaveData>("XML<?xml version=\"1.0\"?><OptionsData></OptionsData>");
     EXPECT_FALSE(read);
-    EXPECT_EQ(game.said("タグ"), "'</SaveData>'タグが見つからない. dataType: SaveData, ToString: Vek.SaveData, "
-                                 "Name: SaveData, FullName: Vek.SaveData");
+    EXPECT_EQ(game.said("タグ"),
+              "'</SaveData>'タグが見つからない. dataType: SaveData, ToString: Vek.SaveData, "
+              "Name: SaveData, FullName: Vek.SaveData");
 }
 
 TEST(SaveTexts, RememberTheVariablesOfAnObject) {
