@@ -2,11 +2,14 @@
 
 #include "VekGame.h"
 #include "engine/files/Assets.h"
+#include "engine/motion/Animator.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/LinkVariableToAnimator.h"
 #include "vekworks/variables/LocalVariables.h"
 #include "vekworks/variables/RuntimeVariables.h"
 #include "vekworks/variables/VarPreset.h"
+#include "vekworks/variables/Variables.h"
 
 using namespace Vek;
 
@@ -20,6 +23,7 @@ GVar variable(VariableType type, int id) {
 }
 
 const VekGame::Content authored = {
+    {"figure.json", R"({"class": "AnimationController", "parameters": [{"name": "Speed", "value": 2}]})"},
     {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
         {"label": "Door", "id": 1},
         {"label": "Count", "id": 5, "type": "Integer", "val": 3},
@@ -64,8 +68,9 @@ TEST(Variables, AllKindsComeBackFromTheirText) {
     vars[7].setAssetObjectValue(Engine::Assets::load("managers/scene"));
 
     const std::string text = SaveSystem::CreateVariablesData(vars, false, VariableLocation::Local);
-    EXPECT_EQ(text, "10:1|11:-2147483648|12:a*COLON*b*PIPE*c \xe6\x9c\x9d:22|13:-0.1|14:2|"
-                    "15:1.5,-0.00000001,30000001024|16:77|17:scene");
+    EXPECT_EQ(text,
+              "10:1|11:-2147483648|12:a*COLON*b*PIPE*c \xe6\x9c\x9d:22|13:-0.1|14:2|"
+              "15:1.5,-0.00000001,30000001024|16:77|17:scene");
     SaveSystem::UnloadVariablesData(text, read, false);
     EXPECT_EQ(SaveSystem::CreateVariablesData(read, false, VariableLocation::Local), text);
     for (int i = 0; i < 8; ++i) EXPECT_EQ(read[i].GetValue(), vars[i].GetValue());
@@ -164,7 +169,10 @@ TEST(Variables, TakeOthersValues) {
         return to.GetValue();
     };
     const std::pair<const char*, std::pair<const char*, const char*>> cases[] = {
-        {"3.9", {"3", "3.9"}}, {"-1e1", {"-10", "-10"}}, {"none", {"0", "0"}}, {"1e10", {"2147483647", "10000000000"}}};
+        {"3.9", {"3", "3.9"}},
+        {"-1e1", {"-10", "-10"}},
+        {"none", {"0", "0"}},
+        {"1e10", {"2147483647", "10000000000"}}};
     for (const auto& [from, expected] : cases) {
         text.textVal = from;
         EXPECT_EQ(copied(whole, text), expected.first);
@@ -201,4 +209,24 @@ TEST(Variables, TheBacklogAndTokensKeepTheirOrder) {
     EXPECT_EQ(variables.ConvertCustomTokens("[token:1]"), "a:b");
     variables.AssignCustomTokensFromString("none|1:c:d|x:e");
     EXPECT_EQ(variables.ConvertCustomTokens("[token:1][token:0][token:2]"), "c:de[token:2]");
+}
+
+TEST(Variables, CanFollowAnAnimator) {
+    Game game;
+    Engine::SceneObject& figure = Engine::SceneObject::make("Figure");
+    auto& animator = figure.add<Engine::Animator>();
+    animator.setController(Engine::Assets::load<Engine::AnimationController>("figure"));
+    auto& variables = figure.add<Variables>();
+    variables.vars.push_back(variable(VariableType::Float, 1));
+    variables.vars[0].label = "Speed";
+    figure.setActive(false);
+    figure.add<LinkVariableToAnimator>().sharedVariableName = "Speed";
+    figure.setActive(true);
+    EXPECT_NE(game.said("The component variable Speed must have its 'Link to' field set to 'Custom Script'"), "");
+
+    variables.vars[0].link = VarLink::CustomScript;
+    EXPECT_EQ(variables.GetVariable("Speed")->FloatValue(), 2);
+    variables.vars[0].setFloatValue(0.5f);
+    variables.vars[0].Upload(VariableLocation::Component, &variables);
+    EXPECT_EQ(animator.floatOf("Speed"), 0.5f);
 }
