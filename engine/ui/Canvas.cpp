@@ -139,4 +139,12 @@ void Canvas::draw(Painter& painter) {
     tree_.draw(painter, alpha);
 }
 
+std::optional<Vector2> localPoint(const RectTransform& rect, const PointerEvent& event) {
+    const Canvas* canvas = Canvas::around(&rect.object());
+    const Camera* camera = canvas ? canvas->viewer() : nullptr;
+    Vector2 point = event.position;
+    if (camera) point *= camera->targetSize() / Vector2(Screen::width(), Screen::height());
+    return rect.localPoint(point, camera);
+}
+
 }

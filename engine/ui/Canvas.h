@@ -3,6 +3,7 @@
 #include "engine/picture/Renderer.h"
 #include "engine/ui/CanvasTree.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/UiEvents.h"
 
 namespace Engine {
 
@@ -50,5 +51,9 @@ private:
     mutable CanvasTree tree_;
     LayoutTree layouts;
 };
+
+/// Where the pointer is in the rectangle's own space, also when the canvas's camera draws into a texture of another
+/// size that is shown over the whole screen.
+std::optional<Vector2> localPoint(const RectTransform& rect, const PointerEvent& event);
 
 }

@@ -6,7 +6,9 @@
 #include "engine/ui/GraphicRaycaster.h"
 #include "engine/ui/InputModule.h"
 #include "engine/ui/LayoutGroups.h"
+#include "engine/ui/ListView.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/Toggle.h"
 
 namespace Engine {
 
@@ -35,6 +37,13 @@ void registerUi(Classes& classes) {
 
     classes.add<Selectable>();
     classes.add<Button>().operation("Click", &Button::click);
+    classes.add<ToggleGroup>();
+    classes.add<Toggle>();
+    classes.add<Slider>();
+    classes.add<ScrollBar>();
+    classes.add<ScrollView>();
+    classes.add<ListCell>();
+    classes.add<ListView>();
 }
 
 }

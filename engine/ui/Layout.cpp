@@ -96,17 +96,7 @@ void LayoutGroup::place(LayoutItem& item, int axis, float start, float size) {
     if (spot.start[axis] == start && spot.size[axis] == length) return;
     spot.start[axis] = start;
     spot.size[axis] = length;
-
-    const auto set = [&](Vector2 value, float to) {
-        value[axis] = to;
-        return value;
-    };
-    RectTransform& rect = *item.rect;
-    const float edge = axis == 0 ? 0 : 1, pivot = rect.pivot()[axis];
-    rect.setAnchors(set(rect.anchorMin(), edge), set(rect.anchorMax(), edge));
-    rect.setSizeDelta(set(rect.sizeDelta(), length));
-    rect.setAnchoredPosition(
-        set(rect.anchoredPosition(), axis == 0 ? start + length * pivot : -start - length * (1 - pivot)));
+    item.rect->lay(axis, start, length);
 }
 
 void AspectFitter::fit() {
