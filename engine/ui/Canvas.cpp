@@ -31,7 +31,7 @@ Canvas& Canvas::root() const {
 
 const Canvas& Canvas::drawer() const {
     const Canvas* drawer = this;
-    while (!drawer->sortsItself)
+    while (!drawer->sortsItself_)
         if (const Canvas* above = around(drawer->object().parent()))
             drawer = above;
         else
@@ -62,6 +62,10 @@ float Canvas::scaleFactor() const {
 const CanvasTree& Canvas::tree() const {
     tree_.update(object());
     return tree_;
+}
+
+void Canvas::setSortsItself(bool on) {
+    if (std::exchange(sortsItself_, on) != on) object().changed();
 }
 
 // ---- Its place

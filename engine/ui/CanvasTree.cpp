@@ -38,7 +38,7 @@ void CanvasTree::add(const SceneObject& object, Node around, bool isRoot) {
             mask = found;
         } else if (auto* found = dynamic_cast<GraphicRaycaster*>(component.get())) {
             around.raycaster = found;
-        } else if (auto* found = dynamic_cast<Canvas*>(component.get()); found && found->sortsItself && !isRoot) {
+        } else if (auto* found = dynamic_cast<Canvas*>(component.get()); found && found->sortsItself() && !isRoot) {
             return;
         }
     }

@@ -51,7 +51,7 @@ bool InputModule::tellMove() {
 
 bool InputModule::tellSubmit() {
     if (actions().isPressed(submit)) return tell(events().selected(), &SubmitTarget::onSubmit);
-    return actions().isPressed(cancel) && tell(events().selected(), &CancelTarget::onCancel);
+    return actions().isPressed(cancel) && tell(takerOf<CancelTarget>(events().selected()), &CancelTarget::onCancel);
 }
 
 // ---- Pointers

@@ -108,6 +108,7 @@ protected:
     ~SubmitTarget() = default;
 };
 
+/// For the selected object or the nearest above it.
 struct CancelTarget {
     virtual void onCancel() = 0;
 
