@@ -47,6 +47,7 @@ public:
     FIELD(bool, canDrag, true);
     FIELD(bool, loops, false);
     FIELD(float, spacing, 0);
+    FIELD(int, tag, 0);          // for who has several
     FIELD(float, lookAhead, 0);  // beyond both ends of the view, where rows have cells already
     // Once a drag comes to rest, the point of the nearest row lies on that of the view; both as fractions.
     FIELD(bool, snaps, false);
