@@ -3,19 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/WhileTrue.h"
 #include "engine/frame/Time.h"
 
 namespace Engine {
 
 namespace {
 constexpr float endless = 1e30f;  // views that are to build every row are made this long
-
-/// While it stands, cells come and go, and the source and whoever listens must not begin that anew.
-struct Building {
-    explicit Building(bool& flag) : flag(flag) { flag = true; }
-    ~Building() { flag = false; }
-    bool& flag;
-};
 }
 
 // ---- Rows and where they are
@@ -177,7 +171,7 @@ void ListView::reload(Reload how) {
     const float before = distance();
     const std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
     {
-        const Building guard(isBuilding);
+        const WhileTrue building(isBuilding);
         while (!active.empty()) release(active.size() - 1);
         measure();
         if (viewLength() >= endless) buildEach();
@@ -220,7 +214,7 @@ void ListView::update() {
         }
     }
     {
-        const Building guard(isBuilding);
+        const WhileTrue building(isBuilding);
         for (size_t at = active.size(); at-- > 0;)
             if (active[at]->slot < slots.first || active[at]->slot > slots.last) release(at);
         for (int slot = slots.first; slot <= slots.last; ++slot) {
