@@ -102,7 +102,7 @@ void InputModule::move(Pointer& pointer, Vector2 position, Vector2 wheel) {
     event.movement = position - event.position;
     event.position = position;
     event.scroll = wheel;
-    std::vector<Hit> hits;
+    hits.clear();
     events().collectHits(event, hits);
     event.hit = hits.empty() ? Hit{.position = position} : hits.front();
 }
@@ -118,6 +118,7 @@ void InputModule::step(Pointer& pointer, bool isPress, bool isRelease, bool isCa
 
 /// Those above an object are entered with it, and left only once the pointer is over none of what lies in them.
 void InputModule::hover(Pointer& pointer, SceneObject* object) {
+    if (pointer.entered.empty() ? !object : object && pointer.entered.front() == object) return;
     std::vector<Ref<SceneObject>> now;
     for (; object; object = object->parent()) now.emplace_back(object);
     const auto has = [](const std::vector<Ref<SceneObject>>& list, const SceneObject* object) {
