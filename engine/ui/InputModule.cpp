@@ -91,9 +91,11 @@ void InputModule::tellPointers() {
     if (!isMouseInUse && !isMoved && !isPressed) return;
     isMouseInUse = true;
     for (int button = 0; button < 3; ++button) {
-        buttons[button].event.button = button;
-        move(buttons[button], now.position, button == 0 ? now.wheel : Vector2(0));
-        step(buttons[button], now.pressed[button], now.released[button], false);
+        Pointer& pointer = buttons[button];
+        if (button > 0 && !now.pressed[button] && !pointer.isDown) continue;
+        pointer.event.button = button;
+        move(pointer, now.position, button == 0 ? now.wheel : Vector2(0));
+        step(pointer, now.pressed[button], now.released[button], false);
     }
 }
 
