@@ -141,8 +141,8 @@ private:
 
     void measure();
     void update();
-    void leaveRounds();
-    ListCell* build(int slot);
+    void countRounds();
+    void build(int slot);
     void release(size_t index);
     void run(Running next);
     void finish();
