@@ -12,8 +12,8 @@ namespace Vek {
 void registerActions(Engine::Classes& classes) {
     classes.add<Action>();
     ActionsManager::Register<ActionPause, ActionParallel, ActionWaitMultiple, ActionRandomCheck>(classes);
-    ActionsManager::Register<ActionRunActionList, ActionCheckActionList, ActionStopActionList, ActionPauseActionList,
-                             ActionComment>(classes);
+    ActionsManager::Register<ActionRunActionList, ActionCheckActionList, ActionStopActionList,
+                             ActionPauseActionList, ActionComment>(classes);
     ActionsManager::Register<ActionParamSet, ActionParamCheck>(classes);
     ActionsManager::Register<ActionVarCopy, ActionVarPopup, ActionVarSequence, ActionVarPreset>(classes);
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);

@@ -35,7 +35,7 @@ std::shared_ptr<T> makeFor(ActionList* actionList) {
 
 /// One for the asset in that field.
 template <class T>
-std::shared_ptr<T> makeFor(ActionListAsset* asset, Engine::Ref<ActionListAsset> T::* field) {
+std::shared_ptr<T> makeFor(ActionListAsset* asset, Engine::Ref<ActionListAsset> T::*field) {
     auto made = std::make_shared<T>();
     made->listSource = ListSource::AssetFile;
     (*made).*field = asset;
@@ -46,14 +46,16 @@ std::shared_ptr<T> makeFor(ActionListAsset* asset, Engine::Ref<ActionListAsset> 
 
 // ---- Running
 
-std::shared_ptr<ActionRunActionList> ActionRunActionList::CreateNew(ActionList* actionList, int startingActionIndex) {
+std::shared_ptr<ActionRunActionList> ActionRunActionList::CreateNew(ActionList* actionList,
+                                                                    int startingActionIndex) {
     auto made = makeFor<ActionRunActionList>(actionList);
     made->runFromStart = startingActionIndex < 1;
     made->jumpToAction = startingActionIndex;
     return made;
 }
 
-std::shared_ptr<ActionRunActionList> ActionRunActionList::CreateNew(ActionListAsset* asset, int startingActionIndex) {
+std::shared_ptr<ActionRunActionList> ActionRunActionList::CreateNew(ActionListAsset* asset,
+                                                                    int startingActionIndex) {
     auto made = makeFor(asset, &ActionRunActionList::invActionList);
     made->runFromStart = startingActionIndex < 1;
     made->jumpToAction = startingActionIndex;
@@ -75,7 +77,8 @@ void ActionRunActionList::AssignValues(ActionParameters* parameters) {
     Action::AssignValues(parameters);
     isAwaitingDelay = false;
     runtimeRunMode = runMode;
-    if (listSource == ListSource::InScene) actionList = AssignFile(parameters, parameterID, constantID, actionList.get());
+    if (listSource == ListSource::InScene)
+        actionList = AssignFile(parameters, parameterID, constantID, actionList.get());
     if ((listSource == ListSource::InScene ? parameterID : assetParameterID) > 0) runtimeRunMode = RunMode::RunOnly;
     for (size_t i = 0; i < std::min(localParameters.size(), parameterIDs.size()); ++i)
         if (const ActionParameter* own = GetParameterWithID(parameters, parameterIDs[i]))
@@ -85,7 +88,8 @@ void ActionRunActionList::AssignValues(ActionParameters* parameters) {
 /// True for a list that takes parameters.
 bool ActionRunActionList::SendParameters(ActionParameters* target, bool toAsset) {
     if (!target || runtimeRunMode == RunMode::RunOnly) return target != nullptr;
-    if (!std::exchange(hasUpgradedAgain, true) && !localParameters.empty() && localParameters.size() != target->size()) {
+    if (!std::exchange(hasUpgradedAgain, true) && !localParameters.empty() &&
+        localParameters.size() != target->size()) {
         LogWarning(
             "Parameter mismatch detected - please check the 'ActionList: Run' Action for its parameter values.");
         for (size_t i = 0; i < std::min(localParameters.size(), target->size()); ++i)
@@ -105,7 +109,8 @@ int ActionRunActionList::StartIndex() const {
     if (runFromStart) return 0;
     if (const Action* target = jumpToActionActual) {
         const auto& actions = listSource == ListSource::InScene ? actionList->actions : invActionList->actions;
-        const auto found = std::find_if(actions.begin(), actions.end(), [&](const auto& a) { return a.get() == target; });
+        const auto found =
+            std::find_if(actions.begin(), actions.end(), [&](const auto& a) { return a.get() == target; });
         if (found != actions.end() && found != actions.begin()) return int(found - actions.begin());
     }
     return jumpToAction;
@@ -184,7 +189,8 @@ std::shared_ptr<ActionCheckActionList> ActionCheckActionList::CreateNew_CheckSel
 std::shared_ptr<ActionCheckActionList> ActionCheckActionList::CreateNew_CheckOther(ActionList* actionList) {
     return makeFor<ActionCheckActionList>(actionList);
 }
-std::shared_ptr<ActionCheckActionList> ActionCheckActionList::CreateNew_CheckOther(ActionListAsset* actionListAsset) {
+std::shared_ptr<ActionCheckActionList> ActionCheckActionList::CreateNew_CheckOther(
+    ActionListAsset* actionListAsset) {
     return makeFor(actionListAsset, &ActionCheckActionList::actionListAsset);
 }
 

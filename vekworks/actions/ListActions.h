@@ -9,9 +9,10 @@ ENUMERATION(ListSource, InScene, AssetFile)
 
 class ActionRunActionList final : public Action {
 public:
-    ACTION(ActionRunActionList, ActionList, "Run",
-           "Runs any ActionList (either scene-based like Cutscenes, Triggers and Interactions, or ActionList assets). "
-           "If the new ActionList takes parameters, this Action can be used to set them.")
+    ACTION(
+        ActionRunActionList, ActionList, "Run",
+        "Runs any ActionList (either scene-based like Cutscenes, Triggers and Interactions, or ActionList assets). "
+        "If the new ActionList takes parameters, this Action can be used to set them.")
     INNER_ENUMERATION(RunMode, RunOnly, SetParametersAndRun, SetParametersOnly)
 
     FIELD(ListSource, listSource, ListSource::InScene);
@@ -55,10 +56,11 @@ private:
 
 class ActionCheckActionList final : public ActionCheck {
 public:
-    ACTION(ActionCheckActionList, ActionList, "Check running",
-           "Queries whether or not a supplied ActionList is currently running. By looping the If condition is not met "
-           "field back onto itself, this will effectively “wait” until the supplied ActionList has completed before "
-           "continuing.")
+    ACTION(
+        ActionCheckActionList, ActionList, "Check running",
+        "Queries whether or not a supplied ActionList is currently running. By looping the If condition is not met "
+        "field back onto itself, this will effectively “wait” until the supplied ActionList has completed before "
+        "continuing.")
     FIELD(ListSource, listSource, ListSource::InScene);
     FIELD(bool, checkSelfSkipping);  // asks whether its own list is being skipped instead
     FIELD(Engine::Ref<ActionListAsset>, actionListAsset);

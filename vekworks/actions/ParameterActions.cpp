@@ -29,8 +29,12 @@ ActionParameters* ParameterAction<Self, Base>::FindParameters(bool areOwn, Actio
 
 // ---- Setting
 
-void ActionParamSet::Enter(Engine::SceneObject* value) { sceneObjectValue = value; }
-void ActionParamSet::Enter(Engine::Asset* value) { engineObjectValue = value; }
+void ActionParamSet::Enter(Engine::SceneObject* value) {
+    sceneObjectValue = value;
+}
+void ActionParamSet::Enter(Engine::Asset* value) {
+    engineObjectValue = value;
+}
 void ActionParamSet::Enter(Variables* component, int variableID) {
     variables = component;
     intValue = variableID;
@@ -42,7 +46,8 @@ void ActionParamSet::AssignValues(ActionParameters* parameters) {
     _parameter = GetParameterWithID(target, parameterID);
     _parameterToCopy = GetParameterWithID(target, parameterToCopyID);
 
-    const bool isForAsset = changeOwn ? isAssetFile : actionListSource == ActionListSource::AssetFile && !isAssetFile;
+    const bool isForAsset =
+        changeOwn ? isAssetFile : actionListSource == ActionListSource::AssetFile && !isAssetFile;
     if (_parameter && _parameter->parameterType == Type::SceneObject && isForAsset && sceneObjectValue &&
         !sceneObjectConstantID) {
         if (const ConstantID* constantID = sceneObjectValue->get<ConstantID>())
@@ -187,7 +192,8 @@ void ActionParamSet::CopyVariable() {
                 LogWarning("Only variables of type Integer can update a Document parameter");
             break;
         case Type::String:
-            _parameter->stringValue = GlobalVariables::GetStringValue(globalVariableID, true, Options::GetLanguage());
+            _parameter->stringValue =
+                GlobalVariables::GetStringValue(globalVariableID, true, Options::GetLanguage());
             break;
         case Type::Float:
             _parameter->floatValue = variable->FloatValue();
@@ -228,7 +234,8 @@ void ActionParamSet::SetRandom() {
             break;
         }
         default:
-            LogWarning("Parameters of type '" + Engine::labelOf(_parameter->parameterType) + "' cannot be set randomly.");
+            LogWarning("Parameters of type '" + Engine::labelOf(_parameter->parameterType) +
+                       "' cannot be set randomly.");
     }
 }
 
@@ -257,8 +264,12 @@ void ActionParamSet::CopyFromAnimator() {
 
 // ---- Comparing
 
-void ActionParamCheck::Enter(Engine::SceneObject* value) { compareObject = value; }
-void ActionParamCheck::Enter(Engine::Asset* value) { compareEngineObject = value; }
+void ActionParamCheck::Enter(Engine::SceneObject* value) {
+    compareObject = value;
+}
+void ActionParamCheck::Enter(Engine::Asset* value) {
+    compareEngineObject = value;
+}
 void ActionParamCheck::Enter(Variables* component, int variableID) {
     compareVariables = component;
     compareVariableID = variableID;
@@ -326,7 +337,8 @@ bool ActionParamCheck::CheckCondition(const InvItem* compareItem, const GVar* co
             return other ? value == other->intValue : compareDocument && value == compareDocument->ID;
         case Type::ComponentVariable:
             if (other) return value == other->intValue && _parameter->variables == other->variables;
-            return compareVariable && value == compareVariable->id && _parameter->variables == runtimeCompareVariables;
+            return compareVariable && value == compareVariable->id &&
+                   _parameter->variables == runtimeCompareVariables;
         case Type::Integer:
         case Type::PopUp:
             return holds(value, intCondition, other ? other->intValue : intValue);

@@ -23,8 +23,8 @@ public:
     FIELD(Engine::Ref<ActionListAsset>, actionListAsset);
     FIELD(int, parameterID, -1);
 
-    /// The value is a bool, number, text, vector, scene object or asset, or a Variables with a variable's id. Checks
-    /// take a condition after numbers and vectors.
+    /// The value is a bool, number, text, vector, scene object or asset, or a Variables with a variable's id.
+    /// Checks take a condition after numbers and vectors.
     template <class... Value>
     static std::shared_ptr<Self> CreateNew(int parameterID, const Value&... value) {
         return make(true, parameterID, value...);

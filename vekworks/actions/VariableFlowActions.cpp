@@ -41,7 +41,8 @@ std::shared_ptr<ActionVarPopup> ActionVarPopup::CreateNew_Local(int variableID) 
     return makePopup(VariableLocation::Local, variableID, LocalVariables::GetVariable(variableID));
 }
 std::shared_ptr<ActionVarPopup> ActionVarPopup::CreateNew_Component(Variables* variables, int variableID) {
-    auto made = makePopup(VariableLocation::Component, variableID, variables ? variables->GetVariable(variableID) : nullptr);
+    auto made = makePopup(VariableLocation::Component, variableID,
+                          variables ? variables->GetVariable(variableID) : nullptr);
     made->variables = variables;
     return made;
 }

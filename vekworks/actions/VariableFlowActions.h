@@ -7,9 +7,10 @@ namespace Vek {
 
 class ActionVarCopy final : public Action {
 public:
-    ACTION(ActionVarCopy, Variable, "Copy",
-           "Copies the value of one Variable to another. This can be between Global and Local Variables, but only of "
-           "those with the same type, such as Integer or Float.")
+    ACTION(
+        ActionVarCopy, Variable, "Copy",
+        "Copies the value of one Variable to another. This can be between Global and Local Variables, but only of "
+        "those with the same type, such as Integer or Float.")
     VARIABLE(oldLocation, oldVariableID, oldParameterID, oldVariables, oldVariablesConstantID, oldRuntimeVariable);
     VARIABLE(newLocation, newVariableID, newParameterID, newVariables, newVariablesConstantID, newRuntimeVariable);
     FACTORY(CreateNew, oldLocation, oldVariables, oldVariableID, newLocation, newVariables, newVariableID)
@@ -35,10 +36,11 @@ public:
 
 class ActionVarSequence final : public Action {
 public:
-    ACTION(ActionVarSequence, Variable, "Run sequence",
-           "Uses the value of an integer Variable to determine which Action is run next. The value is incremented by "
-           "one each time (and reset to zero when a limit is reached), allowing for different subsequent Actions to "
-           "play each time the Action is run.")
+    ACTION(
+        ActionVarSequence, Variable, "Run sequence",
+        "Uses the value of an integer Variable to determine which Action is run next. The value is incremented by "
+        "one each time (and reset to zero when a limit is reached), allowing for different subsequent Actions to "
+        "play each time the Action is run.")
     VARIABLE(location, variableID, parameterID, variables, variablesConstantID, runtimeVariable);
     FIELD(bool, doLoop);  // after the last ending; else that one for ever
     FIELD(int, numSockets, 2);
@@ -54,7 +56,8 @@ public:
 class ActionVarPreset final : public Action {
 public:
     ACTION(ActionVarPreset, Variable, "Assign preset",
-           "Bulk-assigns the values of all Global or Local values to a predefined preset within the Variables Manager.")
+           "Bulk-assigns the values of all Global or Local values to a predefined preset within the Variables "
+           "Manager.")
     FIELD(VariableLocation, location, VariableLocation::Global);
     FIELD(int, presetID);
     FIELD(int, parameterID, -1);
