@@ -31,16 +31,6 @@ const PopUpLabelData* sharedLabels(int popUpID) {
     return manager ? manager->GetPopUpLabelData(popUpID) : nullptr;
 }
 
-/// Towards zero; what no whole number can hold becomes the nearest that can.
-int wholePartOf(double number) {
-    return int(std::clamp(number, -2147483648.0, 2147483647.0));
-}
-
-bool areAlmostEqual(float a, float b) {
-    constexpr float smallest = std::numeric_limits<float>::denorm_min();
-    return std::abs(b - a) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)), 8 * smallest);
-}
-
 }
 
 // ---- Making
@@ -76,7 +66,7 @@ void GVar::setIntegerValue(int value) {
 }
 
 void GVar::setFloatValue(float value) {
-    if (!areAlmostEqual(std::exchange(floatVal, value), value)) changed();
+    if (!Engine::isNear(std::exchange(floatVal, value), value)) changed();
 }
 
 void GVar::setTextValue(const std::string& value) {
@@ -126,8 +116,8 @@ void GVar::RestoreBackupValue() {
 
 int GVar::numberFrom(const GVar& other) const {
     if (other.type == VariableType::String)
-        return wholePartOf(Engine::loneNumberOfText<double>(other.textVal).value_or(0));
-    return other.type == VariableType::Float ? wholePartOf(other.floatVal) : other.val;
+        return Engine::wholePartOf(Engine::loneNumberOfText<double>(other.textVal).value_or(0));
+    return other.type == VariableType::Float ? Engine::wholePartOf(other.floatVal) : other.val;
 }
 
 void GVar::CopyFromVariable(GVar& oldVar, VariableLocation oldLocation) {
