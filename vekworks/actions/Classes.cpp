@@ -1,5 +1,6 @@
 #include "vekworks/Classes.h"
 #include "vekworks/actions/FlowActions.h"
+#include "vekworks/actions/SceneActions.h"
 #include "vekworks/managers/ActionsManager.h"
 
 namespace Vek {
@@ -8,6 +9,7 @@ namespace Vek {
 void registerActions(Engine::Classes& classes) {
     classes.add<Action>();
     ActionsManager::Register<ActionPause, ActionParallel, ActionWaitMultiple, ActionRandomCheck>(classes);
+    ActionsManager::Register<ActionScene>(classes);
 }
 
 }

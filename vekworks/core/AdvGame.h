@@ -66,9 +66,6 @@ public:
     static std::string PrepareStringForSaving(std::string text);
     static std::string PrepareStringForLoading(std::string text);
 
-    /// With what its tokens in [ ] stand for.
-    static std::string ConvertTokens(const std::string& text) { return text; }
-
     // ---- Curves. Nothing is clamped: what lies outside 0 to 1 goes on.
 
     static float Lerp(float from, float to, float t) { return from + (to - from) * t; }
@@ -89,6 +86,9 @@ public:
                                               Engine::Vector3 targetWorldPosition);
     /// As the camera sees it, or as the character does if there is one.
     static Engine::Vector3 GetCharLookVector(CharDirection direction, const Char* character = nullptr);
+    /// The ground that the screen shows at the point. Ground of 3D scenes alone counts, else it is the point
+    /// itself.
+    static Engine::Vector3 GetScreenNavMesh(Engine::Vector3 worldPosition) { return worldPosition; }
     /// The camera's view, with its vanishing point moved.
     static Engine::Matrix SetVanishingPoint(const Engine::Camera& camera, Engine::Vector2 perspectiveOffset,
                                             bool accountForFOV = false);

@@ -25,6 +25,9 @@ public:
     void DrawDragLine() {}
     void _FixedUpdate() {}
     void LetGo() {}
+    void SetSimulatedCursorPosition(Engine::Vector2 position) { mousePosition = position; }
+    void BeginCameraLockSnap() {}
+    Engine::Vector2 GetDragVector() const { return {0, 0}; }
     MouseState GetMouseState(bool /*forScene*/ = true) const { return MouseState::Normal; }
     bool IsInConversation(bool alsoPendingOption = false) const {
         return activeConversation || (alsoPendingOption && pendingOptionConversation);
