@@ -1,6 +1,4 @@
 #pragma once
-#include <memory>
-
 #include "engine/picture/Material.h"
 #include "engine/picture/Painter.h"
 #include "engine/picture/Sorting.h"
@@ -19,16 +17,11 @@ Bounds boundsOf(Rect area, const Matrix& toWorld);
 
 /// A component that is seen. The pipeline asks each enabled one whether a camera sees it, sorts those by layer,
 /// order and distance, and lets them paint. Among equals the one that was made first lies behind.
-class Renderer : public Component {
+class Renderer : public Component, public UsesMaterial {
 public:
     COMPONENT(Renderer)
     FIELD(SortingLayer, sortingLayer);
     FIELD(int, sortingOrder, 0);
-    FIELD(Ref<Material>, material);  // shared; none shows the texture as it is
-
-    /// This one's own copy of the material from now on.
-    Material& ownMaterial();
-    Material* materialInUse() const { return own ? own.get() : material.get(); }
 
     /// By default every camera that shows its object's layer. A canvas says yes to its own camera alone.
     virtual bool isSeenBy(const Camera& camera) const;
@@ -45,7 +38,6 @@ public:
     static const std::vector<Renderer*>& all();  // in no order
 
 private:
-    std::unique_ptr<Material> own;
     size_t place = 0;  // among all
 };
 

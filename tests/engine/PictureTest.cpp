@@ -17,8 +17,8 @@ namespace {
 using Pixel = std::array<int, 4>;
 constexpr Pixel red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255}, black{0, 0, 0, 255};
 
-Image plain(int width, int height, Pixel colour) {
-    Image image{width, height, {}};
+Bitmap plain(int width, int height, Pixel colour) {
+    Bitmap image{width, height, {}};
     for (int at = 0; at < width * height; ++at)
         image.pixels.insert(image.pixels.end(), colour.begin(), colour.end());
     return image;
@@ -53,7 +53,7 @@ struct Stage {
         renderer.sortingOrder = order;
         return renderer;
     }
-    static Pixel at(const Image& image, int x, int y) {
+    static Pixel at(const Bitmap& image, int x, int y) {
         const uint8_t* pixel = &image.pixels[size_t(y * image.width + x) * 4];
         return {pixel[0], pixel[1], pixel[2], pixel[3]};
     }
@@ -165,7 +165,7 @@ TEST(PictureTest, ATextureDrawnByACameraHasNoDarkRim) {
     Stage stage;
     stage.add({0, 0, 100, 100}, {255, 255, 255, 255}, -1);
     // A white disc with soft edges, once directly and once by way of a texture.
-    Image disc = plain(40, 40, {255, 255, 255, 0});
+    Bitmap disc = plain(40, 40, {255, 255, 255, 0});
     for (int at = 0; at < 1600; ++at)
         disc.pixels[size_t(at) * 4 + 3] =
             uint8_t(255 * clamp01(2 - glm::length(Vector2(at % 40, at / 40) - 19.5f) / 10));
@@ -187,7 +187,7 @@ TEST(PictureTest, ATextureDrawnByACameraHasNoDarkRim) {
     copy.transform().setPosition({50.3f, 50.3f, 0});
     copy.add<SpriteRenderer>().sprite = &shown;
     stage.game.frames();
-    const Image image = Picture::screen().read();
+    const Bitmap image = Picture::screen().read();
     for (int at = 0; at < 100 * 100; ++at) expectNear(Stage::at(image, at % 100, at / 100), {255, 255, 255, 255});
     EXPECT_GT(shown.read().pixels[(25 * 50 + 25) * 4 + 3], 250);
     EXPECT_EQ(shown.read().pixels[3], 0);
@@ -282,7 +282,7 @@ TEST(PictureTest, ClipsAndMasksHoldWhatIsPaintedInThem) {
         destroyNow(&object);
         return Picture::screen().read();
     };
-    Image image = show([&](Painter& painter) { painter.pushClip(here, {60, 10, 30, 90}); });
+    Bitmap image = show([&](Painter& painter) { painter.pushClip(here, {60, 10, 30, 90}); });
     EXPECT_EQ(Stage::at(image, 60, 10), red);
     EXPECT_EQ(Stage::at(image, 89, 79), red);
     EXPECT_EQ(Stage::at(image, 90, 50), black);
@@ -467,7 +467,7 @@ TEST(PictureTest, ACapturedPictureOutlivesItsScene) {
 TEST(PictureTest, StretchesSlicesLinesAndMeshes) {
     Stage stage;
     // Red with a border of one blue pixel, its middle green.
-    Image frame = plain(6, 6, blue);
+    Bitmap frame = plain(6, 6, blue);
     for (const auto& [from, colour] : {std::pair{1, red}, std::pair{2, green}})
         for (int y = from; y < 6 - from; ++y)
             for (int x = from; x < 6 - from; ++x)

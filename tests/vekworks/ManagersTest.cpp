@@ -11,11 +11,11 @@
 using namespace Vek;
 
 TEST(Managers, WhatAnAuthorLeavesOutKeepsItsDefault) {
-    VekGame game({}, R"(, "saveLabels": {"save": {"label": "Save"}}, "players": [{"ID": 3}])");
+    VekGame game({}, R"(, "saveLabels": {"defaultSaveLabel": "Slot"}, "players": [{"ID": 3}])");
     game.open("Room");
     const SettingsManager& settings = *KickStarter::settingsManager();
-    EXPECT_EQ(settings.saveLabels.save.label, "Save");
-    EXPECT_EQ(settings.saveLabels.autosave.lineID, -1);
+    EXPECT_EQ(settings.saveLabels.GetTranslatableString(0), "Slot");
+    EXPECT_EQ(settings.saveLabels.GetTranslationID(2), -1);
     EXPECT_TRUE(settings.players.at(0).useSceneDefaultPlayerStart);
     EXPECT_EQ(settings.maxSaves, 5);
     EXPECT_TRUE(game.log.empty());

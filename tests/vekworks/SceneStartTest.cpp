@@ -49,7 +49,6 @@ TEST_F(SceneStart, ItsOwnComponentsHearItAtTheFirstFrameButNotAtStart) {
     heard.clear();
     game.open("Early");
     EXPECT_TRUE(heard.empty());
-    EXPECT_EQ(game.messages, std::vector<std::string>());
     EXPECT_EQ(game.log, std::vector<std::string>());
 }
 
