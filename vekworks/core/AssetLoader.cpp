@@ -44,4 +44,19 @@ std::string AssetLoader::find(const Engine::Class& type, const std::string& save
     return "";
 }
 
+std::string AssetLoader::GetSaveName(const Engine::Asset* asset) {
+    if (!asset) return "";
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && settings->saveAssetReferencesByAddress ? asset->address() : asset->name();
+}
+
+void AssetLoader::each(const std::string& saveName, const std::function<bool(Engine::Asset*)>& isFound) {
+    if (saveName.empty()) return;
+    if (Engine::Assets::contains(saveName) && isFound(Engine::Assets::load(saveName))) return;
+    for (Engine::Asset* asset : Engine::Assets::allLoaded())
+        if (asset->name() == saveName && isFound(asset)) return;
+    for (const std::string& address : Engine::Assets::addressesBelow(""))
+        if (address.ends_with("/" + saveName) && isFound(Engine::Assets::load(address))) return;
+}
+
 }
