@@ -19,6 +19,4 @@ TEST(ActionList, Waits) {
     EXPECT_EQ(game.said("b\n"), "");
     game.frames(3);
     EXPECT_NE(game.said("b\n"), "");
-    for (auto& m : game.messages) puts(m.c_str());
-    for (auto& m : game.log) puts(m.c_str());
 }
