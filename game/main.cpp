@@ -14,6 +14,7 @@
 #include "engine/play/Look.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
+#include "game/Classes.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/PlaySteps.h"
@@ -103,9 +104,15 @@ bool hasDisplay() {
 std::string passOn(const std::string& message, Vek::DebugLogType type, Object* /*context*/, bool isDisplayed) {
     if (!isDisplayed) return message;
     switch (type) {
-        case Vek::DebugLogType::Info: Log::info(message); break;
-        case Vek::DebugLogType::Warning: Log::warning(message); break;
-        case Vek::DebugLogType::Error: Log::error(message); break;
+        case Vek::DebugLogType::Info:
+            Log::info(message);
+            break;
+        case Vek::DebugLogType::Warning:
+            Log::warning(message);
+            break;
+        case Vek::DebugLogType::Error:
+            Log::error(message);
+            break;
     }
     return message;
 }
@@ -118,7 +125,9 @@ int run(Words& words) {
     if (words.log) {
         Log::setEnabled(false);  // shown once, and whatever the game's own switch says
         Log::listen([](Log::Level level, std::string_view text) {
-            const char* mark = level == Log::Level::Error ? "error: " : level == Log::Level::Warning ? "warning: " : "";
+            const char* mark = level == Log::Level::Error     ? "error: "
+                               : level == Log::Level::Warning ? "warning: "
+                                                              : "";
             std::fprintf(stderr, "%8.2f  %s%.*s\n", Time::now(), mark, int(text.size()), text.data());
         });
     }
@@ -128,6 +137,7 @@ int run(Words& words) {
     if (!words.play.empty()) play.emplace(words.play);
 
     Vek::registerClasses();
+    registerGame();
     Loop loop(words.settings);
     if (words.scene.empty()) words.scene = Scenes::nameOf(0);
     if (!Scenes::open(words.scene)) throw std::invalid_argument("There is no scene \"" + words.scene + "\"");

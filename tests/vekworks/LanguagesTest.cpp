@@ -12,14 +12,15 @@ namespace {
 
 struct Game : VekGame {
     Game()
-        : VekGame(Content{{"managers/speech.json", R"({"class": "SpeechManager", "translatableTextTypes": 2049, "languages": [
+        : VekGame(Content{
+              {"managers/speech.json", R"({"class": "SpeechManager", "translatableTextTypes": 2049, "languages": [
                        {"name": "en"}, {"name": "de"}, {"name": "ar", "isRightToLeft": true, "fallbackLanguageIndex": 1},
                        {"name": "fr", "isDisabled": true}, {"name": "it"}], "lines": [
                        {"lineID": 1, "text": "yes", "translationText": ["ja", "", "oui", ""]},
                        {"lineID": 2, "text": "no", "translationText": ["nein"], "onlyPlaySpeechOnce": true},
                        {"lineID": 3, "text": "key", "textType": "InventoryItem", "translationText": ["Schluessel"]},
                        {"lineID": 4, "text": "Letter", "textType": "Document", "translationText": ["Brief"]}]})"},
-                   {"managers/inventory.json", R"({"class": "InventoryManager", "documents": [
+              {"managers/inventory.json", R"({"class": "InventoryManager", "documents": [
                        {"ID": 3, "title": "Letter", "titleLineID": 4, "binID": 1, "pages": [{"text": "Dear"}]},
                        {"ID": 7, "rememberLastOpenPage": true, "carryOnStart": true}]})"}}) {
         open("Room");
@@ -43,7 +44,8 @@ TEST(Languages, AMissingTranslationHasItsStandIn) {
         {"yes", 1, 2, "ja", ""},   // by the language's own fallback
         {"yes", 1, 4, "yes", ""},  // which is the original for this one
         {"no", 2, 2, "", "A translation is being requested that does not exist!"},
-        {"no", -1, 1, "no", "Cannot find translation for 'no' because the text has not been added to the Speech Manager."},
+        {"no", -1, 1, "no",
+         "Cannot find translation for 'no' because the text has not been added to the Speech Manager."},
         {"key", 3, 1, "key", "Cannot find translation for 'key' (line ID = 3)"},
         {"new", 99, 1, "new",
          "Cannot find translation for 'new' because it's Line ID (99) was not found in the Speech Manager."},

@@ -61,8 +61,10 @@ TEST(Options, AreKeptAtOnceAndStoredOnce) {
 
 TEST(Options, WhatCannotBeReadStartsAnew) {
     Game game;
-    const std::pair<std::string, float> cases[] = {
-        {"Binary???", 0.6f}, {"XML<OptionsData/>", 0.6f}, {"Json{}", 0.6f}, {Preferences::text("Vek_My_Game_0"), 0.5f}};
+    const std::pair<std::string, float> cases[] = {{"Binary???", 0.6f},
+                                                   {"XML<OptionsData/>", 0.6f},
+                                                   {"Json{}", 0.6f},
+                                                   {Preferences::text("Vek_My_Game_0"), 0.5f}};
     for (const auto& [stored, volume] : cases) {
         Options::SetMusicVolume(0.5f);
         const std::string good = Preferences::text("Vek_My_Game_0");
@@ -89,9 +91,10 @@ TEST(Options, EachProfileHasItsOwn) {
     EXPECT_TRUE(Options::SwitchProfileID(2));
 
     // Profiles 0, 2 and 5; 2 is active.
-    const std::tuple<int, bool, int> indices[] = {{0, true, 0}, {1, false, 5}, {1, true, 2}, {2, true, 5},
+    const std::tuple<int, bool, int> indices[] = {{0, true, 0},  {1, false, 5},  {1, true, 2}, {2, true, 5},
                                                   {3, true, -1}, {2, false, -1}, {-1, true, 0}};
-    for (const auto& [index, includeActive, ID] : indices) EXPECT_EQ(Options::ProfileIndexToID(index, includeActive), ID);
+    for (const auto& [index, includeActive, ID] : indices)
+        EXPECT_EQ(Options::ProfileIndexToID(index, includeActive), ID);
     EXPECT_EQ(Options::GetProfileName(1, false), "Player 5");
     EXPECT_TRUE(Options::DoesProfileExist("Player 2"));
     EXPECT_FALSE(Options::DoesProfileExist("Player 3"));

@@ -19,8 +19,7 @@ GVar variable(VariableType type, int id) {
     return made;
 }
 
-const VekGame::Content authored = {
-    {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+const VekGame::Content authored = {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
         {"label": "Door", "id": 1},
         {"label": "Count", "id": 5, "type": "Integer", "val": 3},
         {"label": "Name", "id": 7, "type": "String", "textVal": "Ann", "textValLineID": 20},
@@ -29,7 +28,7 @@ const VekGame::Content authored = {
         {"label": "Script", "id": 10, "type": "Integer", "val": 1, "link": "CustomScript"},
         {"label": "Place", "id": 11, "type": "Vector3", "vector3Val": [1, 2.5, -3]},
         {"label": "List", "id": 12, "type": "AssetObject"}]})"},
-    {"managers/speech.json", R"({"class": "SpeechManager",
+                                   {"managers/speech.json", R"({"class": "SpeechManager",
         "languages": [{"name": "en"}, {"name": "de"}, {"name": "fr"}], "lines": [
         {"lineID": 20, "textType": "Variable", "text": "Ann", "translationText": ["Anna"]},
         {"lineID": 21, "textType": "Variable", "text": "Red]Green]Blue", "translationText": ["Rot]Gruen"]},
@@ -64,8 +63,9 @@ TEST(Variables, AllKindsComeBackFromTheirText) {
     vars[7].setAssetObjectValue(Engine::Assets::load("managers/scene"));
 
     const std::string text = SaveSystem::CreateVariablesData(vars, false, VariableLocation::Local);
-    EXPECT_EQ(text, "10:1|11:-2147483648|12:a*COLON*b*PIPE*c \xe6\x9c\x9d:22|13:-0.1|14:2|"
-                    "15:1.5,-0.00000001,30000001024|16:77|17:scene");
+    EXPECT_EQ(text,
+              "10:1|11:-2147483648|12:a*COLON*b*PIPE*c \xe6\x9c\x9d:22|13:-0.1|14:2|"
+              "15:1.5,-0.00000001,30000001024|16:77|17:scene");
     SaveSystem::UnloadVariablesData(text, read, false);
     EXPECT_EQ(SaveSystem::CreateVariablesData(read, false, VariableLocation::Local), text);
     for (int i = 0; i < 8; ++i) EXPECT_EQ(read[i].GetValue(), vars[i].GetValue());
@@ -164,7 +164,10 @@ TEST(Variables, TakeOthersValues) {
         return to.GetValue();
     };
     const std::pair<const char*, std::pair<const char*, const char*>> cases[] = {
-        {"3.9", {"3", "3.9"}}, {"-1e1", {"-10", "-10"}}, {"none", {"0", "0"}}, {"1e10", {"2147483647", "10000000000"}}};
+        {"3.9", {"3", "3.9"}},
+        {"-1e1", {"-10", "-10"}},
+        {"none", {"0", "0"}},
+        {"1e10", {"2147483647", "10000000000"}}};
     for (const auto& [from, expected] : cases) {
         text.textVal = from;
         EXPECT_EQ(copied(whole, text), expected.first);

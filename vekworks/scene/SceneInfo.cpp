@@ -22,27 +22,20 @@ std::map<std::string, SceneLoad>& openSceneHandles() {
     return handles;
 }
 
-bool isByNumber() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return !settings || settings->referenceScenesInSave == ChooseSceneBy::Number;
-}
-
 }
 
 bool SceneInfo::isOpenedByAddress() const {
     const SettingsManager* settings = KickStarter::settingsManager();
-    return !isByNumber() && !addedToBuildSettings && settings && settings->loadScenesByAddress;
+    return !addedToBuildSettings && settings && settings->loadScenesByAddress;
 }
 
 bool SceneInfo::IsCurrentActive() const {
-    return isByNumber() ? buildIndex == SceneChanger::CurrentSceneIndex()
-                        : filename == SceneChanger::CurrentSceneName();
+    return filename == SceneChanger::CurrentSceneName();
 }
 
 bool SceneInfo::Open(bool forceReload, Scenes::Mode mode) const {
     const SettingsManager* settings = KickStarter::settingsManager();
     if (!forceReload && !(settings && settings->reloadSceneWhenLoading) && IsCurrentActive()) return false;
-    if (isByNumber()) return bool(Scenes::open(buildIndex, mode));
     if (!isOpenedByAddress()) return bool(Scenes::open(filename, mode));
 
     if (mode == Scenes::Mode::Beside && openSceneHandles().contains(filename)) return false;
@@ -52,7 +45,7 @@ bool SceneInfo::Open(bool forceReload, Scenes::Mode mode) const {
 }
 
 SceneLoad SceneInfo::OpenAsync() const {
-    return Scenes::openAsync(isByNumber() ? Scenes::nameOf(buildIndex) : filename);
+    return Scenes::openAsync(filename);
 }
 
 SceneLoad SceneInfo::OpenByAddressAsync(bool manualActivation) const {
@@ -65,18 +58,17 @@ SceneLoad SceneInfo::OpenByAddressAsync(bool manualActivation) const {
 void SceneInfo::Close(bool evenIfCurrent) const {
     if (!evenIfCurrent && IsCurrentActive()) return;
     if (!isOpenedByAddress()) {
-        if (Engine::Scene* scene = Scenes::find(isByNumber() ? Scenes::nameOf(buildIndex) : filename))
-            Scenes::close(*scene);
+        if (Engine::Scene* scene = Scenes::find(filename)) Scenes::close(*scene);
         return;
     }
     const auto handle = openSceneHandles().extract(filename);
-    if (!handle) {
-        VekDebug::LogWarning("Cannot close scene '" + filename + " because no recorded AsyncOperation was found.");
-    } else if (Engine::Scene* scene = handle.mapped().scene()) {
+    if (Engine::Scene* scene = handle ? handle.mapped().scene() : Scenes::find(filename))
         Scenes::close(*scene);
-    } else {
+    else if (handle)
         handle.mapped().drop();  // it was still on its way
-    }
+    else
+        VekDebug::LogWarning("Cannot close scene '" + filename +
+                             " because no recorded AsyncOperation was found.");
 }
 
 }

@@ -5,7 +5,7 @@
 
 namespace Vek {
 
-/// One scene, by its number in the build table or by its file name, and what can be done with it.
+/// One scene, and what can be done with it.
 class SceneInfo {
 public:
     SceneInfo(int buildIndex, std::string filename, bool addedToBuildSettings)
@@ -25,7 +25,7 @@ public:
 private:
     bool isOpenedByAddress() const;
 
-    int buildIndex;             // -1 for one that is known by name
+    int buildIndex;             // in the build table; -1 for one that is asked for by name
     std::string filename;       // without folder and ending
     bool addedToBuildSettings;  // else it may be an asset, loaded by address
 };

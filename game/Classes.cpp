@@ -1,0 +1,11 @@
+#include "game/Classes.h"
+
+#include "game/memory/MemoryUtil.h"
+#include "game/screen/ScreenSleepTimeoutManager.h"
+#include "vekworks/scene/SceneChanger.h"
+
+void registerGame() {
+    Engine::Classes& classes = Engine::Classes::all();
+    classes.add<Qarn::ScreenSleepTimeoutManager>();
+    Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
+}
