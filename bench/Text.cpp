@@ -2,11 +2,11 @@
 #include <benchmark/benchmark.h>
 #include <hb.h>
 
-#include <fstream>
-#include <nlohmann/json.hpp>
+#include <filesystem>
 
-#include "engine/core/Reader.h"
-#include "engine/text/TextLayout.h"
+#include "engine/frame/Loop.h"
+#include "engine/scene/Scenes.h"
+#include "engine/text/Typewriter.h"
 
 using namespace Engine;
 
@@ -20,29 +20,16 @@ struct Sentence {
 
 /// The sentences of the sample case's page of languages, with their tags.
 struct LanguagePage {
-    Font font;
+    std::string data = (std::filesystem::temp_directory_path() / "text-bench").string();
+    Loop loop{{.content = SOURCE_DIR "/content", .data = data, .headless = true}};
     std::vector<Sentence> sentences;
 
-    static Json read(const std::string& name) {
-        std::ifstream file(SOURCE_DIR "/content/" + name);
-        return Json::parse(file);
-    }
     LanguagePage() {
-        Reader reader("fonts/standard");
-        reader.readFields(&font, fieldsOf<Font>(), read("fonts/standard.json"), {"class"});
-        Font::setStandard(&font);
-        const Json page = read("scenes/languages.json");
-        for (const Json& row : page["objects"].back()["children"]) {
-            const Json& label = row["children"][1]["components"][1];
-            Sentence& one = sentences.emplace_back();
-            one.text = label["text"];
-            one.style.language = label["language"];
-            one.style.size = label["size"];
-            one.style.rightToLeft = label["class"] == "RightToLeftLabel";
-            one.style.showsRuby = !one.style.rightToLeft;
-        }
+        Scenes::open("languages");
+        loop.frame();
+        for (const Typewriter* one : Scenes::findAll<Typewriter>())
+            sentences.push_back({one->label()->text, *one->label(), {}});
     }
-    ~LanguagePage() { Font::setStandard(nullptr); }
 
     void lay(const char* end = "", float width = 990) {
         for (Sentence& one : sentences) one.layout.update(one.text + end, one.style, {0, 0, width, 50});
@@ -68,7 +55,7 @@ void layOutThirteenLanguagesYardstick(benchmark::State& state) {
     std::vector<Part> parts;
     for (const Sentence& one : page.sentences) {
         const Markup& markup = one.layout.markup();
-        const FontFaces& faces = *page.font.faces(one.style.language);
+        const FontFaces& faces = *Font::standard().faces(one.style.language);
         const auto add = [&](int start, int end) {
             hb_font_t* face = faces.list()[faces.kind(markup.text[start]).face].regular->shaper();
             parts.push_back({&markup, start, end, face, hb_language_from_string(one.style.language.c_str(), -1)});

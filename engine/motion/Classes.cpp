@@ -23,7 +23,8 @@ void registerMotion(Classes& classes) {
     classes.add<TimelinePlayer>()
         .operation("Play", &TimelinePlayer::play)
         .operation("Pause", &TimelinePlayer::pause)
-        .operation("Stop", &TimelinePlayer::stop);
+        .operation("Stop", &TimelinePlayer::stop)
+        .operation("SetTime", &TimelinePlayer::setTime);
 }
 
 }

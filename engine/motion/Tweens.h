@@ -1,10 +1,14 @@
 #pragma once
 
-// The usual tweens of places in a scene. What else there is to move has its own beside its class.
+// The usual tweens. A new one is one line, as Tween.h tells.
 #include "engine/motion/Tween.h"
-#include "engine/scene/Transform.h"
+#include "engine/picture/Material.h"
+#include "engine/text/RichText.h"
+#include "engine/ui/RectTransform.h"
 
 namespace Engine {
+
+// ---- Places in a scene
 
 inline Tween moveTo(Transform& target, Vector3 to, float seconds) {
     return tween<&Transform::position, &Transform::setPosition>(target, to, seconds);
@@ -12,7 +16,7 @@ inline Tween moveTo(Transform& target, Vector3 to, float seconds) {
 inline Tween moveLocalTo(Transform& target, Vector3 to, float seconds) {
     return tween<&Transform::localPosition, &Transform::setLocalPosition>(target, to, seconds);
 }
-/// One coordinate, 0 for x.
+/// One coordinate, 0 for x: moveLocalTo<0>(door.transform(), 3, 0.5f).
 template <int part>
 Tween moveLocalTo(Transform& target, float to, float seconds) {
     return tweenPart<&Transform::localPosition, &Transform::setLocalPosition, part>(target, to, seconds);
@@ -32,6 +36,88 @@ inline Tween spinTo(Transform& target, Vector3 to, float seconds) {
 /// Degrees, the shortest way.
 inline Tween turnTo(Transform& target, Vector3 to, float seconds) {
     return spinTo(target, to, seconds).shortestTurn();
+}
+
+// ---- Rectangles of the user interface
+
+inline Tween anchorTo(RectTransform& target, Vector2 to, float seconds) {
+    return tween<&RectTransform::anchoredPosition, &RectTransform::setAnchoredPosition>(target, to, seconds);
+}
+template <int part>
+Tween anchorTo(RectTransform& target, float to, float seconds) {
+    return tweenPart<&RectTransform::anchoredPosition, &RectTransform::setAnchoredPosition, part>(target, to,
+                                                                                                  seconds);
+}
+inline Tween sizeTo(RectTransform& target, Vector2 to, float seconds) {
+    return tween<&RectTransform::sizeDelta, &RectTransform::setSizeDelta>(target, to, seconds);
+}
+template <int part>
+Tween sizeTo(RectTransform& target, float to, float seconds) {
+    return tweenPart<&RectTransform::sizeDelta, &RectTransform::setSizeDelta, part>(target, to, seconds);
+}
+
+// ---- Colours: sprites, pictures, texts and whatever else has one; groups have an alpha alone
+
+template <class T>
+Tween colourTo(T& target, Colour to, float seconds) {
+    return tween<&T::colour>(target, to, seconds);
+}
+template <class T>
+Tween fadeTo(T& target, float alpha, float seconds) {
+    if constexpr (requires { target.alpha; })
+        return tween<&T::alpha>(target, alpha, seconds);
+    else
+        return tween<[](T& t) { return t.colour.a; }, [](T& t, float a) { t.colour.a = a; }>(target, alpha,
+                                                                                             seconds);
+}
+
+inline Tween materialTo(Material& target, const std::string& name, float to, float seconds) {
+    return tween(
+        &target, [&target, name] { return target.number(name); }, [&target, name](float v) { target.set(name, v); },
+        to, seconds);
+}
+inline Tween materialTo(Material& target, const std::string& name, Colour to, float seconds) {
+    return tween(
+        &target, [&target, name] { return target.colour(name); },
+        [&target, name](Colour v) { target.set(name, v); }, to, seconds);
+}
+
+// ---- Texts
+
+/// Counts, showing whole numbers.
+template <std::derived_from<RichText> T>
+Tween countTo(T& label, int from, int to, float seconds) {
+    return tween(
+        &label, [from] { return float(from); }, [&label](float v) { label.text = std::to_string(std::lround(v)); },
+        float(to), seconds);
+}
+
+/// How one character looks: characterTo<&RichText::Look::offset>(label, 3, {0, 30}, 0.4f).relative().
+template <auto part, std::derived_from<RichText> T>
+Tween characterTo(T& label, int character, Detail::Tweened<part, RichText::Look> to, float seconds) {
+    using V = Detail::Tweened<part, RichText::Look>;
+    const auto set = [&label, character](V value) {
+        RichText::Look look = label.look(character);
+        look.*part = value;
+        label.setLook(character, look);
+    };
+    return tween(
+        &label, [&label, character] { return V(label.look(character).*part); }, set, to, seconds);
+}
+/// From the colour that the whole label has.
+template <std::derived_from<RichText> T>
+Tween characterColourTo(T& label, int character, Colour to, float seconds) {
+    const auto get = [&label, character] {
+        const RichText::Look& look = label.look(character);
+        return look.isColoured ? look.colour : label.colour;
+    };
+    const auto set = [&label, character](Colour value) {
+        RichText::Look look = label.look(character);
+        look.colour = value;
+        look.isColoured = true;
+        label.setLook(character, look);
+    };
+    return tween(&label, get, set, to, seconds);
 }
 
 }

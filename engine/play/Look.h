@@ -18,6 +18,7 @@ bool save(const std::string& file);
 /// The share of the last picture's pixels that clearly differ from those of a PNG file; 1 for another size. Throws
 /// std::runtime_error for a file that cannot be read.
 float differenceFrom(const std::string& file);
+constexpr float negligible = 0.0005f;  // less than a wrong letter
 
 }
 

@@ -7,6 +7,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
+#include "engine/files/Assets.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
@@ -41,6 +42,35 @@ float number(const std::string& word) {
     return *value;
 }
 
+SceneObject& objectOf(const std::string& path) {
+    if (SceneObject* object = Scenes::findObject(path)) return *object;
+    throw std::runtime_error("there is no active object \"" + path + "\"");
+}
+
+/// A number, a text, or the address of what is referred to.
+std::string valueOf(const std::string& path, const std::string& property) {
+    const size_t dot = std::min(property.find('.'), property.size());
+    const Class* type = Classes::all().find(property.substr(0, dot));
+    for (const auto& component : objectOf(path).components()) {
+        if (!type || dot == property.size() || !type->cast(component.get())) continue;
+        const std::string name = property.substr(dot + 1);
+        if (const Classes::Value value = Classes::all().value(*component, name); value.self) {
+            float parts[4];
+            value.accessor.get(value.self, parts);
+            return textOfNumber(parts[value.part]);
+        }
+        const Class& own = component->type();
+        const Field* field = own.fields().find(name);
+        void* place = field ? field->in(own.cast(component.get())) : nullptr;
+        if (field && field->type()->kind == FieldType::Kind::Text) return *static_cast<std::string*>(place);
+        if (field && field->type()->kind == FieldType::Kind::Reference) {
+            const auto* asset = dynamic_cast<const Asset*>(field->type()->get(place));
+            return asset ? asset->address() : "";
+        }
+    }
+    throw std::runtime_error("\"" + path + "\" has no \"" + property + "\"");
+}
+
 std::map<std::string, Play::Expectation>& expectations() {
     static std::map<std::string, Play::Expectation> all;
     return all;
@@ -58,7 +88,8 @@ struct Play::Command {
 std::vector<Play::Command>& Play::commands() {
     static std::vector<Command> all{
         {"wait", 1, 1, [](Play&, const Words& w) -> Routine { co_await realSeconds(number(w[1])); }},
-        {"frames", 1, 1, [](Play&, const Words& w) -> Routine {
+        {"frames", 1, 1,
+         [](Play&, const Words& w) -> Routine {
              for (int left = int(number(w[1])); left > 0; --left) co_await nextFrame();
          }},
         {"tap", 1, 2, [](Play& play, const Words& w) { return play.tap(w); }},
@@ -70,6 +101,7 @@ std::vector<Play::Command>& Play::commands() {
              co_await nextFrame();
              co_await nextFrame();
          }},
+        {"call", 2, 3, [](Play&, const Words& w) -> Routine { co_return call(w); }},
         {"until", 3, 3, [](Play& play, const Words& w) { return play.until(w); }},
         {"expect", 1, 20, [](Play& play, const Words& w) -> Routine { co_return play.expect(w); }},
         {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
@@ -95,7 +127,8 @@ Play::Play(const std::string& file) : file(file) {
             if (!words.empty()) {
                 const auto known = std::find_if(commands().begin(), commands().end(),
                                                 [&](const Command& c) { return words[0] == c.name; });
-                if (known == commands().end()) throw std::runtime_error("\"" + words[0] + "\" is no step of a play");
+                if (known == commands().end())
+                    throw std::runtime_error("\"" + words[0] + "\" is no step of a play");
                 if (words.size() - 1 < known->least || words.size() - 1 > known->most)
                     throw std::runtime_error("\"" + words[0] + "\" does not take this");
                 steps.push_back({line + 1, std::move(words)});
@@ -113,8 +146,12 @@ Play::~Play() {
     Log::stopListening(listener);
 }
 
-void Play::start() { running = Tasks::start(run()); }
-bool Play::isOver() const { return !running.isRunning(); }
+void Play::start() {
+    running = Tasks::start(run());
+}
+bool Play::isOver() const {
+    return !running.isRunning();
+}
 
 Routine Play::run() {
     for (const Step& step : steps) {
@@ -132,12 +169,12 @@ Routine Play::run() {
 
 // ---- Steps
 
-namespace {
-SceneObject& find(const std::string& name) {
-    SceneObject* object = Scenes::findObject(name);
-    if (!object) throw std::runtime_error("there is no active object \"" + name + "\"");
-    return *object;
-}
+void Play::call(const Words& words) {
+    const Argument argument = words.size() > 3 ? Argument(words[3]) : Argument();
+    bool anybody = false;
+    for (const auto& component : objectOf(words[1]).components())
+        anybody = Classes::all().call(*component, words[2], argument) || anybody;
+    if (!anybody) throw std::runtime_error("\"" + words[1] + "\" has no \"" + words[2] + "\"");
 }
 
 Routine Play::tap(const Words& words) {
@@ -145,7 +182,7 @@ Routine Play::tap(const Words& words) {
     if (words.size() == 3) {
         place = {number(words[1]), number(words[2])};
     } else {
-        const auto seen = Look::placeOnScreen(find(words[1]));
+        const auto seen = Look::placeOnScreen(objectOf(words[1]));
         if (!seen) throw std::runtime_error("\"" + words[1] + "\" is not on the screen");
         place = *seen;
     }
@@ -181,7 +218,7 @@ Routine Play::key(const Words& words) {
 }
 
 Routine Play::move(const Words& words) {
-    const Ref<SceneObject> object = &find(words[1]);
+    const Ref<SceneObject> object = &objectOf(words[1]);
     const Vector3 from = object->transform().position(), to(number(words[2]), number(words[3]), from.z);
     const float duration = number(words[4]);
     const double begun = Time::now();
@@ -230,29 +267,31 @@ void Play::expect(const Words& words) {
         const Class* type = rest.size() == 2 ? Classes::all().find(rest[0]) : nullptr;
         if (!type) throw std::runtime_error("expect count CLASS NUMBER is expected");
         const auto all = Scenes::findAll<Component>();
-        const auto count = std::count_if(all.begin(), all.end(), [&](Component* c) { return type->cast(c) != nullptr; });
+        const auto count =
+            std::count_if(all.begin(), all.end(), [&](Component* c) { return type->cast(c) != nullptr; });
         if (no == (float(count) == number(rest[1])))
             throw std::runtime_error("there are " + std::to_string(count) + " of " + rest[0]);
         return;
     }
-    if (kind == "place") {
-        if (rest.size() != 3) throw std::runtime_error("expect place OBJECT X Y is expected");
-        const Vector3 place = find(rest[0]).transform().position();
-        const float away = glm::distance(Vector2(place), Vector2(number(rest[1]), number(rest[2])));
-        if (no == (away < 0.1f))
-            throw std::runtime_error("\"" + rest[0] + "\" is at " + textOfNumber(place.x) + " " + textOfNumber(place.y));
-        return;
-    }
     if (kind == "picture") {
         if (rest.size() != 1) throw std::runtime_error("expect picture file.png is expected");
-        constexpr float tolerance = 0.002f;
         const float difference = Look::differenceFrom(rest[0]);
-        if (no == (difference > tolerance)) return;
+        if (no == (difference > Look::negligible)) return;
         if (no) throw std::runtime_error("the picture is that of " + rest[0]);
         const std::string seen = (std::filesystem::temp_directory_path() / "seen.png").string();
         Look::save(seen);
-        throw std::runtime_error(textOfNumber(std::round(difference * 1000) / 10) + " % of the picture differ from " + rest[0] +
-                                 "; what was seen is in " + seen);
+        throw std::runtime_error(textOfNumber(std::round(difference * 1000) / 10) +
+                                 " % of the picture differ from " + rest[0] + "; what was seen is in " + seen);
+    }
+    if (kind == "value") {
+        if (rest.size() < 3)
+            throw std::runtime_error("expect value OBJECT CLASS.FIELD NUMBER [TOLERANCE] is expected");
+        const std::string seen = valueOf(rest[0], rest[1]);
+        const auto number = numberOfText<float>(seen), expected = numberOfText<float>(rest[2]);
+        const float tolerance = rest.size() > 3 ? Engine::number(rest[3]) : 0.001f;
+        const bool holds = number && expected ? std::abs(*number - *expected) <= tolerance : seen == rest[2];
+        if (holds == no) throw std::runtime_error(rest[0] + "'s " + rest[1] + " is " + seen);
+        return;
     }
     const auto known = expectations().find(kind);
     if (known == expectations().end()) throw std::runtime_error("nothing is known of \"" + kind + "\"");

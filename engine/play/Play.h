@@ -10,12 +10,13 @@
 //     key space
 //     move "Mara" 8 -1 2.5        # to a place in the scene, evenly, in seconds
 //     size 960 720                # of the window
+//     call "Door" Open            # an operation that data can call, with an argument if it takes one
 //     until log "arrived" 10      # fails after 10 s; waits for a line after the last one it found
 //     expect log "arrived"
 //     expect no log "warning"
 //     expect count Camera 1       # active components of a class
-//     expect place "Mara" 8 -1    # in scene units, to a tenth
 //     expect picture stop.png     # a stored one; kept with `shot`, looked at, and committed
+//     expect value "Door" Transform.rotation.z 90   # a number to a thousandth, or what is named last
 //     shot stop.png
 //
 // Further steps and kinds of `expect` come from the layers above: Play::addExpectation("variable", …).
@@ -60,6 +61,7 @@ private:
     static std::vector<Command>& commands();
 
     Routine run();
+    static void call(const Words& words);
     Routine tap(const Words& words);
     Routine drag(const Words& words);
     Routine key(const Words& words);

@@ -209,7 +209,8 @@ void TextLayout::measure() {
     const float spacing = style.characterSpacing / 100, wordSpacing = style.wordSpacing / 100;
     if (spacing != 0 || wordSpacing != 0)
         for (int i = 0; i < count; ++i)
-            if (advances[i] > 0) advances[i] += spacing + (traits[i] & Blank ? wordSpacing : 0);
+            if (advances[i] > 0)
+                advances[i] = std::max(0.0f, advances[i] + spacing + (traits[i] & Blank ? wordSpacing : 0));
 
     relative.resize(count + 1);
     relative[0] = 0;

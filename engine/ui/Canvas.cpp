@@ -31,7 +31,7 @@ Canvas& Canvas::root() const {
 
 const Canvas& Canvas::drawer() const {
     const Canvas* drawer = this;
-    while (!drawer->sortsItself)
+    while (!drawer->sortsItself_)
         if (const Canvas* above = around(drawer->object().parent()))
             drawer = above;
         else
@@ -62,6 +62,10 @@ float Canvas::scaleFactor() const {
 const CanvasTree& Canvas::tree() const {
     tree_.update(object());
     return tree_;
+}
+
+void Canvas::setSortsItself(bool on) {
+    if (std::exchange(sortsItself_, on) != on) object().changed();
 }
 
 // ---- Its place
@@ -137,6 +141,14 @@ void Canvas::draw(Painter& painter) {
             alpha *= clamp01(group->alpha);
     tree();
     tree_.draw(painter, alpha);
+}
+
+std::optional<Vector2> localPoint(const RectTransform& rect, const PointerEvent& event) {
+    const Canvas* canvas = Canvas::around(&rect.object());
+    const Camera* camera = canvas ? canvas->viewer() : nullptr;
+    Vector2 point = event.position;
+    if (camera) point *= camera->targetSize() / Vector2(Screen::width(), Screen::height());
+    return rect.localPoint(point, camera);
 }
 
 }

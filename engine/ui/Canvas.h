@@ -3,6 +3,7 @@
 #include "engine/picture/Renderer.h"
 #include "engine/ui/CanvasTree.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/UiEvents.h"
 
 namespace Engine {
 
@@ -19,7 +20,10 @@ public:
     FIELD(Mode, mode, Mode::Overlay);
     FIELD(Ref<Engine::Camera>, camera);  // without one, a canvas for a camera is an overlay
     FIELD(float, planeDistance, 100);    // from the camera
-    FIELD(bool, sortsItself, false);     // below another canvas: by its own layer and order, not by its place there
+
+    /// Below another canvas: lies where its own layer and order say, not where it stands in that one.
+    bool sortsItself() const { return sortsItself_; }
+    void setSortsItself(bool on);
 
     static Canvas* around(const SceneObject* object);  // the nearest one on the object or above it
     Canvas& root() const;
@@ -46,9 +50,14 @@ public:
     void onDisabled() override;
 
 private:
-    bool isDrawnByItself() const { return sortsItself || isRoot(); }
+    bool isDrawnByItself() const { return sortsItself_ || isRoot(); }
+    HIDDEN_FIELD(bool, sortsItself, false);
     mutable CanvasTree tree_;
     LayoutTree layouts;
 };
+
+/// Where the pointer is in the rectangle's own space, also when the canvas's camera draws into a texture of another
+/// size that is shown over the whole screen.
+std::optional<Vector2> localPoint(const RectTransform& rect, const PointerEvent& event);
 
 }

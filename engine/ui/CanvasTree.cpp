@@ -4,6 +4,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GraphicRaycaster.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/Parts.h"
 #include "engine/ui/Selectable.h"
 
 namespace Engine {
@@ -19,32 +20,17 @@ void CanvasTree::update(const SceneObject& root) {
 
 void CanvasTree::add(const SceneObject& object, Node around, bool isRoot) {
     if (!object.isActive()) return;
-    Graphic* graphic = nullptr;
-    Selectable* selectable = nullptr;
-    Mask* mask = nullptr;
-    for (const auto& component : object.components()) {
-        if (!component->isEnabled()) {
-            if (!isRoot && &component->type() == &classOf<Canvas>()) return;
-            continue;
-        }
-        if (auto* found = dynamic_cast<Graphic*>(component.get())) {
-            graphic = found;
-        } else if (auto* found = dynamic_cast<Selectable*>(component.get())) {
-            selectable = found;
-        } else if (auto* found = dynamic_cast<CanvasGroup*>(component.get())) {
-            groups.push_back({found, around.group});
-            around.group = int(groups.size()) - 1;
-        } else if (auto* found = dynamic_cast<Mask*>(component.get())) {
-            mask = found;
-        } else if (auto* found = dynamic_cast<GraphicRaycaster*>(component.get())) {
-            around.raycaster = found;
-        } else if (auto* found = dynamic_cast<Canvas*>(component.get()); found && found->sortsItself && !isRoot) {
-            return;
-        }
+    const Parts parts(object);
+    if (!isRoot && (parts.isHidden || (parts.canvas && parts.canvas->sortsItself()))) return;
+    if (parts.group) {
+        groups.push_back({parts.group, around.group});
+        around.group = int(groups.size()) - 1;
     }
-    if (graphic || selectable) nodes_.push_back({graphic, selectable, around.raycaster, around.group, around.mask});
-    if (mask) {
-        clips.push_back({mask, graphic, around.mask});
+    if (parts.raycaster) around.raycaster = parts.raycaster;
+    if (parts.graphic || parts.selectable)
+        nodes_.push_back({parts.graphic, parts.selectable, around.raycaster, around.group, around.mask});
+    if (parts.mask) {
+        clips.push_back({parts.mask, parts.graphic, around.mask});
         around.mask = int(clips.size()) - 1;
     }
     for (const SceneObject* child : object.children()) add(*child, around, false);

@@ -3,15 +3,21 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasScaler.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/EventTrigger.h"
 #include "engine/ui/GraphicRaycaster.h"
 #include "engine/ui/InputModule.h"
 #include "engine/ui/LayoutGroups.h"
+#include "engine/ui/ListView.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/TextInput.h"
 
 namespace Engine {
 
 void registerUi(Classes& classes) {
-    classes.add<RectTransform>();
+    classes.add<RectTransform>()
+        .property<&RectTransform::anchoredPosition, &RectTransform::setAnchoredPosition>("anchoredPosition")
+        .property<&RectTransform::sizeDelta, &RectTransform::setSizeDelta>("sizeDelta");
     classes.add<Canvas>();
     classes.add<CanvasScaler>();
     classes.add<CanvasGroup>();
@@ -20,6 +26,7 @@ void registerUi(Classes& classes) {
     classes.add<EventSystem>();
     classes.add<InputModule>();
     classes.add<GraphicRaycaster>();
+    classes.add<EventTrigger>();
 
     classes.add<Graphic>();
     classes.add<Image>();
@@ -35,6 +42,15 @@ void registerUi(Classes& classes) {
 
     classes.add<Selectable>();
     classes.add<Button>().operation("Click", &Button::click);
+    classes.add<ToggleGroup>();
+    classes.add<Toggle>();
+    classes.add<Slider>();
+    classes.add<ScrollBar>();
+    classes.add<ScrollView>();
+    classes.add<Dropdown>();
+    classes.add<TextInput>();
+    classes.add<ListCell>();
+    classes.add<ListView>();
 }
 
 }

@@ -51,7 +51,7 @@ bool InputModule::tellMove() {
 
 bool InputModule::tellSubmit() {
     if (actions().isPressed(submit)) return tell(events().selected(), &SubmitTarget::onSubmit);
-    return actions().isPressed(cancel) && tell(events().selected(), &CancelTarget::onCancel);
+    return actions().isPressed(cancel) && tell(takerOf<CancelTarget>(events().selected()), &CancelTarget::onCancel);
 }
 
 // ---- Pointers
@@ -144,28 +144,28 @@ void InputModule::press(Pointer& pointer) {
     pointer.lastClick = now;
     pointer.clicked = clicked;
     pointer.pressed = takerOf<PressTarget>(hit);
-    pointer.dragged = takerOf<DragTarget>(hit);
+    event.dragged = takerOf<DragTarget>(hit);
     pointer.isDown = true;
     pointer.mayClick = true;
     if (takerOf<SelectionTarget>(hit) != events().selected()) events().select(nullptr);
     tell(pointer.pressed, &PressTarget::onPointerDown, event);
-    tell(pointer.dragged, &DragTarget::onDragPossible, event);
+    tell(event.dragged, &DragTarget::onDragPossible, event);
 }
 
 void InputModule::drag(Pointer& pointer) {
     PointerEvent& event = pointer.event;
-    if (!pointer.isDown || !pointer.dragged) return;
+    if (!pointer.isDown || !event.dragged) return;
     if (!event.isDragging) {
         const float threshold = events().dragThreshold * float(Screen::height()) / 1080;
         if (glm::length(event.position - event.pressPosition) < threshold) return;
         event.isDragging = true;
-        tell(pointer.dragged, &DragTarget::onDragStart, event);
-        if (pointer.dragged != pointer.pressed) {  // what lies in a list that is dragged is no longer pressed
+        tell(event.dragged, &DragTarget::onDragStart, event);
+        if (event.dragged && event.dragged != pointer.pressed) {  // what lies in a list that is dragged is let go
             tell(std::exchange(pointer.pressed, nullptr), &PressTarget::onPointerUp, event);
             pointer.mayClick = false;
         }
     }
-    if (event.movement != Vector2(0)) tell(pointer.dragged, &DragTarget::onDrag, event);
+    if (event.movement != Vector2(0)) tell(event.dragged, &DragTarget::onDrag, event);
 }
 
 void InputModule::release(Pointer& pointer, bool isCancelled) {
@@ -175,8 +175,8 @@ void InputModule::release(Pointer& pointer, bool isCancelled) {
     if (pointer.mayClick && !isCancelled && pointer.clicked &&
         takerOf<ClickTarget>(event.hit.object) == pointer.clicked)
         tell(pointer.clicked, &ClickTarget::onPointerClick, event);
-    if (std::exchange(event.isDragging, false)) tell(pointer.dragged, &DragTarget::onDragEnd, event);
-    pointer.dragged = nullptr;
+    if (std::exchange(event.isDragging, false)) tell(event.dragged, &DragTarget::onDragEnd, event);
+    event.dragged = nullptr;
 }
 
 }

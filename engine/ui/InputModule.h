@@ -41,7 +41,7 @@ private:
     struct Pointer {
         PointerEvent event;
         bool isDown = false, mayClick = false;
-        Ref<SceneObject> pressed, clicked, dragged;
+        Ref<SceneObject> pressed, clicked;
         std::vector<Ref<SceneObject>> entered;  // from the hit object upwards
         double lastClick = -1;
     };

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/ui/Parts.h"
+
 namespace Engine {
 
 namespace {
@@ -19,25 +21,26 @@ void setSize(RectTransform& rect, int axis, float size) {
 
 // ---- An item
 
-LayoutItem::LayoutItem(const SceneObject& object, int index)
-    : rect(dynamic_cast<RectTransform*>(&object.transform())), index(index) {
-    for (const auto& component : object.components()) {
-        if (!component->isEnabled()) continue;
-        if (auto* found = dynamic_cast<Graphic*>(component.get())) graphic = found;
-        if (auto* found = dynamic_cast<LayoutElement*>(component.get())) element = found;
-        if (auto* found = dynamic_cast<LayoutGroup*>(component.get())) group = found;
-        if (auto* found = dynamic_cast<SizeFitter*>(component.get())) fitter = found;
-        if (auto* found = dynamic_cast<AspectFitter*>(component.get())) aspect = found;
-    }
-    if (!group) return;
-    for (const SceneObject* child : object.children())
-        if (isItem(*child)) items.emplace_back(*child, int(items.size()));
+namespace {
+/// Whether a layout right above places the object.
+bool isItem(const Parts& parts) {
+    return parts.rect && !(parts.element && parts.element->ignoresLayout());
+}
 }
 
-bool LayoutItem::isItem(const SceneObject& child) {
-    if (!child.isActive() || !dynamic_cast<RectTransform*>(&child.transform())) return false;
-    const auto* element = child.get<LayoutElement>();
-    return !element || !element->isEnabled() || !element->ignoresLayout();
+LayoutItem::LayoutItem(const SceneObject& object, const Parts& parts, int index)
+    : rect(parts.rect),
+      index(index),
+      graphic(parts.graphic),
+      element(parts.element),
+      group(parts.layout),
+      fitter(parts.sizeFitter),
+      aspect(parts.aspectFitter) {
+    if (!group) return;
+    for (const SceneObject* child : object.children()) {
+        if (!child->isActive()) continue;
+        if (const Parts inner(*child); isItem(inner)) items.push_back({*child, inner, int(items.size())});
+    }
 }
 
 void LayoutItem::measure(int axis) {
@@ -75,13 +78,6 @@ void LayoutItem::arrange(int axis) {
     for (LayoutItem& item : items) item.arrange(axis);
 }
 
-void LayoutItem::layOut() {
-    for (const int axis : {0, 1}) {
-        measure(axis);
-        arrange(axis);
-    }
-}
-
 // ---- Groups and fitters
 
 void LayoutElement::setIgnoresLayout(bool on) {
@@ -96,17 +92,7 @@ void LayoutGroup::place(LayoutItem& item, int axis, float start, float size) {
     if (spot.start[axis] == start && spot.size[axis] == length) return;
     spot.start[axis] = start;
     spot.size[axis] = length;
-
-    const auto set = [&](Vector2 value, float to) {
-        value[axis] = to;
-        return value;
-    };
-    RectTransform& rect = *item.rect;
-    const float edge = axis == 0 ? 0 : 1, pivot = rect.pivot()[axis];
-    rect.setAnchors(set(rect.anchorMin(), edge), set(rect.anchorMax(), edge));
-    rect.setSizeDelta(set(rect.sizeDelta(), length));
-    rect.setAnchoredPosition(
-        set(rect.anchoredPosition(), axis == 0 ? start + length * pivot : -start - length * (1 - pivot)));
+    item.rect->lay(axis, start, length);
 }
 
 void AspectFitter::fit() {
@@ -132,14 +118,20 @@ void LayoutTree::update(const SceneObject& root) {
         layouts.clear();
         add(root, false);
     }
-    for (LayoutItem& layout : layouts) layout.layOut();
+    for (LayoutItem& layout : layouts) {
+        for (const int axis : {0, 1}) {
+            layout.measure(axis);
+            layout.arrange(axis);
+        }
+    }
 }
 
-void LayoutTree::add(const SceneObject& object, bool isItem) {
+void LayoutTree::add(const SceneObject& object, bool isInGroup) {
     if (!object.isActive()) return;
-    const LayoutItem item(object);
-    if (item.isLayout() && !isItem) layouts.push_back(item);
-    for (const SceneObject* child : object.children()) add(*child, item.hasItems() && LayoutItem::isItem(*child));
+    const Parts parts(object);
+    const bool isLayout = parts.layout || parts.sizeFitter || parts.aspectFitter;
+    if (parts.rect && isLayout && !(isInGroup && isItem(parts))) layouts.push_back({object, parts, 0});
+    for (const SceneObject* child : object.children()) add(*child, parts.layout);
 }
 
 void Layouts::rebuild(const SceneObject& object) {

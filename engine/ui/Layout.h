@@ -34,6 +34,7 @@ private:
 };
 
 struct LayoutItem;
+struct Parts;
 
 /// Places the objects right below its own.
 class LayoutGroup : public Component {
@@ -107,23 +108,19 @@ struct LayoutItem {
     Length lengths[2];
     bool wishes[2] = {};  // whether anything says what it wants
 
-    explicit LayoutItem(const SceneObject& object, int index = 0);
-    bool isLayout() const { return rect && (group || fitter || aspect); }
-    bool hasItems() const { return rect && group; }
-    static bool isItem(const SceneObject& child);  // of the group above it
-    void layOut();
-
 private:
     friend class LayoutGroup;
+    friend class LayoutTree;
+    LayoutItem(const SceneObject& object, const Parts& parts, int index);
     void measure(int axis);
     void arrange(int axis);
 
     int index;  // among the items of its group
-    Graphic* graphic = nullptr;
-    LayoutElement* element = nullptr;
-    LayoutGroup* group = nullptr;
-    SizeFitter* fitter = nullptr;
-    AspectFitter* aspect = nullptr;
+    Graphic* graphic;
+    LayoutElement* element;
+    LayoutGroup* group;
+    SizeFitter* fitter;
+    AspectFitter* aspect;
     std::vector<LayoutItem> items;
 };
 
@@ -133,7 +130,7 @@ public:
     void update(const SceneObject& root);
 
 private:
-    void add(const SceneObject& object, bool isItem);
+    void add(const SceneObject& object, bool isInGroup);
     uint64_t version = 0;
     std::vector<LayoutItem> layouts;  // that no other layout measures; outer ones first
 };

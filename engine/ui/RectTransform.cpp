@@ -40,6 +40,17 @@ void RectTransform::setSize(Vector2 size) {
     setSizeDelta(sizeDelta_ + size - this->size());
 }
 
+void RectTransform::lay(int axis, float start, float size) {
+    const auto with = [axis](Vector2 value, float part) {
+        value[axis] = part;
+        return value;
+    };
+    const float edge = axis == 0 ? 0 : 1, pivot = pivot_[axis];
+    setAnchors(with(anchorMin_, edge), with(anchorMax_, edge));
+    setSizeDelta(with(sizeDelta_, size));
+    setAnchoredPosition(with(anchoredPosition_, axis == 0 ? start + size * pivot : -start - size * (1 - pivot)));
+}
+
 Vector3 RectTransform::localPosition() const {
     localToWorld();
     return position_;

@@ -55,6 +55,9 @@ public:
     void setWidth(float width) { setSize({width, size().y}); }
     void setHeight(float height) { setSize({size().x, height}); }
 
+    /// Fixes it along one axis, 0 for x: so far from the left, or the upper, edge of the rectangle above.
+    void lay(int axis, float start, float size);
+
     /// From the lower left over the upper left.
     std::array<Vector3, 4> worldCorners() const;
 

@@ -5,6 +5,7 @@
 #include "engine/frame/Time.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/ScrollView.h"
 
 namespace Engine {
 
@@ -82,7 +83,11 @@ Selectable* Selectable::neighbour(Direction direction) const {
 }
 
 void Selectable::onMove(Direction direction) {
-    if (Selectable* next = neighbour(direction); next && next->isActive()) next->select();
+    Selectable* next = neighbour(direction);
+    if (!next || !next->isActive()) return;
+    next->select();
+    for (SceneObject* above = next->object().parent(); above; above = above->parent())
+        if (auto* view = above->get<ScrollView>()) view->reveal(static_cast<RectTransform&>(next->transform()));
 }
 
 // ---- Pointers

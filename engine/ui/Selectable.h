@@ -56,7 +56,7 @@ public:
     Selectable* neighbour(Direction direction) const;
 
     /// Shows its present state; by its canvas, before each picture.
-    void show(bool groupsInteractable);
+    virtual void show(bool groupsInteractable);
 
     void onPointerDown(PointerEvent& event) override;
     void onPointerUp(PointerEvent& event) override;

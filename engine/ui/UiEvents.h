@@ -37,6 +37,7 @@ struct PointerEvent {
     Hit hit, pressHit;  // what lies under it now, and what lay there when it was pressed
     int clicks = 0;     // in quick succession, with the present one
     bool isDragging = false;
+    Ref<SceneObject> dragged;  // hears of the drag; can be changed or cleared on the way
 };
 
 struct PressTarget {
@@ -107,6 +108,7 @@ protected:
     ~SubmitTarget() = default;
 };
 
+/// For the selected object or the nearest above it.
 struct CancelTarget {
     virtual void onCancel() = 0;
 

@@ -4,6 +4,7 @@
 
 #include "TestGame.h"
 #include "engine/picture/SpriteRenderer.h"
+#include "engine/ui/RectTransform.h"
 
 using namespace Engine;
 
@@ -26,6 +27,7 @@ struct AnimatorTest : testing::Test {
             "curves": [{"property": "Ear.size", "keys": [[0, 2]]}]})"},
         {"walk.json", R"({"class": "AnimationClip", "loops": true, "sprites": [{"frames": ["b", "c"], "rate": 5}],
             "curves": [{"property": "Ear.size", "keys": [[0, 4]]},
+                       {"object": "Arm", "property": "RectTransform.sizeDelta.x", "keys": [[0, 9]]},
                        {"object": "Arm", "property": "Transform.rotation.z", "keys": [[0, 0, 100], [0.4, 40, 100]]}],
             "events": [{"time": 0, "operation": "Hear", "argument": "left"},
                        {"time": 0.2, "operation": "Hear", "argument": "right"}]})"},
@@ -43,8 +45,9 @@ struct AnimatorTest : testing::Test {
                 {"name": "march", "clip": "walk"}, {"name": "go", "clip": "go"}]},
               {"states": [{"name": "rest"}, {"name": "wave", "clip": "wave", "transitions": [{"to": "rest", "after": 1}]}],
                "transitions": [{"to": "wave", "when": ["Wave"]}]}]})"},
-        {"scenes/stage.json", R"({"objects": [{"name": "Figure", "children": [{"name": "Arm"}], "components": [
-            {"class": "SpriteRenderer"}, {"class": "Ear"}, {"class": "Animator", "controller": "figure"}]}]})"},
+        {"scenes/stage.json", R"({"objects": [{"name": "Figure", "components": [
+            {"class": "SpriteRenderer"}, {"class": "Ear"}, {"class": "Animator", "controller": "figure"}],
+            "children": [{"name": "Arm", "components": [{"class": "RectTransform", "sizeDelta": [5, 6]}]}]}]})"},
     }};
     SceneObject* figure = nullptr;
     Animator* animator = nullptr;
@@ -105,7 +108,9 @@ TEST_F(AnimatorTest, FadesFromStateToState) {
     EXPECT_EQ(animator->next().name, "march");
     game.frames(6);
     EXPECT_FLOAT_EQ(ear->size, 3);
-    EXPECT_NEAR(figure->find("Arm")->transform().localEuler().z, 10, 0.01);
+    const SceneObject& arm = *figure->find("Arm");
+    EXPECT_NEAR(arm.transform().localEuler().z, 10, 0.01);
+    EXPECT_EQ(arm.get<RectTransform>()->sizeDelta(), Vector2(9, 6));
     EXPECT_EQ(left, "");
     game.frames(6);
     EXPECT_FLOAT_EQ(ear->size, 4);

@@ -6,6 +6,8 @@
 
 #include "TestGame.h"
 #include "engine/frame/Time.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/text/SceneLabel.h"
 
 using namespace Engine;
 
@@ -158,6 +160,39 @@ TEST_F(TweenTest, ReachesValuesInEveryWay) {
     EXPECT_EQ(lamp->warmth(), 2);
     EXPECT_EQ(lamp->place, Vector2(7, 5));
     EXPECT_EQ(colour, (Colour{1, 0.5f, 0, 0}));
+}
+
+TEST_F(TweenTest, ChangesWhatIsSeen) {
+    SceneObject& object = SceneObject::make("thing");
+    RectTransform& rect = object.add<RectTransform>();
+    SpriteRenderer& sprite = object.add<SpriteRenderer>();
+    SceneLabel& label = object.add<SceneLabel>();
+    Material material;
+    anchorTo(rect, {100, 50}, 0.2f).ease(Ease::Linear);
+    sizeTo<1>(rect, 300, 0.2f).ease(Ease::Linear);
+    colourTo(sprite, {0, 0, 0, 1}, 0.2f).ease(Ease::Linear);
+    fadeTo(label, 0, 0.2f).ease(Ease::Linear);
+    materialTo(material, "_Amount", 2, 0.2f).ease(Ease::Linear);
+    countTo(label, 10, 20, 0.2f).ease(Ease::Linear);
+    game.frames(6);
+    EXPECT_NEAR(rect.anchoredPosition().y, 25, 0.001);
+    EXPECT_NEAR(rect.sizeDelta().y, 200, 0.001);
+    EXPECT_EQ(rect.sizeDelta().x, 100);
+    EXPECT_NEAR(sprite.colour.g, 0.5f, 0.001);
+    EXPECT_FLOAT_EQ(label.colour.a, 0.5f);
+    EXPECT_FLOAT_EQ(material.number("_Amount"), 1);
+    EXPECT_EQ(label.text, "15");
+
+    game.frames(6);
+    characterTo<&RichText::Look::offset>(label, 1, {0, 30}, 0.4f).relative().ease(Ease::OutFlash, 2);
+    characterColourTo(label, 1, {1, 0, 0, 0}, 0.4f).ease(Ease::Linear);
+    game.frames(12);
+    EXPECT_FLOAT_EQ(label.look(1).offset.y, 30);
+    EXPECT_NEAR(label.look(1).colour.g, 0.5f, 0.001);
+    EXPECT_EQ(label.look(1).colour.r, 1);
+    EXPECT_EQ(label.look(0).offset.y, 0);
+    game.frames(12);
+    EXPECT_EQ(label.look(1).offset.y, 0);
 }
 
 TEST_F(TweenTest, TurnsTheShortestWayOrInFull) {

@@ -3,11 +3,11 @@
 //
 //   record_text_fuzz [seconds] [seed]     changes sound saves at random; the tests run it for seconds
 //
-// For long, build with -DSANITIZE=ON and give it hours; or let clang's fuzzer find its own way (from
-// build/include/*):
+// For long, build with -DSANITIZE=ON and give it hours; or let clang's fuzzer find its own way, in the build folder:
+//
 //   clang++ -std=c++20 -g -O1 -fsanitize=fuzzer,address,undefined -DLIBFUZZER -Iinclude/engine -Iinclude/vekworks
-//     ../tests/fuzz/RecordTextFuzz.cpp ../vekworks/savetext/*.cpp ../engine/core/*.cpp -lpugixml && ./a.out
-//     -max_len=65536
+//       ../tests/fuzz/RecordTextFuzz.cpp ../vekworks/savetext/*.cpp ../engine/core/*.cpp -lpugixml -o fuzz
+//   ./fuzz -max_len=65536 CORPUS_FOLDER
 #include <malloc.h>
 
 #include <chrono>

@@ -151,9 +151,11 @@ TEST(Options, TheLanguageIsToldTwiceBeforeItsVariablesComeBack) {
     Game game;
     GlobalVariables::SetIntegerValue(3, 7, true);
     std::vector<int> seen;
+    EventManager::OnVariableChange.add([](GVar*) { Options::SavePrefs(); });
     EventManager::OnChangeLanguage.add([&](int) { seen.push_back(GlobalVariables::GetIntegerValue(3)); });
     game.killAndStart();
     EventManager::OnChangeLanguage.clear();
+    EventManager::OnVariableChange.clear();
     EXPECT_EQ(seen, (std::vector{1, 1}));
     EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 7);
 }

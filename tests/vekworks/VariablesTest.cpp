@@ -2,11 +2,14 @@
 
 #include "VekGame.h"
 #include "engine/files/Assets.h"
+#include "engine/motion/Animator.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/LinkVariableToAnimator.h"
 #include "vekworks/variables/LocalVariables.h"
 #include "vekworks/variables/RuntimeVariables.h"
 #include "vekworks/variables/VarPreset.h"
+#include "vekworks/variables/Variables.h"
 
 using namespace Vek;
 
@@ -19,7 +22,9 @@ GVar variable(VariableType type, int id) {
     return made;
 }
 
-const VekGame::Content authored = {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+const VekGame::Content authored = {
+    {"figure.json", R"({"class": "AnimationController", "parameters": [{"name": "Speed", "value": 2}]})"},
+    {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
         {"label": "Door", "id": 1},
         {"label": "Count", "id": 5, "type": "Integer", "val": 3},
         {"label": "Name", "id": 7, "type": "String", "textVal": "Ann", "textValLineID": 20},
@@ -28,7 +33,7 @@ const VekGame::Content authored = {{"managers/variables.json", R"({"class": "Var
         {"label": "Script", "id": 10, "type": "Integer", "val": 1, "link": "CustomScript"},
         {"label": "Place", "id": 11, "type": "Vector3", "vector3Val": [1, 2.5, -3]},
         {"label": "List", "id": 12, "type": "AssetObject"}]})"},
-                                   {"managers/speech.json", R"({"class": "SpeechManager",
+    {"managers/speech.json", R"({"class": "SpeechManager",
         "languages": [{"name": "en"}, {"name": "de"}, {"name": "fr"}], "lines": [
         {"lineID": 20, "textType": "Variable", "text": "Ann", "translationText": ["Anna"]},
         {"lineID": 21, "textType": "Variable", "text": "Red]Green]Blue", "translationText": ["Rot]Gruen"]},
@@ -204,4 +209,24 @@ TEST(Variables, TheBacklogAndTokensKeepTheirOrder) {
     EXPECT_EQ(variables.ConvertCustomTokens("[token:1]"), "a:b");
     variables.AssignCustomTokensFromString("none|1:c:d|x:e");
     EXPECT_EQ(variables.ConvertCustomTokens("[token:1][token:0][token:2]"), "c:de[token:2]");
+}
+
+TEST(Variables, CanFollowAnAnimator) {
+    Game game;
+    Engine::SceneObject& figure = Engine::SceneObject::make("Figure");
+    auto& animator = figure.add<Engine::Animator>();
+    animator.setController(Engine::Assets::load<Engine::AnimationController>("figure"));
+    auto& variables = figure.add<Variables>();
+    variables.vars.push_back(variable(VariableType::Float, 1));
+    variables.vars[0].label = "Speed";
+    figure.setActive(false);
+    figure.add<LinkVariableToAnimator>().sharedVariableName = "Speed";
+    figure.setActive(true);
+    EXPECT_NE(game.said("The component variable Speed must have its 'Link to' field set to 'Custom Script'"), "");
+
+    variables.vars[0].link = VarLink::CustomScript;
+    EXPECT_EQ(variables.GetVariable("Speed")->FloatValue(), 2);
+    variables.vars[0].setFloatValue(0.5f);
+    variables.vars[0].Upload(VariableLocation::Component, &variables);
+    EXPECT_EQ(animator.floatOf("Speed"), 0.5f);
 }

@@ -1,5 +1,7 @@
 #include "vekworks/options/Options.h"
 
+#include <imgui.h>
+
 #include <utility>
 
 #include "vekworks/core/AdvGame.h"
@@ -57,6 +59,10 @@ void Options::onEnabled() {
 }
 void Options::onDisabled() {
     EventManager::OnInitialiseScene.remove(this, &Options::OnInitialiseScene);
+}
+
+void Options::DrawStatus() {
+    if (usesProfiles()) ImGui::Text("Current profile ID: %d", GetActiveProfileID());
 }
 
 // ---- Storing

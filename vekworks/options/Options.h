@@ -28,6 +28,7 @@ public:
     void OnInitPersistentEngine();
     void onEnabled() override;
     void onDisabled() override;
+    static void DrawStatus();
 
     // ---- Storing
 

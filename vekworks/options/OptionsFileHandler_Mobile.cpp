@@ -54,10 +54,14 @@ void OptionsFileHandler_Mobile::write(const std::string& dataString, bool showLo
 
 void OptionsFileHandler_Mobile::mirror(Mirrored newest) {
     waiting = std::move(newest);
-    if (!mirroring.isRunning()) mirroring = Engine::Tasks::start(mirrorAll(), Engine::Tasks::Failure::Ignored);
+    if (!isMirroring) Engine::Tasks::start(mirrorAll(), Engine::Tasks::Failure::Ignored);
 }
 
 Engine::Routine OptionsFileHandler_Mobile::mirrorAll() {
+    struct Running {
+        Running() { isMirroring = true; }
+        ~Running() { isMirroring = false; }
+    } running;
     while (waiting && CloudStore::current) {
         co_await Engine::until([] { return !CloudStore::current || !CloudStore::current->isSynchronizing(); });
         CloudStore* cloud = CloudStore::current;

@@ -36,7 +36,7 @@ private:
     static inline bool isUnread = false;                // the newer text that was taken
     static inline std::optional<std::string> heldText;  // written while the cloud was being asked
     static inline std::optional<Mirrored> waiting;      // for the cloud
-    static inline Engine::RoutineHandle mirroring;
+    static inline bool isMirroring = false;
 };
 
 }

@@ -57,7 +57,7 @@ public:
     /// Gives the variables the values in the text.
     static void UnloadVariablesData(std::string_view data, std::vector<GVar>& existingVars, bool fromOptions);
     /// The same for all global variables. A missing text changes nothing.
-    static void AssignVariables(const SavedText& runtimeVariablesData, bool fromOptions = false);
+    static void AssignVariables(SavedText runtimeVariablesData, bool fromOptions = false);
 
 private:
     SaveData saveData;

@@ -199,7 +199,8 @@ void SaveSystem::UnloadVariablesData(std::string_view data, std::vector<GVar>& e
     }
 }
 
-void SaveSystem::AssignVariables(const SavedText& runtimeVariablesData, bool fromOptions) {
+/// The text is a copy: whoever hears of a change may store the options that it came from.
+void SaveSystem::AssignVariables(SavedText runtimeVariablesData, bool fromOptions) {
     RuntimeVariables* all = KickStarter::runtimeVariables();
     if (runtimeVariablesData.isMissing() || !all) return;
     all->ClearSpeechLog();

@@ -45,6 +45,7 @@ Refusal Serializer::deserializeScriptData(std::string_view text, const iFileForm
 }
 
 Serializer::Result<OptionsData> Serializer::DeserializeOptionsData(std::string_view text) {
+    text = Engine::trimmed(text);
     const iFileFormatHandler& handler = SaveSystem::OptionsFileFormatHandler();
     const std::string_view data = withoutMethodName(text, handler);
     if (data.size() == text.size())

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "engine/core/Numbers.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/save/FileFormatHandler.h"
 
@@ -65,6 +66,7 @@ private:
                                const Engine::FieldType& type);
     template <class T>
     static Result<T> read(std::string_view text, const iFileFormatHandler* handler, Reader reader) {
+        text = Engine::trimmed(text);
         Result<T> result(std::in_place);
         result.refusal = reader(text, handler, &*result, *Engine::typeOf<T>());
         if (text.empty() || result.refusal) result.reset();

@@ -36,11 +36,10 @@ public:
 
     Refusal read(void* to, const FieldType& type) {
         Message::Object& root = message.root();
-        isOtherClass = type.kind == Kind::Record && root.kind == Message::ObjectKind::Record && !isOf(root, type);
-        if (!isOtherClass) readObject(root, to, type);
-        if (isOtherClass) return {"it holds no " + RecordText::classNameOf(type), true};
-        if (cursor.problem) return {cursor.problem};
-        return {};
+        if (type.kind == Kind::Record && root.kind == Message::ObjectKind::Record && !isOf(root, type))
+            return {"it holds no " + RecordText::classNameOf(type), true};
+        readObject(root, to, type);
+        return {cursor.problem ? cursor.problem : ""};
     }
 
 private:
@@ -211,7 +210,6 @@ private:
     std::vector<const Field*> fields;     // which field each stored member is for
     MessageCursor cursor;
     Allowance allowance;
-    bool isOtherClass = false;
 };
 
 }

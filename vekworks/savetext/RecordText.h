@@ -19,6 +19,7 @@ struct Refusal {
 namespace RecordText {
 
 std::string write(const void* record, const Engine::FieldType& type);
+/// Reads into a new record: a refused text may have filled a part of it.
 Refusal read(std::string_view text, void* record, const Engine::FieldType& type);
 Refusal readXml(std::string_view text, void* record, const Engine::FieldType& type);
 /// Whether a text holds some record, whole.

@@ -1,3 +1,4 @@
+#include "vekworks/variables/LinkVariableToAnimator.h"
 #include "vekworks/variables/LocalVariables.h"
 #include "vekworks/variables/RuntimeVariables.h"
 #include "vekworks/variables/Variables.h"
@@ -7,6 +8,7 @@
 namespace Vek {
 
 void registerVariables(Engine::Classes& classes) {
+    classes.add<LinkVariableToAnimator>();
     classes.add<LocalVariables>();
     classes.add<RuntimeVariables>();
     classes.add<Variables>();

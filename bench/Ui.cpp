@@ -1,0 +1,110 @@
+// A screen of 200 elements with 2,000 characters of text: what it costs while nothing in it changes, and what one
+// changed label adds. The yardstick draws the same without asking what has changed.
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+#include "Allocations.h"
+#include "engine/frame/Loop.h"
+#include "engine/picture/Picture.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/LayoutGroups.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr int rows = 20;
+
+struct Screenful {
+    std::string data = (std::filesystem::temp_directory_path() / "ui-bench").string();
+    Loop loop{{.content = SOURCE_DIR "/content", .data = data, .headless = true}};
+    std::vector<Label*> labels;
+
+    Screenful() {
+        Canvas& canvas = SceneObject::make("Canvas").add<Canvas>();
+        auto& column = canvas.object().add<VerticalLayout>();
+        column.fillsWidth = true;
+        for (int row = 0; row < rows; ++row) addRow(canvas.object());
+        loop.frames(3);
+    }
+    void addRow(SceneObject& canvas) {  // ten elements
+        SceneObject& row = SceneObject::make("Row", &canvas);
+        row.add<HorizontalLayout>().spacing = 4;
+        row.add<Image>().colour = {0.1f, 0.1f, 0.2f, 1};
+        for (int column = 0; column < 3; ++column) {
+            SceneObject& cell = SceneObject::make("Cell", &row);
+            cell.add<Image>().colour = {0.2f, 0.2f, 0.3f, 1};
+            cell.add<Button>();
+            cell.add<HorizontalLayout>().setsHeight = false;
+            SceneObject& mark = SceneObject::make("Mark", &cell);
+            mark.add<Image>();
+            static_cast<RectTransform&>(mark.transform()).setSize({16, 16});
+            auto& label = SceneObject::make("Label", &cell).add<Label>();
+            label.text = "After midnight there is one more stop.";
+            label.text.resize(33);
+            label.size = 16;
+            label.wraps = false;
+            labels.push_back(&label);
+        }
+    }
+};
+
+void updateUnchangedScreen(benchmark::State& state) {
+    Screenful screen;
+    const Allocations allocations(state);
+    for (auto _ : state) Canvas::updateAll();
+}
+BENCHMARK(updateUnchangedScreen)->Unit(benchmark::kMicrosecond);
+
+void drawUnchangedScreen(benchmark::State& state) {
+    Screenful screen;
+    const Allocations allocations(state);
+    for (auto _ : state) {
+        Canvas::updateAll();
+        Picture::draw();
+    }
+}
+BENCHMARK(drawUnchangedScreen)->Unit(benchmark::kMicrosecond);
+
+void drawUnchangedScreenYardstick(benchmark::State& state) {
+    Screenful screen;
+    const Allocations allocations(state);
+    for (auto _ : state) Picture::draw();
+}
+BENCHMARK(drawUnchangedScreenYardstick)->Unit(benchmark::kMicrosecond);
+
+void changeOneLabel(benchmark::State& state) {
+    Screenful screen;
+    Label& label = *screen.labels[7];
+    for (bool odd = false; auto _ : state) {
+        label.text.back() = (odd = !odd) ? 'a' : 'b';
+        Canvas::updateAll();
+    }
+}
+BENCHMARK(changeOneLabel)->Unit(benchmark::kMicrosecond);
+
+void changeOneLabelYardstick(benchmark::State& state) {
+    Screenful screen;
+    Label& label = *screen.labels[7];
+    for (bool odd = false; auto _ : state) {
+        label.text.back() = (odd = !odd) ? 'a' : 'b';
+        benchmark::DoNotOptimize(label.layout().count());
+    }
+}
+BENCHMARK(changeOneLabelYardstick)->Unit(benchmark::kMicrosecond);
+
+/// Cells come and go in a list: the canvas gathers anew what it shows.
+void switchOneElement(benchmark::State& state) {
+    Screenful screen;
+    SceneObject& element = screen.labels[7]->object();
+    for (auto _ : state) {
+        element.setActive(!element.isActive());
+        Canvas::updateAll();
+    }
+}
+BENCHMARK(switchOneElement)->Unit(benchmark::kMicrosecond);
+
+}

@@ -1,0 +1,109 @@
+#include "engine/ui/Dropdown.h"
+
+#include <algorithm>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/GraphicRaycaster.h"
+#include "engine/ui/ScrollView.h"
+
+namespace Engine {
+
+namespace {
+/// Puts the object in front of everything else on its canvas.
+void raise(SceneObject& object, int order) {
+    Canvas* canvas = object.get<Canvas>();
+    if (!canvas) canvas = &object.add<Canvas>();
+    canvas->sortingOrder = order;
+    canvas->setSortsItself(true);
+    if (!object.get<GraphicRaycaster>()) object.add<GraphicRaycaster>();
+}
+constexpr int front = 30000;
+}
+
+void Dropdown::change(int to) {
+    to = std::clamp(to, 0, std::max(int(options.size()) - 1, 0));
+    if (to == value) return;
+    value = to;
+    onChanged.raise(value);
+}
+
+void Dropdown::showOption(int option, Label* text, Image* image) const {
+    const bool exists = option >= 0 && option < int(options.size());
+    if (text) text->text = exists ? options[option].text : "";
+    if (image) image->sprite = exists ? options[option].sprite : nullptr;
+}
+
+void Dropdown::show(bool groupsInteractable) {
+    Selectable::show(groupsInteractable);
+    showOption(value, caption, captionImage);
+}
+
+void Dropdown::open() {
+    if (opened || !list || !item || options.empty() || !isInteractable()) return;
+    opened = true;
+    outside = &SceneObject::make("Outside", &Canvas::around(&object())->root().object());
+    auto& everywhere = outside->add<RectTransform>();
+    everywhere.setAnchors({0, 0}, {1, 1});
+    everywhere.setSizeDelta({0, 0});
+    outside->add<Image>().colour.a = 0;
+    auto& cover = outside->add<Button>();
+    cover.navigation.mode = Navigation::Mode::None;
+    cover.onClick.add(this, [this] { close(); });
+    raise(*outside, front);
+
+    list->setActive(true);
+    raise(*list, front + 1);
+    for (int option = 0; option < int(options.size()); ++option) {
+        SceneObject& copy = SceneObject::copy(item->object(), item->object().parent());
+        copy.setName(options[option].text);
+        copy.setActive(true);
+        auto& toggle = *copy.get<Toggle>();
+        Image* image = nullptr;  // not the one behind it all, which shows its state
+        for (const SceneObject* child : copy.children())
+            if (!image) image = child->getBelow<Image>();
+        showOption(option, copy.getBelow<Label>(), options[option].sprite ? image : nullptr);
+        toggle.isOn = option == value;
+        toggle.onChanged.add(this, [this, option](bool) { choose(option); });
+        toggle.navigation.mode = Navigation::Mode::Explicit;
+        if (!items.empty()) {
+            toggle.navigation.up = items.back();
+            items.back()->navigation.down = &toggle;
+        }
+        items.emplace_back(&toggle);
+    }
+    Canvas::updateAll();
+    Toggle& present = *items[std::clamp(value, 0, int(items.size()) - 1)];
+    present.select();
+    if (auto* view = present.object().getAbove<ScrollView>())
+        view->reveal(static_cast<RectTransform&>(present.transform()));
+}
+
+void Dropdown::choose(int option) {
+    close();
+    change(option);
+}
+
+void Dropdown::close() {
+    if (!std::exchange(opened, false)) return;
+    for (const auto& entry : std::exchange(items, {}))
+        if (entry) destroy(&entry->object());
+    destroy(outside);
+    if (list) list->setActive(false);
+    if (isActive()) select();
+}
+
+void Dropdown::onPointerClick(PointerEvent& event) {
+    if (event.button == 0) open();
+}
+
+void Dropdown::onSubmit() {
+    flash();
+    open();
+}
+
+void Dropdown::onDisabled() {
+    close();
+    Selectable::onDisabled();
+}
+
+}

@@ -1,0 +1,331 @@
+#include "engine/ui/ListView.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/frame/Time.h"
+
+namespace Engine {
+
+namespace {
+constexpr float endless = 1e30f;  // views that are to build every row are made this long
+
+/// While it stands, cells come and go, and the source and whoever listens must not begin that anew.
+struct Building {
+    explicit Building(bool& flag) : flag(flag) { flag = true; }
+    ~Building() { flag = false; }
+    bool& flag;
+};
+}
+
+// ---- Rows and where they are
+
+int ListView::rowOf(int slot) const {
+    const int rest = slot % count();
+    return rest < 0 ? rest + count() : rest;
+}
+
+float ListView::startOf(int slot) const {
+    const int row = rowOf(slot);
+    return starts[row] + float((slot - row) / count()) * round;
+}
+
+float ListView::start(int row) const {
+    return row >= 0 && row < count() ? starts[row] : 0;
+}
+
+float ListView::inRound(float distance) const {
+    return distance - std::floor(distance / round) * round;
+}
+
+int ListView::slotAt(float position) const {
+    const int laps = isLooping() ? int(std::floor(position / round)) : 0;
+    const auto next = std::upper_bound(starts.begin(), starts.end(), position - float(laps) * round);
+    return std::max(int(next - starts.begin()) - 1, 0) + laps * count();
+}
+
+ListView::Slots ListView::slotsBetween(float from, float to) const {
+    if (sizes.empty()) return {0, -1};
+    int first = slotAt(from), last = slotAt(to);
+    if (startOf(first) + sizes[rowOf(first)] <= from) ++first;  // what is left there is its spacing
+    if (startOf(last) >= to) --last;
+    if (!isLooping()) return {std::max(first, 0), std::min(last, count() - 1)};
+    return {first, last};
+}
+
+int ListView::rowAt(float position) const {
+    return sizes.empty() ? -1 : rowOf(slotAt(position));
+}
+
+int ListView::firstVisibleRow() const {
+    const Slots slots = slotsBetween(distance(), distance() + viewLength());
+    return slots.first > slots.last ? -1 : rowOf(slots.first);
+}
+
+int ListView::lastVisibleRow() const {
+    const Slots slots = slotsBetween(distance(), distance() + viewLength());
+    return slots.first > slots.last ? -1 : rowOf(slots.last);
+}
+
+ListCell* ListView::cell(int row) const {
+    for (const auto& cell : active)
+        if (cell && cell->row_ == row) return cell;
+    return nullptr;
+}
+
+float ListView::scroll() const {
+    return isLooping() ? inRound(distance()) : distance();
+}
+
+void ListView::setDistance(float distance) {
+    Vector2 next = offset();
+    next[axis()] = distance;
+    moveTo(next);
+}
+
+void ListView::setScroll(float position) {
+    Vector2 next = offset();
+    next[axis()] = position;
+    setOffset(next);
+    update();
+}
+
+Vector2 ListView::limited(Vector2 offset) const {
+    return isLooping() ? offset : ScrollView::limited(offset);
+}
+
+// ---- Cells
+
+ListCell& ListView::takeCell(const ListCell& original) {
+    const int id = original.instanceID();
+    ListCell* cell = nullptr;
+    std::erase(pool, nullptr);
+    for (const auto& waiting : pool)
+        if (waiting->original == id && (!cell || waiting->lastRow == filling)) cell = waiting;
+    const bool isNew = !cell;
+    if (isNew) {
+        cell = SceneObject::copy(original.object(), &content->object()).get<ListCell>();
+        cell->original = id;
+    } else {
+        std::erase(pool, cell);
+    }
+    cell->row_ = filling;
+    cell->object().setActive(true);
+    if (isNew) onCellCreated.raise(*cell);
+    return *cell;
+}
+
+ListCell* ListView::build(int slot) {
+    filling = rowOf(slot);
+    ListCell& cell = source->rowCell(*this, filling);
+    cell.row_ = std::exchange(filling, -1);
+    cell.slot = slot;
+    cell.rectTransform().lay(axis(), startOf(slot), sizes[cell.row_]);
+    cell.shown = true;
+    active.emplace_back(&cell);
+    onCellShown.raise(cell);
+    return &cell;
+}
+
+void ListView::release(size_t index) {
+    const Ref<ListCell> cell = active[index];
+    active.erase(active.begin() + ptrdiff_t(index));
+    if (!cell) return;
+    cell->shown = false;
+    onCellHidden.raise(*cell);
+    onCellRecycled.raise(*cell);
+    cell->lastRow = std::exchange(cell->row_, -1);
+    cell->object().setActive(false);
+    pool.push_back(cell);
+}
+
+void ListView::measure() {
+    sizes.assign(size_t(std::max(source->rowCount(*this), 0)), 0);
+    starts.resize(sizes.size());
+    round = 0;
+    for (int row = 0; row < count(); ++row) {
+        const float size = source->rowSize(*this, row);
+        sizes[row] = size > 0 && size < endless ? size : 0;
+        starts[row] = round;
+        round += sizes[row] + spacing;
+    }
+    Vector2 pivot = content->pivot(), size = content->size();
+    pivot[axis()] = isHorizontal ? 0 : 1;  // so it grows away from the start
+    content->setPivot(pivot);
+    size[axis()] = std::max(round - spacing, 0.0f);
+    content->setSize(size);
+}
+
+void ListView::buildEach() {
+    for (int row = 0; row < count(); ++row) {
+        build(row);
+        release(active.size() - 1);
+    }
+}
+
+void ListView::reload(Reload how) {
+    if (!source) return;
+    if (isBuilding) {
+        isReloadDue = true;
+        return;
+    }
+    if (!content) {
+        content = &SceneObject::make("Content", &object()).add<RectTransform>();
+        content->setAnchors({0, 0}, {1, 1});
+        content->setSizeDelta({0, 0});
+    }
+    const float before = distance();
+    const std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
+    {
+        const Building guard(isBuilding);
+        while (!active.empty()) release(active.size() - 1);
+        measure();
+        if (viewLength() >= endless) buildEach();
+    }
+    if (viewLength() < endless) {
+        ScrollView::stop();
+        Vector2 next{0, 0};
+        next[axis()] = how == Reload::ToStart ? 0 : before;
+        moveTo(limited(next));
+        update();
+    }
+    if (interrupted && interrupted->onEnd) interrupted->onEnd();
+}
+
+void ListView::refresh() {
+    const std::vector<Ref<ListCell>> present = active;
+    for (const auto& cell : present)
+        if (cell && cell->shown) cell->onRefresh();
+}
+
+/// What has stopped looping goes on from the same rows.
+void ListView::leaveRounds() {
+    if (std::exchange(wasLooping, isLooping()) && !isLooping() && round > 0)
+        setDistance(std::min(inRound(distance()), farthest()[axis()]));
+}
+
+/// Gives cells to the rows that are to be seen, and takes them from the others first.
+void ListView::update() {
+    if (!source || !content || isBuilding || viewLength() >= endless) return;
+    leaveRounds();
+    const Slots slots = slotsBetween(distance() - lookAhead, distance() + viewLength() + lookAhead);
+
+    std::erase(active, nullptr);
+    if (isLooping() && !active.empty()) {  // the content may have been moved by whole rounds, which looks the same
+        const int rounds = (slots.first - active.front()->slot) / count();
+        for (const auto& cell : active) {
+            if (rounds == 0) break;
+            cell->slot += rounds * count();
+            cell->rectTransform().lay(axis(), startOf(cell->slot), sizes[cell->row_]);
+        }
+    }
+    {
+        const Building guard(isBuilding);
+        for (size_t at = active.size(); at-- > 0;)
+            if (active[at]->slot < slots.first || active[at]->slot > slots.last) release(at);
+        for (int slot = slots.first; slot <= slots.last; ++slot) {
+            const bool isThere = std::any_of(active.begin(), active.end(),
+                                             [&](const auto& cell) { return cell && cell->slot == slot; });
+            if (!isThere) build(slot);
+        }
+    }
+    if (std::exchange(isReloadDue, false)) reload(Reload::KeepPosition);
+}
+
+// ---- Jumps and snaps
+
+void ListView::jumpTo(int row, Jump how) {
+    if (sizes.empty()) {
+        if (how.onEnd) how.onEnd();
+        return;
+    }
+    leaveRounds();
+    const int slot = isLooping() ? row : std::clamp(row, 0, count() - 1);
+    const float length = sizes[rowOf(slot)] + (how.withSpacing ? spacing : 0);
+    const float now = distance();
+    float to = startOf(slot) + how.cellOffset * length - how.viewOffset * viewLength();
+    if (isLooping()) {
+        const float rounds = (now - to) / round;
+        to += round * (how.way == Jump::Way::Nearest ? std::round(rounds)
+                       : how.way == Jump::Way::Up    ? std::floor(rounds)
+                                                     : std::ceil(rounds));
+    } else {
+        to = std::clamp(to, 0.0f, farthest()[axis()]);
+    }
+    run({rowOf(slot), now, to, Time::unscaled(), how.seconds, how.ease, std::move(how.onEnd)});
+}
+
+void ListView::snap() {
+    if (sizes.empty()) return;
+    leaveRounds();
+    const float point = distance() + snapView * viewLength();
+    const auto farness = [&](int slot) { return std::abs(startOf(slot) + snapCell * sizes[rowOf(slot)] - point); };
+    int best = slotAt(point);
+    for (const int beside : {best - 1, best + 1})
+        if ((isLooping() || (beside >= 0 && beside < count())) && farness(beside) < farness(best)) best = beside;
+    snapTo(rowOf(best));
+}
+
+void ListView::snapTo(int row) {
+    if (sizes.empty()) return;
+    isSnapDue = true;
+    jumpTo(row, {.cellOffset = snapCell,
+                 .viewOffset = snapView,
+                 .withSpacing = false,
+                 .seconds = snapTime,
+                 .ease = snapEase});
+}
+
+void ListView::run(Running next) {
+    const std::optional<Running> interrupted = std::exchange(jump, std::move(next));
+    ScrollView::stop();
+    if (jump->seconds <= 0 || std::abs(jump->to - jump->from) < 0.01f) finish();
+    if (interrupted && interrupted->onEnd) interrupted->onEnd();
+}
+
+void ListView::finish() {
+    const Running done = *std::exchange(jump, std::nullopt);
+    setDistance(done.to);
+    update();
+    if (done.onEnd) done.onEnd();
+    if (!jump && std::exchange(isSnapDue, false)) onSnapped.raise(done.row, cell(done.row));
+}
+
+void ListView::stop() {
+    ScrollView::stop();
+    const std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
+    if (interrupted && interrupted->onEnd) interrupted->onEnd();
+}
+
+// ---- The frame
+
+void ListView::onDragStart(PointerEvent& event) {
+    ScrollView::onDragStart(event);
+    if (!isDragged()) return;
+    isSnapDue = isSnapDue || snaps;
+    const std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
+    if (interrupted && interrupted->onEnd) interrupted->onEnd();
+}
+
+void ListView::onScroll(PointerEvent& event) {
+    ScrollView::onScroll(event);
+    isSnapDue = isSnapDue || snaps;
+}
+
+void ListView::onAfterFrame() {
+    if (content) leaveRounds();
+    ScrollView::onAfterFrame();
+    if (jump) {
+        const float part = float(Time::unscaled() - jump->begun) / jump->seconds;
+        if (part >= 1)
+            finish();
+        else
+            setDistance(lerp(jump->from, jump->to, eased(jump->ease, part)));
+    }
+    update();
+    if (isSnapDue && !isDragged() && !jump && speed() < snapSpeed) ScrollView::stop();
+    if (std::exchange(wasScrolling, isScrolling()) != isScrolling()) onScrolling.raise(isScrolling());
+    if (isSnapDue && !isScrolling() && !jump) snap();
+}
+
+}

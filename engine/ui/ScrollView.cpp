@@ -1,0 +1,172 @@
+#include "engine/ui/ScrollView.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/frame/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+
+namespace Engine {
+
+namespace {
+constexpr float restSpeed = 5;  // units a second that nobody sees any more
+}
+
+// ---- Where it is
+
+Vector2 ScrollView::offset() const {
+    if (!content) return {0, 0};
+    const Rect room = view().rect(), area = content->rect();
+    const Vector2 at(content->localPosition()), scale(content->localScale());
+    return {room.x - at.x - area.x * scale.x, at.y + (area.y + area.height) * scale.y - room.y - room.height};
+}
+
+void ScrollView::moveTo(Vector2 offset) {
+    if (!content) return;
+    const Vector2 way = offset - this->offset();
+    if (way != Vector2(0)) content->setAnchoredPosition(content->anchoredPosition() + Vector2(-way.x, way.y));
+}
+
+Vector2 ScrollView::farthest() const {
+    if (!content) return {0, 0};
+    return glm::max(content->size() * Vector2(content->localScale()) - view().size(), Vector2(0));
+}
+
+Vector2 ScrollView::limited(Vector2 offset) const {
+    return glm::clamp(offset, Vector2(0), farthest());
+}
+
+void ScrollView::setOffset(Vector2 offset) {
+    stop();
+    moveTo(limited(offset));
+    lastOffset = this->offset();
+}
+
+Vector2 ScrollView::position() const {
+    const Vector2 now = offset(), whole = farthest();
+    return {whole.x > 0 ? now.x / whole.x : 0, whole.y > 0 ? 1 - now.y / whole.y : 1};
+}
+
+void ScrollView::setPosition(Vector2 position) {
+    setOffset(Vector2(position.x, 1 - position.y) * farthest());
+}
+
+void ScrollView::reveal(const RectTransform& rect) {
+    const Rect room = view().rect();
+    Vector2 low(std::numeric_limits<float>::max()), high(-low);
+    for (const Vector3 corner : rect.worldCorners()) {
+        const Vector2 here(view().toLocal(corner));
+        low = glm::min(low, here);
+        high = glm::max(high, here);
+    }
+    const auto way = [](float low, float high, float start, float length) {
+        return high > start + length ? high - start - length : std::min(low - start, 0.0f);
+    };
+    const Vector2 move(way(low.x, high.x, room.x, room.width), -way(low.y, high.y, room.y, room.height));
+    if (move != Vector2(0)) setOffset(offset() + move * ways());
+}
+
+void ScrollView::stop() {
+    velocity_ = {0, 0};
+    dragged = false;
+}
+
+// ---- How it moves
+
+void ScrollView::onDragPossible(PointerEvent& event) {
+    if (event.button == 0) velocity_ = {0, 0};
+}
+
+void ScrollView::onDragStart(PointerEvent& event) {
+    const Vector2 way = glm::abs(event.position - event.pressPosition);
+    const int axis = way.x > way.y ? 0 : 1;
+    if (!moves(axis)) {  // perhaps the view around this one goes that way
+        for (SceneObject* above = object().parent(); above; above = above->parent()) {
+            const auto* view = above->get<ScrollView>();
+            if (!view || !view->isActive() || !view->moves(axis)) continue;
+            event.dragged = above;
+            tell(above, &DragTarget::onDragStart, event);
+            return;
+        }
+    }
+    const auto point = localPoint(view(), event);
+    if (event.button != 0 || !point || ways() == Vector2(0)) return;
+    dragged = true;
+    grip = *point;
+    gripOffset = lastOffset = offset();
+}
+
+void ScrollView::onDrag(PointerEvent& event) {
+    const auto point = dragged ? localPoint(view(), event) : std::nullopt;
+    if (!point) return;
+    const Vector2 way(grip.x - point->x, point->y - grip.y);
+    const Vector2 wanted = gripOffset + way * ways(), possible = limited(wanted);
+    Vector2 beyond = wanted - possible;
+    if (!isElastic) {
+        beyond = {0, 0};
+    } else {  // the farther, the harder
+        const Vector2 room = glm::max(view().size(), Vector2(1));
+        beyond = beyond * room / (room + glm::abs(beyond) * 2.0f);
+    }
+    moveTo(possible + beyond);
+}
+
+void ScrollView::onDragEnd(PointerEvent&) {
+    dragged = false;
+    if (glide <= 0) velocity_ = {0, 0};
+}
+
+void ScrollView::onScroll(PointerEvent& event) {
+    const float notches = event.scroll.y != 0 ? event.scroll.y : -event.scroll.x;
+    setOffset(offset() - ways() * (moves(1) ? Vector2(0, notches) : Vector2(notches, 0)) * wheelStep);
+}
+
+void ScrollView::glideOn(float seconds) {
+    Vector2 next = offset() + velocity_ * seconds;
+    velocity_ *= std::pow(glide, seconds);
+    const Vector2 possible = limited(next), beyond = next - possible;
+    for (int axis = 0; axis < 2; ++axis) {
+        if (std::abs(beyond[axis]) > 0.01f) {  // back to the end, soon at once
+            velocity_[axis] = 0;
+            const float left = isElastic ? beyond[axis] * std::exp(-12 * seconds) : 0;
+            next[axis] = possible[axis] + (std::abs(left) < 0.5f ? 0 : left);
+        }
+        if (std::abs(velocity_[axis]) < restSpeed) velocity_[axis] = 0;
+    }
+    moveTo(next);
+}
+
+void ScrollView::onAfterFrame() {
+    if (!content) return;
+    const float seconds = Time::unscaledDelta();
+    if (dragged) {
+        if (seconds > 0)
+            velocity_ = lerp(velocity_, (offset() - lastOffset) / seconds, std::min(1.0f, seconds * 20));
+    } else {
+        glideOn(seconds);
+    }
+    lastOffset = offset();
+    followBar(horizontalBar, 0);
+    followBar(verticalBar, 1);
+}
+
+/// A value that it has not got from here was set by somebody else.
+void ScrollView::followBar(ScrollBar* bar, int axis) {
+    if (!bar) return;
+    const float way = farthest()[axis], whole = way + view().size()[axis];
+    Vector2 now = position();
+    if (!std::isnan(shownBars[axis]) && bar->value != shownBars[axis]) {
+        now[axis] = clamp01(bar->value);
+        setPosition(now);
+    }
+    shownBars[axis] = bar->value = clamp01(now[axis]);
+    bar->size = way > 0 && whole > 0 ? view().size()[axis] / whole : 1;
+    bar->object().setActive(way > 0.5f);
+}
+
+void ScrollView::onDisabled() {
+    stop();
+}
+
+}

@@ -1,0 +1,111 @@
+#include "engine/ui/TextInput.h"
+
+#include <cmath>
+
+#include "engine/frame/Time.h"
+#include "engine/input/Input.h"
+#include "engine/input/OnScreenKeyboard.h"
+
+namespace Engine {
+
+namespace {
+constexpr std::string_view digits = "0123456789",
+                           letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789",
+                           others = " .,-!?'";
+}
+
+void TextInput::begin() {
+    if (writing || !isInteractable()) return;
+    writing = true;
+    select();
+    OnScreenKeyboard::open(text);
+}
+
+void TextInput::end() {
+    if (!std::exchange(writing, false)) return;
+    endFrame = Time::frame();
+    OnScreenKeyboard::close();
+    onEnded.raise(text);
+}
+
+void TextInput::onDisabled() {
+    end();
+    Selectable::onDisabled();
+}
+
+void TextInput::onPointerClick(PointerEvent& event) {
+    if (event.button == 0) begin();
+}
+
+void TextInput::onSubmit() {
+    if (writing && Input::keyStrokes().empty()) return end();  // a pad's button; a key may be meant as a letter
+    if (!writing && endFrame != Time::frame()) begin();        // the key that ends it means nothing else
+}
+
+std::string TextInput::allowed(const std::string& written) const {
+    std::string result;
+    int count = 0;
+    for (size_t at = 0; at < written.size() && (limit <= 0 || count < limit);) {
+        const char32_t character = Utf::next(written, at);
+        const bool isPlain = character < 128;
+        const char plain = char(character);
+        if (character < ' ' || (kind == Kind::Digits && !(isPlain && digits.find(plain) != digits.npos)) ||
+            (kind == Kind::LettersAndDigits && isPlain && letters.find(plain) == letters.npos))
+            continue;
+        Utf::append(result, character);
+        ++count;
+    }
+    return result;
+}
+
+void TextInput::take(const std::string& written) {
+    const std::string next = allowed(written);
+    if (next != written) OnScreenKeyboard::open(next);
+    if (next == text) return;
+    text = next;
+    onChanged.raise(text);
+}
+
+void TextInput::onWhileSelected() {
+    if (!writing) return;
+    take(OnScreenKeyboard::text());
+    if (!OnScreenKeyboard::isOpen()) end();
+}
+
+void TextInput::onMove(Direction direction) {
+    if (!writing) return Selectable::onMove(direction);
+    if (!Input::keyStrokes().empty()) return;  // a keyboard has letters of its own
+    std::string all(kind == Kind::Digits ? digits : letters);
+    if (kind == Kind::Any) all += others;
+    std::string next = text;
+    if (direction == Direction::Right) {
+        next += all.front();
+    } else if (!next.empty()) {
+        const size_t at = all.find(next.back()), count = all.size();
+        while ((next.back() & 0xC0) == 0x80) next.pop_back();  // the rest of a longer character
+        next.pop_back();
+        if (direction == Direction::Up) next += all[at == all.npos ? 0 : (at + 1) % count];
+        if (direction == Direction::Down) next += all[at == all.npos ? 0 : (at + count - 1) % count];
+    }
+    OnScreenKeyboard::open(next);
+    take(next);
+}
+
+void TextInput::show(bool groupsInteractable) {
+    Selectable::show(groupsInteractable);
+    if (label) label->text = text;
+    if (placeholder) placeholder->shade.a = text.empty() && !writing ? 1 : 0;
+    if (caret) placeCaret();
+}
+
+void TextInput::placeCaret() {
+    const bool isSeen = writing && std::fmod(Time::unscaled(), 1.0) < 0.6;
+    caret->shade.a = isSeen ? 1 : 0;
+    if (!isSeen || !label) return;
+    const Rect box = label->rect();
+    const int count = label->count();
+    const Rect last = count ? label->layout().cell(count - 1) : Rect{box.x, box.y, 0, box.height};
+    caret->transform().setPosition(label->transform().toWorld({last.x + last.width, last.y + last.height / 2, 0}));
+}
+
+}

@@ -1,0 +1,223 @@
+#include <sstream>
+
+#include "UiGame.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/EventTrigger.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/TextInput.h"
+
+using namespace Engine;
+
+namespace {
+
+std::string control(const std::string& name, float y, const std::string& components,
+                    const std::string& children = "") {
+    return R"({"name": ")" + name + R"(", "components": [{"class": "RectTransform", "anchoredPosition": [0, )" +
+           std::to_string(y) + R"(], "sizeDelta": [200, 30]}, {"class": "Image"}, )" + components +
+           R"(], "children": [)" + children + "]}";
+}
+const std::string handle =
+    R"({"name": "Handle", "components": [{"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [0, 1],
+        "sizeDelta": [20, 0]}, {"class": "Image"}]})";
+const std::string text = R"({"name": "Text", "components": [{"class": "RectTransform"}, {"class": "Label"}]})";
+
+std::string page() {
+    return R"({"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}, {"class": "ToggleGroup"}], "children": [)" +
+           control("First", 200, R"({"class": "Toggle", "group": "Canvas", "isOn": true})") + "," +
+           control("Second", 150, R"({"class": "Toggle", "group": "Canvas"})") + "," +
+           control("Slider", 100,
+                   R"({"class": "Slider", "most": 4, "wholeNumbers": true, "handle": "Canvas/Slider/Handle"})",
+                   handle) +
+           "," +
+           control("Choice", 50,
+                   R"({"class": "Dropdown", "options": [{"text": "one"}, {"text": "two"}, {"text": "three"}],
+                                     "caption": "Canvas/Choice/Text", "list": "Canvas/Choice/List",
+                                     "item": "Canvas/Choice/List/Item"})",
+                   text + R"(, {"name": "List", "active": false, "components": [
+                       {"class": "RectTransform", "anchoredPosition": [0, -100], "sizeDelta": [200, 90]},
+                       {"class": "Image"}, {"class": "VerticalLayout"}],
+                       "children": [{"name": "Item", "active": false, "components": [
+                           {"class": "RectTransform", "sizeDelta": [200, 30]}, {"class": "Image"}, {"class": "Toggle"}],
+                           "children": [)" +
+                       text + "]}]}") +
+           "," + control("Input", 0, R"({"class": "TextInput", "label": "Canvas/Input/Text", "limit": 3})", text) +
+           "]}";
+}
+
+TestGame::Content font() {
+    std::ostringstream text;
+    text << std::ifstream(SOURCE_DIR "/content/fonts/standard.json").rdbuf();
+    return {{"fonts/standard.json", text.str()}};
+}
+
+class ControlsTest : public testing::Test {
+protected:
+    ControlsTest() {
+        second.onChanged.add([this](bool on) { told += on ? "on " : "off "; });
+        slider.onChanged.add([this](float to) { told += std::to_string(int(to)) + " "; });
+        choice.onChanged.add([this](int to) { told += choice.options[to].text + " "; });
+        input.onEnded.add([this](const std::string& text) { told += text + " "; });
+    }
+    std::string takeTold() { return std::exchange(told, ""); }
+
+    UiGame game{page(), font()};
+    Toggle &first = game.the<Toggle>("Canvas/First"), &second = game.the<Toggle>("Canvas/Second");
+    Slider& slider = game.the<Slider>("Canvas/Slider");
+    Dropdown& choice = game.the<Dropdown>("Canvas/Choice");
+    TextInput& input = game.the<TextInput>("Canvas/Input");
+    std::string told;
+};
+
+}
+
+TEST_F(ControlsTest, workByFingerAlone) {
+    game.tap("Canvas/Second");
+    EXPECT_FALSE(first.isOn);
+    game.tap("Canvas/Second");  // one of the group stays on
+    EXPECT_EQ(takeTold(), "on ");
+
+    const Vector2 track = game.middle("Canvas/Slider");
+    game.tap(track + Vector2(50, 0));
+    game.drag(track + Vector2(45, 0), track + Vector2(-55, 0));  // the handle keeps where it is held
+    EXPECT_EQ(takeTold(), "3 2 1 ");
+
+    game.tap("Canvas/Choice");
+    game.tap("Canvas/Choice/List/three");
+    EXPECT_EQ(takeTold(), "three ");
+    game.frames();
+    EXPECT_EQ(choice.caption->text, "three");
+    game.tap("Canvas/Choice");
+    game.tap("Canvas/First");  // closes the list, and does nothing else
+    EXPECT_FALSE(choice.isOpen());
+    EXPECT_EQ(takeTold(), "");
+
+    game.tap("Canvas/Input");
+    Input::feedText("maré");
+    game.frames(2);
+    EXPECT_EQ(input.label->text, "mar");
+    game.tap({5, 5});
+    EXPECT_EQ(takeTold(), "mar ");
+}
+
+TEST_F(ControlsTest, workByKeysAloneAndByPadAlone) {
+    VirtualPad pad;
+    game.frames(2);
+    const std::map<std::string, SDL_GameControllerButton> buttons = {
+        {"up", SDL_CONTROLLER_BUTTON_DPAD_UP},     {"down", SDL_CONTROLLER_BUTTON_DPAD_DOWN},
+        {"left", SDL_CONTROLLER_BUTTON_DPAD_LEFT}, {"right", SDL_CONTROLLER_BUTTON_DPAD_RIGHT},
+        {"return", SDL_CONTROLLER_BUTTON_A},       {"escape", SDL_CONTROLLER_BUTTON_B}};
+    for (const bool withPad : {false, true}) {
+        SCOPED_TRACE(withPad ? "pad" : "keys");
+        const auto press = [&](std::initializer_list<const char*> inputs) {
+            for (const char* name : inputs) {
+                if (withPad) {
+                    pad.press(buttons.at(name), true);
+                    game.frames(2);
+                    pad.press(buttons.at(name), false);
+                    game.frames(2);
+                } else {
+                    game.key(name);
+                }
+            }
+        };
+        first.change(true);
+        slider.value = 0;
+        choice.value = 0;
+        input.text = "";
+        takeTold();
+        first.select();
+        press({"down", "return", "down", "right", "right", "left"});
+        EXPECT_EQ(takeTold(), "on 1 2 1 ");
+        press({"down", "return", "down", "return"});
+        EXPECT_EQ(takeTold(), "two ");
+        press({"return", "down", "escape"});
+        EXPECT_FALSE(choice.isOpen());
+        EXPECT_EQ(game.selected(), "Choice");
+        press({"down", "return"});
+        ASSERT_TRUE(input.isWriting());
+        if (withPad) {
+            press({"right", "up", "right", "down", "return"});
+            EXPECT_EQ(takeTold(), "b' ");
+        } else {
+            Input::feedText("b9");
+            press({"return"});
+            EXPECT_EQ(takeTold(), "b9 ");
+        }
+        EXPECT_FALSE(input.isWriting());
+    }
+}
+
+TEST_F(ControlsTest, tellNobodyOfWhatCodeWrites) {
+    second.isOn = true;
+    slider.value = 9;
+    choice.value = 1;
+    game.frames();
+    EXPECT_EQ(takeTold(), "");
+    EXPECT_FALSE(first.isOn);
+    const auto& handle = static_cast<RectTransform&>(game.object("Canvas/Slider/Handle").transform());
+    EXPECT_EQ(handle.anchorMin(), Vector2(1, 0));
+    EXPECT_EQ(choice.caption->text, "two");
+    bool seen = false;
+    second.observe(nullptr, [&](bool on) { seen = on; });
+    EXPECT_TRUE(seen);
+}
+
+TEST(ScrollView, followsFingersWheelBarAndSelection) {
+    std::string rows;
+    for (int row = 0; row < 10; ++row)
+        rows += std::string(row ? "," : "") + R"({"name": "Row)" + std::to_string(row) +
+                R"(", "components": [{"class": "RectTransform", "sizeDelta": [200, 100]}, {"class": "Image"},
+                                     {"class": "Button"}]})";
+    UiGame game(
+        R"({"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [
+        {"name": "View", "components": [{"class": "RectTransform", "sizeDelta": [200, 300]}, {"class": "Image"},
+            {"class": "Mask"}, {"class": "ScrollView", "content": "Canvas/View/Content", "verticalBar": "Canvas/Bar"}],
+         "children": [{"name": "Content", "components": [
+             {"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0.5, 1], "sizeDelta": [0, 0]},
+             {"class": "VerticalLayout"}, {"class": "SizeFitter", "vertical": "Preferred"}], "children": [)" +
+        rows + R"(]}]},
+        {"name": "Bar", "components": [{"class": "RectTransform", "anchoredPosition": [120, 0], "sizeDelta": [20, 300]},
+            {"class": "Image"}, {"class": "ScrollBar", "way": "BottomToTop", "handle": "Canvas/Bar/Handle"}],
+         "children": [{"name": "Handle", "components": [{"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 0], "sizeDelta": [0, 0]}, {"class": "Image"}]}]}]})");
+    auto& view = game.the<ScrollView>("Canvas/View");
+    auto& bar = game.the<ScrollBar>("Canvas/Bar");
+    int clicks = 0;
+    for (int row = 0; row < 10; ++row)
+        game.the<Button>("Canvas/View/Content/Row" + std::to_string(row)).onClick.add([&] { ++clicks; });
+    game.frames(2);
+    EXPECT_EQ(bar.value, 1);
+    EXPECT_NEAR(bar.size, 0.3f, 1e-5f);
+
+    const Vector2 middle = game.middle("Canvas/View");
+    game.drag(middle - Vector2(0, 100), middle);
+    EXPECT_GT(view.velocity().y, 0);
+    game.frames(300);
+    EXPECT_GT(view.offset().y, 100);
+    EXPECT_EQ(clicks, 0);
+    game.drag(middle - Vector2(0, 100), middle + Vector2(0, 100));
+    game.drag(middle - Vector2(0, 100), middle + Vector2(0, 100));
+    game.drag(middle - Vector2(0, 100), middle + Vector2(0, 100));
+    game.frames(300);
+    EXPECT_EQ(view.offset().y, 700);  // back from beyond its end
+    EXPECT_EQ(bar.value, 0);
+    game.tap(middle);
+    EXPECT_EQ(clicks, 1);
+
+    Input::feedMouse(middle);
+    Input::feedWheel({0, 1});
+    game.frames(2);
+    EXPECT_EQ(view.offset().y, 640);
+    bar.value = 1;
+    game.frames();
+    EXPECT_EQ(view.offset().y, 0);
+    const Vector2 track = game.middle("Canvas/Bar");
+    game.drag(track + Vector2(0, 100), track - Vector2(0, 5));
+    EXPECT_NEAR(view.offset().y, 350, 1);
+
+    view.setPosition({0, 1});
+    game.the<Button>("Canvas/View/Content/Row2").select();
+    game.key("down");
+    game.key("down");
+    EXPECT_EQ(view.offset().y, 200);
+}

@@ -1,0 +1,39 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/frame/Loop.h"
+#include "engine/play/Look.h"
+#include "engine/scene/Scenes.h"
+#include "engine/text/Typewriter.h"
+
+using namespace Engine;
+
+namespace {
+
+/// What is seen now looks like a stored picture. If a change is meant, what was seen takes its place.
+void expectPicture(const std::string& name) {
+    const std::string stored = SOURCE_DIR "/tests/data/" + name;
+    const std::string seen = (std::filesystem::temp_directory_path() / name).string();
+    Look::save(seen);
+    EXPECT_LT(Look::differenceFrom(stored), Look::negligible) << "see " << seen << " beside " << stored;
+}
+
+}
+
+TEST(LanguagePage, TypesOneSentenceInThirteenLanguages) {
+    const std::string data = std::filesystem::temp_directory_path() / "language-page";
+    Loop loop({.content = SOURCE_DIR "/content", .data = data, .headless = true});
+    ASSERT_TRUE(Scenes::open("languages"));
+    loop.frames(75);
+    expectPicture("languages-typing.png");
+
+    const auto typewriters = Scenes::findAll<Typewriter>();
+    ASSERT_EQ(typewriters.size(), 13);
+    const auto isTyping = [](const Typewriter* one) { return one->isTyping(); };
+    for (int frame = 0; frame < 600 && std::any_of(typewriters.begin(), typewriters.end(), isTyping); ++frame)
+        loop.frame();
+    for (const Typewriter* one : typewriters) EXPECT_EQ(one->progress(), 1);
+    loop.frame();
+    expectPicture("languages.png");
+}

@@ -1,0 +1,248 @@
+#include "engine/ui/ListView.h"
+
+#include "UiGame.h"
+#include "engine/core/Random.h"
+#include "engine/motion/Tween.h"
+
+using namespace Engine;
+
+namespace {
+
+// A list 300 high whose cells are copies of one that is switched off.
+constexpr const char* page =
+    R"({"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}],
+    "children": [
+        {"name": "List", "components": [{"class": "RectTransform", "sizeDelta": [200, 300]}, {"class": "Image"},
+                                        {"class": "Mask"}, {"class": "ListView"}]},
+        {"name": "Cell", "active": false, "components": [{"class": "RectTransform"}, {"class": "Image"},
+                                                         {"class": "ListCell"}]}]})";
+
+class Rows : public Component, public ListSource {
+public:
+    COMPONENT(Rows)
+    std::vector<float> sizes;
+    ListCell* original = nullptr;
+    std::string asked;
+    std::function<void(ListCell&)> onFilled = [](ListCell&) {};
+
+    int rowCount(ListView&) override {
+        asked += "n";
+        return int(sizes.size());
+    }
+    float rowSize(ListView&, int row) override {
+        if (asked.back() != 's') asked += "s";
+        return sizes.at(row);
+    }
+    ListCell& rowCell(ListView& list, int row) override {
+        if (asked.back() != 'c') asked += "c";
+        ListCell& cell = list.takeCell(*original);
+        EXPECT_EQ(cell.row(), row);
+        EXPECT_TRUE(cell.object().isActiveSelf());
+        onFilled(cell);
+        return cell;
+    }
+};
+
+class ListViewTest : public testing::Test {
+protected:
+    ListViewTest() {
+        Classes::all().add<Rows>();
+        rows.original = game.the<RectTransform>("Canvas").object().find("Cell")->get<ListCell>();
+        list.setSource(&rows);
+        list.onCellCreated.add([this](ListCell&) { ++made; });
+        list.onSnapped.add([this](int row, ListCell* cell) {
+            ++snaps;
+            snapped = row;
+            EXPECT_EQ(cell ? cell->row() : -1, rows.sizes[row] > 0 ? row : -1);
+        });
+    }
+    void fill(int count, float size) {
+        rows.sizes.assign(count, size);
+        list.reload();
+    }
+    /// Rows of the cells that are there, in the order they lie on the screen.
+    std::string shown() {
+        std::map<float, int> byPlace;
+        for (const auto& cell : list.cells()) byPlace[-cell->rectTransform().position().y] = cell->row();
+        std::string result;
+        for (const auto& [place, row] : byPlace) result += std::to_string(row) + " ";
+        return result;
+    }
+    void settle() { game.frames(90); }
+
+    UiGame game{page};
+    ListView& list = game.the<ListView>("Canvas/List");
+    Rows& rows = game.object("Canvas").add<Rows>();
+    int made = 0, snaps = 0, snapped = -1;
+};
+
+}
+
+TEST_F(ListViewTest, hasCellsOnlyForWhatIsSeen) {
+    rows.sizes.resize(1000);
+    float whole = 0;
+    for (int row = 0; row < 1000; ++row) whole += rows.sizes[row] = 40 + float(row * 37 % 60);
+    list.reload();
+    EXPECT_EQ(rows.asked, "nsc");
+    size_t most = 0;
+    for (float at = 0; at < whole; at += 113) {
+        list.setScroll(at);
+        most = std::max(most, list.cells().size());
+        const Rect view = static_cast<RectTransform&>(list.transform()).rect();
+        float low = 0, high = 0;  // no gap: the cells reach over the whole view
+        for (const auto& cell : list.cells()) {
+            const auto corners = cell->rectTransform().worldCorners();
+            low = std::min(low, list.transform().toLocal(corners[0]).y);
+            high = std::max(high, list.transform().toLocal(corners[1]).y);
+        }
+        EXPECT_LE(low, view.y + 0.1f);
+        EXPECT_GE(high, view.y + view.height - 0.1f);
+    }
+    EXPECT_LE(most, 300 / 40 + 2u);
+    EXPECT_LE(made, 300 / 40 + 2);
+    EXPECT_EQ(list.lastVisibleRow(), 999);
+}
+
+TEST_F(ListViewTest, tellsWhatBecomesOfItsCells) {
+    std::string told;
+    const auto note = [&](const char* what) {
+        return [&told, what](ListCell& cell) { told += what + std::to_string(cell.row()) + " "; };
+    };
+    list.onCellCreated.add(note("created"));
+    list.onCellShown.add(note("shown"));
+    list.onCellHidden.add(note("hidden"));
+    list.onCellRecycled.add(note("recycled"));
+    fill(5, 150);
+    EXPECT_EQ(told, "created0 shown0 created1 shown1 ");
+    told.clear();
+    list.setScroll(150);
+    EXPECT_EQ(told, "hidden0 recycled0 shown2 ");
+    told.clear();
+    list.reload(ListView::Reload::KeepPosition);
+    EXPECT_EQ(told, "hidden2 recycled2 hidden1 recycled1 shown1 shown2 ");
+    EXPECT_EQ(list.cell(1)->row(), 1);
+    EXPECT_EQ(list.cell(0), nullptr);
+}
+
+TEST_F(ListViewTest, measuresEachRowWhenTheViewIsEndless) {
+    rows.sizes.assign(50, 0);
+    auto& view = static_cast<RectTransform&>(list.transform());
+    const Vector2 size = view.sizeDelta();
+    view.setHeight(std::numeric_limits<float>::max());
+    rows.onFilled = [&](ListCell& cell) { rows.sizes[cell.row()] = 100; };
+    list.reload();
+    rows.onFilled = [](ListCell&) {};
+    view.setSizeDelta(size);
+    list.reload();
+    EXPECT_EQ(rows.sizes, std::vector<float>(50, 100));
+    EXPECT_EQ(shown(), "0 1 2 ");
+    EXPECT_LE(made, 4);
+}
+
+TEST_F(ListViewTest, goesRound) {
+    list.loops = true;
+    list.spacing = 20;
+    fill(5, 100);
+    EXPECT_EQ(shown(), "0 1 2 ");
+    list.jumpTo(-1, {});
+    EXPECT_EQ(shown(), "4 0 1 ");
+    list.jumpTo(12, {.cellOffset = 0.5f, .viewOffset = 0.5f, .withSpacing = false});
+    EXPECT_EQ(shown(), "1 2 3 ");
+    list.jumpTo(3, {.way = ListView::Jump::Way::Up});
+    EXPECT_EQ(shown(), "3 4 0 ");
+
+    // Its content moved by a tween, for longer than a round.
+    RectTransform& content = *list.content;
+    const int before = made;
+    tween<&RectTransform::anchoredPosition, &RectTransform::setAnchoredPosition>(content, {0, -1200}, 0.5f)
+        .relative();
+    game.frames(40);
+    EXPECT_EQ(shown(), "3 4 0 ");
+    EXPECT_LE(made, before + 1);
+
+    list.loops = false;
+    game.frames();
+    EXPECT_EQ(shown(), "2 3 4 ");
+}
+
+TEST_F(ListViewTest, snapsAfterADragAndTellsOfEverySnap) {
+    list.snaps = true;
+    fill(10, 100);
+    std::string scrolling;
+    list.onScrolling.add([&](bool begun) { scrolling += begun ? "begun " : "ended "; });
+    const Vector2 middle = game.middle("Canvas/List");
+    game.drag(middle, middle + Vector2(0, 90));
+    EXPECT_TRUE(list.isScrolling());
+    settle();
+    EXPECT_EQ(snaps, 1);
+    EXPECT_EQ(scrolling, "begun ended ");
+    EXPECT_GT(snapped, 1);
+    EXPECT_EQ(std::fmod(list.scroll(), 100), 0);
+    list.snapTo(snapped);
+    EXPECT_EQ(snaps, 2);
+    list.snap();
+    EXPECT_EQ(snaps, 3);
+    list.snapTo(7);
+    EXPECT_TRUE(list.isTweening());
+    settle();
+    EXPECT_EQ(snapped, 7);
+    EXPECT_EQ(snaps, 4);
+}
+
+TEST_F(ListViewTest, tellsTheEndOfEveryJumpWhateverHappens) {
+    list.snaps = true;
+    fill(30, 70);
+    std::map<int, int> ends;
+    int jumps = 0, snapsWanted = 0;
+    const Vector2 middle = game.middle("Canvas/List");
+    bool isDown = false;
+    for (int step = 0; step < 3000; ++step) {
+        switch (Random::range(0, 9)) {
+            case 0:
+            case 1: {
+                const int number = jumps++;
+                list.jumpTo(Random::range(-40, 40),
+                            {.seconds = Random::range(0, 3) * 0.1f, .onEnd = [&ends, &jumps, number, this] {
+                                 ++ends[number];
+                                 if (number % 5 == 0) {  // and begins another from inside
+                                     const int next = jumps++;
+                                     list.jumpTo(3, {.seconds = 0.1f, .onEnd = [&ends, next] { ++ends[next]; }});
+                                 }
+                             }});
+                break;
+            }
+            case 2:
+                list.snap(), ++snapsWanted;
+                break;
+            case 3:
+                rows.sizes.assign(size_t(Random::range(0, 3) ? Random::range(1, 60) : 0),
+                                  float(Random::range(0, 200)));
+                list.reload(Random::range(0, 2) ? ListView::Reload::ToStart : ListView::Reload::KeepPosition);
+                break;
+            case 4:
+                list.loops = !list.loops;
+                break;
+            case 5:
+                Input::feedTouch(0, isDown ? Touch::Phase::Ended : Touch::Phase::Began, middle);
+                isDown = !isDown;
+                break;
+            case 6:
+                list.object().setActive(!list.object().isActive());
+                break;
+            default:
+                Input::feedTouch(0, Touch::Phase::Moved, middle + Vector2(0, float(Random::range(-140, 140))));
+        }
+        game.frames(Random::range(0, 4));
+    }
+    if (isDown) Input::feedTouch(0, Touch::Phase::Ended, middle);
+    list.object().setActive(true);
+    fill(30, 70);
+    const int before = snaps;
+    list.snap();
+    settle();
+    EXPECT_GT(snaps, before);
+    EXPECT_EQ(int(ends.size()), jumps);
+    for (const auto& [number, count] : ends) EXPECT_EQ(count, 1) << number;
+    EXPECT_FALSE(list.isTweening());
+    EXPECT_EQ(game.log, std::vector<std::string>());
+}
