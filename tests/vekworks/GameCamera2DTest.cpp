@@ -29,6 +29,7 @@ struct Street : testing::Test {
     MainCamera* main = nullptr;
 
     void SetUp() override {
+        Engine::Screen::setSize(192, 108);
         game.open("Room");
         game.frames(6);
         main = KickStarter::mainCamera();
@@ -46,7 +47,7 @@ struct Street : testing::Test {
 
 TEST_F(Street, TheViewFollowsAndNeverLeavesTheBackground) {
     for (const char* camera : {"Follower", "Led"}) {
-        for (const Vector2 window : {Vector2(1440, 1080), Vector2(1920, 1080), Vector2(2400, 1080)}) {
+        for (const Vector2 window : {Vector2(144, 108), Vector2(192, 108), Vector2(240, 108)}) {
             SCOPED_TRACE(testing::Message() << camera << " in " << window.x << " x " << window.y);
             Engine::Screen::setSize(int(window.x), int(window.y));
             main->SetGameCamera(&the<_Camera>(camera));
@@ -119,7 +120,7 @@ TEST_F(Street, ARigLagsNoFrameAndComesToRestAfterAShake) {
 TEST_F(Street, AViewLargerThanTheBackgroundZoomsInOrStaysInTheMiddle) {
     auto& camera = the<GameCamera2D>("Follower");
     main->SetGameCamera(&camera);
-    Engine::Screen::setSize(1920, 1080);
+    Engine::Screen::setSize(192, 108);
     game.frames(2);
     camera.Camera()->orthographicSize = 10.8f;
     walker->setPosition({9, 0, 0});
