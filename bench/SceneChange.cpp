@@ -5,9 +5,8 @@
 #include <malloc.h>
 
 #include <chrono>
-#include <filesystem>
-#include <fstream>
 
+#include "Content.h"
 #include "engine/frame/Loop.h"
 #include "engine/picture/Bitmap.h"
 #include "engine/scene/Scenes.h"
@@ -20,41 +19,29 @@ using namespace Vek;
 namespace {
 
 struct Rooms {
-    std::string folder = (std::filesystem::temp_directory_path() / "scene-change-bench").string();
+    Content content{"scene-change-bench",
+                    R"(, "movementMethod": "None", "cameraPerspective": "TwoD", "referenceScenesInSave": "Name",
+                        "useAsyncLoading": true, "loadScenesByAddress": true)"};
     std::unique_ptr<Engine::Loop> loop;
 
     Rooms() {
         registerClasses();
-        const auto write = [&](const std::string& name, const std::string& text) {
-            const std::filesystem::path path = folder + "/content/" + name;
-            std::filesystem::create_directories(path.parent_path());
-            std::ofstream(path) << text;
-        };
-        std::string references = R"({"class": "References")";
-#define MANAGER(Type, name)                               \
-    write(#name ".json", R"({"class": ")" #Type R"("})"); \
-    references += R"(, ")" #name R"(": ")" #name R"(")";
-        VEK_MANAGERS(MANAGER)
-#undef MANAGER
-        write("References.json", references + "}");
-        write("settingsManager.json", R"({"class": "SettingsManager", "movementMethod": "None", "cameraPerspective":
-            "TwoD", "referenceScenesInSave": "Name", "useAsyncLoading": true, "loadScenesByAddress": true})");
-        write("thing.png", Engine::Bitmap{32, 32, std::vector<uint8_t>(4096, 255)}.png());
+        content.write("thing.png", Engine::Bitmap{32, 32, std::vector<uint8_t>(4096, 255)}.png());
         std::string things;
         for (int i = 0; i < 1000; ++i)
             things += R"(, {"name": "Thing )" + std::to_string(i) + R"(", "position": [)" +
                       std::to_string(i % 40 - 20) + ", " + std::to_string(i / 200) +
                       R"(, 0], "components": [{"class": "SpriteRenderer", "sprite": "thing"}]})";
         for (const char* name : {"A", "B"})
-            write(std::string("scenes/") + name + ".json",
-                  R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},
+            content.write(std::string("scenes/") + name + ".json",
+                          R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},
                     {"class": "MultiSceneChecker"}, {"class": "SceneSettings"}, {"class": "EventManager"},
                     {"class": "ActionListManager"}]},
                     {"name": "Camera", "tag": "MainCamera", "position": [0, 0, -10], "components":
                         [{"class": "Camera"}, {"class": "MainCamera"}]})" +
-                      things + "]}");
-        loop = std::make_unique<Engine::Loop>(Engine::Settings{.content = folder + "/content",
-                                                               .data = folder + "/data",
+                              things + "]}");
+        loop = std::make_unique<Engine::Loop>(Engine::Settings{.content = content.folder + "/content",
+                                                               .data = content.folder + "/data",
                                                                .width = 320,
                                                                .height = 180,
                                                                .headless = true});
@@ -62,9 +49,7 @@ struct Rooms {
         loop->frames(10);
     }
 
-    const char* next() const {
-        return SceneChanger::CurrentSceneName() == "A" ? "B" : "A";
-    }
+    const char* next() const { return SceneChanger::CurrentSceneName() == "A" ? "B" : "A"; }
     /// Gives the number of slow ones.
     int frames(int count) {
         int slow = 0;

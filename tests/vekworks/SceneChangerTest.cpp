@@ -7,6 +7,7 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/SubScene.h"
 #include "vekworks/save/PlayerData.h"
+#include "vekworks/save/Serializer.h"
 #include "vekworks/scene/Marker.h"
 
 using namespace Vek;
@@ -243,8 +244,9 @@ TEST(SceneChanger, ScenesBesideTheMainOneComeBackInOrderAndTakeItsPlace) {
         changer().SavePlayerData(record);
         EXPECT_EQ(record.openSubSceneNames.text(), "Hall|Cellar");
         EXPECT_EQ(record.openSubScenes.text(), isByName ? "-1|-1" : "1|2");
+        const auto stored = Serializer::DeserializeObject<PlayerData>(Serializer::SerializeObject(record));
         for (int i = 0; i < 2; ++i) {
-            changer().LoadPlayerData(record);
+            changer().LoadPlayerData(*stored);
             game.frames(3);
             EXPECT_EQ(namesOf(changer().SubScenes()), "Hall Cellar ");
             EXPECT_EQ(Scenes::loaded().size(), 3u);

@@ -57,7 +57,7 @@ float ActionScene::Run() {
     const SettingsManager* settings = KickStarter::settingsManager();
     const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
     if (!scenes || !settings || (isByName ? sceneName.empty() : sceneNumber < 0)) return 0;
-    if (settings->referenceScenesInSave == ChooseSceneBy::Name) {
+    if (SceneInfo::IsReferredToByName()) {
         const std::string name = isByName ? sceneName : scenes->IndexToName(sceneNumber);
         if (!name.empty()) GoTo(name);
     } else {

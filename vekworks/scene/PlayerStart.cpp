@@ -68,7 +68,7 @@ bool PlayerStart::MatchesPreviousScene(int playerID) const {
 
     const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
     if (isByName ? previousSceneName.empty() : previousScene < 0) return false;
-    if (settings->referenceScenesInSave == ChooseSceneBy::Name) {
+    if (SceneInfo::IsReferredToByName()) {
         const std::string from = GetPlayerPreviousSceneName(playerID);
         return !from.empty() && from == (isByName ? previousSceneName : Engine::Scenes::nameOf(previousScene));
     }

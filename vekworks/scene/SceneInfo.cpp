@@ -24,6 +24,11 @@ std::map<std::string, SceneLoad>& openSceneHandles() {
 
 }
 
+bool SceneInfo::IsReferredToByName() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && settings->referenceScenesInSave == ChooseSceneBy::Name;
+}
+
 bool SceneInfo::isOpenedByAddress() const {
     const SettingsManager* settings = KickStarter::settingsManager();
     return !addedToBuildSettings && settings && settings->loadScenesByAddress;
@@ -67,8 +72,7 @@ void SceneInfo::Close(bool evenIfCurrent) const {
     else if (handle)
         handle.mapped().drop();  // it was still on its way
     else
-        VekDebug::LogWarning("Cannot close scene '" + filename +
-                             " because no recorded AsyncOperation was found.");
+        VekDebug::LogWarning("Cannot close scene '" + filename + " because no recorded AsyncOperation was found.");
 }
 
 }

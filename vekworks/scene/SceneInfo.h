@@ -11,6 +11,9 @@ public:
     SceneInfo(int buildIndex, std::string filename, bool addedToBuildSettings)
         : buildIndex(buildIndex), filename(std::move(filename)), addedToBuildSettings(addedToBuildSettings) {}
 
+    /// As the settings want it, in saves and wherever either would do; else scenes go by number.
+    static bool IsReferredToByName();
+
     const std::string& Filename() const { return filename; }
     int BuildIndex() const { return buildIndex; }
     bool IsCurrentActive() const;
