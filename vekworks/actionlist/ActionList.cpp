@@ -65,24 +65,24 @@ void ActionList::Interact(int i, bool addToSkipQueue) {
         return;
     }
     if (i >= int(actions.size())) return Kill();
-    if (i == 0 && triggerTime > 0) {
-        startRoutine(BeginLater(addToSkipQueue));
-        return;
-    }
+    if (i == 0 && triggerTime > 0) return BeginLater(addToSkipQueue);
     ResetList();
     ResetSkips();
     BeginActionList(i, addToSkipQueue);
 }
 
-Engine::Routine ActionList::BeginLater(bool addToSkipQueue) {
-    co_await Engine::seconds(triggerTime);
-    ResetList();
-    ResetSkips();
-    BeginActionList(0, addToSkipQueue);
+void ActionList::BeginLater(bool addToSkipQueue) {
+    isDelayed = true;
+    startRoutine([](ActionList& self, bool addToSkipQueue) -> Engine::Routine {
+        co_await Engine::seconds(self.triggerTime);
+        self.ResetList();
+        self.ResetSkips();
+        self.BeginActionList(0, addToSkipQueue);
+    }(*this, addToSkipQueue));
 }
 
 void ActionList::ResetList() {
-    isSkipping = isEnding = hasWarned = false;
+    isSkipping = isEnding = isDelayed = hasWarned = false;
     ++run;
     waiting = 0;
     stopAllRoutines();
@@ -299,7 +299,7 @@ int ActionList::RunLinkedList(const ActionEnd& ending) {
     } else if (Cutscene* cutscene = ending.linkedCutscene; cutscene == this) {
         if (triggerTime <= 0) return 0;
         Kill();
-        startRoutine(BeginLater(addToSkipQueue));
+        BeginLater(addToSkipQueue);
         return over;
     } else if (cutscene) {
         if (isSkipping)
@@ -352,6 +352,7 @@ Engine::Routine ActionList::EndCutscene() {
 void ActionList::Kill() {
     const bool wasSkipping = isSkipping;
     stopAllRoutines();
+    isDelayed = false;
     if (ActionListManager* manager = KickStarter::actionListManager()) manager->EndList(this);
     if (EventManager* events = KickStarter::eventManager())
         events->Call_OnEndActionList(this, nullptr, wasSkipping);
@@ -372,7 +373,7 @@ void ActionList::Skip(int i) {
 
 /// Its routines end with its being switched off, so nothing would ever end it and give the game back to the player.
 void ActionList::onDisabled() {
-    if (object().scene().isLoaded() && IsRunning()) Kill();
+    if (object().scene().isLoaded() && (isDelayed || IsRunning())) Kill();
 }
 
 // ---- Pausing

@@ -121,7 +121,7 @@ private:
     int RunLinkedList(const ActionEnd& ending);
     bool NeedsRest();
 
-    Engine::Routine BeginLater(bool addToSkipQueue);
+    void BeginLater(bool addToSkipQueue);
     Engine::Routine KeepRunning(std::shared_ptr<Action> action, int i, float wait);
     template <class Wait>
     Engine::Routine GoOnAfter(Wait wait, int i);
@@ -130,7 +130,7 @@ private:
     int run = 0;      // counts resets: what is left of an earlier run no longer matters to the end
     int waiting = 0;  // lines that have something before them
     int driving = 0;  // calls that are just taking a line forward
-    bool isEnding = false;
+    bool isDelayed = false, isEnding = false;
     int skipIteractions = 0;
     int64_t frame = 0;
     int actionsInFrame = 0;

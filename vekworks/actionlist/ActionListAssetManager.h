@@ -36,8 +36,6 @@ public:
     std::string GetSaveData();
     void LoadData(const std::string& dataString);
 
-    void DrawStatus() const;
-
 private:
     Vek::ActiveLists activeLists;
 };

@@ -59,8 +59,6 @@ public:
     std::string GetSaveData(SubScene* subScene);
     void LoadData(const std::string& dataString, SubScene* subScene = nullptr);
 
-    void DrawStatus() const;
-
     void onEnabled() override;
     void onDisabled() override;
 

@@ -141,9 +141,7 @@ std::string ActionParameter::GetLabel() const {
             if (Char* character = sceneObject->get<Char>()) return character->GetName(Options::GetLanguage());
             return sceneObject->name();
         case ParameterType::InventoryItem:
-            if (inventory)
-                for (const InvItem& item : inventory->items)
-                    if (item.id == intValue) return item.label;
+            if (const InvItem* item = inventory ? inventory->GetItem(intValue) : nullptr) return item->label;
             break;
         case ParameterType::Document:
             if (Document* document = inventory ? inventory->GetDocument(intValue) : nullptr)

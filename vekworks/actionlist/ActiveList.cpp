@@ -79,11 +79,17 @@ void ActiveList::Skip() {
         return;
     }
     const bool wasRunning = isRunning;
+    const std::vector<ActionParameter>* given = actionList ? actionList->RunParameters() : nullptr;
+    const std::vector<ActionParameter> parameters = given ? *given : std::vector<ActionParameter>();
     if (ActionListAssetManager* manager = KickStarter::actionListAssetManager())
         manager->DestroyAssetList(actionListAsset);
     isRunning = wasRunning;  // so that the branches taken before are taken again
     inSkipQueue = true;
-    actionList = AdvGame::SkipActionListAsset(actionListAsset, startIndex, conversationOnEnd);
+    RuntimeActionList& again = AdvGame::MakeRuntimeList(*actionListAsset);
+    actionList = &again;
+    again.DownloadActions(actionListAsset, conversationOnEnd, startIndex, true, false, true);
+    again.parameters = parameters;
+    again.Skip(startIndex);
 }
 
 void ActiveList::UpdateParameterData() {

@@ -58,8 +58,6 @@ public:
     /// Makes the record known to its manager again if its list can still be found. It does not run until it is
     /// resumed.
     static void LoadData(std::string_view dataString, SubScene* subScene);
-
-    void ShowGUI() const;
 };
 
 using ActiveLists = std::vector<std::shared_ptr<ActiveList>>;

@@ -1,6 +1,10 @@
 #include "vekworks/Classes.h"
 #include "vekworks/actions/FlowActions.h"
+#include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/ParameterActions.h"
 #include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/TemplateActions.h"
+#include "vekworks/actions/VariableFlowActions.h"
 #include "vekworks/managers/ActionsManager.h"
 
 namespace Vek {
@@ -9,6 +13,11 @@ namespace Vek {
 void registerActions(Engine::Classes& classes) {
     classes.add<Action>();
     ActionsManager::Register<ActionPause, ActionParallel, ActionWaitMultiple, ActionRandomCheck>(classes);
+    ActionsManager::Register<ActionRunActionList, ActionCheckActionList, ActionStopActionList,
+                             ActionPauseActionList, ActionComment>(classes);
+    ActionsManager::Register<ActionParamSet, ActionParamCheck>(classes);
+    ActionsManager::Register<ActionVarCopy, ActionVarPopup, ActionVarSequence, ActionVarPreset>(classes);
+    ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
     ActionsManager::Register<ActionScene>(classes);
 }
 

@@ -17,7 +17,7 @@ std::string withoutInstance(std::string name) {
 std::string folderOf(const Engine::Class& type) {
     static constexpr std::pair<std::string_view, const char*> kinds[] = {
         {"ActionListAsset", "ActionLists"},  {"AnimationClip", "Animations"},
-        {"AnimatorController", "Animators"}, {"AudioClip", "Audio"},
+        {"AnimationController", "Animators"}, {"AudioClip", "Audio"},
         {"Material", "Materials"},           {"Texture", "Textures"},
         {"Timeline", "Timelines"},           {"VideoClip", "VideoClips"}};
     for (const auto& [name, folder] : kinds)

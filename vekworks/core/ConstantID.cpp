@@ -4,6 +4,7 @@
 #include <unordered_set>
 
 #include "engine/core/Numbers.h"
+#include "engine/ui/Canvas.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EngineVersionHandler.h"
@@ -35,17 +36,11 @@ void ConstantID::onDisabled() {
 
 namespace {
 
-bool hasCanvas(const SceneObject& object) {
-    const Engine::Class* canvas = Engine::Classes::all().find("Canvas");
-    return canvas && std::any_of(object.components().begin(), object.components().end(),
-                                 [&](const auto& component) { return canvas->cast(component.get()) != nullptr; });
-}
-
 /// Saved parts of menus that outlive their scene. A menu that is switched off is saved too.
 bool belongsToMenu(const ConstantID& constantID) {
     SceneObject& root = constantID.object().root();
     return dynamic_cast<const Remember*>(&constantID) && SceneObjectExtensions::IsPersistent(&root) &&
-           hasCanvas(root);
+           root.get<Engine::Canvas>();
 }
 
 }

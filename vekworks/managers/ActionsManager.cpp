@@ -1,19 +1,10 @@
 #include "vekworks/managers/ActionsManager.h"
 
+#include "engine/core/Reader.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 
 namespace Vek {
-
-namespace {
-
-std::string nameOf(ActionCategory category) {
-    std::string_view labels = labelsOf(category);
-    for (int i = 0; i < int(category) && !labels.empty(); ++i) labels.remove_prefix(labels.find(',') + 2);
-    return std::string(labels.substr(0, labels.find(',')));
-}
-
-}
 
 ActionType::ActionType(const std::string& fileName, const Action& action)
     : fileName(fileName), category(action.Category()), title(action.Title()), description(action.Description()) {}
@@ -24,7 +15,7 @@ bool ActionType::IsMatch(const ActionType& other) const {
 
 std::string ActionType::GetFullTitle(bool forSorting) const {
     if (forSorting && category == ActionCategory::Custom) return "ZZ" + title;
-    return nameOf(category) + ": " + title;
+    return Engine::labelOf(category) + ": " + title;
 }
 
 void ActionsManager::finish() {
@@ -79,7 +70,7 @@ std::string ActionsManager::GetActionTypeLabel(const Action* action) {
     if (!action) return "";
     const ActionsManager* manager = KickStarter::actionsManager();
     const ActionType* known = manager ? manager->GetActionType(action) : nullptr;
-    return known ? known->GetFullTitle() : nameOf(action->Category()) + ": " + std::string(action->Title());
+    return known ? known->GetFullTitle() : Engine::labelOf(action->Category()) + ": " + std::string(action->Title());
 }
 
 bool ActionsManager::DoesActionExist(const std::string& name) const {
