@@ -35,7 +35,7 @@ void PlayerStart::PlacePlayerAt() {
         SetCameraOnStart();
     } else {
         if (!settings->IsInFirstPerson())
-            VekDebug::LogWarning("PlayerStart '" + object().name() + "' has no Camera On Start", this);
+            VekDebug::Log("PlayerStart '" + object().name() + "' has no Camera On Start", this);
         const SceneSettings* scene = KickStarter::sceneSettings();
         if (PlayerStart* other = scene ? scene->defaultPlayerStart : nullptr; other && other != this)
             other->SetCameraOnStart();

@@ -7,6 +7,7 @@
 #include "engine/picture/Texture.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actionlist/RuntimeActionList.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
@@ -160,6 +161,7 @@ void SceneChanger::StayHere() {
     previousGlobalSceneIndex = departure.previousSceneIndex;
     previousGlobalSceneName = departure.previousSceneName;
     if (MainCamera* camera = KickStarter::mainCamera()) camera->FadeIn(0);
+    for (RuntimeActionList* list : Scenes::findAll<RuntimeActionList>()) list->StayInScene();
 }
 
 void SceneChanger::ResetCurrentScene() {
