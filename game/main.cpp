@@ -104,15 +104,9 @@ bool hasDisplay() {
 std::string passOn(const std::string& message, Vek::DebugLogType type, Object* /*context*/, bool isDisplayed) {
     if (!isDisplayed) return message;
     switch (type) {
-        case Vek::DebugLogType::Info:
-            Log::info(message);
-            break;
-        case Vek::DebugLogType::Warning:
-            Log::warning(message);
-            break;
-        case Vek::DebugLogType::Error:
-            Log::error(message);
-            break;
+        case Vek::DebugLogType::Info: Log::info(message); break;
+        case Vek::DebugLogType::Warning: Log::warning(message); break;
+        case Vek::DebugLogType::Error: Log::error(message); break;
     }
     return message;
 }
@@ -125,9 +119,7 @@ int run(Words& words) {
     if (words.log) {
         Log::setEnabled(false);  // shown once, and whatever the game's own switch says
         Log::listen([](Log::Level level, std::string_view text) {
-            const char* mark = level == Log::Level::Error     ? "error: "
-                               : level == Log::Level::Warning ? "warning: "
-                                                              : "";
+            const char* mark = level == Log::Level::Error ? "error: " : level == Log::Level::Warning ? "warning: " : "";
             std::fprintf(stderr, "%8.2f  %s%.*s\n", Time::now(), mark, int(text.size()), text.data());
         });
     }

@@ -2,8 +2,10 @@
 
 #include "VekGame.h"
 #include "engine/picture/Bitmap.h"
+#include "engine/picture/SpriteRenderer.h"
 #include "engine/platform/Screen.h"
 #include "vekworks/camera/CameraRig.h"
+#include "vekworks/camera/GameCamera2DDrag.h"
 #include "vekworks/camera/MainCamera.h"
 
 using namespace Vek;
@@ -11,6 +13,14 @@ using Engine::Vector2;
 using Engine::Vector3;
 
 namespace {
+
+/// Dragged by hand, without a hand.
+class Dragged : public GameCamera2DDrag {
+public:
+    COMPONENT(Dragged)
+    Vector2 drag{0, 0};
+    Vector2 GetInputVector() const override { return drag; }
+};
 
 /// A street 28.8 units wide and 10.8 high, with somebody walking along it.
 struct Street : testing::Test {
@@ -157,4 +167,34 @@ TEST_F(Street, ATargetMayMoveALittleWithoutTheCamera) {
     for (const auto& [desired, isAngle, result] : {std::tuple(350.0f, true, -10.0f), {350.0f, false, 30.0f}})
         for (const Vector2 range : {Vector2(-30, 30), Vector2(30, -30)})
             EXPECT_EQ(_Camera::ConstrainAxis(desired, range, isAngle), result);
+}
+
+TEST_F(Street, ADraggedViewGlidesToRestAndStaysOnTheBackground) {
+    Engine::SceneObject& object = Engine::SceneObject::make("Dragged");
+    object.transform().setPosition({3, 0, -10});
+    object.add<Engine::Camera>().orthographicSize = 5.4f;
+    auto& camera = object.add<Dragged>();
+    camera.xLock = RotationLock::Limited;
+    camera.yLock = RotationLock::Locked;
+    camera.xSpeed = 4000;
+    camera.backgroundConstraint = &the<Engine::SpriteRenderer>("Street");
+    main->SetGameCamera(&camera);
+    game.frames(2);
+
+    camera.drag = {-20, 0};  // the hand goes to the left, and the view to the right
+    game.frames(3);
+    camera.drag = {0, 0};
+    const float letGo = main->transform().position().x;
+    EXPECT_GT(letGo, 3);
+    game.frames(20);
+    EXPECT_GT(main->transform().position().x, letGo);
+    for (const float drag : {-20.0f, 20.0f}) {
+        camera.drag = {drag, 0};
+        for (int i = 0; i < 600; ++i) {
+            game.frames();
+            ASSERT_GE(left(), -14.41f);
+            ASSERT_LE(right(), 14.41f);
+        }
+        EXPECT_GT(std::abs(main->transform().position().x), 4.5f);
+    }
 }
