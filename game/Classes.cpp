@@ -4,6 +4,9 @@
 #include "game/debug/BuildTimestamp.h"
 #include "game/effects/MireloreEffect.h"
 #include "game/effects/SpeechNextIconMotion.h"
+#include "game/memory/MemoryUtil.h"
+#include "game/screen/ScreenSleepTimeoutManager.h"
+#include "vekworks/scene/SceneChanger.h"
 
 void registerGame() {
     Engine::Classes& classes = Engine::Classes::all();
@@ -14,4 +17,7 @@ void registerGame() {
     classes.add<BuildTimestampDisplay::BuildTimestampDisplay>();
     classes.add<MireloreEffect>().operation("ViewName", &MireloreEffect::ViewName);
     classes.add<SpeechNextIconMotion>();
+    classes.add<Qarn::ScreenSleepTimeoutManager>();
+
+    Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
 }

@@ -2,6 +2,7 @@
 #include "vekworks/actions/FlowActions.h"
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ParameterActions.h"
+#include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/TemplateActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
 #include "vekworks/managers/ActionsManager.h"
@@ -17,6 +18,7 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionParamSet, ActionParamCheck>(classes);
     ActionsManager::Register<ActionVarCopy, ActionVarPopup, ActionVarSequence, ActionVarPreset>(classes);
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
+    ActionsManager::Register<ActionScene>(classes);
 }
 
 }

@@ -31,6 +31,9 @@ public:
     }
     bool InputGetButtonUp(const std::string& axis) const { return Engine::InputMaps::buttons().isReleased(axis); }
     float InputGetAxis(const std::string& axis) const { return Engine::InputMaps::buttons().axis(axis); }
+    void SetSimulatedCursorPosition(Engine::Vector2 position) { mousePosition = position; }
+    void BeginCameraLockSnap() {}
+    Engine::Vector2 GetDragVector() const { return {0, 0}; }
     MouseState GetMouseState(bool /*forScene*/ = true) const { return MouseState::Normal; }
     bool IsInConversation(bool alsoPendingOption = false) const {
         return activeConversation || (alsoPendingOption && pendingOptionConversation);

@@ -3,8 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Class.h"
-#include "engine/core/Object.h"
+#include "engine/ui/Canvas.h"
 #include "vekworks/menu/MenuElement.h"
 
 namespace Vek {
@@ -17,6 +16,11 @@ public:
     FIELD(std::string, title);
     FIELD(std::vector<std::shared_ptr<MenuElement>>, elements);
 
+    Engine::Ref<Engine::Canvas> runtimeCanvas;
+    Engine::Ref<Engine::RectTransform> rectTransform;
+
+    bool IsCanvasUI() const { return true; }
+    Engine::Rect GetRect() const { return {}; }  // from the upper left
     bool IsOn() const { return false; }
     bool IsEnabled() const { return false; }
     bool IsVisible() const { return false; }

@@ -16,7 +16,9 @@ public:
     static void ResetInventoryBoxes() {}
 
     void OnInitPersistentEngine() {}
-    void RecalculateAll() {}
+    /// After the screen has changed.
+    void RecalculateAll();
+    void ClearParents() {}
     void ShowEnabledOnStartMenus() {}
     bool ArePauseMenusOn(const Menu* /*excludingMenu*/ = nullptr) const { return false; }
 
