@@ -29,6 +29,7 @@ ENUMERATION(DragState, None, Player, Inventory, PreInventory, Menu, ScreenArrows
 ENUMERATION(SimulateInputType, Button, Axis)
 ENUMERATION(QTEType, SingleKeypress, HoldKey, ButtonMash, SingleAxis, ThumbstickRotation)
 
+ENUMERATION(ConversationDisplayType, TextOnly, IconOnly, IconAndText)
 ENUMERATION(HighlightType, Enable, Disable, PulseOnce, PulseContinually)
 ENUMERATION(SelectItemMode, Use, Give)
 ENUMERATION(Vek_ShiftInventory, ShiftPrevious, ShiftNext)

@@ -8,6 +8,8 @@ class PlayerCursor : public Engine::Component {
 public:
     COMPONENT(PlayerCursor)
 
+    int GetSelectedCursorID() const { return -1; }  // -1 for none
+    void ResetSelectedCursor() {}
     void UpdateCursor() {}
     void DrawCursor() {}
 };

@@ -9,6 +9,9 @@
 
 namespace Vek {
 
+class Hotspot;
+class InvInstance;
+
 /// One screen or panel, found by its title.
 class Menu : public Engine::Object {
 public:
@@ -17,6 +20,12 @@ public:
     FIELD(std::string, title);
     FIELD(std::vector<std::shared_ptr<MenuElement>>, elements);
 
+    // What it was opened for, if anything.
+    std::shared_ptr<InvInstance> forInvInstance;
+    Engine::Ref<Hotspot> forHotspot;
+
+    /// Shows the icons of what can be done with the item.
+    void MatchInteractions(InvInstance* /*invInstance*/, bool /*includeInventoryItems*/) {}
     bool IsOn() const { return false; }
     bool IsEnabled() const { return false; }
     bool IsVisible() const { return false; }
