@@ -164,7 +164,7 @@ InvInstance* InvCollection::Add(InvInstance* moving) {
         }
         tell(this, there.get(), InventoryEventType::Add, added);
         Tidy(source);
-        if (Contains(there.get())) return there.get();
+        if (InvInstance* here = StillHere(there.get(), alive)) return here;
         break;
     }
     return Insert(moving, -1, OccupiedSlotBehaviour::ShiftItems);
@@ -228,7 +228,12 @@ InvInstance* InvCollection::Insert(InvInstance* moving, int index, OccupiedSlotB
     }
     Tidy(home);
     tell(this, there.get(), InventoryEventType::Add, added);
-    return Contains(there.get()) ? there.get() : nullptr;
+    return StillHere(there.get(), alive);
+}
+
+/// None where the collection itself has been replaced meanwhile, and ends with its last owner.
+InvInstance* InvCollection::StillHere(InvInstance* stack, const std::shared_ptr<InvCollection>& alive) const {
+    return alive.use_count() != 1 && Contains(stack) ? stack : nullptr;
 }
 
 /// Only whole stacks change places, and only where both may lie.
@@ -255,7 +260,7 @@ InvInstance* InvCollection::AddAll(InvInstance* moving, int amount) {
         amount -= before - moving->Count();
     }
     if (moving) moving->setTransferCount(0);
-    return placed;
+    return StillHere(placed, alive);
 }
 
 InvInstance* InvCollection::InsertAllAtFront(InvInstance* moving) {
@@ -265,7 +270,7 @@ InvInstance* InvCollection::InsertAllAtFront(InvInstance* moving) {
         before = moving->Count();
         if (InvInstance* here = Insert(moving, 0, OccupiedSlotBehaviour::ShiftItems)) placed = here;
     }
-    return placed;
+    return StillHere(placed, alive);
 }
 
 void InvCollection::Transfer(int invID, InvCollection* from) {
@@ -307,7 +312,7 @@ std::vector<InvItem*> InvCollection::InvItems() const {
 }
 
 bool InvCollection::Contains(const InvInstance* stack) const {
-    return InvInstance::IsValid(stack) && IndexOf(stack) >= 0;
+    return IndexOf(stack) >= 0 && InvInstance::IsValid(stack);
 }
 
 int InvCollection::IndexOf(const InvInstance* stack) const {

@@ -109,6 +109,7 @@ private:
     void Place(std::shared_ptr<InvInstance> stack, size_t slot);
     bool SwapWith(InvInstance& moving, InvCollection* home, size_t slot);
     void Tidy(InvCollection* home);
+    InvInstance* StillHere(InvInstance* stack, const std::shared_ptr<InvCollection>& alive) const;
     template <class Matches>
     std::vector<InvInstance*> AllThat(const Matches& matches) const;
 

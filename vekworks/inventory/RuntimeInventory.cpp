@@ -141,10 +141,13 @@ void RuntimeInventory::AddToOtherPlayer(InvInstance* stack, int playerID, bool a
 }
 
 void RuntimeInventory::Replace(int _addID, int _removeID, int addAmount) {
-    const auto added = std::make_shared<InvInstance>(_addID, addAmount);
-    if (!InvInstance::IsValid(added.get()) || IsCarryingItem(_addID)) return;
-    playerInvCollection->Insert(added.get(), playerInvCollection->IndexOf(GetInstance(_removeID)),
-                                OccupiedSlotBehaviour::Overwrite);
+    InventoryManager* manager = KickStarter::inventoryManager();
+    InvItem* item = manager ? manager->GetItem(_addID) : nullptr;
+    if (!item || IsCarryingItem(_addID)) return;
+    int slot = playerInvCollection->IndexOf(GetInstance(_removeID));
+    for (const int count : item->StackSizes(addAmount))
+        playerInvCollection->Insert(std::make_shared<InvInstance>(item, count).get(), std::exchange(slot, -1),
+                                    OccupiedSlotBehaviour::Overwrite);
 }
 
 void RuntimeInventory::Remove(const std::string& _name, int amount) {
