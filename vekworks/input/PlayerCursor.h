@@ -12,6 +12,8 @@ public:
 
     Engine::Ref<Menu> limitCursorToMenu;
 
+    int GetSelectedCursorID() const { return -1; }  // -1 for none
+    void ResetSelectedCursor() {}
     void UpdateCursor() {}
     void DrawCursor() {}
 };

@@ -5,6 +5,7 @@
 
 namespace Vek {
 
+class Container;
 class Conversation;
 
 /// Turns what the player's hands do into one pointer, its clicks and its drags.
@@ -16,6 +17,7 @@ public:
     Engine::Vector2 mousePosition{0, 0};
     DragState dragState = DragState::None;
     Engine::Ref<Conversation> activeConversation, pendingOptionConversation;
+    Engine::Ref<Container> activeContainer;  // the open one
 
     void OnInitGameEngine() {}
     void OnLoad() {}
@@ -26,6 +28,8 @@ public:
     void DrawDragLine() {}
     void _FixedUpdate() {}
     void LetGo() {}
+    void ResetMouseClick() {}
+    void EnforcePreInventoryDragState() {}
     bool InputGetButtonDown(const std::string& axis, bool /*showError*/ = false) const {
         return Engine::InputMaps::buttons().isPressed(axis);
     }

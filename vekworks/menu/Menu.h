@@ -8,6 +8,9 @@
 
 namespace Vek {
 
+class Hotspot;
+class InvInstance;
+
 /// One screen or panel, found by its title.
 class Menu : public Engine::Object {
 public:
@@ -21,6 +24,12 @@ public:
 
     bool IsCanvasUI() const { return true; }
     Engine::Rect GetRect() const { return {}; }  // from the upper left
+    // What it was opened for, if anything.
+    std::shared_ptr<InvInstance> forInvInstance;
+    Engine::Ref<Hotspot> forHotspot;
+
+    /// Shows the icons of what can be done with the item.
+    void MatchInteractions(InvInstance* /*invInstance*/, bool /*includeInventoryItems*/) {}
     bool IsOn() const { return false; }
     bool IsEnabled() const { return false; }
     bool IsVisible() const { return false; }

@@ -8,6 +8,7 @@
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/options/Options.h"
@@ -40,9 +41,7 @@ GVar::GVar(const std::vector<int>& idArray) {
 }
 
 int GVar::AssignUniqueID(const std::vector<int>& idArray) {
-    id = 0;
-    for (const int taken : idArray) id += taken == id;
-    return id;
+    return id = newID(idArray);
 }
 
 GVar GVar::RuntimeCopy() const {
