@@ -6,10 +6,12 @@
 
 #include "Allocations.h"
 #include "engine/frame/Loop.h"
+#include "engine/input/Input.h"
 #include "engine/picture/Picture.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Canvas.h"
+#include "engine/ui/GraphicRaycaster.h"
+#include "engine/ui/InputModule.h"
 #include "engine/ui/LayoutGroups.h"
 
 using namespace Engine;
@@ -75,6 +77,22 @@ void drawUnchangedScreenYardstick(benchmark::State& state) {
     for (auto _ : state) Picture::draw();
 }
 BENCHMARK(drawUnchangedScreenYardstick)->Unit(benchmark::kMicrosecond);
+
+/// With a selected control, the mouse over it, and everything else that a frame does.
+void frameOfUnchangedScreen(benchmark::State& state) {
+    Screenful screen;
+    SceneObject& events = SceneObject::make("EventSystem");
+    events.add<EventSystem>();
+    events.add<InputModule>();
+    Canvas::all().front()->object().add<GraphicRaycaster>();
+    Input::feedMouse({300, 600});
+    screen.loop.frames(3);
+    screen.labels[7]->object().parent()->get<Button>()->select();
+    screen.loop.frames(30);
+    const Allocations allocations(state);
+    for (auto _ : state) screen.loop.frame();
+}
+BENCHMARK(frameOfUnchangedScreen)->Unit(benchmark::kMicrosecond);
 
 void changeOneLabel(benchmark::State& state) {
     Screenful screen;

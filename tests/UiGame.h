@@ -2,8 +2,8 @@
 #include "TestGame.h"
 #include "VirtualPad.h"
 #include "engine/input/Input.h"
-#include "engine/play/Look.h"
 #include "engine/platform/Screen.h"
+#include "engine/play/Look.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 

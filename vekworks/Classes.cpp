@@ -7,6 +7,7 @@ void registerClasses() {
     registerCore(classes);
     registerManagers(classes);
     registerActionList(classes);
+    registerActions(classes);
     registerVariables(classes);
     registerOptions(classes);
     registerDocuments(classes);

@@ -10,6 +10,7 @@ void registerClasses();
 void registerCore(Engine::Classes& classes);
 void registerManagers(Engine::Classes& classes);
 void registerActionList(Engine::Classes& classes);
+void registerActions(Engine::Classes& classes);
 void registerVariables(Engine::Classes& classes);
 void registerOptions(Engine::Classes& classes);
 void registerDocuments(Engine::Classes& classes);

@@ -11,6 +11,12 @@ namespace Engine {
 
 /// The value of a label in an enumeration's declaration, "Normal, Cutscene = 4, Paused".
 std::optional<int> valueOfLabel(std::string_view declaration, std::string_view label);
+/// The other way round; "" for a value without a label.
+std::string_view labelOfValue(std::string_view declaration, int value);
+template <class Enumeration>
+std::string labelOf(Enumeration value) {
+    return std::string(labelOfValue(labelsOf(value), int(value)));
+}
 
 /// Fills objects from authored JSON. Whatever is wrong is a warning with file and place; the rest is still read.
 class Reader {

@@ -16,6 +16,7 @@ namespace Engine {
 /// {"class": "Weather", "rain": 0.5}, or one made from another kind of file.
 class Asset : public Object {
 public:
+    static constexpr const char* className = "Asset";
     static constexpr bool isAsset = true;
 
     const std::string& address() const { return address_; }  // "" for one made at run time

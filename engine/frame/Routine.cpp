@@ -61,8 +61,9 @@ struct Run {
 
 namespace {
 
-std::vector<std::unique_ptr<Run>> runs;
-std::vector<Run*> unused;
+// Never destroyed: a handle of static storage may be the last thing to go.
+auto& runs = *new std::vector<std::unique_ptr<Run>>;
+auto& unused = *new std::vector<Run*>;
 std::vector<Waiting> stages[4];
 std::deque<Waiting> woken;
 bool waking = false;

@@ -195,7 +195,8 @@ struct ConditionWait : Detail::Wait {
     bool isDue() override { return condition(); }
     Condition condition;
 };
-/// Costs no frame when it is true already.
+/// Costs no frame when it is true already. Let the lambda capture by reference what has a destructor: GCC 12 destroys
+/// such copies twice.
 template <class Condition>
 ConditionWait<Condition> until(Condition condition) {
     return ConditionWait<Condition>(std::move(condition));

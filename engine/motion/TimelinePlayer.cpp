@@ -68,9 +68,7 @@ void TimelinePlayer::setTime(double time) {
     shownUntil = time_ - 2 * tolerance;
 }
 
-void TimelinePlayer::evaluate() {
-    if (timeline_) show(0);
-}
+void TimelinePlayer::evaluate() { show(0); }
 
 void TimelinePlayer::rebuild() {
     if (graph && leaveClips()) graph = nullptr;
@@ -139,6 +137,7 @@ bool TimelinePlayer::leaveClips() {
 }
 
 void TimelinePlayer::show(float seconds) {
+    if (!timeline_) return;
     if (!graph) build();
     const auto present = graph;  // whoever is told may stop or rebuild this
     const double end = duration(), from = std::exchange(shownUntil, time_), now = time_;
@@ -192,6 +191,7 @@ void TimelinePlayer::onAfterFrame() {
         stop();
     } else if (wrap == Wrap::Loop && end > 0) {
         setTime(0);
+        if (!isPlaying() || time_ != 0) return;
         time_ = std::fmod(std::max(beyond, 0.0), end);
         show(0);
     }

@@ -32,30 +32,31 @@ struct TweenNode;
 class Tween {
 public:
     static constexpr int endless = -1;
-    enum class Loop : uint8_t {
-        Restart,
-        Yoyo,
-        Incremental
-    };  // Incremental goes on from where the last round ended
+    /// Incremental goes on from where the last round ended.
+    enum class Loop : uint8_t { Restart, Yoyo, Incremental };
 
     // ---- How it goes, said where it is made
-    Tween ease(Ease ease,
-               float overshoot = 1.70158f) const;  // OutQuad unless said; Linear for a sequence as a whole
-    Tween ease(const Curve& done) const;           // from time 0 to 1
-    Tween delay(float seconds) const;              // before the first round
+
+    /// OutQuad unless said; Linear for a sequence as a whole.
+    Tween ease(Ease ease, float overshoot = 1.70158f) const;
+    Tween ease(const Curve& done) const;  // from time 0 to 1
+    Tween delay(float seconds) const;     // before the first round
     Tween loops(int rounds, Loop loop = Loop::Restart) const;
     Tween relative() const;              // the goal counts from the value at the start
     Tween bySpeed() const;               // the time given is a speed, in units a second
     Tween snapped() const;               // to whole numbers
+    Tween shortestTurn() const;          // for angles: never more than half a turn
     Tween unscaled() const;              // in real time, whatever the time scale
     Tween keep() const;                  // stays after its end, to be restarted until it is killed
     Tween boundTo(Object* owner) const;  // ends with it, too
     Tween onEnd(std::function<void()> call) const;
-    Tween shortestTurn() const;                     // for angles: never more than half a turn
-    Tween jump(float height, int count = 1) const;  // hops up on the way
-    Tween punch(int swings = 10,
-                float elasticity = 1) const;  // swings by the goal, ever less, and back to the start
-    Tween shake(int swings = 10, float randomness = 90, bool fades = true) const;  // the same in random directions
+
+    /// Hops up on the way.
+    Tween jump(float height, int count = 1) const;
+    /// Swings by the goal, ever less, and comes back to the start.
+    Tween punch(int swings = 10, float elasticity = 1) const;
+    /// The same in random directions; 0 is no randomness, 90 is much.
+    Tween shake(int swings = 10, float randomness = 90, bool fades = true) const;
 
     // ---- What can be done with it
     bool isAlive() const;    // not killed; one that is kept lives on after its end
@@ -105,8 +106,7 @@ void end();
 //         return tween<&Transform::localScale, &Transform::setLocalScale>(target, to, seconds);
 //     }
 //
-// and what has neither by two functions: tween(&lamp, [&] { return lamp.glow(3); }, [&](float v) { lamp.setGlow(3,
-// v); }, …)
+// and what has neither by two functions, as materialTo() in Tweens.h.
 
 namespace Detail {
 

@@ -10,6 +10,7 @@ void registerScene(Classes& classes) {
         .property<&Transform::localPosition, &Transform::setLocalPosition>("position")
         .property<&Transform::localEuler, &Transform::setLocalEuler>("rotation")
         .property<&Transform::localScale, &Transform::setLocalScale>("scale");
+    classes.add<Asset>();
     classes.add<Template>();
 }
 

@@ -165,6 +165,13 @@ Component& SceneObject::add(const Class& type) {
     return component;
 }
 
+Object* SceneObject::get(const Class& type) const {
+    if (&type == &classOf<SceneObject>()) return const_cast<SceneObject*>(this);
+    for (const auto& component : components_)
+        if (type.cast(component.get())) return component.get();
+    return nullptr;
+}
+
 void SceneObject::send(std::string_view operation, const Argument& argument, bool alsoBelow) {
     const Ref<SceneObject> self = this;
     std::vector<Ref<Component>> receivers;

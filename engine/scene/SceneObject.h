@@ -57,6 +57,8 @@ public:
             if (T* found = dynamic_cast<T*>(component.get())) return found;
         return nullptr;
     }
+    /// The same for a class that is known only when the game runs; for SceneObject, this object itself.
+    Object* get(const Class& type) const;
     template <class T>
     std::vector<T*> getAll() const {
         std::vector<T*> found;

@@ -102,10 +102,7 @@ Object* SceneReader::find(std::string_view path, const Class& target) {
     for (auto at = first; at != last; ++at) {
         SceneObject* root = at->second;
         SceneObject* object = slash == path.npos ? root : root->find(path.substr(slash + 1));
-        if (!object) continue;
-        if (&target == &classOf<SceneObject>()) return object;
-        for (const auto& component : object->components_)
-            if (target.cast(component.get())) return component.get();
+        if (Object* found = object ? object->get(target) : nullptr) return found;
     }
     return nullptr;
 }

@@ -14,9 +14,7 @@ public:
     }
     float preferredWidth() const override { return RichText::preferredWidth(); }
     float preferredHeight() const override { return RichText::preferredHeight(); }
-    void onAfterFrame() override {
-        if (!onLayoutChanged.isEmpty()) layout();
-    }
+    void prepare() override { layout(); }
 
 protected:
     Rect textBox() const override { return rect(); }

@@ -57,6 +57,7 @@ bool TextLayout::update(const std::string& newSource, const TextStyle& newStyle,
     style = newStyle;
     box = newBox;
     if (needsShaping) shape();
+    knownWidth = knownHeight = -1;
     chooseSize();
     breakLines(size_, box.width - style.margins.x - style.margins.z, &lines_);
     place();
@@ -332,12 +333,17 @@ int TextLayout::unitEnd(int character) const {
 }
 
 float TextLayout::preferredWidth() const {
-    return breakLines(size_, 0, nullptr).width + style.margins.x + style.margins.z;
+    if (knownWidth < 0) knownWidth = breakLines(size_, 0, nullptr).width + style.margins.x + style.margins.z;
+    return knownWidth;
 }
 
 float TextLayout::heightAt(float width) const {
-    return breakLines(size_, std::max(0.0f, width - style.margins.x - style.margins.z), nullptr).height +
-           style.margins.y + style.margins.w;
+    if (knownHeight < 0 || width != knownHeightWidth) {
+        knownHeightWidth = width;
+        knownHeight = breakLines(size_, std::max(0.0f, width - style.margins.x - style.margins.z), nullptr).height +
+                      style.margins.y + style.margins.w;
+    }
+    return knownHeight;
 }
 
 void TextLayout::chooseSize() {

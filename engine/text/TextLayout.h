@@ -155,6 +155,8 @@ private:
     std::vector<Utf::LineBreak> breaks;
 
     float size_ = 0;
+    mutable float knownWidth = -1;                          // the preferred one,
+    mutable float knownHeight = -1, knownHeightWidth = -1;  // and the height at some width: layouts ask each frame
     std::vector<Line> lines_;
     std::vector<Glyph> glyphs_;
     std::vector<Stroke> strokes_;

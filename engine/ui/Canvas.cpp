@@ -1,5 +1,6 @@
 #include "engine/ui/Canvas.h"
 
+#include "engine/core/WhileTrue.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasScaler.h"
@@ -97,10 +98,15 @@ void Canvas::fit() {
 }
 
 void Canvas::update() {
+    if (isUpdating) return;  // somebody who hears of a change asks for it again
+    const WhileTrue updating(isUpdating);
     fit();
     if (isRoot()) layouts.update(object());
-    for (const CanvasTree::Node& node : tree().nodes())
+    for (size_t at = 0; at < tree().nodes().size(); ++at) {  // whoever hears of it may change the tree
+        const CanvasTree::Node node = tree_.nodes()[at];
         if (node.selectable) node.selectable->show(tree_.isInteractable(node));
+        if (node.graphic) node.graphic->prepare();
+    }
 }
 
 void Canvas::updateAll() {

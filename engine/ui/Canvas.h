@@ -54,6 +54,7 @@ private:
     HIDDEN_FIELD(bool, sortsItself, false);
     mutable CanvasTree tree_;
     LayoutTree layouts;
+    bool isUpdating = false;
 };
 
 /// Where the pointer is in the rectangle's own space, also when the canvas's camera draws into a texture of another

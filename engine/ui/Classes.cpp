@@ -17,7 +17,10 @@ namespace Engine {
 void registerUi(Classes& classes) {
     classes.add<RectTransform>()
         .property<&RectTransform::anchoredPosition, &RectTransform::setAnchoredPosition>("anchoredPosition")
-        .property<&RectTransform::sizeDelta, &RectTransform::setSizeDelta>("sizeDelta");
+        .property<&RectTransform::sizeDelta, &RectTransform::setSizeDelta>("sizeDelta")
+        .property<&RectTransform::anchorMin, &RectTransform::setAnchorMin>("anchorMin")
+        .property<&RectTransform::anchorMax, &RectTransform::setAnchorMax>("anchorMax")
+        .property<&RectTransform::pivot, &RectTransform::setPivot>("pivot");
     classes.add<Canvas>();
     classes.add<CanvasScaler>();
     classes.add<CanvasGroup>();

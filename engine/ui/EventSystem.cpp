@@ -58,18 +58,17 @@ std::vector<Hit> EventSystem::hits(Vector2 position) const {
 }
 
 void EventSystem::collectHits(PointerEvent& event, std::vector<Hit>& hits) const {
-    std::vector<std::pair<const Canvas*, Ref<GraphicRaycaster>>> raycasters;
+    raycasters.clear();
     for (const Canvas* canvas : Canvas::all())
         if (auto* raycaster = canvas->get<GraphicRaycaster>(); raycaster && raycaster->isActive())
             raycasters.emplace_back(&canvas->drawer(), raycaster);
-    std::stable_sort(raycasters.begin(), raycasters.end(),
-                     [](const auto& a, const auto& b) { return isInFront(*a.first, *b.first); });
+    std::sort(raycasters.begin(), raycasters.end(),
+              [](const auto& a, const auto& b) { return isInFront(*a.first, *b.first); });
     for (size_t from = 0, to; from < raycasters.size(); from = to) {
-        const size_t first = hits.size();
+        const auto first = ptrdiff_t(hits.size());
         for (to = from; to < raycasters.size() && raycasters[to].first == raycasters[from].first; ++to)
             if (raycasters[to].second) raycasters[to].second->raycast(event, hits);
-        std::stable_sort(hits.begin() + ptrdiff_t(first), hits.end(),
-                         [](const Hit& a, const Hit& b) { return a.order > b.order; });
+        std::sort(hits.begin() + first, hits.end(), [](const Hit& a, const Hit& b) { return a.order > b.order; });
     }
 }
 

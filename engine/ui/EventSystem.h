@@ -6,6 +6,8 @@
 
 namespace Engine {
 
+class Canvas;
+
 /// Keeps the one selected object and knows what lies under a point. A scene with controls has one such object, with
 /// an InputModule beside it; the first that was enabled counts.
 class EventSystem : public Component {
@@ -34,6 +36,8 @@ public:
 
 private:
     Ref<SceneObject> selected_;
+    mutable std::vector<std::pair<const Canvas*, Ref<GraphicRaycaster>>>
+        raycasters;  // while it looks; keeps its memory
 };
 
 /// Tells all components of the object that take such events; false when there is none.
@@ -55,13 +59,21 @@ SceneObject* takerOf(SceneObject* object) {
 
 template <class Target, class... P, class... A>
 bool tell(SceneObject* object, void (Target::*event)(P...), A&&... arguments) {
-    if (!object) return false;
-    std::vector<Ref<Component>> takers;
-    for (const auto& component : object->components())
-        if (dynamic_cast<Target*>(component.get())) takers.emplace_back(component.get());
-    for (const auto& taker : takers)
-        if (taker) LifeCycle::tell(*taker, [&] { (dynamic_cast<Target*>(taker.get())->*event)(arguments...); });
-    return !takers.empty();
+    const Ref<SceneObject> self = object;
+    const size_t count = object ? object->components().size() : 0;
+    bool isTaken = false;
+    for (size_t at = 0; self && at < std::min(count, object->components().size());) {
+        Component* component = object->components()[at].get();
+        if (auto* taker = dynamic_cast<Target*>(component)) {
+            const auto call = [&] { (taker->*event)(arguments...); };
+            LifeCycle::tell(*component, std::ref(call));
+            isTaken = true;
+        }
+        const bool isStillThere =
+            self && at < object->components().size() && object->components()[at].get() == component;
+        if (isStillThere) ++at;
+    }
+    return isTaken;
 }
 
 }

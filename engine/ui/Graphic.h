@@ -20,6 +20,8 @@ public:
     RectTransform& rectTransform() const;
     Rect rect() const { return rectTransform().rect(); }
 
+    /// Before each picture, once everything has its size: time for what others may hear of, and react to.
+    virtual void prepare() {}
     /// Paints in the space of its rectangle, which `place` takes to the canvas's own. The tint is that of the
     /// groups and controls around it; its own colour comes on top.
     virtual void draw(Painter& painter, const Matrix& place, Colour tint) = 0;

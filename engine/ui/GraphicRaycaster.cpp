@@ -1,5 +1,8 @@
 #include "engine/ui/GraphicRaycaster.h"
 
+#include <algorithm>
+
+#include "engine/shapes/Shapes.h"
 #include "engine/ui/Mask.h"
 
 namespace Engine {
@@ -8,7 +11,8 @@ void GraphicRaycaster::raycast(PointerEvent& event, std::vector<Hit>& hits) {
     Canvas* canvas = this->canvas();
     if (!canvas || !canvas->isActive()) return;
     const CanvasTree& tree = canvas->drawer().tree();
-    const ScreenRay ray(event.position, canvas->viewer());
+    const Camera* camera = canvas->viewer();
+    const ScreenRay ray(event.position, camera);
     const auto lies = [&](const Component& component) {
         const auto& rect = static_cast<RectTransform&>(component.transform());
         const auto point = rect.meet(ray);
@@ -21,8 +25,20 @@ void GraphicRaycaster::raycast(PointerEvent& event, std::vector<Hit>& hits) {
         bool isVisible = true;
         for (const auto* clip = tree.mask(*node); clip && isVisible; clip = tree.above(*clip))
             isVisible = lies(*clip->mask);
+        isVisible = isVisible && !(camera && isBlocked(ray, node->graphic->rectTransform()));
         if (isVisible) hits.push_back({&node->graphic->object(), this, event.position, order});
     }
+}
+
+bool GraphicRaycaster::isBlocked(const ScreenRay& ray, const RectTransform& rect) const {
+    if (!isBlockedByShapes) return false;
+    const auto farness = [&](Vector3 point) { return glm::dot(point - ray.origin, ray.direction); };
+    const Vector3 point = rect.toWorld({*rect.meet(ray), 0});
+    const auto shapes = Shapes::allAt(Vector2(point), uint32_t(blockingLayers));
+    return std::any_of(shapes.begin(), shapes.end(), [&](const Shapes::Hit& hit) {
+        const float distance = farness(hit.shape->transform().position());
+        return distance > 0 && distance < farness(point);
+    });
 }
 
 }

@@ -91,9 +91,11 @@ void InputModule::tellPointers() {
     if (!isMouseInUse && !isMoved && !isPressed) return;
     isMouseInUse = true;
     for (int button = 0; button < 3; ++button) {
-        buttons[button].event.button = button;
-        move(buttons[button], now.position, button == 0 ? now.wheel : Vector2(0));
-        step(buttons[button], now.pressed[button], now.released[button], false);
+        Pointer& pointer = buttons[button];
+        if (button > 0 && !now.pressed[button] && !pointer.isDown) continue;
+        pointer.event.button = button;
+        move(pointer, now.position, button == 0 ? now.wheel : Vector2(0));
+        step(pointer, now.pressed[button], now.released[button], false);
     }
 }
 
@@ -102,7 +104,7 @@ void InputModule::move(Pointer& pointer, Vector2 position, Vector2 wheel) {
     event.movement = position - event.position;
     event.position = position;
     event.scroll = wheel;
-    std::vector<Hit> hits;
+    hits.clear();
     events().collectHits(event, hits);
     event.hit = hits.empty() ? Hit{.position = position} : hits.front();
 }
@@ -118,6 +120,7 @@ void InputModule::step(Pointer& pointer, bool isPress, bool isRelease, bool isCa
 
 /// Those above an object are entered with it, and left only once the pointer is over none of what lies in them.
 void InputModule::hover(Pointer& pointer, SceneObject* object) {
+    if (pointer.entered.empty() ? !object : object && pointer.entered.front() == object) return;
     std::vector<Ref<SceneObject>> now;
     for (; object; object = object->parent()) now.emplace_back(object);
     const auto has = [](const std::vector<Ref<SceneObject>>& list, const SceneObject* object) {

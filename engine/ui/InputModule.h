@@ -53,6 +53,7 @@ private:
     void release(Pointer& pointer, bool isCancelled);
     const InputMaps& actions() const;
 
+    std::vector<Hit> hits;  // of the pointer that moves; keeps its memory
     std::map<int, Pointer> fingers;
     Pointer buttons[3];  // of the mouse
     bool isMouseInUse = true;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 
 #include "engine/ui/Parts.h"
 
@@ -36,11 +37,46 @@ LayoutItem::LayoutItem(const SceneObject& object, const Parts& parts, int index)
       group(parts.layout),
       fitter(parts.sizeFitter),
       aspect(parts.aspectFitter) {
+    watch(element);
+    watch(group);
+    watch(fitter);
+    watch(aspect);
     if (!group) return;
     for (const SceneObject* child : object.children()) {
         if (!child->isActive()) continue;
         if (const Parts inner(*child); isItem(inner)) items.push_back({*child, inner, int(items.size())});
     }
+}
+
+void LayoutItem::watch(Component* component) {
+    if (!component) return;
+    const Class& type = component->type();
+    Watched& one = watched.emplace_back(&type.fields(), static_cast<const char*>(type.cast(component)));
+    size_t length = 0;
+    for (const Field& field : *one.fields) length += field.type()->size;
+    one.seen.resize(length);
+}
+
+bool LayoutItem::hasChanged() {
+    bool changed = false;
+    for (Watched& one : watched) {
+        char* seen = one.seen.data();
+        for (const Field& field : *one.fields) {
+            const size_t length = field.type()->size;
+            if (std::memcmp(seen, field.in(one.component), length)) {
+                std::memcpy(seen, field.in(one.component), length);
+                changed = true;
+            }
+            seen += length;
+        }
+    }
+    const Vector2 present = rect->size();
+    const Vector2 wished = graphic ? Vector2(graphic->preferredWidth(), graphic->preferredHeight()) : Vector2(-1);
+    changed = changed || present != size || wished != wish;
+    size = present;
+    wish = wished;
+    for (LayoutItem& item : items) changed = item.hasChanged() || changed;
+    return changed;
 }
 
 void LayoutItem::measure(int axis) {
@@ -119,10 +155,12 @@ void LayoutTree::update(const SceneObject& root) {
         add(root, false);
     }
     for (LayoutItem& layout : layouts) {
+        if (!layout.hasChanged()) continue;
         for (const int axis : {0, 1}) {
             layout.measure(axis);
             layout.arrange(axis);
         }
+        layout.hasChanged();  // what it has done itself is no reason to do it again
     }
 }
 

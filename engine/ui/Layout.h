@@ -112,8 +112,17 @@ private:
     friend class LayoutGroup;
     friend class LayoutTree;
     LayoutItem(const SceneObject& object, const Parts& parts, int index);
+    bool hasChanged();  // anything that matters, since the last call
     void measure(int axis);
     void arrange(int axis);
+
+    /// A component's authored fields as they were last.
+    struct Watched {
+        const Fields* fields;
+        const char* component;
+        std::vector<char> seen;
+    };
+    void watch(Component* component);
 
     int index;  // among the items of its group
     Graphic* graphic;
@@ -122,6 +131,8 @@ private:
     SizeFitter* fitter;
     AspectFitter* aspect;
     std::vector<LayoutItem> items;
+    std::vector<Watched> watched;
+    Vector2 size{NAN, NAN}, wish{NAN, NAN};
 };
 
 /// All layouts in an object, gathered anew only when something in it came, went or was reordered.

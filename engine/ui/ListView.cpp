@@ -3,19 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/WhileTrue.h"
 #include "engine/frame/Time.h"
 
 namespace Engine {
 
 namespace {
 constexpr float endless = 1e30f;  // views that are to build every row are made this long
-
-/// While it stands, cells come and go, and the source and whoever listens must not begin that anew.
-struct Building {
-    explicit Building(bool& flag) : flag(flag) { flag = true; }
-    ~Building() { flag = false; }
-    bool& flag;
-};
 }
 
 // ---- Rows and where they are
@@ -115,7 +109,7 @@ ListCell& ListView::takeCell(const ListCell& original) {
     return *cell;
 }
 
-ListCell* ListView::build(int slot) {
+void ListView::build(int slot) {
     filling = rowOf(slot);
     ListCell& cell = source->rowCell(*this, filling);
     cell.row_ = std::exchange(filling, -1);
@@ -124,7 +118,6 @@ ListCell* ListView::build(int slot) {
     cell.shown = true;
     active.emplace_back(&cell);
     onCellShown.raise(cell);
-    return &cell;
 }
 
 void ListView::release(size_t index) {
@@ -177,7 +170,7 @@ void ListView::reload(Reload how) {
     const float before = distance();
     const std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
     {
-        const Building guard(isBuilding);
+        const WhileTrue building(isBuilding);
         while (!active.empty()) release(active.size() - 1);
         measure();
         if (viewLength() >= endless) buildEach();
@@ -198,16 +191,19 @@ void ListView::refresh() {
         if (cell && cell->shown) cell->onRefresh();
 }
 
-/// What has stopped looping goes on from the same rows.
-void ListView::leaveRounds() {
-    if (std::exchange(wasLooping, isLooping()) && !isLooping() && round > 0)
+/// What has stopped looping goes on from the same rows, and what has gone round often starts counting anew.
+void ListView::countRounds() {
+    const bool hasEnds = std::exchange(wasLooping, isLooping()) && !isLooping() && round > 0;
+    if (hasEnds)
         setDistance(std::min(inRound(distance()), farthest()[axis()]));
+    else if (isLooping() && std::abs(distance()) > 20 * round && !isScrolling() && !jump)
+        setDistance(inRound(distance()));
 }
 
 /// Gives cells to the rows that are to be seen, and takes them from the others first.
 void ListView::update() {
     if (!source || !content || isBuilding || viewLength() >= endless) return;
-    leaveRounds();
+    countRounds();
     const Slots slots = slotsBetween(distance() - lookAhead, distance() + viewLength() + lookAhead);
 
     std::erase(active, nullptr);
@@ -220,7 +216,7 @@ void ListView::update() {
         }
     }
     {
-        const Building guard(isBuilding);
+        const WhileTrue building(isBuilding);
         for (size_t at = active.size(); at-- > 0;)
             if (active[at]->slot < slots.first || active[at]->slot > slots.last) release(at);
         for (int slot = slots.first; slot <= slots.last; ++slot) {
@@ -239,7 +235,7 @@ void ListView::jumpTo(int row, Jump how) {
         if (how.onEnd) how.onEnd();
         return;
     }
-    leaveRounds();
+    countRounds();
     const int slot = isLooping() ? row : std::clamp(row, 0, count() - 1);
     const float length = sizes[rowOf(slot)] + (how.withSpacing ? spacing : 0);
     const float now = distance();
@@ -257,7 +253,7 @@ void ListView::jumpTo(int row, Jump how) {
 
 void ListView::snap() {
     if (sizes.empty()) return;
-    leaveRounds();
+    countRounds();
     const float point = distance() + snapView * viewLength();
     const auto farness = [&](int slot) { return std::abs(startOf(slot) + snapCell * sizes[rowOf(slot)] - point); };
     int best = slotAt(point);
@@ -313,7 +309,7 @@ void ListView::onScroll(PointerEvent& event) {
 }
 
 void ListView::onAfterFrame() {
-    if (content) leaveRounds();
+    if (content) countRounds();
     ScrollView::onAfterFrame();
     if (jump) {
         const float part = float(Time::unscaled() - jump->begun) / jump->seconds;

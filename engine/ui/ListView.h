@@ -47,6 +47,7 @@ public:
     FIELD(bool, canDrag, true);
     FIELD(bool, loops, false);
     FIELD(float, spacing, 0);
+    FIELD(int, tag, 0);          // for who has several
     FIELD(float, lookAhead, 0);  // beyond both ends of the view, where rows have cells already
     // Once a drag comes to rest, the point of the nearest row lies on that of the view; both as fractions.
     FIELD(bool, snaps, false);
@@ -140,8 +141,8 @@ private:
 
     void measure();
     void update();
-    void leaveRounds();
-    ListCell* build(int slot);
+    void countRounds();
+    void build(int slot);
     void release(size_t index);
     void run(Running next);
     void finish();

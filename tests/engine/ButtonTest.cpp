@@ -2,6 +2,7 @@
 
 #include "UiGame.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventTrigger.h"
 
 using namespace Engine;
 
@@ -13,7 +14,7 @@ constexpr const char* page = R"({"name": "Canvas", "components": [
     "children": [
         {"name": "Left", "components": [{"class": "RectTransform", "anchoredPosition": [-100, 0], "sizeDelta": [100, 40]},
             {"class": "Image"}, {"class": "Button", "calls": [{"object": "Lamp", "operation": "SetActive", "argument": "0"}]}],
-         "children": [{"name": "Caption", "components": [{"class": "RectTransform"}, {"class": "Image", "colour": "#000000"}]}]},
+         "children": [{"name": "Caption", "components": [{"class": "RectTransform", "sizeDelta": [40, 20]}, {"class": "Image", "colour": "#000000"}]}]},
         {"name": "Right", "components": [{"class": "RectTransform", "anchoredPosition": [100, 0], "sizeDelta": [100, 40]},
             {"class": "Image"}, {"class": "Button"}]},
         {"name": "Panel", "components": [{"class": "RectTransform", "anchoredPosition": [150, 0], "sizeDelta": [100, 100]},
@@ -95,4 +96,34 @@ TEST_F(ButtonTest, canBeClickedByCodeWhileHidden) {
     game.object("Canvas").setActive(false);
     left.click();
     EXPECT_EQ(clicks, "Left");
+}
+
+TEST_F(ButtonTest, letsOthersHearOfPointersAndTheSelection) {
+    std::string told;
+    for (const char* path : {"Canvas", "Canvas/Left", "Canvas/Left/Caption"}) {
+        const std::string name = std::string(path).substr(std::string(path).rfind('/') + 1) + " ";
+        auto& trigger = game.object(path).add<EventTrigger>();
+        trigger.onEnter.add([&told, name](PointerEvent&) { told += "+" + name; });
+        trigger.onExit.add([&told, name](PointerEvent&) { told += "-" + name; });
+        trigger.onDown.add([&told, name](PointerEvent&) { told += "down " + name; });
+        trigger.onSelect.add([&told, name] { told += "selected " + name; });
+        trigger.onDeselect.add([&told, name] { told += "deselected " + name; });
+    }
+    const Vector2 middle = game.middle("Canvas/Left");
+    const auto move = [&](Vector2 place) {
+        Input::feedMouse(place);
+        game.frames();
+        return std::exchange(told, "");
+    };
+    EXPECT_EQ(move(middle), "+Caption +Left +Canvas ");
+    EXPECT_EQ(move(middle + Vector2(1, 0)), "");
+    EXPECT_EQ(move(middle + Vector2(95, 0)), "-Caption ");
+    EXPECT_EQ(move({5, 5}), "-Left -Canvas ");
+    move(middle);
+    destroyNow(&game.object("Canvas/Left/Caption"));
+    EXPECT_EQ(move({5, 5}), "-Left -Canvas ");
+    game.tap(middle);
+    EXPECT_EQ(std::exchange(told, ""), "+Left +Canvas selected Left down Left -Left -Canvas ");
+    game.the<Button>("Canvas/Right").select();
+    EXPECT_EQ(told, "deselected Left ");
 }

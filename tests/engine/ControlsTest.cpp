@@ -1,5 +1,6 @@
 #include <sstream>
 
+#include "StoredPicture.h"
 #include "UiGame.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
@@ -220,4 +221,23 @@ TEST(ScrollView, followsFingersWheelBarAndSelection) {
     game.key("down");
     game.key("down");
     EXPECT_EQ(view.offset().y, 200);
+}
+
+TEST(ControlsPage, looksAsAuthored) {
+    const std::string data = std::filesystem::temp_directory_path() / "controls-page";
+    Loop loop({.content = SOURCE_DIR "/content", .data = data, .headless = true});
+    ASSERT_TRUE(Scenes::open("controls"));
+    loop.frames(3);
+    const auto tap = [&](const char* path) {
+        const Vector2 place = Look::placeOnScreen(*Scenes::findObject(path)).value();
+        Input::feedTouch(0, Touch::Phase::Began, place);
+        loop.frames(2);
+        Input::feedTouch(0, Touch::Phase::Ended, place);
+        loop.frames(2);
+    };
+    for (const char* path : {"Page/Left/Radio", "Page/Left/Volume", "Page/Left/Line", "Page/Left/Line/List/Line 25",
+                             "Page/Left/Name", "Page/Left/Line"})
+        tap(path);
+    loop.frames(20);
+    expectPicture("controls.png");
 }

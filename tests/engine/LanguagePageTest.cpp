@@ -1,25 +1,9 @@
-#include <gtest/gtest.h>
-
-#include <filesystem>
-
+#include "StoredPicture.h"
 #include "engine/frame/Loop.h"
-#include "engine/play/Look.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Typewriter.h"
 
 using namespace Engine;
-
-namespace {
-
-/// What is seen now looks like a stored picture. If a change is meant, what was seen takes its place.
-void expectPicture(const std::string& name) {
-    const std::string stored = SOURCE_DIR "/tests/data/" + name;
-    const std::string seen = (std::filesystem::temp_directory_path() / name).string();
-    Look::save(seen);
-    EXPECT_LT(Look::differenceFrom(stored), Look::negligible) << "see " << seen << " beside " << stored;
-}
-
-}
 
 TEST(LanguagePage, TypesOneSentenceInThirteenLanguages) {
     const std::string data = std::filesystem::temp_directory_path() / "language-page";

@@ -129,7 +129,10 @@ TEST_F(ListViewTest, measuresEachRowWhenTheViewIsEndless) {
     auto& view = static_cast<RectTransform&>(list.transform());
     const Vector2 size = view.sizeDelta();
     view.setHeight(std::numeric_limits<float>::max());
-    rows.onFilled = [&](ListCell& cell) { rows.sizes[cell.row()] = 100; };
+    rows.onFilled = [&](ListCell& cell) {
+        Canvas::updateAll();
+        rows.sizes[cell.row()] = 100;
+    };
     list.reload();
     rows.onFilled = [](ListCell&) {};
     view.setSizeDelta(size);

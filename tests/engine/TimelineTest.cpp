@@ -2,14 +2,24 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "TestGame.h"
+#include "engine/motion/Animator.h"
 #include "engine/picture/SpriteRenderer.h"
+#include "engine/scene/SceneReader.h"
 
 using namespace Engine;
 
 namespace {
 
 std::string told;
+std::function<void()> vandalise;
+
+void tell(const std::string& what) {
+    told += what;
+    if (vandalise) vandalise();
+}
 
 /// A track of its own kind: notes what it is told.
 class NoteShot : public TimelineShot {
@@ -19,8 +29,8 @@ public:
         struct Behaviour : TimelineBehaviour {
             explicit Behaviour(std::string name) : name(std::move(name)) {}
             std::string name;
-            void onPlay(const TimelineFrame&) override { told += "+" + name; }
-            void onPause(const TimelineFrame&) override { told += "-" + name; }
+            void onPlay(const TimelineFrame&) override { tell("+" + name); }
+            void onPause(const TimelineFrame&) override { tell("-" + name); }
         };
         return std::make_unique<Behaviour>(name);
     }
@@ -42,7 +52,7 @@ public:
                 EXPECT_TRUE(!frame.bound || frame.get<SpriteRenderer>());
                 if (act) act();
             }
-            void onStop(const TimelineFrame&) override { told += "."; }
+            void onStop(const TimelineFrame&) override { tell("."); }
         };
         return std::make_unique<Mixer>();
     }
@@ -51,7 +61,7 @@ public:
 class Bell : public Component {
 public:
     COMPONENT(Bell)
-    void ring(std::string how) { told += how; }
+    void ring(std::string how) { tell(how); }
 };
 
 struct TimelineTest : testing::Test {
@@ -70,6 +80,9 @@ struct TimelineTest : testing::Test {
                 {"class": "AnimationShot", "clip": "fade", "start": 1.5, "length": 1, "easeIn": 0.5, "easeOut": 0.5}]},
             {"class": "SignalTrack", "name": "Bell", "clips": [
                 {"class": "SignalShot", "start": 1, "operation": "Ring", "argument": "ding"}]}]})"},
+        {"actor.json",
+         R"({"class": "Template", "object": {"name": "Actor", "components": [{"class": "SpriteRenderer"},
+            {"class": "Bell"}, {"class": "Animator"}, {"class": "TimelinePlayer", "timeline": "notes"}]}})"},
         {"scenes/stage.json", R"({"objects": [
             {"name": "Figure", "position": [7, 1, 0], "components": [{"class": "SpriteRenderer"}, {"class": "Bell"}]},
             {"name": "Player", "components": [{"class": "Bell"}, {"class": "TimelinePlayer", "timeline": "notes",
@@ -88,6 +101,7 @@ struct TimelineTest : testing::Test {
         NoteTrack::weights.clear();
         NoteTrack::act = nullptr;
     }
+    void TearDown() override { vandalise = nullptr; }
 };
 
 TEST_F(TimelineTest, TellsClipsAndMixersWhatHappens) {
@@ -192,6 +206,101 @@ TEST_F(TimelineTest, MayBeStoppedRebuiltOrDestroyedByWhatItTells) {
         EXPECT_GE(calls, 10) << i;
     }
     game.frames(10);
+}
+
+/// Whatever a timeline or an animator tells does something to one of them.
+TEST_F(TimelineTest, SurvivesWhateverItTells) {
+    game.write("ring.json", R"({"class": "AnimationClip", "length": 0.1, "loops": true,
+        "curves": [{"property": "Transform.position.y", "keys": [[0, 1]]}],
+        "events": [{"time": 0, "operation": "Ring", "argument": "r"}, {"time": 0.05, "operation": "Ring"}]})");
+    game.write("rings.json", R"({"class": "AnimationController", "layers": [
+        {"states": [{"name": "a", "clip": "ring", "transitions": [{"to": "b", "after": 2, "seconds": 0.05}]},
+                    {"name": "b", "clip": "ring", "transitions": [{"to": "a", "after": 1}]}]},
+        {"states": [{"name": "c", "clip": "ring"}, {"name": "d"}]}]})");
+    game.begin();
+    const Template& original = *Assets::load<Template>("actor");
+    Timeline* const timelines[] = {Assets::load<Timeline>("notes"), Assets::load<Timeline>("show"), nullptr};
+    AnimationController* const controllers[] = {Assets::load<AnimationController>("rings"), nullptr};
+    ASSERT_TRUE(timelines[0] && timelines[1] && controllers[0]);
+
+    std::mt19937 random(5);
+    const auto chance = [&](int below) { return int(random() % unsigned(below)); };
+    std::vector<Ref<SceneObject>> actors(6);
+    int acts = 0, depth = 0;
+    vandalise = [&] {
+        if (depth > 5) return;
+        ++depth;
+        ++acts;
+        Ref<SceneObject>& actor = actors[size_t(chance(6))];
+        if (!actor) {
+            actor = &original.make();
+            actor->get<Animator>()->onStateLeft.add([&](const std::string& state) { tell(state); });
+        }
+        const Ref<TimelinePlayer> player = actor->get<TimelinePlayer>();
+        const Ref<Animator> animator = actor->get<Animator>();
+        switch (chance(18)) {
+            case 0:
+                player->play();
+                break;
+            case 1:
+                player->pause();
+                break;
+            case 2:
+                player->stop();
+                break;
+            case 3:
+                player->setTime(chance(10) * 0.1);
+                break;
+            case 4:
+                player->evaluate();
+                break;
+            case 5:
+                player->rebuild();
+                break;
+            case 6:
+                player->setTimeline(timelines[chance(3)]);
+                break;
+            case 7:
+                player->wrap = TimelinePlayer::Wrap(chance(3));
+                break;
+            case 8:
+                if (player->timeline()) player->bind(*player->timeline()->tracks[0], actors[size_t(chance(6))]);
+                break;
+            case 9:
+                animator->play(chance(2) ? "a" : "d", -1, 0.5f);
+                break;
+            case 10:
+                animator->crossFade(chance(2) ? "b" : "c", 0.1f);
+                break;
+            case 11:
+                animator->step(float(chance(3)) * 0.07f);
+                break;
+            case 12:
+                animator->setController(controllers[chance(4) == 0]);
+                break;
+            case 13:
+                animator->speed = float(chance(5)) - 1;
+                break;
+            case 14:
+                actor->setActive(!actor->isActive());
+                break;
+            case 15:
+                actor->setActive(true);
+                break;
+            case 16:
+                destroy(actor);
+                break;
+            case 17:
+                destroyNow(actor);
+                break;
+        }
+        --depth;
+    };
+    for (int frame = 0; acts < 10000; ++frame) {
+        ASSERT_LT(frame, 10000);
+        vandalise();
+        game.frames();
+    }
 }
 
 }

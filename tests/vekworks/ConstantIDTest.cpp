@@ -1,5 +1,7 @@
 #include "VekGame.h"
+#include "engine/ui/Canvas.h"
 #include "vekworks/interaction/Highlight.h"
+#include "vekworks/save/Remember.h"
 #include "vekworks/scene/SceneChanger.h"
 
 using namespace Vek;
@@ -45,6 +47,21 @@ TEST(ConstantID, TheSceneDecidesBetweenTwoOfOneNumber) {
     Scenes::keep(*Scenes::findObject("room 7 lit"));
     EXPECT_EQ(
         KickStarter::stateHandler()->constantIDManager.GetPersistentButNotPlayerComponents<Highlight>().size(), 1u);
+}
+
+TEST(ConstantID, WhatMenusSaveStaysKnownWhileTheyAreOff) {
+    VekGame game;
+    game.open("Room");
+    Engine::SceneObject& menu = Engine::SceneObject::make("Menu");
+    menu.add<Engine::Canvas>();
+    Scenes::keep(menu);
+    Engine::SceneObject& entry = Engine::SceneObject::make("Entry", &menu);
+    entry.add<Highlight>();
+    auto& remembered = entry.add<Remember>();
+    menu.setActive(false);
+    const ConstantIDManager& ids = KickStarter::stateHandler()->constantIDManager;
+    EXPECT_FALSE(ids.constantIDs.contains(&remembered));
+    EXPECT_EQ(ids.GetPersistentButNotPlayerComponents<Highlight>().size(), 1u);
 }
 
 TEST(ConstantID, ListsComeBackFromTheirTexts) {

@@ -49,6 +49,7 @@ TEST_F(SceneStart, ItsOwnComponentsHearItAtTheFirstFrameButNotAtStart) {
     heard.clear();
     game.open("Early");
     EXPECT_TRUE(heard.empty());
+    EXPECT_EQ(game.complaints, std::vector<std::string>());
     EXPECT_EQ(game.log, std::vector<std::string>());
 }
 

@@ -31,6 +31,7 @@ public:
     }
 
     std::vector<std::string> messages;
+    std::vector<std::string> complaints;  // warnings and errors alone
 
 private:
     static Content withFramework(const Content& more, const std::string& settings) {
@@ -59,8 +60,9 @@ private:
     }
 
     int listener =
-        EventManager::OnDebugLog.add([this](const std::string& message, DebugLogType, Engine::Object*, bool) {
+        EventManager::OnDebugLog.add([this](const std::string& message, DebugLogType type, Engine::Object*, bool) {
             messages.push_back(message);
+            if (type != DebugLogType::Info) complaints.push_back(message);
             return message;
         });
 };

@@ -1,14 +1,54 @@
 #pragma once
+#include <memory>
+#include <vector>
+
 #include "engine/files/Assets.h"
+#include "vekworks/actionlist/ActionList.h"
 
 namespace Vek {
 
-/// An action list that belongs to no scene.
+class RuntimeActionList;
+
+/// An action list that belongs to no scene: {"class": "ActionListAsset", "actions": […]}. Each time it runs, a
+/// RuntimeActionList does so on an object of its own, with parameters of its own.
 class ActionListAsset : public Engine::Asset {
 public:
     OBJECT_CLASS(ActionListAsset)
 
-    void Interact() {}
+    FIELD(std::vector<std::shared_ptr<Action>>, actions);
+    FIELD(bool, isSkippable, true);
+    FIELD(ActionListType, actionListType, ActionListType::PauseGameplay);
+    FIELD(bool, unfreezePauseMenus, true);
+    FIELD(bool, useParameters);
+    FIELD(bool, canRunMultipleInstances);
+    FIELD(bool, canSurviveSceneChanges);
+    FIELD(bool, revertToDefaultParametersAfterRunning);
+    FIELD(std::vector<ActionParameter>, parameters);  // as they are until something sets them
+    FIELD(int, tagID);
+
+    void Interact();
+    void Interact(const std::vector<ActionParameter>& newParameters);
+    RuntimeActionList* Interact(int parameterID, int parameterValue);
+    void RunFromIndex(int i);
+    bool IsSkippable() const { return isSkippable && actionListType == ActionListType::PauseGameplay; }
+    bool SurvivesSceneChanges() const { return canSurviveSceneChanges && !IsSkippable(); }
+    bool Contains(const Action* action) const;
+
+    /// What the next run begins with, in the order of `parameters`; none for a list that takes none.
+    std::vector<ActionParameter>* GetParameters();
+    ActionParameter* GetParameter(int parameterID);
+    const std::vector<ActionParameter>& DefaultParameters() const { return parameters; }
+    void AssignParameterValues(const std::vector<ActionParameter>& newParameters);
+    void ResetParameters() { runtimeParameters.clear(); }
+    void AfterDownloading();
+
+    std::vector<RuntimeActionList*> GetRuntimeInstances() const;
+    void KillAllInstances();
+
+    void finish() override;
+
+private:
+    std::vector<ActionParameter> runtimeParameters;
 };
 
 }

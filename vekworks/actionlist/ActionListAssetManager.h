@@ -1,12 +1,43 @@
 #pragma once
+#include <string>
+#include <vector>
+
 #include "engine/scene/Component.h"
+#include "vekworks/actionlist/ActiveList.h"
 
 namespace Vek {
+
+class Action;
 
 /// Knows every running list that came from an asset.
 class ActionListAssetManager : public Engine::Component {
 public:
     COMPONENT(ActionListAssetManager)
+
+    const Vek::ActiveLists& ActiveLists() const { return activeLists; }
+    void AddToList(RuntimeActionList* runtimeActionList, const ActionListAsset* actionListAsset,
+                   bool addToSkipQueue, int startIndex, bool removeMultipleInstances = false);
+    void AddToList(std::shared_ptr<ActiveList> activeList) { activeLists.push_back(std::move(activeList)); }
+    bool IsListRunning(const ActionListAsset* actionListAsset) const {
+        return GetNumInstances(actionListAsset) > 0;
+    }
+    bool IsListRegistered(const ActionList* runtimeActionList) const;
+    int GetNumInstances(const ActionListAsset* actionListAsset) const;
+
+    void DestroyAssetList(const ActionListAsset* actionListAsset);
+    /// Ends every instance that does not hold the action, paused ones too, and gives the number of those that ran.
+    int EndAssetList(const ActionListAsset* actionListAsset, const Action* action = nullptr);
+    void EndAssetList(const RuntimeActionList* runtimeActionList);
+
+    std::vector<RuntimeActionList*> Pause(const ActionListAsset* actionListAsset);
+    void Resume(ActionListAsset* actionListAsset, bool rerunPausedActions = false);
+    void PurgeLists();
+
+    std::string GetSaveData();
+    void LoadData(const std::string& dataString);
+
+private:
+    Vek::ActiveLists activeLists;
 };
 
 }

@@ -1,21 +1,77 @@
 #pragma once
+#include <functional>
+#include <string>
+
 #include "engine/scene/Component.h"
+#include "vekworks/actionlist/ActiveList.h"
+#include "vekworks/core/Enumerations.h"
 
 namespace Vek {
 
 class Action;
 
-/// Knows every list that runs in its scene, and whether they keep the player from playing.
+/// Knows every list that runs in its scene, whether lists keep the player from playing, and what is skipped
+/// together with a cutscene. The lists of assets are in ActionListAssetManager.
 class ActionListManager : public Engine::Component {
 public:
     COMPONENT(ActionListManager)
 
-    bool IsGameplayBlocked(Action* /*actionToIgnore*/ = nullptr, bool /*showSaveDebug*/ = false) const {
-        return false;
-    }
+    bool ignoreNextConversationSkip = false;
+
+    const Vek::ActiveLists& ActiveLists() const { return activeLists; }
+    void AddToList(ActionList* actionList, bool addToSkipQueue, int startIndex);
+    void AddToList(std::shared_ptr<ActiveList> activeList) { activeLists.push_back(std::move(activeList)); }
+    void EndList(ActionList* actionList);
+    void EndList(ActiveList& activeList);
+    bool IsListRunning(const ActionList* actionList) const;
+    bool IsListRegistered(const ActionList* actionList) const;
+
+    /// A list that holds `actionToIgnore` does not count.
+    bool IsGameplayBlocked(const Action* actionToIgnore = nullptr, bool showSaveDebug = false) const;
     /// A list blocks that may run on under a menu that pauses the game.
-    bool IsGameplayBlockedAndUnfrozen() const { return false; }
-    void KillAllLists() {}
+    bool IsGameplayBlockedAndUnfrozen() const;
+
+    // ---- Skipping. The queue begins with the first list that can be skipped and ends when gameplay goes on.
+
+    bool CanAddToSkipQueue(const ActionList* actionList, bool originalValue);
+    bool CanResetSkipVars(const ActionList* actionList) const;
+    bool HasSkipQueue() const;
+    bool IsInSkippableCutscene() const;
+    /// What the player's skipping does.
+    void EndCutscene();
+    void ResetSkipVars(bool ignoreBlockCheck = false);
+    void ResetSkippableData() { ResetSkipVars(true); }
+
+    // ---- All together
+
+    void KillAllLists();
+    static void KillAll();
+    void KillAllFromScene(int sceneIndex);
+    void KillAllFromScene(const std::string& sceneName);
+
+    void AssignResumeIndices(const ActionList* actionList, const std::vector<int>& resumeIndices);
+    void Resume(ActionList* actionList, bool rerunPausedActions = false);
+
+    /// The scene's list for this runs as soon as the player can play.
+    void VariableChanged() { playCutsceneOnVarChange = true; }
+    void PurgeLists();
+
+    std::string GetSaveData(SubScene* subScene);
+    void LoadData(const std::string& dataString, SubScene* subScene = nullptr);
+
+    void onEnabled() override;
+    void onDisabled() override;
+
+private:
+    void OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool isSkipping);
+    void OnEnterGameState(GameState gameState);
+    void KillAllWhere(const std::function<bool(const ActiveList&)>& fits);
+
+    Vek::ActiveLists activeLists;
+    bool playCutsceneOnVarChange = false;
+    inline static bool saveAfterCutscene = false;  // due as soon as the player can play, in whichever scene
+    int playerIDOnStartQueue = 0;
+    bool noPlayerOnStartQueue = false;
 };
 
 }

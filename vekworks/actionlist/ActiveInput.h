@@ -26,9 +26,27 @@ public:
     FIELD(ButtonType, buttonType, ButtonType::OnButtonDown);
     FIELD(bool, hasUpgraded);
 
+    ActiveInput() = default;
+    explicit ActiveInput(int ID) : ID(ID) {}
+    /// The first number from 1 that the list lacks, going through it once in order.
+    explicit ActiveInput(const std::vector<int>& idArray);
+
+    /// What it is called; from then on that of its input if it has no name.
+    const std::string& Label();
     void SetDefaultState() { isEnabled = enabledOnStart; }
     bool IsEnabled() const { return isEnabled; }
-    static void Upgrade() {}
+    void setIsEnabled(bool value);  // not without an input to watch
+    bool IsGameStateValid(GameState state) const { return gameStateFlags >> int(state) & 1; }
+
+    /// For each frame: runs the list if the input has just been used. True if it did.
+    bool TestForInput();
+    bool TriggerIfStateMatches();
+
+    /// Brings older data into today's form.
+    static void Upgrade();
+    // "1:1|2:0" for input 1 enabled and input 2 not. An input that a text does not name stays as it is.
+    static std::string CreateSaveData(const std::vector<ActiveInput>& activeInputs);
+    static void LoadSaveData(const std::string& dataString);
 
 private:
     bool isEnabled = false;

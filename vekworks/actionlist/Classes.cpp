@@ -1,15 +1,17 @@
-#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/Classes.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
-
-#include "vekworks/Classes.h"
+#include "vekworks/actionlist/RuntimeActionList.h"
 
 namespace Vek {
 
 void registerActionList(Engine::Classes& classes) {
-    classes.add<ActionList>();
+    classes.add<ActionList>().operation("Interact", static_cast<void (ActionList::*)()>(&ActionList::Interact));
     classes.add<Cutscene>();
+    classes.add<Interaction>();
+    classes.add<DialogueOption>();
+    classes.add<RuntimeActionList>();
     classes.add<ActionListAsset>();
     classes.add<ActionListAssetManager>();
     classes.add<ActionListManager>();

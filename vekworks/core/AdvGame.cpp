@@ -2,10 +2,14 @@
 
 #include <numbers>
 
+#include "engine/core/Numbers.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/AudioSource.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
+#include "vekworks/actionlist/RuntimeActionList.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Resource.h"
@@ -20,6 +24,55 @@ using Engine::Vector3;
 
 References* AdvGame::GetReferences() {
     return Resource::References();
+}
+
+// ---- Lists of assets
+
+RuntimeActionList& AdvGame::MakeRuntimeList(const ActionListAsset& asset) {
+    const ActionListAssetManager* manager = KickStarter::actionListAssetManager();
+    const int running = manager ? manager->GetNumInstances(&asset) : 0;
+    return Engine::SceneObject::make(running ? asset.name() + " " + Engine::textOfNumber(running) : asset.name())
+        .add<RuntimeActionList>();
+}
+
+RuntimeActionList* AdvGame::RunActionListAsset(ActionListAsset* asset, Conversation* endConversation, int i,
+                                               bool doSkip, bool addToSkipQueue) {
+    if (!KickStarter::actionListAssetManager()) {
+        VekDebug::LogWarning(
+            "Cannot run an ActionList asset file without the presence of the Action List Asset Manager component - "
+            "is this an Vek scene?",
+            asset);
+        return nullptr;
+    }
+    if (!asset || asset->actions.empty()) return nullptr;
+    RuntimeActionList& runtime = MakeRuntimeList(*asset);
+    runtime.DownloadActions(asset, endConversation, i, doSkip, addToSkipQueue);
+    return &runtime;
+}
+
+RuntimeActionList* AdvGame::RunActionListAsset(ActionListAsset* asset, int parameterID, int parameterValue) {
+    if (ActionParameter* parameter = asset ? asset->GetParameter(parameterID) : nullptr) {
+        if (parameter->IsIntegerBased())
+            parameter->intValue = parameterValue;
+        else
+            VekDebug::LogWarning("Cannot update " + asset->name() + "'s parameter '" + parameter->label +
+                                     "' because it's value is not integer-based.",
+                                 asset);
+    }
+    return RunActionListAsset(asset, nullptr, 0, false, true);
+}
+
+RuntimeActionList* AdvGame::RunActionListAsset(ActionListAsset* asset, Engine::SceneObject* parameterValue) {
+    if (std::vector<ActionParameter>* parameters = asset ? asset->GetParameters() : nullptr) {
+        ActionParameter& first = parameters->front();
+        if (first.parameterType == ParameterType::SceneObject)
+            first.SetValue(parameterValue);
+        else
+            VekDebug::LogWarning("Cannot update " + asset->name() + "'s parameter '" + first.label +
+                                     "' because it is not a scene-object parameter.",
+                                 asset);
+    }
+    return RunActionListAsset(asset, nullptr, 0, false, true);
 }
 
 // ---- Save texts

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/motion/Curve.h"
 #include "vekworks/core/Enumerations.h"
@@ -8,25 +9,62 @@ namespace Engine {
 class AudioSource;
 class Camera;
 class MixerGroup;
+class SceneObject;
 }
 
 namespace Vek {
 
+class ActionListAsset;
+class ActionParameter;
 class Char;
+class Conversation;
+class LocalVariables;
 class References;
+class RuntimeActionList;
 
 /// Small services that every part uses.
 class AdvGame {
 public:
     static References* GetReferences();
 
+    // ---- Lists of assets. None for an asset without actions.
+
+    static RuntimeActionList* RunActionListAsset(ActionListAsset* asset, Conversation* endConversation, int i,
+                                                 bool doSkip, bool addToSkipQueue);
+    /// With a value for one of its parameters.
+    static RuntimeActionList* RunActionListAsset(ActionListAsset* asset, int parameterID = -1,
+                                                 int parameterValue = 0);
+    /// With an object for its first parameter.
+    static RuntimeActionList* RunActionListAsset(ActionListAsset* asset, Engine::SceneObject* parameterValue);
+    static RuntimeActionList* RunActionListAsset(ActionListAsset* asset, int i, bool addToSkipQueue) {
+        return RunActionListAsset(asset, nullptr, i, false, addToSkipQueue);
+    }
+    static RuntimeActionList* RunActionListAsset(ActionListAsset* asset, Conversation* endConversation) {
+        return RunActionListAsset(asset, endConversation, 0, false, true);
+    }
+    static RuntimeActionList* SkipActionListAsset(ActionListAsset* asset, int i = 0,
+                                                  Conversation* endConversation = nullptr) {
+        return RunActionListAsset(asset, endConversation, i, true, false);
+    }
+    /// On an object of its own, without any action yet.
+    static RuntimeActionList& MakeRuntimeList(const ActionListAsset& asset);
+
+    // ---- Texts with tokens, "[var:3]", that stand for what is true at the moment
+
+    static std::string ConvertTokens(const std::string& text);
+    static std::string ConvertTokens(std::string text, int languageNumber, LocalVariables* localVariables = nullptr,
+                                     std::vector<ActionParameter>* parameters = nullptr);
+    /// In the order in which the language is read.
+    static std::string CombineLanguageString(const std::string& string1, const std::string& string2,
+                                             int languageIndex, bool separateWithSpace = true);
+
+    /// Numbers, brackets, + - * / and % for the remainder. 0, with a warning, for anything else.
+    static double CalculateFormula(const std::string& formula);
+
     // ---- Texts inside save texts, where "|" and ":" stand between things
 
     static std::string PrepareStringForSaving(std::string text);
     static std::string PrepareStringForLoading(std::string text);
-
-    /// With what its tokens in [ ] stand for.
-    static std::string ConvertTokens(const std::string& text) { return text; }
 
     // ---- Curves. Nothing is clamped: what lies outside 0 to 1 goes on.
 

@@ -17,7 +17,7 @@ std::string withoutInstance(std::string name) {
 std::string folderOf(const Engine::Class& type) {
     static constexpr std::pair<std::string_view, const char*> kinds[] = {
         {"ActionListAsset", "ActionLists"},  {"AnimationClip", "Animations"},
-        {"AnimatorController", "Animators"}, {"AudioClip", "Audio"},
+        {"AnimationController", "Animators"}, {"AudioClip", "Audio"},
         {"Material", "Materials"},           {"Texture", "Textures"},
         {"Timeline", "Timelines"},           {"VideoClip", "VideoClips"}};
     for (const auto& [name, folder] : kinds)
@@ -42,6 +42,21 @@ std::string AssetLoader::find(const Engine::Class& type, const std::string& save
         if (sought == name || sought == address || sought == type.name + name) return address;
     }
     return "";
+}
+
+std::string AssetLoader::GetSaveName(const Engine::Asset* asset) {
+    if (!asset) return "";
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && settings->saveAssetReferencesByAddress ? asset->address() : asset->name();
+}
+
+void AssetLoader::each(const std::string& saveName, const std::function<bool(Engine::Asset*)>& isFound) {
+    if (saveName.empty()) return;
+    if (Engine::Assets::contains(saveName) && isFound(Engine::Assets::load(saveName))) return;
+    for (Engine::Asset* asset : Engine::Assets::allLoaded())
+        if (asset->name() == saveName && isFound(asset)) return;
+    for (const std::string& address : Engine::Assets::addressesBelow(""))
+        if (address.ends_with("/" + saveName) && isFound(Engine::Assets::load(address))) return;
 }
 
 }

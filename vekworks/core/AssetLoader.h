@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "engine/files/Assets.h"
@@ -20,7 +21,17 @@ public:
         return found ? found : currentAsset;
     }
 
+    /// What a save text calls any asset, and the asset of that name, whether it is loaded yet or not.
+    static std::string GetSaveName(const Engine::Asset* asset);
+    template <class T>
+    static T* FindSaved(const std::string& saveName) {
+        T* found = nullptr;
+        each(saveName, [&](Engine::Asset* asset) { return (found = dynamic_cast<T*>(asset)) != nullptr; });
+        return found;
+    }
+
 private:
+    static void each(const std::string& saveName, const std::function<bool(Engine::Asset*)>& isFound);
     static std::string find(const Engine::Class& type, const std::string& saveName);
 };
 

@@ -4,6 +4,7 @@
 #include <unordered_set>
 
 #include "engine/core/Numbers.h"
+#include "engine/ui/Canvas.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EngineVersionHandler.h"
@@ -35,17 +36,11 @@ void ConstantID::onDisabled() {
 
 namespace {
 
-bool hasCanvas(const SceneObject& object) {
-    const Engine::Class* canvas = Engine::Classes::all().find("Canvas");
-    return canvas && std::any_of(object.components().begin(), object.components().end(),
-                                 [&](const auto& component) { return canvas->cast(component.get()) != nullptr; });
-}
-
 /// Saved parts of menus that outlive their scene. A menu that is switched off is saved too.
 bool belongsToMenu(const ConstantID& constantID) {
     SceneObject& root = constantID.object().root();
     return dynamic_cast<const Remember*>(&constantID) && SceneObjectExtensions::IsPersistent(&root) &&
-           hasCanvas(root);
+           root.get<Engine::Canvas>();
 }
 
 }
@@ -69,7 +64,7 @@ bool subScenesAreOpen() {
 
 }
 
-ConstantID* ConstantIDManager::find(int value, bool prioritisePersistentOrMainScene, Fits fits) const {
+ConstantID* ConstantIDManager::find(int value, bool prioritisePersistentOrMainScene, const Fits& fits) const {
     ConstantID* elsewhere = nullptr;
     const bool prioritise = prioritisePersistentOrMainScene && subScenesAreOpen();
     for (ConstantID* one : constantIDs) {
@@ -81,7 +76,7 @@ ConstantID* ConstantIDManager::find(int value, bool prioritisePersistentOrMainSc
 }
 
 ConstantID* ConstantIDManager::find(int value, const Engine::Scene& scene, bool sceneOnlyPrioritises,
-                                    Fits fits) const {
+                                    const Fits& fits) const {
     if (!subScenesAreOpen()) return find(value, false, fits);
     ConstantID* elsewhere = nullptr;
     for (ConstantID* one : constantIDs) {
@@ -90,6 +85,13 @@ ConstantID* ConstantIDManager::find(int value, const Engine::Scene& scene, bool 
         if (!elsewhere) elsewhere = one;
     }
     return sceneOnlyPrioritises ? elsewhere : nullptr;
+}
+
+Engine::Object* ConstantIDManager::GetComponent(int value, const Engine::Class& type,
+                                                bool prioritisePersistentOrMainScene) const {
+    const ConstantID* found = find(value, prioritisePersistentOrMainScene,
+                                   [&](const ConstantID& one) { return one.object().get(type) != nullptr; });
+    return found ? found->object().get(type) : nullptr;
 }
 
 namespace {
@@ -133,6 +135,11 @@ ConstantID* ConstantID::GetComponent(int constantIDValue) {
     for (ConstantID* one : Engine::Scenes::findAll<ConstantID>())
         if (one->constantID == constantIDValue) return one;
     return nullptr;
+}
+
+Engine::Object* ConstantID::GetComponent(int constantIDValue, const Engine::Class& type) {
+    const ConstantIDManager* all = constantIDValue ? manager() : nullptr;
+    return all ? all->GetComponent(constantIDValue, type, true) : nullptr;
 }
 
 ConstantID* ConstantID::GetComponent(int constantIDValue, const Engine::Scene& scene, bool sceneOnlyPrioritises) {

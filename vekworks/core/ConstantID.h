@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -46,6 +47,8 @@ public:
     /// The T that lies on an object with that number.
     template <class T>
     static T* GetComponent(int constantIDValue);
+    /// The same for a class that is known only when the game runs; of SceneObject, the object itself.
+    static Engine::Object* GetComponent(int constantIDValue, const Engine::Class& type);
     template <class T>
     static T* GetComponent(int constantIDValue, const Engine::Scene& scene, bool sceneOnlyPrioritises);
     template <class T>
@@ -87,6 +90,7 @@ public:
         const ConstantID* found = find(value, scene, sceneOnlyPrioritises, &bears<T>);
         return found ? found->get<T>() : nullptr;
     }
+    Engine::Object* GetComponent(int value, const Engine::Class& type, bool prioritisePersistentOrMainScene) const;
     template <class T>
     std::vector<T*> GetComponents(int value) const {
         return collect<T>(objects(value, nullptr));
@@ -105,7 +109,7 @@ public:
     }
 
 private:
-    using Fits = bool (*)(const ConstantID&);
+    using Fits = std::function<bool(const ConstantID&)>;
     using Objects = std::vector<Engine::SceneObject*>;  // each once
 
     template <class T>
@@ -119,8 +123,8 @@ private:
             for (T* component : object->getAll<T>()) found.push_back(component);
         return found;
     }
-    ConstantID* find(int value, bool prioritisePersistentOrMainScene, Fits fits) const;
-    ConstantID* find(int value, const Engine::Scene& scene, bool sceneOnlyPrioritises, Fits fits) const;
+    ConstantID* find(int value, bool prioritisePersistentOrMainScene, const Fits& fits) const;
+    ConstantID* find(int value, const Engine::Scene& scene, bool sceneOnlyPrioritises, const Fits& fits) const;
     Objects objects(std::optional<int> value, const Engine::Scene* scene) const;
     Objects persistentObjects() const;
 };

@@ -10,6 +10,7 @@ ENUMERATION(GameState, Normal, Cutscene, DialogOptions, Paused)
 /// How a scene was entered.
 ENUMERATION(LoadingGame, No, InSameScene, InNewScene, JustSwitchingPlayer)
 ENUMERATION(FileAccessState, Before, After, Fail)
+ENUMERATION(ActionListSource, InScene, AssetFile)
 ENUMERATION(InventoryEventType, Add, Remove, Select, Deselect)
 ENUMERATION(DebugLogType, Info, Warning, Error)
 ENUMERATION(SoundType, SFX, Music, Other, Speech)

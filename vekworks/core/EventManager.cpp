@@ -227,7 +227,7 @@ void EventManager::Call_OnInventoryHighlight(InvInstance* invInstance, Highlight
 
 // ---- The rest
 
-void EventManager::Call_OnCharacterTimeline(Char* character, Engine::Timeline* director, int trackIndex,
+void EventManager::Call_OnCharacterTimeline(Char* character, Engine::TimelinePlayer* director, int trackIndex,
                                             bool isEntering) {
     if (character)
         (isEntering ? OnCharacterEnterTimeline : OnCharacterExitTimeline).raise(character, director, trackIndex);

@@ -11,7 +11,7 @@ namespace Engine {
 class AudioClip;
 class AudioSource;
 class Texture;
-class Timeline;
+class TimelinePlayer;
 }
 
 namespace Vek {
@@ -109,7 +109,7 @@ public:
     using Delegate_SaveFile = void(SaveFile* saveFile);
     using Delegate_OnSwitchProfile = void(int profileID);
     using Delegate_Player = void(Player* player);
-    using Delegate_OnCharacterTimeline = void(Char* character, Engine::Timeline* director, int trackIndex);
+    using Delegate_OnCharacterTimeline = void(Char* character, Engine::TimelinePlayer* director, int trackIndex);
     using Delegate_OnCharacterEndPath = void(Char* character, Paths* path);
     using Delegate_OnCharacterSetPath = void(Char* character, Paths* path);
     using Delegate_OnCharacterReachNode = void(Char* character, Paths* path, int node);
@@ -217,7 +217,7 @@ public:
     void Call_OnLoad(FileAccessState stage, int saveID, SaveFile* saveFile = nullptr);
     void Call_OnImport(FileAccessState stage);
 
-    void Call_OnCharacterTimeline(Char* character, Engine::Timeline* director, int trackIndex, bool isEntering);
+    void Call_OnCharacterTimeline(Char* character, Engine::TimelinePlayer* director, int trackIndex, bool isEntering);
 
     /// An amount below 0 stands for the stack's own count.
     void Call_OnChangeInventory(InvCollection* collection, InvInstance* invInstance, InventoryEventType eventType,

@@ -13,6 +13,7 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StatusBox.h"
 #include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
@@ -193,6 +194,11 @@ void StateHandler::onPhysicsStep() {
 
 void StateHandler::DrawGUI() {
     if (!CanRun()) return;
+    DrawScreen();
+    StatusBox::DrawDebugWindow();
+}
+
+void StateHandler::DrawScreen() {
     PlayerMenus* menus = menuIsOff ? nullptr : KickStarter::playerMenus();
     MainCamera* camera = cameraIsOff ? nullptr : KickStarter::mainCamera();
     if (isLoading()) {

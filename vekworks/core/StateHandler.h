@@ -172,6 +172,7 @@ private:
     void OnInitialiseScene();
     void OnAddSubScene(SubScene* subScene);
     void OnEnterGameState(GameState gameState);
+    void DrawScreen();
     void AnnounceGameState();
     void UpdateCursor();
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/input/InputMaps.h"
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
 
@@ -25,6 +26,11 @@ public:
     void DrawDragLine() {}
     void _FixedUpdate() {}
     void LetGo() {}
+    bool InputGetButtonDown(const std::string& axis, bool /*showError*/ = false) const {
+        return Engine::InputMaps::buttons().isPressed(axis);
+    }
+    bool InputGetButtonUp(const std::string& axis) const { return Engine::InputMaps::buttons().isReleased(axis); }
+    float InputGetAxis(const std::string& axis) const { return Engine::InputMaps::buttons().axis(axis); }
     MouseState GetMouseState(bool /*forScene*/ = true) const { return MouseState::Normal; }
     bool IsInConversation(bool alsoPendingOption = false) const {
         return activeConversation || (alsoPendingOption && pendingOptionConversation);

@@ -10,6 +10,7 @@ class Hotspot : public Registered<Hotspot> {
 public:
     COMPONENT(Hotspot)
 
+    std::string GetName(int /*languageNumber*/) const { return object().name(); }
     /// False when it is hidden as long as the chosen interaction means nothing to it.
     bool UpdateUnhandledVisibility() { return true; }
     void UpdateIcon() {}

@@ -27,6 +27,11 @@ public:
     FIELD(std::vector<Document>, documents);
     FIELD(std::vector<Objective>, objectives);
 
+    InvItem* GetItem(int _id) {
+        for (InvItem& item : items)
+            if (item.id == _id) return &item;
+        return nullptr;
+    }
     Document* GetDocument(int ID) {
         for (Document& document : documents)
             if (document.ID == ID) return &document;

@@ -29,6 +29,7 @@ public:
     /// Restores what a save holds of the scene just entered, or starts it.
     void InitAfterLoad();
     void GatherSaveFiles() {}
+    static void SaveAutoSave() {}
 
     void SpawnAllPlayers() {}
     void SpawnFollowingPlayers() {}

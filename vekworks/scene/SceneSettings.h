@@ -12,7 +12,6 @@ class PlayerStart;
 class Sound;
 class SortingMap;
 
-ENUMERATION(ActionListSource, InScene, AssetFile)
 ENUMERATION(Vek_NavigationMethod, EngineNavigation, meshCollider, PolygonCollider, Custom)
 
 /// What belongs to one scene alone. Lies on its engine object.

@@ -1,0 +1,198 @@
+#include "engine/ui/Canvas.h"
+
+#include "UiGame.h"
+#include "engine/picture/Picture.h"
+#include "engine/shapes/TouchShape.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/CanvasScaler.h"
+#include "engine/ui/GraphicRaycaster.h"
+#include "engine/ui/Slider.h"
+
+using namespace Engine;
+
+namespace {
+
+/// For a canvas whose camera draws into a texture that is shown over the whole screen.
+class TextureRaycaster : public GraphicRaycaster {
+public:
+    COMPONENT(TextureRaycaster)
+    void raycast(PointerEvent& event, std::vector<Hit>& hits) override {
+        const Vector2 position = event.position;
+        event.position *= canvas()->viewer()->targetSize() / Vector2(Screen::width(), Screen::height());
+        GraphicRaycaster::raycast(event, hits);
+        event.position = position;
+    }
+};
+
+std::string canvas(const std::string& name, const std::string& fields, const std::string& children) {
+    return R"({"name": ")" + name + R"(", "components": [{"class": "Canvas", )" + fields +
+           R"(}, {"class": "CanvasScaler", "fit": "Expand"}, {"class": "GraphicRaycaster"}], "children": [)" +
+           children + "]}";
+}
+
+/// A red square in the upper right corner of the reference, and a slider in its middle.
+const std::string children = R"(
+    {"name": "Square", "components": [{"class": "RectTransform", "anchoredPosition": [860, 440], "sizeDelta": [200, 200]},
+        {"class": "Image", "colour": "#ff0000"}, {"class": "Button", "colours": {"selected": "#ffffff", "pressed": "#ffffff"}}]},
+    {"name": "Slider", "components": [{"class": "RectTransform", "sizeDelta": [1000, 60]},
+        {"class": "Image", "colour": "#000000"}, {"class": "Slider", "handle": "Canvas/Slider/Handle"}],
+     "children": [{"name": "Handle", "components": [{"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [0, 1],
+                   "sizeDelta": [40, 0]}, {"class": "Image"}]}]})";
+
+/// Where the red pixels are in the picture, in pixels.
+Rect redArea(const Bitmap& picture) {
+    int left = picture.width, right = 0, low = picture.height, high = 0;
+    for (int y = 0; y < picture.height; ++y) {
+        for (int x = 0; x < picture.width; ++x) {
+            const uint8_t* pixel = &picture.pixels[(size_t(y) * picture.width + x) * 4];
+            if (pixel[0] < 200 || pixel[1] > 60) continue;
+            left = std::min(left, x), right = std::max(right, x + 1), low = std::min(low, y),
+            high = std::max(high, y + 1);
+        }
+    }
+    return {float(left), float(low), float(right - left), float(high - low)};
+}
+
+}
+
+TEST(Canvas, showsTheSameInEveryWindowAndIsHitWhereItIsSeen) {
+    const std::string camera =
+        R"({"name": "Camera", "position": [3, 2, -10], "components": [{"class": "Camera"}]},)";
+    for (const std::string& kind : {std::string("overlay"), std::string("camera"), std::string("texture")}) {
+        UiGame game(camera +
+                    canvas("Canvas",
+                           kind == "overlay" ? R"("mode": "Overlay")" : R"("mode": "Camera", "camera": "Camera")",
+                           children));
+        RenderTexture texture(1440, 1080);
+        if (kind == "texture") {
+            Classes::all().add<TextureRaycaster>();
+            game.the<Camera>("Camera").target = &texture;
+            destroyNow(&game.the<GraphicRaycaster>("Canvas"));
+            game.object("Canvas").add<TextureRaycaster>();
+        }
+        int clicks = 0;
+        game.the<Button>("Canvas/Square").onClick.add([&] { ++clicks; });
+        for (const Vector2 window : {Vector2(2400, 1080), Vector2(2048, 1536), Vector2(640, 360)}) {
+            SCOPED_TRACE(kind + " " + std::to_string(window.x));
+            Screen::setSize(int(window.x), int(window.y));
+            game.frames(2);
+            Rect seen = redArea(kind == "texture" ? texture.read() : Picture::screen().read());
+            const float scale = std::min(window.x / 1920, window.y / 1080);
+            if (kind == "texture") {  // shown over the whole screen
+                seen = {seen.x * window.x / 1440, seen.y * window.y / 1080, seen.width * window.x / 1440,
+                        seen.height * window.y / 1080};
+            } else {
+                EXPECT_NEAR(seen.width, 200 * scale, 1.01f);
+                EXPECT_NEAR(seen.height, 200 * scale, 1.01f);
+            }
+            clicks = 0;
+            game.tap(Vector2(seen.x + 3, seen.y + 3));
+            game.tap(Vector2(seen.x + seen.width - 3, seen.y + seen.height - 3));
+            game.tap(Vector2(seen.x - 5, seen.y + 3));
+            EXPECT_EQ(clicks, 2);
+
+            auto& slider = game.the<Slider>("Canvas/Slider");
+            const Vector2 start = game.middle("Canvas/Slider/Handle"), middle = game.middle("Canvas/Slider");
+            game.drag(start, middle + (middle - start) / 2.0f);
+            EXPECT_NEAR(slider.value, 0.75f, 0.01f);
+            game.frames();
+            EXPECT_NEAR(game.middle("Canvas/Slider/Handle").x, (middle + (middle - start) / 2.0f).x, 2);
+            slider.value = 0;
+        }
+    }
+}
+
+TEST(Canvas, liesWhereItsOrderSaysForEyesAndFingersAlike) {
+    const std::string full =
+        R"({"name": "Button", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]},
+                                 {"class": "Image", "colour": "#00ff00"}, {"class": "Button"}]})";
+    UiGame game(canvas("Low", R"("sortingOrder": 1)", full) + "," + canvas("High", R"("sortingOrder": 2)", full));
+    const Vector2 middle(640, 360);
+    const auto top = [&] { return game.events().hits(middle).front().object->path(); };
+    EXPECT_EQ(top(), "High/Button");
+    game.the<Canvas>("Low").sortingOrder = 3;
+    EXPECT_EQ(top(), "Low/Button");
+    EXPECT_EQ(game.events().hits(middle).size(), 2u);
+
+    game.the<Canvas>("Low").setEnabled(false);
+    EXPECT_EQ(top(), "High/Button");
+    EXPECT_TRUE(game.object("Low").isActive());
+
+    // One inside another comes before what stands behind it there, and can be taken out of that order.
+    SceneObject& inner = SceneObject::make("Inner", &game.object("High"));
+    inner.add<Canvas>();
+    inner.add<GraphicRaycaster>();
+    inner.add<Image>();
+    EXPECT_EQ(top(), "High/Inner");
+    inner.setSiblingIndex(0);
+    EXPECT_EQ(top(), "High/Button");
+    inner.get<Canvas>()->sortingOrder = 5;
+    inner.get<Canvas>()->setSortsItself(true);
+    EXPECT_EQ(top(), "High/Inner");
+    inner.get<Canvas>()->setEnabled(false);
+    EXPECT_EQ(top(), "High/Button");
+}
+
+TEST(Canvas, isHitInTheSceneHoweverItIsTurned) {
+    UiGame game(
+        R"({"name": "Camera", "position": [0, 0, -10], "components": [{"class": "Camera", "orthographic": false}]},
+        {"name": "Sign", "position": [1, 0, 0], "rotation": [0, 50, 10], "scale": [0.01, 0.01, 0.01], "components": [
+            {"class": "RectTransform", "sizeDelta": [400, 300]}, {"class": "Canvas", "mode": "World"},
+            {"class": "GraphicRaycaster", "isBlockedByShapes": true}],
+         "children": [{"name": "Square", "components": [{"class": "RectTransform", "anchoredPosition": [100, 50]},
+                                                        {"class": "Image", "colour": "#ff0000"}, {"class": "Button"}]}]})");
+    int clicks = 0;
+    game.the<Button>("Sign/Square").onClick.add([&] { ++clicks; });
+    const Rect seen = redArea(Picture::screen().read());
+    EXPECT_LT(seen.width, seen.height);
+    EXPECT_TRUE(seen.contains(game.middle("Sign/Square")));
+    game.tap(seen.centre());
+    EXPECT_EQ(clicks, 1);
+    game.tap({seen.x + 2, seen.y + 2});  // beside the corner of what leans to the left
+    EXPECT_EQ(clicks, 1);
+
+    SceneObject& guard = SceneObject::make("Guard");
+    guard.add<CircleShape>().radius = 20;
+    guard.transform().setPosition({0, 0, 5});
+    game.tap(seen.centre());
+    EXPECT_EQ(clicks, 2);
+    guard.transform().setPosition({0, 0, -5});
+    game.tap(seen.centre());
+    EXPECT_EQ(clicks, 2);
+}
+
+TEST(Canvas, hasAValidLayoutAsSoonAsItIsOn) {
+    UiGame game(
+        R"({"name": "Canvas", "active": false, "components": [{"class": "Canvas"}, {"class": "VerticalLayout"}],
+        "children": [{"name": "A", "components": [{"class": "RectTransform", "sizeDelta": [50, 100]}]},
+                     {"name": "B", "components": [{"class": "RectTransform", "sizeDelta": [50, 100]}]}]})");
+    SceneObject* canvas = nullptr;
+    for (SceneObject* root : Scenes::active().roots())
+        if (root->name() == "Canvas") canvas = root;
+    const auto& second = static_cast<RectTransform&>(canvas->children()[1]->transform());
+    EXPECT_EQ(*second.localPoint({640, 360}, nullptr), Vector2(0, 0));  // also while it is off
+    canvas->setActive(true);
+    EXPECT_EQ(second.position(), Vector3(25, 720 - 150, 0));
+}
+
+TEST(Canvas, fadesAndMasksWhatLiesInIt) {
+    UiGame game(R"({"name": "Canvas", "components": [{"class": "Canvas"}], "children": [
+        {"name": "Group", "components": [{"class": "RectTransform", "sizeDelta": [200, 200]}, {"class": "CanvasGroup", "alpha": 0.5},
+                                         {"class": "Mask"}],
+         "children": [{"name": "Inner", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]},
+             {"class": "CanvasGroup", "alpha": 0.5}, {"class": "Image"}]}]}]})");
+    const auto at = [&](int x, int y) {
+        const Bitmap picture = Picture::screen().read();
+        return int(picture.pixels[(size_t(y) * picture.width + x) * 4]);
+    };
+    EXPECT_NEAR(at(640, 360), 64, 2);
+    EXPECT_NEAR(at(738, 360), 64, 2);
+    EXPECT_EQ(at(742, 360), 0);
+    game.the<CanvasGroup>("Canvas/Group").alpha = 1;
+    game.object("Canvas/Group").transform().setLocalEuler({0, 0, 45});  // the corner of a turned mask
+    game.frames();
+    EXPECT_NEAR(at(640, 360), 128, 2);
+    EXPECT_NEAR(at(640 + 68, 360 + 68), 128, 2);
+    EXPECT_EQ(at(640 + 74, 360 + 74), 0);
+}

@@ -1,0 +1,230 @@
+#include "ListGame.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Vek;
+
+namespace {
+
+struct RunningLists : testing::Test, Written {
+    static std::string asset(const std::string& actions, const std::string& fields = "") {
+        return R"({"class": "ActionListAsset", )" + fields + R"("actions": [)" + actions + "]}";
+    }
+    static constexpr const char* variables =
+        R"({"class": "VariablesManager", "vars": [{"id": 1, "type": "Integer", "label": "Choice"}]})";
+    /// Goes to the second ending once the variable is 1.
+    static std::string choose(int first, int second) {
+        return R"({"class": "ActionVarPopup", "variableID": 2, "endings": [{"resultAction": "Skip", "skipAction": )" +
+               std::to_string(first) + R"(}, {"resultAction": "Skip", "skipAction": )" + std::to_string(second) +
+               "}]}";
+    }
+    static constexpr const char* popUp =
+        R"({"class": "VariablesManager", "vars": [{"id": 2, "type": "PopUp", "popUps": ["left", "right"]}]})";
+};
+
+}
+
+// ---- Skipping
+
+TEST_F(RunningLists, ASkippedCutsceneEndsAtOnceAlongTheBranchesTakenBefore) {
+    ListGame game({{"List", all({say("0"), choose(2, 4), say("left"), pause("9", skipTo(6)), say("right"),
+                                 pause("9"), say("end")})},
+                   {"Beside", all({pause("5"), say("beside")})},
+                   {"Behind", R"("actionListType": "RunInBackground" | )" + all({pause("1"), say("behind")})},
+                   {"Must", R"("isSkippable": false | )" + all({pause("1"), say("must")})}},
+                  {{"managers/variables.json", popUp}});
+    for (const char* name : {"List", "Beside", "Behind", "Must"}) game.list(name).Interact();
+    game.frames(2);
+    EXPECT_EQ(game.heard(), "0 left");
+    GlobalVariables::SetIntegerValue(2, 1);  // the branch taken holds, whatever has changed since
+    ASSERT_TRUE(game.manager().IsInSkippableCutscene());
+    game.manager().EndCutscene();
+    EXPECT_EQ(game.heard(), "0 left end beside");
+    EXPECT_FALSE(game.manager().IsListRunning(&game.list("List")));
+    EXPECT_TRUE(game.manager().IsGameplayBlocked());  // by the list that can't be skipped
+    game.frames(70);
+    EXPECT_EQ(game.heard(), "behind must");
+    EXPECT_FALSE(game.manager().IsGameplayBlocked());
+
+    game.list("List").Interact();  // anew, it chooses anew
+    EXPECT_EQ(game.heard(), "0 right");
+}
+
+TEST_F(RunningLists, EveryLineOfASkippedListIsBroughtToItsEnd) {
+    ListGame game({{"List", all({parallel({1, 3}), pause("1"), say("a", skipTo(5)), pause("2"), say("b"),
+                                 R"({"class": "ActionWaitMultiple"})", say("joined")})}});
+    game.list("List").Interact();
+    game.frames(2);
+    game.manager().EndCutscene();
+    EXPECT_EQ(game.heard(), "a b joined");
+    EXPECT_FALSE(game.manager().IsGameplayBlocked());
+}
+
+TEST_F(RunningLists, ASkippedLoopEndsWithAWarning) {
+    ListGame game({{"List", all({pause("1", skipTo(0)), say("never")})}});
+    game.list("List").Interact();
+    game.frames(2);
+    game.manager().EndCutscene();
+    EXPECT_NE(game.said("Looping ActionList 'List' detected while skipping"), "");
+    EXPECT_FALSE(game.manager().IsGameplayBlocked());
+}
+
+TEST_F(RunningLists, ASkippedAssetTakesItsBranchesAndItsParametersAgain) {
+    const std::string actions =
+        all({choose(1, 3), say("left [param:0]"), pause("9", skipTo(4)), say("right"), say("end [param:0]")});
+    for (const char* several : {"true", "false"}) {
+        ListGame game(
+            {}, {{"lists/talk.json", asset(actions, R"("canRunMultipleInstances": )" + std::string(several) +
+                                                        R"(, "useParameters": true, "revertToDefaultParametersAfterRunning": true, "parameters": [{"parameterType":
+                                                                  "Integer", "intValue": 1}], )")},
+                 {"managers/variables.json", popUp}});
+        game.asset("lists/talk").Interact(0, 7);
+        EXPECT_EQ(game.heard(), "left 7");
+        game.frames(2);
+        GlobalVariables::SetIntegerValue(2, 1);
+        game.manager().EndCutscene();
+        EXPECT_EQ(game.heard(), "left 7 end 7");
+        game.frames(2);
+        EXPECT_FALSE(game.manager().IsGameplayBlocked());
+        EXPECT_FALSE(Engine::Scenes::findObject("talk"));
+    }
+}
+
+// ---- Assets
+
+TEST_F(RunningLists, AnAssetRunsThreeTimesAtOnceWithItsOwnParametersEach) {
+    const std::string parameters =
+        R"("useParameters": true, "parameters": [{"ID": 4, "parameterType": "Integer", "intValue": 0}], )";
+    ListGame game({}, {{"lists/many.json", asset(all({pause("0.5"), say("[param:4]")}),
+                                                 R"("canRunMultipleInstances": true, )" + parameters)},
+                       {"lists/one.json", asset(all({pause("0.5"), say("[param:4]")}), parameters)}});
+    for (int i = 1; i <= 3; ++i) {
+        game.asset("lists/many").Interact(4, i);
+        game.frames(3);
+    }
+    EXPECT_EQ(game.assets().GetNumInstances(&game.asset("lists/many")), 3);
+    EXPECT_TRUE(Engine::Scenes::findObject("many 2"));
+    game.frames(40);
+    EXPECT_EQ(game.heard(), "1 2 3");
+    EXPECT_FALSE(Engine::Scenes::findObject("many"));
+
+    for (int i = 1; i <= 3; ++i) game.asset("lists/one").Interact(4, i);
+    EXPECT_EQ(game.assets().GetNumInstances(&game.asset("lists/one")), 1);  // each has replaced the one before
+    game.frames(40);
+    EXPECT_EQ(game.heard(), "3");
+
+    for (int i = 0; i < 3; ++i) game.asset("lists/many").Interact();
+    game.asset("lists/many").KillAllInstances();
+    EXPECT_EQ(game.heard(), "Ended 3 instances of the ActionList Asset 'many'");
+}
+
+TEST_F(RunningLists, AnAssetMayRestartItself) {
+    ListGame game({}, {{"lists/self.json", asset(all({say("a"), pause("0.1"), R"({"class": "ActionComment",
+        "endings": [{"resultAction": "RunCutscene", "linkedAsset": "lists/self"}]})"}))}});
+    game.asset("lists/self").Interact();
+    game.frames(61);
+    EXPECT_GT(game.messages.size(), 7u);
+    EXPECT_EQ(game.assets().ActiveLists().size(), 1u);
+    EXPECT_EQ(game.assets().GetNumInstances(&game.asset("lists/self")), 1);
+}
+
+TEST_F(RunningLists, OnlyAMarkedListGoesOnInTheNextScene) {
+    const std::string actions = all({pause("0.5"), say("[param:0]")});
+    const auto fields = [](const std::string& name, bool survives) {
+        return R"("isSkippable": false, "useParameters": true, "parameters": [{"parameterType": "String", "stringValue": ")" +
+               name + R"("}], "canSurviveSceneChanges": )" + (survives ? "true, " : "false, ");
+    };
+    ListGame game({{"Scene's", all({pause("0.5"), say("scene's")})}},
+                  {{"lists/marked.json", asset(actions, fields("marked", true))},
+                   {"lists/other.json", asset(actions, fields("other", false))},
+                   {"scenes/Next.json", VekGame::scene()}});
+    game.asset("lists/marked").Interact();
+    game.asset("lists/other").Interact();
+    game.list("Scene's").Interact();
+    game.frames(10);
+    ASSERT_TRUE(KickStarter::sceneChanger()->ChangeScene("Next", true));
+    game.frames(60);
+    EXPECT_EQ(game.heard().substr(0, 6), "marked");
+    EXPECT_EQ(game.said("other") + game.said("scene's"), "");
+    EXPECT_FALSE(game.manager().IsGameplayBlocked());
+}
+
+// ---- Pausing and save texts
+
+TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
+    const std::string actions =
+        all({parallel({1, 3}), pause("0.2"), say("a", R"(, "endings": [{"resultAction": "Stop"}])"), pause("0.5"),
+             say("b")});
+    for (const bool isAsset : {false, true}) {
+        ListGame game({{"List", actions}},
+                      {{"lists/a:b|c.json", asset(actions, R"("useParameters": true, "parameters":
+            [{"parameterType": "String", "stringValue": "x:y"}, {"ID": 1, "parameterType": "EngineObject",
+              "objectValue": "lists/a:b|c"}], )")}});
+        const auto pauseIt = [&] {
+            isAsset ? (void)game.assets().Pause(&game.asset("lists/a:b|c")) : game.list("List").Pause();
+        };
+        const auto save = [&] {
+            return isAsset ? game.assets().GetSaveData() : game.manager().GetSaveData(nullptr);
+        };
+        if (isAsset)
+            game.asset("lists/a:b|c").Interact();
+        else
+            game.list("List").Interact();
+        game.frames(5);
+        EXPECT_EQ(save(), "");  // a running list is not saved
+        pauseIt();
+        game.frames(60);
+        EXPECT_EQ(game.heard(), "");
+        EXPECT_FALSE(game.manager().IsGameplayBlocked());
+        const std::string text = save();
+        EXPECT_EQ(text,
+                  isAsset ? "a*COLON*b*PIPE*c:1]3:0:0:0::x*COLON*y{PARAM_SEP}a*COLON*b*PIPE*c" : "1:1]3:0:0:0::");
+
+        game.begin();
+        game.open("Room");
+        game.frames(3);
+        game.heard();
+        if (isAsset) {
+            game.assets().LoadData(text);
+            game.frames(3);
+            EXPECT_EQ(game.heard(), "");  // it does not run by itself
+            game.assets().Resume(&game.asset("lists/a:b|c"));
+            ASSERT_EQ(game.asset("lists/a:b|c").GetRuntimeInstances().size(), 1u);
+        } else {
+            game.manager().LoadData(text);
+            game.frames(3);
+            EXPECT_EQ(game.heard(), "");
+            game.manager().Resume(&game.list("List"));
+        }
+        game.frames(3);
+        EXPECT_EQ(game.heard(), "a b");
+        EXPECT_EQ(save(), "");
+    }
+}
+
+TEST_F(RunningLists, ResumingCanRunThePausedActionsAgain) {
+    ListGame game({{"List", all({say("0"), pause("0.2"), say("1")})}});
+    game.list("List").Interact();
+    game.list("List").Pause();
+    game.frames(30);
+    game.manager().Resume(&game.list("List"), true);
+    EXPECT_EQ(game.heard(), "0");
+    game.frames(8);
+    EXPECT_EQ(game.heard(), "");
+    game.frames(8);
+    EXPECT_EQ(game.heard(), "1");
+    game.manager().Resume(&game.list("List"));  // nothing is left to resume
+    EXPECT_EQ(game.heard(), "0");
+}
+
+TEST_F(RunningLists, BrokenSaveTextsRestoreWhatTheyCan) {
+    ListGame game({{"List", say("a")}});
+    game.manager().LoadData("1:2]x]-1]0:zz:1:1::||99:1:0:0:0::|nonsense|no such list:1:0:0:0::");
+    ASSERT_EQ(game.manager().ActiveLists().size(), 1u);
+    const ActiveList& record = *game.manager().ActiveLists()[0];
+    EXPECT_EQ(record.resumeIndices, (std::vector<int>{2, 0}));
+    EXPECT_TRUE(record.inSkipQueue);
+    EXPECT_FALSE(game.manager().IsGameplayBlocked());
+    EXPECT_EQ(game.messages.size(), 1u);  // about the asset
+}

@@ -1,0 +1,216 @@
+#pragma once
+
+// An action is one step of an action list: a class that authors put into a list by name,
+//
+//     {"class": "ActionVolume", "soundObject": "Radio", "newRelativeVolume": 0.2, "changeTime": 3, "willWait":
+//     true}
+//
+// and that reads like this:
+//
+//     class ActionVolume final : public Action {
+//     public:
+//         ACTION(ActionVolume, Sound, "Change volume", "Alters the 'relative volume' of any Sound object.")
+//         OBJECT(Sound, soundObject, constantID, parameterID, runtimeSoundObject);
+//         INPUT(float, newRelativeVolume, newRelativeVolumeParameterID, 1);
+//         INPUT(float, changeTime, changeTimeParameterID);
+//         FACTORY(CreateNew, soundObject, newRelativeVolume, changeTime, willWait)
+//
+//         float Run() override;
+//     };
+//
+//     float ActionVolume::Run() {
+//         if (isRunning) return done();
+//         if (!runtimeSoundObject) return 0;
+//         runtimeSoundObject->ChangeRelativeVolume(newRelativeVolume, changeTime);
+//         return willWait && changeTime > 0 ? again(changeTime) : 0;
+//     }
+//
+// ACTION       the class, its category, title and help text.
+// FIELD        something the author sets (engine/core/Field.h).
+// INPUT, ITEM, DOCUMENT, TEXT, OBJECT, OR_PLAYER, VARIABLE
+//              the same for what a parameter of the list may replace (ActionInputs.h).
+// FACTORY      a static operation that makes such an action in code, with these fields as its arguments.
+//
+// What the list does with an action, in this order:
+//   1. AssignParentList, AssignValues, Upgrade. The inputs are resolved now. For more, override
+//   AssignValues(parameters)
+//      and call Action::AssignValues(parameters) first; the functions `Assign…` below resolve single values.
+//   2. Run. To wait, return again(seconds), or again() to be asked once a frame, beginning with the end of this
+//   one.
+//      Run is then called again with isRunning set; return done() when the work is over. 0 from the first call ends
+//      the action too, and so does any wait that again() did not return.
+//   3. GetNextOutputIndex says which ending to follow; below 0 this line of the list stops.
+// A list that is skipped calls Skip instead of Run: it must bring about at once what Run would have in the end.
+//
+// A class with two endings is an ActionCheck (ActionCheck.h). Classes are made known in the Classes.cpp of their
+// folder.
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Class.h"
+#include "vekworks/actionlist/ActionEnd.h"
+#include "vekworks/actionlist/ActionInputs.h"
+#include "vekworks/actionlist/Factory.h"
+
+namespace Vek {
+
+class ActionList;
+class LocalVariables;
+class Player;
+enum class VariableLocation : int;
+
+ENUMERATION(ActionCategory, ActionList, Camera, Character, Container, Dialogue, Document, Engine, Hotspot, Input,
+            Inventory, Menu, Moveable, Object, Objective, Player, Save, Scene, Sound, ThirdParty, Variable, Custom)
+ENUMERATION(BoolValue, False, True)
+
+class Action : public Engine::Object {
+public:
+    OBJECT_CLASS(Action)
+
+    FIELD(int, id);
+    FIELD(ActionCategory, category, ActionCategory::Custom);
+    FIELD(std::string, title, "Untitled");
+    FIELD(std::string, description);
+    FIELD(bool, isDisplayed, true);
+    FIELD(bool, showComment);
+    FIELD(std::string, comment);  // written to the log when the action runs, if the settings or showComment say so
+    FIELD(bool, willWait);
+    FIELD(std::vector<ActionEnd>, endings);
+    FIELD(bool, isEnabled, true);  // the list passes over a disabled one
+    FIELD(bool, isMarked);
+    FIELD(bool, isBreakPoint);
+    // The ending of an action that has no `endings`.
+    FIELD(ResultAction, endAction, ResultAction::Continue);
+    FIELD(int, skipAction, -1);
+    FIELD(Engine::Ref<Action>, skipActionActual);
+    FIELD(Engine::Ref<Cutscene>, linkedCutscene);
+    FIELD(Engine::Ref<ActionListAsset>, linkedAsset);
+
+    bool isRunning = false;
+    bool isAssetFile = false;  // it lies in a list asset, so it knows no scene
+    int lastRunOutput = noOutput;
+
+    // ---- What a class may have of its own
+
+    virtual ActionCategory Category() const { return category; }
+    virtual std::string_view Title() const { return title; }
+    virtual std::string_view Description() const { return description; }
+    virtual int NumSockets() const { return 1; }
+    /// Gives an action from older data its endings. Called before every run.
+    virtual void Upgrade();
+    virtual float Run() { return 0; }
+    virtual void Skip() { Run(); }
+    virtual bool RunAllOutputs() const { return false; }
+    virtual int GetNextOutputIndex() { return endings.empty() ? -1 : 0; }
+    virtual void AssignParentList(ActionList* list);
+    virtual void AssignValues(ActionParameters* parameters);
+    virtual void AssignValues() {}
+    virtual void Reset(ActionList* /*list*/) { isRunning = false; }
+    virtual void SetLastResult(int result) { lastRunOutput = result; }
+    virtual void ResetAssetValues() {}
+
+    // ---- For its class
+
+    static constexpr float defaultPauseTime = -1;
+    float again(float wait = defaultPauseTime) {
+        isRunning = true;
+        return wait;
+    }
+    float done() {
+        isRunning = false;
+        return 0;
+    }
+    /// Those of the scene that the running list lies in, else of the present scene.
+    LocalVariables* localVariables() const;
+    /// In the present language.
+    std::string ConvertTokens(const std::string& text, ActionParameters* parameters = nullptr) const;
+    void Log(const std::string& message, Engine::Object* context = nullptr) const;
+    void LogWarning(const std::string& message, Engine::Object* context = nullptr) const;
+    void LogError(const std::string& message, Engine::Object* context = nullptr) const;
+
+    // ---- The stored value, or that of the parameter with this id
+
+    static ActionParameter* GetParameterWithID(ActionParameters* parameters, int id);
+    static int AssignInteger(ActionParameters* parameters, int parameterID, int field);
+    static float AssignFloat(ActionParameters* parameters, int parameterID, float field);
+    static std::string AssignString(ActionParameters* parameters, int parameterID, const std::string& field);
+    static BoolValue AssignBoolean(ActionParameters* parameters, int parameterID, BoolValue field);
+    static Engine::Vector3 AssignVector3(ActionParameters* parameters, int parameterID, Engine::Vector3 field);
+    static int AssignVariableID(ActionParameters* parameters, int parameterID, int field);
+    static int AssignInvItemID(ActionParameters* parameters, int parameterID, int field);
+    static int AssignDocumentID(ActionParameters* parameters, int parameterID, int field);
+    static GVar* AssignVariable(ActionParameters* parameters, int parameterID, GVar* field);
+    static Variables* AssignVariablesComponent(ActionParameters* parameters, int parameterID, Variables* field);
+    static Player* AssignPlayer(int playerID, ActionParameters* parameters, int playerParameterID);
+    /// An asset. None, with a warning, when the parameter's is no T.
+    template <class T>
+    static T* AssignObject(ActionParameters* parameters, int parameterID, T* field) {
+        return cast<T>(AssignObject(parameters, parameterID, field, Engine::classOf<T>()));
+    }
+    /// A scene object, or a component of one.
+    template <class T>
+    static T* AssignFile(ActionParameters* parameters, int parameterID, int constantID, T* field) {
+        return cast<T>(AssignFile(parameters, parameterID, constantID, field, Engine::classOf<T>()));
+    }
+    template <class T>
+    static T* AssignFile(int constantID, T* field) {
+        return AssignFile<T>(nullptr, -1, constantID, field);
+    }
+    /// Without `synchronise` a linked global variable is taken as it is.
+    RuntimeVariable AssignVariable(ActionParameters* parameters, int parameterID, VariableLocation location,
+                                   int variableID, Variables* variables, int variablesConstantID,
+                                   bool synchronise = true) const;
+
+    // ---- Endings and the list
+
+    int LastRunOutput() const { return lastRunOutput; }
+    void ResetLastResult() { lastRunOutput = noOutput; }
+    void SetOutputs(const std::vector<ActionEnd>& newEndings);
+    void SetOutput(const ActionEnd& ending) { SetOutputs({ending}); }
+    void PrintComment(ActionList* actionList, ActionListAsset* actionListAsset = nullptr);
+
+    template <class T>
+    static std::shared_ptr<T> CreateNew() {
+        return std::make_shared<T>();
+    }
+    /// None for a name that is no action's. The framework's namespace may stand before it.
+    static std::shared_ptr<Action> CreateNew(std::string_view className);
+    /// Copies whose endings lead to one another.
+    static std::vector<std::shared_ptr<Action>> CopyAll(const std::vector<std::shared_ptr<Action>>& originals);
+
+protected:
+    static constexpr int noOutput = -10;
+    static constexpr int upgraded = -99;  // in place of a legacy skipAction
+
+    Engine::Ref<ActionList> parentList;
+
+private:
+    friend class ActionInputs;
+    static Engine::Object* AssignObject(ActionParameters* parameters, int parameterID, Engine::Object* field,
+                                        const Engine::Class& type);
+    static Engine::Object* AssignFile(ActionParameters* parameters, int parameterID, int constantID,
+                                      Engine::Object* field, const Engine::Class& type);
+    template <class T>
+    static T* cast(Engine::Object* object) {
+        return static_cast<T*>(Engine::classOf<T>().cast(object));
+    }
+
+    const ActionInputs* inputs = nullptr;
+};
+
+}
+
+/// Stands first in every class of actions.
+#define ACTION(Name, category_, title_, description_) \
+    using Self = Name;                                \
+    OBJECT_CLASS(Name)                                \
+    ActionCategory Category() const override {        \
+        return ActionCategory::category_;             \
+    }                                                 \
+    std::string_view Title() const override {         \
+        return title_;                                \
+    }                                                 \
+    std::string_view Description() const override {   \
+        return description_;                          \
+    }

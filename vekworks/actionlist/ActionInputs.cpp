@@ -1,0 +1,120 @@
+#include "vekworks/actionlist/ActionInputs.h"
+
+#include <unordered_map>
+
+#include "engine/scene/SceneObject.h"
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/variables/Variables.h"
+
+namespace Vek {
+
+using FieldKind = Engine::FieldType::Kind;
+
+const ActionInputs& ActionInputs::of(const Action& action) {
+    static std::unordered_map<const Engine::Class*, ActionInputs> all;
+    const Engine::Class& type = action.type();
+    const auto [known, isNew] = all.try_emplace(&type);
+    if (!isNew || !type.make) return known->second;
+
+    std::vector<Noted> noted;
+    auto* const outer = std::exchange(recording, &noted);
+    const std::unique_ptr<Engine::Object> prototype = type.make();
+    recording = outer;
+    const char* start = reinterpret_cast<const char*>(dynamic_cast<const Action*>(prototype.get()));
+    for (const Noted& one : noted) {
+        Input input{one.kind, one.type(), {}};
+        for (size_t i = 0; i < one.members.size(); ++i)
+            input.members[i] = static_cast<const char*>(one.members[i]) - start;
+        known->second.inputs.push_back(input);
+    }
+    return known->second;
+}
+
+template <class T>
+T& ActionInputs::member(Action& action, const Input& input, int number) {
+    return *reinterpret_cast<T*>(reinterpret_cast<char*>(&action) + input.members[number]);
+}
+
+void ActionInputs::assign(Action& action, ActionParameters* parameters) const {
+    for (const Input& input : inputs) {
+        const int parameterID = member<int>(action, input, 1);
+        switch (input.kind) {
+            case Kind::Value:
+                if (Action::GetParameterWithID(parameters, parameterID)) assignValue(action, input, parameters);
+                break;
+            case Kind::Item: {
+                int& field = member<int>(action, input, 0);
+                field = Action::AssignInvItemID(parameters, parameterID, field);
+                break;
+            }
+            case Kind::Document: {
+                int& field = member<int>(action, input, 0);
+                field = Action::AssignDocumentID(parameters, parameterID, field);
+                break;
+            }
+            case Kind::Text: {
+                std::string& field = member<std::string>(action, input, 0);
+                field = Action::AssignString(parameters, parameterID, field);
+                member<std::string>(action, input, 2) = action.ConvertTokens(field, parameters);
+                break;
+            }
+            case Kind::Object:
+            case Kind::Player:
+                assignObject(action, input, parameters);
+                break;
+            case Kind::Variable:
+                member<RuntimeVariable>(action, input, 5) = action.AssignVariable(
+                    parameters, parameterID, member<VariableLocation>(action, input, 2),
+                    member<int>(action, input, 0), member<Engine::Ref<Variables>>(action, input, 3),
+                    member<int>(action, input, 4));
+                break;
+        }
+    }
+}
+
+void ActionInputs::assignValue(Action& action, const Input& input, ActionParameters* parameters) {
+    const int parameterID = member<int>(action, input, 1);
+    const auto assign = [&](auto& field, auto function) { field = function(parameters, parameterID, field); };
+    switch (input.type->kind) {
+        case FieldKind::Int:
+            return assign(member<int>(action, input, 0), Action::AssignInteger);
+        case FieldKind::Float:
+            return assign(member<float>(action, input, 0), Action::AssignFloat);
+        case FieldKind::Text:
+            return assign(member<std::string>(action, input, 0), Action::AssignString);
+        case FieldKind::Enumeration:
+            if (*input.type->self == typeid(BoolValue))
+                return assign(member<BoolValue>(action, input, 0), Action::AssignBoolean);
+            return assign(member<int>(action, input, 0), Action::AssignInteger);
+        case FieldKind::Reference: {
+            void* field = &member<char>(action, input, 0);
+            const Engine::Class& type = *Engine::Classes::all().find(*input.type->target);
+            Engine::Object* object = Action::AssignObject(parameters, parameterID, input.type->get(field), type);
+            return input.type->set(field, object, type.cast(object));
+        }
+        default:
+            if (*input.type->self == typeid(Engine::Vector3))
+                assign(member<Engine::Vector3>(action, input, 0), Action::AssignVector3);
+    }
+}
+
+void ActionInputs::assignObject(Action& action, const Input& input, ActionParameters* parameters) {
+    const int parameterID = member<int>(action, input, 1);
+    const Engine::Class& type = *Engine::Classes::all().find(*input.type->target);
+    Engine::Object* object = nullptr;
+    void* runtime;
+    if (input.kind == Kind::Object) {
+        object = Action::AssignFile(parameters, parameterID, member<int>(action, input, 2),
+                                    input.type->get(&member<char>(action, input, 0)), type);
+        runtime = &member<char>(action, input, 3);
+    } else {
+        if (!member<bool>(action, input, 2)) return;
+        if (Player* player = Action::AssignPlayer(member<int>(action, input, 3), parameters, parameterID))
+            object = player->object().get(type);
+        runtime = &member<char>(action, input, 0);
+    }
+    input.type->set(runtime, object, object ? type.cast(object) : nullptr);
+}
+
+}

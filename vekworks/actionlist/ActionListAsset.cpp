@@ -1,0 +1,82 @@
+#include "vekworks/actionlist/ActionListAsset.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
+#include "vekworks/actionlist/RuntimeActionList.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+
+namespace Vek {
+
+void ActionListAsset::finish() {
+    for (const auto& action : actions)
+        if (action) action->isAssetFile = true;
+}
+
+void ActionListAsset::Interact() {
+    AdvGame::RunActionListAsset(this);
+}
+
+void ActionListAsset::Interact(const std::vector<ActionParameter>& newParameters) {
+    AssignParameterValues(newParameters);
+    Interact();
+}
+
+RuntimeActionList* ActionListAsset::Interact(int parameterID, int parameterValue) {
+    return AdvGame::RunActionListAsset(this, parameterID, parameterValue);
+}
+
+void ActionListAsset::RunFromIndex(int i) {
+    AdvGame::RunActionListAsset(this, i, true);
+}
+
+bool ActionListAsset::Contains(const Action* action) const {
+    return std::any_of(actions.begin(), actions.end(), [&](const auto& one) { return one && one.get() == action; });
+}
+
+// ---- Parameters
+
+std::vector<ActionParameter>* ActionListAsset::GetParameters() {
+    if (!useParameters || parameters.empty()) return nullptr;
+    if (runtimeParameters.empty()) runtimeParameters = parameters;
+    return &runtimeParameters;
+}
+
+ActionParameter* ActionListAsset::GetParameter(int parameterID) {
+    return Action::GetParameterWithID(GetParameters(), parameterID);
+}
+
+void ActionListAsset::AssignParameterValues(const std::vector<ActionParameter>& newParameters) {
+    for (const ActionParameter& given : newParameters)
+        if (ActionParameter* own = GetParameter(given.ID)) own->CopyValues(given);
+}
+
+void ActionListAsset::AfterDownloading() {
+    if (revertToDefaultParametersAfterRunning) ResetParameters();
+}
+
+// ---- What runs
+
+std::vector<RuntimeActionList*> ActionListAsset::GetRuntimeInstances() const {
+    std::vector<RuntimeActionList*> instances;
+    if (const ActionListAssetManager* manager = KickStarter::actionListAssetManager())
+        for (const auto& record : manager->ActiveLists())
+            if (record->IsFor(this))
+                if (auto* instance = dynamic_cast<RuntimeActionList*>(record->actionList.get()))
+                    instances.push_back(instance);
+    return instances;
+}
+
+void ActionListAsset::KillAllInstances() {
+    ActionListAssetManager* manager = KickStarter::actionListAssetManager();
+    if (!manager) return;
+    const int ended = manager->EndAssetList(this);
+    VekDebug::Log("Ended " + Engine::textOfNumber(ended) + " instances of the ActionList Asset '" + name() + "'",
+                  this);
+}
+
+}

@@ -1,0 +1,123 @@
+#include "vekworks/actionlist/ActionListAssetManager.h"
+
+#include <algorithm>
+
+#include "engine/core/Split.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actionlist/RuntimeActionList.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/speech/Conversation.h"
+
+namespace Vek {
+
+// What a walk does may begin or end further lists, so it goes over the lists as they were.
+
+void ActionListAssetManager::AddToList(RuntimeActionList* runtimeActionList, const ActionListAsset* actionListAsset,
+                                       bool addToSkipQueue, int startIndex, bool removeMultipleInstances) {
+    if (!actionListAsset->canRunMultipleInstances || removeMultipleInstances) {
+        for (const auto& record : Vek::ActiveLists(activeLists))
+            if (record->IsFor(actionListAsset) && !record->IsFor(runtimeActionList)) record->Reset(false);
+        std::erase_if(activeLists, [&](const auto& record) { return record->IsFor(actionListAsset); });
+    }
+    ActionListManager* manager = KickStarter::actionListManager();
+    const bool isInQueue = manager && manager->CanAddToSkipQueue(runtimeActionList, addToSkipQueue);
+    activeLists.push_back(std::make_shared<ActiveList>(runtimeActionList, isInQueue, startIndex));
+}
+
+bool ActionListAssetManager::IsListRegistered(const ActionList* runtimeActionList) const {
+    return std::any_of(activeLists.begin(), activeLists.end(),
+                       [&](const auto& record) { return record->IsFor(runtimeActionList); });
+}
+
+int ActionListAssetManager::GetNumInstances(const ActionListAsset* actionListAsset) const {
+    return int(std::count_if(activeLists.begin(), activeLists.end(), [&](const auto& record) {
+        return record->IsFor(actionListAsset) && record->IsRunning();
+    }));
+}
+
+void ActionListAssetManager::DestroyAssetList(const ActionListAsset* actionListAsset) {
+    for (const auto& record : Vek::ActiveLists(activeLists))
+        if (record->IsFor(actionListAsset)) record->Reset(true);
+}
+
+int ActionListAssetManager::EndAssetList(const ActionListAsset* actionListAsset, const Action* action) {
+    ActionListManager* manager = KickStarter::actionListManager();
+    int ended = 0;
+    for (const auto& record : Vek::ActiveLists(activeLists)) {
+        if (!manager || !record->IsFor(actionListAsset) || record->Contains(action)) continue;
+        ended += record->IsRunning();
+        record->ClearNecessity();
+        manager->EndList(*record);
+    }
+    return ended;
+}
+
+void ActionListAssetManager::EndAssetList(const RuntimeActionList* runtimeActionList) {
+    for (const auto& record : activeLists) {
+        if (!record->IsFor(runtimeActionList)) continue;
+        const std::shared_ptr<ActiveList> kept = record;
+        if (ActionListManager* manager = KickStarter::actionListManager())
+            manager->EndList(*kept);
+        else
+            kept->Reset(false);
+        return;
+    }
+}
+
+void ActionListAssetManager::PurgeLists() {
+    std::erase_if(activeLists, [](const auto& record) { return !record->IsNecessary(); });
+}
+
+// ---- Pausing
+
+std::vector<RuntimeActionList*> ActionListAssetManager::Pause(const ActionListAsset* actionListAsset) {
+    std::vector<RuntimeActionList*> paused;
+    for (const auto& record : Vek::ActiveLists(activeLists)) {
+        auto* runtime = dynamic_cast<RuntimeActionList*>(record->actionList.get());
+        if (!record->IsFor(actionListAsset) || !runtime) continue;
+        runtime->Pause();
+        record->UpdateParameterData();
+        paused.push_back(runtime);
+    }
+    return paused;
+}
+
+void ActionListAssetManager::Resume(ActionListAsset* actionListAsset, bool rerunPausedActions) {
+    if (IsListRunning(actionListAsset) && !actionListAsset->canRunMultipleInstances) return;
+    bool hasResumed = false;
+    for (const auto& record : Vek::ActiveLists(activeLists)) {
+        if (!record->IsFor(actionListAsset) || record->IsRunning() || record->resumeIndices.empty()) continue;
+        RuntimeActionList& runtime = AdvGame::MakeRuntimeList(*actionListAsset);
+        runtime.DownloadActions(actionListAsset, record->GetConversationOnEnd(), record->startIndex, false,
+                                record->inSkipQueue, true);
+        record->Resume(&runtime, rerunPausedActions);
+        hasResumed = true;
+        if (!actionListAsset->canRunMultipleInstances) return;
+    }
+    if (hasResumed) return;
+    VekDebug::LogWarning("No resume data found for '" + actionListAsset->name() + " (" +
+                         actionListAsset->type().name + ")' - running from start.");
+    AdvGame::RunActionListAsset(actionListAsset);
+}
+
+// ---- As text
+
+std::string ActionListAssetManager::GetSaveData() {
+    PurgeLists();
+    std::string data;
+    for (const auto& record : activeLists) {
+        const std::string one = record->GetSaveData(nullptr);
+        if (!one.empty()) data += one + (record == activeLists.back() ? "" : "|");
+    }
+    return data;
+}
+
+void ActionListAssetManager::LoadData(const std::string& dataString) {
+    activeLists.clear();
+    for (const std::string_view part : Engine::split(dataString, '|')) ActiveList::LoadData(part, nullptr);
+}
+
+}

@@ -1,0 +1,290 @@
+#include "vekworks/actionlist/ActionListManager.h"
+
+#include <algorithm>
+
+#include "engine/core/Split.h"
+#include "engine/scene/Scenes.h"
+#include "engine/sound/AudioSource.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
+#include "vekworks/actionlist/RuntimeActionList.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/sound/Sound.h"
+#include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/LocalVariables.h"
+
+namespace Vek {
+
+namespace {
+
+const ActiveLists& assetLists() {
+    static const ActiveLists none;
+    const ActionListAssetManager* manager = KickStarter::actionListAssetManager();
+    return manager ? manager->ActiveLists() : none;
+}
+
+bool isRuntime(const ActionList* actionList) {
+    return dynamic_cast<const RuntimeActionList*>(actionList);
+}
+
+/// Of the scene first, then of assets.
+template <class Fits>
+bool anyOf(const ActiveLists& sceneLists, Fits fits) {
+    const auto test = [&](const auto& record) { return fits(*record); };
+    return std::any_of(sceneLists.begin(), sceneLists.end(), test) ||
+           std::any_of(assetLists().begin(), assetLists().end(), test);
+}
+
+}
+
+// ---- Records
+
+void ActionListManager::AddToList(ActionList* actionList, bool addToSkipQueue, int startIndex) {
+    std::erase_if(activeLists, [&](const auto& record) { return record->IsFor(actionList); });
+    const bool isInQueue = CanAddToSkipQueue(actionList, addToSkipQueue);
+    activeLists.push_back(std::make_shared<ActiveList>(actionList, isInQueue, startIndex));
+}
+
+void ActionListManager::EndList(ActionList* actionList) {
+    for (const auto& record : activeLists) {
+        if (!record->IsFor(actionList)) continue;
+        const std::shared_ptr<ActiveList> kept = record;
+        return EndList(*kept);
+    }
+}
+
+void ActionListManager::EndList(ActiveList& activeList) {
+    activeList.Reset(false);
+    if (!activeList.GetConversationOnEnd()) return;
+    ResetSkipVars(false);
+    activeList.RunConversation();
+}
+
+bool ActionListManager::IsListRunning(const ActionList* actionList) const {
+    for (const auto& record : isRuntime(actionList) ? assetLists() : activeLists)
+        if (record->IsFor(actionList) && record->IsRunning()) return true;
+    return false;
+}
+
+bool ActionListManager::IsListRegistered(const ActionList* actionList) const {
+    for (const auto& record : isRuntime(actionList) ? assetLists() : activeLists)
+        if (record->IsFor(actionList)) return true;
+    return false;
+}
+
+void ActionListManager::PurgeLists() {
+    bool isSaveDue = false;
+    std::erase_if(activeLists, [&](const auto& record) {
+        if (record->IsNecessary()) return false;
+        isSaveDue |= !saveAfterCutscene && record->actionList && record->actionList->autosaveAfter;
+        return true;
+    });
+    if (ActionListAssetManager* manager = KickStarter::actionListAssetManager()) manager->PurgeLists();
+    if (!isSaveDue) return;
+    if (IsGameplayBlocked())
+        saveAfterCutscene = true;
+    else
+        SaveSystem::SaveAutoSave();
+}
+
+// ---- Keeping the player from playing
+
+bool ActionListManager::IsGameplayBlocked(const Action* actionToIgnore, bool showSaveDebug) const {
+    return anyOf(activeLists, [&](const ActiveList& record) {
+        if (!record.IsRunning() || record.actionList->actionListType != ActionListType::PauseGameplay ||
+            record.Contains(actionToIgnore))
+            return false;
+        if (showSaveDebug)
+            VekDebug::LogWarning("Cannot save at this time - the " +
+                                     std::string(record.actionListAsset ? "ActionListAsset" : "ActionList") + " '" +
+                                     record.actionList->object().name() + "' is blocking gameplay.",
+                                 record.actionList);
+        return true;
+    });
+}
+
+bool ActionListManager::IsGameplayBlockedAndUnfrozen() const {
+    return anyOf(activeLists, [](const ActiveList& r) { return r.IsRunning() && r.CanUnfreezePauseMenus(); });
+}
+
+// ---- Skipping
+
+bool ActionListManager::CanAddToSkipQueue(const ActionList* actionList, bool originalValue) {
+    if (!actionList->IsSkippable()) return false;
+    if (HasSkipQueue()) return originalValue;
+    const Player* player = KickStarter::player();
+    noPlayerOnStartQueue = !player;
+    if (player) playerIDOnStartQueue = player->ID;
+    return true;
+}
+
+bool ActionListManager::CanResetSkipVars(const ActionList* actionList) const {
+    const auto* runtime = dynamic_cast<const RuntimeActionList*>(actionList);
+    for (const auto& record : runtime ? assetLists() : activeLists)
+        if (record->IsFor(actionList) || (runtime && record->IsFor(runtime->AssetSource())))
+            return record->CanResetSkipVars();
+    return true;
+}
+
+bool ActionListManager::HasSkipQueue() const {
+    return anyOf(activeLists, [](const ActiveList& record) { return record.IsRunning() && record.inSkipQueue; });
+}
+
+bool ActionListManager::IsInSkippableCutscene() const {
+    return IsGameplayBlocked() && (HasSkipQueue() || anyOf(activeLists, [](const ActiveList& r) {
+                                       return r.IsRunning() && r.IsSkippable();
+                                   }));
+}
+
+namespace {
+
+/// Whoever was played when the first list of the cutscene began.
+void returnToPlayer(int playerID) {
+    SettingsManager* settings = KickStarter::settingsManager();
+    Player* player = KickStarter::player();
+    if (!settings || settings->playerSwitching != PlayerSwitching::Allow || playerID < 0) return;
+    if (player && player->ID == playerID) return;
+    const PlayerPrefab* entry = settings->GetPlayerPrefab(playerID);
+    if (!entry) return;
+    if (player) player->Halt(true);
+    KickStarter::setPlayer(entry->GetSceneInstance(true));
+}
+
+void stopSounds() {
+    StateHandler* states = KickStarter::stateHandler();
+    if (!states) return;
+    for (Sound* sound : states->sounds) {
+        auto* source = sound->get<Engine::AudioSource>();
+        if (source && sound->soundType != SoundType::Music && !source->loops) source->stop();
+    }
+}
+
+}
+
+void ActionListManager::EndCutscene() {
+    if (!IsInSkippableCutscene()) return;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->blackOutWhenSkipping && KickStarter::mainCamera())
+        KickStarter::mainCamera()->overlayFrames = 4;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnSkipCutscene();
+    stopSounds();
+    if (!noPlayerOnStartQueue) returnToPlayer(playerIDOnStartQueue);
+
+    Vek::ActiveLists present = activeLists;
+    present.insert(present.end(), assetLists().begin(), assetLists().end());
+    for (const auto& record : present)
+        if (!record->inSkipQueue && record->actionList && record->actionList->IsSkippable()) record->Reset(true);
+    for (const auto& record : present) record->Skip();
+}
+
+void ActionListManager::ResetSkipVars(bool ignoreBlockCheck) {
+    if (!ignoreBlockCheck && IsGameplayBlocked()) return;
+    ignoreNextConversationSkip = false;
+    for (const auto& record : activeLists) record->inSkipQueue = false;
+    for (const auto& record : assetLists()) record->inSkipQueue = false;
+    GlobalVariables::BackupAll();
+    if (LocalVariables* variables = KickStarter::localVariables()) variables->BackupAllValues();
+}
+
+// ---- All together
+
+void ActionListManager::KillAllLists() {
+    KillAllWhere([](const ActiveList&) { return true; });
+    for (const auto& record : Vek::ActiveLists(assetLists())) record->Reset(true);
+}
+
+void ActionListManager::KillAll() {
+    if (ActionListManager* manager = KickStarter::actionListManager()) manager->KillAllLists();
+}
+
+void ActionListManager::KillAllFromScene(int sceneIndex) {
+    KillAllWhere([&](const ActiveList& record) {
+        return record.actionList && record.actionList->object().scene().buildIndex() == sceneIndex;
+    });
+}
+
+void ActionListManager::KillAllFromScene(const std::string& sceneName) {
+    KillAllWhere([&](const ActiveList& record) {
+        return record.actionList && record.actionList->object().scene().name() == sceneName;
+    });
+}
+
+void ActionListManager::KillAllWhere(const std::function<bool(const ActiveList&)>& fits) {
+    for (const auto& record : Vek::ActiveLists(activeLists))
+        if (fits(*record)) record->Reset(true);
+}
+
+void ActionListManager::AssignResumeIndices(const ActionList* actionList, const std::vector<int>& resumeIndices) {
+    for (const auto& record : isRuntime(actionList) ? assetLists() : activeLists)
+        if (record->IsFor(actionList)) record->SetResumeIndices(resumeIndices);
+}
+
+void ActionListManager::Resume(ActionList* actionList, bool rerunPausedActions) {
+    if (!actionList || IsListRunning(actionList)) return;
+    for (const auto& record : activeLists) {
+        if (!record->IsFor(actionList)) continue;
+        const std::shared_ptr<ActiveList> kept = record;
+        return kept->Resume(nullptr, rerunPausedActions);
+    }
+    actionList->Interact();
+}
+
+// ---- What others say
+
+void ActionListManager::onEnabled() {
+    EventManager::OnEndActionList.add(this, &ActionListManager::OnEndActionList);
+    EventManager::OnEnterGameState.add(this, &ActionListManager::OnEnterGameState);
+    EventManager::OnManuallyTurnVekOff.add(this, &ActionListManager::KillAllLists);
+}
+
+void ActionListManager::onDisabled() {
+    EventManager::OnEndActionList.remove(this, &ActionListManager::OnEndActionList);
+    EventManager::OnEnterGameState.remove(this, &ActionListManager::OnEnterGameState);
+    EventManager::OnManuallyTurnVekOff.remove(this, &ActionListManager::KillAllLists);
+}
+
+void ActionListManager::OnEndActionList(ActionList* /*actionList*/, ActionListAsset* /*asset*/,
+                                        bool /*isSkipping*/) {
+    ResetSkipVars(false);
+    PurgeLists();
+}
+
+void ActionListManager::OnEnterGameState(GameState gameState) {
+    if (gameState == GameState::Normal && std::exchange(saveAfterCutscene, false)) SaveSystem::SaveAutoSave();
+    if (gameState != GameState::Normal && gameState != GameState::DialogOptions) return;
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    if (!std::exchange(playCutsceneOnVarChange, false) || !scene) return;
+    if (scene->actionListSource == ActionListSource::InScene) {
+        if (scene->cutsceneOnVarChange) scene->cutsceneOnVarChange->Interact();
+    } else if (scene->actionListAssetOnVarChange) {
+        scene->actionListAssetOnVarChange->Interact();
+    }
+}
+
+// ---- As text
+
+std::string ActionListManager::GetSaveData(SubScene* subScene) {
+    PurgeLists();
+    std::string data;
+    for (const auto& record : activeLists) {
+        if (record != activeLists.front()) data += "|";
+        data += record->GetSaveData(subScene);
+    }
+    return data;
+}
+
+void ActionListManager::LoadData(const std::string& dataString, SubScene* subScene) {
+    playCutsceneOnVarChange = saveAfterCutscene = false;
+    if (!subScene) activeLists.clear();
+    for (const std::string_view part : Engine::split(dataString, '|')) ActiveList::LoadData(part, subScene);
+}
+
+}

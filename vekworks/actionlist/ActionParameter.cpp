@@ -1,0 +1,236 @@
+#include "vekworks/actionlist/ActionParameter.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/SceneObject.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/AssetLoader.h"
+#include "vekworks/core/ConstantID.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/VariablesManager.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/LocalVariables.h"
+#include "vekworks/variables/Variables.h"
+
+namespace Vek {
+
+using Engine::numberOfText;
+using Engine::textOfNumber;
+
+ActionParameter::ActionParameter(int ID) : label("Parameter " + textOfNumber(ID + 1)), ID(ID) {}
+
+ActionParameter::ActionParameter(const std::vector<int>& idArray) {
+    for (const int taken : idArray) ID += taken == ID;
+    label = "Parameter " + textOfNumber(ID + 1);
+}
+
+ActionParameter::ActionParameter(const ActionParameter& other, bool alsoCopyValues)
+    : label(other.label), description(other.description), ID(other.ID), parameterType(other.parameterType) {
+    if (alsoCopyValues) CopyValues(other);
+}
+
+void ActionParameter::Reset() {
+    CopyValues(ActionParameter());
+}
+
+void ActionParameter::CopyValues(const ActionParameter& other) {
+    intValue = other.intValue;
+    constantID = other.constantID;
+    popUpID = other.popUpID;
+    floatValue = other.floatValue;
+    stringValue = other.stringValue;
+    sceneObject = other.sceneObject;
+    objectValue = other.objectValue;
+    vector3Value = other.vector3Value;
+    sceneObjectParameterReferences = other.sceneObjectParameterReferences;
+    variables = other.variables;
+}
+
+bool ActionParameter::IsIntegerBased() const {
+    switch (parameterType) {
+        case ParameterType::String:
+        case ParameterType::Float:
+        case ParameterType::EngineObject:
+        case ParameterType::Vector3:
+            return false;
+        default:
+            return true;
+    }
+}
+
+// ---- Setting
+
+void ActionParameter::clear() {
+    intValue = -1;
+    floatValue = 0;
+    stringValue.clear();
+    sceneObject = nullptr;
+    objectValue = nullptr;
+    vector3Value = {0, 0, 0};
+    variables = nullptr;
+}
+
+void ActionParameter::SetValue(int value) {
+    clear();
+    intValue = value;
+    if (parameterType == ParameterType::SceneObject &&
+        sceneObjectParameterReferences == SceneObjectParameterReferences::ReferenceSceneInstance)
+        if (const ConstantID* found = ConstantID::GetComponent(value)) sceneObject = &found->object();
+}
+void ActionParameter::SetValue(float value) {
+    clear();
+    floatValue = value;
+}
+void ActionParameter::SetValue(const std::string& value) {
+    std::string converted = AdvGame::ConvertTokens(value);  // first: it may be this parameter's own text
+    clear();
+    stringValue = std::move(converted);
+}
+void ActionParameter::SetValue(Engine::Vector3 value) {
+    clear();
+    vector3Value = value;
+}
+void ActionParameter::SetValue(Engine::SceneObject* object) {
+    clear();
+    sceneObject = object;
+}
+void ActionParameter::SetValue(Engine::SceneObject* object, int constantID) {
+    SetValue(object);
+    intValue = constantID;
+}
+void ActionParameter::SetValue(Engine::Asset* object) {
+    clear();
+    objectValue = object;
+}
+void ActionParameter::SetValue(Variables* component, int variableID) {
+    clear();
+    variables = component;
+    intValue = variableID;
+}
+
+// ---- Reading
+
+GVar* ActionParameter::GetVariable() const {
+    switch (parameterType) {
+        case ParameterType::GlobalVariable:
+            return GlobalVariables::GetVariable(intValue, true);
+        case ParameterType::LocalVariable:
+            return LocalVariables::GetVariable(intValue);
+        case ParameterType::ComponentVariable:
+            return variables ? variables->GetVariable(intValue) : nullptr;
+        default:
+            return nullptr;
+    }
+}
+
+std::string ActionParameter::GetLabel() const {
+    InventoryManager* inventory = KickStarter::inventoryManager();
+    switch (parameterType) {
+        case ParameterType::SceneObject:
+            if (!sceneObject) return "";
+            if (Hotspot* hotspot = sceneObject->get<Hotspot>()) return hotspot->GetName(Options::GetLanguage());
+            if (Char* character = sceneObject->get<Char>()) return character->GetName(Options::GetLanguage());
+            return sceneObject->name();
+        case ParameterType::InventoryItem:
+            if (const InvItem* item = inventory ? inventory->GetItem(intValue) : nullptr) return item->label;
+            break;
+        case ParameterType::Document:
+            if (Document* document = inventory ? inventory->GetDocument(intValue) : nullptr)
+                return document->GetTitleText(Options::GetLanguage());
+            break;
+        default:
+            if (const GVar* variable = GetVariable()) return variable->label;
+    }
+    return GetValueAsString();
+}
+
+namespace {
+
+std::string constantIDOf(Engine::SceneObject* object) {
+    if (!object) return "";
+    const ConstantID* constantID = object->get<ConstantID>();
+    if (constantID && constantID->constantID) return textOfNumber(constantID->constantID);
+    VekDebug::LogWarning(
+        "Could not save parameter data for '" + object->name() + "' as it has no Constant ID number.", object);
+    return "";
+}
+
+}
+
+std::string ActionParameter::GetValueAsString() const {
+    switch (parameterType) {
+        case ParameterType::SceneObject:
+            return constantIDOf(sceneObject);
+        case ParameterType::PopUp: {
+            VariablesManager* manager = KickStarter::variablesManager();
+            if (PopUpLabelData* labels = manager ? manager->GetPopUpLabelData(popUpID) : nullptr)
+                return labels->GetValue(intValue);
+            VekDebug::LogWarning("Could not get parameter text for PopUp parameter " + label +
+                                 " as no PopUp preset with ID = " + textOfNumber(popUpID) + " was found");
+            return textOfNumber(intValue);
+        }
+        case ParameterType::String:
+            return stringValue;
+        case ParameterType::Float:
+            return textOfNumber(floatValue);
+        case ParameterType::EngineObject:
+            return objectValue ? objectValue->name() : "";
+        case ParameterType::Vector3:
+            return textOfNumber(vector3Value.x) + "," + textOfNumber(vector3Value.y) + "," +
+                   textOfNumber(vector3Value.z);
+        default:
+            return textOfNumber(intValue);
+    }
+}
+
+// ---- Saving
+
+std::string ActionParameter::GetSaveData() const {
+    if (parameterType == ParameterType::PopUp) return textOfNumber(intValue);
+    if (parameterType == ParameterType::EngineObject)
+        return AdvGame::PrepareStringForSaving(AssetLoader::GetSaveName(objectValue));
+    return AdvGame::PrepareStringForSaving(GetValueAsString());
+}
+
+void ActionParameter::LoadData(const std::string& dataString) {
+    switch (parameterType) {
+        case ParameterType::SceneObject:
+            sceneObject = nullptr;
+            if (const auto id = numberOfText<int>(dataString)) {
+                intValue = *id;
+                if (const ConstantID* found = ConstantID::GetComponent(*id)) sceneObject = &found->object();
+            }
+            break;
+        case ParameterType::String:
+            stringValue = AdvGame::PrepareStringForLoading(dataString);
+            break;
+        case ParameterType::Float:
+            floatValue = numberOfText<float>(dataString).value_or(0);
+            break;
+        case ParameterType::EngineObject:
+            objectValue = AssetLoader::FindSaved<Engine::Asset>(AdvGame::PrepareStringForLoading(dataString));
+            break;
+        case ParameterType::Vector3: {
+            if (dataString.empty()) break;
+            const std::string text = AdvGame::PrepareStringForLoading(dataString);
+            const auto parts = Engine::split(text, ',');
+            vector3Value = {0, 0, 0};
+            if (parts.size() != 3) break;
+            for (int i = 0; i < 3; ++i) vector3Value[i] = numberOfText<float>(parts[size_t(i)]).value_or(0);
+            break;
+        }
+        default:
+            intValue = numberOfText<int>(dataString).value_or(0);
+    }
+}
+
+}

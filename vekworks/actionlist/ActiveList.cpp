@@ -1,0 +1,189 @@
+#include "vekworks/actionlist/ActiveList.h"
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/Scenes.h"
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actionlist/RuntimeActionList.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/AssetLoader.h"
+#include "vekworks/core/ConstantID.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/SubScene.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/speech/Conversation.h"
+
+namespace Vek {
+
+using Engine::numberOfText;
+using Engine::textOfNumber;
+
+namespace {
+
+bool isPaused() {
+    const StateHandler* states = KickStarter::stateHandler();
+    return states && states->IsPaused();
+}
+
+}
+
+ActiveList::ActiveList() : gamePausedWhenStarted(isPaused()) {}
+
+ActiveList::ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex)
+    : actionList(actionList),
+      startIndex(startIndex),
+      inSkipQueue(inSkipQueue),
+      isRunning(true),
+      conversationOnEnd(actionList->conversation),
+      gamePausedWhenStarted(isPaused()) {
+    if (const auto* runtime = dynamic_cast<RuntimeActionList*>(actionList))
+        actionListAsset = runtime->AssetSource();
+}
+
+bool ActiveList::CanUnfreezePauseMenus() const {
+    return gamePausedWhenStarted && actionListAsset && actionListAsset->unfreezePauseMenus &&
+           actionListAsset->actionListType == ActionListType::PauseGameplay;
+}
+
+bool ActiveList::Contains(const Action* action) const {
+    return action && actionList && actionList->IndexOf(action) >= 0;
+}
+
+bool ActiveList::IsSkippable() const {
+    return actionListAsset ? actionListAsset->IsSkippable() : actionList && actionList->IsSkippable();
+}
+
+// ---- Changes
+
+void ActiveList::Reset(bool removeFromSkipQueue) {
+    if (removeFromSkipQueue) inSkipQueue = false;
+    isRunning = false;
+    if (!actionList) return;
+    actionList->ResetList();
+    if (auto* runtime = dynamic_cast<RuntimeActionList*>(actionList.get())) {
+        UpdateParameterData();
+        runtime->DestroySelf();
+    }
+}
+
+void ActiveList::Skip() {
+    if (!inSkipQueue) return;
+    if (!actionListAsset) {
+        if (actionList) actionList->Skip(startIndex);
+        return;
+    }
+    const bool wasRunning = isRunning;
+    const std::vector<ActionParameter>* given = actionList ? actionList->RunParameters() : nullptr;
+    const std::vector<ActionParameter> parameters = given ? *given : std::vector<ActionParameter>();
+    if (ActionListAssetManager* manager = KickStarter::actionListAssetManager())
+        manager->DestroyAssetList(actionListAsset);
+    isRunning = wasRunning;  // so that the branches taken before are taken again
+    inSkipQueue = true;
+    RuntimeActionList& again = AdvGame::MakeRuntimeList(*actionListAsset);
+    actionList = &again;
+    again.DownloadActions(actionListAsset, conversationOnEnd, startIndex, true, false, true);
+    again.parameters = parameters;
+    again.Skip(startIndex);
+}
+
+void ActiveList::UpdateParameterData() {
+    if (actionList) parameterData = actionList->GetParameterData();
+}
+
+void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedActions) {
+    const std::vector<int> indices = std::exchange(resumeIndices, {});
+    if (runtimeActionList) {
+        actionList = runtimeActionList;
+        isRunning = true;
+    }
+    if (actionList) actionList->Resume(startIndex, indices, parameterData, rerunPausedActions);
+    gamePausedWhenStarted = isPaused();
+}
+
+void ActiveList::RunConversation() {
+    if (Conversation* conversation = std::exchange(conversationOnEnd, nullptr)) conversation->Interact();
+}
+
+// ---- As text
+
+namespace {
+
+bool isIn(const Engine::Scene& scene, SubScene* subScene) {
+    if (!subScene) return &scene == &Engine::Scenes::active();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && settings->referenceScenesInSave == ChooseSceneBy::Name
+               ? scene.name() == subScene->SceneName()
+               : scene.buildIndex() == subScene->SceneIndex();
+}
+
+template <class T>
+T* findNumbered(int constantID, SubScene* subScene) {
+    if (!constantID) return nullptr;
+    return subScene ? ConstantID::GetComponent<T>(constantID, subScene->object().scene(), false)
+                    : ConstantID::GetComponent<T>(constantID);
+}
+
+}
+
+std::string ActiveList::GetSaveData(SubScene* subScene) const {
+    if (IsRunning()) return "";
+    std::string identifier;
+    if (actionListAsset) {
+        identifier = AdvGame::PrepareStringForSaving(AssetLoader::GetSaveName(actionListAsset));
+    } else if (actionList) {
+        Engine::SceneObject& object = actionList->object();
+        const ConstantID* constantID = object.get<ConstantID>();
+        if (!constantID || !constantID->constantID) {
+            VekDebug::LogWarning(
+                "Data for the ActionList '" + object.name() + "' was not saved because it has no Constant ID.",
+                &object);
+            return "";
+        }
+        if (!isIn(object.scene(), subScene)) return "";
+        identifier = textOfNumber(constantID->constantID);
+    }
+    if (identifier.empty()) return "";
+
+    std::string indices;
+    for (const int index : resumeIndices) indices += (indices.empty() ? "" : "]") + textOfNumber(index);
+    const ConstantID* conversation = conversationOnEnd ? conversationOnEnd->get<ConstantID>() : nullptr;
+    return identifier + ":" + indices + ":" + textOfNumber(startIndex) + (inSkipQueue ? ":1:0:" : ":0:0:") +
+           (conversation && conversation->constantID ? textOfNumber(conversation->constantID) : "") + ":" +
+           (actionListAsset || !actionList ? parameterData : actionList->GetParameterData());
+}
+
+void ActiveList::LoadData(std::string_view dataString, SubScene* subScene) {
+    const auto parts = Engine::split(dataString, ':');
+    if (parts.size() < 7) return;
+    auto loaded = std::make_shared<ActiveList>();
+    for (const std::string_view part : Engine::split(parts[1], ']'))
+        if (const auto index = numberOfText<int>(part); index && *index >= 0)
+            loaded->resumeIndices.push_back(*index);
+    loaded->startIndex = numberOfText<int>(parts[2]).value_or(0);
+    loaded->inSkipQueue = parts[3] == "1";
+    loaded->conversationOnEnd = findNumbered<Conversation>(numberOfText<int>(parts[5]).value_or(0), subScene);
+    loaded->parameterData = parts[6];
+
+    const std::string identifier = AdvGame::PrepareStringForLoading(std::string(parts[0]));
+    if (const auto constantID = numberOfText<int>(identifier)) {
+        loaded->actionList = findNumbered<ActionList>(*constantID, subScene);
+        ActionListManager* manager = KickStarter::actionListManager();
+        if (loaded->actionList && manager) manager->AddToList(std::move(loaded));
+        return;
+    }
+    loaded->actionListAsset = AssetLoader::FindSaved<ActionListAsset>(identifier);
+    ActionListAssetManager* manager = KickStarter::actionListAssetManager();
+    if (loaded->actionListAsset && manager)
+        manager->AddToList(std::move(loaded));
+    else
+        VekDebug::LogWarning("Could not restore data related to the ActionList asset '" + identifier +
+                             "' - to restore it correctly, there must be an ActionList asset of that name.");
+}
+
+}

@@ -1,0 +1,65 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Ref.h"
+
+namespace Vek {
+
+class ActionList;
+class ActionListAsset;
+class Conversation;
+class RuntimeActionList;
+class SubScene;
+
+/// What is known of a list that runs, is paused, or is to be skipped with the cutscene it belongs to.
+class ActiveList {
+public:
+    Engine::Ref<ActionList> actionList;
+    Engine::Ref<ActionListAsset> actionListAsset;  // none for a scene list
+    int startIndex = 0;
+    bool inSkipQueue = false;
+    bool isRunning = false;
+    std::vector<int> resumeIndices;  // where it was paused
+    Engine::Ref<Conversation> conversationOnEnd;
+    std::string parameterData;  // outlives the runtime list of a paused asset
+    bool gamePausedWhenStarted;
+
+    ActiveList();
+    ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex);
+
+    bool IsRunning() const { return isRunning && actionList; }
+    /// False for one that can be forgotten.
+    bool IsNecessary() const { return IsRunning() || inSkipQueue || !resumeIndices.empty(); }
+    bool IsFor(const ActionList* list) const { return list && actionList == list; }
+    bool IsFor(const ActionListAsset* asset) const { return asset && actionListAsset == asset; }
+    bool CanResetSkipVars() const { return !isRunning && !inSkipQueue; }
+    /// It blocks the game, and goes on under the menu that was open when it began.
+    bool CanUnfreezePauseMenus() const;
+    bool Contains(const class Action* action) const;
+    bool IsSkippable() const;
+
+    void ClearNecessity() { resumeIndices.clear(); }
+    void Reset(bool removeFromSkipQueue);
+    void Skip();
+    void UpdateParameterData();
+    void SetResumeIndices(const std::vector<int>& indices) { resumeIndices = indices; }
+    /// An asset's list resumes as the runtime list given, another one as itself.
+    void Resume(RuntimeActionList* runtimeActionList = nullptr, bool rerunPausedActions = false);
+    Conversation* GetConversationOnEnd() const { return conversationOnEnd; }
+    void RunConversation();
+
+    // ---- As text, "12:3]5:0:1:0::…": the list; the indices to resume behind; the one it began from; whether it is
+    // to be skipped; whether it runs, which is never so; the conversation that follows; its parameters.
+
+    std::string GetSaveData(SubScene* subScene) const;
+    /// Makes the record known to its manager again if its list can still be found. It does not run until it is
+    /// resumed.
+    static void LoadData(std::string_view dataString, SubScene* subScene);
+};
+
+using ActiveLists = std::vector<std::shared_ptr<ActiveList>>;
+
+}

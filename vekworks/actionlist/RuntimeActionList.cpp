@@ -1,0 +1,112 @@
+#include "vekworks/actionlist/RuntimeActionList.h"
+
+#include "engine/scene/Scenes.h"
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/speech/Conversation.h"
+
+namespace Vek {
+
+void RuntimeActionList::DownloadActions(ActionListAsset* asset, Conversation* endConversation, int i, bool doSkip,
+                                        bool addToSkipQueue, bool dontRun) {
+    assetSource = asset;
+    useParameters = asset->useParameters;
+    parameters.clear();
+    if (const std::vector<ActionParameter>* given = asset->GetParameters()) parameters = *given;
+    unfreezePauseMenus = asset->unfreezePauseMenus;
+    actionListType = asset->actionListType;
+    isSkippable = asset->IsSkippable();
+    conversation = endConversation;
+
+    // Its own actions stand for those of an asset that runs once at a time, so what they remember stays with it.
+    actions = asset->canRunMultipleInstances ? Action::CopyAll(asset->actions) : asset->actions;
+    if (asset->canRunMultipleInstances && doSkip)
+        for (size_t k = 0; k < actions.size(); ++k)
+            if (actions[k]) actions[k]->lastRunOutput = asset->actions[k]->lastRunOutput;
+    asset->AfterDownloading();
+
+    if (asset->SurvivesSceneChanges()) Engine::Scenes::keep(object());
+    if (dontRun) return;
+    if (doSkip)
+        Skip(i);
+    else
+        Interact(i, addToSkipQueue);
+}
+
+void RuntimeActionList::BeginActionList(int i, bool addToSkipQueue) {
+    ActionListAssetManager* manager = KickStarter::actionListAssetManager();
+    if (!manager) {
+        VekDebug::LogWarning("Cannot run " + object().name() + " because no ActionListManager was found.",
+                             &object());
+        return;
+    }
+    manager->AddToList(this, assetSource, addToSkipQueue, i, isSkipping);
+    if (EventManager* events = KickStarter::eventManager())
+        events->Call_OnBeginActionList(this, assetSource.get(), i, isSkipping);
+    if (manager->IsListRegistered(this)) ProcessAction(i);
+}
+
+void RuntimeActionList::Kill() {
+    const bool wasSkipping = isSkipping;
+    ActionListAsset* asset = assetSource;
+    stopAllRoutines();
+    if (ActionListAssetManager* manager = KickStarter::actionListAssetManager()) manager->EndAssetList(this);
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnEndActionList(this, asset, wasSkipping);
+}
+
+void RuntimeActionList::DestroySelf() {
+    Engine::destroy(&object());
+}
+
+void RuntimeActionList::ReturnLastResultToSource(int index, int i) {
+    if (assetSource && i < int(assetSource->actions.size()) && assetSource->actions[size_t(i)])
+        assetSource->actions[size_t(i)]->SetLastResult(index);
+}
+
+bool RuntimeActionList::AddResumeToManager(int /*startIndex*/) {
+    if (KickStarter::actionListAssetManager()) return true;
+    VekDebug::LogWarning("Cannot run " + object().name() + " because no ActionListAssetManager was found.",
+                         &object());
+    return false;
+}
+
+void RuntimeActionList::PrintActionComment(Action& action) {
+    PrintComment(action, assetSource);
+}
+
+bool RuntimeActionList::RunsInRealTime() const {
+    if (unfreezePauseMenus || actionListType != ActionListType::PauseGameplay) return false;
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    return menus && menus->ArePauseMenusOn();
+}
+
+// ---- Scene changes
+
+void RuntimeActionList::onEnabled() {
+    EventManager::OnBeforeChangeScene.add(this, &RuntimeActionList::OnBeforeChangeScene);
+    EventManager::OnAfterChangeScene.add(this, &RuntimeActionList::OnAfterChangeScene);
+}
+
+void RuntimeActionList::onDisabled() {
+    EventManager::OnBeforeChangeScene.remove(this, &RuntimeActionList::OnBeforeChangeScene);
+    EventManager::OnAfterChangeScene.remove(this, &RuntimeActionList::OnAfterChangeScene);
+    ActionList::onDisabled();
+}
+
+void RuntimeActionList::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
+    if (assetSource && assetSource->SurvivesSceneChanges())
+        isChangingScene = true;
+    else
+        Kill();
+}
+
+void RuntimeActionList::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
+    isChangingScene = false;
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/core/Enumerations.h"
+
+namespace Vek {
+
+/// One run of a list asset. It ends with its object.
+class RuntimeActionList : public ActionList {
+public:
+    COMPONENT(RuntimeActionList)
+
+    ActionListAsset* AssetSource() const { return assetSource; }
+    /// Takes the asset's actions and parameters, and begins unless told not to.
+    void DownloadActions(ActionListAsset* asset, Conversation* endConversation, int i, bool doSkip,
+                         bool addToSkipQueue, bool dontRun = false);
+    void Kill() override;
+    void DestroySelf();
+
+    void onEnabled() override;
+    void onDisabled() override;
+
+protected:
+    void BeginActionList(int i, bool addToSkipQueue) override;
+    void ReturnLastResultToSource(int index, int i) override;
+    void PrintActionComment(Action& action) override;
+    bool AddResumeToManager(int startIndex) override;
+    bool RunsInRealTime() const override;
+
+private:
+    void OnBeforeChangeScene(const std::string& nextSceneName);
+    void OnAfterChangeScene(LoadingGame loadingGame);
+
+    Engine::Ref<ActionListAsset> assetSource;
+};
+
+}

@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/core/Math.h"
+#include "vekworks/core/Enumerations.h"
+
+namespace Vek {
+
+ENUMERATION(IntCondition, EqualTo, NotEqualTo, LessThan, MoreThan)
+ENUMERATION(BoolCondition, EqualTo, NotEqualTo)
+ENUMERATION(VectorCondition, EqualTo, MagnitudeGreaterThan)
+
+// What the checks ask: does the value stand in that relation to the other one? An unknown condition never holds.
+
+inline bool holds(int value, IntCondition condition, int other) {
+    switch (condition) {
+        case IntCondition::EqualTo:
+            return value == other;
+        case IntCondition::NotEqualTo:
+            return value != other;
+        case IntCondition::LessThan:
+            return value < other;
+        case IntCondition::MoreThan:
+            return value > other;
+    }
+    return false;
+}
+
+inline bool holds(float value, IntCondition condition, float other) {
+    switch (condition) {
+        case IntCondition::EqualTo:
+            return Engine::isNear(value, other);
+        case IntCondition::NotEqualTo:
+            return !Engine::isNear(value, other);
+        case IntCondition::LessThan:
+            return value < other;
+        case IntCondition::MoreThan:
+            return value > other;
+    }
+    return false;
+}
+
+template <class T>
+bool holds(const T& value, BoolCondition condition, const T& other) {
+    return (condition == BoolCondition::EqualTo && value == other) ||
+           (condition == BoolCondition::NotEqualTo && value != other);
+}
+
+/// Equal to the vector, or longer than the length.
+inline bool holds(Engine::Vector3 value, VectorCondition condition, Engine::Vector3 other, float length) {
+    const Engine::Vector3 difference = value - other;
+    return (condition == VectorCondition::EqualTo && glm::dot(difference, difference) < 1e-10f) ||
+           (condition == VectorCondition::MagnitudeGreaterThan && glm::length(value) > length);
+}
+
+}

@@ -1,0 +1,67 @@
+#include "vekworks/actions/FlowActions.h"
+
+#include "engine/core/Random.h"
+#include "vekworks/actionlist/ActionList.h"
+
+namespace Vek {
+
+float ActionPause::Run() {
+    if (isRunning) return done();
+    return again(timeToPause < 0 ? defaultPauseTime : timeToPause);
+}
+
+// ---- Joining lines
+
+void ActionWaitMultiple::Reset(ActionList* list) {
+    Action::Reset(list);
+    triggersToWait = 0;
+    const int own = list->IndexOf(this);
+    if (own == 0)
+        return LogWarning(
+            "This Action should not be first in an ActionList, as it will prevent others from running!");
+    for (int i = 0; i < int(list->actions.size()); ++i) {
+        Action* other = list->actions[size_t(i)].get();
+        if (!other || other == this) continue;
+        other->Upgrade();
+        const auto leadsHere = [&](const ActionEnd& ending) {
+            return ending.resultAction == ResultAction::Continue
+                       ? i == own - 1
+                       : ending.resultAction == ResultAction::Skip && list->IndexOfTarget(ending) == own;
+        };
+        triggersToWait += std::any_of(other->endings.begin(), other->endings.end(), leadsHere);
+    }
+}
+
+float ActionWaitMultiple::Run() {
+    --triggersToWait;
+    return 0;
+}
+
+int ActionWaitMultiple::GetNextOutputIndex() {
+    constexpr int neverAgain = 100;  // until the list begins anew
+    if (triggersToWait > 0) return -1;
+    triggersToWait = neverAgain;
+    return 0;
+}
+
+// ---- Chance
+
+int ActionRandomCheck::GetNextOutputIndex() {
+    if (numSockets <= 0) {
+        LogWarning("Could not compute Random check because no values were possible!");
+        return -1;
+    }
+    int pick = Engine::Random::range(0, numSockets);
+    if (numSockets < 2 || !disallowSuccessive) return pick;
+
+    GVar* variable =
+        runtimeVariable && runtimeVariable->type == VariableType::Integer ? runtimeVariable.variable : nullptr;
+    if (saveToVariable && variable) ownVarValue = variable->IntegerValue();
+    if (saveToVariable && !variable) LogWarning("No Integer variable found!");
+    while (pick == ownVarValue) pick = Engine::Random::range(0, numSockets);
+    ownVarValue = pick;
+    if (saveToVariable && variable) variable->setIntegerValue(pick);
+    return pick;
+}
+
+}

@@ -1,0 +1,341 @@
+#include "vekworks/actions/ListActions.h"
+
+#include <algorithm>
+
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actionlist/RuntimeActionList.h"
+#include "vekworks/actionlist/SetParametersBase.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+
+namespace Vek {
+
+namespace {
+
+bool isRunning(const ActionList* list) {
+    const ActionListManager* manager = KickStarter::actionListManager();
+    return list && manager && manager->IsListRunning(list);
+}
+
+bool isRunning(const ActionListAsset* asset) {
+    const ActionListAssetManager* manager = KickStarter::actionListAssetManager();
+    return asset && manager && manager->IsListRunning(asset);
+}
+
+/// One for a scene's list.
+template <class T>
+std::shared_ptr<T> makeFor(ActionList* actionList) {
+    auto made = std::make_shared<T>();
+    made->actionList = actionList;
+    return made;
+}
+
+/// One for the asset in that field.
+template <class T>
+std::shared_ptr<T> makeFor(ActionListAsset* asset, Engine::Ref<ActionListAsset> T::*field) {
+    auto made = std::make_shared<T>();
+    made->listSource = ListSource::AssetFile;
+    (*made).*field = asset;
+    return made;
+}
+
+}
+
+// ---- Running
+
+std::shared_ptr<ActionRunActionList> ActionRunActionList::CreateNew(ActionList* actionList,
+                                                                    int startingActionIndex) {
+    auto made = makeFor<ActionRunActionList>(actionList);
+    made->runFromStart = startingActionIndex < 1;
+    made->jumpToAction = startingActionIndex;
+    return made;
+}
+
+std::shared_ptr<ActionRunActionList> ActionRunActionList::CreateNew(ActionListAsset* asset,
+                                                                    int startingActionIndex) {
+    auto made = makeFor(asset, &ActionRunActionList::invActionList);
+    made->runFromStart = startingActionIndex < 1;
+    made->jumpToAction = startingActionIndex;
+    return made;
+}
+
+void ActionRunActionList::Upgrade() {
+    Action::Upgrade();
+    if (!std::exchange(runInParallel, true)) endings[0] = ActionEnd(true);
+    if (std::exchange(setParameters, false)) runMode = RunMode::SetParametersAndRun;
+}
+
+void ActionRunActionList::AssignParentList(ActionList* list) {
+    Action::AssignParentList(list);
+    isSkippable = list->IsSkippable();
+}
+
+void ActionRunActionList::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    isAwaitingDelay = false;
+    runtimeRunMode = runMode;
+    if (listSource == ListSource::InScene)
+        actionList = AssignFile(parameters, parameterID, constantID, actionList.get());
+    if ((listSource == ListSource::InScene ? parameterID : assetParameterID) > 0) runtimeRunMode = RunMode::RunOnly;
+    for (size_t i = 0; i < std::min(localParameters.size(), parameterIDs.size()); ++i)
+        if (const ActionParameter* own = GetParameterWithID(parameters, parameterIDs[i]))
+            localParameters[i].CopyValues(*own);
+}
+
+/// True for a list that takes parameters.
+bool ActionRunActionList::SendParameters(ActionParameters* target, bool toAsset) {
+    if (!target || runtimeRunMode == RunMode::RunOnly) return target != nullptr;
+    if (!std::exchange(hasUpgradedAgain, true) && !localParameters.empty() &&
+        localParameters.size() != target->size()) {
+        LogWarning(
+            "Parameter mismatch detected - please check the 'ActionList: Run' Action for its parameter values.");
+        for (size_t i = 0; i < std::min(localParameters.size(), target->size()); ++i)
+            localParameters[i].ID = (*target)[i].ID;
+    }
+    SetParametersBase::SyncLists(*target, localParameters, parameterIDs);
+    SetParametersBase::BulkAssignParameterValues(*target, localParameters, toAsset);
+    return true;
+}
+
+bool ActionRunActionList::SendParametersToList() {
+    ActionParameters* target = actionList->RunParameters();
+    return SendParameters(target, target != &actionList->parameters);
+}
+
+int ActionRunActionList::StartIndex() const {
+    if (runFromStart) return 0;
+    if (const Action* target = jumpToActionActual) {
+        const auto& actions = listSource == ListSource::InScene ? actionList->actions : invActionList->actions;
+        const auto found =
+            std::find_if(actions.begin(), actions.end(), [&](const auto& a) { return a.get() == target; });
+        if (found != actions.end() && found != actions.begin()) return int(found - actions.begin());
+    }
+    return jumpToAction;
+}
+
+float ActionRunActionList::Run() {
+    if (!isRunning) return Begin();
+    return IsStillRunning() ? again() : End();
+}
+
+float ActionRunActionList::Begin() {
+    runtimeActionList = nullptr;
+    isRunning = true;
+    const bool setsOnly = runtimeRunMode == RunMode::SetParametersOnly;
+    if (listSource == ListSource::InScene) {
+        if (!actionList || actionList->IndexOf(this) >= 0) {
+            LogWarning("Could not find ActionList to run.");
+            return done();
+        }
+        if (Vek::isRunning(actionList.get())) KickStarter::actionListManager()->EndList(actionList.get());
+        if (SendParametersToList() && setsOnly) return done();
+        isAwaitingDelay = StartIndex() == 0 && actionList->triggerTime > 0;
+        actionList->Interact(StartIndex(), !isSkippable);
+    } else {
+        if (!invActionList || invActionList->Contains(this)) {
+            LogWarning("Could not find ActionList asset to run");
+            return done();
+        }
+        if (SendParameters(invActionList->GetParameters(), true) && setsOnly) return done();
+        if (!invActionList->canRunMultipleInstances && KickStarter::actionListAssetManager())
+            KickStarter::actionListAssetManager()->EndAssetList(invActionList);
+        runtimeActionList = AdvGame::RunActionListAsset(invActionList, StartIndex(), !isSkippable);
+    }
+    if (runInParallel && !willWait) return End();
+    if (isAwaitingDelay) EventManager::OnEndActionList.add(this, &ActionRunActionList::OnEndActionList);
+    return again();
+}
+
+bool ActionRunActionList::IsStillRunning() const {
+    if (listSource == ListSource::InScene) return isAwaitingDelay || Vek::isRunning(actionList.get());
+    if (invActionList && invActionList->canRunMultipleInstances) return Vek::isRunning(runtimeActionList.get());
+    return Vek::isRunning(invActionList.get());
+}
+
+float ActionRunActionList::End() {
+    EventManager::OnEndActionList.remove(this, &ActionRunActionList::OnEndActionList);
+    isAwaitingDelay = false;
+    return done();
+}
+
+void ActionRunActionList::OnEndActionList(ActionList* list, ActionListAsset* /*asset*/, bool /*isSkipping*/) {
+    if (listSource == ListSource::InScene && list == actionList) isAwaitingDelay = false;
+}
+
+void ActionRunActionList::Skip() {
+    const bool setsOnly = runtimeRunMode == RunMode::SetParametersOnly;
+    if (listSource == ListSource::InScene) {
+        if (!actionList || (SendParametersToList() && setsOnly)) return;
+        return actionList->Skip(StartIndex());
+    }
+    if (!invActionList || (SendParameters(invActionList->GetParameters(), true) && setsOnly)) return;
+    const auto* instance = dynamic_cast<const RuntimeActionList*>(runtimeActionList.get());
+    if (instance && !invActionList->IsSkippable() && invActionList->canRunMultipleInstances &&
+        KickStarter::actionListAssetManager())
+        KickStarter::actionListAssetManager()->EndAssetList(instance);
+    AdvGame::SkipActionListAsset(invActionList, StartIndex());
+}
+
+// ---- Asking
+
+std::shared_ptr<ActionCheckActionList> ActionCheckActionList::CreateNew_CheckSelfIsSkipping() {
+    auto made = std::make_shared<ActionCheckActionList>();
+    made->checkSelfSkipping = true;
+    return made;
+}
+std::shared_ptr<ActionCheckActionList> ActionCheckActionList::CreateNew_CheckOther(ActionList* actionList) {
+    return makeFor<ActionCheckActionList>(actionList);
+}
+std::shared_ptr<ActionCheckActionList> ActionCheckActionList::CreateNew_CheckOther(
+    ActionListAsset* actionListAsset) {
+    return makeFor(actionListAsset, &ActionCheckActionList::actionListAsset);
+}
+
+void ActionCheckActionList::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    runtimeActionListAsset = AssignObject(parameters, parameterID, actionListAsset.get());
+}
+
+float ActionCheckActionList::Run() {
+    isSkipping = false;
+    return 0;
+}
+
+bool ActionCheckActionList::CheckCondition() {
+    if (checkSelfSkipping) return isSkipping;
+    if (isSkipping && TargetIsSkippable()) return false;
+    return listSource == ListSource::InScene ? Vek::isRunning(runtimeActionList.get())
+                                             : Vek::isRunning(runtimeActionListAsset.get());
+}
+
+/// What is skipped with this list has ended by then, whatever was the case before.
+void ActionCheckActionList::SetLastResult(int result) {
+    if (checkSelfSkipping || TargetIsSkippable())
+        ResetLastResult();
+    else
+        Action::SetLastResult(result);
+}
+
+bool ActionCheckActionList::TargetIsSkippable() const {
+    return listSource == ListSource::InScene ? actionList && actionList->IsSkippable()
+                                             : actionListAsset && actionListAsset->IsSkippable();
+}
+
+// ---- Stopping
+
+std::shared_ptr<ActionStopActionList> ActionStopActionList::CreateNew(ActionList* actionList) {
+    return makeFor<ActionStopActionList>(actionList);
+}
+std::shared_ptr<ActionStopActionList> ActionStopActionList::CreateNew(ActionListAsset* invActionList) {
+    return makeFor(invActionList, &ActionStopActionList::invActionList);
+}
+
+float ActionStopActionList::Run() {
+    if (listSource == ListSource::InScene) {
+        if (runtimeActionList) runtimeActionList->Kill();
+    } else if (invActionList && KickStarter::actionListAssetManager()) {
+        KickStarter::actionListAssetManager()->EndAssetList(invActionList, this);
+    }
+    return 0;
+}
+
+// ---- Pausing
+
+std::shared_ptr<ActionPauseActionList> ActionPauseActionList::CreateNew_Pause(ActionList* actionList,
+                                                                              bool waitUntilFinish) {
+    auto made = makeFor<ActionPauseActionList>(actionList);
+    made->willWait = waitUntilFinish;
+    return made;
+}
+std::shared_ptr<ActionPauseActionList> ActionPauseActionList::CreateNew_Pause(ActionListAsset* asset,
+                                                                              bool waitUntilFinish) {
+    auto made = makeFor(asset, &ActionPauseActionList::actionListAsset);
+    made->willWait = waitUntilFinish;
+    return made;
+}
+std::shared_ptr<ActionPauseActionList> ActionPauseActionList::CreateNew_Resume(ActionList* actionList,
+                                                                               bool rerunLastAction) {
+    auto made = makeFor<ActionPauseActionList>(actionList);
+    made->pauseResume = PauseResume::Resume;
+    made->rerunPausedActions = rerunLastAction;
+    return made;
+}
+std::shared_ptr<ActionPauseActionList> ActionPauseActionList::CreateNew_Resume(ActionListAsset* asset,
+                                                                               bool rerunLastAction) {
+    auto made = makeFor(asset, &ActionPauseActionList::actionListAsset);
+    made->pauseResume = PauseResume::Resume;
+    made->rerunPausedActions = rerunLastAction;
+    return made;
+}
+
+void ActionPauseActionList::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    if (listSource == ListSource::AssetFile)
+        actionListAsset = AssignObject(parameters, parameterID, actionListAsset.get());
+}
+
+float ActionPauseActionList::Run() {
+    if (!isRunning) {
+        runtimeActionLists.clear();
+        if (pauseResume == PauseResume::Resume)
+            Resume();
+        else
+            Pause();
+        return willWait && !runtimeActionLists.empty() ? again() : 0;
+    }
+    return std::any_of(runtimeActionLists.begin(), runtimeActionLists.end(),
+                       [](const auto& list) { return Vek::isRunning(list.get()); })
+               ? again()
+               : done();
+}
+
+void ActionPauseActionList::Resume() {
+    if (listSource == ListSource::InScene) {
+        if (_runtimeActionList && _runtimeActionList->IndexOf(this) < 0 && KickStarter::actionListManager())
+            KickStarter::actionListManager()->Resume(_runtimeActionList, rerunPausedActions);
+    } else if (actionListAsset && !actionListAsset->Contains(this) && KickStarter::actionListAssetManager()) {
+        KickStarter::actionListAssetManager()->Resume(actionListAsset, rerunPausedActions);
+    }
+}
+
+void ActionPauseActionList::Pause() {
+    if (listSource == ListSource::InScene) {
+        if (!_runtimeActionList) return;
+        if (_runtimeActionList->IndexOf(this) >= 0)
+            return LogWarning("An ActionList cannot Pause itself - it must be performed indirectly.");
+        _runtimeActionList->Pause();
+        runtimeActionLists = {_runtimeActionList};
+    } else if (actionListAsset && KickStarter::actionListAssetManager()) {
+        if (actionListAsset->Contains(this))
+            return LogWarning("An ActionList Asset cannot Pause itself - it must be performed indirectly.");
+        for (RuntimeActionList* list : KickStarter::actionListAssetManager()->Pause(actionListAsset))
+            runtimeActionLists.emplace_back(list);
+    }
+}
+
+// ---- The log
+
+std::shared_ptr<ActionComment> ActionComment::CreateNew(const std::string& text, bool displayAsWarning) {
+    auto made = std::make_shared<ActionComment>();
+    made->commentText = text;
+    if (displayAsWarning) made->vekLogType = VekLogType::AsWarning;
+    return made;
+}
+
+void ActionComment::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    convertedText = AdvGame::ConvertTokens(commentText, 0, localVariables(), parameters);
+}
+
+float ActionComment::Run() {
+    if (convertedText.empty()) return 0;
+    if (vekLogType == VekLogType::AsInfo) Log(convertedText);
+    if (vekLogType == VekLogType::AsWarning) LogWarning(convertedText);
+    if (vekLogType == VekLogType::AsError) LogError(convertedText);
+    return 0;
+}
+
+}

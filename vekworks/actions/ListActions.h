@@ -1,0 +1,144 @@
+#pragma once
+#include "vekworks/actionlist/ActionCheck.h"
+#include "vekworks/actionlist/ActionList.h"
+
+// Actions that work on other action lists, and on the log.
+namespace Vek {
+
+ENUMERATION(ListSource, InScene, AssetFile)
+
+class ActionRunActionList final : public Action {
+public:
+    ACTION(
+        ActionRunActionList, ActionList, "Run",
+        "Runs any ActionList (either scene-based like Cutscenes, Triggers and Interactions, or ActionList assets). "
+        "If the new ActionList takes parameters, this Action can be used to set them.")
+    INNER_ENUMERATION(RunMode, RunOnly, SetParametersAndRun, SetParametersOnly)
+
+    FIELD(ListSource, listSource, ListSource::InScene);
+    FIELD(Engine::Ref<ActionList>, actionList);
+    FIELD(int, constantID);
+    FIELD(int, parameterID, -1);
+    INPUT(Engine::Ref<ActionListAsset>, invActionList, assetParameterID);
+    FIELD(bool, runFromStart, true);
+    INPUT(int, jumpToAction, jumpToActionParameterID);
+    FIELD(Engine::Ref<Action>, jumpToActionActual);
+    FIELD(bool, runInParallel);  // false is older data's way to say that its own line stops here
+    FIELD(std::vector<ActionParameter>, localParameters);  // the values that the list is given
+    FIELD(std::vector<int>, parameterIDs);  // for each, the parameter of this list that it comes from; -1 for none
+    FIELD(bool, setParameters);             // older data's RunMode::SetParametersAndRun
+    FIELD(RunMode, runMode, RunMode::RunOnly);
+    FIELD(bool, hasUpgradedAgain);  // localParameters bear the ids of those they are for
+
+    static std::shared_ptr<ActionRunActionList> CreateNew(ActionList* actionList, int startingActionIndex = 0);
+    static std::shared_ptr<ActionRunActionList> CreateNew(ActionListAsset* asset, int startingActionIndex = 0);
+
+    void Upgrade() override;
+    void AssignParentList(ActionList* list) override;
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+    void Skip() override;
+
+private:
+    float Begin();
+    bool IsStillRunning() const;
+    float End();
+    int StartIndex() const;
+    bool SendParameters(ActionParameters* target, bool toAsset);
+    bool SendParametersToList();
+    void OnEndActionList(ActionList* list, ActionListAsset* asset, bool isSkipping);
+
+    bool isSkippable = false;  // the list that runs this
+    bool isAwaitingDelay = false;
+    RunMode runtimeRunMode = RunMode::RunOnly;
+    Engine::Ref<ActionList> runtimeActionList;  // the asset's instance
+};
+
+class ActionCheckActionList final : public ActionCheck {
+public:
+    ACTION(
+        ActionCheckActionList, ActionList, "Check running",
+        "Queries whether or not a supplied ActionList is currently running. By looping the If condition is not met "
+        "field back onto itself, this will effectively “wait” until the supplied ActionList has completed before "
+        "continuing.")
+    FIELD(ListSource, listSource, ListSource::InScene);
+    FIELD(bool, checkSelfSkipping);  // asks whether its own list is being skipped instead
+    FIELD(Engine::Ref<ActionListAsset>, actionListAsset);
+    OBJECT(ActionList, actionList, constantID, parameterID, runtimeActionList);
+
+    static std::shared_ptr<ActionCheckActionList> CreateNew_CheckSelfIsSkipping();
+    static std::shared_ptr<ActionCheckActionList> CreateNew_CheckOther(ActionList* actionList);
+    static std::shared_ptr<ActionCheckActionList> CreateNew_CheckOther(ActionListAsset* actionListAsset);
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+    void Skip() override { isSkipping = true; }
+    bool CheckCondition() override;
+    void SetLastResult(int result) override;
+
+private:
+    bool TargetIsSkippable() const;
+
+    Engine::Ref<ActionListAsset> runtimeActionListAsset;
+    bool isSkipping = false;
+};
+
+class ActionStopActionList final : public Action {
+public:
+    ACTION(ActionStopActionList, ActionList, "Kill",
+           "Instantly stops a scene or asset-based ActionList from running.")
+    FIELD(ListSource, listSource, ListSource::InScene);
+    FIELD(Engine::Ref<ActionListAsset>, invActionList);
+    OBJECT(ActionList, actionList, constantID, parameterID, runtimeActionList);
+    FIELD(bool, killAllInstances);
+
+    static std::shared_ptr<ActionStopActionList> CreateNew(ActionList* actionList);
+    static std::shared_ptr<ActionStopActionList> CreateNew(ActionListAsset* invActionList);
+
+    float Run() override;
+};
+
+class ActionPauseActionList final : public Action {
+public:
+    ACTION(ActionPauseActionList, ActionList, "Pause or resume", "Pauses and resumes ActionLists.")
+    INNER_ENUMERATION(PauseResume, Pause, Resume)
+
+    FIELD(PauseResume, pauseResume, PauseResume::Pause);
+    FIELD(ListSource, listSource, ListSource::InScene);
+    FIELD(Engine::Ref<ActionListAsset>, actionListAsset);
+    FIELD(bool, rerunPausedActions);
+    OBJECT(ActionList, actionList, constantID, parameterID, _runtimeActionList);
+
+    static std::shared_ptr<ActionPauseActionList> CreateNew_Pause(ActionList* actionList, bool waitUntilFinish);
+    static std::shared_ptr<ActionPauseActionList> CreateNew_Pause(ActionListAsset* asset, bool waitUntilFinish);
+    static std::shared_ptr<ActionPauseActionList> CreateNew_Resume(ActionList* actionList, bool rerunLastAction);
+    static std::shared_ptr<ActionPauseActionList> CreateNew_Resume(ActionListAsset* asset, bool rerunLastAction);
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+
+private:
+    void Resume();
+    void Pause();
+
+    std::vector<Engine::Ref<ActionList>> runtimeActionLists;  // that have still to come to a stop
+};
+
+class ActionComment final : public Action {
+public:
+    ACTION(ActionComment, ActionList, "Comment", "Prints a comment for debug purposes.")
+    INNER_ENUMERATION(VekLogType, No, AsInfo, AsWarning, AsError)
+
+    FIELD(std::string, commentText);
+    FIELD(VekLogType, vekLogType, VekLogType::AsInfo);
+
+    static std::shared_ptr<ActionComment> CreateNew(const std::string& text, bool displayAsWarning = false);
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+
+private:
+    std::string convertedText;
+};
+
+}

@@ -1,0 +1,169 @@
+#pragma once
+#include "vekworks/actionlist/ActionCheck.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actions/Conditions.h"
+
+namespace Engine {
+class Animator;
+}
+
+// Actions that set and compare the parameters of lists.
+namespace Vek {
+
+class Document;
+class InvItem;
+
+/// Works on a parameter of the list that runs it, of another list of the scene, or of a list asset.
+template <class Self, class Base>
+class ParameterAction : public Base {
+public:
+    FIELD(ActionListSource, actionListSource, ActionListSource::InScene);
+    FIELD(Engine::Ref<ActionList>, actionList);
+    FIELD(int, actionListConstantID);
+    FIELD(Engine::Ref<ActionListAsset>, actionListAsset);
+    FIELD(int, parameterID, -1);
+
+    /// The value is a bool, number, text, vector, scene object or asset, or a Variables with a variable's id.
+    /// Checks take a condition after numbers and vectors.
+    template <class... Value>
+    static std::shared_ptr<Self> CreateNew(int parameterID, const Value&... value) {
+        return make(true, parameterID, value...);
+    }
+    template <class... Value>
+    static std::shared_ptr<Self> CreateNew(ActionList* actionList, int parameterID, const Value&... value) {
+        auto made = make(false, parameterID, value...);
+        made->actionList = actionList;
+        return made;
+    }
+    template <class... Value>
+    static std::shared_ptr<Self> CreateNew(ActionListAsset* actionListAsset, int parameterID,
+                                           const Value&... value) {
+        auto made = make(false, parameterID, value...);
+        made->actionListSource = ActionListSource::AssetFile;
+        made->actionListAsset = actionListAsset;
+        return made;
+    }
+
+protected:
+    ActionParameters* FindParameters(bool areOwn, ActionParameters* ownParameters);
+
+private:
+    template <class... Value>
+    static std::shared_ptr<Self> make(bool isOwn, int parameterID, const Value&... value) {
+        auto made = std::make_shared<Self>();
+        made->parameterID = parameterID;
+        made->SetOwn(isOwn);
+        made->Enter(value...);
+        return made;
+    }
+};
+
+class ActionParamSet final : public ParameterAction<ActionParamSet, Action> {
+public:
+    ACTION(ActionParamSet, ActionList, "Set parameter", "Sets the value of a parameter in an ActionList.")
+    INNER_ENUMERATION(SetParamMethod, EnteredHere, CopiedFromGlobalVariable, Random, CopiedFromParameter,
+                      CopiedFromAnimator)
+
+    FIELD(bool, changeOwn);
+    FIELD(int, parameterToCopyID, -1);  // of the same list
+    FIELD(int, intValue);               // also an id; 1 for true
+    FIELD(int, intValueMax);
+    FIELD(float, floatValue);
+    FIELD(float, floatValueMax);
+    FIELD(std::string, stringValue);
+    FIELD(Engine::Ref<Engine::SceneObject>, sceneObjectValue);
+    FIELD(int, sceneObjectConstantID);  // also of the object that `variables` lies on
+    FIELD(Engine::Ref<Engine::Asset>, engineObjectValue);
+    FIELD(Engine::Vector3, vector3Value, 0, 0, 0);
+    FIELD(SetParamMethod, setParamMethod, SetParamMethod::EnteredHere);
+    FIELD(int, globalVariableID);
+    FIELD(int, ownParamID, -1);  // of the list that runs this: gives the entered value
+    FIELD(Engine::Ref<Variables>, variables);
+    OBJECT(Engine::Animator, animator, animatorConstantID, animatorParameterID, runtimeAnimator);
+    FIELD(std::string, animatorParameterName);
+
+    void SetOwn(bool isOwn) { changeOwn = isOwn; }
+    void Enter(bool value) { intValue = value; }
+    void Enter(int value) { intValue = value; }
+    void Enter(float value) { floatValue = value; }
+    void Enter(const std::string& value) { stringValue = value; }
+    void Enter(const char* value) { stringValue = value; }
+    void Enter(Engine::Vector3 value) { vector3Value = value; }
+    void Enter(Engine::SceneObject* value);
+    void Enter(Engine::Asset* value);
+    void Enter(Variables* component, int variableID);
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+
+private:
+    void AssignEntered(ActionParameters* parameters);
+    void SetEntered();
+    void CopyVariable();
+    void SetRandom();
+    void CopyFromAnimator();
+
+    ActionParameter *_parameter = nullptr, *_parameterToCopy = nullptr;
+    Engine::Ref<Engine::SceneObject> runtimeSceneObjectValue;
+    Engine::Ref<Variables> runtimeVariables;
+};
+
+class ActionParamCheck final : public ParameterAction<ActionParamCheck, ActionCheck> {
+public:
+    ACTION(ActionParamCheck, ActionList, "Check parameter",
+           "Queries the value of parameters defined in the parent ActionList.")
+    INNER_ENUMERATION(SceneObjectCompareType, SceneObject, ConstantID)
+
+    FIELD(bool, checkOwn, true);
+    FIELD(int, compareParameterID, -1);  // of the same list: goes before the entered value
+    FIELD(int, intValue);
+    FIELD(float, floatValue);
+    FIELD(IntCondition, intCondition, IntCondition::EqualTo);
+    FIELD(std::string, stringValue);
+    FIELD(int, compareVariableID);  // also an item's or document's id
+    FIELD(Engine::Ref<Variables>, compareVariables);
+    FIELD(Engine::Vector3, vector3Value, 0, 0, 0);
+    FIELD(Engine::Ref<Engine::SceneObject>, compareObject);
+    FIELD(int, compareObjectConstantID);  // also of the object that `compareVariables` lies on
+    FIELD(Engine::Ref<Engine::Asset>, compareEngineObject);
+    FIELD(BoolValue, boolValue, BoolValue::True);
+    FIELD(BoolCondition, boolCondition, BoolCondition::EqualTo);
+    FIELD(VectorCondition, vectorCondition, VectorCondition::EqualTo);
+    FIELD(SceneObjectCompareType, sceneObjectCompareType, SceneObjectCompareType::SceneObject);
+
+    void SetOwn(bool isOwn) { checkOwn = isOwn; }
+    void Enter(bool value) { boolValue = BoolValue(value); }
+    void Enter(int value, IntCondition condition = IntCondition::EqualTo) {
+        intValue = value;
+        intCondition = condition;
+    }
+    void Enter(float value, IntCondition condition = IntCondition::EqualTo) {
+        floatValue = value;
+        intCondition = condition;
+    }
+    void Enter(const std::string& value) { stringValue = value; }
+    void Enter(const char* value) { stringValue = value; }
+    void Enter(Engine::Vector3 value, VectorCondition condition = VectorCondition::EqualTo) {
+        vector3Value = value;
+        floatValue = glm::length(value);
+        vectorCondition = condition;
+    }
+    void Enter(Engine::SceneObject* value);
+    void Enter(Engine::Asset* value);
+    void Enter(Variables* component, int variableID);
+
+    void AssignValues(ActionParameters* parameters) override;
+    int GetNextOutputIndex() override;
+    bool CheckCondition() override { return CheckCondition(nullptr, nullptr, nullptr); }
+    bool CheckCondition(const InvItem* compareItem, const GVar* compareVariable, const Document* compareDocument);
+
+private:
+    const ActionParameter* comparison(ParameterType type) const;
+    bool CheckObject();
+
+    ActionParameter *_parameter = nullptr, *_compareParameter = nullptr;
+    Engine::Ref<Engine::SceneObject> runtimeCompareObject;
+    Engine::Ref<Variables> runtimeCompareVariables;
+};
+
+}

@@ -1,0 +1,155 @@
+#include <algorithm>
+#include <optional>
+
+#include "engine/core/Numbers.h"
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/actionlist/ActionParameter.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/ConstantID.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/LocalVariables.h"
+#include "vekworks/variables/RuntimeVariables.h"
+#include "vekworks/variables/Variables.h"
+
+namespace Vek {
+
+namespace {
+
+// A text can hold the token that stands for it, so there must be an end.
+constexpr int mostPasses = 1000;
+constexpr size_t longestText = 100'000;
+
+struct Context {
+    int language;
+    LocalVariables* localVariables;
+    std::vector<ActionParameter>* parameters;
+};
+
+using Replacement = std::optional<std::string>;
+
+Replacement valueOf(GVar* variable, const Context& context) {
+    if (!variable) return std::nullopt;
+    return variable->GetValue(context.language);
+}
+
+Replacement lineText(int id, const Context&) {
+    RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    std::string text = languages ? languages->GetCurrentLanguageText(id) : "";
+    return text.empty() ? std::nullopt : Replacement(std::move(text));
+}
+
+Replacement globalVariable(int id, const Context& context) {
+    return valueOf(GlobalVariables::GetVariable(id, true), context);
+}
+
+Replacement localVariable(int id, const Context& context) {
+    return valueOf(LocalVariables::GetVariable(id, context.localVariables), context);
+}
+
+template <std::string (ActionParameter::*text)() const>
+Replacement parameterText(int id, const Context& context) {
+    const ActionParameter* parameter = Action::GetParameterWithID(context.parameters, id);
+    return parameter ? Replacement((parameter->*text)()) : std::nullopt;
+}
+
+Replacement parameterValue(int id, const Context& context) {
+    const ActionParameter* parameter = Action::GetParameterWithID(context.parameters, id);
+    if (!parameter) return std::nullopt;
+    GVar* variable = parameter->GetVariable();
+    return variable ? valueOf(variable, context) : parameter->GetValueAsString();
+}
+
+struct Token {
+    std::string_view prefix;
+    Replacement (*find)(int id, const Context& context);
+};
+constexpr std::string_view componentVariablePrefix = "[compvar:";
+constexpr Token tokens[] = {
+    {"[line:", lineText},           {"[param:", parameterText<&ActionParameter::GetValueAsString>},
+    {"[paramval:", parameterValue}, {"[paramlabel:", parameterText<&ActionParameter::GetLabel>},
+    {"[var:", globalVariable},      {"[Var:", globalVariable},
+    {"[localvar:", localVariable},  {componentVariablePrefix, nullptr}};  // two numbers
+
+/// What stands between the first prefix and the bracket after it.
+std::optional<std::string> firstValue(std::string_view text, std::string_view prefix) {
+    const size_t start = text.find(prefix);
+    if (start == text.npos) return std::nullopt;
+    const size_t end = text.find(']', start + prefix.size());
+    if (end == text.npos || end == start + prefix.size()) return std::nullopt;
+    return std::string(text.substr(start + prefix.size(), end - start - prefix.size()));
+}
+
+/// False, and nothing done, when the text would grow too long.
+bool replaceAll(std::string& text, const std::string& from, const std::string& to) {
+    size_t count = 0;
+    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += from.size()) ++count;
+    if (text.size() + count * to.size() > longestText + count * from.size()) return false;
+    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
+    return true;
+}
+
+Replacement replacementFor(const Token& token, const std::string& value, const Context& context) {
+    if (token.find) {
+        const auto id = Engine::numberOfText<int>(value);
+        return id ? token.find(*id, context) : std::nullopt;
+    }
+    const size_t colon = value.find(':');
+    if (colon == value.npos) return std::nullopt;
+    const auto constantID = Engine::numberOfText<int>(value.substr(0, colon));
+    const auto id = Engine::numberOfText<int>(value.substr(colon + 1));
+    if (!constantID || !id) return std::nullopt;
+    Variables* variables = ConstantID::GetComponent<Variables>(*constantID);
+    return variables ? valueOf(variables->GetVariable(*id), context) : std::nullopt;
+}
+
+/// Only the first token of each kind is looked at, so one that stands for nothing keeps the others of its kind.
+bool convertOnce(std::string& text, const Context& context) {
+    bool hasChanged = false;
+    for (const Token& token : tokens) {
+        const auto value = firstValue(text, token.prefix);
+        const Replacement found = value ? replacementFor(token, *value, context) : std::nullopt;
+        if (found) hasChanged |= replaceAll(text, std::string(token.prefix) + *value + "]", *found);
+    }
+    return hasChanged;
+}
+
+void convertEventTokens(std::string& text, const RuntimeVariables& variables, EventManager& events) {
+    for (const std::string& key : variables.TextEventTokenKeys()) {
+        if (key.empty()) continue;
+        const std::string prefix = "[" + key + ":";
+        if (const auto value = firstValue(text, prefix))
+            replaceAll(text, prefix + *value + "]", events.Call_OnRequestTextTokenReplacement(key, *value));
+    }
+}
+
+}
+
+std::string AdvGame::ConvertTokens(const std::string& text) {
+    return ConvertTokens(text, Options::GetLanguage());
+}
+
+std::string AdvGame::ConvertTokens(std::string text, int languageNumber, LocalVariables* localVariables,
+                                   std::vector<ActionParameter>* parameters) {
+    if (text.find('[') == text.npos) return text;
+    const RuntimeVariables* variables = KickStarter::runtimeVariables();
+    EventManager* events = KickStarter::eventManager();
+    if (variables && events) convertEventTokens(text, *variables, *events);
+    const Context context{languageNumber, localVariables, parameters};
+    for (int pass = 0; pass < mostPasses && convertOnce(text, context); ++pass) {
+    }
+    return variables ? variables->ConvertCustomTokens(std::move(text)) : text;
+}
+
+std::string AdvGame::CombineLanguageString(const std::string& string1, const std::string& string2,
+                                           int languageIndex, bool separateWithSpace) {
+    if (string1.empty() || string2.empty()) return string1 + string2;
+    const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    const bool isReversed = languages && languages->LanguageReadsRightToLeft(languageIndex);
+    return (isReversed ? string2 : string1) + (separateWithSpace ? " " : "") + (isReversed ? string1 : string2);
+}
+
+}
