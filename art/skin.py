@@ -4,7 +4,7 @@ import json
 
 from ink import *
 
-WIDTH, HEIGHT, GAP = 512, 392, 4
+WIDTH, HEIGHT, GAP = 512, 504, 4
 FACE, LIT, LINE = "#1b2956", "#ffe9b8", "#e0b765"
 ENAMEL = {"": TEAL, "Highlighted": "#3aa3a6", "Pressed": "#22707a", "Selected": "#2d8c93", "Disabled": "#46527c"}
 
@@ -41,16 +41,17 @@ def button(state):
     return "".join(parts)
 
 
-def round_button():
-    return (circle(60, 66, 55, NIGHT[0]) + circle(60, 58, 55, FACE) + circle(60, 58, 46, "none", line=LINE, width=3))
+def round_button(selected=False):
+    return (circle(60, 66, 55, NIGHT[0]) + circle(60, 58, 55, TEAL if selected else FACE)
+            + circle(60, 58, 46, "none", line=LAMP if selected else LINE, width=6 if selected else 3))
 
 
-def window(lit):
+def window(lit, selected=False):
     """A toggle is a window: somebody is at home, or not."""
     light = box(10, 10, 52, 52, LAMP if lit else NIGHT[1], 4, width=5) + path("M36,10 v52 M10,32 h52", width=4)
     if lit:
         light += path("M21,37 l11,12 l21,-28", line=INK, width=15) + path("M21,37 l11,12 l21,-28", line=PAPER, width=7)
-    return light if lit else box(3, 3, 66, 66, "#a86b45", 8) + light
+    return light if lit else box(3, 3, 66, 66, LAMP if selected else "#a86b45", 8) + light
 
 
 def rail(colour):
@@ -58,11 +59,12 @@ def rail(colour):
     return box(3, 5, 42, 14, colour, 7, width=5)
 
 
-def tram():
-    """The handle that runs on it."""
-    return (box(9, 14, 54, 60, RUST, 14) + path("M26,14 L36,3 L46,14", width=5) + box(17, 24, 38, 22, LIT, 5, width=5)
+def tram(selected=False):
+    """The handle that runs on it; its headlights are on while it is selected."""
+    lights = glow(23, 60, 22, GLOW, 1) + glow(49, 60, 22, GLOW, 1) if selected else ""
+    return (box(9, 14, 54, 60, "#e0764a" if selected else RUST, 14) + path("M26,14 L36,3 L46,14", width=5) + box(17, 24, 38, 22, LIT, 5, width=5)
             + path("M36,24 v22", width=4) + circle(23, 60, 5, LIT, width=4) + circle(49, 60, 5, LIT, width=4)
-            + path("M30,60 h12", line=PAPER, width=5))
+            + path("M30,60 h12", line=PAPER, width=5) + lights)
 
 
 def bar(colour, line):
@@ -73,8 +75,9 @@ def name_tag(colour):
     return (box(3, 3, 74, 58, colour, 12) + box(10, 10, 60, 44, "none", 7, line=PAPER, width=3, opacity=0.75))
 
 
-def field():
-    return box(3, 3, 58, 58, "#0f1738", 10) + path("M14,12 H50", line="#000000", width=5, opacity=0.35)
+def field(selected=False):
+    return (box(3, 3, 58, 58, "#0f1738", 10) + path("M14,12 H50", line="#000000", width=5, opacity=0.35)
+            + (box(8, 8, 48, 48, "none", 6, line=LAMP, width=4) if selected else ""))
 
 
 def frame():
@@ -93,14 +96,18 @@ PIECES = {
     "nameTagPlum": (80, 64, name_tag(BRICK), (20, 20, 20, 20)),
     **{"button" + state: (96, 104, button(state), (26, 36, 26, 28)) for state in ENAMEL},
     "round": (120, 124, round_button(), None),
+    "roundSelected": (120, 124, round_button(True), None),
     "toggle": (72, 72, window(False), None),
+    "toggleSelected": (72, 72, window(False, True), None),
     "toggleMark": (72, 72, window(True), None),
     "rail": (48, 24, rail(NIGHT[0]), (14, 0, 14, 0)),
     "railLit": (48, 24, rail(LAMP), (14, 0, 14, 0)),
     "railTram": (72, 80, tram(), None),
+    "railTramSelected": (72, 80, tram(True), None),
     "scroll": (32, 64, bar("#0f1738", INK), (0, 20, 0, 20)),
     "scrollHandle": (32, 64, bar(LINE, INK), (0, 20, 0, 20)),
     "field": (64, 64, field(), (20, 20, 20, 20)),
+    "fieldSelected": (64, 64, field(True), (20, 20, 20, 20)),
     "frame": (96, 96, frame(), (36, 36, 36, 36)),
 }
 
