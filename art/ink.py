@@ -64,6 +64,32 @@ def limb(x, y, length, degrees, width, colour):
             f'<line {line} stroke="{colour}" stroke-width="{width}"/>', x2, y2)
 
 
+def leg(x, y, angle, colour, bend=0.0, shoe=INK):
+    """From the hip down, seen from the side; the bend is the knee's."""
+    thigh, kx, ky = limb(x, y, 62, angle, 26, colour)
+    shin, fx, fy = limb(kx, ky, 58, angle - bend, 22, colour)
+    return thigh + shin + path(f"M{fx-12:.1f},{fy-4:.1f} q0,20 6,20 h30 q2,-14 -16,-18 z", shoe)
+
+
+def arm(x, y, angle, colour, bend=18.0, skin=SKIN, held="", behind=""):
+    """From the shoulder down to the hand; what it holds is drawn about the middle of the hand."""
+    upper, ex, ey = limb(x, y, 48, angle, 22, colour)
+    lower, hx, hy = limb(ex, ey, 42, angle + bend, 20, colour)
+    place = f'<g transform="translate({hx:.1f},{hy:.1f})">'
+    return (f"{place}{behind}</g>" if behind else "") + upper + lower + circle(hx, hy, 11, skin, width=5) + (f"{place}{held}</g>" if held else "")
+
+
+def mouths(x, y):
+    """Of a speaking figure, seen from the side."""
+    return {"closed": path(f"M{x-6},{y} h10", width=4),
+            "open": f'<ellipse cx="{x-1}" cy="{y:.1f}" rx="5" ry="5" fill="{INK}"/>',
+            "wide": f'<ellipse cx="{x-1}" cy="{y:.1f}" rx="6" ry="8" fill="{INK}"/>'}
+
+
+# Four frames of talking: the mouth, and how far the upper arm is lifted.
+TALK = [("open", 8), ("closed", 10), ("wide", 16), ("closed", 14)]
+
+
 def save(name, width, height, parts):
     """Writes content/pictures/NAME.png, with few colours so that the file stays small."""
     svg = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="0 0 {width} {height}">'

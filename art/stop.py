@@ -4,6 +4,8 @@ import random
 from ink import *
 
 W, H, GROUND = 2880, 1080, 820
+LAMPS = (830, 1610)
+PUDDLES = [(420, 300), (1180, 240), (1800, 360), (2420, 200)]
 random.seed(25)
 
 sky = [fade("sky", NIGHT[0], NIGHT[3]), f'<rect width="{W}" height="{H}" fill="url(#sky)"/>']
@@ -60,9 +62,22 @@ for i in range(6):
     sign.append(path(f"M2154,{440+i*18} h{72 if i % 3 else 44}", line="#8f8674", width=4))
 
 
+# behind everything else: hills, and the woods that the line goes into
+hills = [path(f"M-10,760 C400,560 700,600 1100,700 S1700,560 2080,640 S2600,520 {W+10},640 V{GROUND} H-10 z", "#1d2a5c", line="#16214c", width=5)]
+for x in range(1560, 2200, 46):
+    top = 640 + (x * 37) % 50
+    hills.append(shape([(x - 30, 800), (x, top), (x + 30, 800)], "#182350", line="#131c44", width=4))
+
+wall = [box(640, 706, 346, GROUND - 706, "#4a3a5c"), box(628, 690, 364, 24, "#5d4a70", 5)]
+for row, y in enumerate((740, 768, 796)):
+    wall.append(path(f"M644,{y} H982", line="#38294a", width=4))
+    wall += [path(f"M{x},{y} v-26", line="#38294a", width=4) for x in range(680 + row % 2 * 34, 980, 68)]
+
+
 def lamp(x):
-    return (glow(x, 330, 360, LAMP, .5) + path(f"M{x},{GROUND} V360", width=14) + path(f"M{x-16},{GROUND} h32 l-8,-60 h-16 z", INK)
-            + shape([(x - 34, 300), (x + 34, 300), (x + 24, 366), (x - 24, 366)], GLOW, width=7)
+    """Half of its light; the other half is a picture of its own, and flickers."""
+    return (glow(x, 330, 360, LAMP, .28) + path(f"M{x},{GROUND} V360", width=14) + path(f"M{x-16},{GROUND} h32 l-8,-60 h-16 z", INK)
+            + shape([(x - 34, 300), (x + 34, 300), (x + 24, 366), (x - 24, 366)], "#d9a95c", width=7)
             + shape([(x - 44, 302), (x, 262), (x + 44, 302)], INK))
 
 
@@ -73,7 +88,44 @@ for x in range(40, W, 160):
     street.append(path(f"M{x},{GROUND+6} l-14,40", line="#2a3563", width=4))
 for y in (946, 1004):
     street.append(path(f"M0,{y} H{W}", line="#8d9cc9", width=7) + path(f"M0,{y+7} H{W}", width=5))
-for x, w in [(420, 300), (1180, 240), (1800, 360), (2420, 200)]:  # puddles hold the lamps
-    street.append(f'<ellipse cx="{x}" cy="900" rx="{w/2}" ry="13" fill="{LAMP}" opacity="0.28"/>')
+for x in range(0, W, 96):  # worn setts between the rails
+    for row, y in enumerate((962, 978, 1030, 1052)):
+        street.append(path(f"M{x+row*29%96},{y} h{26+(x//96*7+row*5)%22}", line="#2c3a6e", width=4))
+for x, w in PUDDLES:
+    street.append(f'<ellipse cx="{x}" cy="902" rx="{w/2}" ry="17" fill="#0f1738"/><ellipse cx="{x}" cy="900" rx="{w/2-5}" ry="14" fill="#31457f"/>')
 
-save("stop/background", W, H, sky + town + hall + shelter + [lamp(830), lamp(1610)] + sign + street)
+wires = [path(f"M0,{y} Q{W/4},{y+34} {W/2},{y} T{W},{y}", line="#0b1024", width=4) for y in (236, 252)]
+
+save("stop/background", W, H, sky + hills + town + wall + hall + shelter + wires + [lamp(x) for x in LAMPS] + sign + street)
+
+# ---- What moves
+
+save("stop/lampLight", 360, 360, [f'<g transform="scale(0.5)">', glow(360, 360, 350, LAMP, .42), glow(360, 366, 100, GLOW, .6),
+                                  shape([(330, 333), (390, 333), (381, 393), (339, 393)], "#fff3d2", line="none"), "</g>"])
+
+
+def reflection(width):
+    """Of a lamp in a puddle, in flat strokes."""
+    strokes = "".join(path(f"M{width/2-w/2+shift},{y} h{w}", line=colour, width=5)
+                      for y, w, shift, colour in ((7, width * .5, 6, LAMP), (14, width * .62, -8, GLOW), (21, width * .36, 12, LAMP)))
+    return f'<g opacity="0.85">{strokes}</g>'
+
+
+save("stop/reflection", 200, 28, [reflection(200)])
+
+
+def cat(eyes, tail):
+    coat = "#141a38"
+    parts = [path({"down": "M84,104 C120,104 118,150 104,164", "up": "M84,104 C124,110 128,134 142,128"}[tail], line=INK, width=17),
+             path({"down": "M84,104 C120,104 118,150 104,164", "up": "M84,104 C124,110 128,134 142,128"}[tail], line=coat, width=9)]
+    parts.append(path("M30,108 C24,72 38,56 58,54 C84,56 98,84 92,108 z", coat, width=5))
+    parts.append(path("M26,44 L24,12 L42,24 Q52,20 62,24 L80,12 L78,44 Q74,66 52,66 Q30,66 26,44 z", coat, width=5))
+    parts.append(path("M44,108 v-20 M60,108 v-20", line=INK, width=4) + path("M49,52 l3,3 l3,-3", line=RUST, width=3))
+    for x in (40, 64):
+        parts.append(path(f"M{x-6},42 h12", line=LAMP, width=3) if eyes == "shut" else
+                     f'<ellipse cx="{x}" cy="41" rx="7" ry="{8 if eyes == "open" else 4}" fill="{LAMP}"/><ellipse cx="{x}" cy="41" rx="2" ry="{6 if eyes == "open" else 4}" fill="{INK}"/>')
+    return parts
+
+
+for name, eyes, tail in (("cat", "open", "down"), ("catBlinks", "shut", "down"), ("catListens", "open", "up"), ("catDozes", "narrow", "down")):
+    save(f"stop/{name}", 152, 176, cat(eyes, tail))

@@ -21,12 +21,12 @@ public:
 
     Engine::Ref<Engine::Canvas> runtimeCanvas;
     Engine::Ref<Engine::RectTransform> rectTransform;
-
-    bool IsCanvasUI() const { return true; }
-    Engine::Rect GetRect() const { return {}; }  // from the upper left
     // What it was opened for, if anything.
     std::shared_ptr<InvInstance> forInvInstance;
     Engine::Ref<Hotspot> forHotspot;
+
+    bool IsCanvasUI() const { return true; }
+    Engine::Rect GetRect() const { return {}; }  // from the upper left
 
     /// Shows the icons of what can be done with the item.
     void MatchInteractions(InvInstance* /*invInstance*/, bool /*includeInventoryItems*/) {}

@@ -1,0 +1,97 @@
+"""Whom Mara meets, from the side: the night watchman, the conductor, and a girl who should be in bed."""
+from ink import *
+
+PALE, BROWN, FRECKLED = "#dba088", "#8f5c45", "#eeb18c"
+BRASS = "#e0b765"
+
+
+def face(x, y, skin, nose=6):
+    return path(f"M{x-26},{y-8} q0,-24 26,-24 q26,0 26,30 l{nose},12 l-{nose+2},4 q0,22 -22,22 q-26,0 -28,-20 z", skin)
+
+
+def eye(x, y, closed=False):
+    return path(f"M{x-5},{y} h9", width=4) if closed else f'<ellipse cx="{x}" cy="{y:.1f}" rx="4" ry="6" fill="{INK}"/>'
+
+
+def watchman(breath=0, mouth="closed", hand=0):
+    """A greatcoat for the draught from the door, and a lantern that he doesn't need indoors."""
+    coat, dark = "#2f5d63", "#234a50"
+    y = breath
+    lantern = (glow(0, 42, 60, LAMP, .7) + path("M0,0 v16", width=4) + path("M-14,22 q14,-14 28,0", width=5)
+               + box(-13, 22, 26, 34, GLOW, 4, width=5) + path("M0,22 v34", width=3) + box(-17, 54, 34, 8, "#3b2440", 3, width=4))
+    parts = [arm(114, 162 + y, 38, dark, 26, PALE, behind=lantern),
+             leg(112, 272, 0, "#1d2747"), leg(122, 272, 0, "#27335c")]
+    parts.append(path(f"M80,{136+y} q36,-20 72,2 q14,40 12,{84-y} l8,104 q-52,16 -108,0 l8,-104 q-6,-50 8,{-86+y} z", coat))
+    parts.append(path(f"M134,{146+y} q10,70 8,{178-y}", width=4) + path(f"M68,{232+y*.5} q48,12 98,0", line=INK, width=9))
+    parts += [circle(126, at + y, 4, BRASS, width=3) for at in (168, 196)]
+    parts.append(arm(106, 164 + y, hand - 4, coat, 70 if hand else 10, PALE))
+    head = 92 + y
+    parts.append(path(f"M86,{head+4} q-6,-30 6,-40 h40 v46 q-10,16 -34,14 q-12,-4 -12,-20 z", "#c9ccd8"))  # white hair
+    parts.append(face(136, head, PALE, 10) + eye(148, head, mouth == "closed" and hand == 0 and breath > 2))
+    parts.append(path(f"M142,{head-14} l14,3", line="#c9ccd8", width=7))
+    if mouth != "closed":
+        parts.append(mouths(150, head + 28)[mouth])
+    parts.append(path(f"M130,{head+17} q14,-10 34,2 q2,14 -10,10 q-10,8 -24,2 q-4,-6 0,-14 z", "#c9ccd8", width=5))
+    parts.append(path(f"M84,{head-28} q-2,-32 42,-32 q36,0 40,24 l2,10 z", dark) + path(f"M128,{head-28} q32,-8 52,8 q-26,4 -52,2 z", INK))
+    parts.append(circle(150, head - 42, 6, BRASS, width=4))
+    parts.append(path(f"M84,{130+y} q34,20 72,0 l4,18 q-40,20 -80,0 z", "#8a3d3f"))
+    return "".join(parts)
+
+
+def conductor(breath=0, mouth="closed", hand=0):
+    """Upright as a timetable. The bag holds tickets to places that have no stop."""
+    coat, dark = "#6b3a5b", "#522a49"
+    y = breath
+    punch = path("M2,-2 l22,-10 M2,4 l22,4", line=INK, width=11) + path("M2,-2 l22,-10 M2,4 l22,4", line="#b9c2dc", width=4)
+    parts = [arm(122, 148 + y, 6, dark, 14, BROWN), leg(116, 268, 0, "#1a1f3f"), leg(122, 268, 0, "#262b52")]
+    parts.append(path(f"M96,{122+y} q26,-14 50,0 q10,50 6,{92-y} l8,92 q-42,12 -80,0 l10,-92 q-6,-50 6,{-92+y} z", coat))
+    parts.append(path(f"M132,{128+y} q8,80 4,{176-y}", width=4) + path(f"M92,{212+y*.5} q30,8 60,0", width=8))
+    parts += [circle(142 - (at - 150) * .03, at + y, 4, BRASS, width=3) for at in (146, 170, 194)]
+    parts.append(path(f"M138,{124+y} L84,{222+y}", line=INK, width=10) + path(f"M138,{124+y} L84,{222+y}", line="#a86b45", width=4))
+    parts.append(box(60, 214 + y, 46, 42, "#8a5a3c", 6) + path(f"M60,{228+y} h46", width=5) + circle(83, 230 + y, 4, BRASS, width=3))
+    parts.append(arm(118, 150 + y, hand - 2, coat, 74 if hand else 60, BROWN, held=punch))
+    head = 78 + y
+    parts.append(path(f"M124,{head+20} v34 h20 v-24 z", BROWN))
+    parts.append(path(f"M92,{head+8} q-16,-10 -6,-34 h50 v40 q-20,10 -44,-6 z", "#1c1428") + circle(92, head + 12, 13, "#1c1428"))
+    parts.append(face(136, head, BROWN) + eye(150, head + 2) + path(f"M142,{head-13} q8,-5 14,0", width=4))
+    parts.append(mouths(152, head + 23)[mouth])
+    parts.append(circle(150, head + 2, 11, "none", line=BRASS, width=3) + path(f"M139,{head+1} l-24,-3", line=BRASS, width=3))
+    parts.append(path(f"M90,{head-22} l-4,-26 q44,-20 82,0 l-2,22 z", coat) + path(f"M88,{head-32} q40,8 80,0 v12 h-80 z", dark))
+    parts.append(path(f"M132,{head-22} h36 q14,4 14,12 q-26,-4 -50,-2 z", INK) + circle(146, head - 36, 6, BRASS, width=4))
+    return "".join(parts)
+
+
+def girl(breath=0, mouth="closed", hand=0):
+    """Pyjamas, boots and a kite. Smaller than the others, which is done at the end."""
+    pyjamas, dark, boots, hair = "#8fb7d6", "#6d95b8", RUST, "#b5562c"
+    y = breath
+    kite = (f'<g transform="translate(-58,-128) rotate({-14-y*.6})">' + path("M0,92 q-16,22 2,40 q16,16 -4,38", line=PAPER, width=4)
+            + "".join(shape([(x - 9, at - 7), (x + 9, at + 7), (x + 9, at - 7), (x - 9, at + 7)], colour, width=4)
+                      for x, at, colour in ((-5, 116, TEAL), (6, 146, LAMP)))
+            + shape([(0, -88), (56, -18), (0, 92), (-56, -18)], PAPER) + shape([(0, -88), (56, -18), (0, -18)], RUST)
+            + shape([(0, -18), (0, 92), (-56, -18)], TEAL) + path("M0,-88 V92 M-56,-18 H56", width=5) + "</g>")
+    parts = [arm(112, 176 + y, -20, dark, 20, FRECKLED, behind=kite)]
+    for x, colour in ((112, dark), (122, pyjamas)):
+        parts.append(limb(x, 268, 84, 0, 30, colour)[0] + path(f"M{x-18},336 h34 v44 q22,4 22,24 h-54 z", boots))
+    parts.append(path(f"M94,{152+y} q24,-12 48,0 l10,{118-y} q-32,14 -68,0 z", pyjamas))
+    for x, at in ((108, 190), (132, 176), (126, 222), (104, 238), (142, 250)):
+        parts.append(circle(x, at + y, 3, LAMP, line="none"))
+    parts.append(path(f"M126,{156+y} q6,56 4,{112-y}", width=4))
+    parts.append(arm(116, 178 + y, hand + 2, pyjamas, 66 if hand else 14, FRECKLED))
+    head = 96 + y
+    parts.append(f'<g transform="translate(126,{head}) scale(1.22) translate(-126,{-head})">')
+    parts.append(path(f"M84,{head+16} q-22,6 -26,32 q12,0 18,-8 q4,8 12,2 q10,-10 8,-26 z", hair))  # a plait
+    parts.append(path(f"M84,{head} q-8,-54 40,-54 q44,0 44,46 l-68,34 q-16,-6 -16,-26 z", hair))
+    parts.append(face(136, head, FRECKLED, 4) + eye(150, head + 2))
+    parts.append(f'<g fill="#b5562c">' + "".join(f'<circle cx="{x}" cy="{head+at}" r="1.8"/>' for x, at in ((138, 10), (144, 13), (150, 12))) + "</g>")
+    parts.append(path(f"M146,{head+21} q6,5 10,-1", width=4) if mouth == "closed" else mouths(152, head + 21)[mouth])
+    parts.append(path(f"M104,{head-6} q24,2 34,-22 q20,6 26,16 q-4,-36 -40,-38 q-36,2 -36,36 z", hair) + "</g>")
+    return f'<g transform="translate(32,110) scale(0.73)">{"".join(parts)}</g>'
+
+
+for person in (watchman, conductor, girl):
+    name = person.__name__
+    save(f"{name}/stand", 240, 420, [person()])
+    save(f"{name}/stand2", 240, 420, [person(breath=3)])
+    for i, (mouth, hand) in enumerate(TALK):
+        save(f"{name}/talk{i + 1}", 240, 420, [person(mouth=mouth, hand=hand)])
