@@ -134,7 +134,9 @@ void Classes::addProperty(const char* name, const Class& owner, Accessor accesso
 
 const Class* Classes::find(std::string_view name) const {
     const auto found = data->byName.find(name);
-    return found == data->byName.end() ? nullptr : found->second;
+    if (found != data->byName.end()) return found->second;
+    const size_t point = name.rfind('.');
+    return point == name.npos ? nullptr : find(name.substr(point + 1));
 }
 
 const Class* Classes::find(const std::type_info& pointerType) const {

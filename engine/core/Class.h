@@ -113,6 +113,7 @@ public:
         return Entry<T>(*this);
     }
 
+    /// By its name, before which its namespace may stand: "Motion.Spin".
     const Class* find(std::string_view name) const;
     const Class* find(const std::type_info& pointerType) const;
 

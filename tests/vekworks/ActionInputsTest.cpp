@@ -1,6 +1,7 @@
 #include "VekGame.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/RelativeAction.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/RuntimeVariables.h"
@@ -139,4 +140,34 @@ TEST_F(Inputs, FactoriesSetTheirFieldsAndNoOthers) {
     EXPECT_EQ(made->place, Engine::Vector3(1, 2, 3));
     EXPECT_TRUE(Action::CreateNew("Vek.ActionPause"));
     EXPECT_FALSE(Action::CreateNew("Conversation"));
+}
+
+namespace {
+
+class Placing final : public RelativeAction {
+public:
+    ACTION(Placing, Custom, "Placing", "")
+    Engine::Vector3 at(Engine::Vector3 position) {
+        AssignValues(nullptr);
+        return GetPlace({position, Engine::rotationOf({0, 0, 0})}).position;
+    }
+};
+
+}
+
+TEST_F(Inputs, APlaceCanBeMeantRelativeToOtherThings) {
+    Placing action;
+    find("Chair")->transform().setPosition({10, 0, 0});
+    find("Chair")->transform().setRotation(Engine::rotationOf({0, 0, 90}));
+    action.relativeSceneObject = find("Chair");
+    action.relativeVector = {0, 0, 5};
+    EXPECT_EQ(action.at({1, 2, 0}), Engine::Vector3(1, 2, 0));
+    action.positionRelativeTo = PositionRelativeTo::EnteredValue;
+    EXPECT_EQ(action.at({1, 2, 0}), Engine::Vector3(1, 2, 5));
+    action.positionRelativeTo = PositionRelativeTo::RelativeToSceneObject;
+    const Engine::Vector3 turned = action.at({1, 2, 0});
+    EXPECT_NEAR(turned.x, 8, 1e-5f);
+    EXPECT_NEAR(turned.y, 1, 1e-5f);
+    action.positionRelativeTo = PositionRelativeTo::RelativeToPlayer;  // nobody is there
+    EXPECT_EQ(action.at({1, 2, 0}), Engine::Vector3(1, 2, 0));
 }

@@ -98,8 +98,6 @@ void Action::PrintComment(ActionList* actionList, ActionListAsset* actionListAss
 // ---- Making
 
 std::shared_ptr<Action> Action::CreateNew(std::string_view className) {
-    constexpr std::string_view ownNamespace = "Vek.";
-    if (className.starts_with(ownNamespace)) className.remove_prefix(ownNamespace.size());
     const Engine::Class* type = Engine::Classes::all().find(className);
     std::shared_ptr<Engine::Object> made(type && type->make ? type->make() : nullptr);
     return std::dynamic_pointer_cast<Action>(made);

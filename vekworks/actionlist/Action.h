@@ -42,8 +42,8 @@
 //   3. GetNextOutputIndex says which ending to follow; below 0 this line of the list stops.
 // A list that is skipped calls Skip instead of Run: it must bring about at once what Run would have in the end.
 //
-// A class with two endings is an ActionCheck (ActionCheck.h). Classes are made known in the Classes.cpp of their
-// folder.
+// A class with two endings is an ActionCheck (ActionCheck.h), one that puts things somewhere a RelativeAction. A name in
+// the Classes.cpp of its folder makes a class known to authors.
 #include <memory>
 #include <string>
 #include <string_view>
@@ -174,7 +174,7 @@ public:
     static std::shared_ptr<T> CreateNew() {
         return std::make_shared<T>();
     }
-    /// None for a name that is no action's. The framework's namespace may stand before it.
+    /// None for a name that is no action's.
     static std::shared_ptr<Action> CreateNew(std::string_view className);
     /// Copies whose endings lead to one another.
     static std::vector<std::shared_ptr<Action>> CopyAll(const std::vector<std::shared_ptr<Action>>& originals);

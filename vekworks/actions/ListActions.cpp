@@ -91,7 +91,8 @@ bool ActionRunActionList::SendParameters(ActionParameters* target, bool toAsset)
     if (!std::exchange(hasUpgradedAgain, true)) {
         if (!localParameters.empty() && localParameters.size() != target->size())
             LogWarning(
-                "Parameter mismatch detected - please check the 'ActionList: Run' Action for its parameter values.");
+                "Parameter mismatch detected - please check the 'ActionList: Run' Action for its parameter "
+                "values.");
         for (size_t i = 0; i < std::min(localParameters.size(), target->size()); ++i)
             localParameters[i].ID = (*target)[i].ID;
     }

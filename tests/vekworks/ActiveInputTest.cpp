@@ -1,0 +1,42 @@
+#include "ListGame.h"
+#include "engine/input/Input.h"
+#include "vekworks/managers/SettingsManager.h"
+
+using namespace Vek;
+
+TEST(ActiveInputs, RunTheirListInTheStatesTheyAreFor) {
+    ListGame game(
+        {{"Scene", Written::pause("0.1")}},
+        {{"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Keyboard", "bindings": [
+                       {"action": "Map", "input": "m"}, {"action": "Turn", "input": "left", "scale": -1}]}]})"},
+         {"lists/map.json", R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [)" +
+                                Written::say("map") + ", " + Written::pause("0.2") + "]}"}},
+        R"(, "activeInputs": [{"inputName": "Map", "actionListAsset": "lists/map"},
+                       {"ID": 2, "inputName": "Turn", "inputType": "Axis", "axisThreshold": -0.2, "gameStateFlags": 3,
+                        "enabledOnStart": false, "actionListAsset": "lists/map"}, {"ID": 3}])");
+    std::vector<ActiveInput>& inputs = KickStarter::settingsManager()->activeInputs;
+    const auto press = [&](const char* key) {
+        std::string runs;
+        Engine::Input::feedKey(key, true);
+        for (int i = 0; i < 30; ++i) {
+            game.frames();
+            for (ActiveInput& input : inputs) runs += input.TestForInput() ? std::to_string(input.ID) : "";
+        }
+        Engine::Input::feedKey(key, false);
+        game.frames(30);
+        return runs;
+    };
+    EXPECT_EQ(press("m"), "1");
+    EXPECT_EQ(press("left"), "");
+    EXPECT_EQ(ActiveInput::CreateSaveData(inputs), "1:1|2:0|3:1");
+    ActiveInput::LoadSaveData("2:1|1:x|9:1|3");
+    EXPECT_EQ(ActiveInput::CreateSaveData(inputs), "1:0|2:1|3:1");
+    game.list("Scene").Interact();
+    EXPECT_EQ(press("left"), "222");  // again each time its list has ended
+    EXPECT_EQ(press("m"), "");
+
+    inputs[2].setIsEnabled(false);
+    inputs[2].setIsEnabled(true);
+    EXPECT_FALSE(inputs[2].IsEnabled());
+    EXPECT_NE(game.said("Active input 3 has no input name!"), "");
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/variables/GVar.h"
+
+namespace Vek {
+
+ENUMERATION(PositionRelativeTo, Nothing, RelativeToActiveCamera, RelativeToPlayer, RelativeToSceneObject,
+            EnteredValue, VectorVariable)
+
+/// Brings something to a place that can be meant relative to something else.
+class RelativeAction : public Action {
+public:
+    FIELD(PositionRelativeTo, positionRelativeTo, PositionRelativeTo::Nothing);
+    OBJECT(Engine::SceneObject, relativeSceneObject, relativeSceneObjectID, relativeSceneObjectParameterID,
+           runtimeRelativeSceneObject);
+    INPUT(Engine::Vector3, relativeVector, relativeVectorParameterID, 0, 0, 0);
+    VARIABLE(variableLocation, vectorVarID, vectorVarParameterID, variables, variablesConstantID, runtimeVariable);
+
+protected:
+    struct Place {
+        Engine::Vector3 position;
+        Engine::Quaternion rotation;
+    };
+    /// Where the place is in the world.
+    Place GetPlace(const Place& place) const;
+};
+
+}
