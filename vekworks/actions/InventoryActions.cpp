@@ -21,11 +21,6 @@ bool playersHaveTheirOwn() {
     return settings && settings->playerSwitching == PlayerSwitching::Allow && !settings->shareInventory;
 }
 
-InvItem* itemWith(int id) {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    return manager ? manager->GetItem(id) : nullptr;
-}
-
 bool isSelected(const RuntimeInventory& inventory, int itemID) {
     return inventory.SelectedItem() && inventory.SelectedInstance()->ItemID() == itemID;
 }
@@ -172,7 +167,7 @@ float ActionInventorySelect::Run() {
         return 0;
     }
     const SettingsManager* settings = KickStarter::settingsManager();
-    const InvItem* item = itemWith(invID);
+    const InvItem* item = InventoryManager::FindItem(invID);
     if (!item || !settings || !settings->CanSelectItems(true)) return 0;
     if (setAmount && item->canCarryMultiple)
         SelectAmount(*inventory, std::min(item->maxCount, amount));

@@ -6,6 +6,9 @@
 #include "engine/scene/Scenes.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/scene/SceneChanger.h"
 
 namespace Vek {
@@ -25,7 +28,8 @@ Routine goTo(const Play::Words& words) {
     const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
     Engine::Scene* open = Scenes::find(name);
     if (how == "beside") {
-        if (!Scenes::open(name, Scenes::Mode::Beside)) throw std::runtime_error("there is no scene \"" + name + "\"");
+        if (!Scenes::open(name, Scenes::Mode::Beside))
+            throw std::runtime_error("there is no scene \"" + name + "\"");
     } else if (how == "main") {
         if (!open) throw std::runtime_error("the scene \"" + name + "\" is not open");
         Scenes::setActive(*open);
@@ -48,13 +52,55 @@ std::string compareState(const Play::Words& words) {
     return words == Play::Words{seen} ? "" : "the state is " + seen;
 }
 
+InvInstance& carried(const std::string& name) {
+    InvInstance* stack =
+        KickStarter::runtimeInventory() ? KickStarter::runtimeInventory()->GetInstance(name) : nullptr;
+    if (!stack) throw std::runtime_error("nobody carries \"" + name + "\"");
+    return *stack;
+}
+
+Routine useItem(const Play::Words& words) {
+    InvInstance& stack = carried(words[1]);
+    if (words.size() > 2)
+        stack.Combine(&carried(words[2]), false);
+    else
+        stack.Use(true);
+    co_await Engine::nextFrame();
+}
+
+std::string compareCarried(const Play::Words& words) {
+    Play::Words seen;
+    if (const RuntimeInventory* inventory = KickStarter::runtimeInventory())
+        for (const auto& stack : inventory->PlayerInvCollection()->InvInstances())
+            if (InvInstance::IsValid(stack.get()))
+                seen.push_back(stack->InvItem()->label +
+                               (stack->Count() > 1 ? " " + std::to_string(stack->Count()) : ""));
+    std::string all;
+    for (const std::string& one : seen) all += " \"" + one + "\"";
+    return words == seen ? "" : "the player carries" + (all.empty() ? " nothing" : all);
+}
+
+std::string compareObjective(const Play::Words& words) {
+    const RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
+    if (words.size() == 2 && objectives)
+        for (const ObjectiveInstance* one : objectives->GetObjectives())
+            if (one->Objective()->title == words[0])
+                return one->CurrentState() && one->CurrentState()->label == words[1]
+                           ? ""
+                           : "it is " + (one->CurrentState() ? one->CurrentState()->label : "in no state");
+    return "there is no such task yet";
+}
+
 }
 
 void addPlaySteps() {
     Play::addStep("scene", 1, 2, goTo);
     Play::addStep("pause", 0, 0, [](const Play::Words&) { return setPaused(true); });
     Play::addStep("resume", 0, 0, [](const Play::Words&) { return setPaused(false); });
+    Play::addStep("use", 1, 2, useItem);
     Play::addExpectation("state", compareState);
+    Play::addExpectation("carried", compareCarried);
+    Play::addExpectation("objective", compareObjective);
 }
 
 }

@@ -8,7 +8,11 @@ namespace Vek {
 ///     scene 1_1_WaitingRoom beside    # opens it beside the main one
 ///     scene 1_1_WaitingRoom main      # makes it the main one
 ///     pause                           # and `resume`
+///     use "Ticket"                    # as the player does with a carried item
+///     use "Match" "Lamp"              # on another one
 ///     expect state Paused
+///     expect carried "Lamp" "Match 4" # all stacks, in their order
+///     expect objective "Find the stop" Completed
 void addPlaySteps();
 
 }

@@ -17,8 +17,7 @@ ContainerItem::ContainerItem(int _linkedID, const std::vector<ContainerItem>& ot
 }
 
 InvItem* ContainerItem::InvItem() const {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    return manager ? manager->GetItem(linkedID) : nullptr;
+    return InventoryManager::FindItem(linkedID);
 }
 
 void Container::onCreated() {
@@ -36,9 +35,7 @@ void Container::setInvCollection(std::shared_ptr<Vek::InvCollection> value) {
 }
 
 InvInstance* Container::Add(int _id, int amount) {
-    const ContainerItem units{};
-    InventoryManager* manager = KickStarter::inventoryManager();
-    Vek::InvItem* item = manager ? manager->GetItem(_id) : nullptr;
+    Vek::InvItem* item = InventoryManager::FindItem(_id);
     InvInstance* placed = nullptr;
     for (const int count : item ? item->StackSizes(amount) : std::vector<int>())
         if (InvInstance* here = invCollection->AddAll(std::make_shared<InvInstance>(item, count).get(), count))

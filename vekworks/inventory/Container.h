@@ -59,7 +59,7 @@ public:
     void Interact();
 
     void onCreated() override;
-    void onStart() override { onEnabled(); }
+    void onStart() override { onEnabled(); }  // there may have been no state handler yet
 
     std::string GetTranslatableString(int /*index*/) const override { return label; }
     int GetTranslationID(int /*index*/) const override { return labelLineID; }

@@ -193,31 +193,12 @@ InvInstance* InvCollection::Insert(InvInstance* moving, int index, OccupiedSlotB
     }
     Stack there = slot < invInstances.size() ? invInstances[slot] : nullptr;
     int added = -1;
-    if (isValid(there)) {
-        if (there.get() == moving) return moving;
-        if (there->HasRoomFor(*moving)) {
-            added = there->TakeFrom(*moving);
-        } else {
-            switch (behaviour) {
-                case OccupiedSlotBehaviour::ShiftItems:
-                    there = moving->CreateTransferInstance();
-                    invInstances.insert(invInstances.begin() + int(std::min(slot, invInstances.size())), there);
-                    break;
-                case OccupiedSlotBehaviour::SwapItems:
-                    if (!home) return nullptr;
-                    if (!SwapWith(*moving, home, slot)) return refuse(moving);
-                    there = movingAlive;
-                    break;
-                case OccupiedSlotBehaviour::FailTransfer:
-                    return refuse(moving);
-                case OccupiedSlotBehaviour::Overwrite:
-                    tell(this, there.get(), InventoryEventType::Remove);
-                    if (slot < invInstances.size() && invInstances[slot] == there) invInstances[slot] = nullptr;
-                    there = moving->CreateTransferInstance();
-                    Place(there, slot);
-                    break;
-            }
-        }
+    if (there.get() == moving) return moving;
+    if (isValid(there) && there->HasRoomFor(*moving)) {
+        added = there->TakeFrom(*moving);
+    } else if (isValid(there)) {
+        there = Displace(slot, *moving, home, behaviour);
+        if (!there) return refuse(moving);
     } else {
         if (slot >= invInstances.size()) {
             if (maxSlots > 0 && int(invInstances.size()) >= maxSlots) return nullptr;
@@ -236,15 +217,36 @@ InvInstance* InvCollection::StillHere(InvInstance* stack, const std::shared_ptr<
     return alive.use_count() != 1 && Contains(stack) ? stack : nullptr;
 }
 
-/// Only whole stacks change places, and only where both may lie.
-bool InvCollection::SwapWith(InvInstance& moving, InvCollection* home, size_t slot) {
-    if (moving.IsPartialTransfer() || home->ItemBlockedByCategory(invInstances[slot]->InvItem())) return false;
+/// Gives what lies in the slot then, none if it keeps what it had.
+Stack InvCollection::Displace(size_t slot, InvInstance& moving, InvCollection* home,
+                              OccupiedSlotBehaviour behaviour) {
     const Stack displaced = invInstances[slot];
-    std::swap(invInstances[slot], home->invInstances[size_t(home->IndexOf(&moving))]);
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (inventory && inventory->SelectedInstance() == &moving)
-        inventory->SelectItem(displaced.get(), SelectItemMode::Use);
-    return true;
+    Stack placed;
+    switch (behaviour) {
+        case OccupiedSlotBehaviour::ShiftItems:
+            placed = moving.CreateTransferInstance();
+            invInstances.insert(invInstances.begin() + int(std::min(slot, invInstances.size())), placed);
+            break;
+        case OccupiedSlotBehaviour::SwapItems: {
+            // Only whole stacks change places, and only where both may lie.
+            if (!home || moving.IsPartialTransfer() || home->ItemBlockedByCategory(displaced->InvItem())) break;
+            std::swap(invInstances[slot], home->invInstances[size_t(home->IndexOf(&moving))]);
+            placed = invInstances[slot];
+            RuntimeInventory* inventory = KickStarter::runtimeInventory();
+            if (inventory && inventory->SelectedInstance() == &moving)
+                inventory->SelectItem(displaced.get(), SelectItemMode::Use);
+            break;
+        }
+        case OccupiedSlotBehaviour::FailTransfer:
+            break;
+        case OccupiedSlotBehaviour::Overwrite:
+            tell(this, displaced.get(), InventoryEventType::Remove);
+            if (slot < invInstances.size() && invInstances[slot] == displaced) invInstances[slot] = nullptr;
+            placed = moving.CreateTransferInstance();
+            Place(placed, slot);
+            break;
+    }
+    return placed;
 }
 
 InvInstance* InvCollection::AddAll(InvInstance* moving, int amount) {

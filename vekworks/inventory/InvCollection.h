@@ -107,7 +107,8 @@ public:
 
 private:
     void Place(std::shared_ptr<InvInstance> stack, size_t slot);
-    bool SwapWith(InvInstance& moving, InvCollection* home, size_t slot);
+    std::shared_ptr<InvInstance> Displace(size_t slot, InvInstance& moving, InvCollection* home,
+                                          OccupiedSlotBehaviour behaviour);
     void Tidy(InvCollection* home);
     InvInstance* StillHere(InvInstance* stack, const std::shared_ptr<InvCollection>& alive) const;
     template <class Matches>

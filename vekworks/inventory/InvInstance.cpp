@@ -16,25 +16,12 @@ namespace Vek {
 
 // ---- Making
 
-namespace {
-
-InvItem* itemWith(int id) {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    return manager ? manager->GetItem(id) : nullptr;
-}
-
-InvItem* itemCalled(const std::string& name) {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    return manager ? manager->GetItem(name) : nullptr;
-}
-
-}
-
-InvInstance::InvInstance(int _itemID, int _count) : InvInstance(itemWith(_itemID), _count) {
+InvInstance::InvInstance(int _itemID, int _count) : InvInstance(InventoryManager::FindItem(_itemID), _count) {
     itemID = _itemID;
 }
 
-InvInstance::InvInstance(const std::string& _itemName, int _count) : InvInstance(itemCalled(_itemName), _count) {}
+InvInstance::InvInstance(const std::string& _itemName, int _count)
+    : InvInstance(InventoryManager::FindItem(_itemName), _count) {}
 
 InvInstance::InvInstance(Vek::InvItem* _invItem, int _count) : itemID(_invItem ? _invItem->id : -1) {
     Begin(_invItem);
@@ -139,9 +126,10 @@ std::shared_ptr<InvInstance> InvInstance::CreateTransferInstance() {
 
 int InvInstance::TakeFrom(InvInstance& other) {
     if (!HasRoomFor(other)) return 0;
-    other.setTransferCount(std::min(other.TransferCount(), Capacity()));
-    const int moved = other.CreateTransferInstance()->count;
-    setCount(count + moved);
+    const int moved = std::min(other.TransferCount(), Capacity());
+    other.setTransferCount(moved);
+    setCount(count + moved);  // so whoever hears of it finds every unit somewhere
+    other.CreateTransferInstance();
     return moved;
 }
 

@@ -11,8 +11,7 @@
 namespace Vek {
 
 InvItem* Ingredient::InvItem() const {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    return manager ? manager->GetItem(itemID) : nullptr;
+    return InventoryManager::FindItem(itemID);
 }
 
 int Ingredient::Amount() const {

@@ -118,8 +118,7 @@ int sumOverPlayers(const CountIn& countIn) {
 }
 
 void RuntimeInventory::Add(int itemID, int amount, bool selectAfter, int playerID, bool addToFront) {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    InvItem* item = manager ? manager->GetItem(itemID) : nullptr;
+    InvItem* item = InventoryManager::FindItem(itemID);
     if (!item) return;
     for (const int count : item->StackSizes(amount))
         Add(std::make_shared<InvInstance>(item, count).get(), selectAfter, playerID, addToFront);
@@ -141,8 +140,7 @@ void RuntimeInventory::AddToOtherPlayer(InvInstance* stack, int playerID, bool a
 }
 
 void RuntimeInventory::Replace(int _addID, int _removeID, int addAmount) {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    InvItem* item = manager ? manager->GetItem(_addID) : nullptr;
+    InvItem* item = InventoryManager::FindItem(_addID);
     if (!item || IsCarryingItem(_addID)) return;
     int slot = playerInvCollection->IndexOf(GetInstance(_removeID));
     for (const int count : item->StackSizes(addAmount))
@@ -151,8 +149,7 @@ void RuntimeInventory::Replace(int _addID, int _removeID, int addAmount) {
 }
 
 void RuntimeInventory::Remove(const std::string& _name, int amount) {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    const InvItem* item = manager ? manager->GetItem(_name) : nullptr;
+    const InvItem* item = InventoryManager::FindItem(_name);
     if (!item) return;
     amount > 0 ? Remove(item->id, amount) : Remove(item->id);
 }

@@ -33,6 +33,14 @@ std::vector<T*> allIn(std::vector<T>& list, int categoryID) {
 InvItem* InventoryManager::GetItem(const std::string& name) {
     return firstWith(items, name, &InvItem::label);
 }
+InvItem* InventoryManager::FindItem(int id) {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    return manager ? manager->GetItem(id) : nullptr;
+}
+InvItem* InventoryManager::FindItem(const std::string& name) {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    return manager ? manager->GetItem(name) : nullptr;
+}
 std::string InventoryManager::GetLabel(int id) {
     const InvItem* item = GetItem(id);
     return item ? item->label : "";

@@ -35,6 +35,9 @@ public:
     // Of several with the same id or name, the first counts. None for one that is missing.
     InvItem* GetItem(int id) { return index.find(items, id); }
     InvItem* GetItem(const std::string& name);
+    /// Of the game's inventory manager, if it has one.
+    static InvItem* FindItem(int id);
+    static InvItem* FindItem(const std::string& name);
     std::string GetLabel(int id);
     InvVar* GetProperty(int ID);
     InvBin* GetCategory(int categoryID);

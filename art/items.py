@@ -1,0 +1,102 @@
+"""What Mara carries and what she finds out, as small pictures for slots and notes."""
+from ink import *
+
+BRASS, OLD = "#e0b765", "#d9c9a3"
+
+
+def turned(degrees, parts):
+    return f'<g transform="rotate({degrees} 64 64)">{parts}</g>'
+
+
+def rows(x, y, lengths, gap=10, colour="#8f8674", width=4):
+    return "".join(path(f"M{x},{y+i*gap} h{length}", line=colour, width=width) for i, length in enumerate(lengths))
+
+
+def token():
+    return (circle(64, 66, 46, BRASS) + circle(64, 66, 34, "none", line="#a87f3a", width=4)
+            + text(64, 82, "25", 44, INK) + path("M34,44 q10,-16 28,-18", line=GLOW, width=6))
+
+
+def matches():
+    sticks = "".join(path(f"M{x},{62} V{top}", line=OLD, width=9) + circle(x, top, 7, RUST, width=4)
+                     for x, top in ((42, 30), (64, 22), (86, 34)))
+    return sticks + box(22, 56, 84, 56, TEAL, 4) + box(22, 92, 84, 20, "#5b3b33", 2) + circle(64, 74, 11, LAMP, width=4)
+
+
+def lamp(lit=False):
+    glass = GLOW if lit else "#4a5f8c"
+    flame = path("M64,58 q14,16 0,28 q-14,-12 0,-28 z", RUST, width=4) if lit else path("M64,76 v12", width=5)
+    return ((glow(64, 70, 62, LAMP, .8) if lit else "") + path("M40,34 q24,-34 48,0", width=7)
+            + box(38, 44, 52, 52, glass, 8) + flame + shape([(32, 46), (44, 28), (84, 28), (96, 46)], "#8a3d3f")
+            + box(30, 94, 68, 18, "#8a3d3f", 5))
+
+
+TICKET = "M14,40 H114 V58 a8,8 0 0 0 0,16 V92 H14 V74 a8,8 0 0 0 0,-16 z"
+
+
+def ticket(part="whole"):
+    words = text(40, 72, "25", 26, INK) + rows(66, 56, (34, 34, 22)) + path("M14,48 H114", line=RUST, width=4)
+    if part == "whole":
+        seam = path("M60,40 l10,10 l-12,12 l10,12 l-8,18", line="#b59f75", width=4)
+        patch = f'<rect x="46" y="58" width="36" height="15" fill="{GLOW}" opacity="0.75" transform="rotate(-12 64 66)"/>'
+        return turned(-14, path(TICKET, PAPER) + words + seam + patch + path(TICKET))
+    edge = "60,40 70,50 58,62 68,74 60,92"
+    outline = ("M14,40 L" if part == "left" else "M114,40 L") + edge.replace(" ", " L")
+    outline += " H14 V74 a8,8 0 0 0 0,-16 z" if part == "left" else " H114 V74 a8,8 0 0 1 0,-16 z"
+    clip = f'<clipPath id="half"><path d="{outline}"/></clipPath>'
+    half = path(outline, PAPER) + clip + f'<g clip-path="url(#half)">{words}</g>' + path(outline)
+    shift = 22 if part == "left" else -24
+    larger = f'<g transform="translate(64 66) scale(1.3) translate({shift-64} -66)">{half}</g>'
+    return turned(-14 if part == "left" else 10, larger)
+
+
+def pencil():
+    return turned(45, box(54, 6, 20, 14, "#d98a8a", 4) + box(54, 18, 20, 10, "#9aa6c4") + box(54, 28, 20, 62, LAMP)
+                  + path("M64,28 v62", width=3) + shape([(54, 90), (74, 90), (64, 116)], OLD)
+                  + shape([(60, 106), (68, 106), (64, 116)], INK, width=3))
+
+
+def sheet(x, y, w, h, fill=PAPER):
+    return path(f"M{x},{y} h{w-18} l18,18 v{h-18} h{-w} z", fill) + path(f"M{x+w-18},{y} v18 h18", OLD)
+
+
+def paper():
+    return turned(-8, sheet(38, 12, 66, 92, OLD)) + turned(5, sheet(26, 18, 72, 96))
+
+
+def rubbing():
+    strokes = "".join(path(f"M{28+i*7},{98-i%2*5} l11,{-54+i%3*4}", line="#66708f", width=9) for i in range(9))
+    return turned(4, sheet(22, 10, 84, 108) + strokes + text(63, 73, "25:00", 23, PAPER) + rows(40, 84, (44, 26), 9, PAPER))
+
+
+def rumour():
+    return (path("M14,20 h100 v66 h-52 l-22,24 v-24 h-26 z", NIGHT[3]) + circle(64, 53, 25, PAPER, width=5)
+            + path("M64,53 V37 M64,53 l11,8", width=5) + path("M64,30 v-9", line=RUST, width=6))
+
+
+def line():
+    stops = "".join(circle(x, y, 7, PAPER, width=4) for x, y in ((30, 92), (56, 92), (74, 68)))
+    return (box(12, 16, 104, 96, "#274b52", 8) + path("M24,92 H56 L84,54", line=LAMP, width=8)
+            + path("M90,46 l14,-18", line=LAMP, width=6) + stops + box(20, 24, 40, 30, RUST, 4, width=4)
+            + text(40, 47, "25", 22))
+
+
+def watchman():
+    return (path("M26,116 q4,-34 38,-34 q34,0 38,34 z", "#2f5d63") + circle(64, 62, 27, "#dba088")
+            + path("M46,76 q18,-10 36,0 q-4,13 -18,8 q-14,5 -18,-8 z", "#c9ccd8", width=4)
+            + path("M54,60 v5 M74,60 v5", width=6)
+            + path("M32,48 q0,-34 32,-34 q32,0 32,34 z", "#234a50") + path("M28,50 q36,-12 72,0", width=9)
+            + circle(64, 30, 7, BRASS, width=4))
+
+
+def notes():
+    return (turned(-6, sheet(26, 14, 74, 98)) + turned(-6, rows(40, 46, (46, 46, 30, 46, 22), 12))
+            + box(50, 6, 28, 14, BRASS, 5, width=4))
+
+
+for name, parts in {
+    "token": token(), "matches": matches(), "lamp": lamp(), "lampLit": lamp(True), "ticketLeft": ticket("left"),
+    "ticketRight": ticket("right"), "ticket": ticket(), "pencil": pencil(), "paper": paper(), "rubbing": rubbing(),
+    "rumour": rumour(), "line": line(), "watchman": watchman(), "notes": notes(),
+}.items():
+    save(f"items/{name}", 128, 128, [parts])
