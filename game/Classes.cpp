@@ -1,10 +1,23 @@
 #include "game/Classes.h"
 
+#include "game/common/ValueProperties.h"
+#include "game/debug/BuildTimestamp.h"
 #include "game/effects/MireloreEffect.h"
 #include "game/effects/SpeechNextIconMotion.h"
+#include "game/memory/MemoryUtil.h"
+#include "game/screen/ScreenSleepTimeoutManager.h"
+#include "vekworks/scene/SceneChanger.h"
 
 void registerGame() {
     Engine::Classes& classes = Engine::Classes::all();
+    classes.add<ValueIntegerProperty>();
+    classes.add<ValueListIntProperty>();
+    classes.add<ValueRichTextProperty>();
+    classes.add<BuildTimestampDisplay::BuildTimestamp>();
+    classes.add<BuildTimestampDisplay::BuildTimestampDisplay>();
     classes.add<MireloreEffect>().operation("ViewName", &MireloreEffect::ViewName);
     classes.add<SpeechNextIconMotion>();
+    classes.add<Qarn::ScreenSleepTimeoutManager>();
+
+    Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <cstdint>
@@ -49,6 +50,12 @@ std::optional<T> loneNumberOfText(std::string_view text) {
     std::string pointed(text);
     pointed[comma] = '.';
     return numberOfText<T>(pointed);
+}
+
+/// Towards zero. What is too large becomes the largest there is, what is no number 0.
+inline int wholePartOf(double number) {
+    if (std::isnan(number)) return 0;
+    return int(std::clamp<double>(number, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
 }
 
 }

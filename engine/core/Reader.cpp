@@ -152,6 +152,7 @@ void Reader::read(void* to, const FieldType& type, const Json& from) {
             break;
         case Kind::List:
             if (!(fits = from.is_array())) break;
+            type.resize(to, 0);  // nothing of what stood there by default
             type.resize(to, from.size());
             for (size_t i = 0; i < from.size(); ++i) {
                 const Place here(*this, "[" + std::to_string(i) + "]", ' ');

@@ -13,6 +13,7 @@
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/LifeCycle.h"
+#include "engine/scene/SceneReader.h"
 
 namespace fs = std::filesystem;
 
@@ -109,7 +110,10 @@ void AssetStore::finish(Entry& entry) {
             entry.isFinished = true;
             entry.asset->read(reader, content);
             reader.resolve([](std::string_view path, const Class& target) -> Object* {
-                return target.isAsset ? load(path, &target) : nullptr;
+                if (target.isAsset) return load(path, &target);
+                // Assets know no scene: an object is that of a template.
+                const Asset* original = &target == &classOf<SceneObject>() ? load(path, &classOf<Template>()) : nullptr;
+                return original ? const_cast<SceneObject*>(&static_cast<const Template*>(original)->object()) : nullptr;
             });
             entry.asset->finish();
         }
@@ -168,7 +172,7 @@ std::shared_ptr<AssetLoad::State> AssetStore::loadAsync(std::string_view address
 void AssetStore::unloadUnused() {
     for (bool again = true; std::exchange(again, false);) {  // one may hold the last reference to another
         for (auto& [address, entry] : catalogue()) {
-            if (!entry.isFinished || entry.asset->isReferredTo()) continue;
+            if (!entry.isFinished || entry.asset->isUsed()) continue;
             entry.isFinished = false;
             destroyNow(entry.asset.release());
             again = true;

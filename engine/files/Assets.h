@@ -29,6 +29,8 @@ public:
     /// the new asset; finishing runs on the main thread.
     virtual void decode(const std::string& /*file*/) {}
     virtual void finish() {}
+    /// Others rely on it, so it stays loaded.
+    virtual bool isUsed() const { return isReferredTo(); }
 
 private:
     friend class AssetStore;

@@ -12,6 +12,7 @@
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/play/Look.h"
+#include "engine/platform/Screen.h"
 #include "engine/scene/Scenes.h"
 
 namespace Engine {
@@ -94,6 +95,12 @@ std::vector<Play::Command>& Play::commands() {
         {"tap", 1, 2, [](Play& play, const Words& w) { return play.tap(w); }},
         {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
         {"key", 1, 1, [](Play& play, const Words& w) { return play.key(w); }},
+        {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
+        {"size", 2, 2, [](Play&, const Words& w) -> Routine {
+             Screen::setSize(int(number(w[1])), int(number(w[2])));
+             co_await nextFrame();
+             co_await nextFrame();
+         }},
         {"call", 2, 3, [](Play&, const Words& w) -> Routine { co_return call(w); }},
         {"until", 3, 3, [](Play& play, const Words& w) { return play.until(w); }},
         {"expect", 1, 20, [](Play& play, const Words& w) -> Routine { co_return play.expect(w); }},
@@ -175,9 +182,7 @@ Routine Play::tap(const Words& words) {
     if (words.size() == 3) {
         place = {number(words[1]), number(words[2])};
     } else {
-        SceneObject* object = Scenes::findObject(words[1]);
-        if (!object) throw std::runtime_error("there is no active object \"" + words[1] + "\" to tap");
-        const auto seen = Look::placeOnScreen(*object);
+        const auto seen = Look::placeOnScreen(objectOf(words[1]));
         if (!seen) throw std::runtime_error("\"" + words[1] + "\" is not on the screen");
         place = *seen;
     }
@@ -210,6 +215,18 @@ Routine Play::key(const Words& words) {
     Input::feedKey(words[1], false);
     co_await nextFrame();
     co_await nextFrame();
+}
+
+Routine Play::move(const Words& words) {
+    const Ref<SceneObject> object = &objectOf(words[1]);
+    const Vector3 from = object->transform().position(), to(number(words[2]), number(words[3]), from.z);
+    const float duration = number(words[4]);
+    const double begun = Time::now();
+    for (float done = 0; done < 1 && object;) {
+        co_await nextFrame();
+        done = duration > 0 ? std::min(float(Time::now() - begun) / duration, 1.0f) : 1;
+        if (object) object->transform().setPosition(lerp(from, to, done));
+    }
 }
 
 Routine Play::until(const Words& words) {

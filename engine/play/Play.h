@@ -8,6 +8,8 @@
 //     tap "Door"                  # an object or screen element, by name or slash path
 //     drag 100 100 400 100 0.5    # from, to, seconds
 //     key space
+//     move "Mara" 8 -1 2.5        # to a place in the scene, evenly, in seconds
+//     size 960 720                # of the window
 //     call "Door" Open            # an operation that data can call, with an argument if it takes one
 //     until log "arrived" 10      # fails after 10 s; waits for a line after the last one it found
 //     expect log "arrived"
@@ -63,6 +65,7 @@ private:
     Routine tap(const Words& words);
     Routine drag(const Words& words);
     Routine key(const Words& words);
+    static Routine move(const Words& words);
     Routine until(const Words& words);
     Routine shoot(const Words& words);
     void expect(const Words& words);

@@ -14,6 +14,8 @@ struct SceneKeeper {
     static void end();
     static void move(SceneObject& object, Scene& to);
 
+    static inline int loadingFrames = 3;  // that an asynchronous opening takes in headless runs
+
 private:
     static void open(SceneLoad::State& load);
     static void close(SceneLoad::State& load);

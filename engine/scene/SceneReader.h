@@ -37,6 +37,7 @@ public:
     SceneObject& make(SceneObject* parent = nullptr) const { return SceneObject::copy(object(), parent); }
 
     void read(Reader& reader, const Json& from) override;
+    bool isUsed() const override { return isReferredTo() || object().isReferredTo(); }
 
 private:
     Scene objects;  // never live, so nothing in it is ever called

@@ -25,20 +25,32 @@ struct SceneLoad::State {
     std::string address;
     Scenes::Mode mode = Scenes::Mode::Alone;
     bool closes = false;
-    int handle = 0;                // of the scene that is closed, or was opened
-    std::future<Json> content;     // read on a worker thread
-    int64_t begun = 0;             // the frame
-    bool atOnce = false;
+    int handle = 0;             // of the scene that is closed, or was opened
+    std::future<Json> reading;  // on a worker thread
+    Json content;
+    int64_t begun = 0;    // the frame
+    bool isRead = false;  // or has nothing to read
     bool held = false, dropped = false, done = false, failed = false;
     float progress = 0;
 
-    bool isReady() const {
-        if (atOnce) return true;
+    /// Whether all of it is there. It fails here, before anything is closed for it, if it can't be read.
+    bool isReady() {
         // Headless, a load takes the same frames on every machine.
-        if (Loop::isHeadless()) return Time::frame() >= begun + loadingFrames;
-        return content.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+        if (!isRead &&
+            (Loop::isHeadless() ? Time::frame() >= begun + SceneKeeper::loadingFrames
+                                : reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready))
+            finishReading();
+        return isRead;
     }
-    static constexpr int loadingFrames = 3;
+    void finishReading() {
+        isRead = true;
+        try {
+            content = reading.get();
+        } catch (const std::exception& error) {
+            Reader(Assets::fileOf(address)).warn(error.what());
+            done = failed = true;
+        }
+    }
 };
 
 namespace {
@@ -69,7 +81,8 @@ Json readContent(const std::string& path) {
 }
 
 std::unique_ptr<Scene> take(Scene& scene) {
-    const auto at = std::find_if(scenes.begin(), scenes.end(), [&](const auto& one) { return one.get() == &scene; });
+    const auto at =
+        std::find_if(scenes.begin(), scenes.end(), [&](const auto& one) { return one.get() == &scene; });
     std::unique_ptr<Scene> taken = std::move(*at);
     scenes.erase(at);
     return taken;
@@ -113,20 +126,13 @@ void SceneKeeper::end() {
 
 void SceneKeeper::open(SceneLoad::State& load) {
     Reader reader(Assets::fileOf(load.address));
-    Json content;
-    try {
-        content = load.content.get();
-    } catch (const std::exception& error) {
-        reader.warn(error.what());
-        load.failed = true;
-        return;
-    }
     auto made = std::make_unique<Scene>();
     Scene& scene = *made;
     scene.name_ = load.address.substr(folder.size());
     scene.buildIndex_ = Scenes::indexOf(scene.name_);
     scene.handle_ = load.handle = ++lastHandle;
-    SceneReader(scene, reader).read(content["objects"]);
+    SceneReader(scene, reader).read(load.content["objects"]);
+    load.content = nullptr;
 
     std::vector<std::unique_ptr<Scene>> old;
     if (load.mode == Scenes::Mode::Alone) {
@@ -179,9 +185,10 @@ void SceneKeeper::step() {
     for (const auto& load : present) {
         if (load->dropped || !load->isReady()) {
             const auto frames = float(Time::frame() - load->begun);
-            load->progress = std::min(0.8f, 0.9f * frames / SceneLoad::State::loadingFrames);
+            load->progress = std::min(0.8f, 0.9f * frames / float(loadingFrames));
             continue;
         }
+        if (load->failed) continue;
         load->progress = 0.9f;
         if (load->held) continue;
         if (load->closes)
@@ -198,48 +205,63 @@ void SceneKeeper::step() {
 
 namespace {
 
-std::shared_ptr<SceneLoad::State> ask(std::string_view name, Scenes::Mode mode, bool atOnce) {
+std::shared_ptr<SceneLoad::State> ask(std::string_view name, Scenes::Mode mode) {
     auto load = std::make_shared<SceneLoad::State>();
     load->address = addressOf(name);
     load->mode = mode;
-    load->atOnce = atOnce;
     load->begun = Time::frame();
     if (load->address.empty()) {
         Log::warning("There is no scene \"" + std::string(name) + "\"");
         load->done = load->failed = true;
         return load;
     }
-    load->content = std::async(std::launch::async, readContent, Assets::fileOf(load->address));
+    load->reading = std::async(std::launch::async, readContent, Assets::fileOf(load->address));
     waiting.push_back(load);
     return load;
 }
 
 }
 
-bool Scenes::open(std::string_view name, Mode mode) { return !ask(name, mode, true)->failed; }
-
-bool Scenes::open(int buildIndex, Mode mode) {
-    if (buildIndex >= 0 && buildIndex < count()) return open(nameOf(buildIndex), mode);
-    Log::warning("There is no scene number " + std::to_string(buildIndex));
-    return false;
+SceneLoad Scenes::open(std::string_view name, Mode mode) {
+    const auto load = ask(name, mode);
+    if (!load->failed) load->finishReading();
+    return SceneLoad(load);
 }
 
-SceneLoad Scenes::openAsync(std::string_view name, Mode mode) { return SceneLoad(ask(name, mode, false)); }
+SceneLoad Scenes::open(int buildIndex, Mode mode) {
+    return open(buildIndex >= 0 && buildIndex < count() ? nameOf(buildIndex) : std::to_string(buildIndex), mode);
+}
+
+SceneLoad Scenes::openAsync(std::string_view name, Mode mode) {
+    return SceneLoad(ask(name, mode));
+}
 
 SceneLoad Scenes::close(Scene& scene) {
     auto load = std::make_shared<SceneLoad::State>();
-    load->closes = load->atOnce = true;
+    load->closes = load->isRead = true;
     load->handle = scene.handle();
     waiting.push_back(load);
     return SceneLoad(load);
 }
 
-float SceneLoad::progress() const { return state ? state->progress : 0; }
-bool SceneLoad::isDone() const { return !state || state->done; }
-bool SceneLoad::hasFailed() const { return state && state->failed; }
-void SceneLoad::hold() { state->held = true; }
-void SceneLoad::release() { state->held = false; }
-Scene* SceneLoad::scene() const { return state && state->done ? sceneOf(state->handle) : nullptr; }
+float SceneLoad::progress() const {
+    return state ? state->progress : 0;
+}
+bool SceneLoad::isDone() const {
+    return !state || state->done;
+}
+bool SceneLoad::hasFailed() const {
+    return state && state->failed;
+}
+void SceneLoad::hold() {
+    state->held = true;
+}
+void SceneLoad::release() {
+    state->held = false;
+}
+Scene* SceneLoad::scene() const {
+    return state && state->done ? sceneOf(state->handle) : nullptr;
+}
 
 void SceneLoad::drop() {
     if (!state || state->done) return;
@@ -247,9 +269,15 @@ void SceneLoad::drop() {
     std::erase(waiting, state);
 }
 
-Scene& Scenes::active() { return *activeScene; }
-const std::vector<std::unique_ptr<Scene>>& Scenes::loaded() { return scenes; }
-Scene& Scenes::persistent() { return *persistentScene; }
+Scene& Scenes::active() {
+    return *activeScene;
+}
+const std::vector<std::unique_ptr<Scene>>& Scenes::loaded() {
+    return scenes;
+}
+Scene& Scenes::persistent() {
+    return *persistentScene;
+}
 
 void Scenes::setActive(Scene& scene) {
     if (activeScene == &scene || !scene.isLoaded()) return;
@@ -263,16 +291,24 @@ Scene* Scenes::find(std::string_view name) {
     return nullptr;
 }
 
-int Scenes::count() { return int(buildTable.size()); }
+int Scenes::count() {
+    return int(buildTable.size());
+}
 int Scenes::indexOf(std::string_view name) {
     const auto found = std::find(buildTable.begin(), buildTable.end(), name);
     return found == buildTable.end() ? -1 : int(found - buildTable.begin());
 }
-std::string Scenes::nameOf(int index) { return index >= 0 && index < count() ? buildTable[size_t(index)] : std::string(); }
+std::string Scenes::nameOf(int index) {
+    return index >= 0 && index < count() ? buildTable[size_t(index)] : std::string();
+}
 
-void Scenes::keep(SceneObject& object) { move(object, persistent()); }
+void Scenes::keep(SceneObject& object) {
+    move(object, persistent());
+}
 
-void Scenes::move(SceneObject& object, Scene& to) { SceneKeeper::move(object, to); }
+void Scenes::move(SceneObject& object, Scene& to) {
+    SceneKeeper::move(object, to);
+}
 
 SceneObject* Scenes::findObject(std::string_view path) {
     const size_t slash = path.find('/');

@@ -33,19 +33,21 @@ private:
     std::vector<SceneObject*> roots_;
 };
 
-/// An asynchronous opening. Reports progress to 0.9, where it can be held for as long as wanted.
+/// An opening, or a closing. Reports progress to 0.9, where it can be held for as long as wanted; by then it has
+/// failed if the scene can't be read.
 class SceneLoad {
 public:
     struct State;
     explicit SceneLoad(std::shared_ptr<State> state = nullptr) : state(std::move(state)) {}
 
     float progress() const;
-    bool isDone() const;    // opened, dropped or failed
+    bool isDone() const;  // opened, dropped or failed
     bool hasFailed() const;
-    void hold();            // do not open it yet; nothing else waits for it
+    explicit operator bool() const { return !hasFailed(); }
+    void hold();  // do not open it yet; nothing else waits for it
     void release();
-    void drop();            // never open it
-    Scene* scene() const;   // once it is open
+    void drop();           // never open it
+    Scene* scene() const;  // once it is open
 
 private:
     std::shared_ptr<State> state;
@@ -56,9 +58,10 @@ namespace Scenes {
 
 enum class Mode { Alone, Beside };
 
-/// By name, or by address; false when there is no such scene.
-bool open(std::string_view name, Mode mode = Mode::Alone);
-bool open(int buildIndex, Mode mode = Mode::Alone);
+/// By name, or by address. Reads the scene at once, so it is known now whether there is one: `if (!open(…))`.
+SceneLoad open(std::string_view name, Mode mode = Mode::Alone);
+SceneLoad open(int buildIndex, Mode mode = Mode::Alone);
+/// Reads it beside the frames.
 SceneLoad openAsync(std::string_view name, Mode mode = Mode::Alone);
 /// Bound to that opening of the scene: a later one of the same name stays. Done a few frames later.
 SceneLoad close(Scene& scene);

@@ -1,6 +1,7 @@
 #include "engine/text/Utf.h"
 
 #include <unicode/ubrk.h>
+#include <unicode/ustring.h>
 #include <unicode/utf16.h>
 #include <unicode/utf8.h>
 
@@ -119,6 +120,14 @@ int find(std::string_view text, std::string_view what, int from) {
     if (half) next(text, begin);
     const size_t found = text.find(what, begin);
     return found == text.npos ? -1 : length(text.substr(0, found));
+}
+
+std::string lowerCase(std::string_view text) {
+    const std::u16string from = toUtf16(text);
+    std::u16string to(3 * from.size(), 0);  // one letter can become three
+    UErrorCode error = U_ZERO_ERROR;
+    to.resize(size_t(u_strToLower(to.data(), int(to.size()), from.data(), int(from.size()), "", &error)));
+    return toUtf8(to);
 }
 
 std::string repaired(std::string_view text) {

@@ -20,6 +20,7 @@ char32_t next(std::string_view text, size_t& offset);
 void append(std::string& text, char32_t character);
 void append(std::u16string& text, char32_t character);
 
+std::string lowerCase(std::string_view text);
 std::string repaired(std::string_view text);
 std::u16string toUtf16(std::string_view text);
 std::string toUtf8(std::u16string_view text);

@@ -57,29 +57,30 @@ void LayoutItem::watch(Component* component) {
     one.seen.resize(length);
 }
 
-bool LayoutItem::hasChanged() {
-    bool changed = false;
+bool LayoutItem::notice() {
+    hasChanged = false;
     for (Watched& one : watched) {
         char* seen = one.seen.data();
         for (const Field& field : *one.fields) {
             const size_t length = field.type()->size;
             if (std::memcmp(seen, field.in(one.component), length)) {
                 std::memcpy(seen, field.in(one.component), length);
-                changed = true;
+                hasChanged = true;
             }
             seen += length;
         }
     }
     const Vector2 present = rect->size();
     const Vector2 wished = graphic ? Vector2(graphic->preferredWidth(), graphic->preferredHeight()) : Vector2(-1);
-    changed = changed || present != size || wished != wish;
+    hasChanged = hasChanged || present != size || wished != wish;
     size = present;
     wish = wished;
-    for (LayoutItem& item : items) changed = item.hasChanged() || changed;
-    return changed;
+    for (LayoutItem& item : items) hasChanged = item.notice() || hasChanged;
+    return hasChanged;
 }
 
 void LayoutItem::measure(int axis) {
+    if (!hasChanged) return;
     for (LayoutItem& item : items) item.measure(axis);
     Length length;
     bool& isWished = wishes[axis] = group;
@@ -104,6 +105,7 @@ void LayoutItem::measure(int axis) {
 }
 
 void LayoutItem::arrange(int axis) {
+    if (!hasChanged) return;
     if (fitter) {
         const SizeFitter::Fit fit = axis == 0 ? fitter->horizontal : fitter->vertical;
         if (fit == SizeFitter::Fit::Least) setSize(*rect, axis, lengths[axis].least);
@@ -128,6 +130,7 @@ void LayoutGroup::place(LayoutItem& item, int axis, float start, float size) {
     if (spot.start[axis] == start && spot.size[axis] == length) return;
     spot.start[axis] = start;
     spot.size[axis] = length;
+    item.hasChanged = item.hasChanged || length != sizeOf(*item.rect, axis);
     item.rect->lay(axis, start, length);
 }
 
@@ -155,12 +158,12 @@ void LayoutTree::update(const SceneObject& root) {
         add(root, false);
     }
     for (LayoutItem& layout : layouts) {
-        if (!layout.hasChanged()) continue;
+        if (!layout.notice()) continue;
         for (const int axis : {0, 1}) {
             layout.measure(axis);
             layout.arrange(axis);
         }
-        layout.hasChanged();  // what it has done itself is no reason to do it again
+        layout.notice();  // what it has done itself is no reason to do it again
     }
 }
 

@@ -112,7 +112,8 @@ private:
     friend class LayoutGroup;
     friend class LayoutTree;
     LayoutItem(const SceneObject& object, const Parts& parts, int index);
-    bool hasChanged();  // anything that matters, since the last call
+    bool notice();           // whether anything that matters has changed since the last call,
+    bool hasChanged = true;  // in it or below; what has not is left as it is
     void measure(int axis);
     void arrange(int axis);
 

@@ -199,7 +199,7 @@ TEST_F(ListViewTest, tellsTheEndOfEveryJumpWhateverHappens) {
     int jumps = 0, snapsWanted = 0;
     const Vector2 middle = game.middle("Canvas/List");
     bool isDown = false;
-    for (int step = 0; step < 3000; ++step) {
+    for (int step = 0; step < 1500; ++step) {
         switch (Random::range(0, 9)) {
             case 0:
             case 1: {

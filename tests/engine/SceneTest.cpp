@@ -161,7 +161,7 @@ TEST_F(SceneTest, WhatIsWrongInAFileIsNamedAndTheRestRuns) {
                    "Bad.json: a/Witness: there is no field \"speed\"\n"
                    "Bad.json: a/Witness.friendObject: there is no SceneObject \"b\"\n");
     game.log.clear();
-    EXPECT_TRUE(Scenes::open("Torn"));
+    EXPECT_FALSE(Scenes::open("Torn"));
     game.frames();
     EXPECT_NE(Scenes::findObject("c"), nullptr);
     ASSERT_EQ(game.log.size(), 1u);

@@ -157,5 +157,5 @@ TEST_F(SceneStart, RestartingPutsTheFrameworkBackAndChangesToTheNamedScene) {
     EXPECT_FALSE(KickStarter::sceneChanger()->IsLoading());
     KickStarter::RestartGame(true, "Room", true);
     game.frames(2);
-    EXPECT_EQ(KickStarter::mainCamera()->overlayFrames, 0) << "the scene was opened anew";
+    EXPECT_EQ(KickStarter::mainCamera()->overlayFrames, 3) << "the scene was opened anew";
 }

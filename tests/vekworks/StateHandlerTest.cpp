@@ -48,7 +48,7 @@ public:
 TEST(StateHandler, TheFirstRuleThatHoldsGivesTheState) {
     VekGame game;
     game.open("Room");
-    game.frames();
+    game.frames(4);
     StateHandler& states = *KickStarter::stateHandler();
     auto& conversation = Engine::SceneObject::make("Talk").add<Conversation>();
     // Each is added to those before it, and beats them.

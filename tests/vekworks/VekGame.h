@@ -1,5 +1,6 @@
 #pragma once
 #include "TestGame.h"
+#include "engine/picture/Bitmap.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -15,7 +16,8 @@ public:
         return R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"}, {"class": "MultiSceneChecker")" +
                checker + R"(}, {"class": "SceneSettings"}, {"class": "EventManager"}, {"class": "PlayerInput"},
             {"class": "PlayerInteraction"}, {"class": "ActionListManager"}, {"class": "LocalVariables"}]},
-            {"name": "Camera", "tag": "MainCamera", "components": [{"class": "Camera"}, {"class": "MainCamera"}]})" +
+            {"name": "Camera", "tag": "MainCamera", "components": [{"class": "Camera"},
+                {"class": "MainCamera", "fadeTexture": "curtain"}]})" +
                (more.empty() ? "" : ", " + more) + "]}";
     }
 
@@ -51,6 +53,7 @@ private:
                         {"managers/speech.json", R"({"class": "SpeechManager"})"},
                         {"managers/cursor.json", R"({"class": "CursorManager"})"},
                         {"managers/menu.json", R"({"class": "MenuManager"})"},
+                        {"curtain.png", Engine::Bitmap{1, 1, {0, 0, 0, 255}}.png()},
                         {"scenes/Room.json", scene()}};
         for (const auto& [name, text] : more) {  // replaces what has its name
             std::erase_if(content, [&](const auto& file) { return file.first == name; });

@@ -32,7 +32,7 @@ const ActiveLists& assetLists() {
 }
 
 bool isRuntime(const ActionList* actionList) {
-    return dynamic_cast<const RuntimeActionList*>(actionList);
+    return &actionList->type() == &Engine::classOf<RuntimeActionList>();
 }
 
 /// Of the scene first, then of assets.
@@ -98,21 +98,19 @@ void ActionListManager::PurgeLists() {
 // ---- Keeping the player from playing
 
 bool ActionListManager::IsGameplayBlocked(const Action* actionToIgnore, bool showSaveDebug) const {
-    return anyOf(activeLists, [&](const ActiveList& record) {
-        if (!record.IsRunning() || record.actionList->actionListType != ActionListType::PauseGameplay ||
-            record.Contains(actionToIgnore))
-            return false;
-        if (showSaveDebug)
-            VekDebug::LogWarning("Cannot save at this time - the " +
-                                     std::string(record.actionListAsset ? "ActionListAsset" : "ActionList") + " '" +
-                                     record.actionList->object().name() + "' is blocking gameplay.",
-                                 record.actionList);
-        return true;
-    });
+    return ActiveList::AnyPausesGameplay() && anyOf(activeLists, [&](const ActiveList& record) {
+               if (!record.PausesGameplay() || record.Contains(actionToIgnore)) return false;
+               if (showSaveDebug)
+                   VekDebug::LogWarning("Cannot save at this time - the " +
+                                            std::string(record.actionListAsset ? "ActionListAsset" : "ActionList") +
+                                            " '" + record.actionList->object().name() + "' is blocking gameplay.",
+                                        record.actionList);
+               return true;
+           });
 }
 
 bool ActionListManager::IsGameplayBlockedAndUnfrozen() const {
-    return anyOf(activeLists, [](const ActiveList& r) { return r.IsRunning() && r.CanUnfreezePauseMenus(); });
+    return anyOf(activeLists, [](const ActiveList& record) { return record.CanUnfreezePauseMenus(); });
 }
 
 // ---- Skipping

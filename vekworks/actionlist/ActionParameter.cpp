@@ -10,6 +10,7 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/AssetLoader.h"
 #include "vekworks/core/ConstantID.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -29,7 +30,7 @@ using Engine::textOfNumber;
 ActionParameter::ActionParameter(int ID) : label("Parameter " + textOfNumber(ID + 1)), ID(ID) {}
 
 ActionParameter::ActionParameter(const std::vector<int>& idArray) {
-    for (const int taken : idArray) ID += taken == ID;
+    ID = newID(idArray);
     label = "Parameter " + textOfNumber(ID + 1);
 }
 

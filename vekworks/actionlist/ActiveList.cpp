@@ -39,16 +39,15 @@ ActiveList::ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex)
     : actionList(actionList),
       startIndex(startIndex),
       inSkipQueue(inSkipQueue),
-      isRunning(true),
       conversationOnEnd(actionList->conversation),
       gamePausedWhenStarted(isPaused()) {
+    setRunning(true);
     if (const auto* runtime = dynamic_cast<RuntimeActionList*>(actionList))
         actionListAsset = runtime->AssetSource();
 }
 
 bool ActiveList::CanUnfreezePauseMenus() const {
-    return gamePausedWhenStarted && actionListAsset && actionListAsset->unfreezePauseMenus &&
-           actionListAsset->actionListType == ActionListType::PauseGameplay;
+    return PausesGameplay() && gamePausedWhenStarted && actionListAsset && actionListAsset->unfreezePauseMenus;
 }
 
 bool ActiveList::Contains(const Action* action) const {
@@ -61,9 +60,16 @@ bool ActiveList::IsSkippable() const {
 
 // ---- Changes
 
+void ActiveList::setRunning(bool on) {
+    isRunning = on;
+    const bool pauses = on && actionList && actionList->actionListType == ActionListType::PauseGameplay;
+    pausing += pauses - pausesGameplay;
+    pausesGameplay = pauses;
+}
+
 void ActiveList::Reset(bool removeFromSkipQueue) {
     if (removeFromSkipQueue) inSkipQueue = false;
-    isRunning = false;
+    setRunning(false);
     if (!actionList) return;
     actionList->ResetList();
     if (auto* runtime = dynamic_cast<RuntimeActionList*>(actionList.get())) {
@@ -83,7 +89,7 @@ void ActiveList::Skip() {
     const std::vector<ActionParameter> parameters = given ? *given : std::vector<ActionParameter>();
     if (ActionListAssetManager* manager = KickStarter::actionListAssetManager())
         manager->DestroyAssetList(actionListAsset);
-    isRunning = wasRunning;  // so that the branches taken before are taken again
+    setRunning(wasRunning);  // so that the branches taken before are taken again
     inSkipQueue = true;
     RuntimeActionList& again = AdvGame::MakeRuntimeList(*actionListAsset);
     actionList = &again;
@@ -100,7 +106,7 @@ void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedAc
     const std::vector<int> indices = std::exchange(resumeIndices, {});
     if (runtimeActionList) {
         actionList = runtimeActionList;
-        isRunning = true;
+        setRunning(true);
     }
     if (actionList) actionList->Resume(startIndex, indices, parameterData, rerunPausedActions);
     gamePausedWhenStarted = isPaused();

@@ -21,7 +21,6 @@ public:
     Engine::Ref<ActionListAsset> actionListAsset;  // none for a scene list
     int startIndex = 0;
     bool inSkipQueue = false;
-    bool isRunning = false;
     std::vector<int> resumeIndices;  // where it was paused
     Engine::Ref<Conversation> conversationOnEnd;
     std::string parameterData;  // outlives the runtime list of a paused asset
@@ -29,8 +28,13 @@ public:
 
     ActiveList();
     ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex);
+    ~ActiveList() { setRunning(false); }
+    ActiveList(const ActiveList&) = delete;
 
     bool IsRunning() const { return isRunning && actionList; }
+    /// It runs, and not in the background.
+    bool PausesGameplay() const { return pausesGameplay && actionList; }
+    static bool AnyPausesGameplay() { return pausing > 0; }  // asked several times a frame
     /// False for one that can be forgotten.
     bool IsNecessary() const { return IsRunning() || inSkipQueue || !resumeIndices.empty(); }
     bool IsFor(const ActionList* list) const { return list && actionList == list; }
@@ -58,6 +62,12 @@ public:
     /// Makes the record known to its manager again if its list can still be found. It does not run until it is
     /// resumed.
     static void LoadData(std::string_view dataString, SubScene* subScene);
+
+private:
+    void setRunning(bool on);
+
+    bool isRunning = false, pausesGameplay = false;
+    inline static int pausing = 0;
 };
 
 using ActiveLists = std::vector<std::shared_ptr<ActiveList>>;

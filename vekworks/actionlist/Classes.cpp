@@ -7,14 +7,19 @@
 namespace Vek {
 
 void registerActionList(Engine::Classes& classes) {
-    classes.add<ActionList>().operation("Interact", static_cast<void (ActionList::*)()>(&ActionList::Interact));
+    classes.add<ActionList>()
+        .operation("Interact", static_cast<void (ActionList::*)()>(&ActionList::Interact))
+        .operation("Kill", &ActionList::Kill)
+        .operation("Pause", &ActionList::Pause)
+        .operation("TurnOn", &ActionList::TurnOn)
+        .operation("TurnOff", &ActionList::TurnOff);
     classes.add<Cutscene>();
     classes.add<Interaction>();
     classes.add<DialogueOption>();
     classes.add<RuntimeActionList>();
     classes.add<ActionListAsset>();
     classes.add<ActionListAssetManager>();
-    classes.add<ActionListManager>();
+    classes.add<ActionListManager>().operation("EndCutscene", &ActionListManager::EndCutscene);
 }
 
 }

@@ -15,6 +15,8 @@ public:
                          bool addToSkipQueue, bool dontRun = false);
     void Kill() override;
     void DestroySelf();
+    /// It need not wait for the next scene, which could not be opened.
+    void StayInScene() { isChangingScene = false; }
 
     void onEnabled() override;
     void onDisabled() override;

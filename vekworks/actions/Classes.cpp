@@ -1,7 +1,11 @@
 #include "vekworks/Classes.h"
+#include "vekworks/actions/ContainerActions.h"
 #include "vekworks/actions/FlowActions.h"
+#include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/ParameterActions.h"
+#include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/TemplateActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
 #include "vekworks/managers/ActionsManager.h"
@@ -16,7 +20,14 @@ void registerActions(Engine::Classes& classes) {
                              ActionPauseActionList, ActionComment>(classes);
     ActionsManager::Register<ActionParamSet, ActionParamCheck>(classes);
     ActionsManager::Register<ActionVarCopy, ActionVarPopup, ActionVarSequence, ActionVarPreset>(classes);
+    ActionsManager::Register<ActionInventorySet, ActionInventoryCheck, ActionInventorySelect,
+                             ActionInventoryCheckSelected, ActionInventoryInteraction, ActionInventoryCrafting,
+                             ActionInvProperty>(classes);
+    ActionsManager::Register<ActionContainerSet, ActionContainerCheck, ActionContainerOpen>(classes);
+    ActionsManager::Register<ActionObjectiveSet, ActionObjectiveCheck, ActionObjectiveCheckType>(classes);
+    ActionsManager::Register<ActionDocumentCheck, ActionDocumentCollection, ActionDocumentOpen>(classes);
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
+    ActionsManager::Register<ActionScene>(classes);
 }
 
 }

@@ -88,10 +88,10 @@ void ActionRunActionList::AssignValues(ActionParameters* parameters) {
 /// True for a list that takes parameters.
 bool ActionRunActionList::SendParameters(ActionParameters* target, bool toAsset) {
     if (!target || runtimeRunMode == RunMode::RunOnly) return target != nullptr;
-    if (!std::exchange(hasUpgradedAgain, true) && !localParameters.empty() &&
-        localParameters.size() != target->size()) {
-        LogWarning(
-            "Parameter mismatch detected - please check the 'ActionList: Run' Action for its parameter values.");
+    if (!std::exchange(hasUpgradedAgain, true)) {
+        if (!localParameters.empty() && localParameters.size() != target->size())
+            LogWarning(
+                "Parameter mismatch detected - please check the 'ActionList: Run' Action for its parameter values.");
         for (size_t i = 0; i < std::min(localParameters.size(), target->size()); ++i)
             localParameters[i].ID = (*target)[i].ID;
     }

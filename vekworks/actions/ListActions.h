@@ -24,11 +24,11 @@ public:
     INPUT(int, jumpToAction, jumpToActionParameterID);
     FIELD(Engine::Ref<Action>, jumpToActionActual);
     FIELD(bool, runInParallel);  // false is older data's way to say that its own line stops here
-    FIELD(std::vector<ActionParameter>, localParameters);  // the values that the list is given
+    FIELD(std::vector<ActionParameter>, localParameters);  // the values that the list is given, in its order
     FIELD(std::vector<int>, parameterIDs);  // for each, the parameter of this list that it comes from; -1 for none
     FIELD(bool, setParameters);             // older data's RunMode::SetParametersAndRun
     FIELD(RunMode, runMode, RunMode::RunOnly);
-    FIELD(bool, hasUpgradedAgain);  // localParameters bear the ids of those they are for
+    FIELD(bool, hasUpgradedAgain);  // true: by their IDs, not in their order
 
     static std::shared_ptr<ActionRunActionList> CreateNew(ActionList* actionList, int startingActionIndex = 0);
     static std::shared_ptr<ActionRunActionList> CreateNew(ActionListAsset* asset, int startingActionIndex = 0);

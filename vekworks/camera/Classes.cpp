@@ -1,6 +1,10 @@
 #include "vekworks/camera/BackgroundCamera.h"
+#include "vekworks/camera/CameraRig.h"
+#include "vekworks/camera/FirstPersonCamera.h"
+#include "vekworks/camera/GameCamera25D.h"
+#include "vekworks/camera/GameCamera2D.h"
+#include "vekworks/camera/GameCamera2DDrag.h"
 #include "vekworks/camera/MainCamera.h"
-#include "vekworks/camera/_Camera.h"
 
 #include "vekworks/Classes.h"
 
@@ -8,8 +12,14 @@ namespace Vek {
 
 void registerCamera(Engine::Classes& classes) {
     classes.add<BackgroundCamera>();
-    classes.add<MainCamera>();
+    classes.add<CameraRig>();
     classes.add<_Camera>();
+    classes.add<CursorInfluenceCamera>();
+    classes.add<FirstPersonCamera>();
+    classes.add<GameCamera25D>();
+    classes.add<GameCamera2D>();
+    classes.add<GameCamera2DDrag>();
+    classes.add<MainCamera>();
 }
 
 }

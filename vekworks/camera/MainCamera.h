@@ -1,27 +1,262 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include <memory>
+#include <optional>
+
+#include "engine/motion/Curve.h"
+#include "engine/picture/Camera.h"
+#include "vekworks/camera/GameCameraData.h"
+#include "vekworks/core/Enumerations.h"
+
+namespace Engine {
+class AudioListener;
+class Texture;
+}
 
 namespace Vek {
 
 class _Camera;
 class PlayerData;
 
-/// The one camera that the player looks through, with everything that lies over its picture.
+ENUMERATION(CameraFadePauseBehaviour, Cancel, Hold, Hide, Continue)
+ENUMERATION(CameraShakeEffect, Translate, Rotate, TranslateAndRotate)
+ENUMERATION(CameraSplitOrientation, Horizontal, Vertical, Overlay)
+ENUMERATION(MenuOrientation, Horizontal, Vertical)
+ENUMERATION(MainCameraForwardDirection, MainCameraComponent, CameraComponent)
+
+/// The one camera that the player looks through. It takes the view of a game camera, or blends from one to the
+/// next, and owns what lies over the picture: fades, bars, and the last picture of a scene that was left.
 class MainCamera : public Engine::Component {
 public:
     COMPONENT(MainCamera)
 
-    int overlayFrames = 0;  // the picture stays black for so many
-    Engine::Ref<_Camera> attachedCamera;
+    FIELD(Engine::Ref<Engine::Texture>, fadeTexture);  // of bars too
+    FIELD(bool, renderFading, true);
+    FIELD(MainCameraForwardDirection, forwardDirection, MainCameraForwardDirection::MainCameraComponent);
 
-    void OnInitGameEngine(bool /*hideWhileLoading*/ = true) {}
+    Engine::Camera* Camera() const;
+    Engine::AudioListener* AudioListener() const;
+    void Enable();
+    void Disable();
+    bool IsEnabled() const;
+    void SetCameraTag(const std::string& tag);
+    void SetAudioState(bool state);
+
+    void OnInitGameEngine(bool hideWhileLoading = true);
+    void _LateUpdate();  // once a frame, when everything has moved
+    void DrawStatus() const;
+
+    // ---- The view (MainCamera.cpp)
+
+    Engine::Ref<_Camera> attachedCamera;
+    Engine::Ref<_Camera> lastNavCamera, lastNavCamera2;  // the last ones of gameplay, the newest first
+
+    /// With `snapCamera` the new one goes to its own target first.
+    void SetGameCamera(_Camera* newCamera, float transitionTime = 0, MoveMethod moveMethod = MoveMethod::Linear,
+                       const Engine::Curve& animationCurve = {}, bool retainPreviousSpeed = false,
+                       bool snapCamera = true);
+    void SetFirstPerson();
+    void SmoothChange(float duration, MoveMethod method, const Engine::Curve& curve = {});
+    void SnapToAttached();
+    void ResetMoving();
+    _Camera* GetTransitionFromCamera() const { return isBlending ? transitionFromCamera : nullptr; }
+    _Camera* GetLastGameplayCamera() const;
+    bool IsInTransition() const { return transitionTimer > 0; }
+    const std::optional<GameCameraData>& CurrentFrameCameraData() const { return currentFrameCameraData; }
+    Engine::Vector2 GetPerspectiveOffset() const { return perspectiveOffset; }
+    float GetFocalDistance() const { return focalDistance; }
+    void ResetProjection();
+    bool IsOrthographic() const;
+    static bool AllowProjectionShifting(const Engine::Camera* /*camera*/) { return false; }
+
+    void ApplyCameraData(const GameCameraData& cameraData);
+    void ApplyCameraData(const GameCameraData& cameraData1, const GameCameraData& cameraData2, float camera2Weight,
+                         MoveMethod moveMethod = MoveMethod::Linear, const Engine::Curve& curve = {});
+    void ApplyCameraData(_Camera* camera1, _Camera* camera2, float camera2Weight,
+                         MoveMethod moveMethod = MoveMethod::Linear, const Engine::Curve& curve = {});
+
+    /// While a timeline plays, each frame anew.
+    void SetTimelineOverride(_Camera* camera1, _Camera* camera2, float camera2Weight, float newShakeIntensity = 0);
+    void ReleaseTimelineOverride();
+    bool timelineOverride = false;
+
+    virtual void PrepareForBackground();
+    virtual void RemoveBackground();
+
+    // ---- Shaking
+
+    void Shake(float intensity, float duration, CameraShakeEffect effect = CameraShakeEffect::TranslateAndRotate,
+               const Engine::Curve& curve = {});
+    void StopShaking();
+    bool IsShaking() const { return shakeIntensity > 0; }
+    float shakeIntensity = 0;
+
+    // ---- Fades (MainCameraFades.cpp)
+
+    float alpha = 0;               // 1 when nothing is to be seen of the scene
+    int overlayFrames = 0;         // the picture stays covered for so many, and fades wait
+    bool antiFadeByError = false;  // an error has to be seen, whatever fades
+
+    virtual void FadeIn(float duration, bool forceCompleteTransition = true,
+                        CameraFadePauseBehaviour pauseBehaviour = CameraFadePauseBehaviour::Cancel,
+                        const Engine::Curve& curve = {});
+    virtual void FadeOut(float duration, bool forceCompleteTransition = true,
+                         CameraFadePauseBehaviour pauseBehaviour = CameraFadePauseBehaviour::Cancel,
+                         const Engine::Curve& curve = {});
+    void FadeOut(float duration, Engine::Texture* tempTex, bool forceCompleteTransition = true,
+                 CameraFadePauseBehaviour pauseBehaviour = CameraFadePauseBehaviour::Cancel,
+                 const Engine::Curve& curve = {});
+    virtual bool isFading() const;
+    float GetFadeAlpha() const { return alpha; }
+    Engine::Texture* GetFadeTexture();
+    /// For the fades to come, until it is no longer seen; none for the default one.
+    void SetFadeTexture(Engine::Texture* tempTex);
+    void SetDefaultFadeTexture(Engine::Texture* newTexture);
+    void ReleaseFadeTexture() { SetFadeTexture(nullptr); }
+    void AssignFadeTexture();
+    void ForceOverlayForFrames(int frames) { overlayFrames = frames; }
     bool IsShowingForcedOverlay() const { return overlayFrames > 0; }
-    void _LateUpdate() {
-        if (overlayFrames > 0) --overlayFrames;
-    }
-    void DrawCameraFade() {}
-    void DrawBorders() {}
-    void LoadData(const PlayerData& /*playerData*/, bool /*snapCamera*/ = true) {}
+
+    /// The present picture fades away over another camera's view.
+    void Crossfade(float duration, _Camera* linkedCamera, const Engine::Curve& curve = {});
+    void StopCrossfade();
+    /// Covers the scene with its own last picture, which goes along into the next one. At the end of a frame.
+    void TakeOverlayScreenshot();
+
+    void SetTimelineFadeOverride(Engine::Texture* texture, float weight);
+    void ReleaseTimelineFadeOverride() { timelineFadeOverride = false; }
+    bool timelineFadeOverride = false;
+
+    void DrawCameraFade();
+
+    // ---- The screen (MainCameraLayout.cpp). Points and rectangles are in pixels from the lower left; "inverted"
+    // ones, and those of menus and drawing, from the upper left; relative ones in fractions of the screen.
+
+    bool borderVisible = true;
+
+    void RecalculateRects();
+    void EditorRecalculateAll() { recalculateFrames = 1; }
+    void SetCameraRect();
+    void DrawBorders();
+    /// What bars and the device leave of the screen.
+    Engine::Rect GetPlayableScreenArea(bool relativeToScreenSize, bool invertY = false);
+    float PlayableScreenDiagonalLength() const;
+    Engine::Vector2 LimitToAspect(Engine::Vector2 position) const;
+    Engine::Rect LimitMenuToAspect(Engine::Rect rect) const;
+    bool IsPointInCamera(Engine::Vector2 point) const;
+    Engine::Vector2 GetMainGameViewOffset() const;
+    Engine::Vector2 CorrectScreenPositionForCanvasUI(Engine::Vector2 point) const;
+    Engine::Vector2 GetWindowViewportDifference() const { return aspectRatioOffsetCorrection; }
+    static Engine::Vector2 ConvertToMenuSpace(Engine::Vector2 point);
+    static Engine::Vector2 ConvertRelativeScreenSpaceToUI(Engine::Vector2 point);
+
+    // Along the ground, as the scene's main camera looks.
+    static Engine::Vector3 ForwardVector();
+    static Engine::Vector3 RightVector();
+    static Engine::Vector3 PositionRelativeToCamera(Engine::Vector3 position);
+
+    // ---- Two views at once
+
+    void SetSplitScreen(_Camera* camera1, _Camera* camera2, CameraSplitOrientation orientation, bool isTopLeft,
+                        float amountMain, float amountOther);
+    void StartSplitScreen(float amountMain, float amountOther);
+    void SetBoxOverlay(_Camera* underlayCamera, _Camera* overlayCamera, Engine::Rect rect,
+                       bool useRectCentre = true);
+    void RemoveSplitScreen();
+    Engine::Rect GetSplitScreenRect(bool isMainCamera);
+
+    // ---- Saves
+
+    PlayerData& SaveData(PlayerData& playerData);
+    void LoadData(const PlayerData& playerData, bool snapCamera = true);
+
+    void onEnabled() override;
+    void onStart() override { RecalculateRects(); }
+    void onDisabled() override;
+    void onDestroyed() override;
+
+private:
+    using Screenshot = std::shared_ptr<Engine::Texture>;
+
+    void OnAfterChangeScene(LoadingGame loadingGame);
+    void OnEnterGameState(GameState gameState);
+
+    Engine::Routine CheckGameStateNextFrame();
+    void UpdateLastGameplayCamera();
+    void UpdateCameraTransition();
+    void UpdateView();
+    void UpdateShake();
+    void ForgetShake();
+    void HideBackgroundLayer();
+
+    void UpdateFade();
+    void StartFade(FadeType type, float duration, float timer, CameraFadePauseBehaviour pauseBehaviour,
+                   const Engine::Curve& curve);
+    Engine::Rect FadeArea() const;  // from the upper left
+    Screenshot TakeScreenshot() const;
+    Engine::Routine StartCrossfade(float duration, Engine::Ref<_Camera> linkedCamera, Engine::Curve curve);
+
+    void WatchLayout();
+    bool SetAspectRatio();
+    void CreateBorderCamera();
+    void CalculatePlayableScreenArea();
+    void SetMidBorder();
+    Engine::Vector2 LimitVector(Engine::Vector2 point) const;
+
+    mutable Engine::Ref<Engine::Camera> ownCamera;
+    mutable Engine::Ref<Engine::AudioListener> audioListener;
+
+    // The view
+    std::optional<GameCameraData> currentFrameCameraData, oldCameraData;
+    Engine::Ref<_Camera> previousAttachedCamera, transitionFromCamera;
+    Engine::Vector2 perspectiveOffset{0};
+    float focalDistance = 10;
+    bool isBlending = false;
+    MoveMethod moveMethod = MoveMethod::Linear;
+    float transitionDuration = 0, transitionTimer = 0;
+    Engine::Curve timeCurve;
+    bool retainPreviousSpeed = false;
+
+    // Shaking. It moves the camera itself, so that has to find back if nothing else places it.
+    template <class T>
+    struct Shaken {
+        T from, to;
+    };
+    std::optional<Shaken<Engine::Vector3>> shakenPosition;
+    std::optional<Shaken<Engine::Quaternion>> shakenRotation;
+    float shakeStartTime = 0, shakeDuration = 0, shakeStartIntensity = 0;
+    CameraShakeEffect shakeEffect = CameraShakeEffect::Translate;
+    Engine::Curve shakeCurve;
+
+    // Fades
+    Engine::Ref<Engine::Texture> tempFadeTexture, actualFadeTexture, timelineFadeTexture;
+    Screenshot overlayTexture, crossfadeTexture;
+    bool isCrossfading = false;
+    float timelineFadeWeight = 0;
+    float fadeDuration = 0, fadeTimer = 0;
+    FadeType fadeType = FadeType::fadeIn;
+    CameraFadePauseBehaviour cameraFadePauseBehaviour = CameraFadePauseBehaviour::Cancel;
+    Engine::Curve fadeCurve;
+
+    // The screen
+    Engine::Ref<Engine::Camera> borderCam;
+    float borderWidth = 0;  // of one bar, in fractions of the safe area
+    MenuOrientation borderOrientation =
+        MenuOrientation::Horizontal;                       // of the bars: above and below, or at the sides
+    Engine::Rect borderRect1, borderRect2, midBorderRect;  // from the upper left
+    Engine::Vector2 borderRectOffsetMin{0}, borderRectOffsetMax{0};  // left and lower, right and upper bar
+    Engine::Vector2 aspectRatioScaleCorrection{1}, aspectRatioOffsetCorrection{0};
+    Engine::Rect playableScreenRect;
+    Engine::Rect lastSafeRect;
+    float lastAspectRatio = 0;
+    int recalculateFrames = 0;
+
+    // Two views
+    bool isSplitScreen = false, isTopLeftSplit = false;
+    CameraSplitOrientation splitOrientation = CameraSplitOrientation::Horizontal;
+    Engine::Ref<_Camera> splitCamera;
+    float splitAmountMain = 0.49f, splitAmountOther = 0.49f;
+    Engine::Rect overlayRect;
+    float overlayDepthBackup = 0;
 };
 
 }

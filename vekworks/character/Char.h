@@ -14,10 +14,28 @@ public:
     virtual std::string GetName(int /*languageNumber*/ = 0) const;
     virtual void EndPath() {}
     virtual void Halt(bool /*haltTurning*/ = true) {}
+    /// Nobody sees the way there.
+    void Teleport(Engine::Vector3 position, bool recalculateActivePathFind = false);
+    virtual void RecalculateActivePathfind() {}
+
+    // ---- Where it looks: to the left or to the right
+
+    FIELD(bool, turn2DCharactersIn3DSpace, true);  // its object turns with it; else only its picture does
+
+    void SetLookDirection(Engine::Vector3 direction, bool isInstant);
+    Engine::Vector3 GetLookDirection() const { return lookDirection; }
+    Engine::Quaternion TransformRotation() const;
+    void setTransformRotation(Engine::Quaternion rotation);
+    Engine::Vector3 TransformForward() const { return TransformRotation() * Engine::Vector3(0, 0, 1); }
+    Engine::Vector3 TransformRight() const { return TransformRotation() * Engine::Vector3(1, 0, 0); }
 
     virtual void _Update() {}
     virtual void _LateUpdate() {}
     virtual void _FixedUpdate() {}
+
+protected:
+    Engine::Vector3 lookDirection{0};
+    Engine::Quaternion actualRotation{1, 0, 0, 0};  // of one whose object does not turn
 };
 
 }

@@ -8,10 +8,6 @@
 
 namespace Vek {
 
-std::string Char::GetName(int /*languageNumber*/) const {
-    return object().name();
-}
-
 Player* Player::SpawnFromPrefab(int spawnID) {
     Engine::SceneObject& made = Engine::SceneObject::copy(object());
     Player* player = made.get<Player>();

@@ -4,6 +4,7 @@
 namespace Vek {
 
 class DetectHotspots;
+class FirstPersonCamera;
 
 /// A figure that the player moves.
 class Player : public NPC {
@@ -14,6 +15,7 @@ public:
     FIELD(int, ID, -1);
     Engine::Ref<DetectHotspots> hotspotDetector;
     Engine::Ref<Engine::Transform> firstPersonCameraTransform;
+    Engine::Ref<FirstPersonCamera> firstPersonCamera;
 
     bool IsPlayer() const override { return true; }
     bool IsLocalPlayer() const { return ID <= -2; }

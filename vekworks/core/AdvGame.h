@@ -58,7 +58,8 @@ public:
     static std::string CombineLanguageString(const std::string& string1, const std::string& string2,
                                              int languageIndex, bool separateWithSpace = true);
 
-    /// Numbers, brackets, + - * / and % for the remainder. 0, with a warning, for anything else.
+    /// Numbers, brackets, + - * / and % for the remainder. 0, with a warning, for anything else. Engine::wholePartOf
+    /// makes any result an integer.
     static double CalculateFormula(const std::string& formula);
 
     // ---- Texts inside save texts, where "|" and ":" stand between things
@@ -86,6 +87,9 @@ public:
                                               Engine::Vector3 targetWorldPosition);
     /// As the camera sees it, or as the character does if there is one.
     static Engine::Vector3 GetCharLookVector(CharDirection direction, const Char* character = nullptr);
+    /// The ground that the screen shows at the point. Ground of 3D scenes alone counts, else it is the point
+    /// itself.
+    static Engine::Vector3 GetScreenNavMesh(Engine::Vector3 worldPosition) { return worldPosition; }
     /// The camera's view, with its vanishing point moved.
     static Engine::Matrix SetVanishingPoint(const Engine::Camera& camera, Engine::Vector2 perspectiveOffset,
                                             bool accountForFOV = false);

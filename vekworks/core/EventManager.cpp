@@ -6,7 +6,7 @@
 #include "vekworks/inventory/InvCollection.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/menu/MenuElement.h"
-#include "vekworks/objectives/Objective.h"
+#include "vekworks/objectives/ObjectiveInstance.h"
 #include "vekworks/speech/Speech.h"
 
 namespace Vek {
@@ -112,7 +112,7 @@ void EventManager::Call_OnMenuElementChangeVisibility(MenuElement* element) {
 }
 
 void EventManager::Call_OnEnableInteractionMenus(Hotspot* hotspot, InvInstance* invInstance) {
-    OnEnableInteractionMenus.raise(hotspot, InvInstance::IsValid(invInstance) ? invInstance->invItem : nullptr);
+    OnEnableInteractionMenus.raise(hotspot, InvInstance::IsValid(invInstance) ? invInstance->InvItem() : nullptr);
 }
 
 void EventManager::Call_OnModifyJournalPage(MenuJournal* journal, JournalPage* page, int index, bool wasAdded) {
@@ -170,9 +170,9 @@ void EventManager::Call_OnChangeInventory(InvCollection* collection, InvInstance
     if (!invInstance) return;
     if (!collection) collection = invInstance->GetSource();
     const bool isPlayers = collection && collection->IsPlayerInventory();
-    Container* container = collection && !isPlayers ? invInstance->GetSourceContainer() : nullptr;
-    InvItem* item = invInstance->invItem;
-    const int amount = amountOverride < 0 ? invInstance->count : amountOverride;
+    Container* container = collection && !isPlayers ? collection->GetSourceContainer() : nullptr;
+    InvItem* item = invInstance->InvItem();
+    const int amount = amountOverride < 0 ? invInstance->Count() : amountOverride;
 
     switch (eventType) {
         case InventoryEventType::Add:
@@ -205,13 +205,13 @@ void EventManager::Call_OnChangeInventory(InvCollection* collection, InvInstance
 
 void EventManager::Call_OnUseInventory(InvInstance* invInstance, int iconID) {
     if (!InvInstance::IsValid(invInstance)) return;
-    OnInventoryInteract.raise(invInstance->invItem, iconID);
+    OnInventoryInteract.raise(invInstance->InvItem(), iconID);
     OnInventoryInteract_Alt.raise(invInstance, iconID);
 }
 
 void EventManager::Call_OnCombineInventory(InvInstance* invInstanceA, InvInstance* invInstanceB) {
     if (!InvInstance::IsValid(invInstanceA) || !InvInstance::IsValid(invInstanceB)) return;
-    OnInventoryCombine.raise(invInstanceA->invItem, invInstanceB->invItem);
+    OnInventoryCombine.raise(invInstanceA->InvItem(), invInstanceB->InvItem());
     OnInventoryCombine_Alt.raise(invInstanceA, invInstanceB);
 }
 
@@ -221,7 +221,7 @@ void EventManager::Call_OnUseContainerFail(Container* container, InvInstance* in
 
 void EventManager::Call_OnInventoryHighlight(InvInstance* invInstance, HighlightType highlightType) {
     if (!InvInstance::IsValid(invInstance)) return;
-    OnInventoryHighlight.raise(invInstance->invItem, highlightType);
+    OnInventoryHighlight.raise(invInstance->InvItem(), highlightType);
     OnInventoryHighlight_Alt.raise(invInstance, highlightType);
 }
 
@@ -252,12 +252,12 @@ void EventManager::Call_OnHandleDocument(Document* document, bool isOpening) {
 
 void EventManager::Call_OnObjectiveUpdate(ObjectiveInstance* objectiveInstance) {
     if (objectiveInstance)
-        OnObjectiveUpdate.raise(objectiveInstance->GetObjective(), objectiveInstance->CurrentState());
+        OnObjectiveUpdate.raise(objectiveInstance->Objective(), objectiveInstance->CurrentState());
 }
 
 void EventManager::Call_OnObjectiveSelect(ObjectiveInstance* objectiveInstance) {
     if (objectiveInstance)
-        OnObjectiveSelect.raise(objectiveInstance->GetObjective(), objectiveInstance->CurrentState());
+        OnObjectiveSelect.raise(objectiveInstance->Objective(), objectiveInstance->CurrentState());
 }
 
 void EventManager::Call_OnPlaySoundtrack(int trackID, bool isMusic, bool loop, float fadeTime, int startingSample) {

@@ -1,6 +1,6 @@
 #include "vekworks/documents/Document.h"
 
-#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
 namespace Vek {
@@ -9,11 +9,6 @@ namespace {
 
 constexpr const char* untitled = "(Untitled)";
 
-std::string translated(const std::string& text, int lineID, int language) {
-    RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    return languages ? languages->GetTranslation(text, lineID, language, Vek_TextType::Document) : text;
-}
-
 }
 
 Document::Document(int id) {
@@ -21,7 +16,7 @@ Document::Document(int id) {
 }
 
 Document::Document(const std::vector<int>& idArray) {
-    for (const int taken : idArray) ID += taken == ID;
+    ID = newID(idArray);
 }
 
 const std::string& Document::Title() {
@@ -30,12 +25,13 @@ const std::string& Document::Title() {
 }
 
 std::string Document::GetTitleText(int languageNumber) {
-    return translated(Title(), titleLineID, languageNumber);
+    return RuntimeLanguages::Translated(Title(), titleLineID, languageNumber, Vek_TextType::Document);
 }
 
 std::string Document::GetPageText(int pageIndex, int languageNumber) const {
     if (pageIndex < 0 || size_t(pageIndex) >= pages.size()) return "";
-    return translated(pages[pageIndex].text, pages[pageIndex].lineID, languageNumber);
+    const JournalPage& page = pages[pageIndex];
+    return RuntimeLanguages::Translated(page.text, page.lineID, languageNumber, Vek_TextType::Document);
 }
 
 std::string Document::GetTranslatableString(int index) const {

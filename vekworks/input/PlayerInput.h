@@ -5,6 +5,7 @@
 
 namespace Vek {
 
+class Container;
 class Conversation;
 
 /// Turns what the player's hands do into one pointer, its clicks and its drags.
@@ -16,6 +17,7 @@ public:
     Engine::Vector2 mousePosition{0, 0};
     DragState dragState = DragState::None;
     Engine::Ref<Conversation> activeConversation, pendingOptionConversation;
+    Engine::Ref<Container> activeContainer;  // the open one
 
     void OnInitGameEngine() {}
     void OnLoad() {}
@@ -26,11 +28,16 @@ public:
     void DrawDragLine() {}
     void _FixedUpdate() {}
     void LetGo() {}
+    void ResetMouseClick() {}
+    void EnforcePreInventoryDragState() {}
     bool InputGetButtonDown(const std::string& axis, bool /*showError*/ = false) const {
         return Engine::InputMaps::buttons().isPressed(axis);
     }
     bool InputGetButtonUp(const std::string& axis) const { return Engine::InputMaps::buttons().isReleased(axis); }
     float InputGetAxis(const std::string& axis) const { return Engine::InputMaps::buttons().axis(axis); }
+    void SetSimulatedCursorPosition(Engine::Vector2 position) { mousePosition = position; }
+    void BeginCameraLockSnap() {}
+    Engine::Vector2 GetDragVector() const { return {0, 0}; }
     MouseState GetMouseState(bool /*forScene*/ = true) const { return MouseState::Normal; }
     bool IsInConversation(bool alsoPendingOption = false) const {
         return activeConversation || (alsoPendingOption && pendingOptionConversation);

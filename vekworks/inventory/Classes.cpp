@@ -1,4 +1,5 @@
 #include "vekworks/inventory/Container.h"
+#include "vekworks/inventory/InvActionList.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 
 #include "vekworks/Classes.h"
@@ -7,6 +8,7 @@ namespace Vek {
 
 void registerInventory(Engine::Classes& classes) {
     classes.add<Container>();
+    classes.add<InvActionList>();
     classes.add<RuntimeInventory>();
 }
 

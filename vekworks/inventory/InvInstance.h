@@ -1,24 +1,147 @@
 #pragma once
+#include <memory>
+#include <set>
+
+#include "vekworks/core/Enumerations.h"
 #include "vekworks/inventory/InvItem.h"
 
 namespace Vek {
 
 class Container;
+class ContainerItem;
 class InvCollection;
+class MatchingInvInteractionData;
 
-/// So many of one item, lying together.
-class InvInstance {
+/// A stack: so many units of one item, with its own values for the item's properties. It lies in one collection at
+/// most. Make one with std::make_shared; whoever keeps it for longer than a call does so with shared_from_this().
+class InvInstance : public std::enable_shared_from_this<InvInstance> {
 public:
-    InvItem* invItem = nullptr;
-    int count = 0;
+    static constexpr const char* space = " ";
 
-    /// There are some, of an item that exists.
+    InvInstance(int _itemID, int _count);
+    InvInstance(const std::string& _itemName, int _count);
+    InvInstance(Vek::InvItem* _invItem, int _count);
+    explicit InvInstance(const ContainerItem& containerItem);
+    InvInstance(int _itemID, int _count, std::string_view propertyData, std::string_view disabledInteractionData,
+                std::string_view disabledCombineIndices, bool alreadyRead);
+    /// The copy shares the properties and the disabled interactions: what changes for one changes for both.
+    InvInstance(const InvInstance& invInstance);
+    InvInstance& operator=(const InvInstance&) = delete;
+
+    /// There are some, of an item that exists. All others count as an empty slot.
     static bool IsValid(const InvInstance* invInstance) {
-        return invInstance && invInstance->count > 0 && invInstance->invItem && invInstance->invItem->id >= 0;
+        return invInstance && invInstance->count > 0 && invInstance->itemID >= 0 && invInstance->invItem;
     }
+
+    int ItemID() const { return itemID; }
+    Vek::InvItem* InvItem() const { return invItem; }
+    const Vek::CursorIcon& CursorIcon() const { return own->cursorIcon; }
+    bool CanBeAnimated() const;
+    bool AlreadyRead() const { return alreadyRead; }  // the player has seen this entry
+    void setAlreadyRead(bool value) { alreadyRead = value; }
+
+    // ---- Units
+
+    int Count() const { return count; }
+    void setCount(int value);
+    int Capacity() const { return invItem ? invItem->maxCount - count : 0; }
+    /// More of the same item fit in.
+    bool HasRoomFor(const InvInstance& other) const;
+
+    /// The next transfer moves this many: all, unless some were picked out.
+    int TransferCount() const { return transferCount > 0 ? transferCount : count; }
+    void setTransferCount(int value);
+    bool IsPartialTransfer() const { return TransferCount() != count; }
+    int GetInventoryDisplayCount() const { return count - std::max(transferCount, 0); }
+    Vek::ItemStackingMode ItemStackingMode() const;
+    bool CanStack() const { return ItemStackingMode() == Vek::ItemStackingMode::Stack && count != transferCount; }
+    void AddStack();     // picks out one more
+    void RemoveStack();  // one less
+
+    /// Takes the units for the next transfer out, as a stack that lies nowhere yet.
+    std::shared_ptr<InvInstance> CreateTransferInstance();
+    /// Fills itself up with units of the other, and gives their number.
+    int TakeFrom(InvInstance& other);
+    void Clear(int amount);
+    void Clear() { Clear(count); }
+
     /// Where it lies, if anywhere.
-    InvCollection* GetSource() const { return nullptr; }
-    Container* GetSourceContainer() const { return nullptr; }
+    InvCollection* GetSource() const;
+    Container* GetSourceContainer() const;
+
+    InvVar* GetProperty(int propertyID) const;
+    InvVar* GetProperty(const std::string& propertyName) const;
+
+    // ---- Selection
+
+    void Select(Vek::SelectItemMode selectItemMode);
+    void Deselect();
+    Vek::SelectItemMode SelectItemMode() const { return selectItemMode; }
+    void setSelectItemMode(Vek::SelectItemMode value);
+
+    // ---- What can be done with it
+
+    void Examine();
+    void Use(bool selectIfUnhandled);
+    void Use(int iconID);
+    /// Uses this stack on the other one.
+    void Combine(InvInstance* combineInstance, bool allowSelfCombining);
+    void RunDefaultInteraction();
+
+    /// Those that are not disabled for this stack, in the item's order.
+    std::vector<InvInteraction*> Interactions() const;
+    std::vector<InvCombineInteraction*> CombineInteractions() const;
+    void SetInteractionState(int ID, bool state, bool useCursorID);
+    void SetCombineInteractionState(int ID, bool state, bool useItemID);
+
+    // Where one interaction after another is offered: first the stack's own, then those with other carried stacks.
+    int LastInteractionIndex() const { return lastInteractionIndex; }
+    void setLastInteractionIndex(int value) { lastInteractionIndex = value; }
+    int GetFirstStandardIcon() const;  // -1 for none
+    int GetNextInteraction(int i);
+    int GetPreviousInteraction(int i);
+    const MatchingInvInteractionData* GetMatchingInvInteractionData(bool rebuild);
+    int GetActiveInvButtonID();  // the other item's, -1 for none
+    void RestoreInteraction();
+
+    std::string GetFullLabel(int languageNumber = 0) const;
+    std::string GetLabelPrefix(int languageNumber = 0, int cursorID = -1) const;
+    std::string GetHotspotPrefixLabel(int languageNumber, bool canGive = false) const;
+
+    // ---- Saves: "12:1:2_951#3_1004##11_1:#:#:False|"
+
+    static std::string GetSaveData(const InvInstance* invInstance);
+    std::string GetPropertySaveData() const;
+    void LoadPropertyData(std::string_view dataString);
+    std::string GetDisabledInteractionData() const;
+    void LoadDisabledInteractionData(std::string_view dataString);
+    std::string GetDisabledCombineData() const;
+    void LoadDisabledCombineData(std::string_view dataString);
+
+private:
+    /// What it shares with the stacks that were split off.
+    struct Own {
+        std::vector<InvVar> invVars;
+        std::set<int> disabledInteractionIDs, disabledCombineIDs;
+        Vek::CursorIcon cursorIcon;
+    };
+
+    void Begin(Vek::InvItem* item);
+    bool IsSelected() const;
+    void TellSelect();
+    bool MayInteract() const;
+    void CombineAlike(InvInstance& other);
+    int NumInteractions();
+
+    int itemID;
+    int count = 0;
+    int transferCount = 0;  // 0 for all
+    Engine::Ref<Vek::InvItem> invItem;
+    std::shared_ptr<Own> own = std::make_shared<Own>();
+    std::shared_ptr<MatchingInvInteractionData> matchingInvInteractionData;
+    int lastInteractionIndex = 0;
+    Vek::SelectItemMode selectItemMode = Vek::SelectItemMode::Use;
+    bool alreadyRead = false;
 };
 
 }

@@ -1,15 +1,49 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/core/Field.h"
 
 namespace Vek {
 
-/// Items that make another one.
+class ActionListAsset;
+class InvCollection;
+class InvItem;
+
+class Ingredient {
+public:
+    FIELD(int, itemID);
+    FIELD(int, amount, 1);
+    FIELD(int, slotNumber, 1);  // counted from 1
+
+    int ItemID() const { return itemID; }
+    int Amount() const;  // 1 where there can't be more
+    int CraftingIndex() const { return slotNumber - 1; }
+    Vek::InvItem* InvItem() const;
+};
+
+ENUMERATION(OnCreateRecipe, JustMoveToInventory, SelectItem, RunActionList)
+
+/// Items that make another one when they lie in the crafting grid together.
 class Recipe {
 public:
-    FIELD(int, id);
     FIELD(std::string, label);
+    FIELD(int, id);
+    FIELD(std::vector<Ingredient>, ingredients);
+    FIELD(int, resultID);
+    FIELD(bool, useSpecificSlots);
+    FIELD(OnCreateRecipe, onCreateRecipe, OnCreateRecipe::JustMoveToInventory);
+    FIELD(Engine::Ref<ActionListAsset>, invActionList);
+    FIELD(Engine::Ref<ActionListAsset>, actionListOnCreate);
+
+    Recipe() = default;
+    explicit Recipe(const std::vector<int>& idArray);
+
+    bool CanBeCrafted(const InvCollection& invCollection) const;
+    /// Something lies there that it has no use for. All does for a recipe without ingredients.
+    bool HasInvalidItems(const InvCollection& invCollection) const;
+    const Ingredient* GetIngredientForIndex(int index) const;
+    bool RequiresItem(const InvItem* invItem) const;
 };
 
 }

@@ -1,22 +1,158 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "vekworks/core/Enumerations.h"
 #include "vekworks/inventory/InvCollection.h"
+#include "vekworks/managers/CursorManager.h"
 
 namespace Vek {
 
-class InvInstance;
+class MainData;
+class Menu;
+class MenuCrafting;
+class MenuInventoryBox;
 
-/// What the player carries, and what of it is selected.
+ENUMERATION(HighlightState, None, Normal, Flash, Pulse, On)
+
+/// What the player carries, what of it is selected, and what lies in the crafting grid. The inventories of other
+/// players stand in their saved records.
 class RuntimeInventory : public Engine::Component {
 public:
     COMPONENT(RuntimeInventory)
 
-    void OnInitPersistentEngine() {}
-    void SetNull() {}
-    void RemoveRecipes() {}
-    void AssignPlayerInventory(std::shared_ptr<InvCollection> /*invCollection*/) {}
-    InvInstance* SelectedInstance() const { return nullptr; }
-    void DrawSelectedInventoryCount() {}
+    InvCollection* PlayerInvCollection() const { return playerInvCollection.get(); }
+    InvCollection* CraftingInvCollection() const { return craftingInvCollection.get(); }
+    std::vector<InvItem*> localItems() const { return playerInvCollection->InvItems(); }
+
+    // ---- Adding and removing. A player below 0 is the active one.
+
+    void Add(int itemID, int amount = 1, bool selectAfter = false, int playerID = -1, bool addToFront = false);
+    /// As a stack of its own, or in front, where it fills up one of its item.
+    void Add(InvInstance* newInstance, bool selectAfter = false, int playerID = -1, bool addToFront = false);
+    void AddToOtherPlayer(InvInstance* invInstance, int playerID, bool addToFront);
+    void Replace(int _addID, int _removeID, int addAmount = 1);
+    void Remove(int _id) { playerInvCollection->DeleteAllOfType(_id); }
+    void Remove(int _id, int amount) { playerInvCollection->Delete(_id, amount); }
+    void Remove(const std::string& _name, int amount);  // all, for an amount of 0 or less
+    void Remove(InvInstance* invInstance) { playerInvCollection->Delete(invInstance); }
+    void RemoveFromOtherPlayer(int itemID, int playerID) { RemoveFromOtherPlayer(itemID, 0, false, playerID); }
+    void RemoveFromOtherPlayer(int itemID, int amount, int playerID) {
+        RemoveFromOtherPlayer(itemID, amount, true, playerID);
+    }
+    void RemoveFromOtherPlayer(int invID, int amount, bool setAmount, int playerID);
+    void RemoveAll() { playerInvCollection->DeleteAll(); }
+    void AssignPlayerInventory(std::shared_ptr<InvCollection> invCollection);
+
+    // ---- Counting and finding
+
+    int GetCount(int _invID) const { return playerInvCollection->GetCount(_invID, true); }
+    int GetCount(int _invID, int _playerID) const;
+    int GetCountFromAllPlayers(int _invID) const;
+    int GetNumberOfItemsCarried(bool includeMultipleInSameSlot = false) const {
+        return playerInvCollection->GetCount(includeMultipleInSameSlot);
+    }
+    int GetNumberOfItemsCarried(int _playerID, bool includeMultipleInSameSlot) const;
+    int GetNumberOfItemsCarriedByAllPlayers(bool includeMultipleInSameSlot = false) const;
+    int GetNumberOfItemsCarriedInCategory(int categoryID, bool includeMultipleInSameSlot = false) const {
+        return playerInvCollection->GetCountInCategory(categoryID, includeMultipleInSameSlot);
+    }
+    int GetNumberOfItemsCarriedInCategory(int categoryID, int _playerID, bool includeMultipleInSameSlot) const;
+    int GetNumberOfItemsCarriedInCategoryByAllPlayers(int categoryID, bool includeMultipleInSameSlot = false) const;
+
+    InvInstance* GetInstance(int _id) const { return playerInvCollection->GetFirstInstance(_id); }
+    InvInstance* GetInstance(const std::string& _name) const {
+        return playerInvCollection->GetFirstInstance(_name);
+    }
+    std::vector<InvInstance*> GetInstances(int _id) const { return playerInvCollection->GetAllInstances(_id); }
+    std::vector<InvInstance*> GetInstances(const std::string& _name) const {
+        return playerInvCollection->GetAllInstances(_name);
+    }
+    InvItem* GetItem(int _id) const;
+    InvItem* GetItem(const std::string& _name) const;
+    bool IsCarryingItem(int itemID) const { return playerInvCollection->Contains(itemID); }
+    bool IsCarryingItem(const InvItem* invItem) const;
+    bool IsCarryingItem(const InvInstance* invInstance) const { return playerInvCollection->Contains(invInstance); }
+
+    // ---- Selection
+
+    InvInstance* SelectedInstance() const { return selectedInstance.get(); }
+    InvItem* SelectedItem() const;
+    /// It stays known after its selection ends.
+    InvInstance* LastSelectedInstance() const { return lastSelectedInstance.get(); }
+    InvItem* LastSelectedItem() const;
+    /// Selecting the selected stack picks out one more of it, or ends the selection.
+    void SelectItem(InvInstance* invInstance, SelectItemMode _mode = SelectItemMode::Use);
+    void SelectItemByID(int _id, SelectItemMode _mode = SelectItemMode::Use, bool ignoreInventory = false);
+    void SetNull();
+    void ReselectLastItem();
+
+    // ---- What the pointer does
+
+    InvInstance* HoverInstance() const { return hoverInstance.get(); }
+    InvItem* hoverItem() const;
+    InvInstance* LastClickedInstance() const { return lastClickedInstance.get(); }
+    void setLastClickedInstance(InvInstance* value);
+    InvItem* LastClickedItem() const;
+    bool ShowHoverLabel() const { return showHoverLabel; }
+    void ShowInteractions(InvInstance* invInstance);
+    void SetHoverItem(InvInstance* invInstance, const MenuInventoryBox* menuInventoryBox);
+    void SetHoverItem(InvInstance* invInstance, const MenuCrafting* menuCrafting);
+    void ClearHoverItem() { hoverInstance = nullptr; }
+    bool ProcessInventoryBoxClick(Menu* menu, MenuInventoryBox* inventoryBox, int _slot, MouseState mouseState);
+    /// Asked before a stack moves from a container to the player.
+    virtual bool CanTransferContainerItemsToInventory(Container* container, const InvInstance* invInstance);
+
+    // ---- Highlight
+
+    InvInstance* HighlightInstance() const { return highlightInstance.get(); }
+    void HighlightItem(int _id, HighlightType _type) { HighlightItem(GetInstance(_id), _type); }
+    void HighlightItem(InvInstance* invInstance, HighlightType _type);
+    void HighlightItemOnInstant(int _id);
+    void HighlightItemOffInstant();
+
+    // Immediate-mode drawing, in pixels from the upper left.
+    void DrawHighlighted(Engine::Rect _rect);
+    virtual void DrawSelectedInventoryCount();
+    virtual std::string GetInventoryCountText();
+
+    // ---- Crafting. Nothing is used up unless there is room for the result.
+
+    Recipe* CalculateRecipe() const;
+    InvInstance* PerformCrafting(const Recipe& recipe, bool selectAfter);
+    /// Without a collection the result lies nowhere.
+    std::shared_ptr<InvInstance> PerformCrafting(const Recipe& recipe, InvCollection* invCollection);
+    void RemoveRecipes();
+
+    // ---- Start and saves
+
+    void OnInitPersistentEngine();
+    void AssignStartingItems();
+    std::shared_ptr<InvCollection> GetItemsOnStart(int playerID = -1) const;
+    MainData& SaveMainData(MainData& mainData) const;
+    void LoadMainData(const MainData& mainData);
+    /// Takes invalid stacks off the end.
+    static InvCollection::Stacks RemoveEmptySlots(InvCollection::Stacks itemsList);
+
+    void onEnabled() override;
+    void onDisabled() override;
+
+private:
+    void OnInitialiseScene();
+    void OnInventoryInteract(InvItem* invItem, int iconID);
+    void OnInventoryCombine(InvItem* invItem, InvItem* invItem2);
+    void OnUpdatePlayableScreenArea();
+    void AdvancePulse();
+
+    std::shared_ptr<InvCollection> playerInvCollection = std::make_shared<InvCollection>();
+    std::shared_ptr<InvCollection> craftingInvCollection = std::make_shared<InvCollection>();
+    std::shared_ptr<InvInstance> selectedInstance, lastSelectedInstance, hoverInstance, highlightInstance,
+        lastClickedInstance;
+    bool showHoverLabel = true;
+
+    TextStyle countStyle;
+    TextEffects countTextEffects = TextEffects::None;
+    HighlightState highlightState = HighlightState::None;
+    float pulse = 0;  // opacity
+    int pulseDirection = 0;
 };
 
 }

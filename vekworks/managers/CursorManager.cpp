@@ -1,5 +1,6 @@
 #include "vekworks/managers/CursorManager.h"
 
+#include "engine/platform/Screen.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -28,6 +29,10 @@ ActionListAsset* CursorManager::GetUnhandledInteraction(int iconID) const {
     for (size_t i = 0; i < std::min(cursorIcons.size(), unhandledCursorInteractions.size()); ++i)
         if (cursorIcons[i].id == iconID) return unhandledCursorInteractions[i];
     return nullptr;
+}
+
+TextStyle CursorManager::GetDisplayCountStyle() const {
+    return {.size = 0.4f * inventoryCursorSize * float(Engine::Screen::width()), .colour = {1, 1, 1, 1}};
 }
 
 }

@@ -5,6 +5,7 @@
 #include "engine/files/Assets.h"
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/interaction/CursorIcon.h"
+#include "vekworks/interaction/HotspotPrefix.h"
 
 namespace Engine {
 class Template;
@@ -19,11 +20,10 @@ ENUMERATION(CursorDisplay, Always, OnlyWhenPaused, Never)
 ENUMERATION(LookUseCursorAction, DisplayBothSideBySide, DisplayUseIcon, RightClickCyclesModes)
 ENUMERATION(InventoryHandling, ChangeCursor, ChangeHotspotLabel, ChangeCursorAndHotspotLabel, DoNothing)
 
-/// A word that stands before a hotspot's name, as in "Use key on door".
-struct HotspotPrefix {
-    FIELD(std::string, label);
-    FIELD(int, lineID, -1);
-    Vek_TextType GetTranslationType(int /*index*/) const { return Vek_TextType::HotspotPrefix; }
+/// Letters that are drawn without a screen element.
+struct TextStyle {
+    float size = 0;  // pixels
+    Engine::Colour colour;
 };
 
 /// The cursors, and the icons and words for what can be done with things.
@@ -78,6 +78,8 @@ public:
     std::string GetLabelFromID(int iconID, int languageNumber);
     bool AllowUnhandledIcons() const;
     ActionListAsset* GetUnhandledInteraction(int iconID) const;
+    /// For the number beside the cursor, as the screen is now.
+    TextStyle GetDisplayCountStyle() const;
 };
 
 }

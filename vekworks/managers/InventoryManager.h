@@ -2,16 +2,21 @@
 #include <vector>
 
 #include "engine/files/Assets.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/documents/Document.h"
+#include "vekworks/inventory/InvBin.h"
 #include "vekworks/inventory/InvItem.h"
 #include "vekworks/inventory/Recipe.h"
 #include "vekworks/objectives/Objective.h"
 
 namespace Vek {
 
-class ActionListAsset;
-
 /// Every item, document and objective of the game, in the order in which the author wrote them.
+///
+/// Each item has an entry for every property in `invVars`. An author writes those that differ from the default, by
+/// the property's label:
+///
+///     {"id": 3, "label": "Old ticket", "vars": {"title": "A ticket from 1925", "order": 2}}
 class InventoryManager : public Engine::Asset {
 public:
     OBJECT_CLASS(InventoryManager)
@@ -27,16 +32,25 @@ public:
     FIELD(std::vector<Document>, documents);
     FIELD(std::vector<Objective>, objectives);
 
-    InvItem* GetItem(int _id) {
-        for (InvItem& item : items)
-            if (item.id == _id) return &item;
-        return nullptr;
-    }
-    Document* GetDocument(int ID) {
-        for (Document& document : documents)
-            if (document.ID == ID) return &document;
-        return nullptr;
-    }
+    // Of several with the same id or name, the first counts. None for one that is missing.
+    InvItem* GetItem(int id) { return index.find(items, id); }
+    InvItem* GetItem(const std::string& name);
+    std::string GetLabel(int id);
+    InvVar* GetProperty(int ID);
+    InvBin* GetCategory(int categoryID);
+    Recipe* GetRecipe(int id);
+    Document* GetDocument(int ID);
+    Objective* GetObjective(int ID);
+    std::vector<InvItem*> GetItemsInCategory(int categoryID);
+    std::vector<Document*> GetDocumentsInCategory(int categoryID);
+    /// Each player has their own.
+    bool ObjectiveIsPerPlayer(int objectiveID);
+
+    void read(Engine::Reader& reader, const Engine::Json& from) override;
+    void finish() override;
+
+private:
+    IdIndex<InvItem> index;
 };
 
 }

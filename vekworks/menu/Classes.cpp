@@ -1,4 +1,5 @@
 #include "vekworks/menu/Menu.h"
+#include "vekworks/menu/MenuCrafting.h"
 #include "vekworks/menu/MenuElement.h"
 #include "vekworks/menu/MenuInventoryBox.h"
 #include "vekworks/menu/MenuSystem.h"
@@ -11,6 +12,7 @@ namespace Vek {
 void registerMenu(Engine::Classes& classes) {
     classes.add<Menu>();
     classes.add<MenuElement>();
+    classes.add<MenuCrafting>();
     classes.add<MenuInventoryBox>();
     classes.add<MenuSystem>();
     classes.add<MenuPreview>();

@@ -3,11 +3,13 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Class.h"
-#include "engine/core/Object.h"
+#include "engine/ui/Canvas.h"
 #include "vekworks/menu/MenuElement.h"
 
 namespace Vek {
+
+class Hotspot;
+class InvInstance;
 
 /// One screen or panel, found by its title.
 class Menu : public Engine::Object {
@@ -17,6 +19,17 @@ public:
     FIELD(std::string, title);
     FIELD(std::vector<std::shared_ptr<MenuElement>>, elements);
 
+    Engine::Ref<Engine::Canvas> runtimeCanvas;
+    Engine::Ref<Engine::RectTransform> rectTransform;
+    // What it was opened for, if anything.
+    std::shared_ptr<InvInstance> forInvInstance;
+    Engine::Ref<Hotspot> forHotspot;
+
+    bool IsCanvasUI() const { return true; }
+    Engine::Rect GetRect() const { return {}; }  // from the upper left
+
+    /// Shows the icons of what can be done with the item.
+    void MatchInteractions(InvInstance* /*invInstance*/, bool /*includeInventoryItems*/) {}
     bool IsOn() const { return false; }
     bool IsEnabled() const { return false; }
     bool IsVisible() const { return false; }

@@ -1,11 +1,14 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "engine/scene/Component.h"
 
 namespace Vek {
 
+class InvInstance;
 class Menu;
+class MenuElement;
 
 /// The menus of the running game.
 class PlayerMenus : public Engine::Component {
@@ -14,9 +17,18 @@ public:
 
     static std::vector<Menu*> GetMenus(bool /*includeDuplicatesAndCustom*/ = false) { return {}; }
     static void ResetInventoryBoxes() {}
+    static MenuElement* GetElementWithName(const std::string& /*menuName*/,
+                                           const std::string& /*menuElementName*/) {
+        return nullptr;
+    }
+    /// Makes what the items in the crafting grid are good for.
+    static void CreateRecipe();
+    void EnableInteractionMenus(InvInstance* /*invInstance*/) {}
 
     void OnInitPersistentEngine() {}
-    void RecalculateAll() {}
+    /// After the screen has changed.
+    void RecalculateAll();
+    void ClearParents() {}
     void ShowEnabledOnStartMenus() {}
     bool ArePauseMenusOn(const Menu* /*excludingMenu*/ = nullptr) const { return false; }
 

@@ -1,4 +1,5 @@
 #include "vekworks/navigation/FollowSortingMap.h"
+#include "vekworks/navigation/FollowTintMap.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/navigation/NavigationManager.h"
 #include "vekworks/navigation/SortingMap.h"
@@ -9,6 +10,8 @@ namespace Vek {
 
 void registerNavigation(Engine::Classes& classes) {
     classes.add<FollowSortingMap>();
+    classes.add<FollowTintMap>();
+    classes.add<TintMap>();
     classes.add<NavMeshBase>();
     classes.add<NavigationMesh>();
     classes.add<NavigationManager>();

@@ -3,39 +3,68 @@
 #include <vector>
 
 #include "engine/core/Field.h"
+#include "vekworks/speech/ITranslatable.h"
+
+namespace Engine {
+class Texture;
+}
 
 namespace Vek {
 
-class ObjectiveState {
+ENUMERATION(ObjectiveStateType, Active = 1, Complete, Fail)
+ENUMERATION(ObjectiveDisplayType, All, ActiveOnly, CompleteOnly, FailedOnly)
+
+/// One state that a task can be in. Its label is text 0, its description the next.
+class ObjectiveState : public ITranslatable {
 public:
     FIELD(int, ID);
     FIELD(std::string, label);
+    FIELD(int, labelLineID, -1);
+    FIELD(std::string, description);
+    FIELD(int, descriptionLineID, -1);
+    FIELD(ObjectiveStateType, stateType, ObjectiveStateType::Active);
+
+    ObjectiveState() = default;
+    ObjectiveState(int _ID, std::string _label, ObjectiveStateType _stateType);
+    explicit ObjectiveState(const std::vector<int>& idArray);
+
+    const std::string& Label();  // "(Untitled)" from then on if it has none
+    std::string GetLabel(int languageNumber = 0);
+    std::string GetDescription(int languageNumber = 0) const;
+    bool DisplayTypeMatches(ObjectiveDisplayType displayType) const;
+
+    std::string GetTranslatableString(int index) const override { return index == 0 ? label : description; }
+    int GetTranslationID(int index) const override { return index == 0 ? labelLineID : descriptionLineID; }
+    Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Objective; }
 };
 
-/// A task for the player, in one of its states.
-class Objective {
+/// A task for the player. Its title is text 0, its description the next.
+class Objective : public ITranslatable {
 public:
     FIELD(int, ID);
     FIELD(std::string, title);
-    FIELD(std::vector<ObjectiveState>, states, {.ID = 0, .label = "Started"}, {.ID = 1, .label = "Completed"});
+    FIELD(int, titleLineID, -1);
+    FIELD(std::string, description);
+    FIELD(int, descriptionLineID, -1);
+    FIELD(bool, perPlayer);  // each player has their own, where the game switches between players
+    FIELD(Engine::Ref<Engine::Texture>, texture);
+    FIELD(std::vector<ObjectiveState>, states, {0, "Started", ObjectiveStateType::Active},
+          {1, "Completed", ObjectiveStateType::Complete});
+    FIELD(bool, lockStateWhenComplete, true);
+    FIELD(bool, lockStateWhenFail, true);
 
-    ObjectiveState* GetState(int stateID) {
-        for (ObjectiveState& state : states)
-            if (state.ID == stateID) return &state;
-        return nullptr;
-    }
-};
+    Objective() = default;
+    explicit Objective(const std::vector<int>& idArray);
 
-/// A task that was given, and the state it is in now.
-class ObjectiveInstance {
-public:
-    Objective* linkedObjective = nullptr;
-    int currentStateID = 0;
+    const std::string& Title();  // "(Untitled)" from then on if it has none
+    std::string GetTitle(int languageNumber = 0);
+    std::string GetDescription(int languageNumber = 0) const;
+    int NumStates() const { return int(states.size()); }
+    ObjectiveState* GetState(int stateID);
 
-    Objective* GetObjective() const { return linkedObjective; }
-    ObjectiveState* CurrentState() const {
-        return linkedObjective ? linkedObjective->GetState(currentStateID) : nullptr;
-    }
+    std::string GetTranslatableString(int index) const override { return index == 0 ? title : description; }
+    int GetTranslationID(int index) const override { return index == 0 ? titleLineID : descriptionLineID; }
+    Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Objective; }
 };
 
 }

@@ -1,21 +1,63 @@
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/scene/Component.h"
+#include "vekworks/objectives/ObjectiveInstance.h"
 
 namespace Vek {
 
 class MainData;
 class PlayerData;
 
-/// The tasks that the player was given.
+/// The tasks that were given: the active player's own, and those of all players. A task is there from the first
+/// time its state is set.
 class RuntimeObjectives : public Engine::Component {
 public:
     COMPONENT(RuntimeObjectives)
 
-    void OnInitPersistentEngine() {}
-    void ClearUniqueToPlayer() {}
-    void AssignPlayerObjectives(const PlayerData& /*playerData*/) {}
-    void SaveGlobalObjectives(MainData& /*mainData*/) {}
-    void AssignGlobalObjectives(const MainData& /*mainData*/) {}
+    using Instances = std::vector<std::shared_ptr<ObjectiveInstance>>;
+
+    void SetObjectiveState(int objectiveID, int newStateID, bool selectAfter = false);
+    /// The last state of that type.
+    void SetObjectiveState(int objectiveID, ObjectiveStateType newStateType, bool selectAfter = false);
+    /// For one player, present or not.
+    void SetObjectiveState(int objectiveID, int newStateID, int playerID);
+    void CancelObjective(int objectiveID);
+
+    // The player's own come first.
+    ObjectiveInstance* GetObjective(int objectiveID) const;
+    std::vector<ObjectiveInstance*> GetObjectives() const;
+    std::vector<ObjectiveInstance*> GetObjectives(ObjectiveDisplayType displayType) const;
+    std::vector<ObjectiveInstance*> GetObjectives(ObjectiveStateType stateType) const;
+    ObjectiveState* GetObjectiveState(int objectiveID) const;
+    ObjectiveState* GetObjectiveState(int objectiveID, int playerID) const;
+
+    /// The one that a menu shows in full.
+    ObjectiveInstance* SelectedObjective() const { return selectedObjectiveInstance.get(); }
+    void SelectObjective(int objectiveID);
+    void DeselectObjective() { selectedObjectiveInstance = nullptr; }
+
+    void OnInitPersistentEngine() { ClearAll(); }
+    void ClearUniqueToPlayer() { playerObjectiveInstances.clear(); }
+    void ClearAll();
+
+    // ---- Saves: "3:1|10:0"
+
+    MainData& SaveGlobalObjectives(MainData& mainData) const;
+    void AssignGlobalObjectives(const MainData& mainData);
+    PlayerData& SavePlayerObjectives(PlayerData& playerData) const;
+    void AssignPlayerObjectives(const PlayerData& playerData);
+    static Instances ExtractPlayerObjectiveData(const PlayerData& playerData);
+    static std::string RecordPlayerObjectiveData(const Instances& objectiveInstances);
+
+private:
+    std::shared_ptr<ObjectiveInstance> Find(int objectiveID) const;
+    void Select(std::shared_ptr<ObjectiveInstance> instance);
+
+    Instances playerObjectiveInstances, globalObjectiveInstances;
+    std::shared_ptr<ObjectiveInstance> selectedObjectiveInstance;
 };
 
 }

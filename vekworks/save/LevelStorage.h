@@ -12,6 +12,10 @@ public:
 
     void OnInitPersistentEngine() { ClearAllLevelData(); }
     void ClearAllLevelData() {}
+    void ClearCurrentLevelData() {}
+    void StoreAllOpenLevelData() {}
+    void StoreCurrentLevelData() {}
+    void StoreSubSceneData(SubScene* /*subScene*/) {}
     void ReturnCurrentLevelData() {}
     void ReturnSubSceneData(SubScene* /*subScene*/) {}
 };

@@ -2,6 +2,7 @@
 
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -17,7 +18,27 @@ void SaveSystem::SetInitialPlayerID() {
 PlayerData* SaveSystem::GetPlayerData(int playerID) {
     for (PlayerData& one : saveData.playerData)
         if (one.playerID == playerID) return &one;
-    return nullptr;
+    // Each of the players that a game switches between has a record from the first time it is asked for.
+    SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings || !settings->GetPlayerPrefab(playerID)) return nullptr;
+    PlayerData& made = saveData.playerData.emplace_back();
+    made.playerID = playerID;
+    return &made;
+}
+
+std::shared_ptr<InvCollection> SaveSystem::GetItemsFromPlayer(int playerID) {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (inventory && playerID == CurrentPlayerID()) return inventory->PlayerInvCollection()->shared_from_this();
+    const PlayerData* record = GetPlayerData(playerID);
+    return record ? InvCollection::LoadData(record->inventoryData) : std::make_shared<InvCollection>();
+}
+
+void SaveSystem::AssignItemsToPlayer(const InvCollection& invCollection, int playerID) {
+    if (PlayerData* record = GetPlayerData(playerID)) record->inventoryData = invCollection.GetSaveData();
+}
+
+void SaveSystem::AssignObjectivesToPlayer(const std::string& dataString, int playerID) {
+    if (PlayerData* record = GetPlayerData(playerID)) record->playerObjectivesData = dataString;
 }
 
 namespace {

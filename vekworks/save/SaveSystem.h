@@ -11,6 +11,8 @@
 
 namespace Vek {
 
+class InvCollection;
+
 /// Saves the game and restores it, and sets every scene up that is entered.
 class SaveSystem : public Engine::Component {
 public:
@@ -23,6 +25,10 @@ public:
     int CurrentPlayerID() const { return saveData.mainData.currentPlayerID; }
     void setCurrentPlayerID(int playerID) { saveData.mainData.currentPlayerID = playerID; }
     PlayerData* GetPlayerData(int playerID);
+    /// What the active player carries, or a copy of what another one does.
+    std::shared_ptr<InvCollection> GetItemsFromPlayer(int playerID);
+    void AssignItemsToPlayer(const InvCollection& invCollection, int playerID);
+    void AssignObjectivesToPlayer(const std::string& dataString, int playerID);
 
     void SetInitialPlayerID();
     void ClearAllData() { saveData = SaveData(); }

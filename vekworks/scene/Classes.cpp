@@ -1,4 +1,5 @@
 #include "vekworks/scene/BackgroundImage.h"
+#include "vekworks/scene/ClickMarker.h"
 #include "vekworks/scene/Parallax2D.h"
 #include "vekworks/scene/PlayerStart.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -10,6 +11,8 @@ namespace Vek {
 
 void registerScene(Engine::Classes& classes) {
     classes.add<BackgroundImage>();
+    classes.add<ClickMarker>();
+    classes.add<Marker>();
     classes.add<Parallax2D>();
     classes.add<PlayerStart>();
     classes.add<SceneChanger>();

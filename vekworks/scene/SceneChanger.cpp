@@ -1,8 +1,16 @@
 #include "vekworks/scene/SceneChanger.h"
 
+#include <imgui.h>
+
 #include <algorithm>
 
-#include "engine/scene/Scenes.h"
+#include "engine/picture/Texture.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actionlist/RuntimeActionList.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -10,12 +18,32 @@
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/SubScene.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/Marker.h"
+#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/sound/Sound.h"
+#include "vekworks/speech/Dialog.h"
 
 namespace Vek {
 
+using Engine::Routine;
+using Engine::Vector3;
 namespace Scenes = Engine::Scenes;
+
+namespace {
+
+bool isByAddress() {
+    return SceneInfo::IsReferredToByName() && KickStarter::settingsManager()->loadScenesByAddress;
+}
+
+}
+
+// ---- Look-ups
 
 Engine::Scene& SceneChanger::CurrentScene() {
     return Scenes::active();
@@ -27,69 +55,395 @@ int SceneChanger::CurrentSceneIndex() {
     return Scenes::active().buildIndex();
 }
 
-// ---- Changing the main scene
-
-bool SceneChanger::ChangeScene(int nextSceneIndex, bool /*saveRoomData*/, bool forceReload, bool /*doOverlay*/) {
-    return nextSceneIndex >= 0 && change(Scenes::nameOf(nextSceneIndex), forceReload);
+void SceneChanger::PopulateBuildSceneData() {
+    buildScenes.clear();
+    for (int i = 0; i < Scenes::count(); ++i)
+        if (const std::string name = Scenes::nameOf(i); !name.empty()) buildScenes.emplace_back(i, name, true);
+    if (!Scenes::count()) buildScenes.emplace_back(0, "", true);
 }
 
-bool SceneChanger::ChangeScene(const std::string& nextSceneName, bool /*saveRoomData*/, bool forceReload,
-                               bool /*doOverlay*/) {
-    return change(nextSceneName, forceReload);
+const SceneInfo* SceneChanger::GetSceneInfo(int sceneIndex) const {
+    for (const SceneInfo& scene : buildScenes)
+        if (scene.BuildIndex() == sceneIndex) return &scene;
+    VekDebug::LogWarning("The scene with build index " + std::to_string(sceneIndex) +
+                         " was not found in the Build settings.");
+    return nullptr;
 }
 
-bool SceneChanger::change(const std::string& nextSceneName, bool forceReload) {
+SceneInfo SceneChanger::GetSceneInfo(const std::string& sceneName, bool requireInBuildSettings) const {
+    const bool isListed = std::any_of(buildScenes.begin(), buildScenes.end(),
+                                      [&](const SceneInfo& scene) { return scene.Filename() == sceneName; });
+    return {-1, sceneName, isListed || requireInBuildSettings};
+}
+
+int SceneChanger::NameToIndex(const std::string& sceneName) const {
+    const std::string name = AdvGame::ConvertTokens(sceneName);
+    for (const SceneInfo& scene : buildScenes)
+        if (scene.Filename() == name) return scene.BuildIndex();
+    if (!isByAddress()) VekDebug::LogWarning("The scene named '" + name + "' was not found in the Build settings.");
+    return 0;
+}
+
+std::string SceneChanger::IndexToName(int sceneIndex) const {
+    const SceneInfo* scene = GetSceneInfo(sceneIndex);
+    return scene ? scene->Filename() : "";
+}
+
+// ---- Leaving the present scene
+
+bool SceneChanger::ChangeScene(int nextSceneIndex, bool saveRoomData, bool forceReload, bool doOverlay) {
+    if (nextSceneIndex < 0) return false;
+    if (!isLoading && !forceReload && nextSceneIndex == CurrentSceneIndex()) return false;
+    const SceneInfo* next = GetSceneInfo(nextSceneIndex);
+    return next && Change(*next, std::to_string(nextSceneIndex), saveRoomData, forceReload, doOverlay);
+}
+
+bool SceneChanger::ChangeScene(const std::string& nextSceneName, bool saveRoomData, bool forceReload,
+                               bool doOverlay) {
     if (nextSceneName.empty()) return false;
+    if (!isLoading && !forceReload && nextSceneName == CurrentSceneName()) return false;
+    return Change(GetSceneInfo(nextSceneName), nextSceneName, saveRoomData, forceReload, doOverlay);
+}
+
+bool SceneChanger::Change(const SceneInfo& next, const std::string& nameInWarnings, bool saveRoomData,
+                          bool forceReload, bool doOverlay) {
     if (isLoading) {
         VekDebug::LogWarning("Cannot switch scene while another scene-loading operation is underway.");
         return false;
     }
-    if (!forceReload && nextSceneName == CurrentSceneName()) return false;
-    subScenes.clear();
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnBeforeChangeScene(nextSceneName);
-    isLoading = Scenes::open(nextSceneName);
+    if (!preload.sceneName.empty() && preload.sceneName != next.Filename()) {
+        VekDebug::LogWarning("Opening scene " + nameInWarnings + ", but have preloaded scene " +
+                             (next.BuildIndex() < 0 ? preload.sceneName : std::to_string(preload.sceneIndex)) +
+                             ".  Preloaded data will be scrapped.");
+        DropPreload();
+    }
+    const SettingsManager* settings = KickStarter::settingsManager();
+    PrepareSceneForExit(!settings || !settings->useAsyncLoading, saveRoomData, doOverlay);
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnBeforeChangeScene(next.Filename());
+    LoadLevel(next, forceReload, doOverlay);
     return true;
 }
 
-// ---- Scenes beside the main one
+void SceneChanger::PrepareSceneForExit(bool isInstant, bool saveRoomData, bool doOverlay) {
+    if (isInstant) {
+        if (MainCamera* camera = KickStarter::mainCamera(); camera && !doOverlay) camera->FadeOut(0);
+        if (Player* player = KickStarter::player()) {
+            player->EndPath();
+            player->Halt();
+        }
+    }
+    if (Dialog* dialog = KickStarter::dialog()) dialog->KillDialog(true, true);
+    for (Sound* sound : Scenes::findAll<Sound>()) sound->TryDestroy();
+    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->ClearParents();
+    if (saveRoomData) {
+        if (LevelStorage* levels = KickStarter::levelStorage()) levels->StoreAllOpenLevelData();
+        if (SaveSystem* saves = KickStarter::saveSystem()) {
+            saves->SaveNonPlayerData(true);
+            saves->SaveCurrentPlayerData();
+        }
+    }
+    departure.subScenes = std::move(subScenes);
+    subScenes.clear();
+    if (const PlayerInput* input = KickStarter::playerInput()) simulatedCursorPositionOnExit = input->mousePosition;
+}
 
-SubScene* SceneChanger::GetSubScene(const Engine::Scene& scene) const {
+/// The next scene can't be opened: this one goes on as it was.
+void SceneChanger::StayHere() {
+    isLoading = false;
+    loadingProgress = 0;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->IsInLoadingScene()) {  // this one is gone, so it is opened again
+        SceneInfo(previousGlobalSceneIndex, previousGlobalSceneName, previousGlobalSceneIndex >= 0).Open();
+        return;
+    }
+    std::erase_if(departure.subScenes, [](const auto& subScene) { return !subScene; });
+    subScenes = std::move(departure.subScenes);
+    previousGlobalSceneIndex = departure.previousSceneIndex;
+    previousGlobalSceneName = departure.previousSceneName;
+    if (MainCamera* camera = KickStarter::mainCamera()) camera->FadeIn(0);
+    for (RuntimeActionList* list : Scenes::findAll<RuntimeActionList>()) list->StayInScene();
+}
+
+void SceneChanger::ResetCurrentScene() {
+    if (RuntimeInventory* inventory = KickStarter::runtimeInventory()) {
+        inventory->SetNull();
+        inventory->RemoveRecipes();
+    }
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (MainCamera* camera = KickStarter::mainCamera(); camera && settings && settings->blackOutWhenInitialising)
+        camera->ForceOverlayForFrames(6);
+    if (Player* player = KickStarter::player()) Engine::destroyNow(&player->object());
+    if (LevelStorage* levels = KickStarter::levelStorage()) levels->ClearCurrentLevelData();
+    if (SceneInfo::IsReferredToByName())
+        ChangeScene(CurrentSceneName(), false, true);
+    else
+        ChangeScene(CurrentSceneIndex(), false, true);
+}
+
+// ---- Loading the next one
+
+float SceneChanger::GetLoadingProgress() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->useAsyncLoading) return loadingProgress;
+    VekDebug::LogWarning(
+        "Cannot get the loading progress because asynchronous loading is not enabled in the Settings Manager.");
+    return 0;
+}
+
+void SceneChanger::LoadLevel(const SceneInfo& next, bool forceReload, bool doOverlay) {
+    departure.previousSceneIndex = std::exchange(previousGlobalSceneIndex, CurrentSceneIndex());
+    departure.previousSceneName = std::exchange(previousGlobalSceneName, CurrentSceneName());
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const bool loadAsync = settings && settings->useAsyncLoading;
+    if (settings && settings->useLoadingScreen) {
+        if (!preload.sceneName.empty()) {
+            VekDebug::LogWarning("Cannot use preloaded scene " + std::to_string(preload.sceneIndex) +
+                                 " because the loading scene overrides it - discarding preloaded data.");
+            DropPreload();
+        }
+        const std::string name = settings->loadingSceneIs == ChooseSceneBy::Name
+                                     ? settings->loadingSceneName
+                                     : IndexToName(settings->loadingScene);
+        startRoutine(LoadLevelBehindScreen({Scenes::indexOf(name), name, true}, next, loadAsync, doOverlay));
+    } else if (!loadAsync || forceReload) {
+        startRoutine(LoadLevelImmediately(next, forceReload, doOverlay));
+    } else {
+        startRoutine(LoadLevelAsync(next, next.Filename() == preload.sceneName, doOverlay));
+    }
+}
+
+Routine SceneChanger::LoadLevelImmediately(SceneInfo next, bool forceReload, bool doOverlay) {
+    isLoading = true;
+    co_await Engine::endOfFrame();
+    if (!next.Open(forceReload)) {
+        StayHere();
+    } else if (MainCamera* camera = KickStarter::mainCamera(); camera && doOverlay) {
+        camera->TakeOverlayScreenshot();  // it opens at the start of the next frame
+    }
+}
+
+Routine SceneChanger::LoadLevelAsync(SceneInfo next, bool isPreloaded, bool doOverlay) {
+    isLoading = true;
+    loadingProgress = 0;
+    if (CleanMemory) co_await CleanMemory("LoadLevelAsync1_" + next.Filename());
+    if (isPreloaded) {
+        Engine::SceneLoad load = preload.load;
+        load.release();
+        co_await FollowLoad(load, next.Filename(), false, false, 0);
+        co_return;
+    }
+    const bool isHeld = !isByAddress() || doOverlay || KickStarter::settingsManager()->manualSceneActivation;
+    Engine::SceneLoad load = isByAddress() ? next.OpenByAddressAsync(isHeld) : next.OpenAsync();
+    if (isHeld) load.hold();
+    co_await FollowLoad(load, next.Filename(), isHeld, doOverlay, 0);
+}
+
+Routine SceneChanger::LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo next, bool loadAsync,
+                                            bool doOverlay) {
+    isLoading = true;
+    loadingProgress = 0;
+    if (loadingScene.Open()) {
+        co_await Engine::nextFrame();
+        isLoading = true;  // the change to the loading scene is no end of it
+        if (Player* player = KickStarter::player())
+            player->Teleport(player->transform().position() + Vector3(0, -10000, 0));
+    }
+    if (!loadAsync) {
+        if (!next.Open()) StayHere();
+        co_return;
+    }
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    if (settings.loadingDelay > 0) co_await Engine::realSeconds(settings.loadingDelay);
+    const bool isHeld = !isByAddress() || doOverlay || settings.manualSceneActivation;
+    Engine::SceneLoad load = isByAddress() ? next.OpenByAddressAsync(isHeld) : next.OpenAsync();
+    if (isHeld) load.hold();
+    co_await FollowLoad(load, next.Filename(), isHeld, doOverlay, settings.loadingDelay);
+}
+
+/// To the end of the load, or until the scene is read and may open. One that is not held opens by itself.
+Routine SceneChanger::FollowLoad(Engine::SceneLoad load, std::string sceneName, bool isHeld, bool doOverlay,
+                                 float delay) {
+    while (!load.isDone() && !(isHeld && load.progress() >= 0.9f)) {
+        loadingProgress = load.progress();
+        co_await Engine::nextFrame();
+    }
+    if (!load) StayHere();
+    if (!load || !isHeld) co_return;
+
+    if (!isByAddress()) loadingProgress = 1;
+    if (doOverlay) {
+        co_await Engine::endOfFrame();
+        if (MainCamera* camera = KickStarter::mainCamera()) camera->TakeOverlayScreenshot();
+    }
+    loadingProgress = 1;
+    if (KickStarter::settingsManager()->manualSceneActivation) {
+        completeSceneActivation = false;
+        if (EventManager* events = KickStarter::eventManager()) events->Call_OnAwaitSceneActivation(sceneName);
+        co_await Engine::until([this] { return completeSceneActivation; });
+        completeSceneActivation = false;
+    }
+    if (delay > 0) co_await Engine::realSeconds(delay);
+    co_await Engine::endOfFrame();
+    load.release();
+}
+
+// ---- Preloading
+
+void SceneChanger::PreloadScene(int nextSceneIndex) {
+    if (nextSceneIndex < 0) return;
+    if (isByAddress())
+        StartPreload({nextSceneIndex, "", true});
+    else if (const SceneInfo* next = GetSceneInfo(nextSceneIndex))
+        StartPreload(*next);
+}
+
+void SceneChanger::PreloadScene(const std::string& nextSceneName) {
+    if (!nextSceneName.empty()) StartPreload(GetSceneInfo(nextSceneName));
+}
+
+void SceneChanger::StartPreload(const SceneInfo& next) {
+    if (isByAddress()) {
+        VekDebug::LogWarning("Scene preloading is not currently possible if scenes are loaded via AssetKeys");
+        return;
+    }
+    if (next.Filename() == preload.sceneName) {
+        VekDebug::Log("Skipping preload of scene '" +
+                      (next.BuildIndex() < 0 ? next.Filename() : std::to_string(next.BuildIndex())) +
+                      "' - already preloaded.");
+        return;
+    }
+    DropPreload();
+    preload.routine = startRoutine(PreloadLevel(next));
+}
+
+void SceneChanger::DropPreload() {
+    preload.routine.stop();
+    preload.load.drop();
+    preload = Preload();
+}
+
+Routine SceneChanger::PreloadLevel(SceneInfo next) {
+    co_await Engine::until([this] { return !isLoading; });
+    loadingProgress = 0;
+    Engine::SceneLoad load = next.OpenAsync();
+    load.hold();
+    preload.load = load;
+    preload.sceneIndex = next.BuildIndex();
+    preload.sceneName = next.Filename();
+    while (!load.isDone() && load.progress() < 0.9f) {
+        loadingProgress = load.progress();
+        co_await Engine::nextFrame();
+    }
+    preload.routine = {};
+    if (!load) {
+        preload = Preload();
+        co_return;
+    }
+    loadingProgress = 1;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnCompleteScenePreload(next.Filename());
+}
+
+// ---- What goes along
+
+void SceneChanger::SetRelativePosition(const Marker* marker) {
+    const Player* player = KickStarter::player();
+    relativePosition = Vector3(0);
+    if (!player || !marker) return;
+    relativePosition = player->transform().position() - marker->Position();
+    if (SceneSettings::IsEngine2D())
+        relativePosition.z = 0;
+    else if (SceneSettings::IsTopDown())
+        relativePosition.y = 0;
+}
+
+Vector3 SceneChanger::GetStartPosition(Vector3 playerStartPosition) {
+    return playerStartPosition + std::exchange(relativePosition, Vector3(0));
+}
+
+int SceneChanger::GetPreviousSceneIndex(bool forPlayer) const {
+    if (!forPlayer) return previousGlobalSceneIndex;
+    SaveSystem* saves = KickStarter::saveSystem();
+    const PlayerData* record = saves ? saves->GetPlayerData(saves->CurrentPlayerID()) : nullptr;
+    return record ? record->previousScene : -1;
+}
+
+std::string SceneChanger::GetPreviousSceneName(bool forPlayer) const {
+    if (!forPlayer) return previousGlobalSceneName;
+    SaveSystem* saves = KickStarter::saveSystem();
+    const PlayerData* record = saves ? saves->GetPlayerData(saves->CurrentPlayerID()) : nullptr;
+    return record ? std::string(record->previousSceneName.text()) : "";
+}
+
+// ---- Other services
+
+void SceneChanger::ScheduleForDeletion(Engine::SceneObject* object) {
+    if (!object) return;
+    ActionList* list = object->get<ActionList>();
+    const ActionListManager* lists = KickStarter::actionListManager();
+    if (list && lists && lists->IsListRunning(list)) {
+        VekDebug::LogWarning(
+            "The ActionList '" + object->name() +
+                "' is being removed from the scene while running!  Killing it now to prevent hanging.",
+            list);
+        list->Kill();
+    }
+    startRoutine(DestroyLater(object));
+}
+
+Routine SceneChanger::DestroyLater(Engine::Ref<Engine::SceneObject> object) {
+    co_await Engine::endOfFrame();
+    Engine::destroyNow(object);
+}
+
+void SceneChanger::DrawStatus() const {
+    if (subScenes.empty()) return;
+    std::string names;
     for (const auto& subScene : subScenes)
-        if (subScene && &subScene->object().scene() == &scene) return subScene;
-    return nullptr;
-}
-
-void SceneChanger::RegisterSubScene(SubScene* subScene) {
-    if (!subScene || std::find(subScenes.begin(), subScenes.end(), subScene) != subScenes.end()) return;
-    subScenes.emplace_back(subScene);
-    if (KickStarter::saveSystem()) KickStarter::saveSystem()->SaveNonPlayerData(false);
-    if (KickStarter::levelStorage()) KickStarter::levelStorage()->ReturnSubSceneData(subScene);
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnAddSubScene(subScene);
-}
-
-void SceneChanger::UnregisterSubScene(SubScene* subScene) {
-    std::erase_if(subScenes, [&](const Engine::Ref<SubScene>& one) { return !one || one == subScene; });
+        if (subScene) names += (names.empty() ? "" : ", ") + subScene->SceneName();
+    ImGui::TextUnformatted(("Active scene: " + EngineVersionHandler::GetCurrentSceneName()).c_str());
+    ImGui::TextUnformatted(("Sub-scenes: " + names).c_str());
 }
 
 // ---- What others say
 
+void SceneChanger::OnInitPersistentEngine() {
+    DropPreload();
+    previousGlobalSceneIndex = -1;
+    previousGlobalSceneName.clear();
+    PopulateBuildSceneData();
+}
+
 void SceneChanger::onEnabled() {
+    EventManager::OnInitialiseScene.add(this, &SceneChanger::OnInitialiseScene);
     EventManager::OnAfterChangeScene.add(this, &SceneChanger::OnAfterChangeScene);
     Scenes::onActiveChanged.add(this, &SceneChanger::OnActiveSceneChanged);
 }
 
 void SceneChanger::onDisabled() {
+    EventManager::OnInitialiseScene.remove(this, &SceneChanger::OnInitialiseScene);
     EventManager::OnAfterChangeScene.remove(this, &SceneChanger::OnAfterChangeScene);
     Scenes::onActiveChanged.remove(this, &SceneChanger::OnActiveSceneChanged);
 }
 
+void SceneChanger::OnInitialiseScene() {
+    loadingProgress = 0;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    PlayerInput* input = KickStarter::playerInput();
+    if (input && settings && settings->inputMethod == InputMethod::KeyboardOrController &&
+        simulatedCursorPositionOnExit.x >= 0)
+        input->SetSimulatedCursorPosition(simulatedCursorPositionOnExit);
+}
+
+/// A list that runs at the scene's start may have begun another change already, so isLoading is left alone.
 void SceneChanger::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
-    isLoading = false;
+    if (!isLoading) loadingProgress = 0;
     if (KickStarter::stateHandler()) KickStarter::stateHandler()->IgnoreNavMeshCollisions();
+    if (!isLoading && !preload.routine.isRunning()) DropPreload();
 }
 
 void SceneChanger::OnActiveSceneChanged(Engine::Scene* oldScene, Engine::Scene* newScene) {
     isLoading = false;
+    loadingProgress = 0;
     if (SubScene* subScene = EngineVersionHandler::GetSceneInstance<SubScene>(*newScene)) subScene->MakeMain();
     if (!oldScene || !oldScene->isLoaded()) return;
     if (MultiSceneChecker* checker = MultiSceneChecker::GetSceneInstance(*oldScene))

@@ -5,9 +5,16 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/navigation/FollowSortingMap.h"
+#include "vekworks/navigation/FollowTintMap.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/navigation/NavigationManager.h"
+#include "vekworks/navigation/SortingMap.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/PlayerStart.h"
+#include "vekworks/sound/Sound.h"
 
 namespace Vek {
 
@@ -16,6 +23,7 @@ void SceneSettings::OnInitGameEngine() {
 }
 
 void SceneSettings::OnStart() {
+    AssignPlayerStart();
     PlayStartCutscene();
 }
 
@@ -35,6 +43,69 @@ void SceneSettings::OnLoad() {
     } else if (actionListAssetOnLoad) {
         actionListAssetOnLoad->Interact();
     }
+}
+
+// ---- Where the player enters
+
+void SceneSettings::AssignPlayerStart() {
+    const SaveSystem* saves = KickStarter::saveSystem();
+    if (PlayerStart* start = GetPlayerStart(saves ? saves->CurrentPlayerID() : 0))
+        start->PlacePlayerAt();
+    else if (KickStarter::player())
+        VekDebug::LogWarning(
+            "No default PlayerStart was found.  The Player and camera may not be set up correctly until one is "
+            "defined in the Scene Manager.",
+            this);
+}
+
+PlayerStart* SceneSettings::GetPlayerStart(int playerID) const {
+    for (PlayerStart* start : Engine::Scenes::findAll<PlayerStart>())
+        if (start != defaultPlayerStart && start->MatchesPreviousScene(playerID)) return start;
+    return defaultPlayerStart;
+}
+
+// ---- What changes while it is played
+
+void SceneSettings::SetSortingMap(SortingMap* newSortingMap) {
+    sortingMap = newSortingMap;
+    if (const StateHandler* states = KickStarter::stateHandler())
+        for (FollowSortingMap* follower : states->followSortingMaps) follower->UpdateSortingMap();
+}
+
+void SceneSettings::SetTintMap(TintMap* newTintMap) {
+    tintMap = newTintMap;
+    for (FollowTintMap* follower : Engine::Scenes::findAll<FollowTintMap>()) follower->ResetTintMap();
+}
+
+void SceneSettings::PlayDefaultSound(Engine::AudioClip* audioClip, bool doLoop, bool avoidRestarting) {
+    if (!audioClip) return;
+    Engine::AudioSource* source = defaultSound ? defaultSound->audioSource() : nullptr;
+    if (!source) {
+        VekDebug::Log(
+            "Cannot play audio '" + audioClip->name() +
+                "' since no Default Sound is defined in the scene - please assign one in the Scene Manager.",
+            this);
+        return;
+    }
+    if (KickStarter::stateHandler() && KickStarter::stateHandler()->IsPaused() && !defaultSound->playWhilePaused)
+        VekDebug::LogWarning("Cannot play audio '" + audioClip->name() + "' on Sound '" +
+                                 defaultSound->object().name() +
+                                 "' while the game is paused - check 'Play while game paused?' on the Sound "
+                                 "component's Inspector.",
+                             defaultSound);
+    if (!doLoop && !avoidRestarting) {
+        defaultSound->SetMaxVolume();
+        source->playOnce(audioClip);
+    } else if (doLoop || source->clip != audioClip || !defaultSound->IsPlaying()) {
+        source->clip = audioClip;
+        defaultSound->Play(doLoop);
+    }
+}
+
+float SceneSettings::GetVerticalReductionFactor() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return overrideVerticalReductionFactor || !settings ? verticalReductionFactor
+                                                        : settings->verticalReductionFactor;
 }
 
 // ---- 2D or 3D

@@ -2,6 +2,10 @@
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
 
+namespace Engine {
+class AudioClip;
+}
+
 namespace Vek {
 
 class ActionListAsset;
@@ -11,6 +15,7 @@ class NavigationMesh;
 class PlayerStart;
 class Sound;
 class SortingMap;
+class TintMap;
 
 ENUMERATION(Vek_NavigationMethod, EngineNavigation, meshCollider, PolygonCollider, Custom)
 
@@ -32,6 +37,7 @@ public:
     FIELD(Engine::Ref<NavigationMesh>, navMesh);
     FIELD(Engine::Ref<SortingMap>, sortingMap);
     FIELD(Engine::Ref<Sound>, defaultSound);
+    FIELD(Engine::Ref<TintMap>, tintMap);
     FIELD(Engine::Ref<ManagerPackage>, requiredManagerPackage);
     FIELD(bool, overrideVerticalReductionFactor);
     FIELD(float, verticalReductionFactor, 0.7f);
@@ -44,6 +50,14 @@ public:
     void OnStart();
     void OnLoad();
 
+    /// The one for the scene that the player comes from, else the default one.
+    PlayerStart* GetPlayerStart(int playerID) const;
+    void SetSortingMap(SortingMap* newSortingMap);
+    void SetTintMap(TintMap* newTintMap);
+    /// On the default sound; with `avoidRestarting` not anew while it plays there.
+    void PlayDefaultSound(Engine::AudioClip* audioClip, bool doLoop, bool avoidRestarting = false);
+    float GetVerticalReductionFactor() const;
+
     bool OverridesCameraPerspective() const;
     // Of the present scene.
     static Vek::CameraPerspective CameraPerspective();
@@ -52,6 +66,7 @@ public:
     static bool IsTopDown();
 
 private:
+    void AssignPlayerStart();
     void PlayStartCutscene();
 };
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/sound/AudioSource.h"
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/core/Registered.h"
 
@@ -14,6 +15,16 @@ public:
 
     virtual void _Update() {}
     virtual void SetMaxVolume() {}
+    /// Goes if it has outlived its scene and is silent.
+    virtual void TryDestroy() {}
+
+    Engine::AudioSource* audioSource() const { return get<Engine::AudioSource>(); }
+    void Play(bool loop = false) {
+        if (!audioSource()) return;
+        audioSource()->loops = loop;
+        audioSource()->play();
+    }
+    bool IsPlaying() const { return audioSource() && audioSource()->isPlaying(); }
 };
 
 }

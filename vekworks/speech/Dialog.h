@@ -8,6 +8,7 @@ class Dialog : public Engine::Component {
 public:
     COMPONENT(Dialog)
 
+    void KillDialog(bool /*stopCharacter*/, bool /*forceMenusOff*/) {}
     void _Update() {}
     void _LateUpdate() {}
 };

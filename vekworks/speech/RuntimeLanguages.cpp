@@ -110,6 +110,12 @@ std::string RuntimeLanguages::GetTranslation(const std::string& originalText, in
     return GetTranslation(originalText, lineID, language);
 }
 
+std::string RuntimeLanguages::Translated(const std::string& originalText, int lineID, int language,
+                                         Vek_TextType textType) {
+    RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    return languages ? languages->GetTranslation(originalText, lineID, language, textType) : originalText;
+}
+
 std::string RuntimeLanguages::GetTranslation(int lineID) {
     if (lineID < 0) return "";
     if (const SpeechLine* line = FindLine(lineID))

@@ -28,6 +28,9 @@ public:
     std::string GetTranslation(const std::string& originalText, int lineID, int language);
     std::string GetTranslation(const std::string& originalText, int lineID, int language, Vek_TextType textType);
     std::string GetTranslation(int lineID);
+    /// The same wherever there may be no languages yet: the text is then shown as it was written.
+    static std::string Translated(const std::string& originalText, int lineID, int language,
+                                  Vek_TextType textType);
     std::string GetTranslatableText(const ITranslatable& translatable, int index = 0);
     /// Without any replacement.
     std::string GetCurrentLanguageText(int lineID);

@@ -8,6 +8,7 @@
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/options/Options.h"
@@ -31,16 +32,6 @@ const PopUpLabelData* sharedLabels(int popUpID) {
     return manager ? manager->GetPopUpLabelData(popUpID) : nullptr;
 }
 
-/// Towards zero; what no whole number can hold becomes the nearest that can.
-int wholePartOf(double number) {
-    return int(std::clamp(number, -2147483648.0, 2147483647.0));
-}
-
-bool areAlmostEqual(float a, float b) {
-    constexpr float smallest = std::numeric_limits<float>::denorm_min();
-    return std::abs(b - a) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)), 8 * smallest);
-}
-
 }
 
 // ---- Making
@@ -50,9 +41,7 @@ GVar::GVar(const std::vector<int>& idArray) {
 }
 
 int GVar::AssignUniqueID(const std::vector<int>& idArray) {
-    id = 0;
-    for (const int taken : idArray) id += taken == id;
-    return id;
+    return id = newID(idArray);
 }
 
 GVar GVar::RuntimeCopy() const {
@@ -76,7 +65,7 @@ void GVar::setIntegerValue(int value) {
 }
 
 void GVar::setFloatValue(float value) {
-    if (!areAlmostEqual(std::exchange(floatVal, value), value)) changed();
+    if (!Engine::isNear(std::exchange(floatVal, value), value)) changed();
 }
 
 void GVar::setTextValue(const std::string& value) {
@@ -126,8 +115,8 @@ void GVar::RestoreBackupValue() {
 
 int GVar::numberFrom(const GVar& other) const {
     if (other.type == VariableType::String)
-        return wholePartOf(Engine::loneNumberOfText<double>(other.textVal).value_or(0));
-    return other.type == VariableType::Float ? wholePartOf(other.floatVal) : other.val;
+        return Engine::wholePartOf(Engine::loneNumberOfText<double>(other.textVal).value_or(0));
+    return other.type == VariableType::Float ? Engine::wholePartOf(other.floatVal) : other.val;
 }
 
 void GVar::CopyFromVariable(GVar& oldVar, VariableLocation oldLocation) {

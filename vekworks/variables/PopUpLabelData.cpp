@@ -1,10 +1,12 @@
 #include "vekworks/variables/PopUpLabelData.h"
 
+#include "vekworks/core/Ids.h"
+
 namespace Vek {
 
 PopUpLabelData::PopUpLabelData(const std::vector<int>& idArray, std::vector<std::string> existingLabels,
                                int lineID) {
-    for (const int taken : idArray) id += taken == id;
+    id = newID(idArray, id);
     labels = std::move(existingLabels);
     this->lineID = lineID;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "vekworks/core/Ids.h"
 #include "vekworks/variables/GVar.h"
 
 namespace Vek {
@@ -17,7 +18,7 @@ PresetValue::PresetValue(const GVar& variable) {
 }
 
 VarPreset::VarPreset(const std::vector<GVar>& variables, const std::vector<int>& idArray) {
-    for (const int taken : idArray) ID += taken == ID;
+    ID = newID(idArray);
     UpdateCollection(variables);
 }
 

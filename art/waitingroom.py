@@ -1,0 +1,94 @@
+"""Inside the waiting room: a clock with one hour too many, a counter that never closes, and a stove."""
+import math
+
+from ink import *
+
+W, H, FLOOR, RAIL = 2400, 1080, 835, 548
+WALL, PANEL, TRIM, WOOD, COUNTER = "#3f2846", "#4d2f4c", "#8a4f5c", "#a8663c", "#693850"
+
+wall = [fade("wall", "#3a2440", "#5c3350"), f'<rect width="{W}" height="{FLOOR}" fill="url(#wall)"/>']
+for y in range(90, RAIL, 66):
+    wall.append(path(f"M0,{y} H{W}", line="#7a4150", width=3))
+wall.append(f'<rect y="{RAIL}" width="{W}" height="{FLOOR-RAIL}" fill="{PANEL}"/>' + box(-10, RAIL, W + 20, 22, TRIM, width=5))
+for x in range(30, W, 150):
+    wall.append(box(x, 592, 118, 196, "#5a3350", 10, width=4))
+wall.append(box(-10, 812, W + 20, 24, WALL, width=5))
+
+floor = [fade("floor", "#4a2e48", "#241d40"), f'<rect y="{FLOOR}" width="{W}" height="{H-FLOOR}" fill="url(#floor)"/>']
+rows = [FLOOR, 880, 940, 1015, H]
+for row, (y, below) in enumerate(zip(rows, rows[1:])):
+    floor.append(path(f"M0,{y} H{W}", line="#1d1a38", width=4))
+    for x in range(-200 + row * 70, W + 200, 230 + row * 26):
+        floor.append(path(f"M{x},{y} l{-(below-y)*.8:.0f},{below-y}", line="#1d1a38", width=4))
+
+exit_door = [box(195, 300, 270, 524, "#2b1c36"), box(214, 318, 232, 506, "#264d52", 4),
+             box(246, 352, 168, 200, NIGHT[2], 4), circle(386, 394, 23, GLOW, line="#e8cf98", width=4),
+             path("M330,352 v200", width=5), box(246, 596, 168, 170, "#213f48", 6), circle(420, 590, 10, LAMP, width=4),
+             box(235, 226, 190, 54, "#20304f", 8), text(330, 264, "EXIT", 34)]
+for x, y in [(268, 380), (300, 430), (284, 510), (352, 470), (396, 520)]:
+    exit_door.append(f'<circle cx="{x}" cy="{y}" r="2.5" fill="{GLOW}"/>')
+
+window = [box(560, 196, 360, 296, "#43283c", 4), box(580, 214, 320, 262, NIGHT[1])]
+window.append(path("M580,476 v-76 h70 v-28 h62 v46 h78 v-32 h110 v90 z", NIGHT[2], width=4))
+for x, y in [(604, 422), (668, 394), (812, 406), (852, 406)]:
+    window.append(box(x, y, 20, 26, LAMP, width=2))
+for x, y in [(610, 240), (700, 262), (640, 330), (760, 310), (820, 236), (868, 300)]:
+    window.append(f'<circle cx="{x}" cy="{y}" r="2.5" fill="{GLOW}"/>')
+window.append(path("M580,300 q160,-26 320,-40", line="#182040", width=3))
+window.append(path("M740,214 v262 M580,346 h320", width=6) + box(545, 492, 390, 24, TRIM, 4))
+
+clock = [circle(1105, 250, 118, TRIM, width=7), circle(1105, 250, 98, PAPER, width=5)]
+for hour in range(25):  # the twenty-fifth stands where twelve should be
+    a = 2 * math.pi * hour / 25
+    inner, ink, width = (72, RUST, 7) if hour == 0 else (82, INK, 4)
+    x, y = math.sin(a), -math.cos(a)
+    clock.append(path(f"M{1105+x*inner:.1f},{250+y*inner:.1f} L{1105+x*90:.1f},{250+y*90:.1f}", line=ink, width=width))
+clock += [text(1105, 312, "25", 34, RUST), path("M1105,250 l-14,-56", width=8), path("M1105,250 l-64,-38", line=RUST, width=5),
+          circle(1105, 250, 7, INK, width=2)]
+
+bench = [path("M650,600 v102 M1020,600 v102", width=9)]
+for y in (600, 640):
+    bench.append(box(600, y, 470, 22, WOOD, 5))
+bench += [box(650 - 9, 718, 18, 114, INK, width=1), box(1020 - 9, 718, 18, 114, INK, width=1), box(590, 694, 490, 26, WOOD, 6),
+          shape([(908, 654), (970, 654), (980, 694), (900, 694)], PAPER, width=4)]
+for y in (664, 674, 684):
+    bench.append(path(f"M916,{y} h46", line="#8f8674", width=3))
+
+tickets = [box(1290, 170, 520, 340, "#34213c", 6), box(1320, 236, 460, 270, NIGHT[2], 4),
+           box(1354, 300, 70, 206, "#2c3560", width=4), box(1450, 330, 58, 176, "#2c3560", width=4),
+           path("M1640,506 v-40 q4,-60 52,-60 q48,0 50,60 v40 z", "#33406e", width=5), circle(1692, 372, 34, "#33406e", width=5)]
+for i, colour in enumerate((RUST, LAMP, TEAL, BRICK, PAPER)):
+    tickets.append(box(1360 + i * 12, 314, 11, 66, colour, width=2))
+for x in range(1372, 1780, 52):
+    tickets.append(path(f"M{x},238 v266", line="#c9a44c", width=4))
+tickets += [text(1550, 218, "TICKETS", 36, LAMP), box(1290, 530, 520, 292, COUNTER, 4)]
+for x in (1322, 1486, 1650):
+    tickets.append(box(x, 570, 138, 218, "#7a4458", 8, width=5))
+tickets += [box(1262, 500, 574, 36, WOOD, 6), path("M1400,498 q4,-22 40,-22 q36,0 40,22 z", "#c9a44c", width=5),
+            circle(1440, 472, 5, LAMP, width=3), box(1560, 486, 70, 12, PAPER, 2, width=3)]
+
+plan = [box(1890, 154, 330, 270, PAPER, 4), text(2055, 200, "LINE 7", 30, "#20304f"),
+        path("M1930,374 C1990,340 1960,320 2030,304 S2080,270 2110,276 S2130,250 2180,250", line=TEAL, width=8)]
+for x, y in [(1930, 374), (1984, 344), (2030, 304), (2092, 278)]:
+    plan.append(circle(x, y, 9, PAPER, width=5))
+plan += [circle(2180, 250, 15, RUST, width=5), text(2180, 296, "?", 32, RUST)]
+for i, w in enumerate((80, 106, 92)):
+    plan.append(path(f"M2080,{324+i*22} h{w}", line="#8f8674", width=4))
+shelf = [box(1930, 502, 290, 18, WOOD, 4), box(1958, 474, 90, 28, "#7a4a34", 3, width=5), box(1984, 462, 36, 12, "#7a4a34", 3, width=4),
+         path("M2090,502 l16,-62 q16,-14 36,0 l18,62 z", "#c9a44c", width=5),
+         box(2168, 488, 48, 14, RUST, 2, width=4), box(2174, 474, 36, 14, TEAL, 2, width=4)]
+
+stove = [box(2300, -10, 46, 552, "#22315f", width=7), glow(2322, 680, 210, "#ff9a4a", .5), box(2268, 560, 110, 250, "#2c3150", 6, width=7),
+         box(2254, 540, 138, 26, "#3b4468", 5, width=6), box(2286, 640, 74, 70, "#ffb45a", 4, width=5),
+         path("M2304,640 v70 M2322,640 v70 M2340,640 v70", width=5), path("M2280,810 v22 M2366,810 v22", width=12)]
+
+
+def lamp(x):
+    return (glow(x, 130, 380, LAMP, .5) + path(f"M{x},0 V70", line="#6d5a4c", width=6)
+            + path(f"M{x-24},118 q24,34 48,0 z", GLOW, width=4)
+            + path(f"M{x-62},118 q4,-50 62,-50 q58,0 62,50 z", TEAL, width=6)
+            + f'<g transform="translate({x},925) scale(1,.17)">{glow(0, 0, 420, LAMP, .42)}</g>')
+
+
+save("waitingroom/background", W, H,
+     wall + floor + exit_door + window + clock + bench + tickets + plan + shelf + stove + [lamp(760), lamp(1550)])

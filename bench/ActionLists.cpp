@@ -1,0 +1,94 @@
+// What running lists costs, each beside its yardstick: compare the two lines of a pair.
+#include "Allocations.h"
+#include "Stage.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actions/FlowActions.h"
+#include "vekworks/actions/VariableFlowActions.h"
+#include "vekworks/variables/RuntimeVariables.h"
+
+using namespace Vek;
+
+namespace {
+
+struct ListStage : Stage {
+    ListStage() {
+        std::vector<GVar>& variables = KickStarter::runtimeVariables()->globalVars;
+        for (int i = 0; i < 2; ++i) {
+            variables.emplace_back().id = i;
+            variables.back().type = VariableType::Integer;
+        }
+    }
+    Cutscene& make(int count, const std::function<std::shared_ptr<Action>()>& action) {
+        Cutscene& list = Engine::SceneObject::make("List").add<Cutscene>();
+        while (count-- > 0) list.actions.push_back(action());
+        return list;
+    }
+};
+
+/// As little as an action can do and still do something.
+std::shared_ptr<Action> copy() {
+    return ActionVarCopy::CreateNew(VariableLocation::Global, nullptr, 0, VariableLocation::Global, nullptr, 1);
+}
+
+void thousandActions(benchmark::State& state) {
+    ListStage stage;
+    Cutscene& list = stage.make(1000, copy);
+    for (auto _ : state) {
+        list.Interact();
+        state.PauseTiming();
+        stage.loop->frame();
+        state.ResumeTiming();
+    }
+}
+/// The same actions' own work.
+void thousandActionsYardstick(benchmark::State& state) {
+    ListStage stage;
+    Cutscene& list = stage.make(1000, copy);
+    list.Interact();
+    for (auto _ : state)
+        for (const auto& action : list.actions) action->Run();
+}
+BENCHMARK(thousandActions)->Unit(benchmark::kMicrosecond);
+BENCHMARK(thousandActionsYardstick)->Unit(benchmark::kMicrosecond);
+
+/// A frame with so many lists that wait.
+void waitingLists(benchmark::State& state) {
+    ListStage stage;
+    for (int64_t i = 0; i < state.range(0); ++i) {
+        Cutscene& list = stage.make(1, [] { return ActionPause::CreateNew(1e9f); });
+        list.actionListType = ActionListType::RunInBackground;
+        list.Interact();
+    }
+    stage.loop->frame();
+    for (auto _ : state) stage.loop->frame();
+}
+/// Routines that wait for the same, without a list around them.
+void waitingListsYardstick(benchmark::State& state) {
+    ListStage stage;
+    const auto wait = []() -> Engine::Routine { co_await Engine::seconds(1e9f); };
+    for (int64_t i = 0; i < state.range(0); ++i) Engine::Tasks::start(wait());
+    stage.loop->frame();
+    for (auto _ : state) stage.loop->frame();
+}
+BENCHMARK(waitingListsYardstick)->Arg(1000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(waitingLists)->Arg(0)->Arg(1000)->Unit(benchmark::kMicrosecond);
+
+void beginList(benchmark::State& state) {
+    ListStage stage;
+    Cutscene& list = stage.make(10, copy);
+    list.Interact();
+    stage.loop->frame();
+    int64_t made = 0;
+    for (auto _ : state) {
+        const int64_t before = Allocations::count;
+        list.Interact();
+        made += Allocations::count - before;
+        state.PauseTiming();
+        stage.loop->frame();
+        state.ResumeTiming();
+    }
+    state.counters["allocationsEach"] = double(made) / double(state.iterations());
+}
+BENCHMARK(beginList);
+
+}

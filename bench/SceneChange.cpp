@@ -1,0 +1,92 @@
+// What it costs to go from one room of 1,000 objects to another, beside opening the same scene bare.
+//   slow     frames over 16 ms in each change
+//   grown    bytes of the heap that the last 97 of 100 changes have kept
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include <chrono>
+
+#include "Content.h"
+#include "engine/frame/Loop.h"
+#include "engine/picture/Bitmap.h"
+#include "engine/scene/Scenes.h"
+#include "vekworks/Classes.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/scene/SceneChanger.h"
+
+using namespace Vek;
+
+namespace {
+
+struct Rooms {
+    Content content{"scene-change-bench",
+                    R"(, "movementMethod": "None", "cameraPerspective": "TwoD", "referenceScenesInSave": "Name",
+                        "useAsyncLoading": true, "loadScenesByAddress": true)"};
+    std::unique_ptr<Engine::Loop> loop;
+
+    Rooms() {
+        registerClasses();
+        content.write("thing.png", Engine::Bitmap{32, 32, std::vector<uint8_t>(4096, 255)}.png());
+        std::string things;
+        for (int i = 0; i < 1000; ++i)
+            things += R"(, {"name": "Thing )" + std::to_string(i) + R"(", "position": [)" +
+                      std::to_string(i % 40 - 20) + ", " + std::to_string(i / 200) +
+                      R"(, 0], "components": [{"class": "SpriteRenderer", "sprite": "thing"}]})";
+        for (const char* name : {"A", "B"})
+            content.write(std::string("scenes/") + name + ".json",
+                          R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},
+                    {"class": "MultiSceneChecker"}, {"class": "SceneSettings"}, {"class": "EventManager"},
+                    {"class": "ActionListManager"}]},
+                    {"name": "Camera", "tag": "MainCamera", "position": [0, 0, -10], "components":
+                        [{"class": "Camera"}, {"class": "MainCamera"}]})" +
+                              things + "]}");
+        loop = std::make_unique<Engine::Loop>(Engine::Settings{.content = content.folder + "/content",
+                                                               .data = content.folder + "/data",
+                                                               .width = 320,
+                                                               .height = 180,
+                                                               .headless = true});
+        Engine::Scenes::open("A");
+        loop->frames(10);
+    }
+
+    const char* next() const { return SceneChanger::CurrentSceneName() == "A" ? "B" : "A"; }
+    /// Gives the number of slow ones.
+    int frames(int count) {
+        int slow = 0;
+        while (count-- > 0) {
+            const auto begun = std::chrono::steady_clock::now();
+            loop->frame();
+            slow += std::chrono::steady_clock::now() - begun > std::chrono::milliseconds(16);
+        }
+        return slow;
+    }
+};
+
+constexpr int framesOfAChange = 12;
+
+void changeScene(benchmark::State& state) {
+    Rooms rooms;
+    int slow = 0, changes = 0;
+    size_t afterThree = 0;
+    for (auto _ : state) {
+        KickStarter::sceneChanger()->ChangeScene(rooms.next(), true, false, true);
+        slow += rooms.frames(framesOfAChange);
+        if (++changes == 3) afterThree = mallinfo2().uordblks;
+    }
+    state.counters["slow"] = double(slow) / changes;
+    state.counters["grown"] = double(mallinfo2().uordblks) - double(afterThree);
+}
+void changeSceneYardstick(benchmark::State& state) {
+    Rooms rooms;
+    int slow = 0, changes = 0;
+    for (auto _ : state) {
+        Engine::Scenes::open(rooms.next());
+        slow += rooms.frames(framesOfAChange);
+        ++changes;
+    }
+    state.counters["slow"] = double(slow) / changes;
+}
+BENCHMARK(changeScene)->Iterations(100)->Unit(benchmark::kMillisecond);
+BENCHMARK(changeSceneYardstick)->Iterations(100)->Unit(benchmark::kMillisecond);
+
+}

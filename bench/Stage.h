@@ -1,0 +1,31 @@
+#pragma once
+#include <memory>
+
+#include "Content.h"
+#include "engine/frame/Loop.h"
+#include "engine/scene/Scenes.h"
+#include "vekworks/Classes.h"
+
+namespace Vek {
+
+/// A scene with everything that starts one, and nothing else in it.
+struct Stage {
+    Content content{"framework-bench"};
+    std::unique_ptr<Engine::Loop> loop;
+
+    Stage() {
+        registerClasses();
+        content.write("scenes/Stage.json",
+                      R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},
+            {"class": "MultiSceneChecker"}, {"class": "SceneSettings"}, {"class": "EventManager"},
+            {"class": "PlayerInput"}, {"class": "PlayerInteraction"}, {"class": "ActionListManager"},
+            {"class": "Dialog"}, {"class": "PlayerQTE"}, {"class": "PlayerCursor"}, {"class": "PlayerMovement"}]},
+            {"name": "Camera", "components": [{"class": "MainCamera"}]}]})");
+        loop = std::make_unique<Engine::Loop>(Engine::Settings{
+            .content = content.folder + "/content", .data = content.folder + "/data", .headless = true});
+        Engine::Scenes::open("Stage");
+        loop->frames(3);
+    }
+};
+
+}

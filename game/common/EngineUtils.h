@@ -1,0 +1,48 @@
+#pragma once
+#include <ranges>
+#include <string>
+
+#include "engine/scene/SceneObject.h"
+
+namespace Qarn::EngineUtils {
+
+struct TransformUtil {
+    static Engine::Transform& GetRoot(Engine::Transform& self) { return self.object().root().transform(); }
+    /// The names from the root down, joined by "/".
+    static std::string GetPath(const Engine::Transform& self) { return self.object().path(); }
+    /// The transform, then all below it, parents before their children.
+    template <class T, class Action>
+    static void ForEachTransform(Engine::Transform& t, const T& prm, const Action& action) {
+        action(t, prm);
+        for (Engine::SceneObject* child : t.object().children()) ForEachTransform(child->transform(), prm, action);
+    }
+};
+
+struct ComponentUtil {
+    template <class T>
+    static T* GetComponentNoAlloc_Qarn(const Engine::Component& self) {
+        return self.get<T>();
+    }
+};
+struct ObjectUtil {
+    template <class T>
+    static T* GetComponentNoAlloc_Qarn(const Engine::SceneObject& self) {
+        return self.get<T>();
+    }
+};
+
+}
+
+struct IEnumerableExtensions {
+    /// One page of a sequence, counted from 0; nothing is copied.
+    template <std::ranges::viewable_range Sequence>
+    static auto Paging(Sequence&& sequence, int pageNumber, int countPerPage) {
+        return std::forward<Sequence>(sequence) | std::views::drop(pageNumber * countPerPage) |
+               std::views::take(countPerPage);
+    }
+};
+
+struct PathUtil {
+    static std::string GetFullPath(const Engine::SceneObject& object) { return object.path(); }
+    static std::string GetFullPath(const Engine::Transform& transform) { return transform.object().path(); }
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/text/Label.h"
+
+// Values that authors attach to parts of a screen, for the screen to read. `comment` is a note to themselves.
+
+class ValueIntegerProperty : public Engine::Component {
+public:
+    COMPONENT(ValueIntegerProperty)
+    FIELD(int, value);
+    FIELD(std::string, comment);
+};
+
+class ValueListIntProperty : public Engine::Component {
+public:
+    COMPONENT(ValueListIntProperty)
+    FIELD(std::vector<int>, values);
+    FIELD(std::string, comment);
+};
+
+class ValueRichTextProperty : public Engine::Component {
+public:
+    COMPONENT(ValueRichTextProperty)
+    FIELD(Engine::Ref<Engine::Label>, value);
+    FIELD(std::string, comment);
+};

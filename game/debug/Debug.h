@@ -1,0 +1,70 @@
+#pragma once
+#include <exception>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Math.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Object.h"
+
+/// The game's logger. One switch governs it and the engine's own.
+class Debug {
+public:
+    using Context = const Engine::Object*;  // what the message is about
+
+    static bool isEnableDebug_g;
+    static bool isDebugBuild() { return isEnableDebug_g; }
+    static void setIsDebugBuild(bool on);
+
+    static void Log(std::string_view message, Context context = nullptr);
+    static void LogWarning(std::string_view message, Context context = nullptr);
+    static void LogWarning(const std::exception& exception, Context context = nullptr);  // logged as an exception
+    static void LogError(std::string_view message, Context context = nullptr);
+    static void LogException(const std::exception& exception, Context context = nullptr);
+
+    /// {0}, {1} … stand for the arguments.
+    template <class... A>
+    static void LogFormat(std::string_view format, const A&... arguments) {
+        if (isEnableDebug_g) Log(formatted(format, {textOf(arguments)...}));
+    }
+    template <class... A>
+    static void LogWarningFormat(std::string_view format, const A&... arguments) {
+        if (isEnableDebug_g) LogWarning(formatted(format, {textOf(arguments)...}));
+    }
+    template <class... A>
+    static void LogErrorFormat(std::string_view format, const A&... arguments) {
+        if (isEnableDebug_g) LogError(formatted(format, {textOf(arguments)...}));
+    }
+
+    // Assertions say nothing.
+    template <class... A>
+    static void LogAssertion(const A&...) {}
+    template <class... A>
+    static void LogAssertionFormat(const A&...) {}
+    template <class... A>
+    static void Assert(const A&...) {}
+    template <class... A>
+    static void AssertFormat(const A&...) {}
+
+    /// Drawn over the picture, whatever the switch says; 0 seconds are one frame.
+    static void DrawLine(Engine::Vector3 start, Engine::Vector3 end, Engine::Colour colour = {}, float duration = 0);
+    static void DrawRay(Engine::Vector3 start, Engine::Vector3 way, Engine::Colour colour = {}, float duration = 0) {
+        DrawLine(start, start + way, colour, duration);
+    }
+
+private:
+    template <class T>
+    static std::string textOf(const T& value) {
+        if constexpr (std::is_arithmetic_v<T>)
+            return Engine::textOfNumber(value);
+        else
+            return std::string(value);
+    }
+    static std::string formatted(std::string_view format, std::initializer_list<std::string> arguments);
+};
+
+struct DebugLogOverwrap {
+    static bool isDebugBuild() { return Debug::isDebugBuild(); }
+    static void setIsDebugBuild(bool on) { Debug::setIsDebugBuild(on); }
+    static void clearConsole() {}
+};

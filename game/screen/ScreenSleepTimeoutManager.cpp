@@ -1,0 +1,49 @@
+#include "game/screen/ScreenSleepTimeoutManager.h"
+
+#include <algorithm>
+
+#include "engine/frame/Time.h"
+#include "engine/platform/Screen.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+
+namespace Qarn {
+
+using Vek::KickStarter;
+
+void ScreenSleepTimeoutManager::OnAfterSceneLoadRuntimeMethod() {
+    Engine::SceneObject::make("ScreenSleepTimeoutManager").add<ScreenSleepTimeoutManager>();
+}
+
+void ScreenSleepTimeoutManager::RequestAntiSleep(const std::string& reason) {
+    requestedItems.push_back({std::to_string(Engine::Time::frame()) + " " + reason, 2});
+}
+
+void ScreenSleepTimeoutManager::GetMenus(std::vector<Vek::Menu*>& outList) {
+    if (KickStarter::playerMenus()) outList = Vek::PlayerMenus::GetMenus(true);
+}
+
+namespace {
+
+/// These ask for themselves.
+bool areSubtitlesOn() {
+    std::vector<Vek::Menu*> menus;
+    ScreenSleepTimeoutManager::GetMenus(menus);
+    return std::any_of(menus.begin(), menus.end(), [](const Vek::Menu* menu) {
+        return (menu->title == "SubtitlesBG" || menu->title == "Subtitles") && menu->IsOn();
+    });
+}
+
+}
+
+void ScreenSleepTimeoutManager::onFrame() {
+    const Vek::ActionListManager* lists = KickStarter::actionListManager();
+    if (lists && lists->IsGameplayBlocked() && !areSubtitlesOn()) RequestAntiSleep("ScreenSleepTimeoutManager_1");
+    if (requestedItems.empty()) return;
+    std::erase_if(requestedItems, [](Item& item) { return --item.frame <= 0; });
+    Engine::Screen::setMaySleep(requestedItems.empty());
+}
+
+}

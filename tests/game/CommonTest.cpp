@@ -1,0 +1,84 @@
+#include <gtest/gtest.h>
+
+#include "TestGame.h"
+#include "engine/text/Label.h"
+#include "game/Classes.h"
+#include "game/common/EngineUtils.h"
+#include "game/common/SceneObjectUtil.h"
+#include "game/common/Singleton.h"
+#include "game/debug/BuildTimestamp.h"
+#include "game/debug/Debug.h"
+
+using namespace Engine;
+
+namespace {
+
+class Clock : public PersistentSingleton<Clock> {
+public:
+    COMPONENT(Clock)
+};
+
+TEST(Common, ThePersistentServiceOfTheFirstSceneStays) {
+    Classes::all().add<Clock>();
+    const std::string scene = R"({"objects": [{"name": "Clock", "components": [{"class": "Clock"}]}]})";
+    TestGame game(TestGame::Content{{"scenes/A.json", scene}, {"scenes/B.json", scene}});
+    game.open("A");
+    const Ref<Clock> first = Clock::s_Instance();
+    game.open("B");
+    EXPECT_TRUE(first);
+    EXPECT_EQ(Clock::s_Instance(), first);
+    EXPECT_EQ(Scenes::findAll<Clock>().size(), 1u);
+    destroyNow(&first->object());
+    EXPECT_FALSE(Clock::s_InstanceExists());
+}
+
+TEST(Common, ObjectsAreFoundByNameAndPathAlsoSwitchedOff) {
+    TestGame game(TestGame::Content{{"scenes/A.json", R"({"objects": [{"name": "Menu", "children": [{"name": "Page", "active": false,
+        "children": [{"name": "Row", "children": [{"name": "Text"}]}]}]}, {"name": "Text"}]})"}});
+    game.open("A");
+    EXPECT_EQ(SceneObjectUtil::Find<SceneObject>("Text")->path(), "Text");
+    EXPECT_EQ(SceneObjectUtil::Find<SceneObject>("Menu/Text")->path(), "Menu/Page/Row/Text");
+    EXPECT_EQ(SceneObjectUtil::Find<SceneObject>("Menu//Row/Text")->path(), "Menu/Page/Row/Text");
+    EXPECT_EQ(SceneObjectUtil::Find<SceneObject>("Row")->path(), "Menu/Page/Row");
+    EXPECT_EQ(SceneObjectUtil::Find<Label>("Row"), nullptr);
+    Transform& menu = Scenes::findObject("Menu")->transform();
+    EXPECT_EQ(SceneObjectUtil::FindChildRe("Row", menu, true), nullptr);
+    try {
+        SceneObjectUtil::Find<SceneObject>("Menu/Row", false, nullptr, true);
+        ADD_FAILURE();
+    } catch (const std::runtime_error& error) {
+        EXPECT_STREQ(error.what(), "Object(Row)が見つかりません");
+    }
+}
+
+TEST(Common, PagesCountFromNothing) {
+    const auto numbers = std::views::iota(0, 25);
+    std::vector<int> page;
+    for (const int number : IEnumerableExtensions::Paging(numbers, 2, 10)) page.push_back(number);
+    EXPECT_EQ(page, (std::vector{20, 21, 22, 23, 24}));
+}
+
+TEST(Debug, ItsSwitchGovernsTheEnginesLogToo) {
+    TestGame game;
+    Debug::LogFormat("{1} of {0} {x}", 3, "two");
+    Debug::LogWarning(std::runtime_error("torn"), SceneObject::make("Poster").get<Transform>());
+    Debug::setIsDebugBuild(false);
+    EXPECT_FALSE(Log::isEnabled());
+    Debug::Log("silent");
+    Debug::setIsDebugBuild(true);
+    EXPECT_EQ(game.log, (std::vector<std::string>{"two of 3 {x}", "torn (Poster)"}));
+}
+
+TEST(Debug, TheBuildsTimeIsShownInItsOwnZone) {
+    registerGame();
+    TestGame game({{"built.json", R"({"class": "BuildTimestamp", "UtcYear": 2026, "UtcMonth": 4, "UtcDay": 2,
+                        "UtcHour": 20, "UtcMinute": 20, "UtcSecond": 31})"},
+                   {"scenes/A.json", R"({"objects": [{"name": "A", "components": [{"class": "Label"},
+                        {"class": "BuildTimestampDisplay", "_buildTimestamp": "built", "_utcOffsetHours": 9}]},
+                        {"name": "B", "components": [{"class": "Label"}, {"class": "BuildTimestampDisplay"}]}]})"}});
+    game.open("A");
+    EXPECT_EQ(Scenes::findObject("A")->get<Label>()->text, "2026/04/03 05:20:31");
+    EXPECT_EQ(Scenes::findObject("B")->get<Label>()->text, "BuildTimestamp is missing");
+}
+
+}

@@ -1,0 +1,195 @@
+#include "ListGame.h"
+#include "vekworks/actions/FlowActions.h"
+#include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/ParameterActions.h"
+#include "vekworks/actions/VariableFlowActions.h"
+#include "vekworks/core/ConstantID.h"
+#include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/Variables.h"
+
+using namespace Vek;
+
+namespace {
+
+/// Actions that are run by hand, as the list would.
+struct StockActions : testing::Test, Written {
+    ListGame game{
+        {{"Target", R"("useParameters": true, "parameters": [{"ID": 5, "parameterType": "Integer", "intValue": 1},
+                       {"ID": 6, "parameterType": "String"}] | )" +
+                        say("[param:5][param:6]")}},
+        {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+                       {"id": 1, "type": "Integer", "val": 0}, {"id": 2, "type": "PopUp", "popUps": ["a", "b", "c", "d", "e"], "val": 4},
+                       {"id": 3, "type": "String", "textVal": "Ticket"}, {"id": 4, "type": "Float", "floatVal": 3.9}],
+                       "popUpLabelData": [{"id": 1, "labels": ["x", "y"]}]})"},
+         {"managers/inventory.json", R"({"class": "InventoryManager", "items": [{"id": 8, "label": "Ticket"}]})"}}};
+    ActionParameters parameters;
+
+    ActionParameter& add(ParameterType type) {
+        parameters.emplace_back(int(parameters.size()));
+        parameters.back().parameterType = type;
+        return parameters.back();
+    }
+    /// The output that is followed, -1 for none.
+    int run(Action& action) {
+        action.AssignParentList(&game.list("Target"));
+        action.AssignValues(&parameters);
+        action.Upgrade();
+        action.isRunning = false;
+        action.Run();
+        return action.GetNextOutputIndex();
+    }
+    template <class T>
+    int run(const std::shared_ptr<T>& action) {
+        return run(*action);
+    }
+    Engine::SceneObject* object() { return &game.list("Target").object(); }
+};
+
+}
+
+TEST_F(StockActions, ParametersAreSetAndCompared) {
+    const auto integer = IntCondition::EqualTo;
+    add(ParameterType::Integer);
+    run(ActionParamSet::CreateNew(0, 3));
+    EXPECT_EQ(parameters[0].intValue, 3);
+    const struct {
+        IntCondition condition;
+        int value, output;
+    } cases[] = {{IntCondition::LessThan, 5, 0},
+                 {IntCondition::MoreThan, 5, 1},
+                 {integer, 3, 0},
+                 {IntCondition::NotEqualTo, 3, 1}};
+    for (const auto& one : cases)
+        EXPECT_EQ(run(ActionParamCheck::CreateNew(0, one.value, one.condition)), one.output);
+
+    add(ParameterType::Integer).intValue = 2;  // a second parameter goes before the value
+    const auto check = ActionParamCheck::CreateNew(0, 5, IntCondition::LessThan);
+    check->compareParameterID = 1;
+    EXPECT_EQ(run(check), 1);
+
+    add(ParameterType::String);
+    run(ActionParamSet::CreateNew(2, "Night"));
+    EXPECT_EQ(run(ActionParamCheck::CreateNew(2, "Night")), 0);
+    EXPECT_EQ(run(ActionParamCheck::CreateNew(2, "night")), 1);
+
+    add(ParameterType::Float).floatValue = 1000;
+    EXPECT_EQ(run(ActionParamCheck::CreateNew(3, 1000.0005f)), 0);
+
+    add(ParameterType::Vector3).vector3Value = {6, 0, 0};
+    EXPECT_EQ(run(ActionParamCheck::CreateNew(4, Engine::Vector3(3, 4, 0), VectorCondition::MagnitudeGreaterThan)),
+              0);
+
+    add(ParameterType::SceneObject).sceneObject = nullptr;
+    EXPECT_EQ(run(ActionParamCheck::CreateNew(5, static_cast<Engine::SceneObject*>(nullptr))), 0);
+    run(ActionParamSet::CreateNew(5, object()));
+    EXPECT_EQ(parameters[5].sceneObject, object());
+    EXPECT_EQ(run(ActionParamCheck::CreateNew(5, object())), 0);
+    EXPECT_EQ(run(ActionParamCheck::CreateNew(5, static_cast<Engine::SceneObject*>(nullptr))), 1);
+
+    EXPECT_EQ(run(ActionParamCheck::CreateNew(9, 1)), -1);  // no such parameter: the line stops
+    run(ActionParamSet::CreateNew(9, 1));
+    EXPECT_NE(game.said("Cannot set parameter value"), "");
+}
+
+TEST_F(StockActions, ParametersOfOtherListsAreReachedToo) {
+    run(ActionParamSet::CreateNew(&game.list("Target"), 5, 7));
+    run(ActionParamSet::CreateNew(&game.list("Target"), 6, "!"));
+    EXPECT_EQ(run(ActionParamCheck::CreateNew(&game.list("Target"), 5, 7)), 0);
+    game.list("Target").Interact();
+    EXPECT_EQ(game.heard(), "7!");
+
+    ActionRunActionList again;
+    again.actionList = &game.list("Target");
+    again.runMode = ActionRunActionList::RunMode::SetParametersAndRun;
+    again.localParameters.resize(2);
+    again.localParameters[0].intValue = 9;
+    again.parameterIDs = {-1, 0};  // the second value comes from a parameter of the running list
+    add(ParameterType::String).stringValue = "?";
+    run(again);
+    EXPECT_EQ(game.heard(), "9?");
+    EXPECT_EQ(again.endings.at(0).resultAction,
+              ResultAction::Stop);  // an older form, since it does not say otherwise
+}
+
+TEST_F(StockActions, ParametersComeFromVariablesAndChance) {
+    add(ParameterType::InventoryItem).intValue = 1;
+    ActionParamSet set;
+    set.changeOwn = true;
+    set.parameterID = 0;
+    set.setParamMethod = ActionParamSet::SetParamMethod::CopiedFromGlobalVariable;
+    set.globalVariableID = 3;
+    run(set);
+    EXPECT_EQ(parameters[0].intValue, 8);
+    GlobalVariables::SetStringValue(3, "Umbrella");  // no item is called so
+    run(set);
+    EXPECT_EQ(parameters[0].intValue, 8);
+
+    set.setParamMethod = ActionParamSet::SetParamMethod::Random;
+    parameters[0].parameterType = ParameterType::Integer;
+    set.intValue = 1;
+    set.intValueMax = 3;
+    std::set<int> seen;
+    for (int i = 0; i < 100; ++i) {
+        run(set);
+        seen.insert(parameters[0].intValue);
+    }
+    EXPECT_EQ(seen, (std::set<int>{1, 2, 3}));
+    parameters[0].parameterType = ParameterType::Document;
+    run(set);
+    EXPECT_NE(game.said("Parameters of type 'Document' cannot be set randomly."), "");
+}
+
+TEST_F(StockActions, ARandomPickNeverComesTwiceRunning) {
+    const auto pick = ActionRandomCheck::CreateNew(3, true);
+    pick->variableID = 1;
+    int last = -1;
+    for (int i = 0; i < 100; ++i) {
+        const int next = run(pick);
+        ASSERT_NE(next, last);
+        EXPECT_EQ(GlobalVariables::GetIntegerValue(1), next);
+        last = next;
+        if (i % 10 == 0) GlobalVariables::SetIntegerValue(1, last = (next + 1) % 3);  // as after a load
+    }
+    EXPECT_EQ(run(ActionRandomCheck::CreateNew(1, true)), 0);
+    EXPECT_EQ(run(ActionRandomCheck::CreateNew(0, true)), -1);
+}
+
+TEST_F(StockActions, SequencesTakeTheirEndingsInTurn) {
+    for (const bool loops : {false, true}) {
+        const auto sequence = ActionVarSequence::CreateNew(3, loops);
+        const auto saved = ActionVarSequence::CreateNew(3, loops);
+        saved->saveToVariable = true;
+        saved->variableID = 1;
+        GlobalVariables::SetIntegerValue(1, 0);
+        std::string own, variable;
+        for (int i = 0; i < 5; ++i) {
+            own += std::to_string(run(sequence));
+            variable += std::to_string(run(saved));
+        }
+        EXPECT_EQ(own, loops ? "01201" : "01222");
+        EXPECT_EQ(variable, own);
+        EXPECT_EQ(GlobalVariables::GetIntegerValue(1), 3);
+    }
+    ActionVarPopup popUp;
+    popUp.variableID = 2;
+    popUp.numSockets = 3;
+    EXPECT_EQ(run(popUp), 4);  // beyond the endings: the list stops there
+    popUp.variableID = 1;
+    EXPECT_EQ(run(popUp), -1);
+    EXPECT_NE(game.said("is not a PopUp!"), "");
+
+    run(ActionVarCopy::CreateNew(VariableLocation::Global, nullptr, 4, VariableLocation::Global, nullptr, 1));
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(1), 3);
+}
+
+TEST_F(StockActions, AListIsStoppedAndAskedFor) {
+    EXPECT_EQ(run(ActionCheckActionList::CreateNew_CheckOther(&game.list("Target"))), 1);
+    game.list("Target").Interact();
+    EXPECT_EQ(run(ActionCheckActionList::CreateNew_CheckOther(&game.list("Target"))), 0);
+    run(ActionStopActionList::CreateNew(&game.list("Target")));
+    EXPECT_FALSE(game.manager().IsGameplayBlocked());
+    const auto skipping = ActionCheckActionList::CreateNew_CheckSelfIsSkipping();
+    EXPECT_EQ(run(skipping), 1);
+    skipping->Skip();
+    EXPECT_EQ(skipping->GetNextOutputIndex(), 0);
+}

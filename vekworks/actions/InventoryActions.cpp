@@ -1,0 +1,416 @@
+#include "vekworks/actions/InventoryActions.h"
+
+#include <algorithm>
+
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/variables/Variables.h"
+
+namespace Vek {
+
+namespace {
+
+bool playersHaveTheirOwn() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && settings->playerSwitching == PlayerSwitching::Allow && !settings->shareInventory;
+}
+
+InvItem* itemWith(int id) {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    return manager ? manager->GetItem(id) : nullptr;
+}
+
+bool isSelected(const RuntimeInventory& inventory, int itemID) {
+    return inventory.SelectedItem() && inventory.SelectedInstance()->ItemID() == itemID;
+}
+
+}
+
+// ---- Add or remove
+
+std::shared_ptr<ActionInventorySet> ActionInventorySet::CreateNew_Add(int itemID, bool addToFront, int amountToAdd,
+                                                                      int playerID) {
+    auto made = std::make_shared<ActionInventorySet>();
+    made->invID = itemID;
+    made->addToFront = addToFront;
+    made->setAmount = true;
+    made->amount = amountToAdd;
+    made->setPlayer = playerID >= 0;
+    made->playerID = playerID;
+    return made;
+}
+
+std::shared_ptr<ActionInventorySet> ActionInventorySet::CreateNew_Remove(int itemID, bool removeAllInstances,
+                                                                         int amountToRemove, int playerID) {
+    auto made = CreateNew_Add(itemID, false, amountToRemove, playerID);
+    made->invAction = InvAction::Remove;
+    made->setAmount = !removeAllInstances;
+    return made;
+}
+
+std::shared_ptr<ActionInventorySet> ActionInventorySet::CreateNew_Replace(int itemIDToAdd, int itemIDToRemove,
+                                                                          int amountToAdd) {
+    auto made = CreateNew_Add(itemIDToAdd, false, amountToAdd);
+    made->invAction = InvAction::Replace;
+    made->invIDReplace = itemIDToRemove;
+    return made;
+}
+
+float ActionInventorySet::Run() {
+    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (!inventory) return 0;
+    if (!setAmount) amount = 1;
+    switch (invAction) {
+        case InvAction::Add:
+            inventory->Add(invID, amount, false, setPlayer && playersHaveTheirOwn() ? playerID : -1, addToFront);
+            break;
+        case InvAction::Remove:
+            removeLast ? RemoveLast(*inventory) : Remove(*inventory);
+            break;
+        case InvAction::Replace:
+            if (isSelected(*inventory, invIDReplace)) inventory->SetNull();
+            inventory->Replace(invID, invIDReplace, amount);
+            break;
+    }
+    return 0;
+}
+
+void ActionInventorySet::Remove(RuntimeInventory& inventory) {
+    if (isSelected(inventory, invID)) inventory.SetNull();
+    inventory.RemoveFromOtherPlayer(invID, amount, setAmount, setPlayer && playersHaveTheirOwn() ? playerID : -1);
+}
+
+void ActionInventorySet::RemoveLast(RuntimeInventory& inventory) {
+    InvInstance* last = inventory.LastSelectedInstance();
+    if (!InvInstance::IsValid(last)) return;
+    if (setAmount && last->InvItem()->canCarryMultiple && last->Count() > amount) return last->Clear(amount);
+    inventory.SetNull();
+    inventory.Remove(last);
+}
+
+// ---- Check
+
+std::shared_ptr<ActionInventoryCheck> ActionInventoryCheck::CreateNew_CarryingSpecificItem(int itemID) {
+    auto made = std::make_shared<ActionInventoryCheck>();
+    made->invID = itemID;
+    return made;
+}
+
+std::shared_ptr<ActionInventoryCheck> ActionInventoryCheck::CreateNew_NumberOfItemsCarrying(
+    int numItems, IntCondition condition) {
+    auto made = std::make_shared<ActionInventoryCheck>();
+    made->invCheckType = InvCheckType::NumberOfItemsCarrying;
+    made->intValue = numItems;
+    made->intCondition = condition;
+    return made;
+}
+
+void ActionInventoryCheck::Upgrade() {
+    if (std::exchange(setPlayer, false)) playerToCheck = PlayerToCheck::Specific;
+    ActionCheck::Upgrade();
+}
+
+int ActionInventoryCheck::Count(const RuntimeInventory& inventory) const {
+    const PlayerToCheck whose = playersHaveTheirOwn() ? playerToCheck : PlayerToCheck::Active;
+    if (invCheckType == InvCheckType::CarryingSpecificItem)
+        return whose == PlayerToCheck::Specific ? inventory.GetCount(invID, playerID)
+               : whose == PlayerToCheck::Any    ? inventory.GetCountFromAllPlayers(invID)
+                                                : inventory.GetCount(invID);
+    if (checkNumberInCategory)
+        return whose == PlayerToCheck::Specific
+                   ? inventory.GetNumberOfItemsCarriedInCategory(categoryIDToCheck, playerID, false)
+               : whose == PlayerToCheck::Any
+                   ? inventory.GetNumberOfItemsCarriedInCategoryByAllPlayers(categoryIDToCheck)
+                   : inventory.GetNumberOfItemsCarriedInCategory(categoryIDToCheck);
+    return whose == PlayerToCheck::Specific ? inventory.GetNumberOfItemsCarried(playerID, false)
+           : whose == PlayerToCheck::Any    ? inventory.GetNumberOfItemsCarriedByAllPlayers()
+                                            : inventory.GetNumberOfItemsCarried();
+}
+
+bool ActionInventoryCheck::CheckCondition() {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (!inventory) return false;
+    const int count = Count(*inventory);
+    return invCheckType == InvCheckType::CarryingSpecificItem && !doCount ? count > 0
+                                                                          : holds(count, intCondition, intValue);
+}
+
+// ---- Selection
+
+std::shared_ptr<ActionInventorySelect> ActionInventorySelect::CreateNew_Select(int itemID, bool addIfNotCarrying,
+                                                                               SelectItemMode selectItemMode) {
+    auto made = std::make_shared<ActionInventorySelect>();
+    made->invID = itemID;
+    made->giveToPlayer = addIfNotCarrying;
+    made->selectItemMode = selectItemMode;
+    return made;
+}
+
+std::shared_ptr<ActionInventorySelect> ActionInventorySelect::CreateNew_DeselectActive() {
+    auto made = std::make_shared<ActionInventorySelect>();
+    made->selectType = InventorySelectType::DeselectActive;
+    return made;
+}
+
+void ActionInventorySelect::Upgrade() {
+    if (std::exchange(giveToPlayer, false)) carryCondition = CarryCondition::AddIfNotCarrying;
+    Action::Upgrade();
+}
+
+float ActionInventorySelect::Run() {
+    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (!inventory) return 0;
+    if (!setAmount) amount = 1;
+    if (selectType == InventorySelectType::DeselectActive) {
+        inventory->SetNull();
+        return 0;
+    }
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const InvItem* item = itemWith(invID);
+    if (!item || !settings || !settings->CanSelectItems(true)) return 0;
+    if (setAmount && item->canCarryMultiple)
+        SelectAmount(*inventory, std::min(item->maxCount, amount));
+    else
+        SelectOne(*inventory);
+    return 0;
+}
+
+void ActionInventorySelect::SelectAmount(RuntimeInventory& inventory, int count) {
+    std::shared_ptr<InvInstance> made;  // one that is not carried lives by its selection alone
+    InvInstance* chosen = nullptr;
+    if (carryCondition != CarryCondition::IgnoreCurrentInventory) {
+        const std::vector<InvInstance*> carried = inventory.GetInstances(invID);
+        const auto enough =
+            std::ranges::find_if(carried, [&](const InvInstance* stack) { return stack->Count() >= count; });
+        if (enough != carried.end()) {
+            chosen = *enough;
+        } else if (carryCondition == CarryCondition::OnlyIfCarrying) {
+            return;
+        } else if (!carried.empty()) {
+            chosen = carried.front();
+            const int missing = count - chosen->Count();
+            chosen->setCount(count);
+            if (EventManager* events = KickStarter::eventManager())
+                events->Call_OnChangeInventory(inventory.PlayerInvCollection(), chosen, InventoryEventType::Add,
+                                               missing);
+        }
+    }
+    if (!chosen) {
+        made = std::make_shared<InvInstance>(invID, count);
+        chosen = carryCondition == CarryCondition::AddIfNotCarrying
+                     ? inventory.PlayerInvCollection()->AddToEnd(made.get())
+                     : made.get();
+    }
+    if (!InvInstance::IsValid(chosen)) return;
+    chosen->Select(selectItemMode);
+    chosen->setTransferCount(count);
+}
+
+void ActionInventorySelect::SelectOne(RuntimeInventory& inventory) {
+    if (carryCondition == CarryCondition::IgnoreCurrentInventory)
+        inventory.SelectItemByID(invID, selectItemMode, true);
+    else if (inventory.IsCarryingItem(invID))
+        inventory.SelectItemByID(invID, selectItemMode);
+    else if (carryCondition == CarryCondition::AddIfNotCarrying)
+        inventory.Add(invID, 1, true);
+}
+
+std::shared_ptr<ActionInventoryCheckSelected> ActionInventoryCheckSelected::CreateNew_SpecificItem(
+    int itemID, bool includeLast) {
+    auto made = std::make_shared<ActionInventoryCheckSelected>();
+    made->invID = itemID;
+    made->includeLast = includeLast;
+    return made;
+}
+
+std::shared_ptr<ActionInventoryCheckSelected> ActionInventoryCheckSelected::CreateNew_InSpecificCategory(
+    int categoryID, bool includeLast) {
+    auto made = std::make_shared<ActionInventoryCheckSelected>();
+    made->selectedCheckMethod = SelectedCheckMethod::InSpecificCategory;
+    made->binID = categoryID;
+    made->includeLast = includeLast;
+    return made;
+}
+
+std::shared_ptr<ActionInventoryCheckSelected> ActionInventoryCheckSelected::CreateNew_NoneSelected() {
+    auto made = std::make_shared<ActionInventoryCheckSelected>();
+    made->selectedCheckMethod = SelectedCheckMethod::NoneSelected;
+    return made;
+}
+
+void ActionInventoryCheckSelected::Upgrade() {
+    if (std::exchange(checkNothing, false)) selectedCheckMethod = SelectedCheckMethod::NoneSelected;
+    ActionCheck::Upgrade();
+}
+
+bool ActionInventoryCheckSelected::CheckCondition() {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (!inventory) return false;
+    const InvItem* item = includeLast ? inventory->LastSelectedItem() : inventory->SelectedItem();
+    switch (selectedCheckMethod) {
+        case SelectedCheckMethod::SpecificItem:
+            return item && item->id == invID;
+        case SelectedCheckMethod::InSpecificCategory:
+            return item && item->binID == binID;
+        case SelectedCheckMethod::NoneSelected:
+            return !inventory->SelectedItem();
+    }
+    return false;
+}
+
+// ---- Interactions
+
+std::shared_ptr<ActionInventoryInteraction> ActionInventoryInteraction::CreateNew_StandardInteraction(
+    int itemID, int interactionID, ChangeType changeType) {
+    auto made = std::make_shared<ActionInventoryInteraction>();
+    made->invID = itemID;
+    made->interactionID = interactionID;
+    made->changeType = changeType;
+    return made;
+}
+
+std::shared_ptr<ActionInventoryInteraction> ActionInventoryInteraction::CreateNew_CombineInteraction(
+    int itemID, int interactionID, ChangeType changeType) {
+    auto made = CreateNew_StandardInteraction(itemID, interactionID, changeType);
+    made->invInteractionType = InvInteractionType::Combine;
+    return made;
+}
+
+float ActionInventoryInteraction::Run() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    const bool isStandard = invInteractionType == InvInteractionType::Standard;
+    if (isStandard && settings && settings->InventoryInteractions() == InventoryInteractions::Single) {
+        LogWarning(
+            "Cannot change the state of Standard Inventory interactions unless 'Inventory interactions' is set to "
+            "'Multiple'.");
+        return 0;
+    }
+    const std::vector<InvInstance*> carried =
+        inventory ? inventory->GetInstances(invID) : std::vector<InvInstance*>();
+    if (carried.empty())
+        LogWarning("Cannot change the Interaction state of the Inventory Item " + std::to_string(invID) +
+                   " because no instances of the item are currently held by the Player!");
+    const bool state = changeType == ChangeType::Enable;
+    for (InvInstance* stack : carried)
+        isStandard ? stack->SetInteractionState(interactionID, state, false)
+                   : stack->SetCombineInteractionState(interactionID, state, false);
+    return 0;
+}
+
+// ---- Crafting
+
+float ActionInventoryCrafting::Run() {
+    if (craftingMethod == ActionCraftingMethod::CreateRecipe)
+        PlayerMenus::CreateRecipe();
+    else if (RuntimeInventory* inventory = KickStarter::runtimeInventory())
+        inventory->RemoveRecipes();
+    return 0;
+}
+
+// ---- Properties
+
+std::shared_ptr<ActionInvProperty> ActionInvProperty::CreateNew_ToGlobalVariable(int variableID, int propertyID,
+                                                                                 int itemID) {
+    auto made = std::make_shared<ActionInvProperty>();
+    made->variableID = variableID;
+    made->propertyID = propertyID;
+    made->invID = itemID;
+    if (itemID < 0) made->setVarAsPropertyMethod = SetVarAsPropertyMethod::SelectedItem;
+    return made;
+}
+
+std::shared_ptr<ActionInvProperty> ActionInvProperty::CreateNew_ToLocalVariable(int variableID, int propertyID,
+                                                                                int itemID) {
+    auto made = CreateNew_ToGlobalVariable(variableID, propertyID, itemID);
+    made->varLocation = VariableLocation::Local;
+    return made;
+}
+
+std::shared_ptr<ActionInvProperty> ActionInvProperty::CreateNew_ToComponentVariable(Variables* variables,
+                                                                                    int variableID, int propertyID,
+                                                                                    int itemID) {
+    auto made = CreateNew_ToGlobalVariable(variableID, propertyID, itemID);
+    made->varLocation = VariableLocation::Component;
+    made->variables = variables;
+    return made;
+}
+
+namespace {
+
+const char* nameOf(VariableLocation location) {
+    return location == VariableLocation::Global  ? "Global"
+           : location == VariableLocation::Local ? "Local"
+                                                 : "Component";
+}
+
+}
+
+float ActionInvProperty::Run() {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (!inventory) return 0;
+    int itemID = invID;
+    if (setVarAsPropertyMethod == SetVarAsPropertyMethod::SelectedItem)
+        itemID = inventory->SelectedItem() ? inventory->SelectedInstance()->ItemID() : -1;
+    const std::string id = std::to_string(itemID);
+    const std::string noProperty =
+        "Cannot find property with ID " + std::to_string(propertyID) + " on Inventory item ID " + id;
+    if (itemID < 0) {
+        LogWarning(noProperty);
+        return 0;
+    }
+
+    const InvInstance authored(itemID, 1);
+    const InvInstance* stack = useLiveValues ? inventory->GetInstance(itemID) : &authored;
+    if (!InvInstance::IsValid(stack)) {
+        LogWarning("Cannot find Inventory item with ID " + id +
+                   (useLiveValues ? " in the Player's inventory" : ""));
+        return 0;
+    }
+    InvVar* property = stack->GetProperty(propertyID);
+    if (!property) {
+        LogWarning(noProperty);
+        return 0;
+    }
+    GVar* variable = runtimeVariable;
+    if (!variable) return 0;
+    const int count = useLiveValues && multiplyByItemCount ? inventory->GetCount(itemID) : 1;
+    if (variable->type != VariableType::String && variable->type != property->type) {
+        LogWarning(std::string("Cannot assign ") + nameOf(varLocation) + " Variable " + variable->label +
+                   "'s value from '" + property->label + "' property because their types do not match.");
+        return 0;
+    }
+    switch (variable->type) {
+        case VariableType::String:
+            variable->setTextValue(property->GetDisplayValue(Options::GetLanguage(), count));
+            break;
+        case VariableType::Integer:
+            variable->setIntegerValue(property->IntegerValue() * count);
+            break;
+        case VariableType::Float:
+            variable->setFloatValue(property->FloatValue() * float(count));
+            break;
+        case VariableType::Vector3:
+            variable->setVector3Value(property->Vector3Value());
+            break;
+        case VariableType::SceneObject:
+            variable->setSceneObjectValue(property->SceneObjectValue());
+            break;
+        case VariableType::AssetObject:
+            variable->setAssetObjectValue(property->AssetObjectValue());
+            break;
+        case VariableType::Boolean:
+        case VariableType::PopUp:
+            variable->setIntegerValue(property->IntegerValue());
+            break;
+    }
+    return 0;
+}
+
+}

@@ -1,0 +1,186 @@
+#pragma once
+#include "vekworks/actionlist/ActionCheck.h"
+#include "vekworks/actions/Conditions.h"
+#include "vekworks/variables/GVar.h"
+
+// Actions on what players carry. Where a game has several players, each with an inventory of their own, some of
+// them can be about another player.
+namespace Vek {
+
+class InvInstance;
+class InvItem;
+class RuntimeInventory;
+
+class ActionInventorySet final : public Action {
+public:
+    ACTION(
+        ActionInventorySet, Inventory, "Add or remove",
+        "Adds or removes an item from the Player's inventory. Items are defined in the Inventory Manager. If the "
+        "player can carry multiple amounts of the item, more options will show.")
+    INNER_ENUMERATION(InvAction, Add, Remove, Replace)
+
+    FIELD(InvAction, invAction, InvAction::Add);
+    ITEM(invID, parameterID);
+    ITEM(invIDReplace, replaceParameterID);  // what the new item takes the place of
+    FIELD(bool, setAmount);                  // else one is added, and all are removed
+    INPUT(int, amount, amountParameterID, 1);
+    FIELD(bool, setPlayer);
+    FIELD(int, playerID);
+    FIELD(bool, addToFront);
+    FIELD(bool, removeLast);  // the one selected last
+
+    static std::shared_ptr<ActionInventorySet> CreateNew_Add(int itemID, bool addToFront = false,
+                                                             int amountToAdd = 1, int playerID = -1);
+    static std::shared_ptr<ActionInventorySet> CreateNew_Remove(int itemID, bool removeAllInstances = true,
+                                                                int amountToRemove = 1, int playerID = -1);
+    static std::shared_ptr<ActionInventorySet> CreateNew_Replace(int itemIDToAdd, int itemIDToRemove,
+                                                                 int amountToAdd = 1);
+
+    float Run() override;
+
+private:
+    void Remove(RuntimeInventory& inventory);
+    void RemoveLast(RuntimeInventory& inventory);
+};
+
+class ActionInventoryCheck final : public ActionCheck {
+public:
+    ACTION(ActionInventoryCheck, Inventory, "Check",
+           "Queries whether or not the player is carrying an item. If the player can carry multiple amounts of the "
+           "item, more options will show.")
+    INNER_ENUMERATION(InvCheckType, CarryingSpecificItem, NumberOfItemsCarrying)
+    INNER_ENUMERATION(PlayerToCheck, Active, Specific, Any)
+
+    ITEM(invID, parameterID);
+    FIELD(InvCheckType, invCheckType, InvCheckType::CarryingSpecificItem);
+    FIELD(bool, checkNumberInCategory);
+    FIELD(int, categoryIDToCheck);
+    FIELD(bool, doCount);  // compare their number, instead of asking whether there is one
+    INPUT(int, intValue, intValueParameterID, 1);
+    FIELD(IntCondition, intCondition, IntCondition::EqualTo);
+    FIELD(PlayerToCheck, playerToCheck, PlayerToCheck::Active);
+    FIELD(int, playerID);
+    FIELD(bool, setPlayer);  // of older data: a specific player
+
+    static std::shared_ptr<ActionInventoryCheck> CreateNew_CarryingSpecificItem(int itemID);
+    static std::shared_ptr<ActionInventoryCheck> CreateNew_NumberOfItemsCarrying(int numItems,
+                                                                                 IntCondition condition);
+
+    void Upgrade() override;
+    bool CheckCondition() override;
+
+private:
+    int Count(const RuntimeInventory& inventory) const;
+};
+
+class ActionInventorySelect final : public Action {
+public:
+    ACTION(ActionInventorySelect, Inventory, "Select",
+           "Selects a chosen inventory item, as though the player clicked on it in the Inventory menu. Will "
+           "optionally "
+           "add the specified item to the inventory if it is not currently held.")
+    INNER_ENUMERATION(InventorySelectType, SelectItem, DeselectActive)
+    INNER_ENUMERATION(CarryCondition, OnlyIfCarrying, AddIfNotCarrying, IgnoreCurrentInventory)
+
+    FIELD(InventorySelectType, selectType, InventorySelectType::SelectItem);
+    FIELD(SelectItemMode, selectItemMode, SelectItemMode::Use);
+    FIELD(CarryCondition, carryCondition, CarryCondition::OnlyIfCarrying);
+    FIELD(bool, giveToPlayer);  // of older data: AddIfNotCarrying
+    FIELD(bool, setAmount);
+    INPUT(int, amount, amountParameterID, 1);
+    ITEM(invID, parameterID);
+
+    static std::shared_ptr<ActionInventorySelect> CreateNew_Select(
+        int itemID, bool addIfNotCarrying = false, SelectItemMode selectItemMode = SelectItemMode::Use);
+    static std::shared_ptr<ActionInventorySelect> CreateNew_DeselectActive();
+
+    void Upgrade() override;
+    float Run() override;
+
+private:
+    void SelectAmount(RuntimeInventory& inventory, int count);
+    void SelectOne(RuntimeInventory& inventory);
+};
+
+class ActionInventoryCheckSelected final : public ActionCheck {
+public:
+    ACTION(ActionInventoryCheckSelected, Inventory, "Check selected",
+           "Queries whether or not the chosen item, or no item, is currently selected.")
+    INNER_ENUMERATION(SelectedCheckMethod, SpecificItem, InSpecificCategory, NoneSelected)
+
+    ITEM(invID, parameterID);
+    FIELD(int, binID);
+    FIELD(bool, checkNothing);  // of older data: NoneSelected
+    FIELD(bool, includeLast);   // ask about the item selected last
+    FIELD(SelectedCheckMethod, selectedCheckMethod, SelectedCheckMethod::SpecificItem);
+
+    static std::shared_ptr<ActionInventoryCheckSelected> CreateNew_SpecificItem(int itemID,
+                                                                                bool includeLast = false);
+    static std::shared_ptr<ActionInventoryCheckSelected> CreateNew_InSpecificCategory(int categoryID,
+                                                                                      bool includeLast = false);
+    static std::shared_ptr<ActionInventoryCheckSelected> CreateNew_NoneSelected();
+
+    void Upgrade() override;
+    bool CheckCondition() override;
+};
+
+class ActionInventoryInteraction final : public Action {
+public:
+    ACTION(ActionInventoryInteraction, Inventory, "Change interaction",
+           "Enables or disables an Inventory interaction.  This will only affect items that are already present in "
+           "the "
+           "Player's inventory")
+    INNER_ENUMERATION(InvInteractionType, Standard, Combine)
+
+    ITEM(invID, parameterID);
+    FIELD(InvInteractionType, invInteractionType, InvInteractionType::Standard);
+    FIELD(int, interactionID);
+    FIELD(ChangeType, changeType, ChangeType::Enable);
+
+    static std::shared_ptr<ActionInventoryInteraction> CreateNew_StandardInteraction(int itemID, int interactionID,
+                                                                                     ChangeType changeType);
+    static std::shared_ptr<ActionInventoryInteraction> CreateNew_CombineInteraction(int itemID, int interactionID,
+                                                                                    ChangeType changeType);
+
+    float Run() override;
+};
+
+class ActionInventoryCrafting final : public Action {
+public:
+    ACTION(
+        ActionInventoryCrafting, Inventory, "Crafting",
+        "Either clears the current arrangement of crafting ingredients, or evaluates them to create an appropriate "
+        "result (if this is not done automatically by the recipe itself).")
+    INNER_ENUMERATION(ActionCraftingMethod, ClearRecipe, CreateRecipe)
+
+    FIELD(ActionCraftingMethod, craftingMethod, ActionCraftingMethod::ClearRecipe);
+    FACTORY(CreateNew, craftingMethod)
+
+    float Run() override;
+};
+
+class ActionInvProperty final : public Action {
+public:
+    ACTION(ActionInvProperty, Inventory, "Property to Variable",
+           "Sets the value of a Variable as an Inventory item property.")
+    INNER_ENUMERATION(SetVarAsPropertyMethod, SpecificItem, SelectedItem)
+
+    VARIABLE(varLocation, variableID, varParameterID, variables, variablesConstantID, runtimeVariable);
+    FIELD(SetVarAsPropertyMethod, setVarAsPropertyMethod, SetVarAsPropertyMethod::SpecificItem);
+    FIELD(bool, useLiveValues);        // those of the carried item, not those that it was authored with
+    FIELD(bool, multiplyByItemCount);  // live numbers count once for each item carried
+    ITEM(invID, invParameterID);
+    FIELD(int, propertyID);
+
+    // An item below 0 stands for the selected one.
+    static std::shared_ptr<ActionInvProperty> CreateNew_ToGlobalVariable(int variableID, int propertyID,
+                                                                         int itemID = -1);
+    static std::shared_ptr<ActionInvProperty> CreateNew_ToLocalVariable(int variableID, int propertyID,
+                                                                        int itemID = -1);
+    static std::shared_ptr<ActionInvProperty> CreateNew_ToComponentVariable(Variables* variables, int variableID,
+                                                                            int propertyID, int itemID = -1);
+
+    float Run() override;
+};
+
+}

@@ -1,0 +1,112 @@
+#include "vekworks/actions/ObjectiveActions.h"
+
+#include <algorithm>
+
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/documents/RuntimeDocuments.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
+
+namespace Vek {
+
+namespace {
+
+Objective* objectiveWith(int id) {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    return manager ? manager->GetObjective(id) : nullptr;
+}
+
+const ObjectiveState* stateOf(int objectiveID, bool setPlayer, int playerID) {
+    const RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
+    return objectives ? objectives->GetObjectiveState(objectiveID, setPlayer ? playerID : -1) : nullptr;
+}
+
+}
+
+// ---- Tasks
+
+float ActionObjectiveSet::Run() {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
+    if (!manager || !objectives) return 0;
+    if (setPlayer && manager->ObjectiveIsPerPlayer(objectiveID))
+        objectives->SetObjectiveState(objectiveID, newStateID, playerID);
+    else
+        objectives->SetObjectiveState(objectiveID, newStateID, selectAfter);
+    for (Menu* menu : PlayerMenus::GetMenus(true)) menu->Recalculate();
+    return 0;
+}
+
+int ActionObjectiveCheck::GetNextOutputIndex() {
+    const Objective* objective = objectiveWith(objectiveID);
+    if (!objective || numSockets <= 0) return -1;
+    const ObjectiveState* state = stateOf(objectiveID, setPlayer, playerID);
+    if (!state) return 0;
+    return int(std::ranges::find(objective->states, state->ID, &ObjectiveState::ID) - objective->states.begin()) +
+           1;
+}
+
+int ActionObjectiveCheckType::GetNextOutputIndex() {
+    const ObjectiveState* state = objectiveWith(objectiveID) ? stateOf(objectiveID, setPlayer, playerID) : nullptr;
+    return state ? int(state->stateType) : 0;
+}
+
+// ---- Documents
+
+namespace {
+
+Document* documentWith(int id) {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    return manager && KickStarter::runtimeDocuments() ? manager->GetDocument(id) : nullptr;
+}
+
+}
+
+bool ActionDocumentCheck::CheckCondition() {
+    const RuntimeDocuments* documents = KickStarter::runtimeDocuments();
+    return documents && documents->DocumentIsInCollection(documentID);
+}
+
+float ActionDocumentCollection::Run() {
+    const Document* document = documentWith(documentID);
+    if (!document) return 0;
+    RuntimeDocuments& documents = *KickStarter::runtimeDocuments();
+    switch (documentCollectionMethod) {
+        case DocumentCollectionMethod::Add:
+            documents.AddToCollection(*document);
+            break;
+        case DocumentCollectionMethod::Remove:
+            documents.RemoveFromCollection(*document);
+            break;
+        case DocumentCollectionMethod::Clear:
+            documents.ClearCollection();
+            break;
+    }
+    return 0;
+}
+
+float ActionDocumentOpen::Run() {
+    Document* document = documentWith(documentID);
+    if (!document) return 0;
+    RuntimeDocuments& documents = *KickStarter::runtimeDocuments();
+    if (isRunning) return documents.ActiveDocument() == document ? again() : done();
+    if (addToCollection) documents.AddToCollection(*document);
+    documents.OpenDocument(document);
+    return willWait ? again() : 0;
+}
+
+/// A list that would have waited for its end leaves no document open.
+void ActionDocumentOpen::Skip() {
+    Document* document = documentWith(documentID);
+    if (!document) return;
+    RuntimeDocuments& documents = *KickStarter::runtimeDocuments();
+    if (addToCollection) documents.AddToCollection(*document);
+    if (!willWait)
+        documents.OpenDocument(document);
+    else if (documents.ActiveDocument() == document)
+        documents.CloseDocument();
+}
+
+}

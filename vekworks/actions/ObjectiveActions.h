@@ -1,0 +1,82 @@
+#pragma once
+#include "vekworks/actionlist/ActionCheck.h"
+
+// Actions on tasks, and on documents.
+namespace Vek {
+
+class Document;
+class Objective;
+class ObjectiveState;
+
+class ActionObjectiveSet final : public Action {
+public:
+    ACTION(ActionObjectiveSet, Objective, "Set state", "Updates an objective's current state.")
+    FIELD(int, objectiveID);
+    FIELD(int, newStateID);
+    FIELD(bool, selectAfter);
+    FIELD(bool, setPlayer);  // for a task that each player has their own of
+    FIELD(int, playerID);
+
+    float Run() override;
+};
+
+/// Follows the ending of a task's state: the first one before the task was given, then one for each state.
+class ActionObjectiveCheck final : public ActionCheckMultiple {
+public:
+    ACTION(ActionObjectiveCheck, Objective, "Check state", "Queries the current state of an objective.")
+    FIELD(int, objectiveID);
+    FIELD(bool, setPlayer);
+    FIELD(int, playerID);
+
+    int GetNextOutputIndex() override;
+};
+
+/// The same with an ending for each type of state: active, complete, failed.
+class ActionObjectiveCheckType final : public ActionCheckMultiple {
+public:
+    ACTION(ActionObjectiveCheckType, Objective, "Check state type",
+           "Queries the current state type of an objective.")
+    FIELD(int, objectiveID);
+    FIELD(bool, setPlayer);
+    FIELD(int, playerID);
+    ActionObjectiveCheckType() { numSockets = 4; }
+
+    int GetNextOutputIndex() override;
+};
+
+class ActionDocumentCheck final : public ActionCheck {
+public:
+    ACTION(ActionDocumentCheck, Document, "Check",
+           "Checks to see if a particular Document is in the Player's possession.")
+    DOCUMENT(documentID, parameterID);
+    FACTORY(CreateNew, documentID)
+
+    bool CheckCondition() override;
+};
+
+class ActionDocumentCollection final : public Action {
+public:
+    ACTION(ActionDocumentCollection, Document, "Add or remove",
+           "Adds or removes a document from the player's collection, or removes all of them.")
+    INNER_ENUMERATION(DocumentCollectionMethod, Add, Remove, Clear)
+
+    DOCUMENT(documentID, parameterID);
+    FIELD(DocumentCollectionMethod, documentCollectionMethod, DocumentCollectionMethod::Add);
+    FACTORY(CreateNew, documentID, documentCollectionMethod)
+
+    float Run() override;
+};
+
+class ActionDocumentOpen final : public Action {
+public:
+    ACTION(ActionDocumentOpen, Document, "Open",
+           "Opens a document, causing any Menu of 'Appear type: On View Document' to open.")
+    DOCUMENT(documentID, parameterID);
+    FIELD(bool, addToCollection);
+    FACTORY(CreateNew, documentID, addToCollection)
+
+    float Run() override;
+    void Skip() override;
+};
+
+}

@@ -1,0 +1,29 @@
+#include "vekworks/camera/CursorInfluenceCamera.h"
+
+#include "engine/frame/Time.h"
+#include "vekworks/core/VekScreen.h"
+#include "vekworks/input/PlayerInput.h"
+
+namespace Vek {
+
+using Engine::Vector2;
+
+Vector2 CursorInfluenceCamera::CreateRotationOffset() {
+    if (!followCursor) return {0, 0};
+    const StateHandler* states = KickStarter::stateHandler();
+    const PlayerInput* input = KickStarter::playerInput();
+    if (!states || !input) return actualCursorOffset;
+    if (!states->IsInGameplay() && !(cursorInfluenceDuringCutscenes && states->IsInCutscene()))
+        return actualCursorOffset;
+
+    const Vector2 halfScreen(std::max(VekScreen::width() / 2, 1), std::max(VekScreen::height() / 2, 1));
+    Vector2 way = input->mousePosition / halfScreen - 1.0f;
+    if (glm::dot(way, way) < 1.96f) {  // a pointer that has left the screen is not held back
+        if (constrainCursorInfluenceX) way.x = std::clamp(way.x, limitCursorInfluenceX.x, limitCursorInfluenceX.y);
+        if (constrainCursorInfluenceY) way.y = std::clamp(way.y, limitCursorInfluenceY.x, limitCursorInfluenceY.y);
+    }
+    const float step = Engine::clamp01(Engine::Time::delta() * followCursorSpeed);
+    return actualCursorOffset = Engine::lerp(actualCursorOffset, way * cursorInfluence, step);
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "vekworks/camera/_Camera.h"
+
+namespace Vek {
+
+/// Leans towards the pointer.
+class CursorInfluenceCamera : public _Camera {
+public:
+    COMPONENT(CursorInfluenceCamera)
+
+    FIELD(bool, followCursor);
+    FIELD(Engine::Vector2, cursorInfluence, 0.3f, 0.1f);
+    FIELD(bool, constrainCursorInfluenceX);
+    FIELD(Engine::Vector2, limitCursorInfluenceX, 0, 0);  // of the way from the screen's middle to its edge
+    FIELD(bool, constrainCursorInfluenceY);
+    FIELD(Engine::Vector2, limitCursorInfluenceY, 0, 0);
+    FIELD(float, followCursorSpeed, 3);
+    FIELD(bool, cursorInfluenceDuringCutscenes);
+
+    Engine::Vector2 CreateRotationOffset() override;
+
+private:
+    Engine::Vector2 actualCursorOffset{0, 0};
+};
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "vekworks/camera/_Camera.h"
+
+namespace Vek {
+
+/// Sees with a player's eyes.
+class FirstPersonCamera : public _Camera {
+public:
+    COMPONENT(FirstPersonCamera)
+};
+
+}

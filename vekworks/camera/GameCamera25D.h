@@ -1,0 +1,17 @@
+#pragma once
+#include "vekworks/camera/_Camera.h"
+
+namespace Vek {
+
+/// A fixed view onto a painted background.
+class GameCamera25D : public _Camera {
+public:
+    COMPONENT(GameCamera25D)
+
+    Engine::Vector2 perspectiveOffset{0};
+
+    void SetActiveBackground() {}
+    Engine::Vector2 GetPerspectiveOffset() const override { return perspectiveOffset; }
+};
+
+}

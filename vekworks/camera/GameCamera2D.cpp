@@ -1,0 +1,190 @@
+#include "vekworks/camera/GameCamera2D.h"
+
+#include "engine/picture/SpriteRenderer.h"
+#include "vekworks/camera/BackgroundLimits.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+using Engine::Vector2;
+using Engine::Vector3;
+
+// ---- Life
+
+void GameCamera2D::onCreated() {
+    if (Target()) SetOriginalPosition();  // else once there is one: the first scene's player comes later
+    CursorInfluenceCamera::onCreated();
+}
+
+void GameCamera2D::onEnabled() {
+    EventManager::OnTeleport.add(this, &GameCamera2D::OnTeleport);
+    EventManager::OnUpdatePlayableScreenArea.add(this, &GameCamera2D::OnUpdatePlayableScreenArea);
+    CursorInfluenceCamera::onEnabled();
+}
+
+void GameCamera2D::onStart() {
+    ResetTarget();
+    if (Target()) MoveCameraInstant();
+}
+
+void GameCamera2D::onDisabled() {
+    EventManager::OnTeleport.remove(this, &GameCamera2D::OnTeleport);
+    EventManager::OnUpdatePlayableScreenArea.remove(this, &GameCamera2D::OnUpdatePlayableScreenArea);
+    CursorInfluenceCamera::onDisabled();
+}
+
+void GameCamera2D::SetOriginalPosition() {
+    if (!haveSetOriginalPosition) ForceRecordOriginalPosition();
+}
+
+void GameCamera2D::ForceRecordOriginalPosition() {
+    const Engine::Camera* own = Camera();
+    // From the world's middle, offsets and places in the world are the same.
+    if (!haveSetOriginalPosition && backgroundConstraint && own && own->orthographic &&
+        (limitHorizontal || limitVertical) && Target())
+        transform().setPosition({0, 0, transform().position().z});
+    originalPosition = transform().position();
+    haveSetOriginalPosition = true;
+}
+
+void GameCamera2D::OnTeleport(Engine::SceneObject* teleported) {
+    if (teleported == &object()) ForceRecordOriginalPosition();
+}
+
+// ---- Motion
+
+void GameCamera2D::_Update() {
+    if (const Engine::Camera* own = Camera(); own && own->orthographicSize != lastOrthographicSize)
+        UpdateBackgroundConstraint();
+    MoveCamera();
+}
+
+void GameCamera2D::MoveCamera() {
+    if (!Target() || (lockHorizontal && lockVertical)) {
+        if (const Engine::Camera* own = Camera(); own && !own->orthographic) {
+            perspectiveOffset = afterOffset;
+            SetProjection();
+        }
+        return;
+    }
+    SetDesired();
+    const auto follow = [&](float& offset, float desired, LerpUtils::FloatLerp& lerp) {
+        offset = dampSpeed > 0 ? lerp.Update(offset, desired, dampSpeed) : desired;
+    };
+    if (!lockHorizontal) follow(perspectiveOffset.x, desiredOffset.x, xLerp);
+    if (!lockVertical) follow(perspectiveOffset.y, desiredOffset.y, yLerp);
+    SetProjection();
+}
+
+void GameCamera2D::SetDesired() {
+    const Vector2 wanted = GetOffsetForPosition(Target()->position());
+    for (int axis : {0, 1}) {
+        if (wanted[axis] < perspectiveOffset[axis] - freedom[axis])
+            desiredOffset[axis] = wanted[axis] + freedom[axis];
+        else if (wanted[axis] > perspectiveOffset[axis] + freedom[axis])
+            desiredOffset[axis] = wanted[axis] - freedom[axis];
+        desiredOffset[axis] += afterOffset[axis];
+        if (Engine::isNear(directionInfluence[axis], 0)) continue;
+        const Vector3 along = axis == 0                    ? transform().right()
+                              : SceneSettings::IsTopDown() ? transform().up()
+                                                           : transform().forward();
+        desiredOffset[axis] += directionInfluence[axis] * glm::dot(TargetForward(), along);
+    }
+    if (limitHorizontal) desiredOffset.x = ConstrainAxis(desiredOffset.x, constrainHorizontal);
+    if (limitVertical) desiredOffset.y = ConstrainAxis(desiredOffset.y, constrainVertical);
+}
+
+Vector2 GameCamera2D::GetOffsetForPosition(Vector3 position) const {
+    const Engine::Camera* own = Camera();
+    if (!own) return {0, 0};
+    const Vector3 way = position - transform().position();
+    const float perspective = 93 - 299 * own->nearPlane;
+    if (SceneSettings::IsTopDown()) {
+        if (own->orthographic) return {position.x, position.z};
+        return Vector2(way.x, way.z) / -(perspective * way.y);
+    }
+    if (own->orthographic) {
+        const Vector3 turned = glm::mat3(transform().localToWorld()) * Vector3(position.x, position.y, -position.z);
+        return {turned.x, turned.y};
+    }
+    return Vector2(glm::dot(transform().right(), way), glm::dot(transform().up(), way)) /
+           (perspective * glm::dot(transform().forward(), way));
+}
+
+Vector2 GameCamera2D::GetSnapOffset() const {
+    if (!doSnapping || unitSnap <= 0) return perspectiveOffset;
+    return Vector2(std::nearbyint(perspectiveOffset.x / unitSnap), std::nearbyint(perspectiveOffset.y / unitSnap)) *
+           unitSnap;
+}
+
+void GameCamera2D::SetProjection() {
+    Engine::Camera* own = Camera();
+    if (!Target() || !own) return;
+    SetOriginalPosition();
+    const Vector2 offset = GetSnapOffset();
+    if (own->orthographic)
+        transform().setPosition(originalPosition + transform().right() * offset.x + transform().up() * offset.y);
+    else
+        own->setProjection(AdvGame::SetVanishingPoint(*own, offset));
+}
+
+void GameCamera2D::MoveCameraInstant() {
+    SetOriginalPosition();
+    if (!lockHorizontal || !lockVertical) {
+        const Engine::Camera* own = Camera();
+        if (Target()) {
+            SetDesired();
+            if (!lockHorizontal) perspectiveOffset.x = xLerp.Update(desiredOffset.x, desiredOffset.x, dampSpeed);
+            if (!lockVertical) perspectiveOffset.y = yLerp.Update(desiredOffset.y, desiredOffset.y, dampSpeed);
+        } else if (own && own->orthographic && (limitHorizontal || limitVertical)) {
+            Vector3 position = originalPosition;
+            if (limitHorizontal && !lockHorizontal) position.x = ConstrainAxis(position.x, constrainHorizontal);
+            if (limitVertical && !lockVertical) position.y = ConstrainAxis(position.y, constrainVertical);
+            transform().setPosition(position);
+        }
+    }
+    SetProjection();
+}
+
+void GameCamera2D::SnapToOffset() {
+    perspectiveOffset = afterOffset;
+    SetProjection();
+}
+
+// ---- Limits
+
+void GameCamera2D::UpdateBackgroundConstraint() {
+    Engine::Camera* own = Camera();
+    if (!own) return;
+    lastOrthographicSize = own->orthographicSize;
+    if (!backgroundConstraint || !own->orthographic || (!limitHorizontal && !limitVertical) ||
+        (lockHorizontal && lockVertical))
+        return;
+    BackgroundLimits limits{{limitHorizontal}, {limitVertical}};
+    limits.Measure(*this, *backgroundConstraint, autoScaleToFitBackgroundConstraint);
+    lastOrthographicSize = own->orthographicSize;
+    if (limitHorizontal) constrainHorizontal = limits.horizontal.range;
+    if (limitVertical) constrainVertical = limits.vertical.range;
+    MoveCameraInstant();
+}
+
+// ---- Rotation
+
+void GameCamera2D::SetCorrectRotation() {
+    if (!KickStarter::settingsManager()) return;
+    const bool isTopDown = SceneSettings::IsTopDown();
+    if (Engine::Camera* own = Camera(); own && SceneSettings::IsEngine2D()) own->orthographic = true;
+    transform().setEuler({isTopDown ? 90 : 0, 0, 0});
+}
+
+bool GameCamera2D::IsCorrectRotation() const {
+    const bool isTopDown = SceneSettings::IsTopDown();
+    if (!isTopDown && SceneSettings::CameraPerspective() != CameraPerspective::TwoD) return true;
+    const Engine::Quaternion correct = Engine::rotationOf({isTopDown ? 90 : 0, 0, 0});
+    return std::abs(glm::dot(transform().rotation(), correct)) > 0.999999f;
+}
+
+}

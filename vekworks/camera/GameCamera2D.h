@@ -1,0 +1,67 @@
+#pragma once
+#include "vekworks/camera/CursorInfluenceCamera.h"
+#include "vekworks/core/LerpUtils.h"
+
+namespace Engine {
+class SpriteRenderer;
+}
+
+namespace Vek {
+
+/// Follows its target across a 2D scene. An orthographic one moves, a perspective one shifts its vanishing point;
+/// the offset says how far, either way.
+class GameCamera2D : public CursorInfluenceCamera {
+public:
+    COMPONENT(GameCamera2D)
+
+    FIELD(bool, lockHorizontal, true);
+    FIELD(bool, lockVertical, true);
+    FIELD(bool, limitHorizontal);
+    FIELD(bool, limitVertical);
+    FIELD(Engine::Ref<Engine::SpriteRenderer>, backgroundConstraint);  // gives the limits below
+    FIELD(bool, autoScaleToFitBackgroundConstraint);
+    FIELD(Engine::Vector2, constrainHorizontal, 0, 0);
+    FIELD(Engine::Vector2, constrainVertical, 0, 0);
+    FIELD(Engine::Vector2, freedom, 0, 0);  // how far the target can go before the camera follows
+    FIELD(float, dampSpeed, 0.9f);
+    FIELD(Engine::Vector2, directionInfluence, 0, 0);  // ahead, to where the target looks
+    FIELD(Engine::Vector2, afterOffset, 0, 0);
+    FIELD(bool, doSnapping);
+    FIELD(float, unitSnap, 0.1f);
+
+    void SetOriginalPosition();
+    void ForceRecordOriginalPosition();
+    void UpdateBackgroundConstraint();
+    void MoveCamera();
+    void SetDesired();
+    void SetProjection();
+    void SnapToOffset();
+    void SetCorrectRotation();
+    bool IsCorrectRotation() const;
+    Engine::Vector2 GetSnapOffset() const;
+    void SetPerspectiveOffset(Engine::Vector2 offset) { perspectiveOffset = offset; }
+    Engine::Vector2 GetOffsetForPosition(Engine::Vector3 position) const;
+
+    bool Is2D() const override { return true; }
+    void _Update() override;
+    void MoveCameraInstant() override;
+    Engine::Vector2 GetPerspectiveOffset() const override { return GetSnapOffset(); }
+    Engine::Camera::Sorting TransparencySortMode() const override { return Engine::Camera::Sorting::Orthographic; }
+
+    void onCreated() override;
+    void onEnabled() override;
+    void onStart() override;
+    void onDisabled() override;
+
+private:
+    void OnTeleport(Engine::SceneObject* teleported);
+    void OnUpdatePlayableScreenArea() { UpdateBackgroundConstraint(); }
+
+    Engine::Vector2 perspectiveOffset{0}, desiredOffset{0};
+    Engine::Vector3 originalPosition{0};
+    bool haveSetOriginalPosition = false;
+    float lastOrthographicSize = 0;
+    LerpUtils::FloatLerp xLerp, yLerp;
+};
+
+}

@@ -1,0 +1,101 @@
+#include "vekworks/camera/GameCamera2DDrag.h"
+
+#include "engine/frame/Time.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "vekworks/camera/BackgroundLimits.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+using Engine::Vector2;
+using Engine::Vector3;
+
+void GameCamera2DDrag::onCreated() {
+    isDragControlled = true;
+    targetIsPlayer = false;
+    SetOriginalPosition();
+    isEngine2D = SceneSettings::IsEngine2D();
+    _Camera::onCreated();
+}
+
+void GameCamera2DDrag::onEnabled() {
+    _Camera::onEnabled();
+    EventManager::OnUpdatePlayableScreenArea.add(this, &GameCamera2DDrag::OnUpdatePlayableScreenArea);
+}
+
+void GameCamera2DDrag::onDisabled() {
+    EventManager::OnUpdatePlayableScreenArea.remove(this, &GameCamera2DDrag::OnUpdatePlayableScreenArea);
+    _Camera::onDisabled();
+}
+
+Vector2 GameCamera2DDrag::GetInputVector() const {
+    const StateHandler* states = KickStarter::stateHandler();
+    const PlayerInput* input = KickStarter::playerInput();
+    if (!input || (KickStarter::mainCamera() && !IsActive())) return {0, 0};
+    if (!states || states->gameState() != GameState::Normal || input->dragState != DragState::_Camera)
+        return {0, 0};
+    return input->GetDragVector() * Engine::Time::delta() * 50.0f;
+}
+
+void GameCamera2DDrag::_Update() {
+    if (const Engine::Camera* own = Camera(); own && own->orthographicSize != lastOrthographicSize)
+        UpdateBackgroundConstraint();
+    inputMovement = GetInputVector();
+    Move(0, {xLock, xSpeed, xAcceleration, xDeceleration, invertX, minX, maxX, xOffset});
+    Move(1, {yLock, ySpeed, yAcceleration, yDeceleration, invertY, minY, maxY, yOffset});
+    SetProjection();
+}
+
+void GameCamera2DDrag::Move(int which, const Axis& axis) {
+    if (axis.lock == RotationLock::Locked) return;
+    const float input = inputMovement[which], delta = Engine::Time::delta();
+    float& now = speed[which];
+    if (Engine::isNear(input, 0))
+        now = Engine::lerp(now, 0, Engine::clamp01(axis.deceleration * delta));
+    else
+        now = Engine::lerp(now, input / 1000 * axis.speed,
+                           Engine::clamp01(axis.acceleration * delta * std::abs(input)));
+
+    float& position = place[which];
+    const float direction = axis.isInverted ? 1 : -1;
+    if (axis.lock == RotationLock::Limited) {  // it slows down before the end
+        const float left = now * direction > 0 ? axis.highest - position : position - axis.lowest;
+        if (now != 0 && left < 5) now *= std::max(left, 0.0f) / 5;
+    }
+    position += now * direction / 100;
+    if (axis.lock == RotationLock::Limited) position = ConstrainAxis(position, {axis.lowest, axis.highest});
+    perspectiveOffset[which] = position + axis.offset;
+}
+
+void GameCamera2DDrag::SetProjection() {
+    Engine::Camera* own = Camera();
+    if (!own) return;
+    if (own->orthographic || !Is2D())
+        transform().setPosition(originalPosition + Vector3(perspectiveOffset, 0));
+    else
+        own->setProjection(AdvGame::SetVanishingPoint(*own, perspectiveOffset));
+}
+
+void GameCamera2DDrag::UpdateBackgroundConstraint() {
+    Engine::Camera* own = Camera();
+    if (!own) return;
+    lastOrthographicSize = own->orthographicSize;
+    BackgroundLimits limits{{xLock == RotationLock::Limited}, {yLock == RotationLock::Limited}};
+    if (!backgroundConstraint || !own->orthographic || (!limits.horizontal.isLimited && !limits.vertical.isLimited))
+        return;
+    limits.Measure(*this, *backgroundConstraint, autoScaleToFitBackgroundConstraint);
+    lastOrthographicSize = own->orthographicSize;
+    const auto take = [&](const BackgroundLimits::Axis& axis, float from, float& lowest, float& highest) {
+        if (!axis.isLimited) return;
+        lowest = axis.range.x - from;
+        highest = axis.range.y - from;
+    };
+    take(limits.horizontal, originalPosition.x, minX, maxX);
+    take(limits.vertical, originalPosition.y, minY, maxY);
+}
+
+}

@@ -1,0 +1,67 @@
+#pragma once
+#include "vekworks/camera/_Camera.h"
+
+namespace Engine {
+class SpriteRenderer;
+}
+
+namespace Vek {
+
+ENUMERATION(RotationLock, Free, Locked, Limited)
+
+/// The player drags its view across a 2D scene; let go, it glides to rest.
+class GameCamera2DDrag : public _Camera {
+public:
+    COMPONENT(GameCamera2DDrag)
+
+    FIELD(RotationLock, xLock, RotationLock::Free);
+    FIELD(RotationLock, yLock, RotationLock::Free);
+    FIELD(float, xSpeed, 5);
+    FIELD(float, ySpeed, 5);
+    FIELD(float, xAcceleration, 5);
+    FIELD(float, xDeceleration, 5);
+    FIELD(float, yAcceleration, 5);
+    FIELD(float, yDeceleration, 5);
+    FIELD(bool, invertX);
+    FIELD(bool, invertY);
+    FIELD(float, minX);
+    FIELD(float, maxX);
+    FIELD(float, minY);
+    FIELD(float, maxY);
+    FIELD(float, xOffset);
+    FIELD(float, yOffset);
+    FIELD(Engine::Ref<Engine::SpriteRenderer>, backgroundConstraint);  // gives the limits above
+    FIELD(bool, autoScaleToFitBackgroundConstraint);
+
+    void SetOriginalPosition() { originalPosition = transform().position(); }
+    void UpdateBackgroundConstraint();
+    void SetProjection();
+    void SetPosition(Engine::Vector2 position) { place = position; }
+    Engine::Vector2 GetPosition() const { return place; }
+    virtual Engine::Vector2 GetInputVector() const;
+
+    bool Is2D() const override { return isEngine2D; }
+    void _Update() override;
+    Engine::Vector2 GetPerspectiveOffset() const override { return perspectiveOffset; }
+
+    void onCreated() override;
+    void onEnabled() override;
+    void onDisabled() override;
+
+private:
+    struct Axis {
+        RotationLock lock;
+        float speed, acceleration, deceleration;
+        bool isInverted;
+        float lowest, highest, offset;
+    };
+    void Move(int which, const Axis& axis);
+    void OnUpdatePlayableScreenArea() { UpdateBackgroundConstraint(); }
+
+    Engine::Vector2 speed{0}, place{0}, perspectiveOffset{0};
+    Engine::Vector3 originalPosition{0};
+    bool isEngine2D = false;
+    float lastOrthographicSize = 0;
+};
+
+}

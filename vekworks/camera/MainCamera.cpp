@@ -1,0 +1,408 @@
+#include "vekworks/camera/MainCamera.h"
+
+#include <imgui.h>
+
+#include "engine/core/Random.h"
+#include "engine/frame/Time.h"
+#include "engine/picture/Texture.h"
+#include "engine/scene/Scenes.h"
+#include "engine/sound/AudioSource.h"
+#include "vekworks/camera/FirstPersonCamera.h"
+#include "vekworks/camera/GameCamera25D.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scene/SceneChanger.h"
+
+namespace Vek {
+
+using Engine::Curve;
+using Engine::Vector3;
+
+// ---- Life
+
+void MainCamera::onEnabled() {
+    EventManager::OnAfterChangeScene.add(this, &MainCamera::OnAfterChangeScene);
+    EventManager::OnEnterGameState.add(this, &MainCamera::OnEnterGameState);
+}
+
+void MainCamera::onDisabled() {
+    EventManager::OnAfterChangeScene.remove(this, &MainCamera::OnAfterChangeScene);
+    EventManager::OnEnterGameState.remove(this, &MainCamera::OnEnterGameState);
+}
+
+void MainCamera::onDestroyed() {
+    crossfadeTexture.reset();
+    overlayTexture.reset();
+}
+
+void MainCamera::OnInitGameEngine(bool /*hideWhileLoading*/) {
+    if (object().tag() != "MainCamera")
+        VekDebug::LogWarning(
+            "The Vek MainCamera does not have the 'MainCamera' tag.  It may not be recognised as the same "
+            "MainCamera "
+            "by custom scripts or third-party assets.",
+            this);
+    RecalculateRects();
+    AssignFadeTexture();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    SceneChanger* scenes = KickStarter::sceneChanger();
+    if (!scenes || (settings && settings->useLoadingScreen)) return;
+    overlayTexture = scenes->GetAndResetTransitionTexture();
+    if (overlayTexture) SetFadeTexture(overlayTexture.get());
+}
+
+void MainCamera::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->blackOutWhenInitialising) ForceOverlayForFrames(4);
+}
+
+void MainCamera::_LateUpdate() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->IsInLoadingScene()) return;
+    if (overlayFrames > 0) --overlayFrames;
+    WatchLayout();
+    UpdateFade();
+    ForgetShake();
+    UpdateView();
+    if (!KickStarter::stateHandler() || KickStarter::stateHandler()->gameState() != GameState::Paused)
+        UpdateShake();
+}
+
+void MainCamera::DrawStatus() const {
+    if (!IsEnabled())
+        ImGui::TextUnformatted("MainCamera: Disabled");
+    else if (timelineOverride)
+        ImGui::TextUnformatted("Current camera: Set by Timeline");
+    else if (attachedCamera)
+        ImGui::SmallButton(("Current camera: " + attachedCamera->object().name()).c_str());
+}
+
+// ---- Its parts
+
+Engine::Camera* MainCamera::Camera() const {
+    if (!ownCamera) ownCamera = object().getBelow<Engine::Camera>(true);
+    if (!ownCamera)
+        VekDebug::LogError("The MainCamera script requires a Camera component.", const_cast<MainCamera*>(this));
+    return ownCamera;
+}
+
+Engine::AudioListener* MainCamera::AudioListener() const {
+    if (!audioListener) audioListener = object().getBelow<Engine::AudioListener>(true);
+    if (!audioListener)
+        VekDebug::LogWarning("No AudioListener found on the MainCamera!", const_cast<MainCamera*>(this));
+    return audioListener;
+}
+
+void MainCamera::Enable() {
+    if (Camera()) ownCamera->setEnabled(true);
+    SetAudioState(true);
+}
+void MainCamera::Disable() {
+    if (Camera()) ownCamera->setEnabled(false);
+    SetAudioState(false);
+}
+bool MainCamera::IsEnabled() const {
+    return Camera() && ownCamera->isEnabled();
+}
+void MainCamera::SetCameraTag(const std::string& tag) {
+    if (Camera()) ownCamera->object().setTag(tag);
+}
+void MainCamera::SetAudioState(bool state) {
+    if (Engine::AudioListener* listener = AudioListener()) listener->setEnabled(state);
+}
+
+// ---- The view
+
+void MainCamera::UpdateView() {
+    if (!attachedCamera) return;
+    if (const auto* fixed = dynamic_cast<GameCamera25D*>(attachedCamera.get())) {
+        transform().setPosition(fixed->CameraTransform().position());
+        transform().setRotation(fixed->CameraTransform().rotation());
+        perspectiveOffset = fixed->GetPerspectiveOffset();
+        currentFrameCameraData = GameCameraData(*this);
+        return;
+    }
+    if (isBlending)
+        UpdateCameraTransition();
+    else
+        currentFrameCameraData = GameCameraData(*attachedCamera);
+    if (!timelineOverride) ApplyCameraData(*currentFrameCameraData);
+}
+
+void MainCamera::UpdateCameraTransition() {
+    if (transitionTimer <= 0) return;
+    transitionTimer -= Engine::Time::delta();
+    if (transitionTimer <= 0) {
+        ResetMoving();
+        return;
+    }
+    if (retainPreviousSpeed && previousAttachedCamera) oldCameraData = GameCameraData(*previousAttachedCamera);
+    const float weight = AdvGame::Interpolate(1 - transitionTimer / transitionDuration, moveMethod, timeCurve);
+    currentFrameCameraData =
+        oldCameraData->CreateMix(GameCameraData(*attachedCamera), weight, moveMethod == MoveMethod::Curved);
+}
+
+void MainCamera::ApplyCameraData(const GameCameraData& data) {
+    Engine::Camera* camera = Camera();
+    if (!camera) return;
+    if (data.is2D) {
+        perspectiveOffset = data.perspectiveOffset;
+        camera->resetProjection();
+    }
+    transform().setPosition(data.position);
+    transform().setRotation(data.rotation);
+    camera->orthographic = data.isOrthographic;
+    camera->fieldOfView = data.fieldOfView;
+    camera->orthographicSize = data.orthographicSize;
+    focalDistance = data.focalDistance;
+    if (data.is2D && !data.isOrthographic)
+        camera->setProjection(AdvGame::SetVanishingPoint(*camera, perspectiveOffset));
+    camera->physicalLens = data.usePhysicalProperties;
+    camera->sensorSize = data.sensorSize;
+    camera->lensShift = data.lensShift;
+}
+
+void MainCamera::ApplyCameraData(const GameCameraData& cameraData1, const GameCameraData& cameraData2,
+                                 float camera2Weight, MoveMethod method, const Curve& curve) {
+    ApplyCameraData(cameraData1.CreateMix(cameraData2, AdvGame::Interpolate(camera2Weight, method, curve),
+                                          method == MoveMethod::Curved));
+}
+
+void MainCamera::ApplyCameraData(_Camera* camera1, _Camera* camera2, float camera2Weight, MoveMethod method,
+                                 const Curve& curve) {
+    if (camera1 && camera2)
+        ApplyCameraData(GameCameraData(*camera1), GameCameraData(*camera2), camera2Weight, method, curve);
+    else if (_Camera* only = camera1 ? camera1 : camera2)
+        ApplyCameraData(GameCameraData(*only));
+}
+
+void MainCamera::ResetProjection() {
+    perspectiveOffset = {0, 0};
+    if (Camera()) ownCamera->resetProjection();
+}
+
+bool MainCamera::IsOrthographic() const {
+    return Camera() && ownCamera->orthographic;
+}
+
+// ---- Changing to another game camera
+
+void MainCamera::SetGameCamera(_Camera* newCamera, float transitionTime, MoveMethod method, const Curve& curve,
+                               bool retainSpeed, bool snapCamera) {
+    if (!newCamera || !Camera()) return;
+    _Camera* oldCamera = attachedCamera;
+    if (EventManager* events = KickStarter::eventManager())
+        events->Call_OnSwitchCamera(oldCamera, newCamera, transitionTime);
+    auto* newFixed = dynamic_cast<GameCamera25D*>(newCamera);
+    if (dynamic_cast<GameCamera25D*>(oldCamera)) {
+        if (!newFixed) RemoveBackground();
+        transitionTime = 0;
+    }
+    previousAttachedCamera = oldCamera;
+    oldCameraData = currentFrameCameraData ? *currentFrameCameraData : GameCameraData(*this);
+    retainPreviousSpeed = retainSpeed && !isBlending;
+    ownCamera->resetProjection();
+    transitionFromCamera = transitionTime > 0 && newCamera != oldCamera ? oldCamera : nullptr;
+    attachedCamera = newCamera;
+
+    if (const StateHandler* states = KickStarter::stateHandler()) {
+        if (states->IsInGameplay())
+            UpdateLastGameplayCamera();
+        else
+            startRoutine(CheckGameStateNextFrame());
+    }
+    if (const Engine::Camera* lens = newCamera->Camera()) {
+        ownCamera->farPlane = lens->farPlane;
+        ownCamera->nearPlane = lens->nearPlane;
+    }
+    if (newFixed) newFixed->SetActiveBackground();
+    ownCamera->sorting = newCamera->TransparencySortMode();
+
+    if (transitionTime > 0) {
+        SmoothChange(transitionTime, method, curve);
+    } else {
+        if (snapCamera) newCamera->MoveCameraInstant();
+        SnapToAttached();
+    }
+}
+
+void MainCamera::SmoothChange(float duration, MoveMethod method, const Curve& curve) {
+    moveMethod = method;
+    isBlending = true;
+    StopCrossfade();
+    transitionDuration = transitionTimer = duration;
+    timeCurve = method == MoveMethod::CustomCurve ? curve : Curve();
+}
+
+void MainCamera::SnapToAttached() {
+    if (!attachedCamera || !attachedCamera->Camera()) return;
+    transitionFromCamera = nullptr;
+    ResetMoving();
+    currentFrameCameraData = GameCameraData(*attachedCamera);
+    ApplyCameraData(*currentFrameCameraData);
+    if (!previousAttachedCamera || !KickStarter::playerInput()) return;
+    const float alike =
+        glm::dot(previousAttachedCamera->transform().rotation(), attachedCamera->transform().rotation());
+    if (!(alike > 0.999999f)) KickStarter::playerInput()->BeginCameraLockSnap();
+}
+
+void MainCamera::ResetMoving() {
+    isBlending = false;
+    transitionDuration = transitionTimer = 0;
+}
+
+void MainCamera::SetFirstPerson() {
+    const Player* player = KickStarter::player();
+    if (!player) {
+        VekDebug::LogWarning("Cannot set first-person camera because no Player can be found!");
+        return;
+    }
+    if (player->firstPersonCamera) SetGameCamera(player->firstPersonCamera);
+    UpdateLastGameplayCamera();
+}
+
+void MainCamera::UpdateLastGameplayCamera() {
+    if (!attachedCamera) return;
+    if (lastNavCamera != attachedCamera) lastNavCamera2 = lastNavCamera;
+    lastNavCamera = attachedCamera;
+}
+
+_Camera* MainCamera::GetLastGameplayCamera() const {
+    if (!lastNavCamera) {
+        VekDebug::LogWarning("Could not get the last gameplay camera - was it previously set?");
+        return nullptr;
+    }
+    return lastNavCamera2 && attachedCamera == lastNavCamera ? lastNavCamera2 : lastNavCamera;
+}
+
+Engine::Routine MainCamera::CheckGameStateNextFrame() {
+    co_await Engine::nextFrame();
+    if (KickStarter::stateHandler()) OnEnterGameState(KickStarter::stateHandler()->gameState());
+}
+
+void MainCamera::OnEnterGameState(GameState gameState) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings) return;
+    const bool isNormal = gameState == GameState::Normal, isTalking = gameState == GameState::DialogOptions;
+    if (isNormal || (isTalking && settings->allowGameplayDuringConversations)) UpdateLastGameplayCamera();
+    if (settings->movementMethod == MovementMethod::FirstPerson &&
+        (isNormal || (isTalking && settings->useFPCamDuringConversations)))
+        SetFirstPerson();
+}
+
+// ---- Timelines and painted backgrounds
+
+void MainCamera::SetTimelineOverride(_Camera* camera1, _Camera* camera2, float camera2Weight,
+                                     float newShakeIntensity) {
+    if (!currentFrameCameraData) currentFrameCameraData = GameCameraData(*this);
+    if (!timelineOverride) {
+        if (camera1) camera1->MoveCameraInstant();
+        if (camera2) camera2->MoveCameraInstant();
+        timelineOverride = true;
+    }
+    shakeCurve = {};
+    shakeIntensity = 0;
+    if (newShakeIntensity > 0) {
+        shakeEffect = CameraShakeEffect::TranslateAndRotate;
+        shakeIntensity = newShakeIntensity * 0.2f;
+    }
+    if (!camera1 && !camera2)
+        ReleaseTimelineOverride();
+    else if (!camera1)
+        ApplyCameraData(*currentFrameCameraData, GameCameraData(*camera2), camera2Weight);
+    else
+        ApplyCameraData(camera1, camera2, camera2Weight);
+}
+
+void MainCamera::ReleaseTimelineOverride() {
+    timelineOverride = false;
+    shakeIntensity = 0;
+}
+
+void MainCamera::HideBackgroundLayer() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const int layer = settings ? Engine::Layers::number(settings->backgroundImageLayer) : -1;
+    if (layer >= 0) ownCamera->cullingMask &= ~(1 << layer);
+}
+
+void MainCamera::PrepareForBackground() {
+    if (!Camera()) return;
+    ownCamera->clear = Engine::Camera::Clear::Depth;
+    HideBackgroundLayer();
+}
+
+void MainCamera::RemoveBackground() {
+    if (!Camera()) return;
+    ownCamera->clear = Engine::Camera::Clear::Sky;
+    HideBackgroundLayer();
+}
+
+// ---- Shaking
+
+void MainCamera::Shake(float intensity, float duration, CameraShakeEffect effect, const Curve& curve) {
+    shakeCurve = curve;
+    shakeEffect = effect;
+    shakeDuration = duration;
+    shakeStartTime = float(Engine::Time::now());
+    shakeIntensity = shakeStartIntensity = intensity;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnShakeCamera(intensity, duration);
+}
+
+void MainCamera::StopShaking() {
+    shakeIntensity = 0;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnShakeCamera(0, 0);
+}
+
+/// Back to where the last frame's shake found the camera, unless something else has placed it since.
+void MainCamera::ForgetShake() {
+    if (shakenPosition && transform().localPosition() == shakenPosition->to)
+        transform().setLocalPosition(shakenPosition->from);
+    if (shakenRotation && transform().localRotation() == shakenRotation->to)
+        transform().setLocalRotation(shakenRotation->from);
+    shakenPosition.reset();
+    shakenRotation.reset();
+}
+
+namespace {
+
+Vector3 randomInSphere() {
+    for (;;) {
+        const Vector3 point(Engine::Random::range(-1.0f, 1.0f), Engine::Random::range(-1.0f, 1.0f),
+                            Engine::Random::range(-1.0f, 1.0f));
+        if (glm::dot(point, point) <= 1) return point;
+    }
+}
+
+}
+
+void MainCamera::UpdateShake() {
+    if (shakeIntensity < 0) StopShaking();
+    if (shakeIntensity == 0) return;
+
+    if (shakeEffect != CameraShakeEffect::Rotate) {
+        const Vector3 from = transform().localPosition();
+        transform().setPosition(transform().position() + randomInSphere() * shakeIntensity * 0.5f);
+        shakenPosition = {from, transform().localPosition()};
+    }
+    if (shakeEffect != CameraShakeEffect::Translate) {
+        const auto angle = [&] { return Engine::Random::range(-shakeIntensity, shakeIntensity) * 0.2f; };
+        const Engine::Quaternion from = transform().localRotation();
+        const Vector3 turn(angle(), angle(), angle());
+        transform().setLocalEuler(transform().localEuler() + turn);
+        shakenRotation = {from, transform().localRotation()};
+    }
+
+    const float done =
+        shakeDuration > 0 ? AdvGame::Interpolate(shakeStartTime, shakeDuration, MoveMethod::Linear) : 1;
+    if (done >= 1)
+        shakeIntensity = 0;
+    else
+        shakeIntensity = std::max(
+            shakeStartIntensity * (shakeCurve.isEmpty() ? 1 - Engine::clamp01(done) : shakeCurve.at(done)), 0.001f);
+}
+
+}

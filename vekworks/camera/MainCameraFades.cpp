@@ -1,0 +1,206 @@
+#include "engine/frame/Time.h"
+#include "engine/picture/Immediate.h"
+#include "engine/picture/Picture.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/core/VekScreen.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scene/SceneChanger.h"
+
+namespace Vek {
+
+using Engine::Curve;
+using Engine::Texture;
+
+// ---- Fading
+
+void MainCamera::StartFade(FadeType type, float duration, float timer, CameraFadePauseBehaviour pauseBehaviour,
+                           const Curve& curve) {
+    fadeType = type;
+    fadeDuration = duration;
+    fadeTimer = timer;
+    cameraFadePauseBehaviour = pauseBehaviour;
+    if (!curve.isEmpty())
+        fadeCurve = curve;
+    else if (type == FadeType::fadeIn)
+        fadeCurve = Curve::line({0, 0}, {1, 1});
+    else
+        fadeCurve = {{0, 0}, {1, 1}};  // begins and ends slowly
+}
+
+void MainCamera::FadeIn(float duration, bool forceCompleteTransition, CameraFadePauseBehaviour pauseBehaviour,
+                        const Curve& curve) {
+    AssignFadeTexture();
+    if (duration > 0 && forceCompleteTransition) {
+        alpha = 1;
+        StartFade(FadeType::fadeIn, duration, duration, pauseBehaviour, curve);
+    } else if (duration > 0 && alpha > 0) {
+        StartFade(FadeType::fadeIn, duration, alpha * duration, pauseBehaviour, {});
+    } else {
+        alpha = 0;
+        fadeDuration = fadeTimer = 0;
+        ReleaseFadeTexture();
+    }
+}
+
+void MainCamera::FadeOut(float duration, bool forceCompleteTransition, CameraFadePauseBehaviour pauseBehaviour,
+                         const Curve& curve) {
+    AssignFadeTexture();
+    const float from = forceCompleteTransition || alpha <= 0 ? 0.01f : alpha;
+    if (duration > 0 && from < 1) {
+        alpha = from;
+        StartFade(FadeType::fadeOut, duration, forceCompleteTransition ? duration : (1 - from) * duration,
+                  pauseBehaviour, forceCompleteTransition ? curve : Curve());
+    } else {
+        alpha = 1;
+        fadeDuration = fadeTimer = 0;
+    }
+}
+
+void MainCamera::FadeOut(float duration, Texture* tempTex, bool forceCompleteTransition,
+                         CameraFadePauseBehaviour pauseBehaviour, const Curve& curve) {
+    if (tempTex) SetFadeTexture(tempTex);
+    FadeOut(duration, forceCompleteTransition, pauseBehaviour, curve);
+}
+
+bool MainCamera::isFading() const {
+    return fadeTimer > 0 && (fadeType == FadeType::fadeOut ? alpha < 1 : alpha > 0);
+}
+
+void MainCamera::UpdateFade() {
+    if (fadeTimer <= 0 || IsShowingForcedOverlay()) return;
+    fadeTimer -= cameraFadePauseBehaviour == CameraFadePauseBehaviour::Continue ? Engine::Time::unscaledDelta()
+                                                                                : Engine::Time::delta();
+    if (fadeTimer > 0) {
+        const float done = fadeCurve.at((1 - fadeTimer / fadeDuration) * fadeCurve.end());
+        alpha = Engine::clamp01(fadeType == FadeType::fadeIn ? 1 - done : done);
+    } else {
+        StopCrossfade();
+        alpha = fadeType == FadeType::fadeIn ? 0 : 1;
+        fadeDuration = fadeTimer = 0;
+    }
+}
+
+// ---- What it fades to
+
+void MainCamera::AssignFadeTexture() {
+    actualFadeTexture = tempFadeTexture ? tempFadeTexture : fadeTexture;
+    if (overlayTexture.get() != tempFadeTexture) overlayTexture.reset();
+}
+
+Texture* MainCamera::GetFadeTexture() {
+    AssignFadeTexture();
+    return actualFadeTexture;
+}
+
+void MainCamera::SetFadeTexture(Texture* tempTex) {
+    tempFadeTexture = tempTex;
+    AssignFadeTexture();
+}
+
+void MainCamera::SetDefaultFadeTexture(Texture* newTexture) {
+    if (newTexture) fadeTexture = newTexture;
+}
+
+void MainCamera::SetTimelineFadeOverride(Texture* texture, float weight) {
+    timelineFadeOverride = texture;
+    timelineFadeTexture = texture;
+    timelineFadeWeight = weight;
+}
+
+// ---- Pictures of the screen
+
+namespace {
+
+/// From the form that colours are stored in to amounts of light.
+Texture* inLinearColours(const Texture& picture) {
+    Engine::Bitmap bitmap = picture.read();
+    for (size_t i = 0; i < bitmap.pixels.size(); ++i) {
+        if (i % 4 == 3) continue;
+        const float stored = float(bitmap.pixels[i]) / 255;
+        const float light = stored <= 0.04045f ? stored / 12.92f : std::pow((stored + 0.055f) / 1.055f, 2.4f);
+        bitmap.pixels[i] = uint8_t(std::lround(light * 255));
+    }
+    return new Texture(std::move(bitmap));
+}
+
+}
+
+/// Of the part that fades cover, so that it lies exactly over what it shows.
+MainCamera::Screenshot MainCamera::TakeScreenshot() const {
+    const Engine::Rect area = FadeArea();
+    const auto keep = [](Texture* texture) { return Screenshot(texture, [](Texture* t) { Engine::destroy(t); }); };
+    Screenshot shot = keep(Engine::Picture::capture(
+        {area.x, float(VekScreen::height()) - area.y - area.height, area.width, area.height}));
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && settings->linearColorTextures ? keep(inLinearColours(*shot)) : shot;
+}
+
+void MainCamera::TakeOverlayScreenshot() {
+    overlayTexture = TakeScreenshot();
+    tempFadeTexture = overlayTexture.get();
+    if (KickStarter::sceneChanger()) KickStarter::sceneChanger()->SetTransitionTexture(overlayTexture);
+    FadeOut(0);
+}
+
+void MainCamera::Crossfade(float duration, _Camera* linkedCamera, const Curve& curve) {
+    startRoutine(StartCrossfade(duration, linkedCamera, curve), "StartCrossfade");
+}
+
+Engine::Routine MainCamera::StartCrossfade(float duration, Engine::Ref<_Camera> linkedCamera, Curve curve) {
+    co_await Engine::endOfFrame();
+    crossfadeTexture = TakeScreenshot();
+    ResetMoving();
+    isCrossfading = true;
+    SetGameCamera(linkedCamera);
+    FadeOut(0);
+    FadeIn(duration, true, CameraFadePauseBehaviour::Cancel, curve);
+}
+
+void MainCamera::StopCrossfade() {
+    stopRoutines("StartCrossfade");
+    if (std::exchange(isCrossfading, false)) alpha = 0;
+    crossfadeTexture.reset();
+}
+
+// ---- Drawing
+
+Engine::Rect MainCamera::FadeArea() const {
+    const float width = float(VekScreen::width()), height = float(VekScreen::height());
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings || settings->fadeFillArea != FadeFillArea::PlayableArea) return {0, 0, width, height};
+    const Engine::Rect area = playableScreenRect;
+    return {area.x, height - area.y - area.height, area.width, area.height};
+}
+
+void MainCamera::DrawCameraFade() {
+    if (antiFadeByError) return;
+    const auto cover = [&](const Texture* texture, float opacity) {
+        if (texture) Engine::Immediate::picture(FadeArea(), *texture, {1, 1, 1, opacity});
+    };
+    if (timelineFadeOverride) return cover(timelineFadeTexture, timelineFadeWeight);
+    if (IsShowingForcedOverlay() && renderFading && actualFadeTexture) return cover(actualFadeTexture, 1);
+    if (alpha <= 0) {
+        if (fadeTimer <= 0 && tempFadeTexture) ReleaseFadeTexture();
+        return;
+    }
+    const float opacity = alpha;
+    const Texture* texture = actualFadeTexture;
+    if (KickStarter::stateHandler() && KickStarter::stateHandler()->IsPaused()) {
+        if (cameraFadePauseBehaviour == CameraFadePauseBehaviour::Hide) return;
+        if (cameraFadePauseBehaviour == CameraFadePauseBehaviour::Cancel) FadeIn(0);
+    }
+    if (isCrossfading) {
+        cover(crossfadeTexture.get(), opacity);
+        if (!crossfadeTexture)
+            VekDebug::LogWarning("Cannot crossfade as the crossfade texture was not succesfully generated.");
+    } else if (renderFading) {
+        cover(texture, opacity);
+        if (!texture) VekDebug::LogWarning("Cannot fade camera as no fade texture has been assigned.");
+    }
+}
+
+}

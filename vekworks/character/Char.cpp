@@ -1,0 +1,47 @@
+#include "vekworks/character/Char.h"
+
+#include "vekworks/core/EventManager.h"
+
+namespace Vek {
+
+using Engine::Quaternion;
+using Engine::Vector3;
+
+std::string Char::GetName(int /*languageNumber*/) const {
+    return object().name();
+}
+
+void Char::Teleport(Vector3 position, bool recalculateActivePathFind) {
+    transform().setPosition(position);
+    if (recalculateActivePathFind) RecalculateActivePathfind();
+    object().send("OnTeleport");
+    if (EventManager* events = KickStarter::eventManager())
+        events->Call_OnCharacterTeleport(this, position, TransformRotation());
+}
+
+// ---- Turning
+
+Quaternion Char::TransformRotation() const {
+    return turn2DCharactersIn3DSpace ? transform().rotation() : actualRotation;
+}
+
+void Char::setTransformRotation(Quaternion rotation) {
+    if (turn2DCharactersIn3DSpace)
+        transform().setRotation(rotation);
+    else
+        actualRotation = rotation;
+}
+
+void Char::SetLookDirection(Vector3 direction, bool isInstant) {
+    const auto sideOf = [](float x) { return std::abs(x) < 1e-5f ? 0 : x < 0 ? -1 : 1; };
+    const bool isNew = sideOf(direction.x) != sideOf(lookDirection.x);
+    lookDirection = {direction.x, 0, 0};
+    if (isInstant && direction.x != 0) {
+        setTransformRotation(Engine::rotationOf({0, direction.x < 0 ? -90.0f : 90.0f, 0}));
+        object().send("OnSnapRotate");
+    }
+    if (EventManager* events = KickStarter::eventManager(); events && isNew)
+        events->Call_OnSetLookDirection(this, lookDirection, isInstant);
+}
+
+}

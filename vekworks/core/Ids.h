@@ -1,0 +1,36 @@
+#pragma once
+#include <unordered_map>
+#include <vector>
+
+namespace Vek {
+
+/// The number for a new member of a list: the first from `id` on that the list lacks, going through it once in
+/// order.
+inline int newID(const std::vector<int>& idArray, int id = 0) {
+    for (const int taken : idArray) id += taken == id;
+    return id;
+}
+
+/// Finds what has an id in constant time. The list may change at will; it is gone through again when it has.
+template <class T>
+class IdIndex {
+public:
+    /// The first with the id, or none.
+    T* find(std::vector<T>& list, int id) {
+        if (T* found = lookUp(list, id)) return found;
+        places.clear();
+        for (size_t i = 0; i < list.size(); ++i) places.try_emplace(list[i].id, i);
+        return lookUp(list, id);
+    }
+
+private:
+    T* lookUp(std::vector<T>& list, int id) const {
+        const auto place = places.find(id);
+        if (place == places.end() || place->second >= list.size()) return nullptr;
+        T& found = list[place->second];
+        return found.id == id ? &found : nullptr;
+    }
+    std::unordered_map<int, size_t> places;
+};
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Field.h"
+#include "vekworks/core/Enumerations.h"
+
+namespace Vek {
+
+/// A word that stands before a hotspot's name, as in "Use key on door".
+struct HotspotPrefix {
+    FIELD(std::string, label);
+    FIELD(int, lineID, -1);
+
+    Vek_TextType GetTranslationType(int /*index*/) const { return Vek_TextType::HotspotPrefix; }
+    std::string GetLabel(int languageNumber) const;
+};
+
+}

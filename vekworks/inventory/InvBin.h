@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Field.h"
+#include "vekworks/core/Ids.h"
+
+namespace Vek {
+
+/// A kind of thing that items and documents are sorted by.
+class InvBin {
+public:
+    FIELD(std::string, label);
+    FIELD(int, id);
+
+    InvBin() = default;
+    explicit InvBin(const std::vector<int>& idArray) : id(newID(idArray)) {
+        label = "Category " + std::to_string(id + 1);
+    }
+};
+
+}

@@ -1,0 +1,313 @@
+// What can be done with a stack, and the words for it.
+#include <algorithm>
+
+#include "engine/text/Utf.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvCollection.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/MatchingInvInteractionData.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+
+namespace Vek {
+
+namespace {
+
+void tellUse(InvInstance& stack, int iconID) {
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnUseInventory(&stack, iconID);
+}
+
+void tellCombination(InvInstance& used, InvInstance& other) {
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnCombineInventory(&used, &other);
+}
+
+void clearSelection() {
+    if (RuntimeInventory* inventory = KickStarter::runtimeInventory()) inventory->SetNull();
+}
+
+void resetCursor() {
+    if (PlayerCursor* cursor = KickStarter::playerCursor()) cursor->ResetSelectedCursor();
+}
+
+bool isDraggingItem() {
+    const PlayerInput* input = KickStarter::playerInput();
+    return input && input->dragState == DragState::Inventory;
+}
+
+/// The list for the item among these, if there is one.
+ActionListAsset* listFor(int itemID, const InvInstance& stack) {
+    for (const InvCombineInteraction* interaction : stack.CombineInteractions())
+        if (interaction->combineID == itemID && interaction->actionList) return interaction->actionList;
+    return nullptr;
+}
+
+}
+
+/// Dialogue options keep items out of reach, unless the settings say otherwise.
+bool InvInstance::MayInteract() const {
+    const StateHandler* states = KickStarter::stateHandler();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return !states || states->gameState() != GameState::DialogOptions ||
+           (settings && (settings->allowInventoryInteractionsDuringConversations ||
+                         settings->allowGameplayDuringConversations));
+}
+
+// ---- Using
+
+void InvInstance::Examine() {
+    if (!IsValid(this) || !invItem->lookActionList) return;
+    const auto alive = weak_from_this().lock();
+    const CursorManager* cursors = KickStarter::cursorManager();
+    const Engine::Ref<ActionListAsset> list = invItem->lookActionList;
+    tellUse(*this, cursors ? cursors->lookCursor_ID : 0);
+    AdvGame::RunActionListAsset(list);
+}
+
+void InvInstance::Use(bool selectIfUnhandled) {
+    if (!IsValid(this) || !MayInteract()) return;
+    const auto alive = weak_from_this().lock();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (const Engine::Ref<ActionListAsset> list = invItem->useActionList) {
+        clearSelection();
+        tellUse(*this, 0);
+        AdvGame::RunActionListAsset(list);
+    } else if (selectIfUnhandled && settings && settings->CanSelectItems(true)) {
+        Select(Vek::SelectItemMode::Use);
+    }
+}
+
+void InvInstance::Use(int iconID) {
+    if (!IsValid(this) || !MayInteract()) return;
+    const auto alive = weak_from_this().lock();
+    for (const InvInteraction* interaction : Interactions()) {
+        if (interaction->icon.id != iconID || !interaction->actionList) continue;
+        const Engine::Ref<ActionListAsset> list = interaction->actionList;
+        tellUse(*this, iconID);
+        AdvGame::RunActionListAsset(list);
+        return;
+    }
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->InventoryInteractions() == InventoryInteractions::Multiple &&
+        settings->CanSelectItems(false)) {
+        if (settings->selectInvWithUnhandled && iconID == settings->selectInvWithIconID)
+            return Select(Vek::SelectItemMode::Use);
+        if (settings->giveInvWithUnhandled && iconID == settings->giveInvWithIconID)
+            return Select(Vek::SelectItemMode::Give);
+    }
+    tellUse(*this, iconID);
+    const CursorManager* cursors = KickStarter::cursorManager();
+    AdvGame::RunActionListAsset(cursors ? cursors->GetUnhandledInteraction(iconID) : nullptr);
+}
+
+void InvInstance::RunDefaultInteraction() {
+    if (const int iconID = GetFirstStandardIcon(); iconID >= 0) std::make_shared<InvInstance>(*this)->Use(iconID);
+}
+
+// ---- Combining
+
+void InvInstance::Combine(InvInstance* other, bool allowSelfCombining) {
+    if (!IsValid(this) || !IsValid(other)) return;
+    const auto alive = weak_from_this().lock(), otherAlive = other->weak_from_this().lock();
+    if (itemID == other->itemID && !allowSelfCombining) return CombineAlike(*other);
+
+    const SettingsManager* settings = KickStarter::settingsManager();
+    tellCombination(*this, *other);
+    Engine::Ref<ActionListAsset> list = listFor(itemID, *other);
+    if (!list && settings && settings->reverseInventoryCombinations) list = listFor(other->itemID, *this);
+    if (list) {
+        if (settings && settings->inventoryDisableDefined) clearSelection();
+        AdvGame::RunActionListAsset(list);
+        return;
+    }
+    if (settings && settings->inventoryDisableUnhandled) clearSelection();
+    const InventoryManager* manager = KickStarter::inventoryManager();
+    list = invItem ? invItem->unhandledCombineActionList : nullptr;
+    if (!list && manager) list = manager->unhandledCombine;
+    AdvGame::RunActionListAsset(list);
+    resetCursor();
+}
+
+/// A stack meets itself or another one of its item.
+void InvInstance::CombineAlike(InvInstance& other) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const bool isMenuOpened = settings && settings->InventoryInteractions() != InventoryInteractions::Single &&
+                              settings->interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction;
+    if (settings && settings->InventoryDragDrop()) {
+        const bool isDragged = settings->dragDropThreshold <= 0 || isDraggingItem();
+        const bool looks = isDragged ? settings->inventoryDropLook : settings->inventoryDropLookNoDrag;
+        if (!isMenuOpened) {
+            if (looks) other.Examine();
+        } else if (settings->dragDropThreshold > 0 && !isDraggingItem() && settings->inventoryDropLookNoDrag) {
+            return KickStarter::runtimeInventory()->ShowInteractions(this);
+        }
+    }
+    if (&other == this) {
+        if (IsSelected() && CanStack()) return AddStack();
+    } else {
+        InvCollection* source = GetSource();
+        const int moved = other.TakeFrom(*this);
+        if (EventManager* events = KickStarter::eventManager(); events && moved)
+            events->Call_OnChangeInventory(nullptr, &other, InventoryEventType::Add, moved);
+        if (source) source->Clean();
+    }
+    clearSelection();
+    tellCombination(*this, other);
+    resetCursor();
+}
+
+// ---- The interactions on offer
+
+std::vector<InvInteraction*> InvInstance::Interactions() const {
+    std::vector<InvInteraction*> enabled;
+    if (!invItem) return enabled;
+    for (InvInteraction& interaction : invItem->interactions)
+        if (!own->disabledInteractionIDs.contains(interaction.ID())) enabled.push_back(&interaction);
+    return enabled;
+}
+
+std::vector<InvCombineInteraction*> InvInstance::CombineInteractions() const {
+    std::vector<InvCombineInteraction*> enabled;
+    if (!invItem) return enabled;
+    for (InvCombineInteraction& interaction : invItem->combineInteractions)
+        if (!own->disabledCombineIDs.contains(interaction.ID())) enabled.push_back(&interaction);
+    return enabled;
+}
+
+namespace {
+
+/// True when that changed anything.
+bool switchOn(std::set<int>& disabledIDs, int ID, bool state) {
+    return state ? disabledIDs.erase(ID) > 0 : disabledIDs.insert(ID).second;
+}
+
+}
+
+void InvInstance::SetInteractionState(int ID, bool state, bool useCursorID) {
+    if (!invItem) return;
+    const auto& all = invItem->interactions;
+    const auto found = std::ranges::find_if(
+        all, [&](const InvInteraction& one) { return (useCursorID ? one.icon.id : one.ID()) == ID; });
+    if (found == all.end() || !switchOn(own->disabledInteractionIDs, found->ID(), state)) return;
+    if (found - all.begin() <= lastInteractionIndex) lastInteractionIndex += state ? 1 : -1;
+}
+
+void InvInstance::SetCombineInteractionState(int ID, bool state, bool useItemID) {
+    if (!invItem) return;
+    const auto& all = invItem->combineInteractions;
+    const auto found = std::ranges::find_if(
+        all, [&](const InvCombineInteraction& one) { return (useItemID ? one.combineID : one.ID()) == ID; });
+    if (found == all.end() || !switchOn(own->disabledCombineIDs, found->ID(), state)) return;
+    if (int(Interactions().size()) + (found - all.begin()) <= lastInteractionIndex)
+        lastInteractionIndex += state ? 1 : -1;
+}
+
+int InvInstance::GetFirstStandardIcon() const {
+    const auto enabled = Interactions();
+    return enabled.empty() ? -1 : enabled.front()->icon.id;
+}
+
+const MatchingInvInteractionData* InvInstance::GetMatchingInvInteractionData(bool rebuild) {
+    if (invItem && (rebuild || !matchingInvInteractionData))
+        matchingInvInteractionData = std::make_shared<MatchingInvInteractionData>(*this);
+    return matchingInvInteractionData.get();
+}
+
+int InvInstance::NumInteractions() {
+    const MatchingInvInteractionData* matching = GetMatchingInvInteractionData(true);
+    return int(Interactions().size()) + (matching ? matching->NumMatchingInteractions() : 0);
+}
+
+int InvInstance::GetNextInteraction(int i) {
+    return i + 1 < NumInteractions() ? i + 1 : 0;
+}
+
+int InvInstance::GetPreviousInteraction(int i) {
+    return i > 0 ? i - 1 : std::max(NumInteractions() - 1, 0);
+}
+
+int InvInstance::GetActiveInvButtonID() {
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const MatchingInvInteractionData* matching = GetMatchingInvInteractionData(false);
+    const int row = interaction ? interaction->interactionIndex - int(Interactions().size()) : -1;
+    if (!matching || row < 0 || row >= matching->NumMatchingInteractions()) return -1;
+    const auto combinations = CombineInteractions();
+    const size_t index = size_t(matching->GetInvInteractionIndex(row));
+    return index < combinations.size() ? combinations[index]->combineID : -1;
+}
+
+void InvInstance::RestoreInteraction() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (!settings || !inventory || !interaction) return;
+    if (IsValid(inventory->SelectedInstance()) && settings->CanSelectItems(false)) return;
+    if (settings->SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot) return;
+
+    GetMatchingInvInteractionData(true);
+    if (settings->whenReselectHotspot == WhenReselectHotspot::ResetIcon) lastInteractionIndex = 0;
+    interaction->interactionIndex = lastInteractionIndex;
+    if (const int other = GetActiveInvButtonID(); other >= 0)
+        inventory->SelectItemByID(other, Vek::SelectItemMode::Use);
+    else if (settings->cycleInventoryCursors &&
+             settings->InventoryInteractions() == InventoryInteractions::Multiple)
+        inventory->SetNull();
+}
+
+// ---- Words
+
+std::string InvInstance::GetFullLabel(int languageNumber) const {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!invItem || !MayInteract() || (inventory && !inventory->ShowHoverLabel())) return "";
+    const std::string label = invItem->GetLabel(languageNumber);
+    if (IsSelected() && IsValid(this) && !(settings && settings->showHoverInteractionInHotspotLabel)) return label;
+    return AdvGame::CombineLanguageString(GetLabelPrefix(languageNumber), label, languageNumber);
+}
+
+/// What is about to be done: with the selected item, or with the cursor.
+std::string InvInstance::GetLabelPrefix(int languageNumber, int cursorID) const {
+    CursorManager* cursors = KickStarter::cursorManager();
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (!cursors) return "";
+    const bool isSelectionNamed = cursors->inventoryHandling == InventoryHandling::ChangeHotspotLabel ||
+                                  cursors->inventoryHandling == InventoryHandling::ChangeCursorAndHotspotLabel;
+    const InvInstance* selected = inventory ? inventory->SelectedInstance() : nullptr;
+    if (isSelectionNamed && IsValid(selected)) return selected->GetHotspotPrefixLabel(languageNumber, true);
+    if (!cursors->addHotspotPrefix) return "";
+    const PlayerCursor* cursor = KickStarter::playerCursor();
+    if (cursorID < 0 && cursor) cursorID = cursor->GetSelectedCursorID();
+    return cursors->GetLabelFromID(cursorID, languageNumber);
+}
+
+std::string InvInstance::GetHotspotPrefixLabel(int languageNumber, bool canGive) const {
+    const CursorManager* cursors = KickStarter::cursorManager();
+    if (!KickStarter::runtimeInventory() || !cursors || !invItem) return "";
+    const bool isGiven = canGive && selectItemMode == Vek::SelectItemMode::Give;
+    const bool isOwn = invItem->overrideUseSyntax;
+    const std::string before = (isGiven ? cursors->hotspotPrefix3
+                                : isOwn ? invItem->hotspotPrefix1
+                                        : cursors->hotspotPrefix1)
+                                   .GetLabel(languageNumber);
+    const std::string after = (isGiven ? cursors->hotspotPrefix4
+                               : isOwn ? invItem->hotspotPrefix2
+                                       : cursors->hotspotPrefix2)
+                                  .GetLabel(languageNumber);
+    std::string label = invItem->GetLabel(languageNumber);
+    if (invItem->canBeLowerCase) label = Engine::Utf::lowerCase(label);
+    if (after.empty() || after == space) return AdvGame::CombineLanguageString(before, label, languageNumber);
+    const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    const bool isReversed = languages && languages->LanguageReadsRightToLeft(languageNumber);
+    return (isReversed ? after : before) + space + label + space + (isReversed ? before : after);
+}
+
+}

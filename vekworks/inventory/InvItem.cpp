@@ -1,0 +1,128 @@
+#include "vekworks/inventory/InvItem.h"
+
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/Ids.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+
+namespace Vek {
+
+InvCombineInteraction::InvCombineInteraction(int _combineID, ActionListAsset* _actionList,
+                                             const std::vector<InvCombineInteraction>& combineInteractions) {
+    combineID = _combineID;
+    actionList = _actionList;
+    Upgrade(combineInteractions);
+}
+
+InvItem::InvItem(const std::vector<int>& idArray) {
+    id = newID(idArray);
+    label = "Inventory item " + std::to_string(id + 1);
+}
+
+void InvItem::Upgrade() {
+    if (maxCount <= 0) maxCount = 999;
+    if (carryOnStartID >= 0 && carryOnStartIDs.empty()) carryOnStartIDs = {std::exchange(carryOnStartID, -1)};
+    if (canCarryMultiple && useSeparateSlots) {
+        useSeparateSlots = false;
+        maxCount = 1;
+    }
+    if (std::exchange(selectSingle, false)) itemStackingMode = Vek::ItemStackingMode::Single;
+    if (combineID.empty()) return;
+    combineInteractions.clear();
+    for (size_t i = 0; i < combineID.size(); ++i)
+        combineInteractions.push_back(
+            InvCombineInteraction(combineID[i], i < combineActionList.size() ? combineActionList[i].get() : nullptr,
+                                  combineInteractions));
+    combineID.clear();
+    combineActionList.clear();
+}
+
+// ---- What it is
+
+InvVar* InvItem::GetProperty(int ID) {
+    if (ID < 0) return nullptr;
+    for (InvVar& property : vars)
+        if (property.id == ID) return &property;
+    return nullptr;
+}
+
+InvVar* InvItem::GetProperty(const std::string& property_name) {
+    for (InvVar& property : vars)
+        if (property.label == property_name) return &property;
+    return nullptr;
+}
+
+std::string InvItem::GetLabel(int languageNumber) const {
+    const std::string& name = altLabel.empty() ? label : altLabel;
+    return AdvGame::ConvertTokens(
+        RuntimeLanguages::Translated(name, lineID, languageNumber, Vek_TextType::InventoryItem), languageNumber);
+}
+
+bool InvItem::DoesHaveInventoryInteraction(const InvItem* invItem) const {
+    for (const InvCombineInteraction& interaction : combineInteractions)
+        if (invItem && interaction.combineID == invItem->id) return true;
+    return false;
+}
+
+std::vector<int> InvItem::StackSizes(int units) const {
+    std::vector<int> sizes;
+    for (; canCarryMultiple && maxCount > 0 && units > maxCount; units -= maxCount) sizes.push_back(maxCount);
+    sizes.push_back(units);
+    return sizes;
+}
+
+std::string InvItem::GetTranslatableString(int index) const {
+    return index > 0 ? vars.at(size_t(index - 1)).textVal : altLabel.empty() ? label : altLabel;
+}
+int InvItem::GetTranslationID(int index) const {
+    return index > 0 ? vars.at(size_t(index - 1)).textValLineID : lineID;
+}
+Vek_TextType InvItem::GetTranslationType(int index) const {
+    return index > 0 ? Vek_TextType::InventoryItemProperty : Vek_TextType::InventoryItem;
+}
+
+// ---- What can be done with it
+
+namespace {
+
+std::shared_ptr<InvInstance> oneOf(InvItem* item) {
+    return std::make_shared<InvInstance>(item, 1);
+}
+
+}
+
+void InvItem::RunUseInteraction(int iconID) {
+    oneOf(this)->Use(iconID);
+}
+void InvItem::RunExamineInteraction() {
+    oneOf(this)->Examine();
+}
+void InvItem::CombineWithSelf() {
+    const auto stack = oneOf(this);
+    stack->Combine(stack.get(), true);
+}
+void InvItem::CombineWithItem(int otherItemID) {
+    oneOf(this)->Combine(std::make_shared<InvInstance>(otherItemID, 1).get(), false);
+}
+void InvItem::CombineWithItem(InvItem* otherItem) {
+    oneOf(this)->Combine(oneOf(otherItem).get(), false);
+}
+void InvItem::Select() {
+    if (RuntimeInventory* inventory = KickStarter::runtimeInventory())
+        inventory->SelectItem(oneOf(this).get(), SelectItemMode::Use);
+}
+void InvItem::ShowInteractionMenus() {
+    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->EnableInteractionMenus(oneOf(this).get());
+}
+void InvItem::ShowInteractionMenu(Menu* menu, bool includeInventoryItems) {
+    if (!menu) return;
+    menu->MatchInteractions(oneOf(this).get(), includeInventoryItems);
+    menu->TurnOn();
+}
+
+}

@@ -1,0 +1,524 @@
+#include "vekworks/inventory/RuntimeInventory.h"
+
+#include <imgui.h>
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/frame/Time.h"
+#include "engine/input/Input.h"
+#include "engine/picture/Immediate.h"
+#include "engine/platform/Screen.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/Recipe.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/MenuCrafting.h"
+#include "vekworks/menu/MenuInventoryBox.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/save/SaveSystem.h"
+
+namespace Vek {
+
+using Stack = std::shared_ptr<InvInstance>;
+
+namespace {
+
+Stack kept(InvInstance* stack) {
+    return stack ? stack->shared_from_this() : nullptr;
+}
+
+InvItem* itemOf(const InvInstance* stack) {
+    return InvInstance::IsValid(stack) ? stack->InvItem() : nullptr;
+}
+
+InventoryManager* managerToStartFrom() {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    if (!manager) VekDebug::LogError("No Inventory Manager found - please use the Vek Works window to create one.");
+    return manager;
+}
+
+}
+
+// ---- Start
+
+void RuntimeInventory::OnInitPersistentEngine() {
+    SetNull();
+    hoverInstance = nullptr;
+    showHoverLabel = true;
+    craftingInvCollection = std::make_shared<InvCollection>();
+    AssignStartingItems();
+}
+
+void RuntimeInventory::AssignStartingItems() {
+    if (!managerToStartFrom()) {
+        playerInvCollection = std::make_shared<InvCollection>();
+        return;
+    }
+    playerInvCollection = GetItemsOnStart();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    SaveSystem* saves = KickStarter::saveSystem();
+    if (!settings || !saves || settings->playerSwitching != PlayerSwitching::Allow || settings->shareInventory)
+        return;
+    for (const PlayerPrefab& player : settings->players)
+        saves->AssignItemsToPlayer(*GetItemsOnStart(player.ID), player.ID);
+}
+
+/// The default player is asked for by its own id too, once its record is read.
+std::shared_ptr<InvCollection> RuntimeInventory::GetItemsOnStart(int playerID) const {
+    InventoryManager* manager = managerToStartFrom();
+    if (!manager) return nullptr;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const bool isDefault = playerID == -1 || (settings && playerID == settings->GetDefaultPlayerID());
+    std::vector<InvItem*> taken;
+    for (InvItem& item : manager->items) {
+        if (!item.carryOnStart || (item.canCarryMultiple && item.count < 1)) continue;
+        if (!item.canCarryMultiple) item.count = 1;
+        item.Upgrade();
+        if (item.carryOnStartNotDefault ? playerID >= 0 && std::ranges::count(item.carryOnStartIDs, playerID)
+                                        : isDefault || std::ranges::count(item.carryOnStartIDs, playerID))
+            taken.push_back(&item);
+    }
+    return std::make_shared<InvCollection>(taken);
+}
+
+// ---- Adding and removing
+
+namespace {
+
+/// Of the active player, or as it stands in another one's record.
+std::shared_ptr<InvCollection> itemsOf(int playerID) {
+    SaveSystem* saves = KickStarter::saveSystem();
+    return saves ? saves->GetItemsFromPlayer(playerID) : nullptr;
+}
+
+bool isOtherPlayer(int playerID) {
+    const SaveSystem* saves = KickStarter::saveSystem();
+    return playerID >= 0 && saves && playerID != saves->CurrentPlayerID();
+}
+
+template <class CountIn>
+int sumOverPlayers(const CountIn& countIn) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    int sum = 0;
+    if (settings)
+        for (const PlayerPrefab& player : settings->players)
+            if (const auto items = itemsOf(player.ID)) sum += countIn(*items);
+    return sum;
+}
+
+}
+
+void RuntimeInventory::Add(int itemID, int amount, bool selectAfter, int playerID, bool addToFront) {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    InvItem* item = manager ? manager->GetItem(itemID) : nullptr;
+    if (!item) return;
+    for (const int count : item->StackSizes(amount))
+        Add(std::make_shared<InvInstance>(item, count).get(), selectAfter, playerID, addToFront);
+}
+
+void RuntimeInventory::Add(InvInstance* newInstance, bool selectAfter, int playerID, bool addToFront) {
+    if (!InvInstance::IsValid(newInstance)) return;
+    if (isOtherPlayer(playerID)) return AddToOtherPlayer(newInstance, playerID, addToFront);
+    InvInstance* placed = addToFront ? playerInvCollection->InsertAllAtFront(newInstance)
+                                     : playerInvCollection->AddToEnd(newInstance);
+    if (selectAfter && placed) SelectItem(placed);
+}
+
+void RuntimeInventory::AddToOtherPlayer(InvInstance* stack, int playerID, bool addToFront) {
+    const auto items = itemsOf(playerID);
+    if (!items) return;
+    addToFront ? items->InsertAllAtFront(stack) : items->AddToEnd(stack);
+    KickStarter::saveSystem()->AssignItemsToPlayer(*items, playerID);
+}
+
+void RuntimeInventory::Replace(int _addID, int _removeID, int addAmount) {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    InvItem* item = manager ? manager->GetItem(_addID) : nullptr;
+    if (!item || IsCarryingItem(_addID)) return;
+    int slot = playerInvCollection->IndexOf(GetInstance(_removeID));
+    for (const int count : item->StackSizes(addAmount))
+        playerInvCollection->Insert(std::make_shared<InvInstance>(item, count).get(), std::exchange(slot, -1),
+                                    OccupiedSlotBehaviour::Overwrite);
+}
+
+void RuntimeInventory::Remove(const std::string& _name, int amount) {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    const InvItem* item = manager ? manager->GetItem(_name) : nullptr;
+    if (!item) return;
+    amount > 0 ? Remove(item->id, amount) : Remove(item->id);
+}
+
+void RuntimeInventory::RemoveFromOtherPlayer(int invID, int amount, bool setAmount, int playerID) {
+    if (!isOtherPlayer(playerID)) return setAmount ? Remove(invID, amount) : Remove(invID);
+    const auto items = itemsOf(playerID);
+    setAmount ? items->Delete(invID, amount) : items->DeleteAllOfType(invID);
+    KickStarter::saveSystem()->AssignItemsToPlayer(*items, playerID);
+}
+
+void RuntimeInventory::AssignPlayerInventory(std::shared_ptr<InvCollection> invCollection) {
+    playerInvCollection = std::move(invCollection);
+    PlayerMenus::ResetInventoryBoxes();
+}
+
+// ---- Counting and finding
+
+int RuntimeInventory::GetCount(int _invID, int _playerID) const {
+    const auto items = itemsOf(_playerID);
+    return items ? items->GetCount(_invID, true) : 0;
+}
+int RuntimeInventory::GetCountFromAllPlayers(int _invID) const {
+    return sumOverPlayers([&](const InvCollection& items) { return items.GetCount(_invID, true); });
+}
+int RuntimeInventory::GetNumberOfItemsCarried(int _playerID, bool includeMultipleInSameSlot) const {
+    const auto items = itemsOf(_playerID);
+    return items ? items->GetCount(includeMultipleInSameSlot) : 0;
+}
+int RuntimeInventory::GetNumberOfItemsCarriedByAllPlayers(bool includeMultipleInSameSlot) const {
+    return sumOverPlayers([&](const InvCollection& items) { return items.GetCount(includeMultipleInSameSlot); });
+}
+int RuntimeInventory::GetNumberOfItemsCarriedInCategory(int categoryID, int _playerID,
+                                                        bool includeMultipleInSameSlot) const {
+    const auto items = itemsOf(_playerID);
+    return items ? items->GetCountInCategory(categoryID, includeMultipleInSameSlot) : 0;
+}
+int RuntimeInventory::GetNumberOfItemsCarriedInCategoryByAllPlayers(int categoryID,
+                                                                    bool includeMultipleInSameSlot) const {
+    return sumOverPlayers([&](const InvCollection& items) {
+        return items.GetCountInCategory(categoryID, includeMultipleInSameSlot);
+    });
+}
+
+InvItem* RuntimeInventory::GetItem(int _id) const {
+    return itemOf(GetInstance(_id));
+}
+InvItem* RuntimeInventory::GetItem(const std::string& _name) const {
+    return itemOf(GetInstance(_name));
+}
+bool RuntimeInventory::IsCarryingItem(const InvItem* invItem) const {
+    return invItem && IsCarryingItem(invItem->id);
+}
+
+InvItem* RuntimeInventory::SelectedItem() const {
+    return itemOf(selectedInstance.get());
+}
+InvItem* RuntimeInventory::LastSelectedItem() const {
+    return itemOf(lastSelectedInstance.get());
+}
+InvItem* RuntimeInventory::hoverItem() const {
+    return itemOf(hoverInstance.get());
+}
+InvItem* RuntimeInventory::LastClickedItem() const {
+    return itemOf(lastClickedInstance.get());
+}
+void RuntimeInventory::setLastClickedInstance(InvInstance* value) {
+    lastClickedInstance = kept(value);
+}
+
+// ---- Selection
+
+void RuntimeInventory::SelectItem(InvInstance* stack, SelectItemMode _mode) {
+    if (!InvInstance::IsValid(stack)) return SetNull();
+    if (stack == SelectedInstance()) {
+        if (stack->CanStack()) return stack->AddStack();
+        SetNull();
+        if (PlayerCursor* cursor = KickStarter::playerCursor()) cursor->ResetSelectedCursor();
+        return;
+    }
+    stack->setSelectItemMode(_mode);
+    const Stack selected = selectedInstance = lastSelectedInstance = kept(stack);
+    stack->setTransferCount(stack->ItemStackingMode() == ItemStackingMode::All ? 0 : 1);
+    if (EventManager* events = KickStarter::eventManager())
+        events->Call_OnChangeInventory(nullptr, selected.get(), InventoryEventType::Select);
+    PlayerMenus::ResetInventoryBoxes();
+    if (PlayerInput* input = KickStarter::playerInput()) input->EnforcePreInventoryDragState();
+}
+
+void RuntimeInventory::SelectItemByID(int _id, SelectItemMode _mode, bool ignoreInventory) {
+    if (_id == -1) return SetNull();
+    const Stack stack = ignoreInventory ? std::make_shared<InvInstance>(_id, 1) : kept(GetInstance(_id));
+    if (InvInstance::IsValid(stack.get())) return SelectItem(stack.get(), _mode);
+    SetNull();
+    InventoryManager* manager = KickStarter::inventoryManager();
+    VekDebug::LogWarning("Want to select inventory item " + (manager ? manager->GetLabel(_id) : "") +
+                         " but player is not carrying it.");
+}
+
+void RuntimeInventory::SetNull() {
+    const Stack before = std::exchange(selectedInstance, nullptr);
+    if (!before) return;
+    EventManager* events = KickStarter::eventManager();
+    if (events && InvInstance::IsValid(before.get()))
+        events->Call_OnChangeInventory(nullptr, before.get(), InventoryEventType::Deselect);
+    highlightInstance = nullptr;
+    PlayerMenus::ResetInventoryBoxes();
+}
+
+void RuntimeInventory::ReselectLastItem() {
+    if (IsCarryingItem(LastSelectedInstance()))
+        SelectItem(LastSelectedInstance(), lastSelectedInstance->SelectItemMode());
+}
+
+// ---- What the pointer does
+
+void RuntimeInventory::ShowInteractions(InvInstance* stack) {
+    hoverInstance = kept(stack);
+    const SettingsManager* settings = KickStarter::settingsManager();
+    PlayerMenus* menus = KickStarter::playerMenus();
+    if (menus && settings && settings->SeeInteractions() != SeeInteractions::ViaScriptOnly)
+        menus->EnableInteractionMenus(stack);
+}
+
+void RuntimeInventory::SetHoverItem(InvInstance* stack, const MenuInventoryBox* box) {
+    hoverInstance = kept(stack);
+    if (!box) return;
+    const bool takesSelection = box->inventoryBoxType == Vek_InventoryBoxType::Container && SelectedItem();
+    showHoverLabel =
+        box->displayType == ConversationDisplayType::IconOnly ? !takesSelection : box->updateHotspotLabelWhenHover;
+}
+
+void RuntimeInventory::SetHoverItem(InvInstance* stack, const MenuCrafting* crafting) {
+    hoverInstance = kept(stack);
+    if (crafting) showHoverLabel = crafting->displayType == ConversationDisplayType::IconOnly;
+}
+
+bool RuntimeInventory::CanTransferContainerItemsToInventory(Container* /*container*/, const InvInstance* stack) {
+    return InvInstance::IsValid(stack);
+}
+
+bool RuntimeInventory::ProcessInventoryBoxClick(Menu* menu, MenuInventoryBox* box, int _slot,
+                                                MouseState mouseState) {
+    if (!menu || !box) return false;
+    bool result = true;
+    switch (box->inventoryBoxType) {
+        case Vek_InventoryBoxType::Default:
+        case Vek_InventoryBoxType::DisplayLastSelected:
+            result = box->HandleDefaultClick(mouseState, _slot);
+            menu->Recalculate();
+            break;
+        case Vek_InventoryBoxType::Container:
+            result = box->ClickContainer(mouseState, _slot);
+            menu->Recalculate();
+            break;
+        case Vek_InventoryBoxType::HotspotBased: {
+            if (mouseState == MouseState::LetGo) return false;
+            InvInstance* clicked = box->GetInstance(_slot);
+            if (InvInstance::IsValid(menu->forInvInstance.get())) {
+                menu->forInvInstance->Combine(clicked, true);
+                if (PlayerInput* input = KickStarter::playerInput()) input->ResetMouseClick();
+            } else if (!menu->forHotspot) {
+                VekDebug::LogWarning("Cannot handle inventory click since there is no active Hotspot.");
+            } else if (InvInstance::IsValid(clicked)) {
+                menu->TurnOff();
+                if (PlayerInteraction* interaction = KickStarter::playerInteraction())
+                    interaction->UseInventoryOnHotspot(menu->forHotspot, clicked, true);
+                if (PlayerCursor* cursor = KickStarter::playerCursor()) cursor->ResetSelectedCursor();
+            }
+            break;
+        }
+        default:
+            break;
+    }
+    return result;
+}
+
+// ---- Highlight
+
+void RuntimeInventory::HighlightItem(InvInstance* stack, HighlightType _type) {
+    highlightInstance = kept(stack);
+    if (!InvInstance::IsValid(stack)) return;
+    switch (_type) {
+        case HighlightType::Enable:
+        case HighlightType::Disable:
+            highlightState = HighlightState::Normal;
+            break;
+        case HighlightType::PulseOnce:
+            highlightState = HighlightState::Flash;
+            pulse = 0;
+            break;
+        case HighlightType::PulseContinually:
+            highlightState = HighlightState::Pulse;
+            pulse = 0;
+            break;
+    }
+    pulseDirection = _type == HighlightType::Disable ? -1 : 1;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnInventoryHighlight(stack, _type);
+}
+
+void RuntimeInventory::HighlightItemOnInstant(int _id) {
+    highlightInstance = kept(GetInstance(_id));
+    highlightState = HighlightState::None;
+    pulse = 1;
+}
+
+void RuntimeInventory::HighlightItemOffInstant() {
+    highlightInstance = nullptr;
+    highlightState = HighlightState::None;
+    pulse = 0;
+}
+
+void RuntimeInventory::AdvancePulse() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const float step = (settings ? settings->inventoryPulseSpeed : 1) * Engine::Time::delta();
+    if (pulseDirection == 0) {
+        pulse = 0;
+        pulseDirection = 1;
+    } else {
+        pulse += float(pulseDirection) * step;
+    }
+    if (pulse > 1) {
+        pulse = 1;
+        if (highlightState == HighlightState::Normal)
+            highlightState = HighlightState::None;
+        else
+            pulseDirection = -1;
+    } else if (pulse < 0) {
+        pulse = 0;
+        if (highlightState == HighlightState::Pulse)
+            pulseDirection = 1;
+        else
+            HighlightItemOffInstant();
+    }
+}
+
+void RuntimeInventory::DrawHighlighted(Engine::Rect _rect) {
+    const InvItem* item = itemOf(highlightInstance.get());
+    const Engine::Texture* icon = item ? item->activeTex.get() : nullptr;
+    if (highlightState != HighlightState::None) AdvancePulse();
+    const float opacity = highlightState == HighlightState::None ? 1 : pulse;
+    if (icon && highlightInstance) Engine::Immediate::picture(_rect, *icon, {1, 1, 1, opacity});
+}
+
+std::string RuntimeInventory::GetInventoryCountText() {
+    const InvInstance* selected = SelectedInstance();
+    if (!InvInstance::IsValid(selected)) return "";
+    EventManager* events = KickStarter::eventManager();
+    const std::string asked = events ? events->Call_OnRequestInventoryCountText(selectedInstance.get(), true) : "";
+    if (!asked.empty()) return asked;
+    return selected->TransferCount() > 1 ? Engine::textOfNumber(selected->TransferCount()) : "";
+}
+
+void RuntimeInventory::DrawSelectedInventoryCount() {
+    const std::string text = GetInventoryCountText();
+    if (text.empty()) return;
+    const Engine::Vector2 pointer = Engine::Input::mousePosition();
+    const ImVec2 place{pointer.x + countStyle.size / 2, float(Engine::Screen::height()) - pointer.y};
+    const auto draw = [&](float x, float y, Engine::Colour colour) {
+        ImGui::GetForegroundDrawList()->AddText(nullptr, countStyle.size, {place.x + x, place.y + y},
+                                                ImGui::GetColorU32({colour.r, colour.g, colour.b, colour.a}),
+                                                text.c_str());
+    };
+    const bool hasOutline =
+        countTextEffects == TextEffects::Outline || countTextEffects == TextEffects::OutlineAndShadow;
+    const bool hasShadow =
+        countTextEffects == TextEffects::Shadow || countTextEffects == TextEffects::OutlineAndShadow;
+    const Engine::Colour dark{0, 0, 0, 1};
+    if (hasShadow) draw(2, 2, dark);
+    for (int side = 0; hasOutline && side < 4; ++side) draw(side & 1 ? 1 : -1, side & 2 ? 1 : -1, dark);
+    draw(0, 0, countStyle.colour);
+}
+
+// ---- Crafting
+
+Recipe* RuntimeInventory::CalculateRecipe() const {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    if (manager)
+        for (Recipe& recipe : manager->recipes)
+            if (recipe.CanBeCrafted(*craftingInvCollection)) return &recipe;
+    return nullptr;
+}
+
+Stack RuntimeInventory::PerformCrafting(const Recipe& recipe, InvCollection* collection) {
+    const auto result = std::make_shared<InvInstance>(recipe.resultID, 1);
+    if (!InvInstance::IsValid(result.get())) return nullptr;
+    if (collection && !collection->CanAccept(result.get(), -1, OccupiedSlotBehaviour::ShiftItems)) return nullptr;
+    craftingInvCollection->DeleteRecipeIngredients(recipe);
+    return collection ? kept(collection->Add(result.get())) : result;
+}
+
+InvInstance* RuntimeInventory::PerformCrafting(const Recipe& recipe, bool selectAfter) {
+    InvInstance* made = PerformCrafting(recipe, playerInvCollection.get()).get();
+    if (made && selectAfter) SelectItem(made);
+    return made;
+}
+
+void RuntimeInventory::RemoveRecipes() {
+    playerInvCollection->TransferAll(craftingInvCollection.get());
+}
+
+// ---- Saves
+
+MainData& RuntimeInventory::SaveMainData(MainData& mainData) const {
+    const bool hasSelection = InvInstance::IsValid(SelectedInstance());
+    mainData.selectedInventoryID = hasSelection ? selectedInstance->ItemID() : -1;
+    if (hasSelection) mainData.isGivingItem = selectedInstance->SelectItemMode() == SelectItemMode::Give;
+    return mainData;
+}
+
+void RuntimeInventory::LoadMainData(const MainData& mainData) {
+    if (mainData.selectedInventoryID >= 0)
+        SelectItemByID(mainData.selectedInventoryID,
+                       mainData.isGivingItem ? SelectItemMode::Give : SelectItemMode::Use);
+    else
+        SetNull();
+    RemoveRecipes();
+}
+
+InvCollection::Stacks RuntimeInventory::RemoveEmptySlots(InvCollection::Stacks itemsList) {
+    while (!itemsList.empty() && !InvInstance::IsValid(itemsList.back().get())) itemsList.pop_back();
+    return itemsList;
+}
+
+// ---- Events
+
+void RuntimeInventory::onEnabled() {
+    EventManager::OnInitialiseScene.add(this, &RuntimeInventory::OnInitialiseScene);
+    EventManager::OnInventoryInteract.add(this, &RuntimeInventory::OnInventoryInteract);
+    EventManager::OnInventoryCombine.add(this, &RuntimeInventory::OnInventoryCombine);
+    EventManager::OnUpdatePlayableScreenArea.add(this, &RuntimeInventory::OnUpdatePlayableScreenArea);
+}
+
+void RuntimeInventory::onDisabled() {
+    EventManager::OnInitialiseScene.remove(this, &RuntimeInventory::OnInitialiseScene);
+    EventManager::OnInventoryInteract.remove(this, &RuntimeInventory::OnInventoryInteract);
+    EventManager::OnInventoryCombine.remove(this, &RuntimeInventory::OnInventoryCombine);
+    EventManager::OnUpdatePlayableScreenArea.remove(this, &RuntimeInventory::OnUpdatePlayableScreenArea);
+}
+
+void RuntimeInventory::OnInitialiseScene() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if ((settings && settings->IsInLoadingScene()) || !KickStarter::sceneSettings()) return;
+    SetNull();
+    lastSelectedInstance = nullptr;
+}
+
+/// An interaction that was chosen before its thing is over once it was carried out.
+void RuntimeInventory::OnInventoryInteract(InvItem* /*invItem*/, int /*iconID*/) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    PlayerCursor* cursor = KickStarter::playerCursor();
+    if (settings && cursor && settings->autoCycleWhenInteract &&
+        settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
+        settings->InventoryInteractions() == InventoryInteractions::Multiple && !SelectedItem())
+        cursor->ResetSelectedCursor();
+}
+
+void RuntimeInventory::OnInventoryCombine(InvItem* invItem, InvItem* /*invItem2*/) {
+    OnInventoryInteract(invItem, 0);
+}
+
+void RuntimeInventory::OnUpdatePlayableScreenArea() {
+    const CursorManager* cursors = KickStarter::cursorManager();
+    if (!cursors) return;
+    countStyle = cursors->GetDisplayCountStyle();
+    countTextEffects = cursors->displayCountTextEffects;
+}
+
+}

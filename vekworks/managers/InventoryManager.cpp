@@ -1,0 +1,173 @@
+#include "vekworks/managers/InventoryManager.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Reader.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+
+namespace Vek {
+
+// ---- Finding
+
+namespace {
+
+template <class T, class Key, class Of>
+T* firstWith(std::vector<T>& list, const Key& key, Of of) {
+    const auto found = std::ranges::find(list, key, of);
+    return found == list.end() ? nullptr : &*found;
+}
+
+template <class T>
+std::vector<T*> allIn(std::vector<T>& list, int categoryID) {
+    std::vector<T*> found;
+    for (T& one : list)
+        if (one.binID == categoryID) found.push_back(&one);
+    return found;
+}
+
+}
+
+InvItem* InventoryManager::GetItem(const std::string& name) {
+    return firstWith(items, name, &InvItem::label);
+}
+std::string InventoryManager::GetLabel(int id) {
+    const InvItem* item = GetItem(id);
+    return item ? item->label : "";
+}
+InvVar* InventoryManager::GetProperty(int ID) {
+    return ID < 0 ? nullptr : firstWith(invVars, ID, &InvVar::id);
+}
+InvBin* InventoryManager::GetCategory(int categoryID) {
+    return firstWith(bins, categoryID, &InvBin::id);
+}
+Recipe* InventoryManager::GetRecipe(int id) {
+    return firstWith(recipes, id, &Recipe::id);
+}
+Document* InventoryManager::GetDocument(int ID) {
+    return firstWith(documents, ID, &Document::ID);
+}
+Objective* InventoryManager::GetObjective(int ID) {
+    return firstWith(objectives, ID, &Objective::ID);
+}
+std::vector<InvItem*> InventoryManager::GetItemsInCategory(int categoryID) {
+    return allIn(items, categoryID);
+}
+std::vector<Document*> InventoryManager::GetDocumentsInCategory(int categoryID) {
+    return allIn(documents, categoryID);
+}
+
+bool InventoryManager::ObjectiveIsPerPlayer(int objectiveID) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->playerSwitching == PlayerSwitching::DoNotAllow) return false;
+    const Objective* objective = GetObjective(objectiveID);
+    if (!objective)
+        VekDebug::LogWarning("An Objective with ID=" + std::to_string(objectiveID) + " could not be found.", this);
+    return objective && objective->perPlayer;
+}
+
+// ---- Loading. Properties are filled in before anything is read, so that every field is read once, into its place.
+
+namespace {
+
+using Engine::Json;
+
+int numberOf(const Json& record, const char* name) {
+    const auto number = record.find(name);
+    return number != record.end() && number->is_number_integer() ? number->get<int>() : 0;
+}
+
+std::string textOf(const Json& record, const char* name) {
+    const auto text = record.find(name);
+    return text != record.end() && text->is_string() ? text->get<std::string>() : "";
+}
+
+/// The field that holds a value of the property's type.
+const char* valueField(const Json& definition) {
+    const int type = Engine::valueOfLabel(labelsOf(VariableType{}), textOf(definition, "type"))
+                         .value_or(numberOf(definition, "type"));
+    switch (VariableType(type)) {
+        case VariableType::String:
+            return "textVal";
+        case VariableType::Float:
+            return "floatVal";
+        case VariableType::Vector3:
+            return "vector3Val";
+        case VariableType::SceneObject:
+            return "sceneObjectVal";
+        case VariableType::AssetObject:
+            return "objectVal";
+        default:
+            return "val";
+    }
+}
+
+/// {"title": "A ticket", "order": 2} as records with ids. A property can also have a record of its fields.
+Json recordsOf(const Json& valuesByLabel, const Json& definitions, const Engine::Reader& reader) {
+    Json records = Json::array();
+    for (const auto& [label, value] : valuesByLabel.items()) {
+        const auto definition = std::ranges::find_if(
+            definitions, [&, &label = label](const Json& one) { return textOf(one, "label") == label; });
+        if (definition == definitions.end()) {
+            reader.warn("there is no property \"" + label + "\"");
+            continue;
+        }
+        Json record = value.is_object() ? value : Json{{valueField(*definition), value}};
+        if (value.is_boolean()) record["val"] = int(value.get<bool>());
+        record["id"] = numberOf(*definition, "id");
+        records.push_back(std::move(record));
+    }
+    return records;
+}
+
+/// One for each definition, in their order, with what the author wrote for this item. What has no definition stays.
+Json completed(Json records, const Json& definitions) {
+    Json all = Json::array();
+    for (const Json& definition : definitions) {
+        Json entry = definition;
+        entry.erase("limitToCategories");
+        entry.erase("categoryIDs");
+        const auto own = std::ranges::find_if(records, [&](const Json& one) {
+            return one.is_object() && numberOf(one, "id") == numberOf(definition, "id");
+        });
+        if (own != records.end()) {
+            entry.update(*own);
+            records.erase(own);
+        }
+        all.push_back(std::move(entry));
+    }
+    all.insert(all.end(), records.begin(), records.end());
+    return all;
+}
+
+}
+
+void InventoryManager::read(Engine::Reader& reader, const Json& from) {
+    Json whole = from;
+    const auto definitions = from.find("invVars");
+    const auto authored = whole.find("items");
+    if (definitions != from.end() && definitions->is_array() && authored != whole.end() && authored->is_array()) {
+        for (size_t i = 0; i < authored->size(); ++i) {
+            Json& item = (*authored)[i];
+            if (!item.is_object()) continue;
+            Json& vars = item["vars"];
+            const Engine::Reader::Place here(reader, "items [" + std::to_string(i) + "].vars");
+            if (vars.is_object()) vars = recordsOf(vars, *definitions, reader);
+            if (vars.is_null()) vars = Json::array();
+            if (vars.is_array()) vars = completed(std::move(vars), *definitions);
+        }
+    }
+    Asset::read(reader, whole);
+}
+
+void InventoryManager::finish() {
+    for (InvItem& item : items) {
+        for (InvInteraction& interaction : item.interactions) interaction.Upgrade(item.interactions);
+        for (InvCombineInteraction& interaction : item.combineInteractions)
+            interaction.Upgrade(item.combineInteractions);
+    }
+}
+
+}

@@ -1,0 +1,180 @@
+#include "vekworks/objectives/RuntimeObjectives.h"
+
+#include <algorithm>
+
+#include "engine/core/Split.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/SaveSystem.h"
+
+namespace Vek {
+
+namespace {
+
+using Instance = std::shared_ptr<ObjectiveInstance>;
+
+Instance findIn(const RuntimeObjectives::Instances& list, int objectiveID) {
+    for (const Instance& one : list)
+        if (one->Objective() && one->Objective()->ID == objectiveID) return one;
+    return nullptr;
+}
+
+RuntimeObjectives::Instances instancesIn(std::string_view data) {
+    RuntimeObjectives::Instances found;
+    for (const std::string_view piece : Engine::split(data, '|'))
+        if (const auto one = std::make_shared<ObjectiveInstance>(piece); one->Objective()) found.push_back(one);
+    return found;
+}
+
+/// None for a task that is everybody's, or the active player's own.
+PlayerData* otherPlayer(int objectiveID, int playerID) {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    SaveSystem* saves = KickStarter::saveSystem();
+    const bool isOther = manager && saves && manager->ObjectiveIsPerPlayer(objectiveID) && playerID >= 0 &&
+                         playerID != saves->CurrentPlayerID();
+    return isOther ? saves->GetPlayerData(playerID) : nullptr;
+}
+
+}
+
+// ---- Finding
+
+Instance RuntimeObjectives::Find(int objectiveID) const {
+    const Instance own = findIn(playerObjectiveInstances, objectiveID);
+    return own ? own : findIn(globalObjectiveInstances, objectiveID);
+}
+
+ObjectiveInstance* RuntimeObjectives::GetObjective(int objectiveID) const {
+    return Find(objectiveID).get();
+}
+
+std::vector<ObjectiveInstance*> RuntimeObjectives::GetObjectives() const {
+    std::vector<ObjectiveInstance*> found;
+    for (const Instances* list : {&playerObjectiveInstances, &globalObjectiveInstances})
+        for (const Instance& one : *list) found.push_back(one.get());
+    return found;
+}
+
+std::vector<ObjectiveInstance*> RuntimeObjectives::GetObjectives(ObjectiveDisplayType displayType) const {
+    std::vector<ObjectiveInstance*> found = GetObjectives();
+    std::erase_if(found, [&](const ObjectiveInstance* one) {
+        const ObjectiveState* state = one->CurrentState();
+        return !state || !state->DisplayTypeMatches(displayType);
+    });
+    return found;
+}
+
+std::vector<ObjectiveInstance*> RuntimeObjectives::GetObjectives(ObjectiveStateType stateType) const {
+    return GetObjectives(ObjectiveDisplayType(int(stateType)));  // each type has the number of its filter
+}
+
+ObjectiveState* RuntimeObjectives::GetObjectiveState(int objectiveID) const {
+    const Instance found = Find(objectiveID);
+    return found ? found->CurrentState() : nullptr;
+}
+
+ObjectiveState* RuntimeObjectives::GetObjectiveState(int objectiveID, int playerID) const {
+    const PlayerData* record = otherPlayer(objectiveID, playerID);
+    if (!record) return GetObjectiveState(objectiveID);
+    const Instance found = findIn(ExtractPlayerObjectiveData(*record), objectiveID);
+    return found ? found->CurrentState() : nullptr;
+}
+
+// ---- Setting
+
+void RuntimeObjectives::SetObjectiveState(int objectiveID, int newStateID, bool selectAfter) {
+    if (const Instance known = Find(objectiveID)) {
+        known->setCurrentStateID(newStateID);
+        if (selectAfter) Select(known);
+        return;
+    }
+    const auto made = std::make_shared<ObjectiveInstance>(objectiveID, newStateID);
+    if (!made->Objective()) {
+        VekDebug::LogWarning("Cannot set the state of objective " + std::to_string(objectiveID) +
+                             " because that ID does not exist!");
+        return;
+    }
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const bool isOwn =
+        made->Objective()->perPlayer && settings && settings->playerSwitching == PlayerSwitching::Allow;
+    (isOwn ? playerObjectiveInstances : globalObjectiveInstances).push_back(made);
+    if (selectAfter) Select(made);
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnObjectiveUpdate(made.get());
+}
+
+void RuntimeObjectives::SetObjectiveState(int objectiveID, ObjectiveStateType newStateType, bool selectAfter) {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    const Objective* objective = manager ? manager->GetObjective(objectiveID) : nullptr;
+    if (!objective) return;
+    const auto last = std::find_if(objective->states.rbegin(), objective->states.rend(),
+                                   [&](const ObjectiveState& state) { return state.stateType == newStateType; });
+    if (last != objective->states.rend()) SetObjectiveState(objectiveID, last->ID, selectAfter);
+}
+
+void RuntimeObjectives::SetObjectiveState(int objectiveID, int newStateID, int playerID) {
+    const PlayerData* record = otherPlayer(objectiveID, playerID);
+    if (!record) return SetObjectiveState(objectiveID, newStateID, false);
+    Instances theirs = ExtractPlayerObjectiveData(*record);
+    if (const Instance known = findIn(theirs, objectiveID))
+        known->setCurrentStateID(newStateID);
+    else
+        theirs.push_back(std::make_shared<ObjectiveInstance>(objectiveID, newStateID));
+    KickStarter::saveSystem()->AssignObjectivesToPlayer(RecordPlayerObjectiveData(theirs), playerID);
+}
+
+void RuntimeObjectives::CancelObjective(int objectiveID) {
+    const Instance found = Find(objectiveID);
+    if (found && !std::erase(playerObjectiveInstances, found)) std::erase(globalObjectiveInstances, found);
+}
+
+void RuntimeObjectives::Select(Instance instance) {
+    selectedObjectiveInstance = instance;
+    EventManager* events = KickStarter::eventManager();
+    if (events && instance) events->Call_OnObjectiveSelect(instance.get());
+}
+
+void RuntimeObjectives::SelectObjective(int objectiveID) {
+    Select(Find(objectiveID));
+}
+
+void RuntimeObjectives::ClearAll() {
+    playerObjectiveInstances.clear();
+    globalObjectiveInstances.clear();
+}
+
+// ---- Saves
+
+std::string RuntimeObjectives::RecordPlayerObjectiveData(const Instances& objectiveInstances) {
+    std::string text;
+    for (const Instance& one : objectiveInstances) text += (text.empty() ? "" : "|") + one->SaveData();
+    return text;
+}
+
+RuntimeObjectives::Instances RuntimeObjectives::ExtractPlayerObjectiveData(const PlayerData& playerData) {
+    return instancesIn(playerData.playerObjectivesData);
+}
+
+MainData& RuntimeObjectives::SaveGlobalObjectives(MainData& mainData) const {
+    mainData.globalObjectivesData = RecordPlayerObjectiveData(globalObjectiveInstances);
+    return mainData;
+}
+
+void RuntimeObjectives::AssignGlobalObjectives(const MainData& mainData) {
+    DeselectObjective();
+    globalObjectiveInstances = instancesIn(mainData.globalObjectivesData);
+}
+
+PlayerData& RuntimeObjectives::SavePlayerObjectives(PlayerData& playerData) const {
+    playerData.playerObjectivesData = RecordPlayerObjectiveData(playerObjectiveInstances);
+    return playerData;
+}
+
+void RuntimeObjectives::AssignPlayerObjectives(const PlayerData& playerData) {
+    DeselectObjective();
+    playerObjectiveInstances = ExtractPlayerObjectiveData(playerData);
+}
+
+}

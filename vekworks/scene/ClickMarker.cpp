@@ -1,0 +1,26 @@
+#include "vekworks/scene/ClickMarker.h"
+
+#include "engine/frame/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "vekworks/core/AdvGame.h"
+
+namespace Vek {
+
+void ClickMarker::onStart() {
+    startTime = Engine::Time::now();
+    startScale = transform().localScale();
+    startRoutine(End());
+}
+
+Engine::Routine ClickMarker::End() {
+    co_await Engine::seconds(lifeTime);
+    Engine::destroy(&object());
+}
+
+void ClickMarker::onPhysicsStep() {
+    if (lifeTime <= 0) return;
+    const float done = std::clamp(float(Engine::Time::now() - startTime) / lifeTime, 0.0f, 1.0f);
+    transform().setLocalScale(AdvGame::Lerp(startScale, endScale, AdvGame::Interpolate(done, MoveMethod::EaseIn)));
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace Vek {
+
+/// Shows for a moment where the player has tapped: it shrinks, and goes.
+class ClickMarker : public Engine::Component {
+public:
+    COMPONENT(ClickMarker)
+    FIELD(float, lifeTime, 0.5f);  // seconds
+
+    void onStart() override;
+    void onPhysicsStep() override;
+
+private:
+    Engine::Routine End();
+
+    double startTime = 0;
+    Engine::Vector3 startScale{1}, endScale{0};
+};
+
+}

@@ -1,0 +1,93 @@
+#include "vekworks/scene/PlayerStart.h"
+
+#include <algorithm>
+
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+void PlayerStart::PlacePlayerAt() {
+    MainCamera* mainCamera = KickStarter::mainCamera();
+    if (!mainCamera) return;
+    if (fadeInOnStart) mainCamera->FadeIn(fadeSpeed);
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings) return;
+
+    Player* player = KickStarter::player();
+    if (player) {
+        player->SetLookDirection(ForwardDirection(), true);
+        const Engine::Vector3 place = KickStarter::sceneChanger()->GetStartPosition(Position());
+        player->Teleport(SceneSettings::ActInScreenSpace() ? AdvGame::GetScreenNavMesh(place) : place);
+    }
+    if (settings->movementMethod == MovementMethod::FirstPerson) {
+        mainCamera->SetFirstPerson();
+    } else if (cameraOnStart) {
+        SetCameraOnStart();
+    } else {
+        if (!settings->IsInFirstPerson())
+            VekDebug::Log("PlayerStart '" + object().name() + "' has no Camera On Start", this);
+        const SceneSettings* scene = KickStarter::sceneSettings();
+        if (PlayerStart* other = scene ? scene->defaultPlayerStart : nullptr; other && other != this)
+            other->SetCameraOnStart();
+    }
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnOccupyPlayerStart(player, this);
+}
+
+void PlayerStart::SetCameraOnStart() {
+    MainCamera* mainCamera = KickStarter::mainCamera();
+    if (!cameraOnStart || !mainCamera) return;
+    cameraOnStart->MoveCameraInstant();
+    mainCamera->SetGameCamera(cameraOnStart);
+    mainCamera->lastNavCamera = cameraOnStart;
+}
+
+// ---- Where the player comes from
+
+bool PlayerStart::IsFor(int playerID) const {
+    if (limitByPlayer && std::find(playerIDs.begin(), playerIDs.end(), playerID) == playerIDs.end()) return false;
+    const bool isActive = KickStarter::saveSystem() && playerID == KickStarter::saveSystem()->CurrentPlayerID();
+    return limitByActive == PlayerStartActiveOption::NoLimit ||
+           isActive == (limitByActive == PlayerStartActiveOption::ActivePlayerOnly);
+}
+
+bool PlayerStart::MatchesPreviousScene(int playerID) const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const SceneChanger* scenes = KickStarter::sceneChanger();
+    if (!settings || !scenes) return false;
+    if (settings->playerSwitching == PlayerSwitching::Allow && !IsFor(playerID)) return false;
+
+    const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
+    if (isByName ? previousSceneName.empty() : previousScene < 0) return false;
+    if (SceneInfo::IsReferredToByName()) {
+        const std::string from = GetPlayerPreviousSceneName(playerID);
+        return !from.empty() && from == (isByName ? previousSceneName : Engine::Scenes::nameOf(previousScene));
+    }
+    const int from = GetPlayerPreviousSceneIndex(playerID);
+    return from >= 0 && from == (isByName ? Engine::Scenes::indexOf(previousSceneName) : previousScene);
+}
+
+std::string PlayerStart::GetPlayerPreviousSceneName(int playerID) const {
+    if (KickStarter::settingsManager()->playerSwitching == PlayerSwitching::DoNotAllow)
+        return KickStarter::sceneChanger()->PreviousSceneName();
+    const PlayerData* record = KickStarter::saveSystem()->GetPlayerData(playerID);
+    return record ? record->previousSceneName.text() : "";
+}
+
+int PlayerStart::GetPlayerPreviousSceneIndex(int playerID) const {
+    if (KickStarter::settingsManager()->playerSwitching == PlayerSwitching::DoNotAllow)
+        return KickStarter::sceneChanger()->PreviousSceneIndex();
+    const PlayerData* record = KickStarter::saveSystem()->GetPlayerData(playerID);
+    return record ? record->previousScene : -1;
+}
+
+}

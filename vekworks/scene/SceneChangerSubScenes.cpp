@@ -1,0 +1,144 @@
+#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/SubScene.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/save/LevelStorage.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneChanger.h"
+
+namespace Vek {
+
+using Engine::Routine;
+namespace Scenes = Engine::Scenes;
+
+// ---- Scenes beside the main one
+
+SubScene* SceneChanger::GetSubScene(const Engine::Scene& scene) const {
+    for (const auto& subScene : subScenes)
+        if (subScene && &subScene->object().scene() == &scene) return subScene;
+    return nullptr;
+}
+SubScene* SceneChanger::GetSubScene(int sceneIndex) const {
+    for (const auto& subScene : subScenes)
+        if (subScene && subScene->SceneIndex() == sceneIndex) return subScene;
+    return nullptr;
+}
+SubScene* SceneChanger::GetSubScene(const std::string& sceneName) const {
+    for (const auto& subScene : subScenes)
+        if (subScene && subScene->SceneName() == sceneName) return subScene;
+    return nullptr;
+}
+
+bool SceneChanger::AddSubScene(int sceneIndex) {
+    if (sceneIndex == CurrentSceneIndex() || GetSubScene(sceneIndex)) return false;
+    const SceneInfo* scene = GetSceneInfo(sceneIndex);
+    return scene && scene->Add();
+}
+
+bool SceneChanger::AddSubScene(const std::string& sceneName) {
+    if (sceneName == CurrentSceneName() || GetSubScene(sceneName)) return false;
+    return GetSceneInfo(sceneName).Add();
+}
+
+void SceneChanger::RegisterSubScene(SubScene* subScene) {
+    if (!subScene) return;
+    UnregisterSubScene(nullptr);
+    for (const auto& present : subScenes)
+        if (present == subScene ||
+            (SceneInfo::IsReferredToByName() ? present->SceneName() == subScene->SceneName()
+                                             : present->SceneIndex() == subScene->SceneIndex()))
+            return;
+    subScenes.emplace_back(subScene);
+    if (KickStarter::saveSystem()) KickStarter::saveSystem()->SaveNonPlayerData(false);
+    if (KickStarter::levelStorage()) KickStarter::levelStorage()->ReturnSubSceneData(subScene);
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnAddSubScene(subScene);
+}
+
+void SceneChanger::UnregisterSubScene(SubScene* subScene) {
+    std::erase_if(subScenes, [&](const Engine::Ref<SubScene>& one) { return !one || one == subScene; });
+}
+
+bool SceneChanger::RemoveScene(int sceneIndex) {
+    if (ActionListManager* lists = KickStarter::actionListManager()) lists->KillAllFromScene(sceneIndex);
+    if (sceneIndex < 0 || sceneIndex >= Scenes::count()) return false;
+    return Remove(sceneIndex == CurrentSceneIndex() ? nullptr : GetSubScene(sceneIndex),
+                  {sceneIndex, Scenes::nameOf(sceneIndex), true}, std::to_string(sceneIndex));
+}
+
+bool SceneChanger::RemoveScene(const std::string& sceneName) {
+    if (ActionListManager* lists = KickStarter::actionListManager()) lists->KillAllFromScene(sceneName);
+    return Remove(sceneName == CurrentSceneName() ? nullptr : GetSubScene(sceneName), GetSceneInfo(sceneName),
+                  sceneName);
+}
+
+bool SceneChanger::Remove(SubScene* subScene, const SceneInfo& scene, const std::string& nameInWarnings) {
+    LevelStorage* levels = KickStarter::levelStorage();
+    if (subScene) {
+        if (levels) levels->StoreSubSceneData(subScene);
+        UnregisterSubScene(subScene);
+    } else if (!scene.IsCurrentActive()) {
+        return false;
+    } else if (subScenes.empty()) {
+        VekDebug::LogWarning("Cannot remove scene " + nameInWarnings + ", as it is the only one open!");
+        return false;
+    } else if (levels) {
+        levels->StoreCurrentLevelData();
+    }
+    startRoutine(CloseScene(scene));
+    return true;
+}
+
+Routine SceneChanger::CloseScene(SceneInfo scene) {
+    co_await Engine::endOfFrame();
+    scene.Close(true);
+}
+
+// ---- Saves
+
+PlayerData& SceneChanger::SavePlayerData(PlayerData& playerData) const {
+    std::string indices, names;
+    for (const auto& subScene : subScenes) {
+        if (!subScene) continue;
+        const char* bar = names.empty() ? "" : "|";
+        indices += bar + std::to_string(subScene->SceneIndex());
+        names += bar + subScene->SceneName();
+    }
+    playerData.openSubScenes = indices;
+    playerData.openSubSceneNames = names;
+    return playerData;
+}
+
+void SceneChanger::LoadPlayerData(const PlayerData& playerData, bool loadSubScenes) {
+    for (const auto& subScene : std::exchange(subScenes, {})) {
+        if (!subScene) continue;
+        if (SceneInfo::IsReferredToByName())
+            GetSceneInfo(subScene->SceneName()).Close();
+        else if (const SceneInfo* scene = GetSceneInfo(subScene->SceneIndex()))
+            scene->Close();
+    }
+    if (!loadSubScenes) return;
+    const auto& stored = SceneInfo::IsReferredToByName() ? playerData.openSubSceneNames : playerData.openSubScenes;
+    for (const std::string_view entry : Engine::split(stored.text(), '|')) {
+        const std::string_view scene = entry.substr(entry.rfind(':') + 1);
+        if (const auto index = Engine::numberOfText<int>(scene); !SceneInfo::IsReferredToByName() && index)
+            AddSubScene(*index);
+        else if (SceneInfo::IsReferredToByName() && !scene.empty())
+            AddSubScene(std::string(scene));
+    }
+}
+
+MainData& SceneChanger::SaveMainData(MainData& mainData) const {
+    mainData.previousSceneIndex = previousGlobalSceneIndex;
+    mainData.previousSceneName = previousGlobalSceneName;
+    return mainData;
+}
+
+void SceneChanger::LoadMainData(const MainData& mainData) {
+    previousGlobalSceneIndex = mainData.previousSceneIndex;
+    previousGlobalSceneName = mainData.previousSceneName.text();
+}
+
+}

@@ -1,0 +1,78 @@
+#include "vekworks/scene/SceneInfo.h"
+
+#include <map>
+
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scene/SceneChanger.h"
+
+namespace Vek {
+
+using Engine::SceneLoad;
+namespace Scenes = Engine::Scenes;
+
+namespace {
+
+/// The scenes that were opened by address and are still open, or will be. By file name.
+std::map<std::string, SceneLoad>& openSceneHandles() {
+    static std::map<std::string, SceneLoad> handles;
+    // However a scene has closed, its handle then leads nowhere.
+    std::erase_if(handles, [](const auto& one) { return one.second.isDone() && !one.second.scene(); });
+    return handles;
+}
+
+}
+
+bool SceneInfo::IsReferredToByName() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && settings->referenceScenesInSave == ChooseSceneBy::Name;
+}
+
+bool SceneInfo::isOpenedByAddress() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return !addedToBuildSettings && settings && settings->loadScenesByAddress;
+}
+
+bool SceneInfo::IsCurrentActive() const {
+    return filename == SceneChanger::CurrentSceneName();
+}
+
+bool SceneInfo::Open(bool forceReload, Scenes::Mode mode) const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!forceReload && !(settings && settings->reloadSceneWhenLoading) && IsCurrentActive()) return false;
+    if (!isOpenedByAddress()) return bool(Scenes::open(filename, mode));
+
+    if (mode == Scenes::Mode::Beside && openSceneHandles().contains(filename)) return false;
+    const SceneLoad load = Scenes::open(filename, mode);
+    if (load) openSceneHandles().insert_or_assign(filename, load);
+    return bool(load);
+}
+
+SceneLoad SceneInfo::OpenAsync() const {
+    return Scenes::openAsync(filename);
+}
+
+SceneLoad SceneInfo::OpenByAddressAsync(bool manualActivation) const {
+    SceneLoad load = Scenes::openAsync(filename);
+    if (manualActivation) load.hold();
+    if (load) openSceneHandles().insert_or_assign(filename, load);
+    return load;
+}
+
+void SceneInfo::Close(bool evenIfCurrent) const {
+    if (!evenIfCurrent && IsCurrentActive()) return;
+    if (!isOpenedByAddress()) {
+        if (Engine::Scene* scene = Scenes::find(filename)) Scenes::close(*scene);
+        return;
+    }
+    const auto handle = openSceneHandles().extract(filename);
+    if (Engine::Scene* scene = handle ? handle.mapped().scene() : Scenes::find(filename))
+        Scenes::close(*scene);
+    else if (handle)
+        handle.mapped().drop();  // it was still on its way
+    else
+        VekDebug::LogWarning("Cannot close scene '" + filename + " because no recorded AsyncOperation was found.");
+}
+
+}
