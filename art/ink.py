@@ -76,14 +76,17 @@ def arm(x, y, angle, colour, bend=18.0, skin=SKIN, held="", behind=""):
     upper, ex, ey = limb(x, y, 48, angle, 22, colour)
     lower, hx, hy = limb(ex, ey, 42, angle + bend, 20, colour)
     place = f'<g transform="translate({hx:.1f},{hy:.1f})">'
-    return (f"{place}{behind}</g>" if behind else "") + upper + lower + circle(hx, hy, 11, skin, width=5) + (f"{place}{held}</g>" if held else "")
+    return (f"{place}{behind}</g>" if behind else "") + upper + lower + circle(hx, hy, 11, skin,
+                                                                               width=5) + (f"{place}{held}</g>" if held else "")
 
 
 def mouths(x, y):
     """Of a speaking figure, seen from the side."""
-    return {"closed": path(f"M{x-6},{y} h10", width=4),
-            "open": f'<ellipse cx="{x-1}" cy="{y:.1f}" rx="5" ry="5" fill="{INK}"/>',
-            "wide": f'<ellipse cx="{x-1}" cy="{y:.1f}" rx="6" ry="8" fill="{INK}"/>'}
+    return {
+        "closed": path(f"M{x-6},{y} h10", width=4),
+        "open": f'<ellipse cx="{x-1}" cy="{y:.1f}" rx="5" ry="5" fill="{INK}"/>',
+        "wide": f'<ellipse cx="{x-1}" cy="{y:.1f}" rx="6" ry="8" fill="{INK}"/>'
+    }
 
 
 # Four frames of talking: the mouth, and how far the upper arm is lifted.
@@ -97,5 +100,6 @@ def save(name, width, height, parts):
     target = CONTENT / f"{name}.png"
     target.parent.mkdir(parents=True, exist_ok=True)
     subprocess.run(["rsvg-convert", "-o", str(target)], input=svg.encode(), check=True)
-    subprocess.run(["pngquant", "--force", "--skip-if-larger", "--speed", "1", "--output", str(target), "256", str(target)],
-                   check=False)
+    subprocess.run(
+        ["pngquant", "--force", "--skip-if-larger", "--speed", "1", "--output",
+         str(target), "256", str(target)], check=False)

@@ -19,8 +19,7 @@ def watchman(breath=0, mouth="closed", hand=0):
     y = breath
     lantern = (glow(0, 42, 60, LAMP, .7) + path("M0,0 v16", width=4) + path("M-14,22 q14,-14 28,0", width=5)
                + box(-13, 22, 26, 34, GLOW, 4, width=5) + path("M0,22 v34", width=3) + box(-17, 54, 34, 8, "#3b2440", 3, width=4))
-    parts = [arm(114, 162 + y, 38, dark, 26, PALE, behind=lantern),
-             leg(112, 272, 0, "#1d2747"), leg(122, 272, 0, "#27335c")]
+    parts = [arm(114, 162 + y, 38, dark, 26, PALE, behind=lantern), leg(112, 272, 0, "#1d2747"), leg(122, 272, 0, "#27335c")]
     parts.append(path(f"M80,{136+y} q36,-20 72,2 q14,40 12,{84-y} l8,104 q-52,16 -108,0 l8,-104 q-6,-50 8,{-86+y} z", coat))
     parts.append(path(f"M134,{146+y} q10,70 8,{178-y}", width=4) + path(f"M68,{232+y*.5} q48,12 98,0", line=INK, width=9))
     parts += [circle(126, at + y, 4, BRASS, width=3) for at in (168, 196)]
@@ -32,7 +31,8 @@ def watchman(breath=0, mouth="closed", hand=0):
     if mouth != "closed":
         parts.append(mouths(150, head + 28)[mouth])
     parts.append(path(f"M130,{head+17} q14,-10 34,2 q2,14 -10,10 q-10,8 -24,2 q-4,-6 0,-14 z", "#c9ccd8", width=5))
-    parts.append(path(f"M84,{head-28} q-2,-32 42,-32 q36,0 40,24 l2,10 z", dark) + path(f"M128,{head-28} q32,-8 52,8 q-26,4 -52,2 z", INK))
+    parts.append(
+        path(f"M84,{head-28} q-2,-32 42,-32 q36,0 40,24 l2,10 z", dark) + path(f"M128,{head-28} q32,-8 52,8 q-26,4 -52,2 z", INK))
     parts.append(circle(150, head - 42, 6, BRASS, width=4))
     parts.append(path(f"M84,{130+y} q34,20 72,0 l4,18 q-40,20 -80,0 z", "#8a3d3f"))
     return "".join(parts)
@@ -48,7 +48,8 @@ def conductor(breath=0, mouth="closed", hand=0):
     parts.append(path(f"M132,{128+y} q8,80 4,{176-y}", width=4) + path(f"M92,{212+y*.5} q30,8 60,0", width=8))
     parts += [circle(142 - (at - 150) * .03, at + y, 4, BRASS, width=3) for at in (146, 170, 194)]
     parts.append(path(f"M138,{124+y} L84,{222+y}", line=INK, width=10) + path(f"M138,{124+y} L84,{222+y}", line="#a86b45", width=4))
-    parts.append(box(60, 214 + y, 46, 42, "#8a5a3c", 6) + path(f"M60,{228+y} h46", width=5) + circle(83, 230 + y, 4, BRASS, width=3))
+    parts.append(
+        box(60, 214 + y, 46, 42, "#8a5a3c", 6) + path(f"M60,{228+y} h46", width=5) + circle(83, 230 + y, 4, BRASS, width=3))
     parts.append(arm(118, 150 + y, hand - 2, coat, 74 if hand else 60, BROWN, held=punch))
     head = 78 + y
     parts.append(path(f"M124,{head+20} v34 h20 v-24 z", BROWN))
@@ -66,9 +67,11 @@ def girl(breath=0, mouth="closed", hand=0):
     pyjamas, dark, boots, hair = "#8fb7d6", "#6d95b8", RUST, "#b5562c"
     y = breath
     kite = (f'<g transform="translate(-58,-128) rotate({-14-y*.6})">' + path("M0,92 q-16,22 2,40 q16,16 -4,38", line=PAPER, width=4)
-            + "".join(shape([(x - 9, at - 7), (x + 9, at + 7), (x + 9, at - 7), (x - 9, at + 7)], colour, width=4)
-                      for x, at, colour in ((-5, 116, TEAL), (6, 146, LAMP)))
-            + shape([(0, -88), (56, -18), (0, 92), (-56, -18)], PAPER) + shape([(0, -88), (56, -18), (0, -18)], RUST)
+            + "".join(
+                shape([(x - 9, at - 7), (x + 9, at + 7), (x + 9, at - 7), (x - 9, at + 7)], colour, width=4)
+                for x, at, colour in ((-5, 116, TEAL), (6, 146, LAMP))) + shape([(0, -88), (56, -18), (0, 92),
+                                                                                 (-56, -18)], PAPER) + shape([(0, -88), (56, -18),
+                                                                                                              (0, -18)], RUST)
             + shape([(0, -18), (0, 92), (-56, -18)], TEAL) + path("M0,-88 V92 M-56,-18 H56", width=5) + "</g>")
     parts = [arm(112, 176 + y, -20, dark, 20, FRECKLED, behind=kite)]
     for x, colour in ((112, dark), (122, pyjamas)):
@@ -83,7 +86,8 @@ def girl(breath=0, mouth="closed", hand=0):
     parts.append(path(f"M84,{head+16} q-22,6 -26,32 q12,0 18,-8 q4,8 12,2 q10,-10 8,-26 z", hair))  # a plait
     parts.append(path(f"M84,{head} q-8,-54 40,-54 q44,0 44,46 l-68,34 q-16,-6 -16,-26 z", hair))
     parts.append(face(136, head, FRECKLED, 4) + eye(150, head + 2))
-    parts.append(f'<g fill="#b5562c">' + "".join(f'<circle cx="{x}" cy="{head+at}" r="1.8"/>' for x, at in ((138, 10), (144, 13), (150, 12))) + "</g>")
+    parts.append(f'<g fill="#b5562c">' + "".join(f'<circle cx="{x}" cy="{head+at}" r="1.8"/>'
+                                                 for x, at in ((138, 10), (144, 13), (150, 12))) + "</g>")
     parts.append(path(f"M146,{head+21} q6,5 10,-1", width=4) if mouth == "closed" else mouths(152, head + 21)[mouth])
     parts.append(path(f"M104,{head-6} q24,2 34,-22 q20,6 26,16 q-4,-36 -40,-38 q-36,2 -36,36 z", hair) + "</g>")
     return f'<g transform="translate(32,110) scale(0.73)">{"".join(parts)}</g>'

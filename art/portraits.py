@@ -26,38 +26,50 @@ def eyes(expression, iris, open_eyes=1.0):
             parts.append(path(f"M{x-w},6 Q{x},-16 {x+w},6", width=8))
             continue
         high, low = {"plain": (15 * open_eyes, 15), "surprised": (22, 20), "grave": (7, 14)}[expression]
-        white = f"M{x-w},-1 C{x-w*.7:.0f},{-high*1.25:.0f} {x+w*.7:.0f},{-high*1.25:.0f} {x+w},-1 C{x+w*.6:.0f},{low*1.2:.0f} {x-w*.6:.0f},{low*1.2:.0f} {x-w},-1 z"
+        lid = f"M{x-w},-1 C{x-w*.7:.0f},{-high*1.25:.0f} {x+w*.7:.0f},{-high*1.25:.0f} {x+w},-1"
+        white = f"{lid} C{x+w*.6:.0f},{low*1.2:.0f} {x-w*.6:.0f},{low*1.2:.0f} {x-w},-1 z"
         r = 8 if expression == "surprised" else 11
-        parts.append(f'<path d="{white}" fill="{PAPER}"/>' + clipped(f"eye{x+90}", white,
-                     f'<circle cx="{x+4}" cy="1" r="{r}" fill="{iris}"/><circle cx="{x+4}" cy="1" r="{r*.55:.1f}" fill="{INK}"/>')
-                     + f'<circle cx="{x+8}" cy="-3" r="3" fill="{PAPER}"/>')
-        parts.append(path(f"M{x-w},-1 C{x-w*.7:.0f},{-high*1.25:.0f} {x+w*.7:.0f},{-high*1.25:.0f} {x+w},-1", width=7))
+        parts.append(
+            f'<path d="{white}" fill="{PAPER}"/>'
+            + clipped(f"eye{x+90}", white,
+                      f'<circle cx="{x+4}" cy="1" r="{r}" fill="{iris}"/><circle cx="{x+4}" cy="1" r="{r*.55:.1f}" fill="{INK}"/>')
+            + f'<circle cx="{x+8}" cy="-3" r="3" fill="{PAPER}"/>')
+        parts.append(path(lid, width=7))
     return "".join(parts)
 
 
 def brows(expression, colour, width=9):
-    left, right = {"plain": ("M-42,-34 Q-22,-44 0,-35", "M34,-36 Q52,-44 68,-32"),
-                   "smiling": ("M-44,-36 Q-22,-52 2,-38", "M32,-39 Q52,-52 70,-35"),
-                   "surprised": ("M-44,-50 Q-22,-68 2,-53", "M32,-54 Q52,-68 70,-49"),
-                   "grave": ("M-43,-32 Q-20,-38 2,-27", "M32,-27 Q50,-38 69,-30")}[expression]
+    left, right = {
+        "plain": ("M-42,-34 Q-22,-44 0,-35", "M34,-36 Q52,-44 68,-32"),
+        "smiling": ("M-44,-36 Q-22,-52 2,-38", "M32,-39 Q52,-52 70,-35"),
+        "surprised": ("M-44,-50 Q-22,-68 2,-53", "M32,-54 Q52,-68 70,-49"),
+        "grave": ("M-43,-32 Q-20,-38 2,-27", "M32,-27 Q50,-38 69,-30")
+    }[expression]
     return path(left, line=colour, width=width) + path(right, line=colour, width=width)
 
 
 def mouth(expression, x=18, y=70):
-    return {"plain": path(f"M{x-20},{y} Q{x+2},{y+7} {x+20},{y-3}", width=7),
-            "smiling": path(f"M{x-28},{y-7} Q{x+2},{y+2} {x+30},{y-10} Q{x+22},{y+21} {x},{y+20} Q{x-20},{y+18} {x-28},{y-7} z", "#8a2f3a", width=6)
-                       + path(f"M{x-20},{y-2} Q{x+2},{y+5} {x+22},{y-4}", line=PAPER, width=6),
-            "surprised": f'<ellipse cx="{x}" cy="{y+4}" rx="12" ry="16" {style("#6d2431", width=6)}/>',
-            "grave": path(f"M{x-19},{y+4} Q{x},{y-4} {x+20},{y+3}", width=7)}[expression]
+    return {
+        "plain":
+        path(f"M{x-20},{y} Q{x+2},{y+7} {x+20},{y-3}", width=7),
+        "smiling":
+        path(f"M{x-28},{y-7} Q{x+2},{y+2} {x+30},{y-10} Q{x+22},{y+21} {x},{y+20} Q{x-20},{y+18} {x-28},{y-7} z", "#8a2f3a",
+             width=6) + path(f"M{x-20},{y-2} Q{x+2},{y+5} {x+22},{y-4}", line=PAPER, width=6),
+        "surprised":
+        f'<ellipse cx="{x}" cy="{y+4}" rx="12" ry="16" {style("#6d2431", width=6)}/>',
+        "grave":
+        path(f"M{x-19},{y+4} Q{x},{y-4} {x+20},{y+3}", width=7)
+    }[expression]
 
 
 def face(name, skin, expression, iris, brow, blush="#d0563f", open_eyes=1.0, nose=1.0, brow_width=9):
-    shadow = (tone("M-100,-130 H-34 Q-76,-20 -40,60 Q-20,100 20,130 H-100 z")
-              + tone("M-100,-130 H100 V-66 Q20,-96 -60,-40 Q-74,0 -100,0 z", opacity=0.18)
-              + "".join(f'<ellipse cx="{x}" cy="38" rx="17" ry="10" fill="{blush}" opacity="{0.45 if expression == "smiling" else 0.22}"/>' for x in (-40, 66)))
+    shadow = (
+        tone("M-100,-130 H-34 Q-76,-20 -40,60 Q-20,100 20,130 H-100 z")
+        + tone("M-100,-130 H100 V-66 Q20,-96 -60,-40 Q-74,0 -100,0 z", opacity=0.18) + "".join(
+            f'<ellipse cx="{x}" cy="38" rx="17" ry="10" fill="{blush}" opacity="{0.45 if expression == "smiling" else 0.22}"/>'
+            for x in (-40, 66)))
     return (shaded(name + "ear", "M-80,-14 q-26,-8 -24,20 q2,26 28,24 z", skin, tone("M-120,-30 H-60 V50 H-120 z"))
-            + shaded(name, HEAD, skin, shadow)
-            + path(f"M22,2 q{16*nose:.0f},22 {10*nose:.0f},32 q-8,8 -18,2", width=6)
+            + shaded(name, HEAD, skin, shadow) + path(f"M22,2 q{16*nose:.0f},22 {10*nose:.0f},32 q-8,8 -18,2", width=6)
             + eyes(expression, iris, open_eyes) + brows(expression, brow, brow_width) + mouth(expression))
 
 
@@ -68,7 +80,11 @@ def at(x, y, parts, turn=0, scale=1):
 def mara(expression):
     coat, hair = "#c9a44c", "#2b1c2a"
     turn, dy = {"plain": (0, 0), "smiling": (-3, 0), "surprised": (-4, -8), "grave": (3, 8)}[expression]
-    back = at(226, 214 + dy, path("M-100,-30 C-110,-140 -50,-152 4,-150 C70,-150 112,-110 104,-20 C104,40 100,70 86,92 L-84,104 C-112,70 -104,10 -100,-30 z", hair), turn)
+    back = at(
+        226, 214 + dy,
+        path(
+            "M-100,-30 C-110,-140 -50,-152 4,-150 C70,-150 112,-110 104,-20 C104,40 100,70 86,92 L-84,104 C-112,70 -104,10 -100,-30 z",
+            hair), turn)
     body = shaded("coat", "M36,512 C40,412 78,370 150,352 H296 C366,372 400,420 404,512 z", coat,
                   tone("M0,512 V300 H150 Q96,400 128,512 z") + tone("M150,340 H330 Q240,420 130,380 z"))
     lapels = path("M232,400 L222,512 M150,356 L120,430 L170,424 L222,490 M296,354 L330,426 L284,424 L226,486", width=6)
@@ -76,12 +92,17 @@ def mara(expression):
              + path("M98,482 l42,6", line=PAPER, width=6, opacity=.7)
              + shaded("scarf", "M120,334 Q220,392 316,330 Q338,364 322,396 Q220,446 116,398 Q100,366 120,334 z", RUST,
                       tone("M90,320 H150 Q140,380 170,440 H90 z") + tone("M120,320 H320 V346 Q220,396 120,356 z")))
-    fringe = path("M-92,-6 C-100,-90 -70,-136 4,-138 C62,-138 100,-104 100,-38 C90,-52 66,-70 46,-88 C22,-56 -34,-36 -70,-40 C-78,-30 -80,-14 -80,4 z", hair)
+    fringe = path(
+        "M-92,-6 C-100,-90 -70,-136 4,-138 C62,-138 100,-104 100,-38 C90,-52 66,-70 46,-88 "
+        "C22,-56 -34,-36 -70,-40 C-78,-30 -80,-14 -80,4 z", hair)
     shine = path("M-52,-104 Q-20,-124 16,-122", line="#6a4a68", width=9)
-    pencil = at(-72, -38, path("M-36,20 L34,-19", line=INK, width=19) + path("M-34,19 L24,-13", line=LAMP, width=9)
-                + path("M-35,20 L-28,16", line=RUST, width=9) + path("M22,-12 L34,-19", line=PAPER, width=6), 6)
+    pencil = at(
+        -72, -38,
+        path("M-36,20 L34,-19", line=INK, width=19) + path("M-34,19 L24,-13", line=LAMP, width=9)
+        + path("M-35,20 L-28,16", line=RUST, width=9) + path("M22,-12 L34,-19", line=PAPER, width=6), 6)
     neck = path("M176,300 h92 v70 q-46,30 -92,0 z", "#b97f62")
-    return back + neck + body + lapels + scarf + at(226, 214 + dy, face("face", SKIN, expression, "#5b3a2b", hair) + fringe + shine + pencil, turn)
+    return back + neck + body + lapels + scarf + at(226, 214 + dy,
+                                                    face("face", SKIN, expression, "#5b3a2b", hair) + fringe + shine + pencil, turn)
 
 
 def watchman(expression):
@@ -96,8 +117,9 @@ def watchman(expression):
     sides = path("M-92,-40 C-112,0 -108,50 -84,72 L-64,40 V-40 z", white) + path("M82,-40 L92,-36 Q100,0 88,24 L82,0 z", white)
     lines = path("M-46,36 q8,10 20,12 M72,34 q-4,8 -12,10", line="#a8654f", width=4)
     lift = {"smiling": -5, "surprised": -4}.get(expression, 0)
-    whiskers = path(f"M16,{42+lift} C-6,{34+lift} -44,{44+lift} -58,{72+lift*2} C-44,{76+lift} -20,{80+lift} 16,{66+lift} "
-                    f"C46,{78+lift} 70,{74+lift} 84,{66+lift*2} C72,{40+lift} 40,{34+lift} 16,{42+lift} z", white)
+    whiskers = path(
+        f"M16,{42+lift} C-6,{34+lift} -44,{44+lift} -58,{72+lift*2} C-44,{76+lift} -20,{80+lift} 16,{66+lift} "
+        f"C46,{78+lift} 70,{74+lift} 84,{66+lift*2} C72,{40+lift} 40,{34+lift} 16,{42+lift} z", white)
     cap = (path("M-104,-50 C-116,-150 -50,-172 10,-170 C80,-168 116,-130 104,-52 Q0,-96 -104,-50 z", dark)
            + path("M-104,-52 Q0,-100 104,-54 L104,-78 Q0,-122 -106,-76 z", coat)
            + path("M-66,-56 Q20,-104 110,-54 Q122,-40 116,-30 Q30,-66 -62,-42 z", INK) + circle(22, -116, 15, "#e0b765", width=6))
@@ -110,40 +132,53 @@ def conductor(expression):
     coat, dark, hair, skin, brass = "#6b3a5b", "#522a49", "#1c1428", "#8f5c45", "#e0b765"
     turn, dy = {"plain": (0, 0), "smiling": (-2, 0), "surprised": (-3, -6), "grave": (2, 4)}[expression]
     strap = path("M330,350 L152,512", line=INK, width=26) + path("M330,350 L152,512", line="#a86b45", width=14)
-    body = shaded("coat", "M50,512 C52,418 88,384 164,362 H280 C352,384 388,418 390,512 z", coat,
-                  path("M222,380 V512", width=6) + strap + tone("M0,512 V300 H160 Q110,410 136,512 z") + tone("M150,350 H330 Q240,420 130,392 z"))
+    body = shaded(
+        "coat", "M50,512 C52,418 88,384 164,362 H280 C352,384 388,418 390,512 z", coat,
+        path("M222,380 V512", width=6) + strap + tone("M0,512 V300 H160 Q110,410 136,512 z")
+        + tone("M150,350 H330 Q240,420 130,392 z"))
     collar = (path("M168,336 L152,376 Q220,420 292,374 L276,336 Q222,366 168,336 z", dark)
               + "".join(circle(x, y, 8, brass, width=5) for x, y in ((246, 430), (246, 476), (176, 372), (268, 370))))
     back = "".join(circle(x, y, r, hair) for x, y, r in ((-92, 34, 30), (-104, -4, 26), (-86, -34, 30), (92, -24, 20)))
-    lenses = ("".join(circle(x, 0, 31, "none", line=INK, width=11) + circle(x, 0, 31, "#bfe3e6", line=brass, width=5, opacity=None)
-                      .replace('fill="#bfe3e6"', 'fill="#bfe3e6" fill-opacity="0.14"') for x in (-20, 50))
-              + path("M11,-2 Q15,-8 19,-2 M-51,-4 L-82,-12", line=brass, width=6))
+    lenses = ("".join(f'<circle cx="{x}" cy="0" r="31" fill="#bfe3e6" opacity="0.14"/>' + circle(x, 0, 31, "none", width=11)
+                      + circle(x, 0, 31, "none", line=brass, width=5)
+                      for x in (-20, 50)) + path("M11,-2 Q15,-8 19,-2 M-51,-4 L-82,-12", line=brass, width=6))
     cap = (path("M-100,-66 L-118,-140 Q4,-196 124,-142 L104,-66 Q0,-104 -100,-66 z", coat)
-           + path("M-102,-56 Q0,-102 106,-58 L106,-86 Q0,-130 -106,-84 z", dark) + path("M-104,-86 Q0,-132 106,-88", line=brass, width=5)
+           + path("M-102,-56 Q0,-102 106,-58 L106,-86 Q0,-130 -106,-84 z", dark)
+           + path("M-104,-86 Q0,-132 106,-88", line=brass, width=5)
            + path("M-60,-62 Q24,-104 110,-60 Q124,-46 118,-38 Q34,-72 -56,-48 z", INK) + circle(24, -132, 16, brass, width=6)
            + path("M17,-132 h14 M24,-139 v14", width=4))
     head = face("face", skin, expression, "#c98a2e", hair, "#a63c2c", 0.75, 1.0, 8)
-    return (path("M178,290 h88 v76 q-44,26 -88,0 z", "#6e4535") + body + collar + at(222, 206 + dy, back + head + lenses + cap, turn))
+    return (path("M178,290 h88 v76 q-44,26 -88,0 z", "#6e4535") + body + collar
+            + at(222, 206 + dy, back + head + lenses + cap, turn))
 
 
 def girl(expression):
     pyjamas, hair, skin = "#8fb7d6", "#b5562c", "#eeb18c"
     turn, dy = {"plain": (0, 0), "smiling": (-5, 0), "surprised": (-4, -8), "grave": (4, 6)}[expression]
-    kite = at(98, 150, shape([(0, -130), (88, -20), (0, 170), (-88, -20)], PAPER) + shape([(0, -130), (88, -20), (0, -20)], RUST)
-              + shape([(0, -20), (0, 170), (-88, -20)], TEAL) + path("M0,-130 V170 M-88,-20 H88", width=6), -16)
+    kite = at(
+        98, 150,
+        shape([(0, -130), (88, -20), (0, 170), (-88, -20)], PAPER) + shape([(0, -130), (88, -20), (0, -20)], RUST)
+        + shape([(0, -20), (0, 170), (-88, -20)], TEAL) + path("M0,-130 V170 M-88,-20 H88", width=6), -16)
     body = shaded("body", "M84,512 C86,440 116,412 176,398 H272 C330,412 358,440 360,512 z", pyjamas,
                   tone("M0,512 V380 H170 Q130,440 150,512 z") + tone("M160,390 H300 Q240,440 150,412 z"))
-    stars = "".join(shape([(x, y - 10), (x + 4, y - 3), (x + 10, y), (x + 4, y + 3), (x, y + 10), (x - 4, y + 3), (x - 10, y), (x - 4, y - 3)],
-                          LAMP, line="none") for x, y in ((132, 470), (186, 494), (300, 448), (330, 490)))
-    collar = path("M178,392 L150,424 L206,446 L224,418 L246,446 L300,420 L268,392 Q222,414 178,392 z", "#c9dfee") + path("M226,430 V512", width=6)
-    plaits = "".join(path(f"M{x},60 q{-14*s},20 {-4*s},40 q{-14*s},18 0,38 l{10*s},22 l{18*s},-22 q{14*s},-18 {2*s},-38 q{12*s},-20 {-4*s},-42 z", hair)
-                     + path(f"M{x-4*s},138 h{26*s}", line=TEAL, width=9) for x, s in ((-92, 1), (92, -1)))
+    stars = "".join(
+        shape([(x, y - 10), (x + 4, y - 3), (x + 10, y), (x + 4, y + 3), (x, y + 10), (x - 4, y
+                                                                                       + 3), (x - 10, y), (x - 4, y
+                                                                                                           - 3)], LAMP, line="none")
+        for x, y in ((132, 470), (186, 494), (300, 448), (330, 490)))
+    collar = path("M178,392 L150,424 L206,446 L224,418 L246,446 L300,420 L268,392 Q222,414 178,392 z", "#c9dfee") + path(
+        "M226,430 V512", width=6)
+    plaits = "".join(
+        path(
+            f"M{x},60 q{-14*s},20 {-4*s},40 q{-14*s},18 0,38 l{10*s},22 l{18*s},-22 q{14*s},-18 {2*s},-38 q{12*s},-20 {-4*s},-42 z",
+            hair) + path(f"M{x-4*s},138 h{26*s}", line=TEAL, width=9) for x, s in ((-92, 1), (92, -1)))
     back = path("M-98,10 C-112,-120 -60,-146 2,-146 C70,-146 110,-116 100,10 L80,70 L-84,76 z", hair)
     freckles = "".join(f'<circle cx="{x}" cy="{y}" r="3.4" fill="#b5562c" opacity="0.8"/>'
                        for x, y in ((-48, 32), (-36, 40), (-26, 30), (58, 32), (68, 40), (74, 28), (2, 34)))
     gap = path("M22,66 v8", line="#8a2f3a", width=6) if expression == "smiling" else ""
-    fringe = path("M-92,0 C-104,-92 -70,-134 4,-136 C66,-136 102,-100 94,-10 C88,-40 78,-60 62,-76 L50,-56 L30,-82 L10,-54 L-12,-82 L-38,-46 "
-                  "L-56,-66 C-76,-46 -80,-24 -82,2 z", hair) + path("M4,-136 q-10,-24 10,-36 q-2,22 12,36", hair)
+    fringe = path(
+        "M-92,0 C-104,-92 -70,-134 4,-136 C66,-136 102,-100 94,-10 C88,-40 78,-60 62,-76 L50,-56 L30,-82 L10,-54 L-12,-82 L-38,-46 "
+        "L-56,-66 C-76,-46 -80,-24 -82,2 z", hair) + path("M4,-136 q-10,-24 10,-36 q-2,22 12,36", hair)
     head = face("face", skin, expression, "#2d8c93", hair, "#d0563f", 1.1, 0.6, 8)
     return (kite + path("M188,350 h76 v58 q-38,24 -76,0 z", "#c48463") + body + stars + collar
             + at(226, 264 + dy, back + plaits + head + freckles + gap + fringe, turn, 0.94))

@@ -12,8 +12,9 @@ ENAMEL = {"": TEAL, "Highlighted": "#3aa3a6", "Pressed": "#22707a", "Selected": 
 def ticket(x, y, w, h, notch, fill="none", **more):
     """A rectangle with its corners bitten out."""
     a = f"a{notch},{notch} 0 0 0"
-    return path(f"M{x+notch},{y} H{x+w-notch} {a} {notch},{notch} V{y+h-notch} {a} -{notch},{notch} H{x+notch} "
-                f"{a} -{notch},-{notch} V{y+notch} {a} {notch},-{notch} z", fill, **more)
+    return path(
+        f"M{x+notch},{y} H{x+w-notch} {a} {notch},{notch} V{y+h-notch} {a} -{notch},{notch} H{x+notch} "
+        f"{a} -{notch},-{notch} V{y+notch} {a} {notch},-{notch} z", fill, **more)
 
 
 def panel():
@@ -62,9 +63,9 @@ def rail(colour):
 def tram(selected=False):
     """The handle that runs on it; its headlights are on while it is selected."""
     lights = glow(23, 60, 22, GLOW, 1) + glow(49, 60, 22, GLOW, 1) if selected else ""
-    return (box(9, 14, 54, 60, "#e0764a" if selected else RUST, 14) + path("M26,14 L36,3 L46,14", width=5) + box(17, 24, 38, 22, LIT, 5, width=5)
-            + path("M36,24 v22", width=4) + circle(23, 60, 5, LIT, width=4) + circle(49, 60, 5, LIT, width=4)
-            + path("M30,60 h12", line=PAPER, width=5) + lights)
+    return (box(9, 14, 54, 60, "#e0764a" if selected else RUST, 14) + path("M26,14 L36,3 L46,14", width=5)
+            + box(17, 24, 38, 22, LIT, 5, width=5) + path("M36,24 v22", width=4) + circle(23, 60, 5, LIT, width=4)
+            + circle(49, 60, 5, LIT, width=4) + path("M30,60 h12", line=PAPER, width=5) + lights)
 
 
 def bar(colour, line):
@@ -76,8 +77,8 @@ def name_tag(colour):
 
 
 def field(selected=False):
-    return (box(3, 3, 58, 58, "#0f1738", 10) + path("M14,12 H50", line="#000000", width=5, opacity=0.35)
-            + (box(8, 8, 48, 48, "none", 6, line=LAMP, width=4) if selected else ""))
+    return (box(3, 3, 58, 58, "#0f1738", 10) + path("M14,12 H50", line="#000000", width=5, opacity=0.35) +
+            (box(8, 8, 48, 48, "none", 6, line=LAMP, width=4) if selected else ""))
 
 
 def frame():
@@ -134,27 +135,42 @@ def strokes(d, width=9, colour=PAPER):
 
 
 ICONS = {
-    "look": path("M8,50 Q48,8 88,50 Q48,88 8,50 z", PAPER) + circle(48, 49, 16, TEAL) + circle(48, 49, 6, INK, width=1)
-            + circle(54, 43, 3, PAPER, line="none"),
-    "use": path("M30,88 C24,74 10,62 8,52 C8,44 16,43 22,49 L30,57 V17 C30,7 43,7 43,17 V41 C43,33 55,33 55,42 C56,35 67,36 67,45 "
-                "C69,39 79,41 79,49 V66 C79,78 74,82 72,88 z", PAPER) + path("M43,41 V53 M55,43 V54 M67,46 V55", width=5),
-    "talk": path("M12,12 H84 Q90,12 90,18 V58 Q90,64 84,64 H50 L28,86 V64 H12 Q6,64 6,58 V18 Q6,12 12,12 z", PAPER)
-            + "".join(circle(x, 39, 5, RUST, line="none") for x in (28, 48, 68)),
-    "door": box(20, 6, 56, 82, "#8a5a3c", 3) + shape([(28, 14), (62, 22), (62, 88), (28, 88)], TEAL, width=5) + circle(54, 56, 4, LAMP, width=3)
-            + path("M8,88 H88", width=7),
-    "document": path("M18,6 H60 L78,24 V90 H18 z", PAPER) + path("M60,6 V24 H78", "#d3bf98", width=5)
-                + path("M30,40 H66 M30,54 H66 M30,68 H52", line=RUST, width=5),
-    "back": strokes("M34,18 L14,38 L34,58 M16,38 H58 Q82,38 82,58 Q82,78 58,78 H40"),
-    "arrow": path("M26,10 L74,48 L26,86 Q36,48 26,10 z", LAMP),
-    "next": path("M12,26 Q48,38 84,26 L48,78 z", RUST),
-    "skip": path("M10,16 L46,48 L10,80 z M48,16 L84,48 L48,80 z", PAPER),
-    "auto": strokes("M76,30 A34,34 0 1 0 82,52") + path("M84,8 V38 H56 z", PAPER) + path("M40,34 L62,48 L40,62 z", LAMP, width=5),
-    "log": path("M8,10 H88 V70 H40 L22,88 V70 H8 z", PAPER) + path("M22,28 H74 M22,41 H74 M22,54 H56", line=TEAL, width=5),
-    "close": strokes("M20,20 L76,76 M76,20 L20,76", 11),
+    "look":
+    path("M8,50 Q48,8 88,50 Q48,88 8,50 z", PAPER) + circle(48, 49, 16, TEAL) + circle(48, 49, 6, INK, width=1)
+    + circle(54, 43, 3, PAPER, line="none"),
+    "use":
+    path(
+        "M30,88 C24,74 10,62 8,52 C8,44 16,43 22,49 L30,57 V17 C30,7 43,7 43,17 V41 C43,33 55,33 55,42 C56,35 67,36 67,45 "
+        "C69,39 79,41 79,49 V66 C79,78 74,82 72,88 z", PAPER) + path("M43,41 V53 M55,43 V54 M67,46 V55", width=5),
+    "talk":
+    path("M12,12 H84 Q90,12 90,18 V58 Q90,64 84,64 H50 L28,86 V64 H12 Q6,64 6,58 V18 Q6,12 12,12 z", PAPER)
+    + "".join(circle(x, 39, 5, RUST, line="none") for x in (28, 48, 68)),
+    "door":
+    box(20, 6, 56, 82, "#8a5a3c", 3) + shape([(28, 14), (62, 22), (62, 88), (28, 88)], TEAL, width=5)
+    + circle(54, 56, 4, LAMP, width=3) + path("M8,88 H88", width=7),
+    "document":
+    path("M18,6 H60 L78,24 V90 H18 z", PAPER) + path("M60,6 V24 H78", "#d3bf98", width=5)
+    + path("M30,40 H66 M30,54 H66 M30,68 H52", line=RUST, width=5),
+    "back":
+    strokes("M34,18 L14,38 L34,58 M16,38 H58 Q82,38 82,58 Q82,78 58,78 H40"),
+    "arrow":
+    path("M26,10 L74,48 L26,86 Q36,48 26,10 z", LAMP),
+    "next":
+    path("M12,26 Q48,38 84,26 L48,78 z", RUST),
+    "skip":
+    path("M10,16 L46,48 L10,80 z M48,16 L84,48 L48,80 z", PAPER),
+    "auto":
+    strokes("M76,30 A34,34 0 1 0 82,52") + path("M84,8 V38 H56 z", PAPER) + path("M40,34 L62,48 L40,62 z", LAMP, width=5),
+    "log":
+    path("M8,10 H88 V70 H40 L22,88 V70 H8 z", PAPER) + path("M22,28 H74 M22,41 H74 M22,54 H56", line=TEAL, width=5),
+    "close":
+    strokes("M20,20 L76,76 M76,20 L20,76", 11),
 }
 
 write_sheet()
 for icon, drawing in ICONS.items():
     save(f"ui/{icon}", 96, 96, [drawing])
-save("ui/pointer", 48, 48, [path("M3,3 L34,14 L27,27 L14,34 z", PAPER, width=4) + path("M3,3 L18,18", width=3) + circle(20, 20, 2.5, INK, width=1)
-                            + path("M31,18 L43,30 Q46,43 44,44 Q43,46 30,43 L18,31 z", RUST, width=4)])
+save("ui/pointer", 48, 48, [
+    path("M3,3 L34,14 L27,27 L14,34 z", PAPER, width=4) + path("M3,3 L18,18", width=3) + circle(20, 20, 2.5, INK, width=1)
+    + path("M31,18 L43,30 Q46,43 44,44 Q43,46 30,43 L18,31 z", RUST, width=4)
+])

@@ -16,14 +16,16 @@ def keep(name, *channels, peak=0.5, quality=2):
     scale = 32767 * peak / loudest
     data = b"".join(int(sample * scale).to_bytes(2, "little", signed=True) for frame in zip(*channels) for sample in frame)
     TO.mkdir(exist_ok=True)
-    subprocess.run(["ffmpeg", "-y", "-loglevel", "error", "-f", "s16le", "-ar", str(RATE), "-ac", str(len(channels)), "-i", "-", "-c:a", "libvorbis",
-                    "-q:a", str(quality), "-fflags", "+bitexact", "-flags:a", "+bitexact", str(TO / f"{name}.ogg")], input=data, check=True)
+    command = (f"ffmpeg -y -loglevel error -f s16le -ar {RATE} -ac {len(channels)} -i - "
+               f"-c:a libvorbis -q:a {quality} -fflags +bitexact -flags:a +bitexact")
+    subprocess.run([*command.split(), str(TO / f"{name}.ogg")], input=data, check=True)
 
 
 def keep_loop(name, *channels, **how):
     """The encoder hears silence before the beginning, so a ring is cut where it is nearly silent: a moment early."""
     def loudness(at):
         return sum(abs(channel[at]) + 4 * abs(channel[at] - channel[at - 1]) for channel in channels)
+
     cut = min(range(-RATE // 25, 0), key=loudness)
     fade = RATE // 1000
     ends = [sin(pi / 2 * i / fade) for i in range(fade)]
@@ -83,8 +85,10 @@ def mixed(seconds, *parts):
 
 # ---- Short ones
 
+
 def bell():
-    stroke = ring_out([(1180 * p, a, d) for p, a, d in ((1, 1, 5), (2.01, 0.6, 7), (2.98, 0.45, 9), (4.2, 0.3, 14), (5.43, 0.2, 20))], 1.4)
+    stroke = ring_out([(1180 * p, a, d)
+                       for p, a, d in ((1, 1, 5), (2.01, 0.6, 7), (2.98, 0.45, 9), (4.2, 0.3, 14), (5.43, 0.2, 20))], 1.4)
     keep("bell", mixed(1.4, (0, stroke, 1), (0.28, stroke, 1)), peak=0.6, quality=3)
 
 
@@ -95,10 +99,11 @@ def door():
     for i in range(int(0.6 * RATE)):
         t = i / RATE / 0.6
         phase += (70 + 60 * t + 9 * sin(tau * 5 * t)) / RATE
-        creak.append((phase % 1) ** 8 * sin(pi * t) ** 2)
+        creak.append((phase % 1)**8 * sin(pi * t)**2)
     hinge = [a + b for a, b in zip(band(creak, 500, 1400, False), band(creak, 1800, 2600, False))]
     thud = ring_out([(74, 1, 16), (121, .6, 22), (233, .25, 40)], 0.45)
-    keep("door", mixed(1.35, (0, latch, .35), (0.12, hinge, 1.1), (0.85, thud, 1), (0.85, burst(0.2, 45, 80, 900), 1.6), (0.9, latch, .25)))
+    keep("door",
+         mixed(1.35, (0, latch, .35), (0.12, hinge, 1.1), (0.85, thud, 1), (0.85, burst(0.2, 45, 80, 900), 1.6), (0.9, latch, .25)))
 
 
 def steps():
@@ -106,21 +111,28 @@ def steps():
         pitch = chance.uniform(0.92, 1.08)
         heel = ring_out([(1350 * pitch, .22, 150), (2300 * pitch, .14, 190), (140 * pitch, .5, 55)], 0.12)
         sole = burst(0.14, 48, 250, 2600)
-        keep(f"stone{i + 1}", mixed(0.24, (0, heel, 1), (0, burst(0.06, 90, 300, 4000), 1.1), (0.055 + .012 * i, sole, .55)), peak=0.4)
+        keep(f"stone{i + 1}", mixed(0.24, (0, heel, 1), (0, burst(0.06, 90, 300, 4000), 1.1), (0.055 + .012 * i, sole, .55)),
+             peak=0.4)
         board = ring_out([(128 * pitch, 1, 30), (207 * pitch, .55, 38), (391 * pitch, .3, 60)], 0.22)
-        keep(f"wood{i + 1}", mixed(0.3, (0, board, 1), (0, burst(0.08, 70, 150, 1800), 1.2), (0.06 + .01 * i, board, .3)), peak=0.45)
+        keep(f"wood{i + 1}", mixed(0.3, (0, board, 1), (0, burst(0.08, 70, 150, 1800), 1.2), (0.06 + .01 * i, board, .3)),
+             peak=0.45)
 
 
 def paper():
-    parts = [(start, burst(0.12, chance.uniform(25, 60), 1800, 8000), chance.uniform(.3, 1)) for start in (0, .03, .08, .12, .17, .2, .26, .31)]
+    parts = [(start, burst(0.12, chance.uniform(25, 60), 1800, 8000), chance.uniform(.3, 1))
+             for start in (0, .03, .08, .12, .17, .2, .26, .31)]
     keep("paper", mixed(0.5, *parts), peak=0.35)
 
 
 def click():
-    keep("click", mixed(0.09, (0, ring_out([(1650, 1, 95), (2480, .5, 140), (410, .6, 70)], 0.09), 1), (0, burst(0.02, 300, 1000, 7000), .8)), peak=0.4)
+    keep(
+        "click",
+        mixed(0.09, (0, ring_out([(1650, 1, 95), (2480, .5, 140), (410, .6, 70)], 0.09), 1), (0, burst(0.02, 300, 1000, 7000), .8)),
+        peak=0.4)
 
 
 # ---- What is always there
+
 
 def swell(length, periods, depth):
     """Slow changes that come round with the ring."""
@@ -136,7 +148,8 @@ def night():
         rain = band(noise(seconds), 700, 3800)
         wind = low(band(noise(seconds), 90, 320), 420)
         length = len(rain)
-        channels.append([r * a + 2.2 * w * b for r, a, w, b in zip(rain, swell(length, (2, 3, 7), .35), wind, swell(length, (1, 2, 5), .9))])
+        channels.append(
+            [r * a + 2.2 * w * b for r, a, w, b in zip(rain, swell(length, (2, 3, 7), .35), wind, swell(length, (1, 2, 5), .9))])
     for _ in range(26):
         start, pitch, side = chance.uniform(0, seconds), chance.uniform(900, 2100), chance.uniform(.15, .85)
         drop = ring_out([(pitch, 1, 70), (pitch * 1.52, .4, 110)], 0.1)
@@ -167,7 +180,10 @@ def tram():
 
 BAR = 2.5
 BEAT = BAR / 3
-CHORDS = ["D F A", "D F A", "Bb D F", "A C F", "G Bb D", "F A D", "E G Bb", "A C# G", "D F A", "Bb D F", "G Bb D", "C E Bb", "F A C", "G Bb D", "A C# E", "A C# G"]
+CHORDS = [
+    "D F A", "D F A", "Bb D F", "A C F", "G Bb D", "F A D", "E G Bb", "A C# G", "D F A", "Bb D F", "G Bb D", "C E Bb", "F A C",
+    "G Bb D", "A C# E", "A C# G"
+]
 TUNE = ("D5 F5 A5 | G5 - F5 | F5 D5 Bb4 | C5 - - | Bb4 D5 G5 | F5 - D5 | E5 G5 Bb5 | A5 - - | "
         "D6 - C6 | Bb5 - A5 | G5 Bb5 D6 | C6 - - | A5 F5 C5 | D5 E5 F5 | E5 - C#5 | - - A4")
 ANSWER = "A4 A4 D5 C5 Bb4 A4 G4 A4 F4 D5 Bb4 G4 A4 Bb4 A4 G4"  # a bar each
@@ -177,7 +193,7 @@ def hertz(note, octave=None):
     names = {"C": 0, "D": 2, "E": 4, "F": 5, "G": 7, "A": 9, "B": 11}
     name = note if octave is not None else note[:-1]
     step = names[name[0]] + ("#" in name) - ("b" in name)
-    return 440 * 2 ** ((step - 9) / 12 + (int(note[-1]) if octave is None else octave) - 4)
+    return 440 * 2**((step - 9) / 12 + (int(note[-1]) if octave is None else octave) - 4)
 
 
 TABLE = 8192
@@ -194,8 +210,8 @@ def held(wave, pitch, seconds, attack, release):
     count, rise, fall = int((seconds + release) * RATE), int(attack * RATE), int(release * RATE)
     step = pitch * TABLE / RATE
     tone = [wave[int(i * step) % TABLE] for i in range(count)]
-    tone[:rise] = [s * sin(pi / 2 * i / rise) ** 2 for i, s in enumerate(tone[:rise])]
-    tone[-fall:] = [s * sin(pi / 2 * (1 - i / fall)) ** 2 for i, s in enumerate(tone[-fall:])]
+    tone[:rise] = [s * sin(pi / 2 * i / rise)**2 for i, s in enumerate(tone[:rise])]
+    tone[-fall:] = [s * sin(pi / 2 * (1 - i / fall))**2 for i, s in enumerate(tone[-fall:])]
     return tone
 
 
@@ -263,7 +279,8 @@ def tram_music():
         piece.play(bar * BAR, .34, .5, plucked, STRING, hertz(names[0], 2), 2.0, 2.8)
         for half in range(6):  # wheels
             name = names[(0, 2, 1, 2, 1, 2)[half]]
-            piece.play((bar + half / 6) * BAR, .13 if half % 2 == 0 else .085, .3 + .08 * half, plucked, STRING, hertz(name, 3), .9, 6.5)
+            piece.play((bar + half / 6) * BAR, .13 if half % 2 == 0 else .085, .3 + .08 * half, plucked, STRING, hertz(name, 3), .9,
+                       6.5)
         for name in names:
             for place, detune in ((.3, .997), (.7, 1.003)):
                 piece.play(bar * BAR, .035, place, held, REED, hertz(name, 4) * detune, BAR * .92, .35, .5)

@@ -35,9 +35,13 @@ def house(x, w, top, colour, roof, windows):
     return "".join(parts)
 
 
-town = [house(-40, 330, 400, NIGHT[2], "gable", 3), house(300, 280, 330, "#2b2a55", "flat", 2),
-        house(590, 360, 430, NIGHT[2], "flat", 3), house(2180, 300, 420, "#2b2a55", "gable", 2),
-        house(2500, 420, 360, NIGHT[2], "flat", 4)]
+town = [
+    house(-40, 330, 400, NIGHT[2], "gable", 3),
+    house(300, 280, 330, "#2b2a55", "flat", 2),
+    house(590, 360, 430, NIGHT[2], "flat", 3),
+    house(2180, 300, 420, "#2b2a55", "gable", 2),
+    house(2500, 420, 360, NIGHT[2], "flat", 4)
+]
 
 # the waiting room, brick, with its door at 1210
 hall = [box(980, 390, 560, GROUND - 390, BRICK), shape([(940, 392), (1000, 290), (1520, 290), (1580, 392)], "#3b2440")]
@@ -51,19 +55,28 @@ for x in (1030, 1390):
 hall.append(box(1080, 420, 370, 66, "#20304f", 8) + text(1265, 466, "WAITING ROOM", 40))
 
 # the shelter with the number nobody remembers
-shelter = [glow(1890, 520, 330, LAMP, .45),
-           f'<rect x="1690" y="500" width="400" height="{GROUND-500}" fill="#6fa8b5" opacity="0.22"/>',
-           path(f"M1690,500 V{GROUND} M2090,500 V{GROUND} M1890,500 V{GROUND}", width=12),
-           path("M1660,500 q230,-70 460,0 l-8,26 h-444 z", TEAL),
-           box(1730, 716, 320, 20, "#8a5a3c", 6), path("M1760,736 v84 M2020,736 v84", width=10)]
-sign = [path(f"M2190,{GROUND} V330", width=14), circle(2190, 330, 62, PAPER, width=10), circle(2190, 330, 46, "none", line=RUST, width=8),
-        text(2190, 351, "25", 56, INK), box(2140, 420, 100, 130, PAPER, 4)]
+shelter = [
+    glow(1890, 520, 330, LAMP, .45), f'<rect x="1690" y="500" width="400" height="{GROUND-500}" fill="#6fa8b5" opacity="0.22"/>',
+    path(f"M1690,500 V{GROUND} M2090,500 V{GROUND} M1890,500 V{GROUND}", width=12),
+    path("M1660,500 q230,-70 460,0 l-8,26 h-444 z", TEAL),
+    box(1730, 716, 320, 20, "#8a5a3c", 6),
+    path("M1760,736 v84 M2020,736 v84", width=10)
+]
+sign = [
+    path(f"M2190,{GROUND} V330", width=14),
+    circle(2190, 330, 62, PAPER, width=10),
+    circle(2190, 330, 46, "none", line=RUST, width=8),
+    text(2190, 351, "25", 56, INK),
+    box(2140, 420, 100, 130, PAPER, 4)
+]
 for i in range(6):
     sign.append(path(f"M2154,{440+i*18} h{72 if i % 3 else 44}", line="#8f8674", width=4))
 
-
 # behind everything else: hills, and the woods that the line goes into
-hills = [path(f"M-10,760 C400,560 700,600 1100,700 S1700,560 2080,640 S2600,520 {W+10},640 V{GROUND} H-10 z", "#1d2a5c", line="#16214c", width=5)]
+hills = [
+    path(f"M-10,760 C400,560 700,600 1100,700 S1700,560 2080,640 S2600,520 {W+10},640 V{GROUND} H-10 z", "#1d2a5c", line="#16214c",
+         width=5)
+]
 for x in range(1560, 2200, 46):
     top = 640 + (x * 37) % 50
     hills.append(shape([(x - 30, 800), (x, top), (x + 30, 800)], "#182350", line="#131c44", width=4))
@@ -77,13 +90,16 @@ for row, y in enumerate((740, 768, 796)):
 def lamp(x):
     """Half of its light; the other half is a picture of its own, and flickers."""
     return (glow(x, 330, 360, LAMP, .28) + path(f"M{x},{GROUND} V360", width=14) + path(f"M{x-16},{GROUND} h32 l-8,-60 h-16 z", INK)
-            + shape([(x - 34, 300), (x + 34, 300), (x + 24, 366), (x - 24, 366)], "#d9a95c", width=7)
-            + shape([(x - 44, 302), (x, 262), (x + 44, 302)], INK))
+            + shape([(x - 34, 300), (x + 34, 300), (x + 24, 366), (x - 24, 366)], "#d9a95c", width=7) + shape([(x - 44, 302),
+                                                                                                               (x, 262),
+                                                                                                               (x + 44, 302)], INK))
 
 
-street = [fade("road", "#2a3563", "#151d3f"), f'<rect y="{GROUND}" width="{W}" height="{H-GROUND}" fill="url(#road)"/>',
-          path(f"M0,{GROUND} H{W}", width=8), f'<rect y="{GROUND+4}" width="{W}" height="42" fill="#3c4a7d"/>',
-          path(f"M0,{GROUND+48} H{W}", width=5)]
+street = [
+    fade("road", "#2a3563", "#151d3f"), f'<rect y="{GROUND}" width="{W}" height="{H-GROUND}" fill="url(#road)"/>',
+    path(f"M0,{GROUND} H{W}", width=8), f'<rect y="{GROUND+4}" width="{W}" height="42" fill="#3c4a7d"/>',
+    path(f"M0,{GROUND+48} H{W}", width=5)
+]
 for x in range(40, W, 160):
     street.append(path(f"M{x},{GROUND+6} l-14,40", line="#2a3563", width=4))
 for y in (946, 1004):
@@ -92,7 +108,9 @@ for x in range(0, W, 96):  # worn setts between the rails
     for row, y in enumerate((962, 978, 1030, 1052)):
         street.append(path(f"M{x+row*29%96},{y} h{26+(x//96*7+row*5)%22}", line="#2c3a6e", width=4))
 for x, w in PUDDLES:
-    street.append(f'<ellipse cx="{x}" cy="902" rx="{w/2}" ry="17" fill="#0f1738"/><ellipse cx="{x}" cy="900" rx="{w/2-5}" ry="14" fill="#31457f"/>')
+    street.append(
+        f'<ellipse cx="{x}" cy="902" rx="{w/2}" ry="17" fill="#0f1738"/><ellipse cx="{x}" cy="900" rx="{w/2-5}" ry="14" fill="#31457f"/>'
+    )
 
 wires = [path(f"M0,{y} Q{W/4},{y+34} {W/2},{y} T{W},{y}", line="#0b1024", width=4) for y in (236, 252)]
 
@@ -100,14 +118,19 @@ save("stop/background", W, H, sky + hills + town + wall + hall + shelter + wires
 
 # ---- What moves
 
-save("stop/lampLight", 360, 360, [f'<g transform="scale(0.5)">', glow(360, 360, 350, LAMP, .42), glow(360, 366, 100, GLOW, .6),
-                                  shape([(330, 333), (390, 333), (381, 393), (339, 393)], "#fff3d2", line="none"), "</g>"])
+save("stop/lampLight", 360, 360, [
+    f'<g transform="scale(0.5)">',
+    glow(360, 360, 350, LAMP, .42),
+    glow(360, 366, 100, GLOW, .6),
+    shape([(330, 333), (390, 333), (381, 393), (339, 393)], "#fff3d2", line="none"), "</g>"
+])
 
 
 def reflection(width):
     """Of a lamp in a puddle, in flat strokes."""
-    strokes = "".join(path(f"M{width/2-w/2+shift},{y} h{w}", line=colour, width=5)
-                      for y, w, shift, colour in ((7, width * .5, 6, LAMP), (14, width * .62, -8, GLOW), (21, width * .36, 12, LAMP)))
+    strokes = "".join(
+        path(f"M{width/2-w/2+shift},{y} h{w}", line=colour, width=5)
+        for y, w, shift, colour in ((7, width * .5, 6, LAMP), (14, width * .62, -8, GLOW), (21, width * .36, 12, LAMP)))
     return f'<g opacity="0.85">{strokes}</g>'
 
 
@@ -116,16 +139,27 @@ save("stop/reflection", 200, 28, [reflection(200)])
 
 def cat(eyes, tail):
     coat = "#141a38"
-    parts = [path({"down": "M84,104 C120,104 118,150 104,164", "up": "M84,104 C124,110 128,134 142,128"}[tail], line=INK, width=17),
-             path({"down": "M84,104 C120,104 118,150 104,164", "up": "M84,104 C124,110 128,134 142,128"}[tail], line=coat, width=9)]
+    parts = [
+        path({
+            "down": "M84,104 C120,104 118,150 104,164",
+            "up": "M84,104 C124,110 128,134 142,128"
+        }[tail], line=INK, width=17),
+        path({
+            "down": "M84,104 C120,104 118,150 104,164",
+            "up": "M84,104 C124,110 128,134 142,128"
+        }[tail], line=coat, width=9)
+    ]
     parts.append(path("M30,108 C24,72 38,56 58,54 C84,56 98,84 92,108 z", coat, width=5))
     parts.append(path("M26,44 L24,12 L42,24 Q52,20 62,24 L80,12 L78,44 Q74,66 52,66 Q30,66 26,44 z", coat, width=5))
     parts.append(path("M44,108 v-20 M60,108 v-20", line=INK, width=4) + path("M49,52 l3,3 l3,-3", line=RUST, width=3))
+    high = 8 if eyes == "open" else 4
     for x in (40, 64):
-        parts.append(path(f"M{x-6},42 h12", line=LAMP, width=3) if eyes == "shut" else
-                     f'<ellipse cx="{x}" cy="41" rx="7" ry="{8 if eyes == "open" else 4}" fill="{LAMP}"/><ellipse cx="{x}" cy="41" rx="2" ry="{6 if eyes == "open" else 4}" fill="{INK}"/>')
+        parts.append(
+            path(f"M{x-6},42 h12", line=LAMP, width=3) if eyes == "shut" else
+            f'<ellipse cx="{x}" cy="41" rx="7" ry="{high}" fill="{LAMP}"/><ellipse cx="{x}" cy="41" rx="2" ry="{min(high, 6)}" fill="{INK}"/>')
     return parts
 
 
-for name, eyes, tail in (("cat", "open", "down"), ("catBlinks", "shut", "down"), ("catListens", "open", "up"), ("catDozes", "narrow", "down")):
+for name, eyes, tail in (("cat", "open", "down"), ("catBlinks", "shut", "down"), ("catListens", "open", "up"), ("catDozes",
+                                                                                                                "narrow", "down")):
     save(f"stop/{name}", 152, 176, cat(eyes, tail))

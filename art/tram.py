@@ -19,7 +19,8 @@ def pane(x, y, w, h, r=26):
 def seat(x, flip):
     """From the side; two stand back to back."""
     s = -1 if flip else 1
-    back = f"M{x+s*5},640 q0,-22 {s*17},-22 q{s*17},0 {s*19},20 l{s*16},98 h{s*64} q{s*16},0 {s*16},18 q0,18 {-s*16},18 h{-s*92} q{-s*16},0 {-s*18},-18 z"
+    back = (f"M{x+s*5},640 q0,-22 {s*17},-22 q{s*17},0 {s*19},20 l{s*16},98 h{s*64} "
+            f"q{s*16},0 {s*16},18 q0,18 {-s*16},18 h{-s*92} q{-s*16},0 {-s*18},-18 z")
     return (path(f"M{x+s*30},{FLOOR+16} V770 M{x+s*112},{FLOOR+16} V770", width=11) + path(back, SEAT)
             + path(f"M{x+s*28},646 l{s*16},94", line="#c0634d", width=6) + path(f"M{x+s*62},750 h{s*52}", line="#c0634d", width=6)
             + path(f"M{x+s*6},636 q{s*4},-20 {s*18},-20 q{s*14},2 {s*18},18", line=BRASS, width=8))
@@ -38,20 +39,33 @@ wall += [glow(x, 190, 430, GLOW, .5) for x in LAMPS]
 wall.append(box(-20, 92, W + 40, 24, DARK) + path(f"M0,124 H{W}", line=BRASS, width=4))
 
 # what hangs above the windows: the line's plan, and advertisements for things that nobody sells any more
-plan = [box(900, 136, 640, 72, PAPER, 6, width=5), path("M940,176 H1420", line=TEAL, width=9), path("M1420,176 H1500", line=RUST, width=7).replace("/>", ' stroke-dasharray="3 15"/>')]
+plan = [
+    box(900, 136, 640, 72, PAPER, 6, width=5),
+    path("M940,176 H1420", line=TEAL, width=9),
+    path("M1420,176 H1500", line=RUST, width=7).replace("/>", ' stroke-dasharray="3 15"/>')
+]
 plan += [circle(x, 176, 9, PAPER, width=5) for x in range(940, 1421, 80)] + [circle(1500, 176, 12, RUST, width=5)]
-adverts = [box(580, 136, 260, 72, "#274b52", 6, width=5), circle(640, 172, 20, GLOW, line=INK, width=4), circle(650, 165, 16, "#274b52", line="none"),
-           path("M690,184 q30,-44 60,0 q30,-44 60,0", line=PAPER, width=6),
-           box(1600, 136, 260, 72, RUST, 6, width=5), path("M1640,190 V160 h34 v30 z M1674,166 q18,2 0,18", PAPER, width=5),
-           path("M1650,150 q6,-6 0,-12 M1664,150 q6,-6 0,-12", line=PAPER, width=4), path("M1720,164 H1830 M1720,184 H1790", line=PAPER, width=6),
-           box(1940, 136, 260, 72, "#3b2440", 6, width=5), path("M1980,190 l20,-40 l20,40 z", LAMP, width=5),
-           path("M2050,164 H2170 M2050,184 H2130", line=LAMP, width=6)]
+adverts = [
+    box(580, 136, 260, 72, "#274b52", 6, width=5),
+    circle(640, 172, 20, GLOW, line=INK, width=4),
+    circle(650, 165, 16, "#274b52", line="none"),
+    path("M690,184 q30,-44 60,0 q30,-44 60,0", line=PAPER, width=6),
+    box(1600, 136, 260, 72, RUST, 6, width=5),
+    path("M1640,190 V160 h34 v30 z M1674,166 q18,2 0,18", PAPER, width=5),
+    path("M1650,150 q6,-6 0,-12 M1664,150 q6,-6 0,-12", line=PAPER, width=4),
+    path("M1720,164 H1830 M1720,184 H1790", line=PAPER, width=6),
+    box(1940, 136, 260, 72, "#3b2440", 6, width=5),
+    path("M1980,190 l20,-40 l20,40 z", LAMP, width=5),
+    path("M2050,164 H2170 M2050,184 H2130", line=LAMP, width=6)
+]
 
 frames = []
 for x, y, w, h in WINDOWS:
     frames.append(f'<rect x="{x}" y="{y}" width="{w}" height="{h}" rx="26" fill="#9fc4e0" opacity="0.10"/>')
     frames.append(path(f"M{x+50},{y+h-8} L{x+190},{y+8} h50 L{x+100},{y+h-8} z", "#ffffff", line="none", opacity=0.07))
-    frames.append(box(x - 8, y - 8, w + 16, h + 16, "none", 32, width=22) + box(x - 8, y - 8, w + 16, h + 16, "none", 32, line=LIGHT, width=10))
+    frames.append(
+        box(x - 8, y - 8, w + 16, h + 16, "none", 32, width=22)
+        + box(x - 8, y - 8, w + 16, h + 16, "none", 32, line=LIGHT, width=10))
     frames.append(path(f"M{x},{y+88} H{x+w}", width=16) + path(f"M{x},{y+88} H{x+w}", line=LIGHT, width=5))
 frames.append(box(440, SILL, 1880, 30, LIGHT, 8))
 
@@ -59,60 +73,100 @@ frames.append(box(440, SILL, 1880, 30, LIGHT, 8))
 door = [box(118, 296, 324, FLOOR - 292, "none", 14, width=26), box(118, 296, 324, FLOOR - 292, "none", 14, line=BRASS, width=8)]
 for x, y, w, h in DOOR:
     door.append(box(x - 12, y - 22, w + 24, FLOOR - y + 18, "none", 8, width=8))
-    door.append(f'<rect x="{x}" y="{y}" width="{w}" height="{h}" rx="14" fill="#9fc4e0" opacity="0.10"/>' + box(x, y, w, h, "none", 14, width=8))
+    door.append(f'<rect x="{x}" y="{y}" width="{w}" height="{h}" rx="14" fill="#9fc4e0" opacity="0.10"/>'
+                + box(x, y, w, h, "none", 14, width=8))
     door.append(box(x + 8, 686, w - 16, 108, TEAL, 6, width=5))
-door += [path("M280,520 v100", width=18), path("M280,520 v100", line=BRASS, width=8), box(118, FLOOR - 12, 324, 26, BRASS, 4),
-         box(196, 224, 168, 52, "#20304f", 8), text(280, 263, "EXIT", 34)]
+door += [
+    path("M280,520 v100", width=18),
+    path("M280,520 v100", line=BRASS, width=8),
+    box(118, FLOOR - 12, 324, 26, BRASS, 4),
+    box(196, 224, 168, 52, "#20304f", 8),
+    text(280, 263, "EXIT", 34)
+]
 x, y, w, h = CAB
-cab = [box(2360, 118, 40, FLOOR - 112, DARK), box(2400, 118, 500, FLOOR - 112, "#6b4034"), box(2490, 296, 280, FLOOR - 292, WOOD, 10),
-       box(x, y, w, h, "#141d42", 18, width=8),
-       f'<clipPath id="cab"><rect x="{x}" y="{y}" width="{w}" height="{h}" rx="18"/></clipPath><g clip-path="url(#cab)">',
-       '<g transform="translate(0,40)">', glow(2700, 420, 190, TEAL, .5), path("M2560,600 q4,-118 70,-126 q66,8 70,126 z", INK, line="none"),
-       path("M2594,470 q-8,-64 36,-66 q44,2 38,66 z M2580,412 q50,-46 100,0 l-4,16 h-92 z", INK, line="none"), "</g>",
-       path(f"M{x-10},{y-10} h120 q-20,150 -110,190 z", SEAT, width=6), path(f"M{x+40},{y} q-4,100 -30,140 M{x+76},{y} q-10,80 -44,130", line="#7a352e", width=5),
-       "</g>", box(x, y, w, h, "none", 18, width=8), box(2530, 660, 200, 140, DARK, 8, width=5), circle(2748, 640, 11, BRASS, width=5),
-       box(2508, 230, 244, 40, PAPER, 5, width=4), text(2630, 259, "DON'T WAKE THE DRIVER", 19, INK)]
+cab = [
+    box(2360, 118, 40, FLOOR - 112, DARK),
+    box(2400, 118, 500, FLOOR - 112, "#6b4034"),
+    box(2490, 296, 280, FLOOR - 292, WOOD, 10),
+    box(x, y, w, h, "#141d42", 18, width=8),
+    f'<clipPath id="cab"><rect x="{x}" y="{y}" width="{w}" height="{h}" rx="18"/></clipPath><g clip-path="url(#cab)">',
+    '<g transform="translate(0,40)">',
+    glow(2700, 420, 190, TEAL, .5),
+    path("M2560,600 q4,-118 70,-126 q66,8 70,126 z", INK, line="none"),
+    path("M2594,470 q-8,-64 36,-66 q44,2 38,66 z M2580,412 q50,-46 100,0 l-4,16 h-92 z", INK, line="none"), "</g>",
+    path(f"M{x-10},{y-10} h120 q-20,150 -110,190 z", SEAT, width=6),
+    path(f"M{x+40},{y} q-4,100 -30,140 M{x+76},{y} q-10,80 -44,130", line="#7a352e", width=5), "</g>",
+    box(x, y, w, h, "none", 18, width=8),
+    box(2530, 660, 200, 140, DARK, 8, width=5),
+    circle(2748, 640, 11, BRASS, width=5),
+    box(2508, 230, 244, 40, PAPER, 5, width=4),
+    text(2630, 259, "DON'T WAKE THE DRIVER", 19, INK)
+]
 
 seats = [seat(x, flip) for x in (730, 1410, 2090) for flip in (True, False)]
-poles = "".join(path(f"M{x},118 V{FLOOR+24}", width=20) + path(f"M{x},118 V{FLOOR+24}", line=BRASS, width=9) + path(f"M{x-3},130 V{FLOOR+10}", line=GLOW, width=2)
-                for x in (500, 1220, 1900, 2290))
+poles = "".join(
+    path(f"M{x},118 V{FLOOR+24}", width=20) + path(f"M{x},118 V{FLOOR+24}", line=BRASS, width=9)
+    + path(f"M{x-3},130 V{FLOOR+10}", line=GLOW, width=2) for x in (500, 1220, 1900, 2290))
 
-floor = [fade("floor", "#4a2f3d", "#271a33"), f'<rect y="{FLOOR}" width="{W}" height="{H-FLOOR}" fill="url(#floor)"/>', path(f"M0,{FLOOR} H{W}", width=8)]
+floor = [
+    fade("floor", "#4a2f3d", "#271a33"), f'<rect y="{FLOOR}" width="{W}" height="{H-FLOOR}" fill="url(#floor)"/>',
+    path(f"M0,{FLOOR} H{W}", width=8)
+]
 for i, y in enumerate((884, 930, 990)):
     floor.append(path(f"M0,{y} H{W}", line="#2a1a30", width=4))
     floor += [path(f"M{x},{y} l{(x-W/2)*.03:.0f},{(46, 60, 90)[i]}", line="#2a1a30", width=4) for x in range(90 + i * 130, W, 420)]
 for x in LAMPS:
-    floor.append(f'<radialGradient id="f{x}"><stop offset="0" stop-color="{LAMP}" stop-opacity="0.42"/><stop offset="1" stop-color="{LAMP}" stop-opacity="0"/></radialGradient>'
-                 f'<ellipse cx="{x}" cy="960" rx="330" ry="70" fill="url(#f{x})"/>')
+    floor.append(
+        f'<radialGradient id="f{x}"><stop offset="0" stop-color="{LAMP}" stop-opacity="0.42"/>'
+        f'<stop offset="1" stop-color="{LAMP}" stop-opacity="0"/></radialGradient>'
+        f'<ellipse cx="{x}" cy="960" rx="330" ry="70" fill="url(#f{x})"/>')
 
 holes = "".join(pane(*one) for one in WINDOWS) + "".join(pane(*one, 14) for one in DOOR)
 mask = f'<mask id="glass"><rect width="{W}" height="{H}" fill="#fff"/><g fill="#000">{holes}</g></mask><g mask="url(#glass)">'
-save("tram/inside", W, H, [mask] + wall + ['<g transform="translate(0,88)">'] + plan + adverts + ["</g></g>"] + frames + door + cab + seats + floor + [poles])
+save("tram/inside", W, H, [mask] + wall + ['<g transform="translate(0,88)">'] + plan + adverts + ["</g></g>"] + frames + door + cab
+     + seats + floor + [poles])
 
 # what hangs from the ceiling; lamp.json and strap.json beside it name their places
 save("tram/hanging", 256, 250, [
-    glow(90, 168, 80, GLOW, .9), path("M90,0 V114", width=9), path("M90,0 V114", line=BRASS, width=3),
-    path("M44,152 q6,-46 46,-46 q40,0 46,46 z", TEAL), path("M64,154 q26,44 52,0 z", GLOW, width=5),
-    path("M220,0 V80", width=15), path("M220,0 V80", line=LIGHT, width=6), path("M220,80 L196,134 H244 z", line=INK, width=17),
-    path("M220,80 L196,134 H244 z", line=PAPER, width=7)])
-
+    glow(90, 168, 80, GLOW, .9),
+    path("M90,0 V114", width=9),
+    path("M90,0 V114", line=BRASS, width=3),
+    path("M44,152 q6,-46 46,-46 q40,0 46,46 z", TEAL),
+    path("M64,154 q26,44 52,0 z", GLOW, width=5),
+    path("M220,0 V80", width=15),
+    path("M220,0 V80", line=LIGHT, width=6),
+    path("M220,80 L196,134 H244 z", line=INK, width=17),
+    path("M220,80 L196,134 H244 z", line=PAPER, width=7)
+])
 
 # ---- Outside
+
 
 def sky():
     parts = [fade("sky", NIGHT[0], "#30467d"), f'<rect width="{W}" height="480" fill="url(#sky)"/>']
     for _ in range(110):
         x, y = random.randrange(W), random.randrange(330)
-        parts.append(f'<circle cx="{x}" cy="{y}" r="{random.choice([1.5, 2, 3])}" fill="{GLOW}" opacity="{random.uniform(.3, .9):.2f}"/>')
-    return parts + [glow(1430, 150, 230, GLOW, .4), circle(1430, 150, 56, GLOW, line="#e8cf98", width=4), circle(1412, 136, 11, "#e8cf98", line="none"),
-                    circle(1448, 168, 7, "#e8cf98", line="none")]
+        parts.append(
+            f'<circle cx="{x}" cy="{y}" r="{random.choice([1.5, 2, 3])}" fill="{GLOW}" opacity="{random.uniform(.3, .9):.2f}"/>')
+    return parts + [
+        glow(1430, 150, 230, GLOW, .4),
+        circle(1430, 150, 56, GLOW, line="#e8cf98", width=4),
+        circle(1412, 136, 11, "#e8cf98", line="none"),
+        circle(1448, 168, 7, "#e8cf98", line="none")
+    ]
 
 
 def far(width):
     """Hills with the last houses of the town; its ends fit together."""
-    parts = [path(f"M0,150 C{width*.1},60 {width*.2},70 {width*.3},140 S{width*.52},190 {width*.62},110 S{width*.9},240 {width},150 V320 H0 z", "#1c2a5a", line="#131c44", width=5)]
-    for x, y, w, h in ((90, 120, 46, 60), (150, 106, 60, 74), (222, 112, 40, 68), (880, 110, 54, 70), (946, 96, 44, 84), (1002, 104, 62, 76)):
-        parts.append(shape([(x, y + h), (x, y), (x + w / 2, y - 24), (x + w, y), (x + w, y + h)], "#17224a", line="#101838", width=4))
+    parts = [
+        path(
+            f"M0,150 C{width*.1},60 {width*.2},70 {width*.3},140 S{width*.52},190 {width*.62},110 S{width*.9},240 {width},150 V320 H0 z",
+            "#1c2a5a", line="#131c44", width=5)
+    ]
+    for x, y, w, h in ((90, 120, 46, 60), (150, 106, 60, 74), (222, 112, 40, 68), (880, 110, 54, 70), (946, 96, 44, 84), (1002, 104,
+                                                                                                                          62, 76)):
+        parts.append(
+            shape([(x, y + h), (x, y), (x + w / 2, y - 24), (x + w, y), (x + w, y + h)], "#17224a", line="#101838", width=4))
         parts.append(f'<rect x="{x+w*.3:.0f}" y="{y+14}" width="11" height="14" fill="{LAMP}"/>')
     parts.append(shape([(1096, 180), (1096, 70), (1112, 20), (1128, 70), (1128, 180)], "#17224a", line="#101838", width=4))
     parts.append(f'<path d="M0,196 Q{width*.25},150 {width*.5},200 T{width},196 V320 H0 z" fill="#141d42"/>')
@@ -124,17 +178,29 @@ def near(width):
     parts = []
     step = width // 4
     for x in range(-step // 2, width, step):
-        parts.append(path(f"M{x-34},88 Q{x+step/2-34},150 {x+step-34},88 M{x+24},108 Q{x+step/2+24},172 {x+step+24},108", line="#0c1330", width=4))
+        parts.append(
+            path(f"M{x-34},88 Q{x+step/2-34},150 {x+step-34},88 M{x+24},108 Q{x+step/2+24},172 {x+step+24},108", line="#0c1330",
+                 width=4))
     for x in range(step // 2, width, step):
         parts.append(path(f"M{x},30 V400 M{x-34},92 H{x+34} M{x-24},112 H{x+24}", line="#0c1330", width=13))
     for x, s in ((130, 1.0), (470, .7), (780, 1.15), (1420, .8), (1530, 1.1), (2150, .9)):
-        parts.append(f'<g transform="translate({x},400) scale({s})">' + path("M0,0 V-110", line="#0c1330", width=20)
-                     + path("M-84,-90 q-26,-60 24,-84 q0,-66 60,-66 q60,0 62,62 q50,22 24,88 q-84,30 -170,0 z", "#101a3e", line="#0c1330")
-                     + path("M-40,-150 q20,-40 54,-44", line="#22315f", width=6) + "</g>")
-    parts.append(box(1010, 236, 230, 180, "#1a1f45", line="#0c1330") + shape([(990, 240), (1125, 160), (1260, 240)], "#101a3e", line="#0c1330"))
-    parts.append(glow(1125, 306, 110, LAMP, .5) + box(1098, 276, 54, 62, LAMP, 3, line="#0c1330", width=5) + path("M1125,276 v62", line="#0c1330", width=4))
-    parts += [path("M1800,400 V250", line="#0c1330", width=12), glow(1800, 226, 130, LAMP, .5), circle(1800, 226, 38, PAPER, line="#0c1330"),
-              circle(1800, 226, 28, "none", line=RUST, width=5), text(1800, 238, "25", 33, INK)]  # the stop that it doesn't make
+        parts.append(
+            f'<g transform="translate({x},400) scale({s})">' + path("M0,0 V-110", line="#0c1330", width=20)
+            + path("M-84,-90 q-26,-60 24,-84 q0,-66 60,-66 q60,0 62,62 q50,22 24,88 q-84,30 -170,0 z", "#101a3e", line="#0c1330")
+            + path("M-40,-150 q20,-40 54,-44", line="#22315f", width=6) + "</g>")
+    parts.append(
+        box(1010, 236, 230, 180, "#1a1f45", line="#0c1330")
+        + shape([(990, 240), (1125, 160), (1260, 240)], "#101a3e", line="#0c1330"))
+    parts.append(
+        glow(1125, 306, 110, LAMP, .5) + box(1098, 276, 54, 62, LAMP, 3, line="#0c1330", width=5)
+        + path("M1125,276 v62", line="#0c1330", width=4))
+    parts += [
+        path("M1800,400 V250", line="#0c1330", width=12),
+        glow(1800, 226, 130, LAMP, .5),
+        circle(1800, 226, 38, PAPER, line="#0c1330"),
+        circle(1800, 226, 28, "none", line=RUST, width=5),
+        text(1800, 238, "25", 33, INK)
+    ]  # the stop that it doesn't make
     parts.append(f'<rect y="372" width="{width}" height="60" fill="#0c1330"/>')
     for x in range(0, width, 48):
         parts.append(path(f"M{x},376 l10,-18 l8,18 M{x+24},376 l6,-12 l8,12", "#0c1330", line="#0c1330", width=3))
