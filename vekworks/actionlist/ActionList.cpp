@@ -64,6 +64,7 @@ void ActionList::Interact(int i, bool addToSkipQueue) {
             "Cannot run ActionList '" + object().name() + "' because its scene object is disabled.", this);
         return;
     }
+    i = std::max(i, 0);  // what a parameter that nobody has set holds
     if (i >= int(actions.size())) return Kill();
     if (i == 0 && triggerTime > 0) return BeginLater(addToSkipQueue);
     ResetList();
@@ -124,8 +125,8 @@ void ActionList::ProcessAction(int i) {
 }
 
 int ActionList::RunAction(int i) {
-    while (i < int(actions.size()) && actions[size_t(i)] && !actions[size_t(i)]->isEnabled) ++i;
-    if (i < 0 || i >= int(actions.size()) || !actions[size_t(i)]) {
+    i = FirstEnabled(i);
+    if (i >= int(actions.size()) || !actions[size_t(i)]) {
         CheckEndCutscene();
         return over;
     }
@@ -251,6 +252,7 @@ int ActionList::EndActionParallel(Action& action, int i) {
     int next = over;
     for (size_t k = 0; k < action.endings.size(); ++k) {
         if (next != over) ProcessAction(next);
+        if (!IsRunning()) return over;  // that line has ended the list
         next = ProcessActionEnd(action.endings[k], i);
     }
     return next;
@@ -321,6 +323,11 @@ int ActionList::IndexOfTarget(const ActionEnd& ending) const {
     if (const Action* target = ending.skipActionActual)
         if (const int index = IndexOf(target); index >= 0) return index;
     return std::max(ending.skipAction, 0);
+}
+
+int ActionList::FirstEnabled(int i) const {
+    while (i < int(actions.size()) && actions[size_t(i)] && !actions[size_t(i)]->isEnabled) ++i;
+    return i;
 }
 
 // ---- The end
