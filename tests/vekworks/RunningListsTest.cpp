@@ -1,4 +1,5 @@
 #include "ListGame.h"
+#include "engine/scene/SceneKeeper.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -75,10 +76,14 @@ TEST_F(RunningLists, ASkippedAssetTakesItsBranchesAndItsParametersAgain) {
         all({choose(1, 3), say("left [param:0]"), pause("9", skipTo(4)), say("right"), say("end [param:0]")});
     for (const char* several : {"true", "false"}) {
         ListGame game(
-            {}, {{"lists/talk.json", asset(actions, R"("canRunMultipleInstances": )" + std::string(several) +
-                                                        R"(, "useParameters": true, "revertToDefaultParametersAfterRunning": true, "parameters": [{"parameterType":
+            {},
+            {{"lists/talk.json",
+              asset(
+                  actions,
+                  R"("canRunMultipleInstances": )" + std::string(several) +
+                      R"(, "useParameters": true, "revertToDefaultParametersAfterRunning": true, "parameters": [{"parameterType":
                                                                   "Integer", "intValue": 1}], )")},
-                 {"managers/variables.json", popUp}});
+             {"managers/variables.json", popUp}});
         game.asset("lists/talk").Interact(0, 7);
         EXPECT_EQ(game.heard(), "left 7");
         game.frames(2);
@@ -150,6 +155,24 @@ TEST_F(RunningLists, OnlyAMarkedListGoesOnInTheNextScene) {
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 
+TEST_F(RunningLists, AMarkedListGoesOnBehindALoadingScene) {
+    ListGame game({},
+                  {{"lists/marked.json", asset(all({pause("0.1"), say("there"), pause("0.1"), say("again")}),
+                                               R"("isSkippable": false, "canSurviveSceneChanges": true, )")},
+                   {"scenes/Next.json", VekGame::scene()},
+                   {"scenes/Loading.json", R"({"objects": []})"}},
+                  R"(, "referenceScenesInSave": "Name", "loadScenesByAddress": true, "useAsyncLoading": true,
+                      "useLoadingScreen": true, "loadingSceneIs": "Name", "loadingSceneName": "Loading")");
+    game.asset("lists/marked").Interact();
+    Engine::SceneKeeper::loadingFrames = 30;  // its wait ends where there is no framework
+    ASSERT_TRUE(KickStarter::sceneChanger()->ChangeScene("Next", true));
+    game.frames(20);
+    EXPECT_EQ(Engine::Scenes::active().name(), "Loading");
+    game.frames(60);
+    EXPECT_EQ(game.heard(), "there again");
+    EXPECT_FALSE(game.manager().IsGameplayBlocked());
+}
+
 // ---- Pausing and save texts
 
 TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
@@ -157,8 +180,9 @@ TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
         all({parallel({1, 3}), pause("0.2"), say("a", R"(, "endings": [{"resultAction": "Stop"}])"), pause("0.5"),
              say("b")});
     for (const bool isAsset : {false, true}) {
-        ListGame game({{"List", actions}},
-                      {{"lists/a:b|c.json", asset(actions, R"("useParameters": true, "parameters":
+        ListGame game(
+            {{"List", R"("useParameters": true, "parameters": [{"parameterType": "String"}] | )" + actions}},
+            {{"lists/a:b|c.json", asset(actions, R"("useParameters": true, "parameters":
             [{"parameterType": "String", "stringValue": "x:y"}, {"ID": 1, "parameterType": "EngineObject",
               "objectValue": "lists/a:b|c"}], )")}});
         const auto pauseIt = [&] {
@@ -171,6 +195,7 @@ TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
             game.asset("lists/a:b|c").Interact();
         else
             game.list("List").Interact();
+        game.list("List").GetParameter(0)->SetValue("y:z");
         game.frames(5);
         EXPECT_EQ(save(), "");  // a running list is not saved
         pauseIt();
@@ -178,8 +203,8 @@ TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
         EXPECT_EQ(game.heard(), "");
         EXPECT_FALSE(game.manager().IsGameplayBlocked());
         const std::string text = save();
-        EXPECT_EQ(text,
-                  isAsset ? "a*COLON*b*PIPE*c:1]3:0:0:0::x*COLON*y{PARAM_SEP}a*COLON*b*PIPE*c" : "1:1]3:0:0:0::");
+        EXPECT_EQ(text, isAsset ? "a*COLON*b*PIPE*c:1]3:0:0:0::x*COLON*y{PARAM_SEP}a*COLON*b*PIPE*c"
+                                : "1:1]3:0:0:0::y*COLON*z");
 
         game.begin();
         game.open("Room");
@@ -195,7 +220,9 @@ TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
             game.manager().LoadData(text);
             game.frames(3);
             EXPECT_EQ(game.heard(), "");
+            EXPECT_EQ(save(), text) << "saved again before it goes on";
             game.manager().Resume(&game.list("List"));
+            EXPECT_EQ(game.list("List").GetParameter(0)->stringValue, "y:z");
         }
         game.frames(3);
         EXPECT_EQ(game.heard(), "a b");

@@ -47,7 +47,7 @@ private:
     bool SendParameters(ActionParameters* target, bool toAsset);
     bool SendParametersToList();
 
-    bool isSkippable = false;  // the list that runs this
+    bool isSkippable = false;      // the list that runs this
     bool isAwaitingDelay = false;  // the scene list has been begun, but its trigger time passes
     RunMode runtimeRunMode = RunMode::RunOnly;
     Engine::Ref<ActionList> runtimeActionList;  // the asset's instance

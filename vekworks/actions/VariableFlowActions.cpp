@@ -11,13 +11,6 @@
 
 namespace Vek {
 
-/// The source is copied as it is, although a link of it may hold another value by now.
-void ActionVarCopy::AssignValues(ActionParameters* parameters) {
-    Action::AssignValues(parameters);
-    oldRuntimeVariable = AssignVariable(parameters, oldParameterID, oldLocation, oldVariableID, oldVariables,
-                                        oldVariablesConstantID, false);
-}
-
 float ActionVarCopy::Run() {
     if (!oldRuntimeVariable || !newRuntimeVariable) return 0;
     newRuntimeVariable->CopyFromVariable(*oldRuntimeVariable, oldLocation);

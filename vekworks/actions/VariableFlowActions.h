@@ -11,19 +11,11 @@ public:
         ActionVarCopy, Variable, "Copy",
         "Copies the value of one Variable to another. This can be between Global and Local Variables, but only of "
         "those with the same type, such as Integer or Float.")
-    FIELD(VariableLocation, oldLocation, VariableLocation::Global);
-    FIELD(int, oldVariableID);
-    FIELD(int, oldParameterID, -1);
-    FIELD(Engine::Ref<Variables>, oldVariables);
-    FIELD(int, oldVariablesConstantID);
+    VARIABLE(oldLocation, oldVariableID, oldParameterID, oldVariables, oldVariablesConstantID, oldRuntimeVariable);
     VARIABLE(newLocation, newVariableID, newParameterID, newVariables, newVariablesConstantID, newRuntimeVariable);
     FACTORY(CreateNew, oldLocation, oldVariables, oldVariableID, newLocation, newVariables, newVariableID)
 
-    void AssignValues(ActionParameters* parameters) override;
     float Run() override;
-
-private:
-    RuntimeVariable oldRuntimeVariable;
 };
 
 class ActionVarPopup final : public Action {
