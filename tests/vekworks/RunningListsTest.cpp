@@ -168,6 +168,7 @@ TEST_F(RunningLists, AMarkedListGoesOnBehindALoadingScene) {
     ASSERT_TRUE(KickStarter::sceneChanger()->ChangeScene("Next", true));
     game.frames(20);
     EXPECT_EQ(Engine::Scenes::active().name(), "Loading");
+    Engine::SceneKeeper::loadingFrames = 3;
     game.frames(60);
     EXPECT_EQ(game.heard(), "there again");
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
