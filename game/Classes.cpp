@@ -12,6 +12,7 @@ void registerGame() {
     Engine::Classes& classes = Engine::Classes::all();
     classes.add<ValueIntegerProperty>();
     classes.add<ValueListIntProperty>();
+    classes.add<ValueListInvItemProperty>();
     classes.add<ValueRichTextProperty>();
     classes.add<BuildTimestampDisplay::BuildTimestamp>();
     classes.add<BuildTimestampDisplay::BuildTimestampDisplay>();

@@ -84,7 +84,10 @@ void ActionInventorySet::Remove(RuntimeInventory& inventory) {
 void ActionInventorySet::RemoveLast(RuntimeInventory& inventory) {
     InvInstance* last = inventory.LastSelectedInstance();
     if (!InvInstance::IsValid(last)) return;
-    if (setAmount && last->InvItem()->canCarryMultiple && last->Count() > amount) return last->Clear(amount);
+    if (setAmount && last->InvItem()->canCarryMultiple && last->Count() > amount) {
+        last->Clear(amount);
+        return PlayerMenus::ResetInventoryBoxes();
+    }
     inventory.SetNull();
     inventory.Remove(last);
 }
