@@ -51,7 +51,8 @@ void ItemSlots::onFrame() {
         write(*here, "Count", left > 1 ? std::to_string(left) : "");
         if (Engine::SceneObject* picture = here->find("Picture")) {
             picture->setActive(stack);
-            if (auto* image = picture->get<Engine::Image>(); image && stack) image->sprite = stack->InvItem()->tex.get();
+            if (auto* image = picture->get<Engine::Image>(); image && stack)
+                image->sprite = stack->InvItem()->tex.get();
         }
         if (Engine::SceneObject* hand = here->find("Hand")) hand->setActive(stack && stack == inHand);
     }

@@ -26,7 +26,7 @@ public:
     FIELD(int, invNumber);
     ITEM(invIDReplace, replaceParameterID);  // what the new item takes the place of
     FIELD(int, replaceInvNumber);
-    FIELD(bool, setAmount);                  // else one is added, and all are removed
+    FIELD(bool, setAmount);  // else one is added, and all are removed
     INPUT(int, amount, amountParameterID, 1);
     FIELD(bool, setPlayer);
     FIELD(int, playerID);
