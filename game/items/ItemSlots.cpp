@@ -27,9 +27,9 @@ std::string times(int count) {
 }
 
 InvCollection* ItemSlots::collection() const {
-    if (container) return container->InvCollection();
     const RuntimeInventory* inventory = KickStarter::runtimeInventory();
     if (!inventory) return nullptr;
+    if (container) return container->InvCollection();
     return isCraftingGrid ? inventory->CraftingInvCollection() : inventory->PlayerInvCollection();
 }
 
@@ -94,7 +94,7 @@ void HandNote::onFrame() {
         InvVar* details = stack.GetProperty(ItemProperty::Details);
         title->text = item->GetLabel(language) + times(stack.TransferCount());
         text->text = details ? details->GetDisplayValue(language, 1) : "";
-    } else if (const auto given = objectives->GetObjectives(); !given.empty()) {
+    } else if (const auto given = objectives->GetObjectives(); !given.empty() && given.back()->Objective()) {
         Objective& task = *given.back()->Objective();
         ObjectiveState* state = given.back()->CurrentState();
         title->text = task.GetTitle(language);
