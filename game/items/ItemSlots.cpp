@@ -20,10 +20,6 @@ void write(const Engine::SceneObject& slot, const char* part, const std::string&
         if (auto* label = object->get<Engine::Label>()) label->text = text;
 }
 
-std::string times(int count) {
-    return count > 1 ? " × " + std::to_string(count) : "";
-}
-
 }
 
 InvCollection* ItemSlots::collection() const {
@@ -66,7 +62,10 @@ void ItemSlots::tap(int slot) {
     InvInstance* inHand = inventory.SelectedItem() ? inventory.SelectedInstance() : nullptr;
     if (!here->IsPlayerInventory()) {
         if (inHand)
-            here->Insert(inHand, slot, OccupiedSlotBehaviour::ShiftItems);
+            here->Insert(inHand, slot,
+                         isCraftingGrid          ? OccupiedSlotBehaviour::FailTransfer
+                         : container->swapIfFull ? OccupiedSlotBehaviour::SwapItems
+                                                 : OccupiedSlotBehaviour::ShiftItems);
         else if (stack)
             inventory.PlayerInvCollection()->AddAll(stack, stack->Count());
         inventory.SetNull();
@@ -92,7 +91,8 @@ void HandNote::onFrame() {
     if (const InvItem* item = inventory->SelectedItem()) {
         const InvInstance& stack = *inventory->SelectedInstance();
         InvVar* details = stack.GetProperty(ItemProperty::Details);
-        title->text = item->GetLabel(language) + times(stack.TransferCount());
+        const int count = stack.TransferCount();
+        title->text = item->GetLabel(language) + (count > 1 ? " × " + std::to_string(count) : "");
         text->text = details ? details->GetDisplayValue(language, 1) : "";
     } else if (const auto given = objectives->GetObjectives(); !given.empty() && given.back()->Objective()) {
         Objective& task = *given.back()->Objective();
