@@ -140,6 +140,9 @@ TEST(InventoryActions, SelectAsIfClicked) {
     game.inventory().Add(Coin, 5);
     EXPECT_EQ(selected(0), "coin 2");
     EXPECT_EQ(selected(1), "coin 4");  // of the first stack that has so many
+    EXPECT_EQ(selected(1), "");        // a second click puts them back
+    EXPECT_EQ(game.inventory().GetInstances(Coin)[1]->GetInventoryDisplayCount(), 5);
+    EXPECT_EQ(selected(1), "coin 4");
     EXPECT_EQ(selected(3), "");
     EXPECT_EQ(selected(2), "coin 8");
     EXPECT_EQ(game.slots(game.carried()), "coin 8 | coin 5");

@@ -206,8 +206,8 @@ void ActionInventorySelect::SelectAmount(RuntimeInventory& inventory, int count)
                      : made.get();
     }
     if (!InvInstance::IsValid(chosen)) return;
-    chosen->Select(selectItemMode);
-    chosen->setTransferCount(count);
+    chosen->Select(selectItemMode);  // which ends the selection of one that is selected already
+    if (inventory.SelectedInstance() == chosen) chosen->setTransferCount(count);
 }
 
 void ActionInventorySelect::SelectOne(RuntimeInventory& inventory) {
