@@ -12,8 +12,8 @@ inline int newID(const std::vector<int>& idArray, int id = 0) {
     return id;
 }
 
-/// Finds what has an id in constant time. The list may change at will: for what is not where it was, or nowhere, it is
-/// gone through again.
+/// Finds what has an id in constant time. The list may change at will: for what is not where it was, or nowhere, it
+/// is gone through again.
 template <class T>
 class IdIndex {
 public:
