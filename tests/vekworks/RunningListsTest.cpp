@@ -1,6 +1,8 @@
 #include "ListGame.h"
 #include "engine/scene/SceneKeeper.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -60,6 +62,37 @@ TEST_F(RunningLists, EveryLineOfASkippedListIsBroughtToItsEnd) {
     game.manager().EndCutscene();
     EXPECT_EQ(game.heard(), "a b joined");
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
+}
+
+TEST_F(RunningLists, AListCanAskWhetherItIsSkipped) {
+    ListGame game(
+        {{"List", all({R"({"class": "ActionCheckActionList", "checkSelfSkipping": true, "endings": [
+            {"resultAction": "Skip", "skipAction": 1}, {"resultAction": "Skip", "skipAction": 2}]})",
+                       say("skipped", R"(, "endings": [{"resultAction": "Stop"}])"), say("played"), pause("9")})}});
+    game.list("List").Interact();
+    game.frames(2);
+    EXPECT_EQ(game.heard(), "played");
+    game.manager().EndCutscene();
+    EXPECT_EQ(game.heard(), "skipped") << "although its other ending was taken before";
+}
+
+TEST_F(RunningLists, SkippingReturnsToThePlayerWithWhomItBegan) {
+    const auto player = [](const std::string& name) {
+        return R"({"class": "Template", "object": {"name": ")" + name +
+               R"(", "components": [{"class": "Player"}]}})";
+    };
+    ListGame game(
+        {{"List", all({pause("9"), say("end")})}},
+        {{"templates/Mara.json", player("Mara")}, {"templates/Ida.json", player("Ida")}},
+        R"(, "playerSwitching": "Allow", "players": [{"ID": 3, "playerOb": "templates/Mara", "isDefault": true},
+                      {"ID": 4, "playerOb": "templates/Ida"}])");
+    ASSERT_TRUE(KickStarter::player());
+    EXPECT_EQ(KickStarter::player()->ID, 3);
+    game.list("List").Interact();
+    KickStarter::setPlayer(KickStarter::settingsManager()->GetPlayerPrefab(4)->GetSceneInstance(true));
+    EXPECT_EQ(KickStarter::player()->ID, 4);
+    game.manager().EndCutscene();
+    EXPECT_EQ(KickStarter::player()->ID, 3);
 }
 
 TEST_F(RunningLists, ASkippedLoopEndsWithAWarning) {
@@ -228,6 +261,35 @@ TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
         game.frames(3);
         EXPECT_EQ(game.heard(), "a b");
         EXPECT_EQ(save(), "");
+    }
+}
+
+TEST_F(RunningLists, AListIsPausedAndResumedByAnotherOne) {
+    const std::string talk = all({say("a"), pause("0.5"), say("b")});
+    const std::string target[] = {R"(, "actionList": "Talk")",
+                                  R"(, "listSource": "AssetFile", "actionListAsset": "lists/talk")"};
+    for (const std::string& its : target) {
+        const auto order = [&](const std::string& more) {
+            return R"({"class": "ActionPauseActionList")" + its + more + "}";
+        };
+        ListGame game({{"Talk", all({talk, order("")})},
+                       {"Other", R"("actionListType": "RunInBackground" | )" +
+                                     all({order(R"(, "willWait": true)"), say("still"), pause("1"),
+                                          order(R"(, "pauseResume": "Resume")"), say("on")})}},
+                      {{"lists/talk.json", asset(all({talk, order("")}))}});
+        if (&its == target)
+            game.list("Talk").Interact();
+        else
+            game.asset("lists/talk").Interact();
+        game.list("Other").Interact();
+        game.frames(28);
+        EXPECT_EQ(game.heard(), "a");
+        game.frames(60);
+        EXPECT_EQ(game.heard(), "still") << "once the action at work has ended";
+        EXPECT_FALSE(game.manager().IsGameplayBlocked());
+        game.frames(10);
+        EXPECT_EQ(game.heard().substr(0, 6), "b An A") << "and it can't pause itself";
+        EXPECT_FALSE(game.manager().IsGameplayBlocked());
     }
 }
 
