@@ -195,6 +195,7 @@ void ActionListManager::ResetSkipVars(bool ignoreBlockCheck) {
 // ---- All together
 
 void ActionListManager::KillAllLists() {
+    saveAfterCutscene = false;  // or a restarted game would save its title screen
     KillAllWhere([](const ActiveList&) { return true; });
     for (const auto& record : Vek::ActiveLists(assetLists())) record->Reset(true);
 }

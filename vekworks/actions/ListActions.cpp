@@ -140,7 +140,7 @@ float ActionRunActionList::Begin() {
         if (actionList->IsRunning()) KickStarter::actionListManager()->EndList(actionList.get());
         if (SendParametersToList() && setsOnly) return done();
         actionList->Interact(StartIndex(), !isSkippable);
-        isAwaitingDelay = true;
+        isAwaitingDelay = actionList && actionList->IsDelayed();
     } else {
         if (!CanRunTarget()) {
             LogWarning("Could not find ActionList asset to run");
