@@ -85,6 +85,9 @@ TEST(Languages, CanComeFromATable) {
     EXPECT_NE(game.said("Error importing translation (ID:x) on row #2."), "");
     Options::SetLanguage(5);
     EXPECT_EQ(game.languages().GetTranslation(1), "tak\n!");
+    EXPECT_EQ(game.languages().GetTranslation(2), "nie");  // had been translated to one language of four
+    Options::SetLanguage(4);
+    EXPECT_EQ(game.languages().GetTranslation(2), "no");
     Options::SetLanguage(0);
 }
 

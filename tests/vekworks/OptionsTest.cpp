@@ -57,6 +57,16 @@ TEST(Options, AreKeptAtOnceAndStoredOnce) {
     EXPECT_EQ(Engine::Files::lastWriteTicks("preferences.json"), written);
     Options::SetVolume(SoundType::Speech, 2);
     EXPECT_NE(Engine::Files::lastWriteTicks("preferences.json"), written);
+
+    // What could not be written once is still due.
+    const std::string file = Engine::Files::folder() + "/preferences.json";
+    std::filesystem::remove(file);
+    std::filesystem::create_directories(file + "/inTheWay");
+    Options::SetMusicVolume(0.75f);
+    EXPECT_NE(game.said("Options key 'Vek_My_Game_0' can't be stored"), "");
+    std::filesystem::remove_all(file);
+    Options::SavePrefs();
+    EXPECT_TRUE(Engine::Files::exists("preferences.json"));
 }
 
 TEST(Options, WhatCannotBeReadStartsAnew) {

@@ -306,7 +306,7 @@ std::optional<GVar> Options::GetProfileVariable(int profileID, int variableID) {
         if (variable.id == variableID) copies.push_back(variable.RuntimeCopy());
     if (copies.empty()) return std::nullopt;
     copies.front().CreateRuntimeTranslations();
-    SaveSystem::UnloadVariablesData(stored->linkedVariables, copies, true);
+    SaveSystem::UnloadVariablesData(stored->linkedVariables, copies, true, VariableLocation::Global);
     return copies.front();
 }
 

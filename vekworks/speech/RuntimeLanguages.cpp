@@ -167,8 +167,12 @@ void RuntimeLanguages::UpdateRuntimeTranslation(int lineID, int languageIndex, c
         return;
     }
     SpeechLine* line = FindLine(lineID);
-    if (line && size_t(languageIndex) <= line->translationText.size())
-        line->translationText[languageIndex - 1] = translationText;
+    if (!line) return;
+    std::vector<std::string>& translations = line->translationText;
+    const size_t place = languageIndex - 1;
+    // Lines may have translations for some of the languages alone.
+    if (place >= translations.size() && place + 1 < languages.size()) translations.resize(place + 1);
+    if (place < translations.size()) translations[place] = translationText;
 }
 
 std::string RuntimeLanguages::AddLineBreaks(std::string text) {
@@ -268,8 +272,12 @@ int RuntimeLanguages::CreateLanguage(const std::string& name, bool isRTL) {
     Language& language = languages.emplace_back();
     language.name = name;
     language.isRightToLeft = isRTL;
-    for (auto& [id, line] : speechLinesDictionary) line.translationText.emplace_back();
-    return int(languages.size()) - 1;
+    const int index = int(languages.size()) - 1;
+    for (auto& [id, line] : speechLinesDictionary) {
+        line.translationText.resize(std::max(index - 1, 0));  // every other language's, and no more
+        line.translationText.resize(index);
+    }
+    return index;
 }
 
 void RuntimeLanguages::ProcessTranslationFile(const std::string& table, int language, int newTextColumn,
