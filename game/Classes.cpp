@@ -6,6 +6,7 @@
 #include "game/effects/SpeechNextIconMotion.h"
 #include "game/memory/MemoryUtil.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
+#include "game/text/TranslatableText.h"
 #include "vekworks/scene/SceneChanger.h"
 
 void registerGame() {
@@ -18,6 +19,7 @@ void registerGame() {
     classes.add<MireloreEffect>().operation("ViewName", &MireloreEffect::ViewName);
     classes.add<SpeechNextIconMotion>();
     classes.add<Qarn::ScreenSleepTimeoutManager>();
+    classes.add<Translations::TranslatableText>();
 
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
 }

@@ -4,6 +4,7 @@
 #include "vekworks/options/Options.h"
 #include "vekworks/save/MainData.h"
 #include "vekworks/save/PlayerData.h"
+#include "vekworks/speech/CustomTranslatableExample.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
 using namespace Vek;
@@ -57,7 +58,10 @@ TEST(Languages, AMissingTranslationHasItsStandIn) {
     }
     EXPECT_EQ(game.languages().GetTranslation("key", 3, 1, Vek_TextType::InventoryItem), "key");
 
+    auto& example = Engine::SceneObject::make("Example").add<CustomTranslatableExample>();
+    example.myCustomLineID = 1;
     Options::SetLanguage(1);
+    EXPECT_EQ(example.myCustomText, "ja");
     EXPECT_EQ(game.languages().GetTranslation(1), "ja");
     EXPECT_EQ(game.languages().GetCurrentLanguageText(2), "nein");
     Options::SetLanguage(0);

@@ -54,6 +54,12 @@ void RuntimeLanguages::LoadAssetBundle(int language) {
     }
 }
 
+/// The language is told before they are loaded, and once more afterwards: what is missing till then is no mistake.
+bool RuntimeLanguages::HasLines() const {
+    const SpeechManager* manager = KickStarter::speechManager();
+    return !manager || speechManagerInstanceId == manager->instanceID();
+}
+
 const SpeechLine* RuntimeLanguages::FindLine(int lineID) const {
     const auto found = speechLinesDictionary.find(lineID);
     return found == speechLinesDictionary.end() ? nullptr : &found->second;
@@ -92,9 +98,10 @@ std::string RuntimeLanguages::GetTranslation(const std::string& originalText, in
         const bool isLanguage = fallback > 0 && size_t(fallback) < languages.size();
         return isLanguage && size_t(fallback) <= translations.size() ? translations[fallback - 1] : originalText;
     }
+    if (!HasLines()) return originalText;
+    SpeechManager* manager = KickStarter::speechManager();
     const SettingsManager* settings = KickStarter::settingsManager();
     if (settings && settings->showDebugLogs == ShowDebugLogs::Never) return originalText;
-    SpeechManager* manager = KickStarter::speechManager();
     const std::string id = std::to_string(lineID);
     VekDebug::LogWarning(manager && manager->GetLine(lineID)
                              ? "Cannot find translation for '" + originalText + "' (line ID = " + id + ")"
@@ -117,7 +124,7 @@ std::string RuntimeLanguages::Translated(const std::string& originalText, int li
 }
 
 std::string RuntimeLanguages::GetTranslation(int lineID) {
-    if (lineID < 0) return "";
+    if (lineID < 0 || !HasLines()) return "";
     if (const SpeechLine* line = FindLine(lineID))
         return GetTranslation(line->text, lineID, Options::GetLanguage());
     VekDebug::LogWarning("No translation for line ID " + std::to_string(lineID) + " could be found");
@@ -131,7 +138,7 @@ std::string RuntimeLanguages::GetTranslatableText(const ITranslatable& translata
 
 std::string RuntimeLanguages::GetCurrentLanguageText(int lineID) {
     const int language = Options::GetLanguage();
-    if (language < 0 || lineID < 0) return "";
+    if (language < 0 || lineID < 0 || !HasLines()) return "";
     const SpeechLine* line = FindLine(lineID);
     if (!line) {
         VekDebug::LogWarning("Cannot find translation for line ID " + std::to_string(lineID) +
