@@ -407,7 +407,7 @@ namespace {
 
 void setMixerVolume(SoundType soundType, float volume) {
     const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return;
+    if (!settings || volume < 0) return;
     if (soundType == SoundType::SFX)
         AdvGame::SetMixerVolume(settings->sfxMixerGroup, settings->sfxAttentuationParameter, volume);
     if (soundType == SoundType::Music)
