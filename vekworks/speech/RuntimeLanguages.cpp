@@ -39,7 +39,8 @@ void RuntimeLanguages::LoadAssetBundle(int language) {
         !speechLinesDictionary.empty())
         return;
     speechManagerInstanceId = manager->instanceID();
-    const auto earlier = std::exchange(speechLinesDictionary, {});
+    auto earlier = std::exchange(speechLinesDictionary, {});
+    speechLinesDictionary.reserve(manager->lines.size());
     for (const SpeechLine& authored : manager->lines) {
         if (!manager->IsTextTypeTranslatable(authored.textType)) continue;
         SpeechLine line = authored;
@@ -49,7 +50,7 @@ void RuntimeLanguages::LoadAssetBundle(int language) {
         }
         // Translations may have come in while the game ran.
         const auto known = isSameManager ? earlier.find(line.lineID) : earlier.end();
-        if (known != earlier.end()) line.translationText = known->second.translationText;
+        if (known != earlier.end()) line.translationText = std::move(known->second.translationText);
         speechLinesDictionary.insert_or_assign(line.lineID, std::move(line));
     }
 }
