@@ -2,9 +2,6 @@
 #include "engine/scene/Component.h"
 #include "vekworks/speech/ITranslatable.h"
 
-namespace Engine {
-class RichText;
-}
 namespace Vek {
 class GVar;
 }
