@@ -140,6 +140,7 @@ int run(Words& words) {
         loop.frame();
         if (words.seconds ? Time::unscaled() >= *words.seconds : play && play->isOver()) break;
     }
+    if (play && Loop::isQuitting()) play->endGame();
     if (!words.shot.empty() && !Look::save(words.shot))
         throw std::invalid_argument("The picture " + words.shot + " cannot be written");
     if (play && !play->failure().empty()) {

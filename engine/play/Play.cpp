@@ -153,8 +153,14 @@ bool Play::isOver() const {
     return !running.isRunning();
 }
 
+void Play::endGame() {
+    if (!isOver() && at + 1 < steps.size())
+        failed = file + ":" + std::to_string(steps[at].line) + ": the game ended here, before the play did";
+}
+
 Routine Play::run() {
-    for (const Step& step : steps) {
+    for (at = 0; at < steps.size(); ++at) {
+        const Step& step = steps[at];
         for (const Command& command : commands()) {
             if (step.words[0] != command.name) continue;
             try {

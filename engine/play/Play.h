@@ -40,6 +40,7 @@ public:
 
     void start();
     bool isOver() const;
+    void endGame();  // told that the game has ended by itself, which only the last step may bring about
     /// What was expected and what was seen instead; "" as long as all is well.
     const std::string& failure() const { return failed; }
 
@@ -74,6 +75,7 @@ private:
 
     std::string file;
     std::vector<Step> steps;
+    size_t at = 0;
     std::vector<std::string> log;
     size_t found = 0;  // the log up to here has been waited for
     int listener;
