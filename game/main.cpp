@@ -2,7 +2,6 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -48,7 +47,7 @@ struct Words {
     Settings settings;
     std::string scene, play, shot;
     std::optional<float> seconds;
-    bool log = false;
+    bool log = false, help = false;
 };
 
 Words understand(int count, char** words) {
@@ -59,7 +58,9 @@ Words understand(int count, char** words) {
             if (++i == count) throw std::invalid_argument(word + " needs a word after it");
             return words[i];
         };
-        if (word == "--scene") {
+        if (word == "--help" || word == "-h") {
+            result.help = true;
+        } else if (word == "--scene") {
             result.scene = next();
         } else if (word == "--content") {
             result.settings.content = next();
@@ -153,13 +154,11 @@ int run(Words& words) {
 }
 
 int main(int count, char** words) {
-    if (count == 2 && (!std::strcmp(words[1], "--help") || !std::strcmp(words[1], "-h"))) {
-        std::fputs(help, stdout);
-        return 0;
-    }
     try {
         Words understood = understand(count, words);
-        return run(understood);
+        if (!understood.help) return run(understood);
+        std::fputs(help, stdout);
+        return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\nSee ./play --help.\n", error.what());
         return 2;
