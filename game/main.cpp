@@ -2,8 +2,8 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
 #include <optional>
+#include <span>
 #include <stdexcept>
 #include <string>
 
@@ -119,8 +119,7 @@ int run(Words& words) {
     if (words.log) {
         Log::setEnabled(false);  // shown once, and whatever the game's own switch says
         Log::listen([](Log::Level level, std::string_view text) {
-            const char* mark = level == Log::Level::Error ? "error: " : level == Log::Level::Warning ? "warning: " : "";
-            std::fprintf(stderr, "%8.2f  %s%.*s\n", Time::now(), mark, int(text.size()), text.data());
+            std::fprintf(stderr, "%8.2f  %s%.*s\n", Time::now(), Log::markOf(level), int(text.size()), text.data());
         });
     }
     Vek::EventManager::OnDebugLog.add(passOn);
@@ -152,10 +151,11 @@ int run(Words& words) {
 }
 
 int main(int count, char** words) {
-    if (count == 2 && (!std::strcmp(words[1], "--help") || !std::strcmp(words[1], "-h"))) {
-        std::fputs(help, stdout);
-        return 0;
-    }
+    for (const std::string_view word : std::span(words, size_t(count)))
+        if (word == "--help" || word == "-h") {  // ./play itself passes other words along
+            std::fputs(help, stdout);
+            return 0;
+        }
     try {
         Words understood = understand(count, words);
         return run(understood);
