@@ -138,7 +138,8 @@ Play::Play(const std::string& file) : file(file) {
         }
         at = end + 1;
     }
-    listener = Log::listen([this](Log::Level, std::string_view text) { log.emplace_back(text); });
+    listener = Log::listen(
+        [this](Log::Level level, std::string_view text) { log.push_back(Log::markOf(level) + std::string(text)); });
 }
 
 Play::~Play() {
