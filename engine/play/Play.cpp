@@ -149,7 +149,8 @@ Play::Play(const std::string& name) : name(name), file(name) {
         }
         at = end + 1;
     }
-    listener = Log::listen([this](Log::Level, std::string_view text) { log.emplace_back(text); });
+    listener = Log::listen(
+        [this](Log::Level level, std::string_view text) { log.push_back(Log::markOf(level) + std::string(text)); });
 }
 
 Play::~Play() {
@@ -164,11 +165,16 @@ bool Play::isOver() const {
     return !running.isRunning();
 }
 
+void Play::endGame() {
+    if (!isOver() && at + 1 < steps.size())
+        failed = file + ":" + std::to_string(steps[at].line) + ": the game ended here, before the play did";
+}
+
 Routine Play::run() {
-    for (const Step& step : steps) {
+    for (at = 0; at < steps.size(); ++at) {
+        const Step& step = steps[at];
         for (const Command& command : commands()) {
             if (step.words[0] != command.name) continue;
-            line = step.line;
             try {
                 co_await command.run(*this, step.words);
             } catch (const std::exception& error) {
@@ -260,7 +266,7 @@ Routine Play::shoot(const Words& words) {
 
 void Play::restart() const {
     const std::string given = Files::readPath("/proc/self/cmdline").value_or("");
-    const std::string next = file + ":" + std::to_string(line + 1);
+    const std::string next = file + ":" + std::to_string(steps[at].line + 1);
     std::vector<const char*> arguments;
     for (size_t at = 0; at < given.size(); at += std::strlen(&given[at]) + 1)
         arguments.push_back(name == &given[at] ? next.c_str() : &given[at]);

@@ -43,6 +43,7 @@ public:
 
     void start();
     bool isOver() const;
+    void endGame();  // told that the game has ended by itself, which only the last step may bring about
     /// What was expected and what was seen instead; "" as long as all is well.
     const std::string& failure() const { return failed; }
 
@@ -79,8 +80,8 @@ private:
     std::string name;  // as it was given
     std::string file;
     int firstLine = 1;
-    int line = 0;  // of the present step
     std::vector<Step> steps;
+    size_t at = 0;  // the present step
     std::vector<std::string> log;
     size_t found = 0;  // the log up to here has been waited for
     int listener;
