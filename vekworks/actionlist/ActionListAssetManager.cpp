@@ -28,7 +28,7 @@ void ActionListAssetManager::AddToList(RuntimeActionList* runtimeActionList, con
 }
 
 bool ActionListAssetManager::IsListRunning(const ActionList* runtimeActionList) const {
-    return std::any_of(activeLists.begin(), activeLists.end(),
+    return std::any_of(activeLists.rbegin(), activeLists.rend(),
                        [&](const auto& record) { return record->IsFor(runtimeActionList) && record->IsRunning(); });
 }
 
