@@ -77,6 +77,16 @@ TEST_F(MainCameraTest, ASwitchInMidBlendGoesOnFromThePictureSeen) {
     EXPECT_EQ(main->GetLastGameplayCamera(), find("Left"));
 }
 
+TEST_F(MainCameraTest, ABlendShorterThanAFrameEndsWithIt) {
+    main->SetGameCamera(find("Right"), 0.01f);
+    game.frames(2);
+    EXPECT_EQ(place().x, 10);
+    main->SmoothChange(0, MoveMethod::Linear);
+    find("Right")->transform().setPosition({12, 0, -10});
+    game.frames(2);
+    EXPECT_EQ(place().x, 12);
+}
+
 TEST_F(MainCameraTest, AfterAShakeThePictureIsWhereItWas) {
     for (const bool isAttached : {false, true}) {
         if (isAttached) main->SetGameCamera(find("Middle"));
@@ -282,4 +292,13 @@ TEST_F(MainCameraTest, ItsRecordBringsItBack) {
     EXPECT_NEAR(place().x, 0.6f, 1.2f);
     main->LoadData(record, true);
     EXPECT_FALSE(main->IsInTransition());
+
+    // The second half of a split screen comes back with its camera, or not at all.
+    main->SetSplitScreen(find("Left"), find("Middle"), CameraSplitOrientation::Vertical, true, 0.49f, 0.49f);
+    main->SaveData(record);
+    for (const int splitCamera : {12, 99}) {
+        record.splitCameraID = splitCamera;
+        main->LoadData(record);
+        EXPECT_NEAR(main->Camera()->viewport.width, splitCamera == 12 ? 0.49f : 1, 0.001f);
+    }
 }
