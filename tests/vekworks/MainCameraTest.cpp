@@ -266,6 +266,44 @@ TEST_F(MainCameraTest, BarsLieOverEverythingButTheView) {
     Engine::destroy(main->fadeTexture);
 }
 
+TEST_F(MainCameraTest, TwoViewsShareTheScreen) {
+    using Split = CameraSplitOrientation;
+    struct {
+        Split orientation;
+        bool isTopLeft;
+        Rect main, other;
+    } const cases[] = {
+        {Split::Horizontal, true, {0, 0.4f, 1, 0.6f}, {0, 0, 1, 0.3f}},
+        {Split::Horizontal, false, {0, 0, 1, 0.6f}, {0, 0.7f, 1, 0.3f}},
+        {Split::Vertical, true, {0, 0, 0.6f, 1}, {0.7f, 0, 0.3f, 1}},
+        {Split::Vertical, false, {0.4f, 0, 0.6f, 1}, {0, 0, 0.3f, 1}},
+    };
+    const auto expectNear = [](Rect seen, Rect expected) {
+        for (const auto& [a, b] : {std::pair(seen.x, expected.x), {seen.y, expected.y}, {seen.width, expected.width},
+                                   {seen.height, expected.height}})
+            EXPECT_NEAR(a, b, 0.0001f);
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(testing::Message() << int(test.orientation) << test.isTopLeft);
+        main->SetSplitScreen(find("Left"), find("Right"), test.orientation, test.isTopLeft, 0.6f, 0.3f);
+        expectNear(main->Camera()->viewport, test.main);
+        expectNear(find("Right")->Camera()->viewport, test.other);
+        EXPECT_TRUE(find("Right")->Camera()->isEnabled());
+    }
+    main->RemoveSplitScreen();
+    expectNear(main->Camera()->viewport, {0, 0, 1, 1});
+    EXPECT_FALSE(find("Right")->Camera()->isEnabled());
+
+    // A box shows the one view over the other.
+    main->SetBoxOverlay(find("Left"), find("Right"), {0.5f, 0.5f, 0.4f, 0.2f});
+    expectNear(main->Camera()->viewport, {0.3f, 0.4f, 0.4f, 0.2f});
+    expectNear(find("Left")->Camera()->viewport, {0, 0, 1, 1});
+    EXPECT_GT(main->Camera()->depth, find("Left")->Camera()->depth);
+    main->RemoveSplitScreen();
+    EXPECT_EQ(main->attachedCamera, find("Left"));
+    expectNear(main->Camera()->viewport, {0, 0, 1, 1});
+}
+
 TEST_F(MainCameraTest, ItsRecordBringsItBack) {
     main->SetGameCamera(find("Left"));
     main->SetGameCamera(find("Right"));

@@ -268,8 +268,10 @@ Routine SceneChanger::FollowLoad(Engine::SceneLoad load, std::string sceneName, 
         loadingProgress = load.progress();
         co_await Engine::nextFrame();
     }
-    if (!load) StayHere();
-    if (!load || !isHeld) co_return;
+    if (load.isDone()) {
+        if (!load.scene()) StayHere();
+        co_return;
+    }
 
     if (!isByAddress()) loadingProgress = 1;
     if (doOverlay) {
