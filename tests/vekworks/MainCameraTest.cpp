@@ -279,7 +279,9 @@ TEST_F(MainCameraTest, TwoViewsShareTheScreen) {
         {Split::Vertical, false, {0.4f, 0, 0.6f, 1}, {0, 0, 0.3f, 1}},
     };
     const auto expectNear = [](Rect seen, Rect expected) {
-        for (const auto& [a, b] : {std::pair(seen.x, expected.x), {seen.y, expected.y}, {seen.width, expected.width},
+        for (const auto& [a, b] : {std::pair(seen.x, expected.x),
+                                   {seen.y, expected.y},
+                                   {seen.width, expected.width},
                                    {seen.height, expected.height}})
             EXPECT_NEAR(a, b, 0.0001f);
     };

@@ -6,8 +6,7 @@
 using namespace Vek;
 
 TEST(Marker, SaysWhereToLookAndIsNotSeen) {
-    VekGame game({{"scenes/Room.json",
-                   VekGame::scene(R"({"name": "There", "rotation": [0, 0, -90], "components":
+    VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "There", "rotation": [0, 0, -90], "components":
                         [{"class": "SpriteRenderer"}, {"class": "Marker"}]})")}},
                  R"(, "movingTurning": "Engine2D")");
     game.open("Room");
