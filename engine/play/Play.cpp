@@ -11,8 +11,8 @@
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
-#include "engine/platform/Screen.h"
 #include "engine/play/Look.h"
+#include "engine/platform/Screen.h"
 #include "engine/scene/Scenes.h"
 
 namespace Engine {
@@ -96,8 +96,7 @@ std::vector<Play::Command>& Play::commands() {
         {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
         {"key", 1, 1, [](Play& play, const Words& w) { return play.key(w); }},
         {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
-        {"size", 2, 2,
-         [](Play&, const Words& w) -> Routine {
+        {"size", 2, 2, [](Play&, const Words& w) -> Routine {
              Screen::setSize(int(number(w[1])), int(number(w[2])));
              co_await nextFrame();
              co_await nextFrame();
