@@ -64,6 +64,27 @@ TEST_F(RunningLists, EveryLineOfASkippedListIsBroughtToItsEnd) {
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 
+TEST_F(RunningLists, WhatASkippedListHasStartedIsSkippedWithItOnce) {
+    const auto run = [](int value) {
+        return R"({"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "lists/many",
+                   "runInParallel": true, "runMode": "SetParametersAndRun", "localParameters": [{"intValue": )" +
+               std::to_string(value) + "}]}";
+    };
+    for (const std::string& end : {pause("9"), say("")}) {  // the first list may have ended by then
+        ListGame game({{"List", all({run(1), run(2), run(3), end})}},
+                      {{"lists/many.json", asset(all({pause("0.5"), say("[param:0]")}),
+                                                 R"("canRunMultipleInstances": true, "useParameters": true,
+                                                    "parameters": [{"parameterType": "Integer"}], )")}});
+        game.list("List").Interact();
+        game.frames(5);
+        EXPECT_EQ(game.assets().GetNumInstances(&game.asset("lists/many")), 3);
+        game.manager().EndCutscene();
+        game.frames(60);
+        EXPECT_EQ(game.heard(), "1 2 3");
+        EXPECT_FALSE(game.manager().IsGameplayBlocked());
+    }
+}
+
 TEST_F(RunningLists, AListCanAskWhetherItIsSkipped) {
     ListGame game(
         {{"List", all({R"({"class": "ActionCheckActionList", "checkSelfSkipping": true, "endings": [
