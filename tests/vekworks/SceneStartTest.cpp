@@ -89,6 +89,26 @@ TEST_F(SceneStart, FiftyChangesLeaveOnePersistentObjectAndSetsOfOneSize) {
     EXPECT_EQ(first->highlights.size(), 1u);
     EXPECT_EQ(first->constantIDManager.constantIDs.size(), 1u);
     EXPECT_EQ(KickStarter::playerInput(), Scenes::findFirst<PlayerInput>());
+    EXPECT_EQ(KickStarter::sceneChanger()->GetPreviousSceneName(true), "B") << "the player's own record tells too";
+}
+
+TEST_F(SceneStart, ThePersistentObjectComesFromItsTemplateOrFromScratch) {
+    for (const bool hasTemplate : {true, false}) {
+        std::string components;
+#define ADD(Type, name) components += std::string(components.empty() ? "" : ", ") + R"({"class": ")" #Type "\"}";
+        VEK_PERSISTENT_COMPONENTS(ADD)
+#undef ADD
+        VekGame game({{"PersistentEngine.json", hasTemplate ? R"({"class": "Template", "object": {"name": "Spine",
+                           "components": [)" + components + R"(], "children": [{"name": "Own"}]}})"
+                                                            : ""}},
+                     R"(, "spawnPersistentEngine": true)");
+        game.open("Room");
+        ASSERT_EQ(Scenes::persistent().roots().size(), 1u);
+        EXPECT_EQ(Scenes::persistent().roots()[0]->name(), "PersistentEngine");
+        EXPECT_EQ(Scenes::persistent().roots()[0]->children().size(), hasTemplate ? 1u : 0u);
+        EXPECT_EQ(game.said("There is no template \"PersistentEngine\"").empty(), hasTemplate);
+        EXPECT_TRUE(KickStarter::stateHandler()->CanRun());
+    }
 }
 
 TEST_F(SceneStart, APlayerLyingInAScenesBecomesItsOwn) {
@@ -113,12 +133,34 @@ TEST_F(SceneStart, APlayerLyingInAScenesBecomesItsOwn) {
         "");
     game.open("Room");
     EXPECT_EQ(KickStarter::player()->GetName(), "Tobias");
+
+    game.write("scenes/Attic.json", VekGame::scene(placed));
+    game.begin();
+    game.open("Attic");
+    EXPECT_TRUE(KickStarter::player()->IsLocalPlayer()) << "in a scene without a number too";
+}
+
+TEST_F(SceneStart, AGameThatSwitchesPlayersMakesThemFromItsList) {
+    VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "Ida", "components": [{"class": "Player"}]})")},
+                  {"templates/Tobias.json",
+                   R"({"class": "Template", "object": {"name": "Tobias", "components": [{"class": "Player"}]}})"}},
+                 R"(, "playerSwitching": "Allow", "players": [{"ID": 1},
+                     {"ID": 2, "isDefault": true, "playerOb": "templates/Tobias"}])");
+    game.open("Room");
+    EXPECT_NE(
+        game.said("Local Player Ida found in scene Room. This is not allowed when Player Switching is enabled"),
+        "");
+    ASSERT_TRUE(KickStarter::player());
+    EXPECT_EQ(KickStarter::player()->GetName(), "Tobias");
+    EXPECT_EQ(KickStarter::player()->ID, 2);
+    EXPECT_EQ(&KickStarter::player()->object().scene(), &Scenes::persistent());
 }
 
 TEST_F(SceneStart, AnAddedSceneStaysQuietUntilItBecomesTheMainOne) {
-    VekGame game(TestGame::Content{{"scenes/Hall.json", VekGame::scene()}});
+    VekGame game({{"scenes/Hall.json", VekGame::scene()}}, R"(, "cacheCameraMain": true)");
     game.open("Room");
     MainCamera* roomCamera = KickStarter::mainCamera();
+    EXPECT_EQ(KickStarter::CameraMainTransform(), &roomCamera->transform());
     PlayerInput* roomInput = KickStarter::playerInput();
     int added = 0;
     EventManager::OnAddSubScene.add(&roomCamera->object(), [&](SubScene*) { ++added; });
@@ -134,6 +176,7 @@ TEST_F(SceneStart, AnAddedSceneStaysQuietUntilItBecomesTheMainOne) {
     Scenes::setActive(*Scenes::find("Hall"));
     EXPECT_EQ(KickStarter::mainCamera()->overlayFrames, 4);
     EXPECT_EQ(&KickStarter::mainCamera()->object().scene(), Scenes::find("Hall"));
+    EXPECT_EQ(KickStarter::CameraMainTransform(), &KickStarter::mainCamera()->transform());
     EXPECT_EQ(Scenes::findAll<MainCamera>(), std::vector<MainCamera*>{KickStarter::mainCamera()});
     EXPECT_EQ(&KickStarter::playerInput()->object().scene(), Scenes::find("Hall"));
     ASSERT_EQ(KickStarter::sceneChanger()->SubScenes().size(), 1u);

@@ -6,8 +6,10 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/AssetLoader.h"
 #include "vekworks/core/CSVReader.h"
+#include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/LerpUtils.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 
 using namespace Vek;
@@ -89,6 +91,12 @@ TEST(Utilities, ServicesFollowTheSettings) {
     EXPECT_FLOAT_EQ(music->mixer->parameter("volume"), -20);
     AdvGame::SetMixerVolume(music, "volume", 0);
     EXPECT_FLOAT_EQ(music->mixer->parameter("volume"), -80);
+
+    EngineVersionHandler::setCursorLock(true);
+    EXPECT_TRUE(EngineVersionHandler::CursorLock());
+    KickStarter::cursorManager()->lockSystemCursor = false;
+    EngineVersionHandler::setCursorLock(true);
+    EXPECT_FALSE(EngineVersionHandler::CursorLock());
 
     for (const char* name : {"Lamp", "Lamp2"}) Engine::SceneObject::make(name);
     EXPECT_EQ(AdvGame::UniqueName("Lamp"), "Lamp3");

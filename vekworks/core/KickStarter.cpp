@@ -1,6 +1,5 @@
 #include "vekworks/core/KickStarter.h"
 
-#include "engine/files/Assets.h"
 #include "engine/picture/Camera.h"
 #include "engine/scene/SceneReader.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
@@ -116,19 +115,16 @@ Engine::Camera* taggedCamera() {
 
 Engine::Camera* KickStarter::CameraMain() {
     if (!settingsManager() || !settingsManager()->cacheCameraMain) return taggedCamera();
-    if (!cameraSlot) setCameraMain(taggedCamera());
+    if (!cameraSlot || !cameraSlot->isActive()) setCameraMain(taggedCamera());  // that of another main scene now
     return cameraSlot;
 }
 
 void KickStarter::setCameraMain(Engine::Camera* value) {
-    if (!value) return;
-    cameraSlot = value;
-    cameraTransformSlot = nullptr;
+    if (value) cameraSlot = value;
 }
 
 Engine::Transform* KickStarter::CameraMainTransform() {
-    if (!cameraTransformSlot)
-        if (const Engine::Camera* camera = CameraMain()) cameraTransformSlot = &camera->transform();
+    if (const Engine::Camera* camera = CameraMain()) cameraTransformSlot = &camera->transform();
     return cameraTransformSlot;
 }
 
@@ -156,9 +152,7 @@ bool KickStarter::SetPersistentEngine() {
 
     constexpr const char* name = "PersistentEngine";
     if (!settingsManager() || settingsManager()->spawnPersistentEngine) {
-        const auto* stencil =
-            Engine::Assets::contains(name) ? Engine::Assets::load<Engine::Template>(name) : nullptr;
-        if (stencil) {
+        if (const Engine::Template* stencil = Resource::PersistentEngine()) {
             persistentEngine = &stencil->make();
             persistentEngine->setName(name);
         } else {
@@ -225,9 +219,11 @@ void KickStarter::Initialise() {
 
 namespace {
 
-/// A scene's number among the players that belong to one scene. Saves hold it, so it never changes.
+/// A scene's number among the players that belong to one scene: its place in the build table, else one made from its
+/// name. Saves hold it, so it never changes.
 int sceneNumber(ChooseSceneBy referredToBy) {
-    if (referredToBy == ChooseSceneBy::Number) return SceneChanger::CurrentSceneIndex();
+    const int index = SceneChanger::CurrentSceneIndex();
+    if (referredToBy == ChooseSceneBy::Number && index >= 0) return index;
     uint32_t hash = 2166136261u;
     for (const unsigned char c : SceneChanger::CurrentSceneName()) hash = (hash ^ c) * 16777619u;
     return int(hash & 0x3fffffff);
