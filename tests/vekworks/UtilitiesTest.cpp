@@ -123,6 +123,12 @@ TEST(Utilities, ServicesFollowTheSettings) {
     for (const char* name : {"Lamp", "Lamp2"}) Engine::SceneObject::make(name);
     EXPECT_EQ(AdvGame::UniqueName("Lamp"), "Lamp3");
     EXPECT_EQ(AdvGame::UniqueName("Door"), "Door");
+    Engine::SceneObject& folder = Engine::SceneObject::make("_Sounds", Engine::Scenes::findObject("Engine"));
+    Engine::SceneObject& lamp = *Engine::Scenes::findObject("Lamp");
+    EngineVersionHandler::PutInFolder(lamp, "_Lights");
+    EXPECT_FALSE(lamp.parent());
+    EngineVersionHandler::PutInFolder(lamp, "_Sounds");
+    EXPECT_EQ(lamp.parent(), &folder);
 
     auto* bell = Engine::Assets::load<ActionListAsset>("SaveableData/ActionLists/Bell");
     for (const std::string& id :

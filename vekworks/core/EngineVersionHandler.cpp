@@ -54,8 +54,9 @@ SceneSettings* EngineVersionHandler::GetSceneSettingsOfObject(const SceneObject*
 }
 
 void EngineVersionHandler::PutInFolder(SceneObject& object, const std::string& folderName) {
-    for (SceneObject* root : Scenes::active().roots())
-        if (root->name() == folderName && root != &object) return object.setParent(root);
+    for (const SceneObject* root : Scenes::active().roots())
+        for (const Engine::Transform* place : root->getAllBelow<Engine::Transform>(true))
+            if (place->object().name() == folderName) return object.setParent(&place->object());
 }
 
 bool EngineVersionHandler::CursorLock() {

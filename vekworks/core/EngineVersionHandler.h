@@ -31,7 +31,7 @@ public:
         return nullptr;
     }
 
-    /// Below the root object of that name, if the active scene has one.
+    /// Below the object of that name, if the active scene has one.
     static void PutInFolder(Engine::SceneObject& object, const std::string& folderName);
 
     static bool CursorLock();
