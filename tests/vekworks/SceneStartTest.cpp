@@ -6,6 +6,7 @@
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 
 using namespace Vek;
@@ -94,18 +95,16 @@ TEST_F(SceneStart, FiftyChangesLeaveOnePersistentObjectAndSetsOfOneSize) {
 
 TEST_F(SceneStart, ThePersistentObjectComesFromItsTemplateOrFromScratch) {
     for (const bool hasTemplate : {true, false}) {
-        std::string components;
-#define ADD(Type, name) components += std::string(components.empty() ? "" : ", ") + R"({"class": ")" #Type "\"}";
-        VEK_PERSISTENT_COMPONENTS(ADD)
-#undef ADD
         VekGame game({{"PersistentEngine.json", hasTemplate ? R"({"class": "Template", "object": {"name": "Spine",
-                           "components": [)" + components + R"(], "children": [{"name": "Own"}]}})"
+                           "components": [{"class": "SaveSystem"}, {"class": "Highlight"}]}})"
                                                             : ""}},
                      R"(, "spawnPersistentEngine": true)");
         game.open("Room");
         ASSERT_EQ(Scenes::persistent().roots().size(), 1u);
-        EXPECT_EQ(Scenes::persistent().roots()[0]->name(), "PersistentEngine");
-        EXPECT_EQ(Scenes::persistent().roots()[0]->children().size(), hasTemplate ? 1u : 0u);
+        const Engine::SceneObject& made = *Scenes::persistent().roots()[0];
+        EXPECT_EQ(made.name(), "PersistentEngine");
+        EXPECT_EQ(made.get<Highlight>() != nullptr, hasTemplate);
+        EXPECT_EQ(made.getAll<SaveSystem>().size(), 1u);
         EXPECT_EQ(game.said("There is no template \"PersistentEngine\"").empty(), hasTemplate);
         EXPECT_TRUE(KickStarter::stateHandler()->CanRun());
     }
