@@ -152,7 +152,10 @@ public:
 class Bell : public Sound {
 public:
     COMPONENT(Bell)
-    void _Update() override { steps += "bell "; }
+    void _Update() override {
+        steps += "bell ";
+        throw std::runtime_error("cracked");  // which is nobody else's trouble
+    }
 };
 class View : public _Camera {
 public:

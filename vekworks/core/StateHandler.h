@@ -135,6 +135,7 @@ private:
     void DrawScreen();
     void AnnounceGameState();
     void UpdateCursor();
+    void EachCharacter(void (Char::*step)());
 
     GameState previousUpdateState = GameState::Normal;
     bool isVekDisabled = false;
