@@ -72,6 +72,20 @@ TEST_F(SceneStart, WithoutReferencesNothingStarts) {
     EXPECT_FALSE(KickStarter::stateHandler());
 }
 
+TEST_F(SceneStart, TheLoadingSceneStartsNothing) {
+    VekGame game({{"scenes/Wait.json", VekGame::scene(audience, atFirstFrame)}},
+                 R"(, "useLoadingScreen": true, "loadingSceneIs": "Name", "loadingSceneName": "Wait")");
+    for (const bool hasStarted : {false, true}) {
+        game.messages.clear();
+        game.open("Wait");
+        EXPECT_TRUE(heard.empty());
+        EXPECT_EQ(KickStarter::stateHandler() != nullptr, hasStarted);
+        EXPECT_NE(game.said("Bypassing regular Vek startup"), "");
+        game.open("Room");
+        EXPECT_TRUE(KickStarter::stateHandler()->CanRun());
+    }
+}
+
 TEST_F(SceneStart, FiftyChangesLeaveOnePersistentObjectAndSetsOfOneSize) {
     const std::string lights = R"({"name": "Lights", "components": [{"class": "Highlight"}, {"class": "ConstantID",
         "constantID": 7}]})";
