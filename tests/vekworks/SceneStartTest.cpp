@@ -1,5 +1,6 @@
 #include "VekGame.h"
 #include "engine/frame/Time.h"
+#include "engine/picture/Picture.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/SubScene.h"
@@ -194,7 +195,11 @@ TEST_F(SceneStart, AnAddedSceneStaysQuietUntilItBecomesTheMainOne) {
     EXPECT_EQ(&KickStarter::playerInput()->object().scene(), Scenes::find("Hall"));
     ASSERT_EQ(KickStarter::sceneChanger()->SubScenes().size(), 1u);
     EXPECT_EQ(KickStarter::sceneChanger()->SubScenes()[0]->SceneName(), "Room");
-    game.frames(5);
+    for (int i = 0; i < 5; ++i) {
+        game.frames();
+        const bool isBlack = Engine::Picture::screen().read().pixels[0] == 0;
+        EXPECT_EQ(isBlack, i < 3) << i;
+    }
     EXPECT_TRUE(KickStarter::stateHandler()->CanRun());
 
     Scenes::close(room);
