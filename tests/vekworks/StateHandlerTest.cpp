@@ -101,6 +101,14 @@ TEST(StateHandler, APauseStopsTimeAndSoundAndGivesBackTheInputsTimeScale) {
     EXPECT_EQ(Engine::Time::scale(), 0.5f);
     EXPECT_FALSE(Engine::Audio::isPaused());
     EXPECT_EQ(changes.size(), 4u);
+
+    KickStarter::stateHandler()->setEnforcePauseMode(true);
+    game.frames(2);
+    KickStarter::RestartGame(true, "", true);
+    game.frames(2);
+    KickStarter::stateHandler()->setEnforcePauseMode(false);
+    game.frames(2);
+    EXPECT_FALSE(Engine::Audio::isPaused()) << "after a restart in the middle of a pause too";
 }
 
 namespace {

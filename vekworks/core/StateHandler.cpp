@@ -301,9 +301,10 @@ void StateHandler::OnEnterGameState(GameState state) {
             standStill();
         else
             startRoutine(standStillNextFrame());  // what the first frame sets up still needs the time to pass
-    } else if (Engine::Time::scale() <= 0) {
+    } else {
         Engine::Audio::setPaused(false);
-        if (const PlayerInput* input = KickStarter::playerInput()) Engine::Time::setScale(input->timeScale);
+        const PlayerInput* input = KickStarter::playerInput();
+        if (input && Engine::Time::scale() <= 0) Engine::Time::setScale(input->timeScale);  // unless a restart did
     }
 }
 
