@@ -1,6 +1,9 @@
+#include <random>
+
 #include "VekGame.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/Picture.h"
+#include "engine/sound/Audio.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/SubScene.h"
@@ -205,6 +208,54 @@ TEST_F(SceneStart, AnAddedSceneStaysQuietUntilItBecomesTheMainOne) {
     Scenes::close(room);
     game.frames(2);
     EXPECT_FALSE(KickStarter::sceneChanger()->SubScenesAreOpen());
+}
+
+TEST_F(SceneStart, OneSceneIsTheMainOneWhateverHappenedBefore) {
+    VekGame game({{"scenes/Hall.json", VekGame::scene()},
+                  {"templates/Tobias.json",
+                   R"({"class": "Template", "object": {"name": "Tobias", "components": [{"class": "Player"}]}})"}},
+                 R"(, "player": "templates/Tobias", "referenceScenesInSave": "Name")");
+    game.open("Room");
+    std::minstd_rand random(7);
+    for (int i = 0; i < 150; ++i) {
+        const std::string name = random() % 2 ? "Room" : "Hall";
+        Engine::Scene* open = Scenes::find(name);
+        SceneChanger& scenes = *KickStarter::sceneChanger();
+        const int step = int(random() % 6);
+        switch (step) {
+            case 0:
+                scenes.ChangeScene(name, true);
+                break;
+            case 1:
+                if (!open) scenes.AddSubScene(name);
+                break;
+            case 2:
+                if (open) Scenes::setActive(*open);
+                break;
+            case 3:
+                scenes.RemoveScene(name);
+                break;
+            case 4:
+                KickStarter::RestartGame(true, name, true);
+                break;
+            case 5:
+                KickStarter::stateHandler()->setEnforcePauseMode(random() % 2);
+                break;
+        }
+        game.frames(5);
+        SCOPED_TRACE(std::to_string(i) + ": " + std::to_string(step) + " " + name);
+        ASSERT_EQ(Scenes::findAll<MainCamera>(), std::vector<MainCamera*>{KickStarter::mainCamera()});
+        ASSERT_EQ(&KickStarter::mainCamera()->object().scene(), &Scenes::active());
+        ASSERT_EQ(&KickStarter::kickStarter()->object().scene(), &Scenes::active());
+        ASSERT_EQ(Scenes::findAll<Player>(), std::vector<Player*>{KickStarter::player()});
+        ASSERT_EQ(KickStarter::sceneChanger()->SubScenes().size(), Scenes::loaded().size() - 1);
+        ASSERT_TRUE(KickStarter::stateHandler()->CanRun());
+    }
+    KickStarter::stateHandler()->setEnforcePauseMode(false);
+    game.frames(10);
+    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+    EXPECT_EQ(Engine::Time::scale(), 1);
+    EXPECT_FALSE(Engine::Audio::isPaused());
 }
 
 TEST_F(SceneStart, RestartingPutsTheFrameworkBackAndChangesToTheNamedScene) {
