@@ -56,7 +56,8 @@ SceneSettings* EngineVersionHandler::GetSceneSettingsOfObject(const SceneObject*
 void EngineVersionHandler::PutInFolder(SceneObject& object, const std::string& folderName) {
     for (const SceneObject* root : Scenes::active().roots())
         for (const Engine::Transform* place : root->getAllBelow<Engine::Transform>(true))
-            if (place->object().name() == folderName) return object.setParent(&place->object());
+            if (SceneObject& folder = place->object(); folder.name() == folderName && &folder != &object)
+                return object.setParent(&folder);
 }
 
 bool EngineVersionHandler::CursorLock() {
