@@ -23,7 +23,7 @@ constexpr const char* highlight = R"(, {"class": "Highlight"})";
 TEST(ConstantID, TheSceneDecidesBetweenTwoOfOneNumber) {
     VekGame game(
         {{"scenes/Room.json", VekGame::scene(numbered("room 7", 7) + ", " + numbered("room 7 lit", 7, highlight) +
-                                             ", " + numbered("room 8", 8))},
+                                             ", " + numbered("room 8", 8) + ", " + numbered("room", 0))},
          {"scenes/Hall.json", VekGame::scene(numbered("hall 7", 7) + ", " + numbered("hall 9", 9))}});
     game.open("Room");
     EXPECT_EQ(nameOf(ConstantID::GetComponent(7)), "room 7");
@@ -37,6 +37,8 @@ TEST(ConstantID, TheSceneDecidesBetweenTwoOfOneNumber) {
     EXPECT_EQ(nameOf(ConstantID::GetComponent(7, hall, false)), "hall 7");
     EXPECT_EQ(nameOf(ConstantID::GetComponent(8, hall, false)), "");
     EXPECT_EQ(nameOf(ConstantID::GetComponent(8, hall, true)), "room 8");
+    EXPECT_EQ(nameOf(ConstantID::GetComponent(0, room, true)), "") << "0 is no number";
+    EXPECT_TRUE(ConstantID::GetComponents<ConstantID>(0).empty());
     EXPECT_EQ(ConstantID::GetComponents<ConstantID>(7).size(), 3u);
     EXPECT_EQ(ConstantID::GetComponents<ConstantID>(7, room).size(), 2u);
 

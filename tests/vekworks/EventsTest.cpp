@@ -1,4 +1,4 @@
-#include "VekGame.h"
+#include "ItemsGame.h"
 #include "vekworks/speech/Speech.h"
 
 using namespace Vek;
@@ -85,4 +85,52 @@ TEST_F(Events, WhatIsGoneIsNotTalkedAbout) {
     hub().Call_OnSetPlayer(Engine::Ref<Player>());
     hub().Call_OnPlaySoundtrack(1, false, true, -1, 0);
     EXPECT_EQ(Ear::heard, Heard{"0.000000"});
+}
+
+TEST(InventoryEvents, TellThePlainFormFirstAndOnlyLivingObjectsOfANewItem) {
+    ItemsGame game;
+    Ear& one = Engine::SceneObject::make("Ear").add<Ear>();
+    Ear& gone = Engine::SceneObject::make("Ear").add<Ear>();
+    const auto hearAlt = [&](const char* what) {
+        return [&one, what](InvCollection* collection, InvInstance*, int amount) {
+            one.hear(what + std::to_string(amount) + (collection ? "" : " nowhere"));
+        };
+    };
+    EventManager::OnInventoryAdd_Alt.add(&one, hearAlt("added_Alt "));
+    EventManager::OnInventoryRemove_Alt.add(&one, hearAlt("removed_Alt "));
+    for (Ear* each : {&one, &gone})
+        EventManager::OnInventoryAdd.add(
+            each, [each](InvItem* item, int amount) { each->hear(item->label + " " + std::to_string(amount)); });
+    EventManager::OnInventoryAdd.add([](InvItem*, int) { FAIL() << "it belongs to no object"; });
+    EventManager::OnContainerAdd.add(&one, [&](Container*, InvInstance*) { one.hear("into the chest"); });
+    EventManager::OnInventorySelect.add(&one, [&](InvItem*) { one.hear("selected"); });
+    EventManager::OnInventorySelect_Alt.add(&one, [&](InvCollection*, InvInstance*) { one.hear("selected_Alt"); });
+    EventManager::OnInventoryDeselect.add(&one, [&](InvItem*) { one.hear("deselected"); });
+    EventManager::OnInventoryDeselect_Alt.add(&one, [&](InvCollection* collection, InvInstance*) {
+        one.hear(collection ? "deselected_Alt" : "deselected_Alt nowhere");
+    });
+    Engine::destroyNow(&gone.object());
+
+    const auto coins = ItemsGame::make(ItemsGame::Coin, 3);
+    InvCollection *carried = &game.carried(), *inChest = ItemsGame::container().InvCollection();
+    const struct {
+        InvCollection* collection;
+        InventoryEventType type;
+        int amount;
+        Heard heard;
+    } cases[] = {
+        {carried, InventoryEventType::Add, -1, {"coin 3", "added_Alt 3"}},
+        {carried, InventoryEventType::Add, 1, {"coin 1", "added_Alt 1"}},
+        {inChest, InventoryEventType::Add, -1, {"into the chest", "added_Alt 3"}},
+        {nullptr, InventoryEventType::Add, -1, {}},
+        {nullptr, InventoryEventType::Remove, -1, {}},
+        {carried, InventoryEventType::Remove, 0, {"removed_Alt 0"}},
+        {nullptr, InventoryEventType::Select, -1, {"selected"}},
+        {nullptr, InventoryEventType::Deselect, -1, {"deselected", "deselected_Alt nowhere"}},
+    };
+    for (const auto& [collection, type, amount, heard] : cases) {
+        Ear::heard.clear();
+        KickStarter::eventManager()->Call_OnChangeInventory(collection, coins.get(), type, amount);
+        EXPECT_EQ(Ear::heard, heard) << int(type) << " " << amount;
+    }
 }

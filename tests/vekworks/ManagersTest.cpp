@@ -72,6 +72,21 @@ TEST(Managers, LookUpsKeepTheirOddities) {
     settings.interactionMethod = Vek_InteractionMethod::ChooseHotspotThenInteraction;
     EXPECT_EQ(settings.InventoryInteractions(), InventoryInteractions::Multiple);
 
+    EXPECT_FLOAT_EQ(settings.GetDestinationThreshold(), 0.3f);
+    settings.destinationAccuracy = 1.5f;
+    EXPECT_FLOAT_EQ(settings.GetDestinationThreshold(0.2f), 0.2f);
+    settings.selectInteractions = SelectInteractions::CyclingCursorAndClickingHotspot;
+    for (const InputMethod method : {InputMethod::TouchScreen, InputMethod::MouseAndKeyboard}) {
+        const bool isTouch = method == InputMethod::TouchScreen;
+        settings.inputMethod = method;
+        EXPECT_EQ(settings.SelectInteractionMethod(),
+                  isTouch ? SelectInteractions::ClickingMenu : settings.selectInteractions);
+        EXPECT_EQ(settings.CanSelectItems(true), isTouch);  // else the cycle holds them
+        EXPECT_EQ(game.said("Inventory items cannot be selected").empty(), isTouch);
+        EXPECT_EQ(settings.CanClickOffInteractionMenu(), isTouch);
+    }
+    settings.inputMethod = InputMethod::TouchScreen;
+
     MenuManager& menus = *KickStarter::menuManager();
     menus.Upgrade();
     EXPECT_FALSE(menus.keyboardControlWhenPaused);

@@ -1,11 +1,16 @@
+#include <random>
+
 #include "VekGame.h"
 #include "engine/frame/Time.h"
+#include "engine/picture/Picture.h"
+#include "engine/sound/Audio.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/SubScene.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 
 using namespace Vek;
@@ -71,6 +76,20 @@ TEST_F(SceneStart, WithoutReferencesNothingStarts) {
     EXPECT_FALSE(KickStarter::stateHandler());
 }
 
+TEST_F(SceneStart, TheLoadingSceneStartsNothing) {
+    VekGame game({{"scenes/Wait.json", VekGame::scene(audience, atFirstFrame)}},
+                 R"(, "useLoadingScreen": true, "loadingSceneIs": "Name", "loadingSceneName": "Wait")");
+    for (const bool hasStarted : {false, true}) {
+        game.messages.clear();
+        game.open("Wait");
+        EXPECT_TRUE(heard.empty());
+        EXPECT_EQ(KickStarter::stateHandler() != nullptr, hasStarted);
+        EXPECT_NE(game.said("Bypassing regular Vek startup"), "");
+        game.open("Room");
+        EXPECT_TRUE(KickStarter::stateHandler()->CanRun());
+    }
+}
+
 TEST_F(SceneStart, FiftyChangesLeaveOnePersistentObjectAndSetsOfOneSize) {
     const std::string lights = R"({"name": "Lights", "components": [{"class": "Highlight"}, {"class": "ConstantID",
         "constantID": 7}]})";
@@ -89,6 +108,24 @@ TEST_F(SceneStart, FiftyChangesLeaveOnePersistentObjectAndSetsOfOneSize) {
     EXPECT_EQ(first->highlights.size(), 1u);
     EXPECT_EQ(first->constantIDManager.constantIDs.size(), 1u);
     EXPECT_EQ(KickStarter::playerInput(), Scenes::findFirst<PlayerInput>());
+    EXPECT_EQ(KickStarter::sceneChanger()->GetPreviousSceneName(true), "B") << "the player's own record tells too";
+}
+
+TEST_F(SceneStart, ThePersistentObjectComesFromItsTemplateOrFromScratch) {
+    for (const bool hasTemplate : {true, false}) {
+        VekGame game({{"PersistentEngine.json", hasTemplate ? R"({"class": "Template", "object": {"name": "Spine",
+                           "components": [{"class": "SaveSystem"}, {"class": "Highlight"}]}})"
+                                                            : ""}},
+                     R"(, "spawnPersistentEngine": true)");
+        game.open("Room");
+        ASSERT_EQ(Scenes::persistent().roots().size(), 1u);
+        const Engine::SceneObject& made = *Scenes::persistent().roots()[0];
+        EXPECT_EQ(made.name(), "PersistentEngine");
+        EXPECT_EQ(made.get<Highlight>() != nullptr, hasTemplate);
+        EXPECT_EQ(made.getAll<SaveSystem>().size(), 1u);
+        EXPECT_EQ(game.said("There is no template \"PersistentEngine\"").empty(), hasTemplate);
+        EXPECT_TRUE(KickStarter::stateHandler()->CanRun());
+    }
 }
 
 TEST_F(SceneStart, APlayerLyingInAScenesBecomesItsOwn) {
@@ -113,12 +150,34 @@ TEST_F(SceneStart, APlayerLyingInAScenesBecomesItsOwn) {
         "");
     game.open("Room");
     EXPECT_EQ(KickStarter::player()->GetName(), "Tobias");
+
+    game.write("scenes/Attic.json", VekGame::scene(placed));
+    game.begin();
+    game.open("Attic");
+    EXPECT_TRUE(KickStarter::player()->IsLocalPlayer()) << "in a scene without a number too";
+}
+
+TEST_F(SceneStart, AGameThatSwitchesPlayersMakesThemFromItsList) {
+    VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "Ida", "components": [{"class": "Player"}]})")},
+                  {"templates/Tobias.json",
+                   R"({"class": "Template", "object": {"name": "Tobias", "components": [{"class": "Player"}]}})"}},
+                 R"(, "playerSwitching": "Allow", "players": [{"ID": 1},
+                     {"ID": 2, "isDefault": true, "playerOb": "templates/Tobias"}])");
+    game.open("Room");
+    EXPECT_NE(
+        game.said("Local Player Ida found in scene Room. This is not allowed when Player Switching is enabled"),
+        "");
+    ASSERT_TRUE(KickStarter::player());
+    EXPECT_EQ(KickStarter::player()->GetName(), "Tobias");
+    EXPECT_EQ(KickStarter::player()->ID, 2);
+    EXPECT_EQ(&KickStarter::player()->object().scene(), &Scenes::persistent());
 }
 
 TEST_F(SceneStart, AnAddedSceneStaysQuietUntilItBecomesTheMainOne) {
-    VekGame game(TestGame::Content{{"scenes/Hall.json", VekGame::scene()}});
+    VekGame game({{"scenes/Hall.json", VekGame::scene()}}, R"(, "cacheCameraMain": true)");
     game.open("Room");
     MainCamera* roomCamera = KickStarter::mainCamera();
+    EXPECT_EQ(KickStarter::CameraMainTransform(), &roomCamera->transform());
     PlayerInput* roomInput = KickStarter::playerInput();
     int added = 0;
     EventManager::OnAddSubScene.add(&roomCamera->object(), [&](SubScene*) { ++added; });
@@ -134,16 +193,69 @@ TEST_F(SceneStart, AnAddedSceneStaysQuietUntilItBecomesTheMainOne) {
     Scenes::setActive(*Scenes::find("Hall"));
     EXPECT_EQ(KickStarter::mainCamera()->overlayFrames, 4);
     EXPECT_EQ(&KickStarter::mainCamera()->object().scene(), Scenes::find("Hall"));
+    EXPECT_EQ(KickStarter::CameraMainTransform(), &KickStarter::mainCamera()->transform());
     EXPECT_EQ(Scenes::findAll<MainCamera>(), std::vector<MainCamera*>{KickStarter::mainCamera()});
     EXPECT_EQ(&KickStarter::playerInput()->object().scene(), Scenes::find("Hall"));
     ASSERT_EQ(KickStarter::sceneChanger()->SubScenes().size(), 1u);
     EXPECT_EQ(KickStarter::sceneChanger()->SubScenes()[0]->SceneName(), "Room");
-    game.frames(5);
+    for (int i = 0; i < 5; ++i) {
+        game.frames();
+        const bool isBlack = Engine::Picture::screen().read().pixels[0] == 0;
+        EXPECT_EQ(isBlack, i < 3) << i;
+    }
     EXPECT_TRUE(KickStarter::stateHandler()->CanRun());
 
     Scenes::close(room);
     game.frames(2);
     EXPECT_FALSE(KickStarter::sceneChanger()->SubScenesAreOpen());
+}
+
+TEST_F(SceneStart, OneSceneIsTheMainOneWhateverHappenedBefore) {
+    VekGame game({{"scenes/Hall.json", VekGame::scene()},
+                  {"templates/Tobias.json",
+                   R"({"class": "Template", "object": {"name": "Tobias", "components": [{"class": "Player"}]}})"}},
+                 R"(, "player": "templates/Tobias", "referenceScenesInSave": "Name")");
+    game.open("Room");
+    std::minstd_rand random(7);
+    for (int i = 0; i < 150; ++i) {
+        const std::string name = random() % 2 ? "Room" : "Hall";
+        Engine::Scene* open = Scenes::find(name);
+        SceneChanger& scenes = *KickStarter::sceneChanger();
+        const int step = int(random() % 6);
+        switch (step) {
+            case 0:
+                scenes.ChangeScene(name, true);
+                break;
+            case 1:
+                if (!open) scenes.AddSubScene(name);
+                break;
+            case 2:
+                if (open) Scenes::setActive(*open);
+                break;
+            case 3:
+                scenes.RemoveScene(name);
+                break;
+            case 4:
+                KickStarter::RestartGame(true, name, true);
+                break;
+            case 5:
+                KickStarter::stateHandler()->setEnforcePauseMode(random() % 2);
+                break;
+        }
+        game.frames(5);
+        SCOPED_TRACE(std::to_string(i) + ": " + std::to_string(step) + " " + name);
+        ASSERT_EQ(Scenes::findAll<MainCamera>(), std::vector<MainCamera*>{KickStarter::mainCamera()});
+        ASSERT_EQ(&KickStarter::mainCamera()->object().scene(), &Scenes::active());
+        ASSERT_EQ(&KickStarter::kickStarter()->object().scene(), &Scenes::active());
+        ASSERT_EQ(Scenes::findAll<Player>(), std::vector<Player*>{KickStarter::player()});
+        ASSERT_EQ(KickStarter::sceneChanger()->SubScenes().size(), Scenes::loaded().size() - 1);
+        ASSERT_TRUE(KickStarter::stateHandler()->CanRun());
+    }
+    KickStarter::stateHandler()->setEnforcePauseMode(false);
+    game.frames(10);
+    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+    EXPECT_EQ(Engine::Time::scale(), 1);
+    EXPECT_FALSE(Engine::Audio::isPaused());
 }
 
 TEST_F(SceneStart, RestartingPutsTheFrameworkBackAndChangesToTheNamedScene) {

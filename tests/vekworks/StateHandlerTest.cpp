@@ -2,11 +2,15 @@
 #include "engine/frame/Time.h"
 #include "engine/sound/Audio.h"
 #include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/moveable/DragBase.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/sound/Sound.h"
 #include "vekworks/speech/Conversation.h"
 
 using namespace Vek;
@@ -97,6 +101,36 @@ TEST(StateHandler, APauseStopsTimeAndSoundAndGivesBackTheInputsTimeScale) {
     EXPECT_EQ(Engine::Time::scale(), 0.5f);
     EXPECT_FALSE(Engine::Audio::isPaused());
     EXPECT_EQ(changes.size(), 4u);
+
+    KickStarter::stateHandler()->setEnforcePauseMode(true);
+    game.frames(2);
+    KickStarter::RestartGame(true, "", true);
+    game.frames(2);
+    KickStarter::stateHandler()->setEnforcePauseMode(false);
+    game.frames(2);
+    EXPECT_FALSE(Engine::Audio::isPaused()) << "after a restart in the middle of a pause too";
+}
+
+namespace {
+
+/// A game that begins with a menu over it.
+class PausesAtOnce : public Engine::Component {
+public:
+    COMPONENT(PausesAtOnce)
+    void onFrame() override { KickStarter::stateHandler()->setEnforcePauseMode(true); }
+};
+
+}
+
+TEST(StateHandler, TimeStopsOnlyAfterTheVeryFirstFrame) {
+    Engine::Classes::all().add<PausesAtOnce>();
+    VekGame game(
+        {{"scenes/Menu.json", VekGame::scene(R"({"name": "Menu", "components": [{"class": "PausesAtOnce"}]})")}});
+    game.open("Menu");
+    EXPECT_TRUE(KickStarter::stateHandler()->IsPaused());
+    EXPECT_EQ(Engine::Time::scale(), 1);
+    game.frames();
+    EXPECT_EQ(Engine::Time::scale(), 0);
 }
 
 TEST(StateHandler, WhatItDrivesMayComeAndGoInTheMiddleOfAFrame) {
@@ -111,6 +145,76 @@ TEST(StateHandler, WhatItDrivesMayComeAndGoInTheMiddleOfAFrame) {
     const auto present = Scenes::findAll<Restless>();
     EXPECT_EQ(KickStarter::stateHandler()->characters.size(), present.size());
     EXPECT_TRUE(game.log.empty());
+}
+
+namespace {
+
+std::string steps;
+
+class Handle : public DragBase {
+public:
+    COMPONENT(Handle)
+    void UpdateMovement() override { steps += "handle "; }
+    void _FixedUpdate() override { steps += "handle "; }
+};
+class Bell : public Sound {
+public:
+    COMPONENT(Bell)
+    void _Update() override {
+        steps += "bell ";
+        throw std::runtime_error("cracked");  // which is nobody else's trouble
+    }
+};
+class View : public _Camera {
+public:
+    COMPONENT(View)
+    void _Update() override { steps += "view "; }
+};
+template <bool isPlayer>
+class Figure : public Char {
+public:
+    COMPONENT(Figure)
+    bool IsPlayer() const override { return isPlayer; }
+    void _Update() override { steps += isPlayer ? "player " : "cat "; }
+    void _LateUpdate() override { _Update(); }
+    void _FixedUpdate() override { _Update(); }
+};
+
+}
+
+TEST(StateHandler, EveryPassHasItsOrderAndLeavesOutWhatIsSwitchedOff) {
+    VekGame game;
+    game.open("Room");
+    StateHandler& states = *KickStarter::stateHandler();
+    auto& things = Engine::SceneObject::make("Things");
+    things.add<View>();
+    things.add<Figure<true>>();
+    things.add<Figure<false>>();
+    things.add<Bell>();
+    things.add<Handle>();
+    const auto stepsOf = [&](void (StateHandler::*pass)()) {
+        steps.clear();
+        (states.*pass)();
+        return steps;
+    };
+    const struct {
+        std::function<void(bool)> turn;
+        std::string frame, afterFrame, physicsStep;
+    } cases[] = {
+        {[](bool) {}, "handle bell player cat view ", "player cat ", "player cat handle "},
+        {[&](bool on) { states.SetPlayerSystem(on); }, "handle bell cat view ", "cat ", "cat handle "},
+        {[&](bool on) { states.SetCameraSystem(on); }, "handle bell player cat ", "player cat ",
+         "player cat handle "},
+        {[&](bool on) { states.SetVekState(on); }, "", "", ""},
+        {[](bool on) { KickStarter::sceneChanger()->isLoading = !on; }, "", "player cat ", "player cat handle "},
+    };
+    for (const auto& [turn, frame, afterFrame, physicsStep] : cases) {
+        turn(false);
+        EXPECT_EQ(stepsOf(&StateHandler::onFrame), frame);
+        EXPECT_EQ(stepsOf(&StateHandler::onAfterFrame), afterFrame);
+        EXPECT_EQ(stepsOf(&StateHandler::onPhysicsStep), physicsStep);
+        turn(true);
+    }
 }
 
 TEST(StateHandler, AHotspotIsAnnouncedOnceHoweverOftenItRegisters) {

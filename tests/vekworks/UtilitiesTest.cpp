@@ -3,11 +3,14 @@
 #include "engine/frame/Time.h"
 #include "engine/sound/AudioMixer.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/character/Char.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/AssetLoader.h"
 #include "vekworks/core/CSVReader.h"
+#include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/LerpUtils.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 
 using namespace Vek;
@@ -30,6 +33,27 @@ TEST(Utilities, CurvesGoOnBeyondTheirEnds) {
     EXPECT_FLOAT_EQ(AdvGame::Interpolate(0.5f, MoveMethod::CustomCurve, Engine::Curve::line({2, 10}, {4, 20})), 15);
     EXPECT_FLOAT_EQ(AdvGame::SignedAngle({1, 0}, {0, 2}), 90);
     EXPECT_FLOAT_EQ(AdvGame::SignedAngle({0, 2}, {1, 0}), -90);
+}
+
+TEST(Utilities, DirectionsAreThoseOfTheScreenOrOfTheFigure) {
+    VekGame game;
+    game.open("Room");
+    auto& figure = Engine::SceneObject::make("Ida").add<Char>();
+    figure.turn2DCharactersIn3DSpace = false;
+    figure.SetLookDirection({1, 0, 0}, true);
+    const float half = std::sqrt(0.5f);
+    const struct {
+        CharDirection direction;
+        Engine::Vector3 onScreen, ofFigure;
+    } cases[] = {{CharDirection::Up, {0, 0, 1}, {1, 0, 0}},
+                 {CharDirection::Down, {0, 0, -1}, {-1, 0, 0}},
+                 {CharDirection::Left, {-1, 0, 0}, {0, 0, 1}},
+                 {CharDirection::Right, {1, 0, 0}, {0, 0, -1}},
+                 {CharDirection::DownRight, {half, 0, -half}, {-half, 0, -half}}};
+    for (const auto& [direction, onScreen, ofFigure] : cases) {
+        EXPECT_LT(glm::distance(AdvGame::GetCharLookVector(direction), onScreen), 1e-3f) << int(direction);
+        EXPECT_LT(glm::distance(AdvGame::GetCharLookVector(direction, &figure), ofFigure), 1e-3f) << int(direction);
+    }
 }
 
 TEST(Utilities, ASmootherArrivesInItsTimeAndBeginsAnewWhenTheTargetMoves) {
@@ -90,9 +114,21 @@ TEST(Utilities, ServicesFollowTheSettings) {
     AdvGame::SetMixerVolume(music, "volume", 0);
     EXPECT_FLOAT_EQ(music->mixer->parameter("volume"), -80);
 
+    EngineVersionHandler::setCursorLock(true);
+    EXPECT_TRUE(EngineVersionHandler::CursorLock());
+    KickStarter::cursorManager()->lockSystemCursor = false;
+    EngineVersionHandler::setCursorLock(true);
+    EXPECT_FALSE(EngineVersionHandler::CursorLock());
+
     for (const char* name : {"Lamp", "Lamp2"}) Engine::SceneObject::make(name);
     EXPECT_EQ(AdvGame::UniqueName("Lamp"), "Lamp3");
     EXPECT_EQ(AdvGame::UniqueName("Door"), "Door");
+    Engine::SceneObject& folder = Engine::SceneObject::make("_Sounds", Engine::Scenes::findObject("Engine"));
+    Engine::SceneObject& lamp = *Engine::Scenes::findObject("Lamp");
+    EngineVersionHandler::PutInFolder(lamp, "_Lights");
+    EXPECT_FALSE(lamp.parent());
+    EngineVersionHandler::PutInFolder(lamp, "_Sounds");
+    EXPECT_EQ(lamp.parent(), &folder);
 
     auto* bell = Engine::Assets::load<ActionListAsset>("SaveableData/ActionLists/Bell");
     for (const std::string& id :

@@ -160,8 +160,8 @@ Vector3 AdvGame::GetCharLookVector(CharDirection direction, const Char* characte
     const bool isTopDown = SceneSettings::IsTopDown();
     const bool is2D = SceneSettings::CameraPerspective() == CameraPerspective::TwoD;
     if (character) {
-        forward = character->transform().forward();
-        right = character->transform().right();
+        forward = character->TransformForward();
+        right = character->TransformRight();
     } else if (const Engine::Transform* camera = KickStarter::CameraMainTransform()) {
         forward = isTopDown ? -camera->forward() : is2D ? camera->up() : level(camera->forward());
         right = level(camera->right());

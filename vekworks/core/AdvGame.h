@@ -58,8 +58,8 @@ public:
     static std::string CombineLanguageString(const std::string& string1, const std::string& string2,
                                              int languageIndex, bool separateWithSpace = true);
 
-    /// Numbers, brackets, + - * / and % for the remainder. 0, with a warning, for anything else. Engine::wholePartOf
-    /// makes any result an integer.
+    /// Numbers, brackets, + - * / and % for the remainder. 0, with a warning, for anything else.
+    /// Engine::wholePartOf makes any result an integer.
     static double CalculateFormula(const std::string& formula);
 
     // ---- Texts inside save texts, where "|" and ":" stand between things

@@ -1,5 +1,6 @@
 #include "vekworks/core/AssetLoader.h"
 
+#include "engine/sound/AudioClip.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SettingsManager.h"
 
@@ -16,10 +17,15 @@ std::string withoutInstance(std::string name) {
 /// Where those of a class lie.
 std::string folderOf(const Engine::Class& type) {
     static constexpr std::pair<std::string_view, const char*> kinds[] = {
-        {"ActionListAsset", "ActionLists"},  {"AnimationClip", "Animations"},
-        {"AnimationController", "Animators"}, {"AudioClip", "Audio"},
-        {"Material", "Materials"},           {"Texture", "Textures"},
-        {"Timeline", "Timelines"},           {"VideoClip", "VideoClips"}};
+        {"ActionListAsset", "ActionLists"},
+        {"AnimationClip", "Animations"},
+        {"AnimationController", "Animators"},
+        {"AudioClip", "Audio"},
+        {"Material", "Materials"},
+        {"Texture", "Textures"},
+        {"Timeline", "Timelines"},
+        {"VideoClip", "VideoClips"},
+    };
     for (const auto& [name, folder] : kinds)
         if (name == type.name) return std::string("SaveableData/") + folder;
     return "SaveableData";
@@ -42,6 +48,10 @@ std::string AssetLoader::find(const Engine::Class& type, const std::string& save
         if (sought == name || sought == address || sought == type.name + name) return address;
     }
     return "";
+}
+
+Engine::AudioClip* AssetLoader::RetrieveAudioClip(const std::string& saveName) {
+    return RetrieveAsset<Engine::AudioClip>(nullptr, saveName);
 }
 
 std::string AssetLoader::GetSaveName(const Engine::Asset* asset) {

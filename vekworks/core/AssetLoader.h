@@ -4,6 +4,10 @@
 
 #include "engine/files/Assets.h"
 
+namespace Engine {
+class AudioClip;
+}
+
 namespace Vek {
 
 /// How save texts refer to assets.
@@ -20,6 +24,7 @@ public:
         T* found = address.empty() ? nullptr : Engine::Assets::load<T>(address);
         return found ? found : currentAsset;
     }
+    static Engine::AudioClip* RetrieveAudioClip(const std::string& saveName);
 
     /// What a save text calls any asset, and the asset of that name, whether it is loaded yet or not.
     static std::string GetSaveName(const Engine::Asset* asset);

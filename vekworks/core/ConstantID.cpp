@@ -65,6 +65,7 @@ bool subScenesAreOpen() {
 }
 
 ConstantID* ConstantIDManager::find(int value, bool prioritisePersistentOrMainScene, const Fits& fits) const {
+    if (!value) return nullptr;
     ConstantID* elsewhere = nullptr;
     const bool prioritise = prioritisePersistentOrMainScene && subScenesAreOpen();
     for (ConstantID* one : constantIDs) {
@@ -77,7 +78,7 @@ ConstantID* ConstantIDManager::find(int value, bool prioritisePersistentOrMainSc
 
 ConstantID* ConstantIDManager::find(int value, const Engine::Scene& scene, bool sceneOnlyPrioritises,
                                     const Fits& fits) const {
-    if (!subScenesAreOpen()) return find(value, false, fits);
+    if (!value || !subScenesAreOpen()) return find(value, false, fits);
     ConstantID* elsewhere = nullptr;
     for (ConstantID* one : constantIDs) {
         if (one->constantID != value || !fits(*one)) continue;
@@ -110,6 +111,7 @@ private:
 }
 
 ConstantIDManager::Objects ConstantIDManager::objects(std::optional<int> value, const Engine::Scene* scene) const {
+    if (value == 0) return {};
     if (value && !subScenesAreOpen()) scene = nullptr;
     EachOnce found;
     for (const ConstantID* one : constantIDs) {

@@ -1,7 +1,9 @@
 #include "vekworks/core/EngineVersionHandler.h"
 
+#include "engine/input/Cursor.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/SubScene.h"
+#include "vekworks/managers/CursorManager.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/variables/LocalVariables.h"
@@ -52,8 +54,19 @@ SceneSettings* EngineVersionHandler::GetSceneSettingsOfObject(const SceneObject*
 }
 
 void EngineVersionHandler::PutInFolder(SceneObject& object, const std::string& folderName) {
-    for (SceneObject* root : Scenes::active().roots())
-        if (root->name() == folderName && root != &object) return object.setParent(root);
+    for (const SceneObject* root : Scenes::active().roots())
+        for (const Engine::Transform* place : root->getAllBelow<Engine::Transform>(true))
+            if (SceneObject& folder = place->object(); folder.name() == folderName && &folder != &object)
+                return object.setParent(&folder);
+}
+
+bool EngineVersionHandler::CursorLock() {
+    return Engine::Cursor::isLocked();
+}
+
+void EngineVersionHandler::setCursorLock(bool isLocked) {
+    const CursorManager* cursors = KickStarter::cursorManager();
+    Engine::Cursor::setLocked(isLocked && cursors && cursors->lockSystemCursor);
 }
 
 }

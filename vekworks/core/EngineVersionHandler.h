@@ -13,7 +13,7 @@ struct SceneObjectExtensions {
     static bool IsPersistent(const Engine::SceneObject* object);
 };
 
-/// Finds things by the scene they lie in.
+/// Finds things by the scene they lie in, and holds the mouse pointer.
 class EngineVersionHandler {
 public:
     static bool ObjectIsInActiveScene(const Engine::SceneObject* object, bool persistentIsValid = true);
@@ -31,8 +31,12 @@ public:
         return nullptr;
     }
 
-    /// Below the root object of that name, if the active scene has one.
+    /// Below the object of that name, if the active scene has one.
     static void PutInFolder(Engine::SceneObject& object, const std::string& folderName);
+
+    static bool CursorLock();
+    /// It stays free where the cursor manager wants it so.
+    static void setCursorLock(bool isLocked);
 };
 
 }

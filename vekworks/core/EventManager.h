@@ -217,7 +217,8 @@ public:
     void Call_OnLoad(FileAccessState stage, int saveID, SaveFile* saveFile = nullptr);
     void Call_OnImport(FileAccessState stage);
 
-    void Call_OnCharacterTimeline(Char* character, Engine::TimelinePlayer* director, int trackIndex, bool isEntering);
+    void Call_OnCharacterTimeline(Char* character, Engine::TimelinePlayer* director, int trackIndex,
+                                  bool isEntering);
 
     /// An amount below 0 stands for the stack's own count.
     void Call_OnChangeInventory(InvCollection* collection, InvInstance* invInstance, InventoryEventType eventType,

@@ -1,6 +1,5 @@
 #include "vekworks/core/KickStarter.h"
 
-#include "engine/files/Assets.h"
 #include "engine/picture/Camera.h"
 #include "engine/scene/SceneReader.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
@@ -116,19 +115,16 @@ Engine::Camera* taggedCamera() {
 
 Engine::Camera* KickStarter::CameraMain() {
     if (!settingsManager() || !settingsManager()->cacheCameraMain) return taggedCamera();
-    if (!cameraSlot) setCameraMain(taggedCamera());
+    if (!cameraSlot || !cameraSlot->isActive()) setCameraMain(taggedCamera());  // that of another main scene now
     return cameraSlot;
 }
 
 void KickStarter::setCameraMain(Engine::Camera* value) {
-    if (!value) return;
-    cameraSlot = value;
-    cameraTransformSlot = nullptr;
+    if (value) cameraSlot = value;
 }
 
 Engine::Transform* KickStarter::CameraMainTransform() {
-    if (!cameraTransformSlot)
-        if (const Engine::Camera* camera = CameraMain()) cameraTransformSlot = &camera->transform();
+    if (const Engine::Camera* camera = CameraMain()) cameraTransformSlot = &camera->transform();
     return cameraTransformSlot;
 }
 
@@ -156,9 +152,7 @@ bool KickStarter::SetPersistentEngine() {
 
     constexpr const char* name = "PersistentEngine";
     if (!settingsManager() || settingsManager()->spawnPersistentEngine) {
-        const auto* stencil =
-            Engine::Assets::contains(name) ? Engine::Assets::load<Engine::Template>(name) : nullptr;
-        if (stencil) {
+        if (const Engine::Template* stencil = Resource::PersistentEngine()) {
             persistentEngine = &stencil->make();
             persistentEngine->setName(name);
         } else {
@@ -166,13 +160,12 @@ bool KickStarter::SetPersistentEngine() {
                                  "\" among the resources: the persistent engine object is made from scratch.");
         }
     }
-    if (!persistentEngine) {
-        persistentEngine = &SceneObject::make(name);
-#define ADD(Type, name) name##Slot = &persistentEngine->add<Type>();
-        VEK_PERSISTENT_COMPONENTS(ADD)
+    if (!persistentEngine) persistentEngine = &SceneObject::make(name);
+#define ADD(Type, name) \
+    if (!KickStarter::name()) name##Slot = &persistentEngine->add<Type>();
+    VEK_PERSISTENT_COMPONENTS(ADD)  // whatever a template leaves out
 #undef ADD
-    }
-    if (stateHandler()) stateHandler()->Initialise(true);
+    stateHandler()->Initialise(true);
     return true;
 }
 
@@ -225,9 +218,11 @@ void KickStarter::Initialise() {
 
 namespace {
 
-/// A scene's number among the players that belong to one scene. Saves hold it, so it never changes.
+/// A scene's number among the players that belong to one scene: its place in the build table, else one made from
+/// its name. Saves hold it, so it never changes.
 int sceneNumber(ChooseSceneBy referredToBy) {
-    if (referredToBy == ChooseSceneBy::Number) return SceneChanger::CurrentSceneIndex();
+    const int index = SceneChanger::CurrentSceneIndex();
+    if (referredToBy == ChooseSceneBy::Number && index >= 0) return index;
     uint32_t hash = 2166136261u;
     for (const unsigned char c : SceneChanger::CurrentSceneName()) hash = (hash ^ c) * 16777619u;
     return int(hash & 0x3fffffff);
@@ -279,6 +274,24 @@ void KickStarter::PreparePlayer() {
     saves->SpawnFollowingPlayers();
 }
 
+namespace {
+
+void bringBelongings(const PlayerData& record) {
+    RuntimeInventory& inventory = *KickStarter::runtimeInventory();
+    inventory.SetNull();
+    inventory.RemoveRecipes();
+    KickStarter::runtimeObjectives()->ClearUniqueToPlayer();
+    KickStarter::runtimeDocuments()->ClearCollection();
+    inventory.AssignPlayerInventory(InvCollection::LoadData(record.inventoryData));
+    KickStarter::runtimeDocuments()->AssignPlayerDocuments(record);
+    KickStarter::runtimeObjectives()->AssignPlayerObjectives(record);
+    for (const Menu* menu : PlayerMenus::GetMenus())
+        for (const auto& element : menu->elements)
+            if (auto* box = dynamic_cast<MenuInventoryBox*>(element.get())) box->ResetOffset();
+}
+
+}
+
 void KickStarter::setPlayer(Player* value) {
     if (value == player()) return;
     if (player()) Scenes::move(player()->object(), SceneChanger::CurrentScene());  // it ends with the scene now
@@ -296,20 +309,11 @@ void KickStarter::setPlayer(Player* value) {
                           value);
     } else {
         if (settings && settings->playerSwitching == PlayerSwitching::Allow) {
-            PlayerData* record = saveSystem() ? saveSystem()->GetPlayerData(value->ID) : nullptr;
-            if (record && !settings->shareInventory) {
-                runtimeInventory()->SetNull();
-                runtimeInventory()->RemoveRecipes();
-                runtimeObjectives()->ClearUniqueToPlayer();
-                runtimeDocuments()->ClearCollection();
-                runtimeInventory()->AssignPlayerInventory(InvCollection::LoadData(record->inventoryData));
-                runtimeDocuments()->AssignPlayerDocuments(*record);
-                runtimeObjectives()->AssignPlayerObjectives(*record);
-                for (const Menu* menu : PlayerMenus::GetMenus())
-                    for (const auto& element : menu->elements)
-                        if (auto* box = dynamic_cast<MenuInventoryBox*>(element.get())) box->ResetOffset();
+            if (const PlayerData* found = saveSystem() ? saveSystem()->GetPlayerData(value->ID) : nullptr) {
+                const PlayerData record = *found;  // who hears of the new items may ask for further records
+                if (!settings->shareInventory) bringBelongings(record);
+                if (mainCamera()) mainCamera()->LoadData(record, false);
             }
-            if (record && mainCamera()) mainCamera()->LoadData(*record, false);
         }
         Scenes::keep(value->object());
     }

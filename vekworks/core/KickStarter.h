@@ -61,6 +61,16 @@ class ManagerPackage;
 class Music;
 class Player;
 
+#define GETTER(Type, name)                          \
+    static Type* name() {                           \
+        if (Type* found = name##Slot) return found; \
+        return find##Type();                        \
+    }
+#define SETTER(Type, name) static void set##Type(Type* value);
+#define SLOT(Type, name)                 \
+    static Engine::Ref<Type> name##Slot; \
+    static Type* find##Type();
+
 /// The registry: through it every part finds the manager assets, the persistent engine object's components, those
 /// of the present scene's engine object, the player and the cameras. All of them read as none where there is no
 /// such thing. It is itself a component of each scene's engine object and starts the scene.
@@ -68,29 +78,19 @@ class KickStarter : public Engine::Component {
 public:
     COMPONENT(KickStarter)
 
-#define GETTER(Type, name)                          \
-    static Type* name() {                           \
-        if (Type* found = name##Slot) return found; \
-        return find##Type();                        \
-    }
-#define SETTER(Type, name) static void set##Type(Type* value);
     VEK_MANAGERS(GETTER)
     VEK_PERSISTENT_COMPONENTS(GETTER)
     VEK_SCENE_COMPONENTS(GETTER)
     VEK_MANAGERS(SETTER)
-#undef GETTER
-#undef SETTER
 
     static Music* music();
-    static Player* player() {
-        return playerSlot;
-    }
+    static Player* player() { return playerSlot; }
     static void setPlayer(Player* value);
     static MainCamera* mainCamera();
     static void setMainCamera(MainCamera* value);  // none changes nothing
     static Engine::Camera* CameraMain();
     static void setCameraMain(Engine::Camera* value);  // none changes nothing
-    static Engine::Transform* CameraMainTransform();
+    static Engine::Transform* CameraMainTransform();  // while there is no camera, that of the last one
 
     static void SetGameEngine(Engine::SceneObject* engineObject = nullptr);
     static bool SetPersistentEngine();
@@ -112,18 +112,17 @@ public:
     void onCreated() override;
 
 private:
-#define SLOT(Type, name)                 \
-    static Engine::Ref<Type> name##Slot; \
-    static Type* find##Type();
     VEK_MANAGERS(SLOT)
     VEK_PERSISTENT_COMPONENTS(SLOT)
     VEK_SCENE_COMPONENTS(SLOT)
-#undef SLOT
     static Engine::Ref<Player> playerSlot;
     static Engine::Ref<MainCamera> mainCameraSlot;
     static Engine::Ref<Engine::Camera> cameraSlot;
     static Engine::Ref<Engine::Transform> cameraTransformSlot;
     static Engine::Ref<Engine::SceneObject> persistentEngine, gameEngine;
 };
+#undef GETTER
+#undef SETTER
+#undef SLOT
 
 }

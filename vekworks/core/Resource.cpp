@@ -1,17 +1,25 @@
 #include "vekworks/core/Resource.h"
 
+#include "engine/picture/Sprite.h"
+#include "engine/scene/SceneReader.h"
 #include "vekworks/managers/References.h"
 
 namespace Vek {
 
 namespace {
+
 Engine::Ref<References> references;
+
+template <class T>
+T* find(const char* address) {
+    return Engine::Assets::contains(address) ? Engine::Assets::load<T>(address) : nullptr;
+}
+
 }
 
 References* Resource::References() {
     if (references) return references;
-    constexpr const char* address = "References";
-    if (Engine::Assets::contains(address)) references = Engine::Assets::load<Vek::References>(address);
+    references = find<Vek::References>("References");
     if (!references)
         if (const auto loaded = Engine::Assets::loaded<Vek::References>(); !loaded.empty())
             references = loaded.front();
@@ -20,6 +28,19 @@ References* Resource::References() {
 
 void Resource::setReferences(Vek::References* value) {
     references = value;
+}
+
+Engine::Template* Resource::PersistentEngine() {
+    return find<Engine::Template>("PersistentEngine");
+}
+Engine::Template* Resource::BackgroundImageUI() {
+    return find<Engine::Template>("BackgroundImageUI");
+}
+Engine::Template* Resource::DragCollider() {
+    return find<Engine::Template>("DragCollider");
+}
+Engine::Sprite* Resource::EmptySlot() {
+    return find<Engine::Sprite>("EmptySlot");
 }
 
 }

@@ -1,7 +1,11 @@
 #include "vekworks/core/StateHandler.h"
 
+#include <functional>
+#include <utility>
+
 #include "engine/frame/Time.h"
 #include "engine/picture/Immediate.h"
+#include "engine/scene/LifeCycle.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/Audio.h"
 #include "engine/sound/AudioSource.h"
@@ -100,6 +104,18 @@ bool isLoading() {
     return isInLoadingScene() || (sceneChanger && sceneChanger->isLoading);
 }
 
+/// A step for each, as if it were a callback of its own: one that fails keeps none of the others from theirs.
+template <class T, class Step>
+void each(const LiveSet<T>& members, const Step& step) {
+    for (T* member : members) Engine::LifeCycle::tell(*member, [&] { std::invoke(step, member); });
+}
+
+}
+
+void StateHandler::EachCharacter(void (Char::*step)()) {
+    each(characters, [&](Char* character) {
+        if (!playerIsOff || !character->IsPlayer()) (character->*step)();
+    });
 }
 
 void StateHandler::onFrame() {
@@ -132,26 +148,23 @@ void StateHandler::onFrame() {
     }
     if (!interactionIsOff) {
         if (interaction) interaction->UpdateInteraction();
-        for (Highlight* highlight : highlights) highlight->_Update();
+        each(highlights, &Highlight::_Update);
         if (settings && settings->hotspotDetection == HotspotDetection::MouseOver &&
             settings->scaleHighlightWithMouseProximity) {
             const bool isInGameplay = IsInGameplay();
-            for (Hotspot* hotspot : hotspots) hotspot->SetProximity(isInGameplay);
+            each(hotspots, [&](Hotspot* hotspot) { hotspot->SetProximity(isInGameplay); });
         }
     }
-    if (!triggerIsOff)
-        for (Vek_Trigger* trigger : triggers) trigger->_Update();
+    if (!triggerIsOff) each(triggers, &Vek_Trigger::_Update);
     if (menus) menus->UpdateAllMenus();
-    for (DragBase* dragBase : dragBases) dragBase->UpdateMovement();
+    each(dragBases, &DragBase::UpdateMovement);
     if (PlayerMovement* movement = KickStarter::playerMovement();
         movement && !movementIsOff && settings && IsInGameplay())
         movement->UpdatePlayerMovement();
     if (!interactionIsOff && interaction) interaction->UpdateInventory();
-    for (Sound* sound : sounds) sound->_Update();
-    for (Char* character : characters)
-        if (!playerIsOff || !character->IsPlayer()) character->_Update();
-    if (!cameraIsOff)
-        for (_Camera* camera : cameras) camera->_Update();
+    each(sounds, &Sound::_Update);
+    EachCharacter(&Char::_Update);
+    if (!cameraIsOff) each(cameras, &_Camera::_Update);
 }
 
 void StateHandler::UpdateCursor() {
@@ -163,32 +176,30 @@ void StateHandler::UpdateCursor() {
     const bool showsIcons = settings->hotspotIconDisplay != HotspotIconDisplay::Never;
     const Player* player = settings->placeDistantHotspotsOnSeparateLayer ? KickStarter::player() : nullptr;
     if (!hidesUnhandled && !showsIcons && !player) return;
-    for (Hotspot* hotspot : hotspots) {
-        if (hidesUnhandled && !hotspot->UpdateUnhandledVisibility()) continue;
+    each(hotspots, [&](Hotspot* hotspot) {
+        if (hidesUnhandled && !hotspot->UpdateUnhandledVisibility()) return;
         if (showsIcons) {
             hotspot->UpdateIcon();
             if (settings->hotspotDrawing == ScreenWorld::WorldSpace) hotspot->DrawHotspotIcon(true);
         }
         if (player) hotspot->UpdateProximity(player->hotspotDetector);
-    }
+    });
 }
 
 void StateHandler::onAfterFrame() {
     if (!CanRun() || isInLoadingScene()) return;
-    for (Char* character : characters)
-        if (!playerIsOff || !character->IsPlayer()) character->_LateUpdate();
+    EachCharacter(&Char::_LateUpdate);
     if (MainCamera* camera = KickStarter::mainCamera(); camera && !cameraIsOff) camera->_LateUpdate();
-    for (Parallax2D* parallax : parallax2Ds) parallax->UpdateOffset();
-    for (SortingMap* sortingMap : sortingMaps) sortingMap->UpdateSimilarFollowers();
+    each(parallax2Ds, &Parallax2D::UpdateOffset);
+    each(sortingMaps, &SortingMap::UpdateSimilarFollowers);
     if (Dialog* dialog = KickStarter::dialog()) dialog->_LateUpdate();
     AnnounceGameState();
 }
 
 void StateHandler::onPhysicsStep() {
     if (!CanRun() || isInLoadingScene()) return;
-    for (Char* character : characters)
-        if (!playerIsOff || !character->IsPlayer()) character->_FixedUpdate();
-    for (DragBase* dragBase : dragBases) dragBase->_FixedUpdate();
+    EachCharacter(&Char::_FixedUpdate);
+    each(dragBases, &DragBase::_FixedUpdate);
     if (PlayerInput* input = KickStarter::playerInput()) input->_FixedUpdate();
 }
 
@@ -212,14 +223,13 @@ void StateHandler::DrawScreen() {
     if (!cursorIsOff && !(saveSystem && saveSystem->isTakingSaveScreenshot)) {
         if (settings && settings->hotspotIconDisplay != HotspotIconDisplay::Never &&
             settings->hotspotDrawing == ScreenWorld::ScreenSpace)
-            for (Hotspot* hotspot : hotspots) hotspot->DrawHotspotIcon(false);
-        if (IsInGameplay())
-            for (DragBase* dragBase : dragBases) dragBase->DrawGrabIcon();
+            each(hotspots, [](Hotspot* hotspot) { hotspot->DrawHotspotIcon(false); });
+        if (IsInGameplay()) each(dragBases, &DragBase::DrawGrabIcon);
     }
     if (PlayerInput* input = KickStarter::playerInput(); input && !inputIsOff) {
         if (gameState() == GameState::DialogOptions) input->DetectConversationNumerics();
         input->DrawDragLine();
-        for (ArrowPrompt* arrows : arrowPrompts) arrows->DrawArrows();
+        each(arrowPrompts, &ArrowPrompt::DrawArrows);
     }
     if (menus) menus->DrawMenus();
     if (!cursorIsOff) {
@@ -291,9 +301,10 @@ void StateHandler::OnEnterGameState(GameState state) {
             standStill();
         else
             startRoutine(standStillNextFrame());  // what the first frame sets up still needs the time to pass
-    } else if (Engine::Time::scale() <= 0) {
+    } else {
         Engine::Audio::setPaused(false);
-        if (const PlayerInput* input = KickStarter::playerInput()) Engine::Time::setScale(input->timeScale);
+        const PlayerInput* input = KickStarter::playerInput();
+        if (input && Engine::Time::scale() <= 0) Engine::Time::setScale(input->timeScale);  // unless a restart did
     }
 }
 

@@ -37,6 +37,11 @@ class MainData;
 class Music;
 class SubScene;
 
+#define MEMBER(Type, name)         \
+    void Register(Type* member);   \
+    void Unregister(Type* member); \
+    LiveSet<Type> name;
+
 /// Owns the framework's frame: says which state the game is in and drives everything else in a fixed order, while
 /// the framework is on and a scene has announced itself.
 class StateHandler : public Engine::Component {
@@ -61,20 +66,11 @@ public:
     bool ApplicationIsPaused() const { return applicationIsPaused; }
 
     /// Those of a kind that are active now. Walking them is safe whatever they do to each other.
-#define MEMBER(Type, name)         \
-    void Register(Type* member);   \
-    void Unregister(Type* member); \
-    LiveSet<Type> name;
     VEK_REGISTERED(MEMBER)
-#undef MEMBER
     void Register(KickStarter* kickStarter);
     void Unregister(KickStarter* kickStarter);
-    void Register(ConstantID* constantID) {
-        constantIDManager.Register(constantID);
-    }
-    void Unregister(ConstantID* constantID) {
-        constantIDManager.Unregister(constantID);
-    }
+    void Register(ConstantID* constantID) { constantIDManager.Register(constantID); }
+    void Unregister(ConstantID* constantID) { constantIDManager.Unregister(constantID); }
     ConstantIDManager constantIDManager;
 
     /// Starts the persistent engine object's components.
@@ -83,61 +79,29 @@ public:
     /// Runs the list that belongs to the game's start, once until the game restarts; true when there was one to
     /// run.
     bool PlayGlobalOnStart();
-    void CanGlobalOnStart() {
-        runAtLeastOnce = false;
-    }
+    void CanGlobalOnStart() { runAtLeastOnce = false; }
     void IgnoreNavMeshCollisions();
     void UpdateAllMaxVolumes();
 
     // ---- System switches: whole areas of the frame that can be turned off
 
-    void SetCursorSystem(bool state) {
-        cursorIsOff = !state;
-    }
-    void SetInputSystem(bool state) {
-        inputIsOff = !state;
-    }
+    void SetCursorSystem(bool state) { cursorIsOff = !state; }
+    void SetInputSystem(bool state) { inputIsOff = !state; }
     void SetInteractionSystem(bool state);
     void SetDraggableSystem(bool state);
-    void SetMenuSystem(bool state) {
-        menuIsOff = !state;
-    }
-    void SetMovementSystem(bool state) {
-        movementIsOff = !state;
-    }
-    void SetCameraSystem(bool state) {
-        cameraIsOff = !state;
-    }
-    void SetTriggerSystem(bool state) {
-        triggerIsOff = !state;
-    }
-    void SetPlayerSystem(bool state) {
-        playerIsOff = !state;
-    }
-    bool GetInputSystem() const {
-        return !inputIsOff;
-    }
-    bool GetInteractionSystem() const {
-        return !interactionIsOff;
-    }
-    bool CanInteract() const {
-        return !interactionIsOff;
-    }
-    bool CanInteractWithDraggables() const {
-        return !draggablesIsOff;
-    }
-    bool GetMovementSystem() const {
-        return !movementIsOff;
-    }
-    bool MovementIsOff() const {
-        return movementIsOff;
-    }
-    bool AreTriggersDisabled() const {
-        return triggerIsOff;
-    }
-    bool AreCamerasDisabled() const {
-        return cameraIsOff;
-    }
+    void SetMenuSystem(bool state) { menuIsOff = !state; }
+    void SetMovementSystem(bool state) { movementIsOff = !state; }
+    void SetCameraSystem(bool state) { cameraIsOff = !state; }
+    void SetTriggerSystem(bool state) { triggerIsOff = !state; }
+    void SetPlayerSystem(bool state) { playerIsOff = !state; }
+    bool GetInputSystem() const { return !inputIsOff; }
+    bool GetInteractionSystem() const { return !interactionIsOff; }
+    bool CanInteract() const { return !interactionIsOff; }
+    bool CanInteractWithDraggables() const { return !draggablesIsOff; }
+    bool GetMovementSystem() const { return !movementIsOff; }
+    bool MovementIsOff() const { return movementIsOff; }
+    bool AreTriggersDisabled() const { return triggerIsOff; }
+    bool AreCamerasDisabled() const { return cameraIsOff; }
 
     bool cursorIsOff = false, inputIsOff = false, interactionIsOff = false, draggablesIsOff = false;
     bool menuIsOff = false, movementIsOff = false, cameraIsOff = false, triggerIsOff = false, playerIsOff = false;
@@ -159,12 +123,8 @@ public:
     void onFrame() override;
     void onAfterFrame() override;
     void onPhysicsStep() override;
-    void onPaused(bool paused) override {
-        applicationIsPaused = paused;
-    }
-    void onFocus(bool focused) override {
-        applicationIsInFocus = focused;
-    }
+    void onPaused(bool paused) override { applicationIsPaused = paused; }
+    void onFocus(bool focused) override { applicationIsInFocus = focused; }
     /// The immediate-mode drawing that lies over every screen.
     void DrawGUI();
 
@@ -175,6 +135,7 @@ private:
     void DrawScreen();
     void AnnounceGameState();
     void UpdateCursor();
+    void EachCharacter(void (Char::*step)());
 
     GameState previousUpdateState = GameState::Normal;
     bool isVekDisabled = false;
@@ -183,5 +144,6 @@ private:
     Engine::Ref<Music> music;
     Engine::Ref<Ambience> ambience;
 };
+#undef MEMBER
 
 }

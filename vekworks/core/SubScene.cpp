@@ -57,6 +57,7 @@ void SubScene::onDestroyed() {
 void SubScene::MakeMain() {
     if (mainCamera) {
         mainCamera->object().setActive(true);
+        mainCamera->AssignFadeTexture();  // it slept while its scene started
         if (KickStarter::settingsManager() && KickStarter::settingsManager()->blackOutWhenInitialising)
             mainCamera->overlayFrames = 4;
     }

@@ -46,6 +46,7 @@ public:
     FIELD(CursorIconBase, cameraDragIcon);
 
     FIELD(bool, allowWalkCursor);
+    FIELD(bool, onlyWalkWhenOverNavMesh);
     FIELD(bool, syncWalkCursorWithInteraction);
     FIELD(int, walkCursor_ID);
     FIELD(bool, addWalkPrefix);
@@ -64,6 +65,7 @@ public:
     FIELD(bool, allowIconInput, true);
     FIELD(bool, addHotspotPrefix);
     FIELD(bool, onlyShowCursorLabelOverHotspots);
+    FIELD(bool, onlyAnimateOverHotspots);
 
     FIELD(InventoryHandling, inventoryHandling, InventoryHandling::ChangeCursor);
     FIELD(float, inventoryCursorSize, 0.06f);  // of the screen's width

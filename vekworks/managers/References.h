@@ -15,6 +15,7 @@ public:
     VEK_MANAGERS(MANAGER)
 #undef MANAGER
     FIELD(Engine::Ref<MusicAssetData>, musicAssetData);
+    FIELD(bool, viewingMenuManager);  // for an authoring tool
 };
 
 /// Managers that replace those of the references, where it has some.

@@ -15,8 +15,10 @@ namespace Vek {
 
 const std::string& SettingsManager::SavePrefix() {
     // Stored names lead back to the same files wherever the game is installed next, so it is settled once.
-    if (saveFileName.empty())
-        saveFileName = std::filesystem::absolute(Engine::Assets::folder()).parent_path().filename().string();
+    if (saveFileName.empty()) {
+        const std::filesystem::path content = std::filesystem::absolute(Engine::Assets::folder() + "/");
+        saveFileName = content.lexically_normal().parent_path().parent_path().filename().string();
+    }
     return saveFileName;
 }
 

@@ -31,6 +31,7 @@ ENUMERATION(SeeInteractions, ClickOnHotspot, CursorOverHotspot, ViaScriptOnly)
 ENUMERATION(CancelInteractions, CursorLeavesMenuOrHotspot, CursorLeavesMenu, ClickOffMenu, ViaScriptOnly)
 ENUMERATION(InventoryInteractions, Multiple, Single)
 ENUMERATION(RightClickInventory, DeselectsItem, ExaminesItem, DoesNothing, ExaminesHotspot)
+ENUMERATION(InventoryActiveEffect, None, Simple, Pulse)
 ENUMERATION(WhenReselectHotspot, RestoreHotspotIcon, ResetIcon)
 ENUMERATION(HotspotDetection, MouseOver, PlayerVicinity, CustomScript)
 ENUMERATION(HotspotsInVicinity, NearestOnly, CycleMultiple, ShowAll)
@@ -140,6 +141,9 @@ public:
     FIELD(int, giveInvWithIconID);
     FIELD(bool, showHoverInteractionInHotspotLabel);
     FIELD(bool, canReorderItems);
+    // How the selected item's cursor shows that it can be used on what lies below it.
+    FIELD(InventoryActiveEffect, inventoryActiveEffect, InventoryActiveEffect::None);
+    FIELD(bool, activeWhenUnhandled);
     FIELD(float, inventoryPulseSpeed, 1);
 
     // ---- Movement

@@ -18,9 +18,11 @@ void SaveSystem::SetInitialPlayerID() {
 PlayerData* SaveSystem::GetPlayerData(int playerID) {
     for (PlayerData& one : saveData.playerData)
         if (one.playerID == playerID) return &one;
-    // Each of the players that a game switches between has a record from the first time it is asked for.
+    // Each player has a record from the first time it is asked for. Where the game switches between players, only
+    // those that the settings list are any.
     SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || !settings->GetPlayerPrefab(playerID)) return nullptr;
+    if (!settings) return nullptr;
+    if (settings->playerSwitching == PlayerSwitching::Allow && !settings->GetPlayerPrefab(playerID)) return nullptr;
     PlayerData& made = saveData.playerData.emplace_back();
     made.playerID = playerID;
     return &made;
