@@ -38,8 +38,8 @@ void Passes::copy(const Texture& from, RenderTexture& to, Vector2 scale, Vector2
     Device::fill(to, from, plain, {offset.x, offset.y, scale.x, scale.y}, false);
 }
 
-void Passes::draw(const Texture& from, RenderTexture& to, const Material& material) {
-    Device::fill(to, from, material, {0, 0, 1, 1}, false);
+void Passes::draw(const Texture& from, RenderTexture& to, const Material& material, Rect spared) {
+    Device::fill(to, from, material, {0, 0, 1, 1}, false, spared);
 }
 
 void Passes::drawOver(RenderTexture& to, const Material& material) {

@@ -142,11 +142,14 @@ void ListView::measure() {
         starts[row] = round;
         round += sizes[row] + spacing;
     }
-    Vector2 pivot = content->pivot(), size = content->size();
-    pivot[axis()] = isHorizontal ? 0 : 1;  // so it grows away from the start
-    content->setPivot(pivot);
+    // Hung from the start it grows away from there, however long the view is.
+    Vector2 low = content->anchorMin(), high = content->anchorMax(), pivot = content->pivot(),
+            size = content->sizeDelta();
+    low[axis()] = high[axis()] = pivot[axis()] = isHorizontal ? 0 : 1;
     size[axis()] = std::max(round - spacing, 0.0f);
-    content->setSize(size);
+    content->setAnchors(low, high);
+    content->setPivot(pivot);
+    content->setSizeDelta(size);
 }
 
 void ListView::buildEach() {

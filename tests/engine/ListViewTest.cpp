@@ -140,6 +140,8 @@ TEST_F(ListViewTest, measuresEachRowWhenTheViewIsEndless) {
     EXPECT_EQ(rows.sizes, std::vector<float>(50, 100));
     EXPECT_EQ(shown(), "0 1 2 ");
     EXPECT_LE(made, 4);
+    list.jumpTo(49, {});
+    EXPECT_EQ(list.scroll(), 4700);
 }
 
 TEST_F(ListViewTest, goesRound) {
