@@ -33,7 +33,7 @@ float ListView::inRound(float distance) const {
 }
 
 int ListView::slotAt(float position) const {
-    const int laps = isLooping() ? int(std::floor(position / round)) : 0;
+    const int laps = isLooping() ? int(std::floor((position - margins[0]) / round)) : 0;
     const auto next = std::upper_bound(starts.begin(), starts.end(), position - float(laps) * round);
     return std::max(int(next - starts.begin()) - 1, 0) + laps * count();
 }
@@ -139,14 +139,14 @@ void ListView::measure() {
     for (int row = 0; row < count(); ++row) {
         const float size = source->rowSize(*this, row);
         sizes[row] = size > 0 && size < endless ? size : 0;
-        starts[row] = round;
+        starts[row] = margins[0] + round;
         round += sizes[row] + spacing;
     }
     // Hung from the start it grows away from there, however long the view is.
     Vector2 low = content->anchorMin(), high = content->anchorMax(), pivot = content->pivot(),
             size = content->sizeDelta();
     low[axis()] = high[axis()] = pivot[axis()] = isHorizontal ? 0 : 1;
-    size[axis()] = std::max(round - spacing, 0.0f);
+    size[axis()] = margins[0] + std::max(round - spacing, 0.0f) + margins[1];
     content->setAnchors(low, high);
     content->setPivot(pivot);
     content->setSizeDelta(size);

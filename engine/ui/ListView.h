@@ -47,8 +47,9 @@ public:
     FIELD(bool, canDrag, true);
     FIELD(bool, loops, false);
     FIELD(float, spacing, 0);
-    FIELD(int, tag, 0);          // for who has several
-    FIELD(float, lookAhead, 0);  // beyond both ends of the view, where rows have cells already
+    FIELD(Vector2, margins, 0, 0);  // before the first row and behind the last one
+    FIELD(int, tag, 0);             // for who has several
+    FIELD(float, lookAhead, 0);     // beyond both ends of the view, where rows have cells already
     // Once a drag comes to rest, the point of the nearest row lies on that of the view; both as fractions.
     FIELD(bool, snaps, false);
     FIELD(float, snapCell, 0.5f);

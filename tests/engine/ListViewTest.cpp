@@ -170,6 +170,21 @@ TEST_F(ListViewTest, goesRound) {
     EXPECT_EQ(shown(), "2 3 4 ");
 }
 
+TEST_F(ListViewTest, centresTheFirstAndTheLastRowWithMargins) {
+    list.margins = {100, 100};
+    list.spacing = 20;
+    for (const bool loops : {false, true}) {
+        list.loops = loops;
+        fill(3, 100);
+        for (const int row : {0, 2, 1}) {
+            list.snapTo(row);
+            settle();
+            EXPECT_EQ(list.cell(row)->rectTransform().position().y, list.transform().position().y);
+        }
+        EXPECT_EQ(list.lastVisibleRow(), 2);
+    }
+}
+
 TEST_F(ListViewTest, snapsAfterADragAndTellsOfEverySnap) {
     list.snaps = true;
     fill(10, 100);
