@@ -360,7 +360,7 @@ TEST(PictureTest, SmallPicturesThatShareATextureStayApart) {
 }
 
 TEST(PictureTest, MaterialsChangeColoursAndCanBeOnesOwn) {
-    Stage stage({{"materials/grey.json", R"({"class": "Material", "shader": "Grey", "values": {"_Amount": 1}})"},
+    Stage stage({{"materials/grey.json", R"({"class": "Material", "shader": "Grey", "values": {"_GreyscaleBlend": 1}})"},
                  {"materials/mine.json", R"({"class": "Material", "shader": "shaders/mine", "keywords": ["SWAPPED"],
                                              "values": {"_Tint": "#00ff00"}})"},
                  {"shaders/mine.frag",
@@ -371,10 +371,10 @@ TEST(PictureTest, MaterialsChangeColoursAndCanBeOnesOwn) {
     SpriteRenderer& other = stage.add({50, 0, 20, 20}, red);
     one.material = other.material = Assets::load<Material>("materials/grey");
     EXPECT_EQ(stage.at(5, 5), (Pixel{76, 76, 76, 255}));
-    one.ownMaterial().set("_Amount", 0.0f);
+    one.ownMaterial().set("_GreyscaleBlend", 0.0f);
     EXPECT_EQ(stage.at(5, 5), red);
     EXPECT_EQ(stage.at(55, 5), (Pixel{76, 76, 76, 255}));
-    EXPECT_FLOAT_EQ(other.material->number("_Amount"), 1);
+    EXPECT_FLOAT_EQ(other.material->number("_GreyscaleBlend"), 1);
 
     other.material = Assets::load<Material>("materials/mine");
     Passes::setGlobal("_Shared", Vector4(0, 0, 1, 0));
@@ -385,6 +385,20 @@ TEST(PictureTest, MaterialsChangeColoursAndCanBeOnesOwn) {
     EXPECT_EQ(stage.at(55, 5), red);
     dissolving.set("_Amount", 1.0f);
     EXPECT_EQ(stage.at(55, 5), black);
+
+    Material brighter(Shader::find("Additive"));
+    other.material = &brighter;
+    brighter.set("_AddColor", Colour{0, 1, 0, 0});  // tweens fade its alpha to 0
+    EXPECT_EQ(stage.at(55, 5), (Pixel{255, 255, 0, 255}));
+
+    Material sharp(Shader::find("Cutoff"));
+    other.material = &sharp;
+    other.colour.a = 0.2f;
+    sharp.set("_AlphaCutoffValue", 0.5f);
+    EXPECT_EQ(stage.at(55, 5), (Pixel{51, 0, 0, 255}));
+    sharp.set("_AlphaCutoffValue", 1.0f);
+    EXPECT_EQ(stage.at(55, 5), black);
+    other.colour.a = 1;
 
     EXPECT_EQ(stage.game.log, std::vector<std::string>());
     Material broken(Shader::find("shaders/broken"));
