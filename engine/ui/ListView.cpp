@@ -308,7 +308,7 @@ void ListView::onDragStart(PointerEvent& event) {
 
 void ListView::onScroll(PointerEvent& event) {
     ScrollView::onScroll(event);
-    isSnapDue = isSnapDue || snaps;
+    isSnapDue = isSnapDue || (snaps && canDrag);
 }
 
 void ListView::onAfterFrame() {

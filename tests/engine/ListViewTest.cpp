@@ -202,8 +202,11 @@ TEST_F(ListViewTest, snapsAfterADragAndTellsOfEverySnap) {
     EXPECT_EQ(snaps, 2);
     list.snap();
     EXPECT_EQ(snaps, 3);
+    list.canDrag = false;  // then no wheel moves it either
     list.snapTo(7);
     EXPECT_TRUE(list.isTweening());
+    Input::feedMouse(middle + Vector2(1, 0));
+    Input::feedWheel({0, 3});
     settle();
     EXPECT_EQ(snapped, 7);
     EXPECT_EQ(snaps, 4);
