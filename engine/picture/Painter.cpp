@@ -139,7 +139,7 @@ int Painter::drawCalls() {
 
 void Painter::draw(const Shape& shape, const Matrix& place, Colour tint, Material* material) {
     const Matrix toClip = work->view.worldToClip * place;
-    const PackedColour packedTint = packed(tint);
+    const PackedColour packedTint = packed(material ? tint * material->tint : tint);
     Style style{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
     uint32_t firstVertex = 0, firstIndex = 0;
     for (const Shape::Part& part : shape.parts) {
@@ -154,7 +154,8 @@ void Painter::draw(const Shape& shape, const Matrix& place, Colour tint, Materia
 
 void Painter::draw(const Texture* texture, const Vertex (&corners)[4], const Matrix& place, Material* material) {
     const Style style{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
-    work->add(corners, quadIndices, 0, texture, work->view.worldToClip * place, ~0u, style);
+    const PackedColour tint = material ? packed(material->tint) : ~0u;
+    work->add(corners, quadIndices, 0, texture, work->view.worldToClip * place, tint, style);
 }
 
 void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32_t> from, uint32_t firstIndex,

@@ -391,6 +391,12 @@ TEST(PictureTest, MaterialsChangeColoursAndCanBeOnesOwn) {
     brighter.set("_AddColor", Colour{0, 1, 0, 0});  // tweens fade its alpha to 0
     EXPECT_EQ(stage.at(55, 5), (Pixel{255, 255, 0, 255}));
 
+    brighter.tint = {1, 0.2f, 1, 1};
+    EXPECT_EQ(stage.at(55, 5), (Pixel{255, 255, 0, 255}));
+    brighter.set("_AddColor", Colour{0, 0, 0, 0});
+    brighter.tint = {0.2f, 1, 1, 1};
+    EXPECT_EQ(stage.at(55, 5), (Pixel{51, 0, 0, 255}));
+
     Material sharp(Shader::find("Cutoff"));
     other.material = &sharp;
     other.colour.a = 0.2f;
