@@ -77,8 +77,7 @@ void fill(RenderTexture& to, const Texture& from, const Material& material, Rect
     glEnableVertexAttribArray(1);
     glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, 16, nullptr);
     glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, 16, reinterpret_cast<const void*>(8));
-    const Colour tint = material.tint;
-    glVertexAttrib4f(2, tint.r * tint.a, tint.g * tint.a, tint.b * tint.a, tint.a);
+    glVertexAttrib4f(2, 1, 1, 1, 1);
 
     glBindFramebuffer(GL_FRAMEBUFFER, to.framebuffer());
     glViewport(0, 0, to.width(), to.height());

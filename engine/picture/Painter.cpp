@@ -139,7 +139,7 @@ int Painter::drawCalls() {
 
 void Painter::draw(const Shape& shape, const Matrix& place, Colour tint, Material* material) {
     const Matrix toClip = work->view.worldToClip * place;
-    const PackedColour packedTint = packed(material ? tint * material->tint : tint);
+    const PackedColour packedTint = packed(tint);
     Style style{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
     uint32_t firstVertex = 0, firstIndex = 0;
     for (const Shape::Part& part : shape.parts) {
@@ -154,8 +154,7 @@ void Painter::draw(const Shape& shape, const Matrix& place, Colour tint, Materia
 
 void Painter::draw(const Texture* texture, const Vertex (&corners)[4], const Matrix& place, Material* material) {
     const Style style{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
-    const PackedColour tint = material ? packed(material->tint) : ~0u;
-    work->add(corners, quadIndices, 0, texture, work->view.worldToClip * place, tint, style);
+    work->add(corners, quadIndices, 0, texture, work->view.worldToClip * place, ~0u, style);
 }
 
 void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32_t> from, uint32_t firstIndex,
@@ -358,8 +357,10 @@ void Painter::Work::apply(const Style& style) {
     glBindTexture(GL_TEXTURE_2D, style.texture);
     const Shader::Program& program = Shader::find(paints ? "Plain" : "Mask").program();
     glUseProgram(program.handle);
-    for (const auto& uniform : program.uniforms)
+    for (const auto& uniform : program.uniforms) {
         if (uniform.name == "_Cutoff") glUniform1f(uniform.location, style.leastAlpha);
+        if (uniform.name == "tint") glUniform4f(uniform.location, 1, 1, 1, 1);
+    }
 }
 
 }

@@ -6,12 +6,13 @@ const char* const vertexShader = R"(#version 300 es
 layout(location = 0) in vec4 cornerPosition;
 layout(location = 1) in vec2 cornerUv;
 layout(location = 2) in vec4 cornerColour;
+uniform vec4 tint;
 out vec2 uv;
 out vec4 colour;
 void main() {
     gl_Position = cornerPosition;
     uv = cornerUv;
-    colour = cornerColour;
+    colour = cornerColour * tint;
 }
 )";
 

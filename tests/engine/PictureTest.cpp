@@ -396,6 +396,10 @@ TEST(PictureTest, MaterialsChangeColoursAndCanBeOnesOwn) {
     brighter.set("_AddColor", Colour{0, 0, 0, 0});
     brighter.tint = {0.2f, 1, 1, 1};
     EXPECT_EQ(stage.at(55, 5), (Pixel{51, 0, 0, 255}));
+    other.colour = {0.4f, 0, 0, 1};
+    brighter.tint = {2, 2, 2, 1};
+    EXPECT_EQ(stage.at(55, 5), (Pixel{204, 0, 0, 255}));
+    other.colour = {};
 
     Material sharp(Shader::find("Cutoff"));
     other.material = &sharp;
