@@ -56,7 +56,8 @@ bool ValueText<AnimationCondition>::read(AnimationCondition& to, const Json& fro
 void AnimationController::finish() {
     const auto expect = [this](const auto& list, const std::string& name, const char* what) {
         if (std::none_of(list.begin(), list.end(), [&](const auto& one) { return one.name == name; }))
-            Log::warning(address() + ": a transition names the " + what + " \"" + name + "\", which does not exist");
+            Log::warning(address() + ": a transition names the " + what + " \"" + name +
+                         "\", which does not exist");
     };
     const auto check = [&](const Layer& layer, const std::vector<Transition>& transitions) {
         for (const Transition& transition : transitions) {

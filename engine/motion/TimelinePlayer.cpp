@@ -73,7 +73,9 @@ void TimelinePlayer::setTime(double time) {
     shownUntil = time_ - 2 * tolerance;
 }
 
-void TimelinePlayer::evaluate() { show(0); }
+void TimelinePlayer::evaluate() {
+    show(0);
+}
 
 void TimelinePlayer::rebuild() {
     if (graph && leaveClips()) graph = nullptr;

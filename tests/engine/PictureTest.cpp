@@ -360,13 +360,14 @@ TEST(PictureTest, SmallPicturesThatShareATextureStayApart) {
 }
 
 TEST(PictureTest, MaterialsChangeColoursAndCanBeOnesOwn) {
-    Stage stage({{"materials/grey.json", R"({"class": "Material", "shader": "Grey", "values": {"_GreyscaleBlend": 1}})"},
-                 {"materials/mine.json", R"({"class": "Material", "shader": "shaders/mine", "keywords": ["SWAPPED"],
+    Stage stage(
+        {{"materials/grey.json", R"({"class": "Material", "shader": "Grey", "values": {"_GreyscaleBlend": 1}})"},
+         {"materials/mine.json", R"({"class": "Material", "shader": "shaders/mine", "keywords": ["SWAPPED"],
                                              "values": {"_Tint": "#00ff00"}})"},
-                 {"shaders/mine.frag",
-                  "uniform vec4 _Tint; uniform vec4 _Shared; void main() {\n"
-                  "#ifdef SWAPPED\n result = _Tint + _Shared;\n#else\n result = vec4(0);\n#endif\n}"},
-                 {"shaders/broken.frag", "void main() { result = nothing; }"}});
+         {"shaders/mine.frag",
+          "uniform vec4 _Tint; uniform vec4 _Shared; void main() {\n"
+          "#ifdef SWAPPED\n result = _Tint + _Shared;\n#else\n result = vec4(0);\n#endif\n}"},
+         {"shaders/broken.frag", "void main() { result = nothing; }"}});
     SpriteRenderer& one = stage.add({0, 0, 20, 20}, red);
     SpriteRenderer& other = stage.add({50, 0, 20, 20}, red);
     one.material = other.material = Assets::load<Material>("materials/grey");
