@@ -473,6 +473,18 @@ TEST(PictureTest, FeaturesWorkOnThePicturesOfTheirRenderer) {
                                         "clean up b", "execute c", "clean up c"}));
 }
 
+TEST(PictureTest, APassCanSpareAPartOfItsTarget) {
+    Stage stage;
+    stage.game.frames();
+    const Texture sheet(plain(4, 4, blue));
+    Passes::draw(sheet, Picture::screen(), Material(), {0.2f, 0, 0.6f, 0.9f});
+    const Bitmap picture = Picture::screen().read();
+    for (const int x : {0, 19, 80, 99}) EXPECT_EQ(Stage::at(picture, x, 50), blue) << x;
+    for (const int x : {20, 50, 79}) EXPECT_EQ(Stage::at(picture, x, 50), black) << x;
+    EXPECT_EQ(Stage::at(picture, 50, 89), black);
+    EXPECT_EQ(Stage::at(picture, 50, 90), blue);
+}
+
 TEST(PictureTest, ACapturedPictureOutlivesItsScene) {
     Stage stage({TestGame::Content::value_type{"scenes/empty.json", R"({"objects": []})"}});
     stage.add({0, 0, 30, 30}, red);
