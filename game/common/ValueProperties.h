@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/text/Label.h"
+#include "vekworks/inventory/InvItem.h"
 
 // Values that authors attach to parts of a screen, for the screen to read. `comment` is a note to themselves.
 
@@ -14,6 +15,13 @@ class ValueListIntProperty : public Engine::Component {
 public:
     COMPONENT(ValueListIntProperty)
     FIELD(std::vector<int>, values);
+    FIELD(std::string, comment);
+};
+
+class ValueListInvItemProperty : public Engine::Component {
+public:
+    COMPONENT(ValueListInvItemProperty)
+    FIELD(std::vector<Vek::InvItem>, values);
     FIELD(std::string, comment);
 };
 

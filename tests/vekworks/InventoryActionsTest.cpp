@@ -3,6 +3,7 @@
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -139,6 +140,9 @@ TEST(InventoryActions, SelectAsIfClicked) {
     game.inventory().Add(Coin, 5);
     EXPECT_EQ(selected(0), "coin 2");
     EXPECT_EQ(selected(1), "coin 4");  // of the first stack that has so many
+    EXPECT_EQ(selected(1), "");        // a second click puts them back
+    EXPECT_EQ(game.inventory().GetInstances(Coin)[1]->GetInventoryDisplayCount(), 5);
+    EXPECT_EQ(selected(1), "coin 4");
     EXPECT_EQ(selected(3), "");
     EXPECT_EQ(selected(2), "coin 8");
     EXPECT_EQ(game.slots(game.carried()), "coin 8 | coin 5");
@@ -223,6 +227,50 @@ TEST(InventoryActions, InteractionsAreSwitchedForWhatIsCarried) {
     game.inventory().Add(Lamp);
     game.run(1);
     EXPECT_EQ(game.inventory().GetInstance(Lamp)->GetDisabledCombineData(), "1");
+}
+
+TEST(InventoryActions, AreMadeByCodeToo) {
+    ActionsGame game({});
+    const auto run = [&](const std::shared_ptr<Action>& action) {
+        action->Upgrade();
+        action->AssignValues(nullptr);
+        action->Run();
+        return game.slots(game.carried());
+    };
+    EXPECT_EQ(run(ActionInventorySet::CreateNew_Add(Coin, false, 12)), "coin 10 | coin 2");
+    EXPECT_EQ(run(ActionInventorySet::CreateNew_Remove(Coin, false, 3)), "coin 7 | coin 2");
+    EXPECT_EQ(run(ActionInventorySet::CreateNew_Replace(Key, Coin)), "key 1 | coin 2");
+    EXPECT_EQ(run(ActionInventorySet::CreateNew_Remove(Coin)), "key 1");
+    run(ActionContainerSet::CreateNew_Add(&game.chest, Coin, 5));
+    EXPECT_EQ(run(ActionContainerSet::CreateNew_Remove(&game.chest, Coin, 2, true)), "key 1 | coin 2");
+    EXPECT_EQ(run(ActionContainerSet::CreateNew_RemoveAll(nullptr, true)), "key 1 | coin 2");  // none is open
+    run(ActionContainerOpen::CreateNew(&game.chest));
+    EXPECT_EQ(run(ActionContainerSet::CreateNew_RemoveAll(nullptr, true)), "key 1 | coin 5");
+    EXPECT_EQ(run(ActionInventorySelect::CreateNew_Select(Lamp, true)), "key 1 | coin 5 | lamp 1");
+    EXPECT_EQ(game.inventory().SelectedItem()->id, Lamp);
+}
+
+TEST(InventoryActions, CanBeAboutAnotherPlayer) {
+    ItemsGame game({}, R"(, "playerSwitching": "Allow", "players": [{"ID": 1, "isDefault": true}, {"ID": 2}])");
+    ActionInventorySet::CreateNew_Add(Coin, false, 4, 2)->Run();
+    ActionInventorySet::CreateNew_Remove(Coin, false, 1, 2)->Run();
+    EXPECT_EQ(game.slots(game.carried()), "");
+    EXPECT_EQ(game.inventory().GetCount(Coin, 2), 3);
+
+    const auto check = ActionInventoryCheck::CreateNew_CarryingSpecificItem(Coin);
+    EXPECT_FALSE(check->CheckCondition());
+    check->setPlayer = true;  // as older data says it
+    check->playerID = 2;
+    check->Upgrade();
+    EXPECT_TRUE(check->CheckCondition());
+    game.inventory().Add(Coin, 2);
+    check->playerToCheck = ActionInventoryCheck::PlayerToCheck::Any;
+    check->doCount = true;
+    check->intValue = 5;
+    EXPECT_TRUE(check->CheckCondition());
+    KickStarter::settingsManager()->shareInventory = true;
+    check->intValue = 2;
+    EXPECT_TRUE(check->CheckCondition());
 }
 
 // ---- Tasks and documents

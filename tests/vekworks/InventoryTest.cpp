@@ -13,13 +13,13 @@ namespace {
 
 constexpr const char* reordering = R"(, "canReorderItems": true)";
 
-/// Every change that listeners hear of: "+3 coin", "-1 key", with "chest" before a container's.
+/// Every change that listeners hear of: "+3 coin, -1 key".
 struct Changes {
     explicit Changes(const InvCollection* of = nullptr) {
         const auto note = [this, of](const char* sign, InvCollection* collection, InvInstance* stack, int amount) {
             if (of && collection != of) return;
             all += (all.empty() ? "" : ", ") + (sign + std::to_string(amount)) + " " + stack->InvItem()->label;
-            total += *sign == '+' ? amount : -amount;
+            units[collection] += *sign == '+' ? amount : -amount;
         };
         added = EventManager::OnInventoryAdd_Alt.add([=](InvCollection* collection, InvInstance* stack,
                                                          int amount) { note("+", collection, stack, amount); });
@@ -35,7 +35,7 @@ struct Changes {
     std::string heard() { return std::exchange(all, ""); }
 
     std::string all;
-    int total = 0;
+    std::map<const InvCollection*, int> units;  // how many more each has
 
 private:
     int added, removed;
@@ -255,6 +255,7 @@ TEST(Inventory, RandomMovesKeepEveryUnit) {
         };
         const std::map<int, int> before = count();
         Changes changes;
+        for (const InvCollection* one : all) changes.units[one] = one->GetCount();
 
         int moves = 0;
         for (int i = 0; i < 100'000; ++i) {
@@ -282,6 +283,9 @@ TEST(Inventory, RandomMovesKeepEveryUnit) {
             }
             if (i % 1000 == 0) {
                 ASSERT_EQ(count(), before) << "after " << i;
+                for (const InvCollection* one : all)
+                    ASSERT_EQ(changes.units[one], one->GetCount()) << "after " << i;
+                changes.heard();
             }
         }
         EXPECT_EQ(count(), before);
@@ -308,10 +312,24 @@ TEST(Inventory, ListenersSeeEachUnitGoAndCome) {
     EXPECT_EQ(changes.heard(), "-3 coin, +3 coin");
     EXPECT_EQ(told, "into out ");
 
+    // Add tells while the emptied slot is still there, Insert once all is tidy.
+    std::string slotsLeft;
+    const int tidiness = EventManager::OnInventoryAdd_Alt.add([&](InvCollection* to, InvInstance*, int) {
+        if (to == &game.carried()) slotsLeft += std::to_string(chest.InvCollection()->InvInstances().size());
+    });
+    chest.Add(Coin, 3);
+    game.carried().Add(chest.InvCollection()->GetFirstInstance(Coin));
+    chest.Add(Coin, 3);
+    game.carried().AddToEnd(chest.InvCollection()->GetFirstInstance(Coin));
+    EXPECT_EQ(slotsLeft, "10");
+    EventManager::OnInventoryAdd_Alt.remove(tidiness);
+    changes.heard();
+    told.clear();
+
     // A loaded inventory is nobody's until it is handed over.
     game.inventory().AssignPlayerInventory(InvCollection::LoadData("1:4|3:1"));
     EXPECT_EQ(changes.heard(), "+4 coin, +1 key");
-    EXPECT_EQ(told, "into out ");
+    EXPECT_EQ(told, "");
     EventManager::OnContainerAdd.remove(listeners[0]);
     EventManager::OnContainerRemove.remove(listeners[1]);
 }

@@ -98,7 +98,7 @@ TEST(Items, OlderDataIsBroughtUpToDate) {
     EXPECT_EQ(item.combineInteractions[1].combineID, 8);
     EXPECT_EQ(item.combineInteractions[1].ID(), 1);
     item.canCarryMultiple = item.useSeparateSlots = true;
-    item.Upgrade();
+    EXPECT_EQ(item.StackSizes(3), (std::vector{1, 1, 1}));
     EXPECT_EQ(item.maxCount, 1);
 }
 
@@ -275,6 +275,15 @@ TEST_F(Using, AlikeStacksComeTogether) {
     }
     game.inventory().SelectItem(coins);
     EXPECT_EQ(game.inventory().SelectedInstance(), nullptr);
+
+    // What was picked out but not used is part of the stack again.
+    game.inventory().SelectItem(coins);
+    EXPECT_EQ(coins->GetInventoryDisplayCount(), 4);
+    game.inventory().SelectItem(more);
+    EXPECT_EQ(coins->GetInventoryDisplayCount(), 5);
+    game.inventory().SetNull();
+    EXPECT_EQ(more->GetInventoryDisplayCount(), 2);
+    EXPECT_FALSE(more->IsPartialTransfer());
 }
 
 TEST_F(UsingByIcons, EachIconHasItsAnswer) {

@@ -105,3 +105,13 @@ TEST(Managers, TheSceneNamesItsWayOfFindingWays) {
     navigation.ResetEngine();
     EXPECT_EQ(navigation.navigationEngine.get(), first);
 }
+
+TEST(Managers, AScenesAttributesAreFoundByNumber) {
+    VekGame game;
+    game.open("Room");
+    SceneSettings& scene = *KickStarter::sceneSettings();
+    scene.attributes = {InvVar(-1, VariableType::Integer), InvVar(4, VariableType::String)};
+    EXPECT_EQ(scene.GetAttribute(4), &scene.attributes[1]);
+    EXPECT_EQ(scene.GetAttribute(3), nullptr);
+    EXPECT_EQ(scene.GetAttribute(-1), nullptr);
+}

@@ -83,13 +83,16 @@ TEST_F(Objectives, AreListedTheirOwnFirst) {
 }
 
 TEST_F(Objectives, AreSaved) {
-    objectives->SetObjectiveState(3, 1, true);
+    objectives->SetObjectiveState(3, 1);
     objectives->SetObjectiveState(10, 5);
+    heard();
+    objectives->setSelectedObjective(objectives->GetObjectives(ObjectiveDisplayType::CompleteOnly).front());
+    EXPECT_EQ(heard(), "(3) ");
+    EXPECT_EQ(objectives->SelectedObjective(), objectives->GetObjective(3));
     MainData main;
     PlayerData player;
     EXPECT_EQ(objectives->SaveGlobalObjectives(main).globalObjectivesData.text(), "3:1");
     EXPECT_EQ(objectives->SavePlayerObjectives(player).playerObjectivesData.text(), "10:5");
-    heard();
 
     main.globalObjectivesData = "x:1|3|10:|3:0|99:1||3:1:2";
     objectives->AssignGlobalObjectives(main);
@@ -110,6 +113,10 @@ TEST_F(Objectives, OfOtherPlayersStandInTheirRecords) {
     objectives->SetObjectiveState(10, 6, 2);
     EXPECT_EQ(heard(), "10:Done ");
     EXPECT_EQ(objectives->GetObjectiveState(10, 2)->label, "Done");
+    EXPECT_EQ(objectives->GetObjective(10), nullptr);
+
+    objectives->SetObjectiveState(10, 4, 7);  // there is no such player
+    EXPECT_EQ(objectives->GetObjectiveState(10, 7), nullptr);
     EXPECT_EQ(objectives->GetObjective(10), nullptr);
 
     objectives->SetObjectiveState(3, 1, 2);  // this one is everybody's

@@ -3,7 +3,8 @@
 #include "vekworks/actions/Conditions.h"
 #include "vekworks/inventory/Container.h"
 
-// Actions on containers: one of the scene, or the one that the player has open.
+// Actions on containers: one of the scene, or the one that the player has open. For `invNumber` see
+// InventoryActions.h.
 namespace Vek {
 
 class MenuInventoryBox;
@@ -19,6 +20,7 @@ public:
     OBJECT(Container, transferContainer, transferContainerConstantID, transferContainerParameterID,
            runtimeTransferContainer);
     ITEM(invID, invParameterID);
+    FIELD(int, invNumber);
     FIELD(bool, useActive);
     OBJECT(Container, container, constantID, parameterID, runtimeContainer);
     FIELD(bool, setAmount);
@@ -47,6 +49,7 @@ public:
     ACTION(ActionContainerCheck, Container, "Check",
            "Queries the contents of a Container for a stored Item, and reacts accordingly.")
     ITEM(invID, invParameterID);
+    FIELD(int, invNumber);
     FIELD(bool, useActive);
     OBJECT(Container, container, constantID, parameterID, runtimeContainer);
     FIELD(bool, doCount);  // compare their number, instead of asking whether there is one

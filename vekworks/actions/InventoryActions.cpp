@@ -84,7 +84,10 @@ void ActionInventorySet::Remove(RuntimeInventory& inventory) {
 void ActionInventorySet::RemoveLast(RuntimeInventory& inventory) {
     InvInstance* last = inventory.LastSelectedInstance();
     if (!InvInstance::IsValid(last)) return;
-    if (setAmount && last->InvItem()->canCarryMultiple && last->Count() > amount) return last->Clear(amount);
+    if (setAmount && last->InvItem()->canCarryMultiple && last->Count() > amount) {
+        last->Clear(amount);
+        return PlayerMenus::ResetInventoryBoxes();
+    }
     inventory.SetNull();
     inventory.Remove(last);
 }
@@ -203,8 +206,8 @@ void ActionInventorySelect::SelectAmount(RuntimeInventory& inventory, int count)
                      : made.get();
     }
     if (!InvInstance::IsValid(chosen)) return;
-    chosen->Select(selectItemMode);
-    chosen->setTransferCount(count);
+    chosen->Select(selectItemMode);  // which ends the selection of one that is selected already
+    if (inventory.SelectedInstance() == chosen) chosen->setTransferCount(count);
 }
 
 void ActionInventorySelect::SelectOne(RuntimeInventory& inventory) {

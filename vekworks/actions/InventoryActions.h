@@ -5,6 +5,8 @@
 
 // Actions on what players carry. Where a game has several players, each with an inventory of their own, some of
 // them can be about another player.
+//
+// `invNumber` is where an editor had the item in its list; an item is found by its id alone.
 namespace Vek {
 
 class InvInstance;
@@ -21,8 +23,10 @@ public:
 
     FIELD(InvAction, invAction, InvAction::Add);
     ITEM(invID, parameterID);
+    FIELD(int, invNumber);
     ITEM(invIDReplace, replaceParameterID);  // what the new item takes the place of
-    FIELD(bool, setAmount);                  // else one is added, and all are removed
+    FIELD(int, replaceInvNumber);
+    FIELD(bool, setAmount);  // else one is added, and all are removed
     INPUT(int, amount, amountParameterID, 1);
     FIELD(bool, setPlayer);
     FIELD(int, playerID);
@@ -52,6 +56,7 @@ public:
     INNER_ENUMERATION(PlayerToCheck, Active, Specific, Any)
 
     ITEM(invID, parameterID);
+    FIELD(int, invNumber);
     FIELD(InvCheckType, invCheckType, InvCheckType::CarryingSpecificItem);
     FIELD(bool, checkNumberInCategory);
     FIELD(int, categoryIDToCheck);
@@ -89,6 +94,7 @@ public:
     FIELD(bool, setAmount);
     INPUT(int, amount, amountParameterID, 1);
     ITEM(invID, parameterID);
+    FIELD(int, invNumber);
 
     static std::shared_ptr<ActionInventorySelect> CreateNew_Select(
         int itemID, bool addIfNotCarrying = false, SelectItemMode selectItemMode = SelectItemMode::Use);
@@ -133,6 +139,7 @@ public:
     INNER_ENUMERATION(InvInteractionType, Standard, Combine)
 
     ITEM(invID, parameterID);
+    FIELD(int, invNumber);
     FIELD(InvInteractionType, invInteractionType, InvInteractionType::Standard);
     FIELD(int, interactionID);
     FIELD(ChangeType, changeType, ChangeType::Enable);
@@ -171,6 +178,7 @@ public:
     FIELD(bool, multiplyByItemCount);  // live numbers count once for each item carried
     ITEM(invID, invParameterID);
     FIELD(int, propertyID);
+    ActionInvProperty() { invParameterID = 0; }
 
     // An item below 0 stands for the selected one.
     static std::shared_ptr<ActionInvProperty> CreateNew_ToGlobalVariable(int variableID, int propertyID,

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <unordered_map>
 #include <vector>
 
@@ -11,13 +12,15 @@ inline int newID(const std::vector<int>& idArray, int id = 0) {
     return id;
 }
 
-/// Finds what has an id in constant time. The list may change at will; it is gone through again when it has.
+/// Finds what has an id in constant time. The list may change at will: for what is not where it was, or nowhere, it
+/// is gone through again.
 template <class T>
 class IdIndex {
 public:
     /// The first with the id, or none.
     T* find(std::vector<T>& list, int id) {
         if (T* found = lookUp(list, id)) return found;
+        if (std::ranges::find(list, id, &T::id) == list.end()) return nullptr;
         places.clear();
         for (size_t i = 0; i < list.size(); ++i) places.try_emplace(list[i].id, i);
         return lookUp(list, id);

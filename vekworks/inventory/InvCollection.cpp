@@ -232,6 +232,11 @@ Stack InvCollection::Displace(size_t slot, InvInstance& moving, InvCollection* h
             if (!home || moving.IsPartialTransfer() || home->ItemBlockedByCategory(displaced->InvItem())) break;
             std::swap(invInstances[slot], home->invInstances[size_t(home->IndexOf(&moving))]);
             placed = invInstances[slot];
+            tell(home, placed.get(), InventoryEventType::Remove);
+            if (home != this) {
+                tell(this, displaced.get(), InventoryEventType::Remove);
+                tell(home, displaced.get(), InventoryEventType::Add);
+            }
             RuntimeInventory* inventory = KickStarter::runtimeInventory();
             if (inventory && inventory->SelectedInstance() == &moving)
                 inventory->SelectItem(displaced.get(), SelectItemMode::Use);

@@ -17,6 +17,7 @@
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
 namespace Vek {
@@ -159,6 +160,7 @@ void InvInstance::CombineAlike(InvInstance& other) {
         if (EventManager* events = KickStarter::eventManager(); events && moved)
             events->Call_OnChangeInventory(nullptr, &other, InventoryEventType::Add, moved);
         if (source) source->Clean();
+        PlayerMenus::ResetInventoryBoxes();
     }
     clearSelection();
     tellCombination(*this, other);

@@ -69,9 +69,10 @@ bool InvItem::DoesHaveInventoryInteraction(const InvItem* invItem) const {
     return false;
 }
 
-std::vector<int> InvItem::StackSizes(int units) const {
+std::vector<int> InvItem::StackSizes(int units) {
+    Upgrade();
     std::vector<int> sizes;
-    for (; canCarryMultiple && maxCount > 0 && units > maxCount; units -= maxCount) sizes.push_back(maxCount);
+    for (; canCarryMultiple && units > maxCount; units -= maxCount) sizes.push_back(maxCount);
     sizes.push_back(units);
     return sizes;
 }

@@ -68,7 +68,7 @@ public:
     bool HasCursorIcon() const { return tex || cursorIcon.texture; }
     bool DoesHaveInventoryInteraction(const InvItem* invItem) const;
     /// So many units, in stacks as large as they may be.
-    std::vector<int> StackSizes(int units) const;
+    std::vector<int> StackSizes(int units);
 
     // What can be done with one of it that is not carried.
     void RunUseInteraction(int iconID);

@@ -120,8 +120,10 @@ int sumOverPlayers(const CountIn& countIn) {
 void RuntimeInventory::Add(int itemID, int amount, bool selectAfter, int playerID, bool addToFront) {
     InvItem* item = InventoryManager::FindItem(itemID);
     if (!item) return;
-    for (const int count : item->StackSizes(amount))
-        Add(std::make_shared<InvInstance>(item, count).get(), selectAfter, playerID, addToFront);
+    const std::vector<int> sizes = item->StackSizes(amount);
+    for (size_t i = 0; i < sizes.size(); ++i)
+        Add(std::make_shared<InvInstance>(item, sizes[i]).get(), selectAfter && i + 1 == sizes.size(), playerID,
+            addToFront);
 }
 
 void RuntimeInventory::Add(InvInstance* newInstance, bool selectAfter, int playerID, bool addToFront) {
@@ -230,6 +232,7 @@ void RuntimeInventory::SelectItem(InvInstance* stack, SelectItemMode _mode) {
         if (PlayerCursor* cursor = KickStarter::playerCursor()) cursor->ResetSelectedCursor();
         return;
     }
+    PutBack();
     stack->setSelectItemMode(_mode);
     const Stack selected = selectedInstance = lastSelectedInstance = kept(stack);
     stack->setTransferCount(stack->ItemStackingMode() == ItemStackingMode::All ? 0 : 1);
@@ -249,7 +252,13 @@ void RuntimeInventory::SelectItemByID(int _id, SelectItemMode _mode, bool ignore
                          " but player is not carrying it.");
 }
 
+/// Units that were picked out of the selected stack belong to it again.
+void RuntimeInventory::PutBack() {
+    if (selectedInstance) selectedInstance->setTransferCount(0);
+}
+
 void RuntimeInventory::SetNull() {
+    PutBack();
     const Stack before = std::exchange(selectedInstance, nullptr);
     if (!before) return;
     EventManager* events = KickStarter::eventManager();

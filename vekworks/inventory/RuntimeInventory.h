@@ -140,6 +140,7 @@ private:
     void OnInventoryInteract(InvItem* invItem, int iconID);
     void OnInventoryCombine(InvItem* invItem, InvItem* invItem2);
     void OnUpdatePlayableScreenArea();
+    void PutBack();
     void AdvancePulse();
 
     std::shared_ptr<InvCollection> playerInvCollection = std::make_shared<InvCollection>();

@@ -1,10 +1,12 @@
 #pragma once
+#include <memory>
+
 #include "vekworks/objectives/Objective.h"
 
 namespace Vek {
 
 /// A task that was given, and the state it is in now.
-class ObjectiveInstance {
+class ObjectiveInstance : public std::enable_shared_from_this<ObjectiveInstance> {
 public:
     explicit ObjectiveInstance(int objectiveID, int startingStateID = 0);
     explicit ObjectiveInstance(std::string_view data);  // "3:1"

@@ -29,13 +29,18 @@ RuntimeObjectives::Instances instancesIn(std::string_view data) {
     return found;
 }
 
-/// None for a task that is everybody's, or the active player's own.
-PlayerData* otherPlayer(int objectiveID, int playerID) {
+/// Not for a task that is everybody's, or the active player's own.
+bool isOtherPlayers(int objectiveID, int playerID) {
     InventoryManager* manager = KickStarter::inventoryManager();
-    SaveSystem* saves = KickStarter::saveSystem();
-    const bool isOther = manager && saves && manager->ObjectiveIsPerPlayer(objectiveID) && playerID >= 0 &&
-                         playerID != saves->CurrentPlayerID();
-    return isOther ? saves->GetPlayerData(playerID) : nullptr;
+    const SaveSystem* saves = KickStarter::saveSystem();
+    return manager && saves && manager->ObjectiveIsPerPlayer(objectiveID) && playerID >= 0 &&
+           playerID != saves->CurrentPlayerID();
+}
+
+/// Empty for a player whom nobody knows.
+RuntimeObjectives::Instances instancesOf(int playerID) {
+    const PlayerData* record = KickStarter::saveSystem()->GetPlayerData(playerID);
+    return record ? RuntimeObjectives::ExtractPlayerObjectiveData(*record) : RuntimeObjectives::Instances();
 }
 
 }
@@ -77,9 +82,8 @@ ObjectiveState* RuntimeObjectives::GetObjectiveState(int objectiveID) const {
 }
 
 ObjectiveState* RuntimeObjectives::GetObjectiveState(int objectiveID, int playerID) const {
-    const PlayerData* record = otherPlayer(objectiveID, playerID);
-    if (!record) return GetObjectiveState(objectiveID);
-    const Instance found = findIn(ExtractPlayerObjectiveData(*record), objectiveID);
+    if (!isOtherPlayers(objectiveID, playerID)) return GetObjectiveState(objectiveID);
+    const Instance found = findIn(instancesOf(playerID), objectiveID);
     return found ? found->CurrentState() : nullptr;
 }
 
@@ -88,7 +92,7 @@ ObjectiveState* RuntimeObjectives::GetObjectiveState(int objectiveID, int player
 void RuntimeObjectives::SetObjectiveState(int objectiveID, int newStateID, bool selectAfter) {
     if (const Instance known = Find(objectiveID)) {
         known->setCurrentStateID(newStateID);
-        if (selectAfter) Select(known);
+        if (selectAfter) setSelectedObjective(known.get());
         return;
     }
     const auto made = std::make_shared<ObjectiveInstance>(objectiveID, newStateID);
@@ -101,7 +105,7 @@ void RuntimeObjectives::SetObjectiveState(int objectiveID, int newStateID, bool 
     const bool isOwn =
         made->Objective()->perPlayer && settings && settings->playerSwitching == PlayerSwitching::Allow;
     (isOwn ? playerObjectiveInstances : globalObjectiveInstances).push_back(made);
-    if (selectAfter) Select(made);
+    if (selectAfter) setSelectedObjective(made.get());
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnObjectiveUpdate(made.get());
 }
 
@@ -115,9 +119,8 @@ void RuntimeObjectives::SetObjectiveState(int objectiveID, ObjectiveStateType ne
 }
 
 void RuntimeObjectives::SetObjectiveState(int objectiveID, int newStateID, int playerID) {
-    const PlayerData* record = otherPlayer(objectiveID, playerID);
-    if (!record) return SetObjectiveState(objectiveID, newStateID, false);
-    Instances theirs = ExtractPlayerObjectiveData(*record);
+    if (!isOtherPlayers(objectiveID, playerID)) return SetObjectiveState(objectiveID, newStateID, false);
+    Instances theirs = instancesOf(playerID);
     if (const Instance known = findIn(theirs, objectiveID))
         known->setCurrentStateID(newStateID);
     else
@@ -130,14 +133,10 @@ void RuntimeObjectives::CancelObjective(int objectiveID) {
     if (found && !std::erase(playerObjectiveInstances, found)) std::erase(globalObjectiveInstances, found);
 }
 
-void RuntimeObjectives::Select(Instance instance) {
-    selectedObjectiveInstance = instance;
+void RuntimeObjectives::setSelectedObjective(ObjectiveInstance* value) {
+    const Instance instance = selectedObjectiveInstance = value ? value->shared_from_this() : nullptr;
     EventManager* events = KickStarter::eventManager();
     if (events && instance) events->Call_OnObjectiveSelect(instance.get());
-}
-
-void RuntimeObjectives::SelectObjective(int objectiveID) {
-    Select(Find(objectiveID));
 }
 
 void RuntimeObjectives::ClearAll() {

@@ -36,8 +36,9 @@ public:
 
     /// The one that a menu shows in full.
     ObjectiveInstance* SelectedObjective() const { return selectedObjectiveInstance.get(); }
-    void SelectObjective(int objectiveID);
-    void DeselectObjective() { selectedObjectiveInstance = nullptr; }
+    void setSelectedObjective(ObjectiveInstance* value);
+    void SelectObjective(int objectiveID) { setSelectedObjective(GetObjective(objectiveID)); }
+    void DeselectObjective() { setSelectedObjective(nullptr); }
 
     void OnInitPersistentEngine() { ClearAll(); }
     void ClearUniqueToPlayer() { playerObjectiveInstances.clear(); }
@@ -54,7 +55,6 @@ public:
 
 private:
     std::shared_ptr<ObjectiveInstance> Find(int objectiveID) const;
-    void Select(std::shared_ptr<ObjectiveInstance> instance);
 
     Instances playerObjectiveInstances, globalObjectiveInstances;
     std::shared_ptr<ObjectiveInstance> selectedObjectiveInstance;

@@ -1,5 +1,7 @@
 #include "vekworks/scene/SceneSettings.h"
 
+#include <algorithm>
+
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"
@@ -106,6 +108,11 @@ float SceneSettings::GetVerticalReductionFactor() const {
     const SettingsManager* settings = KickStarter::settingsManager();
     return overrideVerticalReductionFactor || !settings ? verticalReductionFactor
                                                         : settings->verticalReductionFactor;
+}
+
+InvVar* SceneSettings::GetAttribute(int ID) {
+    const auto found = std::ranges::find(attributes, ID, &InvVar::id);
+    return ID < 0 || found == attributes.end() ? nullptr : &*found;
 }
 
 // ---- 2D or 3D

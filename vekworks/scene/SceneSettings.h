@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
+#include "vekworks/inventory/InvVar.h"
 
 namespace Engine {
 class AudioClip;
@@ -38,6 +39,7 @@ public:
     FIELD(Engine::Ref<SortingMap>, sortingMap);
     FIELD(Engine::Ref<Sound>, defaultSound);
     FIELD(Engine::Ref<TintMap>, tintMap);
+    FIELD(std::vector<InvVar>, attributes);  // of the scene, for the game to ask for
     FIELD(Engine::Ref<ManagerPackage>, requiredManagerPackage);
     FIELD(bool, overrideVerticalReductionFactor);
     FIELD(float, verticalReductionFactor, 0.7f);
@@ -57,6 +59,7 @@ public:
     /// On the default sound; with `avoidRestarting` not anew while it plays there.
     void PlayDefaultSound(Engine::AudioClip* audioClip, bool doLoop, bool avoidRestarting = false);
     float GetVerticalReductionFactor() const;
+    InvVar* GetAttribute(int ID);
 
     bool OverridesCameraPerspective() const;
     // Of the present scene.
