@@ -62,9 +62,13 @@ int ListView::lastVisibleRow() const {
 }
 
 ListCell* ListView::cell(int row) const {
+    const auto farness = [&](const ListCell& cell) {
+        return std::abs(startOf(cell.slot) + snapCell * sizes[row] - distance() - snapView * viewLength());
+    };
+    ListCell* nearest = nullptr;
     for (const auto& cell : active)
-        if (cell && cell->row_ == row) return cell;
-    return nullptr;
+        if (cell && cell->row_ == row && (!nearest || farness(*cell) < farness(*nearest))) nearest = cell;
+    return nearest;
 }
 
 float ListView::scroll() const {
@@ -210,14 +214,12 @@ void ListView::update() {
     const Slots slots = slotsBetween(distance() - lookAhead, distance() + viewLength() + lookAhead);
 
     std::erase(active, nullptr);
-    if (isLooping() && !active.empty()) {  // the content may have been moved by whole rounds, which looks the same
-        const int rounds = (slots.first - active.front()->slot) / count();
+    const float way = distance() - std::exchange(shownAt, distance());
+    if (const int rounds = isLooping() ? int(std::lround(way / round)) : 0)  // it looks the same: cells come along
         for (const auto& cell : active) {
-            if (rounds == 0) break;
             cell->slot += rounds * count();
             cell->rectTransform().lay(axis(), startOf(cell->slot), sizes[cell->row_]);
         }
-    }
     {
         const WhileTrue building(isBuilding);
         for (size_t at = active.size(); at-- > 0;)

@@ -168,6 +168,15 @@ TEST_F(ListViewTest, goesRound) {
     list.loops = false;
     game.frames();
     EXPECT_EQ(shown(), "2 3 4 ");
+
+    // Rows that are seen twice stay with their cells, whichever way they go.
+    list.loops = true;
+    fill(2, 50);
+    int changes = 0;
+    list.onCellShown.add([&](ListCell&) { ++changes; });
+    for (const float way : {-7.0f, 7.0f})
+        for (int step = 0; step < 100; ++step) list.setScroll(list.scroll() + way);
+    EXPECT_LE(changes, 2 * 700 / 70 + 2);
 }
 
 TEST_F(ListViewTest, centresTheFirstAndTheLastRowWithMargins) {
@@ -175,13 +184,12 @@ TEST_F(ListViewTest, centresTheFirstAndTheLastRowWithMargins) {
     list.spacing = 20;
     for (const bool loops : {false, true}) {
         list.loops = loops;
-        fill(3, 100);
-        for (const int row : {0, 2, 1}) {
+        fill(2, 100);  // where it loops, a row is seen twice: what counts is the one in the middle
+        for (const int row : {0, 1, 0, 1}) {
             list.snapTo(row);
             settle();
             EXPECT_EQ(list.cell(row)->rectTransform().position().y, list.transform().position().y);
         }
-        EXPECT_EQ(list.lastVisibleRow(), 2);
     }
 }
 
