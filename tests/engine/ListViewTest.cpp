@@ -180,12 +180,12 @@ TEST_F(ListViewTest, goesRound) {
 }
 
 TEST_F(ListViewTest, centresTheFirstAndTheLastRowWithMargins) {
-    list.margins = {100, 100};
+    list.margins = {130, 130};
     list.spacing = 20;
     for (const bool loops : {false, true}) {
         list.loops = loops;
-        fill(2, 100);  // where it loops, a row is seen twice: what counts is the one in the middle
-        for (const int row : {0, 1, 0, 1}) {
+        fill(2, 40);  // where it loops, a row is seen twice: what counts is the one in the middle
+        for (const int row : {0, 1, 1, 0, 1}) {
             list.snapTo(row);
             settle();
             EXPECT_EQ(list.cell(row)->rectTransform().position().y, list.transform().position().y);
