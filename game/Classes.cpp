@@ -7,6 +7,7 @@
 #include "game/items/ItemSlots.h"
 #include "game/memory/MemoryUtil.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
+#include "game/text/TranslatableText.h"
 #include "vekworks/scene/SceneChanger.h"
 
 void registerGame() {
@@ -22,6 +23,7 @@ void registerGame() {
     classes.add<ItemSlots>();
     classes.add<HandNote>();
     classes.add<Qarn::ScreenSleepTimeoutManager>();
+    classes.add<Translations::TranslatableText>();
 
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
 }

@@ -2,7 +2,6 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -48,7 +47,7 @@ struct Words {
     Settings settings;
     std::string scene, play, shot;
     std::optional<float> seconds;
-    bool log = false;
+    bool log = false, help = false;
 };
 
 Words understand(int count, char** words) {
@@ -59,7 +58,9 @@ Words understand(int count, char** words) {
             if (++i == count) throw std::invalid_argument(word + " needs a word after it");
             return words[i];
         };
-        if (word == "--scene") {
+        if (word == "--help" || word == "-h") {
+            result.help = true;
+        } else if (word == "--scene") {
             result.scene = next();
         } else if (word == "--content") {
             result.settings.content = next();
@@ -119,8 +120,7 @@ int run(Words& words) {
     if (words.log) {
         Log::setEnabled(false);  // shown once, and whatever the game's own switch says
         Log::listen([](Log::Level level, std::string_view text) {
-            const char* mark = level == Log::Level::Error ? "error: " : level == Log::Level::Warning ? "warning: " : "";
-            std::fprintf(stderr, "%8.2f  %s%.*s\n", Time::now(), mark, int(text.size()), text.data());
+            std::fprintf(stderr, "%8.2f  %s%.*s\n", Time::now(), Log::markOf(level), int(text.size()), text.data());
         });
     }
     Vek::EventManager::OnDebugLog.add(passOn);
@@ -140,6 +140,7 @@ int run(Words& words) {
         loop.frame();
         if (words.seconds ? Time::unscaled() >= *words.seconds : play && play->isOver()) break;
     }
+    if (play && Loop::isQuitting()) play->endGame();
     if (!words.shot.empty() && !Look::save(words.shot))
         throw std::invalid_argument("The picture " + words.shot + " cannot be written");
     if (play && !play->failure().empty()) {
@@ -152,13 +153,11 @@ int run(Words& words) {
 }
 
 int main(int count, char** words) {
-    if (count == 2 && (!std::strcmp(words[1], "--help") || !std::strcmp(words[1], "-h"))) {
-        std::fputs(help, stdout);
-        return 0;
-    }
     try {
         Words understood = understand(count, words);
-        return run(understood);
+        if (!understood.help) return run(understood);
+        std::fputs(help, stdout);
+        return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\nSee ./play --help.\n", error.what());
         return 2;

@@ -27,6 +27,7 @@ public:
         std::filesystem::remove_all(folder);
     }
 
+    std::string contentFolder() const { return folder + "/content"; }
     void write(const std::string& name, const std::string& text) const {
         const std::filesystem::path path = folder + "/content/" + name;
         std::filesystem::create_directories(path.parent_path());

@@ -11,13 +11,14 @@ int lastListener = 0;
 std::map<int, Listener> listeners;
 
 void write(Level level, std::string_view text) {
-    if (enabled) {
-        const char* mark = level == Level::Error ? "error: " : level == Level::Warning ? "warning: " : "";
-        std::fprintf(stderr, "%s%.*s\n", mark, int(text.size()), text.data());
-    }
+    if (enabled) std::fprintf(stderr, "%s%.*s\n", markOf(level), int(text.size()), text.data());
     const auto present = listeners;  // a listener may log, or stop listening
     for (const auto& [number, listener] : present) listener(level, text);
 }
+}
+
+const char* markOf(Level level) {
+    return level == Level::Error ? "error: " : level == Level::Warning ? "warning: " : "";
 }
 
 void info(std::string_view text) { write(Level::Info, text); }

@@ -132,6 +132,14 @@ namespace {
 
 constexpr std::string_view preferencesFile = "preferences.json";
 nlohmann::json values = nlohmann::json::object();
+bool areStored = true;  // all of them, as they are
+
+void change(std::string_view key, nlohmann::json value) {
+    nlohmann::json& present = values[std::string(key)];
+    if (present == value && present.is_number_float() == value.is_number_float()) return;
+    present = std::move(value);
+    areStored = false;
+}
 
 template <class T>
 T valueOf(std::string_view key, T otherwise, bool (nlohmann::json::*fits)() const noexcept) {
@@ -143,6 +151,7 @@ T valueOf(std::string_view key, T otherwise, bool (nlohmann::json::*fits)() cons
 
 void Preferences::load() {
     values = nlohmann::json::object();
+    areStored = true;
     if (!Files::exists(preferencesFile)) return;
     auto read = nlohmann::json::parse(Files::read(preferencesFile).value_or(""), nullptr, false);
     if (read.is_object())
@@ -152,7 +161,9 @@ void Preferences::load() {
 }
 
 bool Preferences::save() {
-    return Files::write(preferencesFile, values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
+    if (!areStored)
+        areStored = Files::write(preferencesFile, values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
+    return areStored;
 }
 
 bool Preferences::has(std::string_view key) { return values.contains(key); }
@@ -165,10 +176,13 @@ float Preferences::fraction(std::string_view key, float otherwise) {
 std::string Preferences::text(std::string_view key, std::string_view otherwise) {
     return valueOf<std::string>(key, std::string(otherwise), &nlohmann::json::is_string);
 }
-void Preferences::set(std::string_view key, int value) { values[std::string(key)] = value; }
-void Preferences::set(std::string_view key, float value) { values[std::string(key)] = value; }
-void Preferences::set(std::string_view key, std::string_view value) { values[std::string(key)] = value; }
-void Preferences::remove(std::string_view key) { values.erase(std::string(key)); }
-void Preferences::removeAll() { values = nlohmann::json::object(); }
+void Preferences::set(std::string_view key, int value) { change(key, value); }
+void Preferences::set(std::string_view key, float value) { change(key, value); }
+void Preferences::set(std::string_view key, std::string_view value) { change(key, value); }
+void Preferences::remove(std::string_view key) { areStored = values.erase(std::string(key)) == 0 && areStored; }
+void Preferences::removeAll() {
+    areStored = areStored && values.empty();
+    values = nlohmann::json::object();
+}
 
 }

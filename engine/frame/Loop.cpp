@@ -34,28 +34,35 @@ namespace {
 bool headless = true;
 bool quitting = false;
 
-std::string ownDataFolder() {
-    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::string(data) + "/twenty-fifth-hour";
-    const char* home = std::getenv("HOME");
-    return std::string(home ? home : ".") + "/.local/share/twenty-fifth-hour";
-}
+/// What content/game.json says of the game as a whole; every part may be missing.
+struct Game {
+    std::string title = "Game";
+    std::string data = "game";  // the persistent folder's name in the system's place for such folders
+    std::vector<std::string> scenes;  // the build table
+    std::vector<std::string> layers{"Default"};
+    std::vector<std::string> sortingLayers{"Default"};  // from the back to the front
 
-/// content/game.json says what belongs to no scene: {"scenes": [the build table], "layers": [names],
-/// "sortingLayers": [names from the back to the front]}.
-std::vector<std::string> readGame(const std::string& content) {
-    const auto text = Files::readPath(content + "/game.json");
-    if (!text) return {};
-    const Json game = Json::parse(*text, nullptr, false, true);
-    try {
-        if (game.contains("layers")) Layers::setNames(game.at("layers").get<std::vector<std::string>>());
-        if (game.contains("sortingLayers"))
-            SortingLayer::setNames(game.at("sortingLayers").get<std::vector<std::string>>());
-        return game.value("scenes", std::vector<std::string>());
-    } catch (const std::exception& error) {
-        Log::warning("game.json: " + std::string(error.what()));
-        return {};
+    explicit Game(const std::string& content) {
+        const auto text = Files::readPath(content + "/game.json");
+        if (!text) return;
+        try {
+            const Json read = Json::parse(*text, nullptr, true, true);
+            title = read.value("title", title);
+            data = read.value("data", data);
+            scenes = read.value("scenes", scenes);
+            layers = read.value("layers", layers);
+            sortingLayers = read.value("sortingLayers", sortingLayers);
+        } catch (const std::exception& error) {
+            Log::warning(content + "/game.json: " + error.what());
+        }
     }
-}
+
+    std::string dataFolder() const {
+        if (const char* own = std::getenv("XDG_DATA_HOME"); own && *own) return std::string(own) + "/" + data;
+        const char* home = std::getenv("HOME");
+        return std::string(home ? home : ".") + "/.local/share/" + data;
+    }
+};
 
 void hear(const SDL_Event& event) {
     switch (event.type) {
@@ -77,16 +84,19 @@ Loop::Loop(const Settings& settings) {
     quitting = false;
     registerEngine(Classes::all());
     Random::seed(headless ? 1 : unsigned(Time::utcTicks()));
-    Files::setFolder(settings.data.empty() ? ownDataFolder() : settings.data);
+    Game game(settings.content);
+    Layers::setNames(std::move(game.layers));
+    SortingLayer::setNames(std::move(game.sortingLayers));
+    Files::setFolder(settings.data.empty() ? game.dataFolder() : settings.data);
     Preferences::load();
     Clocks::begin();
-    Window::open(settings.title, settings.width, settings.height, headless);
+    Window::open(game.title, settings.width, settings.height, headless);
     Window::listen(hear);
     Picture::begin();
     Input::open(!headless);
     Audio::open(!headless);
     AssetStore::begin(settings.content);
-    SceneKeeper::begin(readGame(settings.content));
+    SceneKeeper::begin(std::move(game.scenes));
 }
 
 Loop::~Loop() {

@@ -6,7 +6,6 @@ namespace Engine {
 struct Settings {
     std::string content = "content";
     std::string data;             // the persistent folder; "" for the system's own place for it
-    std::string title = "The Twenty-Fifth Hour";
     int width = 1280, height = 720;
     bool headless = false;        // fixed steps of 1/60 s as fast as they go, a fixed seed, no window
 };

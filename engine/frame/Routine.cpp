@@ -239,19 +239,10 @@ RoutineHandle Component::startRoutine(Routine routine, std::string_view name) {
 }
 
 void Component::stopRoutines(std::string_view name) {
-    for (Run* run = firstRoutine; run;) {
-        Run* after = run->after;
-        if (run->name == name) stop(run);
-        run = after;
-    }
-}
-
-void Component::stopAllRoutines() {
-    for (Run* run = firstRoutine; run;) {
-        Run* after = run->after;
-        stop(run);
-        run = after;
-    }
+    std::vector<RoutineHandle> present;  // the end of one may start or end others
+    for (Run* run = firstRoutine; run; run = run->after)
+        if (name.empty() || run->name == name) present.emplace_back(run);
+    for (RoutineHandle& handle : present) handle.stop();
 }
 
 // ---- Waits

@@ -1,6 +1,10 @@
 #include "engine/play/Play.h"
 
+#include <linux/close_range.h>
+#include <unistd.h>
+
 #include <cmath>
+#include <cstring>
 #include <filesystem>
 #include <map>
 #include <stdexcept>
@@ -105,6 +109,7 @@ std::vector<Play::Command>& Play::commands() {
         {"until", 3, 3, [](Play& play, const Words& w) { return play.until(w); }},
         {"expect", 1, 20, [](Play& play, const Words& w) -> Routine { co_return play.expect(w); }},
         {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
+        {"restart", 0, 0, [](Play& play, const Words&) -> Routine { co_return play.restart(); }},
     };
     return all;
 }
@@ -115,7 +120,13 @@ void Play::addStep(std::string name, size_t leastWords, size_t mostWords, Action
                           [action = std::move(action)](Play&, const Words& words) { return action(words); }});
 }
 
-Play::Play(const std::string& file) : file(file) {
+Play::Play(const std::string& name) : name(name), file(name) {
+    const size_t colon = name.rfind(':');
+    const auto from = colon == name.npos ? std::nullopt : numberOfText<int>(name.substr(colon + 1));
+    if (from) {
+        firstLine = *from;
+        file.resize(colon);
+    }
     const auto text = Files::readPath(file);
     if (!text) throw std::runtime_error(file + " cannot be read");
     int line = 0;
@@ -131,14 +142,15 @@ Play::Play(const std::string& file) : file(file) {
                     throw std::runtime_error("\"" + words[0] + "\" is no step of a play");
                 if (words.size() - 1 < known->least || words.size() - 1 > known->most)
                     throw std::runtime_error("\"" + words[0] + "\" does not take this");
-                steps.push_back({line + 1, std::move(words)});
+                if (line + 1 >= firstLine) steps.push_back({line + 1, std::move(words)});
             }
         } catch (const std::exception& error) {
             throw std::runtime_error(place + error.what());
         }
         at = end + 1;
     }
-    listener = Log::listen([this](Log::Level, std::string_view text) { log.emplace_back(text); });
+    listener = Log::listen(
+        [this](Log::Level level, std::string_view text) { log.push_back(Log::markOf(level) + std::string(text)); });
 }
 
 Play::~Play() {
@@ -153,8 +165,14 @@ bool Play::isOver() const {
     return !running.isRunning();
 }
 
+void Play::endGame() {
+    if (!isOver() && at + 1 < steps.size())
+        failed = file + ":" + std::to_string(steps[at].line) + ": the game ended here, before the play did";
+}
+
 Routine Play::run() {
-    for (const Step& step : steps) {
+    for (at = 0; at < steps.size(); ++at) {
+        const Step& step = steps[at];
         for (const Command& command : commands()) {
             if (step.words[0] != command.name) continue;
             try {
@@ -244,6 +262,18 @@ Routine Play::until(const Words& words) {
 Routine Play::shoot(const Words& words) {
     co_await endOfFrame();
     if (!Look::save(words[1])) throw std::runtime_error("the picture " + words[1] + " could not be written");
+}
+
+void Play::restart() const {
+    const std::string given = Files::readPath("/proc/self/cmdline").value_or("");
+    const std::string next = file + ":" + std::to_string(steps[at].line + 1);
+    std::vector<const char*> arguments;
+    for (size_t at = 0; at < given.size(); at += std::strlen(&given[at]) + 1)
+        arguments.push_back(name == &given[at] ? next.c_str() : &given[at]);
+    arguments.push_back(nullptr);
+    close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);  // what this process has open must not outlive it
+    execv("/proc/self/exe", const_cast<char* const*>(arguments.data()));
+    throw std::runtime_error("no other process could begin");
 }
 
 // ---- Expectations

@@ -18,6 +18,9 @@
 //     expect picture stop.png     # a stored one; kept with `shot`, looked at, and committed
 //     expect value "Door" Transform.rotation.z 90   # a number to a thousandth, or what is named last
 //     shot stop.png
+//     restart                     # the process ends without a word; another goes on with the next step
+//
+// "FILE:12" is the same play from line 12 on.
 //
 // Further steps and kinds of `expect` come from the layers above: Play::addExpectation("variable", …).
 #include <functional>
@@ -35,11 +38,12 @@ class SceneObject;
 class Play {
 public:
     /// Throws std::runtime_error with the line for a step that makes no sense.
-    explicit Play(const std::string& file);
+    explicit Play(const std::string& name);
     ~Play();
 
     void start();
     bool isOver() const;
+    void endGame();  // told that the game has ended by itself, which only the last step may bring about
     /// What was expected and what was seen instead; "" as long as all is well.
     const std::string& failure() const { return failed; }
 
@@ -68,12 +72,16 @@ private:
     static Routine move(const Words& words);
     Routine until(const Words& words);
     Routine shoot(const Words& words);
+    void restart() const;
     void expect(const Words& words);
     size_t findInLog(const std::string& text, size_t from) const;
     std::string endOfLog() const;
 
+    std::string name;  // as it was given
     std::string file;
+    int firstLine = 1;
     std::vector<Step> steps;
+    size_t at = 0;  // the present step
     std::vector<std::string> log;
     size_t found = 0;  // the log up to here has been waited for
     int listener;

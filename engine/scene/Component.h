@@ -32,8 +32,8 @@ public:
 
     /// Runs the routine up to its first wait. It ends with the component, or when its object is switched off.
     RoutineHandle startRoutine(Routine routine, std::string_view name = {});
-    void stopRoutines(std::string_view name);
-    void stopAllRoutines();
+    void stopRoutines(std::string_view name);  // "" for all
+    void stopAllRoutines() { stopRoutines({}); }
 
     virtual void onCreated() {}
     virtual void onEnabled() {}

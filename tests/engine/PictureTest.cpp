@@ -95,8 +95,8 @@ TEST(PictureTest, ShowsAnAuthoredScene) {
 }
 
 TEST(PictureTest, DrawsInTheOrderOfLayerOrderDistanceAndMaking) {
-    SortingLayer::setNames({"Back", "Default", "Front"});
     Stage stage;
+    SortingLayer::setNames({"Back", "Default", "Front"});
     const Rect place{0, 0, 10, 10};
     SpriteRenderer& first = stage.add(place, red);
     SpriteRenderer& second = stage.add(place, green);

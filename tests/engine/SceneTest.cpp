@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <malloc.h>
 
 #include "TestGame.h"
 #include "engine/files/Assets.h"
@@ -198,6 +199,33 @@ TEST_F(SceneTest, ScenesOpenBesideEachOtherAndLoadsCanBeHeld) {
     Scenes::close(Scenes::active());  // the last one stays
     game.frames();
     EXPECT_EQ(Scenes::loaded().size(), 1u);
+}
+
+TEST_F(SceneTest, FiftyChangesLeaveWhatTwoDo) {
+    std::ifstream picture(SOURCE_DIR "/content/pictures/mara/stand.png", std::ios::binary);
+    const std::string figure(std::istreambuf_iterator<char>(picture), {});
+    const auto scene = [](const char* name) {
+        std::string objects;
+        for (int i = 0; i < 50; ++i)
+            objects += std::string(i ? "," : "") + R"({"name": ")" + name + std::to_string(i) + R"(", "components": [
+                {"class": "SpriteRenderer", "sprite": "figure", "sortingOrder": )" + std::to_string(i) + R"(},
+                {"class": "Witness", "friendObject": ")" + name + R"(0"}], "children": [{"name": "Lamp"}]})";
+        return R"({"objects": [{"name": "Camera", "components": [{"class": "Camera"}]},)" + objects + "]}";
+    };
+    TestGame game({{"scenes/A.json", scene("a")}, {"scenes/B.json", scene("b")}, {"figure.png", figure}});
+    const auto change = [&](int times) {
+        for (int i = 0; i < times; ++i) {
+            game.open(i % 2 ? "B" : "A");
+            game.frames(3);
+            calls = {};
+        }
+        return std::pair(Scenes::findAll<Component>(true).size(), mallinfo2().uordblks);
+    };
+    const auto [objects, bytes] = change(4);
+    const auto [objectsLater, bytesLater] = change(50);
+    EXPECT_GT(objects, 150u);
+    EXPECT_EQ(objectsLater, objects);
+    EXPECT_LT(bytesLater, bytes + 4096);  // a single one of the scenes' objects left behind a change would be more
 }
 
 TEST_F(SceneTest, ObjectsThatSwitchAddAndDestroyEachOtherNeverBreakTheLoop) {

@@ -4,6 +4,7 @@
 #include "vekworks/options/Options.h"
 #include "vekworks/save/MainData.h"
 #include "vekworks/save/PlayerData.h"
+#include "vekworks/speech/CustomTranslatableExample.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
 using namespace Vek;
@@ -57,7 +58,10 @@ TEST(Languages, AMissingTranslationHasItsStandIn) {
     }
     EXPECT_EQ(game.languages().GetTranslation("key", 3, 1, Vek_TextType::InventoryItem), "key");
 
+    auto& example = Engine::SceneObject::make("Example").add<CustomTranslatableExample>();
+    example.myCustomLineID = 1;
     Options::SetLanguage(1);
+    EXPECT_EQ(example.myCustomText, "ja");
     EXPECT_EQ(game.languages().GetTranslation(1), "ja");
     EXPECT_EQ(game.languages().GetCurrentLanguageText(2), "nein");
     Options::SetLanguage(0);
@@ -85,6 +89,9 @@ TEST(Languages, CanComeFromATable) {
     EXPECT_NE(game.said("Error importing translation (ID:x) on row #2."), "");
     Options::SetLanguage(5);
     EXPECT_EQ(game.languages().GetTranslation(1), "tak\n!");
+    EXPECT_EQ(game.languages().GetTranslation(2), "nie");  // had been translated to one language of four
+    Options::SetLanguage(4);
+    EXPECT_EQ(game.languages().GetTranslation(2), "no");
     Options::SetLanguage(0);
 }
 

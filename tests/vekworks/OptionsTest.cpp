@@ -1,5 +1,7 @@
 #include "VekGame.h"
+#include "engine/files/Assets.h"
 #include "engine/files/Files.h"
+#include "engine/sound/AudioMixer.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveFile.h"
 #include "vekworks/speech/RuntimeLanguages.h"
@@ -57,6 +59,32 @@ TEST(Options, AreKeptAtOnceAndStoredOnce) {
     EXPECT_EQ(Engine::Files::lastWriteTicks("preferences.json"), written);
     Options::SetVolume(SoundType::Speech, 2);
     EXPECT_NE(Engine::Files::lastWriteTicks("preferences.json"), written);
+
+    // What could not be written once is still due.
+    const std::string file = Engine::Files::folder() + "/preferences.json";
+    std::filesystem::remove(file);
+    std::filesystem::create_directories(file + "/inTheWay");
+    Options::SetMusicVolume(0.75f);
+    EXPECT_NE(game.said("Options key 'Vek_My_Game_0' can't be stored"), "");
+    std::filesystem::remove_all(file);
+    Options::SavePrefs();
+    EXPECT_TRUE(Engine::Files::exists("preferences.json"));
+}
+
+TEST(Options, MixersFollowTheVolumes) {
+    VekGame game({{"sounds/mixer.json", R"({"class": "AudioMixer"})"},
+                  {"sounds/music.json", R"({"class": "MixerGroup", "mixer": "sounds/mixer"})"}},
+                 R"(, "volumeControl": "AudioMixerGroups", "defaultMusicVolume": 0.1, "musicMixerGroup": "sounds/music",
+                     "musicAttentuationParameter": "music")");
+    Options::optionsData.reset();
+    game.open("Room");
+    game.frames(2);
+    const auto* mixer = Engine::Assets::load<Engine::AudioMixer>("sounds/mixer");
+    EXPECT_NEAR(mixer->parameter("music"), -20, 0.001);
+    Options::SetMusicVolume(-1);
+    EXPECT_NEAR(mixer->parameter("music"), -20, 0.001);
+    Options::SetMusicVolume(1);
+    EXPECT_EQ(mixer->parameter("music"), 0);
 }
 
 TEST(Options, WhatCannotBeReadStartsAnew) {

@@ -207,6 +207,7 @@ TEST(RecordTextTest, RefusesWhatIsNotSound) {
     std::vector<SingleLevelData> scenes;
     for (size_t length = 0; length <= end; length += 7)
         EXPECT_TRUE(RecordText::read(Base64::encode(whole.substr(0, length)), scenes)) << length;
+    EXPECT_TRUE(RecordText::read(start().ofClass(1, "List", {}).end(), scenes));
     EXPECT_TRUE(scenes.empty());
 }
 

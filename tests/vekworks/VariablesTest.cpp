@@ -3,6 +3,8 @@
 #include "VekGame.h"
 #include "engine/files/Assets.h"
 #include "engine/motion/Animator.h"
+#include "engine/scene/SceneReader.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/LinkVariableToAnimator.h"
@@ -23,6 +25,8 @@ GVar variable(VariableType type, int id) {
 }
 
 const VekGame::Content authored = {
+    {"lamps/night.json", R"({"class": "Template", "object": {"name": "Lamp"}})"},
+    {"clocks/night.json", R"({"class": "AnimationController"})"},
     {"figure.json", R"({"class": "AnimationController", "parameters": [{"name": "Speed", "value": 2}]})"},
     {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
         {"label": "Door", "id": 1},
@@ -71,13 +75,58 @@ TEST(Variables, AllKindsComeBackFromTheirText) {
     EXPECT_EQ(text,
               "10:1|11:-2147483648|12:a*COLON*b*PIPE*c \xe6\x9c\x9d:22|13:-0.1|14:2|"
               "15:1.5,-0.00000001,30000001024|16:77|17:scene");
-    SaveSystem::UnloadVariablesData(text, read, false);
+    SaveSystem::UnloadVariablesData(text, read, false, VariableLocation::Local);
     EXPECT_EQ(SaveSystem::CreateVariablesData(read, false, VariableLocation::Local), text);
     for (int i = 0; i < 8; ++i) EXPECT_EQ(read[i].GetValue(), vars[i].GetValue());
     EXPECT_EQ(read[6].SceneObjectValue(), &lamp);
     EXPECT_EQ(read[7].AssetObjectValue(), vars[7].AssetObjectValue());
     EXPECT_EQ(read[2].GetValue(2), "Robert");
     std::setlocale(LC_ALL, "C");
+}
+
+TEST(Variables, ObjectsComeBackByTheirOwnKindOfName) {
+    Game game;
+    auto* night = Engine::Assets::load<Engine::Template>("lamps/night");
+    Engine::SceneObject& lamp = Engine::SceneObject::make("Lamp");
+    lamp.add<ConstantID>().constantID = 77;
+    auto* original = const_cast<Engine::SceneObject*>(&night->object());  // it is called "Lamp" too
+
+    // A scene's own variables: some name a template, some an object of the scene, in any order.
+    std::vector<GVar> vars(3, variable(VariableType::SceneObject, 0));
+    for (int i = 0; i < 3; ++i) vars[i].id = i;
+    vars[1].sceneObjectSaveReferences = SceneObjectParameterReferences::ReferenceTemplate;
+    std::vector<GVar> read = vars;
+    vars[0].setSceneObjectValue(&lamp);
+    vars[1].setSceneObjectValue(original);
+    vars[2].setSceneObjectValue(&lamp);
+    const std::string text = SaveSystem::CreateVariablesData(vars, false, VariableLocation::Local);
+    EXPECT_EQ(text, "0:77|1:night|2:77");
+    SaveSystem::UnloadVariablesData(text, read, false, VariableLocation::Local);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(read[i].SceneObjectValue(), vars[i].SceneObjectValue()) << i;
+
+    // No other scene has the object, so global ones always name a template.
+    vars[0].setSceneObjectValue(original);
+    read = {variable(VariableType::SceneObject, 0)};
+    const std::string global = SaveSystem::CreateVariablesData({vars[0]}, false, VariableLocation::Global);
+    SaveSystem::UnloadVariablesData(global, read, false, VariableLocation::Global);
+    EXPECT_EQ(read[0].SceneObjectValue(), original);
+    SaveSystem::UnloadVariablesData("0:Nobody", read, false, VariableLocation::Global);
+    EXPECT_EQ(read[0].SceneObjectValue(), original);
+    EXPECT_NE(game.said("Could not find 'Nobody' among the resources"), "");
+
+    // Two assets with one name are told apart where the settings refer to addresses.
+    KickStarter::settingsManager()->saveAssetReferencesByAddress = true;
+    std::vector<GVar> assets(2, variable(VariableType::AssetObject, 0));
+    for (int i = 0; i < 2; ++i) {
+        assets[i].id = i;
+        assets[i].setAssetObjectValue(Engine::Assets::load(i ? "lamps/night" : "clocks/night"));
+    }
+    const std::string named = SaveSystem::CreateVariablesData(assets, false, VariableLocation::Local);
+    EXPECT_EQ(named, "0:clocks/night|1:lamps/night");
+    std::vector<GVar> same = assets;
+    for (GVar& one : same) one.setAssetObjectValue(nullptr);
+    SaveSystem::UnloadVariablesData(named, same, false, VariableLocation::Local);
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(same[i].AssetObjectValue(), assets[i].AssetObjectValue());
 }
 
 TEST(Variables, TextsAreReadWithTolerance) {
@@ -185,6 +234,16 @@ TEST(Variables, TakeOthersValues) {
     EXPECT_EQ(text.GetValue(1), "Anna");
     EXPECT_EQ(copied(text, *GlobalVariables::GetVariable(8)), "Red");
     EXPECT_EQ(text.GetValue(1), "Rot");
+
+    // The index alone is copied between lists of other words.
+    GVar size = variable(VariableType::PopUp, 3), colour = size;
+    size.popUps = {"Small", "Large"};
+    colour.popUps = {"Red", "Green", "Blue"};
+    GlobalVariables::SetPopupValue(8, 1);
+    EXPECT_EQ(copied(size, *GlobalVariables::GetVariable(8)), "Large");
+    EXPECT_EQ(size.GetValue(1), "Large");
+    EXPECT_EQ(copied(colour, *GlobalVariables::GetVariable(8)), "Green");
+    EXPECT_EQ(colour.GetValue(1), "Gruen");
 }
 
 TEST(Variables, TheBacklogAndTokensKeepTheirOrder) {

@@ -4,6 +4,7 @@
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
+#include "vekworks/actions/OptionActions.h"
 #include "vekworks/actions/ParameterActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/TemplateActions.h"
@@ -28,6 +29,7 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionDocumentCheck, ActionDocumentCollection, ActionDocumentOpen>(classes);
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
     ActionsManager::Register<ActionScene>(classes);
+    ActionsManager::Register<ActionOptionSet>(classes);
 }
 
 }

@@ -53,10 +53,10 @@ std::string AssetLoader::GetSaveName(const Engine::Asset* asset) {
 void AssetLoader::each(const std::string& saveName, const std::function<bool(Engine::Asset*)>& isFound) {
     if (saveName.empty()) return;
     if (Engine::Assets::contains(saveName) && isFound(Engine::Assets::load(saveName))) return;
-    for (Engine::Asset* asset : Engine::Assets::allLoaded())
-        if (asset->name() == saveName && isFound(asset)) return;
-    for (const std::string& address : Engine::Assets::addressesBelow(""))
-        if (address.ends_with("/" + saveName) && isFound(Engine::Assets::load(address))) return;
+    // Of several with one name always the same, whatever is loaded by now.
+    for (const char* folder : {"SaveableData", ""})
+        for (const std::string& address : Engine::Assets::addressesBelow(folder))
+            if (address.ends_with("/" + saveName) && isFound(Engine::Assets::load(address))) return;
 }
 
 }

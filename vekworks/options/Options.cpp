@@ -306,7 +306,7 @@ std::optional<GVar> Options::GetProfileVariable(int profileID, int variableID) {
         if (variable.id == variableID) copies.push_back(variable.RuntimeCopy());
     if (copies.empty()) return std::nullopt;
     copies.front().CreateRuntimeTranslations();
-    SaveSystem::UnloadVariablesData(stored->linkedVariables, copies, true);
+    SaveSystem::UnloadVariablesData(stored->linkedVariables, copies, true, VariableLocation::Global);
     return copies.front();
 }
 
@@ -407,7 +407,7 @@ namespace {
 
 void setMixerVolume(SoundType soundType, float volume) {
     const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return;
+    if (!settings || volume < 0) return;
     if (soundType == SoundType::SFX)
         AdvGame::SetMixerVolume(settings->sfxMixerGroup, settings->sfxAttentuationParameter, volume);
     if (soundType == SoundType::Music)

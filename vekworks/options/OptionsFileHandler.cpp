@@ -42,11 +42,11 @@ std::string OptionsFileHandler_Preferences::GetPrefKeyName(int profileID) {
 
 void OptionsFileHandler_Preferences::SaveOptions(int profileID, const std::string& dataString, bool showLog) {
     const std::string key = GetPrefKeyName(profileID);
-    if (Preferences::text(key) == dataString) return;
+    const bool isNew = Preferences::text(key) != dataString;
     Preferences::set(key, dataString);
     if (!Preferences::save())
         VekDebug::LogWarning("Options key '" + key + "' can't be stored");
-    else if (showLog)
+    else if (showLog && isNew)
         VekDebug::Log("Options key '" + key + "' saved");
 }
 

@@ -74,7 +74,8 @@ Engine::Routine OptionsFileHandler_Mobile::mirrorAll() {
             co_await cloud->saveString(timestampKey, newest.timestamp);
             co_await cloud->synchronize();
         } catch (const std::exception&) {
-            metAnother = cloud->isSynchronizing();  // somebody else's; only that is worth another try
+            // Somebody else's; only that is worth another try.
+            metAnother = cloud == CloudStore::current && cloud->isSynchronizing();
         }
         if (metAnother && !waiting) waiting = newest;
     }

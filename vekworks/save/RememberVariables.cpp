@@ -24,7 +24,7 @@ void RememberVariables::LoadData(const std::string& stringData) {
     savePrevented = data->savePrevented;
     auto* variables = get<Variables>();
     if (savePrevented || !variables) return;
-    SaveSystem::UnloadVariablesData(data->variablesData, variables->vars, false);
+    SaveSystem::UnloadVariablesData(data->variablesData, variables->vars, false, VariableLocation::Component);
     for (GVar& variable : variables->vars) {
         variable.Upload(VariableLocation::Component, variables);
         variable.BackupValue();

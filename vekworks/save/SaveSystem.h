@@ -61,7 +61,8 @@ public:
     static std::string CreateVariablesData(const std::vector<GVar>& vars, bool isOptionsData,
                                            VariableLocation location);
     /// Gives the variables the values in the text.
-    static void UnloadVariablesData(std::string_view data, std::vector<GVar>& existingVars, bool fromOptions);
+    static void UnloadVariablesData(std::string_view data, std::vector<GVar>& existingVars, bool fromOptions,
+                                    VariableLocation location);
     /// The same for all global variables. A missing text changes nothing.
     static void AssignVariables(SavedText runtimeVariablesData, bool fromOptions = false);
 

@@ -2,9 +2,9 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
-#include "engine/files/Assets.h"
 #include "engine/scene/SceneReader.h"
 #include "vekworks/core/AdvGame.h"
+#include "vekworks/core/AssetLoader.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/save/SaveSystem.h"
@@ -63,11 +63,21 @@ std::optional<std::vector<SingleLevelData>> SaveSystem::ExtractSceneData(std::st
 
 namespace {
 
+/// Objects of other scenes can't be found again, so global variables get the template of that name instead.
+bool namesTemplate(const GVar& variable, VariableLocation location) {
+    return location == VariableLocation::Global || variable.SaveTemplateReference();
+}
+
+std::string templateName(const Engine::SceneObject& object) {
+    for (const Engine::Template* one : Engine::Assets::loaded<Engine::Template>())
+        if (&one->object() == &object) return AssetLoader::GetSaveName(one);
+    return object.name();
+}
+
 std::string objectText(const GVar& variable, VariableLocation location) {
     Engine::SceneObject* object = variable.sceneObjectVal;
     if (!object) return "";
-    if (location == VariableLocation::Global) return variable.textVal;
-    if (variable.SaveTemplateReference()) return object->name();
+    if (namesTemplate(variable, location)) return templateName(*object);
     if (const int id = Serializer::GetConstantID(object, false)) return std::to_string(id);
     const char* place = location == VariableLocation::Local ? "Local" : "Component";
     VekDebug::LogWarning(std::string("Cannot save ") + place + " variable '" + variable.label +
@@ -93,7 +103,7 @@ std::string valueText(const GVar& variable, VariableLocation location) {
         case VariableType::SceneObject:
             return AdvGame::PrepareStringForSaving(objectText(variable, location));
         case VariableType::AssetObject:
-            return variable.objectVal ? AdvGame::PrepareStringForSaving(variable.textVal) : "";
+            return AdvGame::PrepareStringForSaving(AssetLoader::GetSaveName(variable.objectVal));
     }
     return "";
 }
@@ -114,28 +124,19 @@ std::string SaveSystem::CreateVariablesData(const std::vector<GVar>& vars, bool 
 
 namespace {
 
-/// By its address or the last part of that. The last one wins, and those meant for saves before all others.
 template <class T>
-T* namedAsset(const std::string& name, const GVar& variable) {
-    if (Engine::Assets::contains(name)) return dynamic_cast<T*>(Engine::Assets::load(name));
-    for (const char* folder : {"SaveableData", ""}) {
-        T* found = nullptr;
-        for (const std::string& address : Engine::Assets::addressesBelow(folder))
-            if (address.substr(address.rfind('/') + 1) == name)
-                if (T* asset = dynamic_cast<T*>(Engine::Assets::load(address))) found = asset;
-        if (found) return found;
-    }
-    VekDebug::LogWarning("Could not find '" + name + "' among the resources for variable '" + variable.label +
-                         "'!");
-    return nullptr;
+T* savedAsset(const std::string& name, const GVar& variable) {
+    T* asset = AssetLoader::FindSaved<T>(name);
+    if (!asset)
+        VekDebug::LogWarning("Could not find '" + name + "' among the resources for variable '" + variable.label +
+                             "'!");
+    return asset;
 }
 
-void readObject(GVar& variable, const std::string& value, bool isTemplate) {
-    if (isTemplate) {
-        auto* original = value.empty() ? nullptr : namedAsset<Engine::Template>(value, variable);
-        if (!original) return;
-        variable.objectVal = original;  // keeps it loaded
-        variable.setSceneObjectValue(const_cast<Engine::SceneObject*>(&original->object()));
+void readObject(GVar& variable, const std::string& value, VariableLocation location) {
+    if (namesTemplate(variable, location)) {
+        const auto* original = value.empty() ? nullptr : savedAsset<Engine::Template>(value, variable);
+        if (original) variable.setSceneObjectValue(const_cast<Engine::SceneObject*>(&original->object()));
         return;
     }
     const int id = Engine::numberOfText<int>(value).value_or(0);
@@ -147,7 +148,7 @@ void readObject(GVar& variable, const std::string& value, bool isTemplate) {
                              variable.label + "'!");
 }
 
-void readValue(GVar& variable, const std::vector<std::string_view>& fields, bool namesTemplates) {
+void readValue(GVar& variable, const std::vector<std::string_view>& fields, VariableLocation location) {
     const std::string value = AdvGame::PrepareStringForLoading(std::string(fields[1]));
     switch (variable.type) {
         case VariableType::String:
@@ -166,10 +167,10 @@ void readValue(GVar& variable, const std::vector<std::string_view>& fields, bool
             break;
         }
         case VariableType::SceneObject:
-            readObject(variable, value, namesTemplates);
+            readObject(variable, value, location);
             break;
         case VariableType::AssetObject:
-            if (auto* asset = value.empty() ? nullptr : namedAsset<Engine::Asset>(value, variable))
+            if (auto* asset = value.empty() ? nullptr : savedAsset<Engine::Asset>(value, variable))
                 variable.setAssetObjectValue(asset);
             break;
         default:
@@ -179,10 +180,9 @@ void readValue(GVar& variable, const std::vector<std::string_view>& fields, bool
 
 }
 
-void SaveSystem::UnloadVariablesData(std::string_view data, std::vector<GVar>& existingVars, bool fromOptions) {
-    if (data.empty() || existingVars.empty()) return;
-    const bool areGlobal = existingVars.front().IsGlobalVariable();
-    const bool namesTemplates = areGlobal || existingVars.front().SaveTemplateReference();
+void SaveSystem::UnloadVariablesData(std::string_view data, std::vector<GVar>& existingVars, bool fromOptions,
+                                     VariableLocation location) {
+    if (data.empty()) return;
     std::unordered_multimap<int, size_t> places;
     for (size_t i = 0; i < existingVars.size(); ++i) places.emplace(existingVars[i].id, i);
     for (const std::string_view record : Engine::split(data, '|')) {
@@ -194,7 +194,7 @@ void SaveSystem::UnloadVariablesData(std::string_view data, std::vector<GVar>& e
             GVar& variable = existingVars[place->second];
             const bool isOptions = variable.link == VarLink::OptionsData;
             if (fromOptions ? isOptions : !isOptions && variable.link != VarLink::CustomScript)
-                readValue(variable, fields, namesTemplates);
+                readValue(variable, fields, location);
         }
     }
 }
@@ -204,7 +204,7 @@ void SaveSystem::AssignVariables(SavedText runtimeVariablesData, bool fromOption
     RuntimeVariables* all = KickStarter::runtimeVariables();
     if (runtimeVariablesData.isMissing() || !all) return;
     all->ClearSpeechLog();
-    UnloadVariablesData(runtimeVariablesData, all->globalVars, fromOptions);
+    UnloadVariablesData(runtimeVariablesData, all->globalVars, fromOptions, VariableLocation::Global);
     GlobalVariables::UploadAll();
 }
 

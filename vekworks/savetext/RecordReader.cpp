@@ -177,7 +177,7 @@ private:
     /// A list is known by its three members alone: an array, how many of its items count, how often it changed.
     void readList(const Message::Object& object, void* to, const FieldType& type) {
         const Message::Class& stored = message.allClasses()[object.type];
-        const Message::Member* members = &message.allMembers()[stored.firstMember];
+        const Message::Member* members = message.allMembers().data() + stored.firstMember;
         if (stored.memberCount != 3 || members[0].type.kind == Message::ValueKind::Primitive ||
             members[1].type.primitive != Message::Primitive::Int ||
             members[2].type.primitive != Message::Primitive::Int) {

@@ -1,4 +1,5 @@
 #include "vekworks/speech/Conversation.h"
+#include "vekworks/speech/CustomTranslatableExample.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/speech/Speech.h"
@@ -9,6 +10,7 @@ namespace Vek {
 
 void registerSpeech(Engine::Classes& classes) {
     classes.add<Conversation>();
+    classes.add<CustomTranslatableExample>();
     classes.add<Dialog>();
     classes.add<RuntimeLanguages>();
     classes.add<Speech>();

@@ -39,7 +39,8 @@ void RuntimeLanguages::LoadAssetBundle(int language) {
         !speechLinesDictionary.empty())
         return;
     speechManagerInstanceId = manager->instanceID();
-    const auto earlier = std::exchange(speechLinesDictionary, {});
+    auto earlier = std::exchange(speechLinesDictionary, {});
+    speechLinesDictionary.reserve(manager->lines.size());
     for (const SpeechLine& authored : manager->lines) {
         if (!manager->IsTextTypeTranslatable(authored.textType)) continue;
         SpeechLine line = authored;
@@ -49,9 +50,15 @@ void RuntimeLanguages::LoadAssetBundle(int language) {
         }
         // Translations may have come in while the game ran.
         const auto known = isSameManager ? earlier.find(line.lineID) : earlier.end();
-        if (known != earlier.end()) line.translationText = known->second.translationText;
+        if (known != earlier.end()) line.translationText = std::move(known->second.translationText);
         speechLinesDictionary.insert_or_assign(line.lineID, std::move(line));
     }
+}
+
+/// The language is told before they are loaded, and once more afterwards: what is missing till then is no mistake.
+bool RuntimeLanguages::HasLines() const {
+    const SpeechManager* manager = KickStarter::speechManager();
+    return !manager || speechManagerInstanceId == manager->instanceID();
 }
 
 const SpeechLine* RuntimeLanguages::FindLine(int lineID) const {
@@ -92,9 +99,10 @@ std::string RuntimeLanguages::GetTranslation(const std::string& originalText, in
         const bool isLanguage = fallback > 0 && size_t(fallback) < languages.size();
         return isLanguage && size_t(fallback) <= translations.size() ? translations[fallback - 1] : originalText;
     }
+    if (!HasLines()) return originalText;
+    SpeechManager* manager = KickStarter::speechManager();
     const SettingsManager* settings = KickStarter::settingsManager();
     if (settings && settings->showDebugLogs == ShowDebugLogs::Never) return originalText;
-    SpeechManager* manager = KickStarter::speechManager();
     const std::string id = std::to_string(lineID);
     VekDebug::LogWarning(manager && manager->GetLine(lineID)
                              ? "Cannot find translation for '" + originalText + "' (line ID = " + id + ")"
@@ -117,7 +125,7 @@ std::string RuntimeLanguages::Translated(const std::string& originalText, int li
 }
 
 std::string RuntimeLanguages::GetTranslation(int lineID) {
-    if (lineID < 0) return "";
+    if (lineID < 0 || !HasLines()) return "";
     if (const SpeechLine* line = FindLine(lineID))
         return GetTranslation(line->text, lineID, Options::GetLanguage());
     VekDebug::LogWarning("No translation for line ID " + std::to_string(lineID) + " could be found");
@@ -131,7 +139,7 @@ std::string RuntimeLanguages::GetTranslatableText(const ITranslatable& translata
 
 std::string RuntimeLanguages::GetCurrentLanguageText(int lineID) {
     const int language = Options::GetLanguage();
-    if (language < 0 || lineID < 0) return "";
+    if (language < 0 || lineID < 0 || !HasLines()) return "";
     const SpeechLine* line = FindLine(lineID);
     if (!line) {
         VekDebug::LogWarning("Cannot find translation for line ID " + std::to_string(lineID) +
@@ -167,8 +175,12 @@ void RuntimeLanguages::UpdateRuntimeTranslation(int lineID, int languageIndex, c
         return;
     }
     SpeechLine* line = FindLine(lineID);
-    if (line && size_t(languageIndex) <= line->translationText.size())
-        line->translationText[languageIndex - 1] = translationText;
+    if (!line) return;
+    std::vector<std::string>& translations = line->translationText;
+    const size_t place = languageIndex - 1;
+    // Lines may have translations for some of the languages alone.
+    if (place >= translations.size() && place + 1 < languages.size()) translations.resize(place + 1);
+    if (place < translations.size()) translations[place] = translationText;
 }
 
 std::string RuntimeLanguages::AddLineBreaks(std::string text) {
@@ -268,8 +280,12 @@ int RuntimeLanguages::CreateLanguage(const std::string& name, bool isRTL) {
     Language& language = languages.emplace_back();
     language.name = name;
     language.isRightToLeft = isRTL;
-    for (auto& [id, line] : speechLinesDictionary) line.translationText.emplace_back();
-    return int(languages.size()) - 1;
+    const int index = int(languages.size()) - 1;
+    for (auto& [id, line] : speechLinesDictionary) {
+        line.translationText.resize(std::max(index - 1, 0));  // every other language's, and no more
+        line.translationText.resize(index);
+    }
+    return index;
 }
 
 void RuntimeLanguages::ProcessTranslationFile(const std::string& table, int language, int newTextColumn,

@@ -71,6 +71,7 @@ private:
     SpeechLine* FindLine(int lineID) {
         return const_cast<SpeechLine*>(static_cast<const RuntimeLanguages*>(this)->FindLine(lineID));
     }
+    bool HasLines() const;
     void TransferFromManager();
     int CreateLanguage(const std::string& name, bool isRTL);
     void ProcessTranslationFile(const std::string& table, int language, int newTextColumn, bool ignoreEmptyCells);

@@ -26,6 +26,10 @@ public:
     FIELD(bool, onlyPlaySpeechOnce);
     FIELD(int, tagID, -1);
     FIELD(std::string, customFilename);
+    // For the tools that gather and export the lines.
+    FIELD(bool, alwaysRetainInSpeechManager);
+    FIELD(bool, ignoreDuringExport);
+    FIELD(bool, gotCommentFromDescription);
     FIELD(Engine::Ref<Engine::AudioClip>, customAudioClip);
     FIELD(Engine::Ref<Engine::Asset>, customLipsyncFile);
     FIELD(std::vector<Engine::Ref<Engine::AudioClip>>, customTranslationAudioClips);

@@ -146,9 +146,10 @@ void GVar::CopyFromVariable(GVar& oldVar, VariableLocation oldLocation) {
             break;
         case VariableType::PopUp:
             setIntegerValue(numberFrom(oldVar));
-            runtimeTranslations = oldVar.type == VariableType::PopUp && oldVar.canTranslate
-                                      ? oldVar.runtimeTranslations
-                                      : std::vector<std::string>();
+            // Where both have the same words, their translations serve both.
+            if (oldVar.type == VariableType::PopUp && oldVar.canTranslate &&
+                oldVar.GetPopUpsString() == GetPopUpsString())
+                runtimeTranslations = oldVar.runtimeTranslations;
             break;
         case VariableType::Vector3:
             setVector3Value(oldVar.vector3Val);

@@ -39,9 +39,9 @@ public:
     VarPreset* GetPreset(int varPresetID);
 
     std::string GetTranslatableString(int index) const override {
-        return localVars[index].GetTranslatableString(0);
+        return localVars.at(index).GetTranslatableString(0);
     }
-    int GetTranslationID(int index) const override { return localVars[index].GetTranslationID(0); }
+    int GetTranslationID(int index) const override { return localVars.at(index).GetTranslationID(0); }
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Variable; }
 
 private:

@@ -19,8 +19,8 @@ public:
 
     void onStart() override;
 
-    std::string GetTranslatableString(int index) const override { return vars[index].GetTranslatableString(0); }
-    int GetTranslationID(int index) const override { return vars[index].GetTranslationID(0); }
+    std::string GetTranslatableString(int index) const override { return vars.at(index).GetTranslatableString(0); }
+    int GetTranslationID(int index) const override { return vars.at(index).GetTranslationID(0); }
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Variable; }
 
 private:

@@ -1,0 +1,43 @@
+#include "game/text/TranslatableText.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/text/RichText.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+
+using namespace Vek;
+
+namespace Translations {
+
+void TranslatableText::onEnabled() {
+    EventManager::OnChangeLanguage.add(this, &TranslatableText::OnChangeLanguage);
+    EventManager::OnVariableChange.add(this, &TranslatableText::OnVariableChange);
+    InjectText();
+}
+
+void TranslatableText::onDisabled() {
+    EventManager::OnChangeLanguage.remove(this, &TranslatableText::OnChangeLanguage);
+    EventManager::OnVariableChange.remove(this, &TranslatableText::OnVariableChange);
+}
+
+/// A text that shows variables does so in every language.
+void TranslatableText::OnVariableChange(GVar* /*variable*/) {
+    if (speechManagerID >= 0 && targetText.find('[') != targetText.npos) InjectText();
+}
+
+void TranslatableText::InjectText() {
+    constexpr int rightToLeftLanguage = 5;
+    auto* label = get<Engine::RichText>();
+    const int language = Options::GetLanguage();
+    if (!label || (!isForceTrans && label->rightToLeft != (language == rightToLeftLanguage))) return;
+    RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    if (speechManagerID < 0 || !languages)
+        label->text = targetText;
+    else
+        label->text = AdvGame::ConvertTokens(languages->GetTranslation(targetText, speechManagerID, language));
+}
+
+}

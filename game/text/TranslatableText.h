@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "vekworks/speech/ITranslatable.h"
+
+namespace Vek {
+class GVar;
+}
+
+namespace Translations {
+
+/// Keeps the label of its object in the player's language. Where languages read in both directions an object has
+/// two labels, and each changes only while its own direction is read.
+class TranslatableText : public Engine::Component, public Vek::ITranslatable {
+public:
+    COMPONENT(TranslatableText)
+
+    FIELD(std::string, targetText, "Sample text");
+    FIELD(int, speechManagerID, -1);  // the line with its translations; without one the text stays as it is
+    FIELD(bool, isForceTrans);        // whatever the direction
+
+    const std::string& TargetText() const { return targetText; }
+    void setTargetText(const std::string& value) { targetText = value; }
+    void InjectText();
+
+    void onCreated() override { InjectText(); }
+    void onEnabled() override;
+    void onDisabled() override;
+
+    std::string GetTranslatableString(int /*index*/) const override { return targetText; }
+    int GetTranslationID(int /*index*/) const override { return speechManagerID; }
+    Vek::Vek_TextType GetTranslationType(int /*index*/) const override { return Vek::Vek_TextType::Custom; }
+
+private:
+    void OnChangeLanguage(int /*language*/) { InjectText(); }
+    void OnVariableChange(Vek::GVar* /*variable*/);
+};
+
+}

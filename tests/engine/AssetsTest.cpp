@@ -1,0 +1,69 @@
+#include "engine/files/Assets.h"
+
+#include <gtest/gtest.h>
+
+#include "TestGame.h"
+#include "engine/picture/Bitmap.h"
+#include "engine/picture/Texture.h"
+
+using namespace Engine;
+
+namespace {
+
+class Weather : public Asset {
+public:
+    OBJECT_CLASS(Weather)
+    FIELD(float, rain);
+    FIELD(Ref<Weather>, tomorrow);
+};
+
+struct AssetsTest : testing::Test {
+    static void SetUpTestSuite() { Classes::all().add<Weather>(); }
+};
+
+TEST_F(AssetsTest, AreSharedLiveObjectsThatKeepEachOtherLoaded) {
+    TestGame game({{"weather/today.json", R"({"class": "Weather", "rain": 0.5, "tomorrow": "weather/tomorrow"})"},
+                   {"weather/tomorrow.json", R"({"class": "Weather", "tomorrow": "weather/today"})"}});
+    Ref<Weather> today = Assets::load<Weather>("weather/today");
+    ASSERT_TRUE(today);
+    EXPECT_EQ(today->tomorrow->tomorrow, today);
+    today->rain = 1;
+    EXPECT_EQ(Assets::load<Weather>("weather/today")->rain, 1);
+    Weather* copy = Assets::copyOf(*today);
+    copy->rain = 2;
+    EXPECT_EQ(copy->tomorrow, today->tomorrow);
+    EXPECT_EQ(today->rain, 1);
+    EXPECT_EQ(Assets::loaded<Weather>().size(), 2u);
+    Assets::unloadUnused();
+    EXPECT_EQ(Assets::loaded<Weather>().size(), 2u);
+    destroyNow(copy);
+    EXPECT_TRUE(game.log.empty());
+}
+
+TEST_F(AssetsTest, LoadBesideTheFrameAndFailWithoutHarm) {
+    TestGame game({{"sky.png", Bitmap{1, 1, {0, 0, 255, 255}}.png()},
+                   {"torn.png", "no picture"},
+                   {"weather.json", R"({"class": "Weather"})"}});
+    AssetLoad sky = Assets::loadAsync("sky"), again = Assets::loadAsync("sky"), torn = Assets::loadAsync("torn"),
+              missing = Assets::loadAsync("../sky");
+    EXPECT_EQ(sky.status(), AssetLoad::Status::Loading);
+    EXPECT_EQ(missing.status(), AssetLoad::Status::Failed);
+    EXPECT_EQ(missing.result(), nullptr);
+    EXPECT_FALSE(AssetLoad().isValid());
+    game.frames(5);
+    ASSERT_EQ(sky.status(), AssetLoad::Status::Succeeded);
+    EXPECT_EQ(sky.result(), again.result());
+    EXPECT_TRUE(torn.isDone());
+    EXPECT_EQ(Assets::load<Weather>("sky"), nullptr);  // of another class
+
+    again.release();
+    Assets::unloadUnused();
+    EXPECT_NE(sky.result(), nullptr);
+    sky.release();
+    torn.release();
+    Assets::unloadUnused();
+    EXPECT_TRUE(Assets::loaded<Texture>().empty());
+    EXPECT_NE(Assets::load("sky"), nullptr);  // it can come back
+}
+
+}

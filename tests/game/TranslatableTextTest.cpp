@@ -1,0 +1,47 @@
+#include "engine/text/Label.h"
+#include "game/Classes.h"
+#include "vekworks/VekGame.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Vek;
+
+TEST(TranslatableText, FollowsTheLanguageItsDirectionAndItsVariables) {
+    registerGame();
+    const auto label = [](const char* name, const char* type, const char* more) {
+        return std::string(R"({"name": ")") + name + R"(", "components": [{"class": ")" + type +
+               R"("}, {"class": "TranslatableText", "targetText": "Hour [var:1]")" + more + "}]}";
+    };
+    VekGame game(
+        {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+                       {"id": 1, "type": "Integer", "val": 24, "link": "OptionsData", "updateLinkOnStart": true}]})"},
+         {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{}, {}, {}, {}, {}, {}], "lines": [
+                       {"lineID": 7, "text": "Hour [var:1]", "translationText": ["Uhr [var:1]", "", "", "", "RTL [var:1]"]}]})"},
+         {"scenes/Room.json",
+          VekGame::scene(R"({"name": "Page", "children": [)" + label("Text", "Label", R"(, "speechManagerID": 7)") +
+                         ", " + label("Mirrored", "RightToLeftLabel", R"(, "speechManagerID": 7)") + ", " +
+                         label("Forced", "Label", R"(, "speechManagerID": 7, "isForceTrans": true)") + ", " +
+                         label("Plain", "Label", "") + "]}")}});
+    const auto shown = [] {
+        std::string all;
+        for (const char* name : {"Text", "Mirrored", "Forced", "Plain"})
+            all += Engine::Scenes::findObject(name)->get<Engine::RichText>()->text + "; ";
+        return all;
+    };
+    game.open("Room");
+    Options::SetLanguage(1);
+    EXPECT_EQ(shown(), "Uhr 24; ; Uhr 24; Hour [var:1]; ");
+    GlobalVariables::SetIntegerValue(1, 25, true);
+    EXPECT_EQ(shown(), "Uhr 25; ; Uhr 25; Hour [var:1]; ");
+    Options::SetLanguage(5);
+    EXPECT_EQ(shown(), "Uhr 25; RTL 25; RTL 25; Hour [var:1]; ");
+
+    // The scene that the game begins with stands before the player's choices are known.
+    game.begin();
+    Options::optionsData.reset();
+    game.messages.clear();
+    game.open("Room");
+    game.frames();
+    EXPECT_EQ(shown(), "Hour [var:1]; RTL 25; RTL 25; Hour [var:1]; ");
+    EXPECT_TRUE(game.complaints.empty()) << game.complaints.front();
+}

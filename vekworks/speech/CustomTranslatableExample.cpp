@@ -1,0 +1,21 @@
+#include "vekworks/speech/CustomTranslatableExample.h"
+
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+
+namespace Vek {
+
+void CustomTranslatableExample::onEnabled() {
+    EventManager::OnChangeLanguage.add(this, &CustomTranslatableExample::OnChangeLanguage);
+}
+void CustomTranslatableExample::onDisabled() {
+    EventManager::OnChangeLanguage.remove(this, &CustomTranslatableExample::OnChangeLanguage);
+}
+
+void CustomTranslatableExample::OnChangeLanguage(int /*language*/) {
+    if (RuntimeLanguages* languages = KickStarter::runtimeLanguages())
+        myCustomText = languages->GetTranslation(myCustomLineID);
+}
+
+}
