@@ -21,8 +21,7 @@ public:
     Material() = default;
     explicit Material(Shader& shader) : shader{&shader} {}
 
-    FIELD(Colour,
-          tint);  // what everything shown with it is multiplied by, whatever the shader; above 1 it brightens
+    FIELD(Colour, tint);  // multiplies all that is shown with it; above 1 it brightens
 
     void set(std::string_view name, float value) { values.set(name, value); }
     void set(std::string_view name, Vector4 value) { values.set(name, value); }

@@ -32,7 +32,7 @@ constexpr double longestGap = 10;  // seconds; a machine that slept does not cat
 constexpr size_t longestBlock = 2 * Mixing::rate / 20;
 
 SDL_AudioDeviceID device = 0;
-std::atomic<bool> isCardDue = false;  // one was plugged in, or the one in use pulled out
+std::atomic<bool> isCardDue = false;  // one was plugged in
 double lastStep = 0;
 double owed = 0;  // samples that the clock is ahead of the mixing
 std::vector<float> frame;
@@ -105,12 +105,9 @@ void step() {
     const double now = Time::real();
     const double gap = std::min(now - lastStep, longestGap);
     lastStep = now;
-    if (device &&
-        SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED) {  // it was pulled out: perhaps there is another
-        closeSoundCard();
-        isCardDue = true;
-    }
-    if (!device && isCardDue) openSoundCard();
+    const bool isLost = device && SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED;
+    if (isLost) closeSoundCard();
+    if (!device && (isLost || isCardDue)) openSoundCard();
     frame.clear();
     if (device) return;
 
