@@ -10,7 +10,8 @@ TEST(Readme, ItsSceneOpensWithoutComplaint) {
     Vek::registerClasses();
     registerGame();
     TestGame game;
-    std::filesystem::create_directory_symlink(SOURCE_DIR "/content/pictures", game.contentFolder() + "/pictures");
+    std::filesystem::copy(SOURCE_DIR "/content/pictures", game.contentFolder() + "/pictures",
+                          std::filesystem::copy_options::recursive);
     game.write("scenes/Moon.json", text.substr(begin, text.find("```", begin) - begin));
     game.begin();
     game.open("Moon");

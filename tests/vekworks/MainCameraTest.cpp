@@ -77,6 +77,16 @@ TEST_F(MainCameraTest, ASwitchInMidBlendGoesOnFromThePictureSeen) {
     EXPECT_EQ(main->GetLastGameplayCamera(), find("Left"));
 }
 
+TEST_F(MainCameraTest, ABlendShorterThanAFrameEndsWithIt) {
+    main->SetGameCamera(find("Right"), 0.01f);
+    game.frames(2);
+    EXPECT_EQ(place().x, 10);
+    main->SmoothChange(0, MoveMethod::Linear);
+    find("Right")->transform().setPosition({12, 0, -10});
+    game.frames(2);
+    EXPECT_EQ(place().x, 12);
+}
+
 TEST_F(MainCameraTest, AfterAShakeThePictureIsWhereItWas) {
     for (const bool isAttached : {false, true}) {
         if (isAttached) main->SetGameCamera(find("Middle"));
@@ -256,6 +266,46 @@ TEST_F(MainCameraTest, BarsLieOverEverythingButTheView) {
     Engine::destroy(main->fadeTexture);
 }
 
+TEST_F(MainCameraTest, TwoViewsShareTheScreen) {
+    using Split = CameraSplitOrientation;
+    struct {
+        Split orientation;
+        bool isTopLeft;
+        Rect main, other;
+    } const cases[] = {
+        {Split::Horizontal, true, {0, 0.4f, 1, 0.6f}, {0, 0, 1, 0.3f}},
+        {Split::Horizontal, false, {0, 0, 1, 0.6f}, {0, 0.7f, 1, 0.3f}},
+        {Split::Vertical, true, {0, 0, 0.6f, 1}, {0.7f, 0, 0.3f, 1}},
+        {Split::Vertical, false, {0.4f, 0, 0.6f, 1}, {0, 0, 0.3f, 1}},
+    };
+    const auto expectNear = [](Rect seen, Rect expected) {
+        for (const auto& [a, b] : {std::pair(seen.x, expected.x),
+                                   {seen.y, expected.y},
+                                   {seen.width, expected.width},
+                                   {seen.height, expected.height}})
+            EXPECT_NEAR(a, b, 0.0001f);
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(testing::Message() << int(test.orientation) << test.isTopLeft);
+        main->SetSplitScreen(find("Left"), find("Right"), test.orientation, test.isTopLeft, 0.6f, 0.3f);
+        expectNear(main->Camera()->viewport, test.main);
+        expectNear(find("Right")->Camera()->viewport, test.other);
+        EXPECT_TRUE(find("Right")->Camera()->isEnabled());
+    }
+    main->RemoveSplitScreen();
+    expectNear(main->Camera()->viewport, {0, 0, 1, 1});
+    EXPECT_FALSE(find("Right")->Camera()->isEnabled());
+
+    // A box shows the one view over the other.
+    main->SetBoxOverlay(find("Left"), find("Right"), {0.5f, 0.5f, 0.4f, 0.2f});
+    expectNear(main->Camera()->viewport, {0.3f, 0.4f, 0.4f, 0.2f});
+    expectNear(find("Left")->Camera()->viewport, {0, 0, 1, 1});
+    EXPECT_GT(main->Camera()->depth, find("Left")->Camera()->depth);
+    main->RemoveSplitScreen();
+    EXPECT_EQ(main->attachedCamera, find("Left"));
+    expectNear(main->Camera()->viewport, {0, 0, 1, 1});
+}
+
 TEST_F(MainCameraTest, ItsRecordBringsItBack) {
     main->SetGameCamera(find("Left"));
     main->SetGameCamera(find("Right"));
@@ -282,4 +332,13 @@ TEST_F(MainCameraTest, ItsRecordBringsItBack) {
     EXPECT_NEAR(place().x, 0.6f, 1.2f);
     main->LoadData(record, true);
     EXPECT_FALSE(main->IsInTransition());
+
+    // The second half of a split screen comes back with its camera, or not at all.
+    main->SetSplitScreen(find("Left"), find("Middle"), CameraSplitOrientation::Vertical, true, 0.49f, 0.49f);
+    main->SaveData(record);
+    for (const int splitCamera : {12, 99}) {
+        record.splitCameraID = splitCamera;
+        main->LoadData(record);
+        EXPECT_NEAR(main->Camera()->viewport.width, splitCamera == 12 ? 0.49f : 1, 0.001f);
+    }
 }

@@ -118,6 +118,7 @@ TEST(SceneChanger, BehindALoadingSceneAFailureLeadsBack) {
     EXPECT_EQ(SceneChanger::CurrentSceneName(), "Loading");
     game.frames(10);
     EXPECT_EQ(SceneChanger::CurrentSceneName(), "Red");
+    EXPECT_EQ(changer().PreviousSceneName(), "");
     ASSERT_TRUE(changer().ChangeScene("Room", true));
     game.frames(10);
     EXPECT_EQ(SceneChanger::CurrentSceneName(), "Room");
@@ -174,6 +175,17 @@ TEST(SceneChanger, APreloadedSceneIsUsedOrDropped) {
         EXPECT_NE(SceneChanger::CurrentSceneName(), "Red");
     }
     EXPECT_EQ(SceneChanger::CurrentSceneName(), "Room");
+
+    // One that is still being read serves as well.
+    game.complaints.clear();
+    for (const char* scene : {"Blue", "Red"}) {
+        changer().PreloadScene(scene);
+        game.frames(1);
+        ASSERT_TRUE(changer().ChangeScene(scene, true));
+        game.frames(12);
+        EXPECT_EQ(SceneChanger::CurrentSceneName(), scene);
+    }
+    EXPECT_EQ(game.complaints, std::vector<std::string>());
 }
 
 TEST(SceneChanger, ThePlayerEntersByTheDoorItComesThrough) {
@@ -236,6 +248,7 @@ TEST(SceneChanger, ScenesBesideTheMainOneComeBackInOrderAndTakeItsPlace) {
         EXPECT_NE(game.said("as it is the only one open!"), "");
         EXPECT_TRUE(each(add, "Hall"));
         EXPECT_TRUE(each(add, "Cellar"));
+        EXPECT_FALSE(each(add, "Cellar")) << "it is on its way";
         game.frames(2);
         EXPECT_FALSE(each(add, "Hall"));
         EXPECT_FALSE(each(add, "Room"));

@@ -19,8 +19,8 @@ Vector2 CursorInfluenceCamera::CreateRotationOffset() {
     const Vector2 halfScreen(std::max(VekScreen::width() / 2, 1), std::max(VekScreen::height() / 2, 1));
     Vector2 way = input->mousePosition / halfScreen - 1.0f;
     if (glm::dot(way, way) < 1.96f) {  // a pointer that has left the screen is not held back
-        if (constrainCursorInfluenceX) way.x = std::clamp(way.x, limitCursorInfluenceX.x, limitCursorInfluenceX.y);
-        if (constrainCursorInfluenceY) way.y = std::clamp(way.y, limitCursorInfluenceY.x, limitCursorInfluenceY.y);
+        if (constrainCursorInfluenceX) way.x = ConstrainAxis(way.x, limitCursorInfluenceX);
+        if (constrainCursorInfluenceY) way.y = ConstrainAxis(way.y, limitCursorInfluenceY);
     }
     const float step = Engine::clamp01(Engine::Time::delta() * followCursorSpeed);
     return actualCursorOffset = Engine::lerp(actualCursorOffset, way * cursorInfluence, step);

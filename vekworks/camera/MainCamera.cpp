@@ -130,11 +130,10 @@ void MainCamera::UpdateView() {
         UpdateCameraTransition();
     else
         currentFrameCameraData = GameCameraData(*attachedCamera);
-    if (!timelineOverride) ApplyCameraData(*currentFrameCameraData);
+    if (!timelineOverride && currentFrameCameraData) ApplyCameraData(*currentFrameCameraData);
 }
 
 void MainCamera::UpdateCameraTransition() {
-    if (transitionTimer <= 0) return;
     transitionTimer -= Engine::Time::delta();
     if (transitionTimer <= 0) {
         ResetMoving();
@@ -231,6 +230,7 @@ void MainCamera::SetGameCamera(_Camera* newCamera, float transitionTime, MoveMet
 }
 
 void MainCamera::SmoothChange(float duration, MoveMethod method, const Curve& curve) {
+    if (!oldCameraData) oldCameraData = GameCameraData(*this);
     moveMethod = method;
     isBlending = true;
     StopCrossfade();

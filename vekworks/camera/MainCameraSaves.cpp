@@ -92,9 +92,9 @@ void MainCamera::LoadData(const PlayerData& record, bool snapCamera) {
     }
     if (!goesOn) SnapToAttached();
 
-    isSplitScreen = record.isSplitScreen;
+    if (record.isSplitScreen) splitCamera = ConstantID::GetComponent<_Camera>(record.splitCameraID);
+    isSplitScreen = splitCamera;  // without the other camera, half of the picture would stay black
     if (!isSplitScreen) return;
-    if (record.splitCameraID) splitCamera = ConstantID::GetComponent<_Camera>(record.splitCameraID);
     const Engine::Rect box{record.overlayRectX, record.overlayRectY, record.overlayRectWidth,
                            record.overlayRectHeight};
     if (box == Engine::Rect()) {

@@ -1,20 +1,26 @@
 #include "vekworks/scene/ClickMarker.h"
 
+#include "engine/frame/Routine.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "vekworks/core/AdvGame.h"
 
 namespace Vek {
 
+namespace {
+
+/// Switched off or not.
+Engine::Routine destroyAfter(float seconds, Engine::Ref<Engine::SceneObject> object) {
+    co_await Engine::seconds(seconds);
+    Engine::destroy(object);
+}
+
+}
+
 void ClickMarker::onStart() {
     startTime = Engine::Time::now();
     startScale = transform().localScale();
-    startRoutine(End());
-}
-
-Engine::Routine ClickMarker::End() {
-    co_await Engine::seconds(lifeTime);
-    Engine::destroy(&object());
+    Engine::Tasks::start(destroyAfter(lifeTime, &object()));
 }
 
 void ClickMarker::onPhysicsStep() {

@@ -13,8 +13,6 @@ public:
     void onPhysicsStep() override;
 
 private:
-    Engine::Routine End();
-
     double startTime = 0;
     Engine::Vector3 startScale{1}, endScale{0};
 };

@@ -151,15 +151,15 @@ void SceneChanger::PrepareSceneForExit(bool isInstant, bool saveRoomData, bool d
 void SceneChanger::StayHere() {
     isLoading = false;
     loadingProgress = 0;
+    const int index = std::exchange(previousGlobalSceneIndex, departure.previousSceneIndex);
+    const std::string name = std::exchange(previousGlobalSceneName, departure.previousSceneName);
     const SettingsManager* settings = KickStarter::settingsManager();
     if (settings && settings->IsInLoadingScene()) {  // this one is gone, so it is opened again
-        SceneInfo(previousGlobalSceneIndex, previousGlobalSceneName, previousGlobalSceneIndex >= 0).Open();
+        SceneInfo(index, name, index >= 0).Open();
         return;
     }
     std::erase_if(departure.subScenes, [](const auto& subScene) { return !subScene; });
-    subScenes = std::move(departure.subScenes);
-    previousGlobalSceneIndex = departure.previousSceneIndex;
-    previousGlobalSceneName = departure.previousSceneName;
+    subScenes.insert(subScenes.begin(), departure.subScenes.begin(), departure.subScenes.end());
     if (MainCamera* camera = KickStarter::mainCamera()) camera->FadeIn(0);
     for (RuntimeActionList* list : Scenes::findAll<RuntimeActionList>()) list->StayInScene();
 }
@@ -227,7 +227,8 @@ Routine SceneChanger::LoadLevelAsync(SceneInfo next, bool isPreloaded, bool doOv
     loadingProgress = 0;
     if (CleanMemory) co_await CleanMemory("LoadLevelAsync1_" + next.Filename());
     if (isPreloaded) {
-        Engine::SceneLoad load = preload.load;
+        preload.routine.stop();
+        Engine::SceneLoad load = std::exchange(preload, Preload()).load;
         load.release();
         co_await FollowLoad(load, next.Filename(), false, false, 0);
         co_return;
@@ -267,8 +268,10 @@ Routine SceneChanger::FollowLoad(Engine::SceneLoad load, std::string sceneName, 
         loadingProgress = load.progress();
         co_await Engine::nextFrame();
     }
-    if (!load) StayHere();
-    if (!load || !isHeld) co_return;
+    if (load.isDone()) {
+        if (!load.scene()) StayHere();
+        co_return;
+    }
 
     if (!isByAddress()) loadingProgress = 1;
     if (doOverlay) {

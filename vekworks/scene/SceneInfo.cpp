@@ -14,7 +14,7 @@ namespace Scenes = Engine::Scenes;
 
 namespace {
 
-/// The scenes that were opened by address and are still open, or will be. By file name.
+/// The scenes that are open, or will be. By file name.
 std::map<std::string, SceneLoad>& openSceneHandles() {
     static std::map<std::string, SceneLoad> handles;
     // However a scene has closed, its handle then leads nowhere.
@@ -41,8 +41,6 @@ bool SceneInfo::IsCurrentActive() const {
 bool SceneInfo::Open(bool forceReload, Scenes::Mode mode) const {
     const SettingsManager* settings = KickStarter::settingsManager();
     if (!forceReload && !(settings && settings->reloadSceneWhenLoading) && IsCurrentActive()) return false;
-    if (!isOpenedByAddress()) return bool(Scenes::open(filename, mode));
-
     if (mode == Scenes::Mode::Beside && openSceneHandles().contains(filename)) return false;
     const SceneLoad load = Scenes::open(filename, mode);
     if (load) openSceneHandles().insert_or_assign(filename, load);
@@ -62,16 +60,12 @@ SceneLoad SceneInfo::OpenByAddressAsync(bool manualActivation) const {
 
 void SceneInfo::Close(bool evenIfCurrent) const {
     if (!evenIfCurrent && IsCurrentActive()) return;
-    if (!isOpenedByAddress()) {
-        if (Engine::Scene* scene = Scenes::find(filename)) Scenes::close(*scene);
-        return;
-    }
     const auto handle = openSceneHandles().extract(filename);
     if (Engine::Scene* scene = handle ? handle.mapped().scene() : Scenes::find(filename))
         Scenes::close(*scene);
     else if (handle)
         handle.mapped().drop();  // it was still on its way
-    else
+    else if (isOpenedByAddress())
         VekDebug::LogWarning("Cannot close scene '" + filename + " because no recorded AsyncOperation was found.");
 }
 
