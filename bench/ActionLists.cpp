@@ -1,7 +1,8 @@
 // What running lists costs, each beside its yardstick: compare the two lines of a pair.
 #include "Allocations.h"
 #include "Stage.h"
-#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActiveList.h"
 #include "vekworks/actions/FlowActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
 #include "vekworks/variables/RuntimeVariables.h"
@@ -90,5 +91,31 @@ void beginList(benchmark::State& state) {
     state.counters["allocationsEach"] = double(made) / double(state.iterations());
 }
 BENCHMARK(beginList);
+
+/// Ten minutes of the game with lists that never end: one begins itself again and again, so does one of an asset,
+/// and one never waits.
+void endlessLists(benchmark::State& state) {
+    ActionListAsset asset;
+    ListStage stage;
+    const auto pause = [] { return ActionPause::CreateNew(0.05f); };
+    asset.actions = {pause()};
+    asset.actions[0]->SetOutput(ActionEnd(&asset));
+    Cutscene& again = stage.make(1, pause);
+    again.actions[0]->SetOutput(ActionEnd(&again));
+    Cutscene& busy = stage.make(2, copy);
+    busy.actions[1]->SetOutput(ActionEnd(busy.actions[0].get()));
+    asset.Interact();
+    again.Interact();
+    busy.Interact();
+    stage.loop->frames(600);
+    const int64_t before = Allocations::kept;
+    for (auto _ : state) stage.loop->frame();
+    state.counters["allocationsKept"] = double(Allocations::kept - before);
+    if (ActiveList::AnyPausesGameplay() && again.IsRunning() && busy.IsRunning() &&
+        asset.GetRuntimeInstances().size() == 1)
+        return;
+    state.SkipWithError("a list has ended");
+}
+BENCHMARK(endlessLists)->Iterations(36'000)->Unit(benchmark::kMicrosecond);
 
 }

@@ -10,6 +10,7 @@ public:
     explicit Allocations(benchmark::State& state) : state(state) {}
     ~Allocations() { state.counters["allocations"] = double(count - before); }
     static inline std::atomic<int64_t> count = 0;
+    static inline std::atomic<int64_t> kept = 0;  // those not freed yet
 
 private:
     benchmark::State& state;

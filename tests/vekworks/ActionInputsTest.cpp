@@ -2,6 +2,7 @@
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/RelativeAction.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/RuntimeVariables.h"
@@ -25,6 +26,9 @@ public:
     TEXT(menuName, menuParameterID, runtimeMenuName);
     OBJECT(Conversation, conversation, constantID, conversationParameterID, runtimeConversation);
     OBJECT(Engine::SceneObject, object, objectID, objectParameterID, runtimeObject);
+    DOCUMENT(documentID, documentParameterID);
+    OBJECT(Char, speaker, speakerID, speakerParameterID, runtimeSpeaker);
+    OR_PLAYER(runtimeSpeaker, isPlayer, playerID, speakerParameterID);
     VARIABLE(location, variableID, variableParameterID, variables, variablesConstantID, runtimeVariable);
     FACTORY(CreateNew, number, text, willWait)
 };
@@ -35,13 +39,17 @@ struct Inputs : testing::Test {
     VekGame game{{{"managers/variables.json", R"({"class": "VariablesManager",
                       "vars": [{"id": 3, "type": "Integer", "val": 5}, {"id": 4, "type": "Integer", "val": 6}]})"},
                   {"lists/other.json", R"({"class": "ActionListAsset"})"},
+                  {"templates/Mara.json",
+                   R"({"class": "Template", "object": {"name": "Mara", "components": [{"class": "Player"}]}})"},
                   {"scenes/Room.json", VekGame::scene(R"(
         {"name": "Talk", "components": [{"class": "Conversation"}, {"class": "ConstantID", "constantID": 10}]},
         {"name": "Other", "components": [{"class": "Conversation"}, {"class": "ConstantID", "constantID": 11}]},
+        {"name": "Watchman", "components": [{"class": "NPC"}]},
         {"name": "Chair", "components": [{"class": "Variables", "vars": [{"id": 9, "type": "Integer", "val": 8}]}]},
         {"name": "List", "components": [{"class": "ActionList", "actions": [{"class": "Everything",
             "text": "[var:3]", "menuName": "Menu [var:3]", "conversation": "Talk", "object": "Chair",
-            "variableID": 3}]}]})")}}};
+            "speaker": "Watchman", "variableID": 3}]}]})")}},
+                 R"(, "player": "templates/Mara")"};
     ActionParameters parameters;
     Everything* action = nullptr;
 
@@ -70,12 +78,19 @@ TEST_F(Inputs, WithoutParametersTheyAreWhatTheAuthorSet) {
     EXPECT_EQ(action->runtimeObject, find("Chair"));
     ASSERT_TRUE(action->runtimeVariable);
     EXPECT_EQ(action->runtimeVariable->IntegerValue(), 5);
+    EXPECT_EQ(action->runtimeSpeaker->object().name(), "Watchman");
+    EXPECT_EQ(action->playerID, -1);
 
+    action->isPlayer = true;
     action->constantID = 11;  // goes before the reference, as long as there is such an object
     action->objectID = 99;
     action->AssignValues(nullptr);
     EXPECT_EQ(&action->runtimeConversation->object(), find("Other"));
     EXPECT_EQ(action->runtimeObject, find("Chair"));
+    EXPECT_EQ(action->runtimeSpeaker, KickStarter::player());
+    KickStarter::setPlayer(nullptr);
+    action->AssignValues(nullptr);
+    EXPECT_FALSE(action->runtimeSpeaker) << "nobody stands in for the player";
 }
 
 TEST_F(Inputs, ParametersOfTheRightKindReplaceThem) {
@@ -89,9 +104,11 @@ TEST_F(Inputs, ParametersOfTheRightKindReplaceThem) {
     add(ParameterType::InventoryItem).intValue = 30;
     add(ParameterType::SceneObject).SetValue(find("Other"));
     add(ParameterType::GlobalVariable).intValue = 4;
-    int* const ids[] = {&action->numberParameterID, &action->lengthParameterID,       &action->textParameterID,
-                        &action->flagParameterID,   &action->placeParameterID,        &action->assetParameterID,
-                        &action->invParameterID,    &action->conversationParameterID, &action->variableParameterID};
+    add(ParameterType::Document).intValue = 40;
+    int* const ids[] = {&action->numberParameterID,  &action->lengthParameterID,       &action->textParameterID,
+                        &action->flagParameterID,    &action->placeParameterID,        &action->assetParameterID,
+                        &action->invParameterID,     &action->conversationParameterID, &action->variableParameterID,
+                        &action->documentParameterID};
     for (int i = 0; i < int(std::size(ids)); ++i) *ids[i] = i;
     action->menuParameterID = 2;
     action->AssignValues(&parameters);
@@ -103,6 +120,7 @@ TEST_F(Inputs, ParametersOfTheRightKindReplaceThem) {
     EXPECT_EQ(action->place, Engine::Vector3(4, 5, 6));
     EXPECT_EQ(action->asset, other);
     EXPECT_EQ(action->invID, 30);
+    EXPECT_EQ(action->documentID, 40);
     EXPECT_EQ(&action->runtimeConversation->object(), find("Other"));
     EXPECT_EQ(action->runtimeVariable->IntegerValue(), 6);
 

@@ -99,6 +99,19 @@ TEST_F(Lists, EndingsLeadOn) {
     }
 }
 
+TEST_F(Lists, ANumberThatNobodyHasSetMeansTheBeginning) {
+    ListGame game({{"List", all({say("0"), say("1")})},
+                   {"Runs", R"("useParameters": true, "parameters": [{"parameterType": "Integer"}] |
+                       {"class": "ActionRunActionList", "actionList": "List", "runFromStart": false,
+                        "jumpToActionParameterID": 0})"}});
+    game.list("List").RunFromIndex(-2);
+    EXPECT_EQ(game.heard(), "0 1");
+    game.list("Runs").Interact();
+    EXPECT_EQ(game.heard(), "0 1");
+    game.frames(2);
+    EXPECT_FALSE(game.manager().IsGameplayBlocked());
+}
+
 TEST_F(Lists, AnActionMadeInCodeLeadsToAnotherOne) {
     ListGame game({{"List", all({say("0"), say("1"), say("2")})}});
     Cutscene& list = game.list("List");
@@ -129,6 +142,18 @@ TEST_F(Lists, LinesJoinOnceAllHaveArrived) {
     game.frames(45);
     EXPECT_EQ(game.heard(), "B joined");
     EXPECT_FALSE(game.manager().IsListRunning(&game.list("List")));
+}
+
+TEST_F(Lists, NobodyWaitsForDisabledActions) {
+    const std::string off = R"(, "isEnabled": false)";
+    ListGame game(
+        {{"List", all({parallel({1, 3}), say("off", off + skipTo(5)), pause("0.2", skipTo(5)),  //
+                       pause("0.1"), say("off", off), R"({"class": "ActionWaitMultiple"})", say("joined")})}});
+    game.list("List").Interact();
+    game.frames(9);
+    EXPECT_EQ(game.heard(), "");
+    game.frames(9);
+    EXPECT_EQ(game.heard(), "joined");
 }
 
 TEST_F(Lists, ALineOutlivesOthersWhileItWaitsToRepeatItself) {
@@ -178,7 +203,9 @@ TEST_F(Lists, ListsThatRunOneAnotherDoNotEndTheProgram) {
 // ---- What an action does to its own list
 
 TEST_F(Lists, AnActionMayEndRestartOrDestroyItsOwnList) {
-    ListGame game({{"List", all({R"({"class": "Inside"})", say("next")})}});
+    ListGame game(
+        {{"List", all({R"({"class": "Inside"})", say("next")})},
+         {"Lines", all({parallel({1, 2}), R"({"class": "Inside")" + std::string(stop) + "}", say("other")})}});
     const struct {
         const char* name;
         std::function<void(ActionList&)> deed;
@@ -204,6 +231,11 @@ TEST_F(Lists, AnActionMayEndRestartOrDestroyItsOwnList) {
     }
 
     game.open("Room");
+    Inside::work = [&](Inside&) { return game.list("Lines").Kill(), 0; };
+    game.list("Lines").Interact();
+    game.frames(2);
+    EXPECT_EQ(game.heard(), "") << "the other line never begins";
+
     Cutscene& list = game.list("List");
     int runs = 0;
     Inside::work = [&](Inside& action) {
@@ -252,4 +284,7 @@ TEST_F(Lists, ADelayedListLeavesTheGameAloneUntilItBegins) {
     game.list("Late").object().setActive(false);  // it will never begin: nobody waits for it
     game.frames(2);
     EXPECT_EQ(game.heard(), "free");
+    game.list("List").Interact();
+    game.frames(2);
+    EXPECT_NE(game.heard().find("because its scene object is disabled. after"), std::string::npos);
 }

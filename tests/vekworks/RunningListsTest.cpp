@@ -1,5 +1,8 @@
 #include "ListGame.h"
+#include "engine/scene/SceneKeeper.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -61,6 +64,58 @@ TEST_F(RunningLists, EveryLineOfASkippedListIsBroughtToItsEnd) {
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 
+TEST_F(RunningLists, WhatASkippedListHasStartedIsSkippedWithItOnce) {
+    const auto run = [](int value) {
+        return R"({"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "lists/many",
+                   "runInParallel": true, "runMode": "SetParametersAndRun", "localParameters": [{"intValue": )" +
+               std::to_string(value) + "}]}";
+    };
+    for (const std::string& end : {pause("9"), say("")}) {  // the first list may have ended by then
+        ListGame game({{"List", all({run(1), run(2), run(3), end})}},
+                      {{"lists/many.json", asset(all({pause("0.5"), say("[param:0]")}),
+                                                 R"("canRunMultipleInstances": true, "useParameters": true,
+                                                    "parameters": [{"parameterType": "Integer"}], )")}});
+        game.list("List").Interact();
+        game.frames(5);
+        EXPECT_EQ(game.assets().GetNumInstances(&game.asset("lists/many")), 3);
+        game.manager().EndCutscene();
+        game.frames(60);
+        EXPECT_EQ(game.heard(), "1 2 3");
+        EXPECT_FALSE(game.manager().IsGameplayBlocked());
+    }
+}
+
+TEST_F(RunningLists, AListCanAskWhetherItIsSkipped) {
+    ListGame game(
+        {{"List", all({R"({"class": "ActionCheckActionList", "checkSelfSkipping": true, "endings": [
+            {"resultAction": "Skip", "skipAction": 1}, {"resultAction": "Skip", "skipAction": 2}]})",
+                       say("skipped", R"(, "endings": [{"resultAction": "Stop"}])"), say("played"), pause("9")})}});
+    game.list("List").Interact();
+    game.frames(2);
+    EXPECT_EQ(game.heard(), "played");
+    game.manager().EndCutscene();
+    EXPECT_EQ(game.heard(), "skipped") << "although its other ending was taken before";
+}
+
+TEST_F(RunningLists, SkippingReturnsToThePlayerWithWhomItBegan) {
+    const auto player = [](const std::string& name) {
+        return R"({"class": "Template", "object": {"name": ")" + name +
+               R"(", "components": [{"class": "Player"}]}})";
+    };
+    ListGame game(
+        {{"List", all({pause("9"), say("end")})}},
+        {{"templates/Mara.json", player("Mara")}, {"templates/Ida.json", player("Ida")}},
+        R"(, "playerSwitching": "Allow", "players": [{"ID": 3, "playerOb": "templates/Mara", "isDefault": true},
+                      {"ID": 4, "playerOb": "templates/Ida"}])");
+    ASSERT_TRUE(KickStarter::player());
+    EXPECT_EQ(KickStarter::player()->ID, 3);
+    game.list("List").Interact();
+    KickStarter::setPlayer(KickStarter::settingsManager()->GetPlayerPrefab(4)->GetSceneInstance(true));
+    EXPECT_EQ(KickStarter::player()->ID, 4);
+    game.manager().EndCutscene();
+    EXPECT_EQ(KickStarter::player()->ID, 3);
+}
+
 TEST_F(RunningLists, ASkippedLoopEndsWithAWarning) {
     ListGame game({{"List", all({pause("1", skipTo(0)), say("never")})}});
     game.list("List").Interact();
@@ -75,10 +130,14 @@ TEST_F(RunningLists, ASkippedAssetTakesItsBranchesAndItsParametersAgain) {
         all({choose(1, 3), say("left [param:0]"), pause("9", skipTo(4)), say("right"), say("end [param:0]")});
     for (const char* several : {"true", "false"}) {
         ListGame game(
-            {}, {{"lists/talk.json", asset(actions, R"("canRunMultipleInstances": )" + std::string(several) +
-                                                        R"(, "useParameters": true, "revertToDefaultParametersAfterRunning": true, "parameters": [{"parameterType":
+            {},
+            {{"lists/talk.json",
+              asset(
+                  actions,
+                  R"("canRunMultipleInstances": )" + std::string(several) +
+                      R"(, "useParameters": true, "revertToDefaultParametersAfterRunning": true, "parameters": [{"parameterType":
                                                                   "Integer", "intValue": 1}], )")},
-                 {"managers/variables.json", popUp}});
+             {"managers/variables.json", popUp}});
         game.asset("lists/talk").Interact(0, 7);
         EXPECT_EQ(game.heard(), "left 7");
         game.frames(2);
@@ -150,6 +209,25 @@ TEST_F(RunningLists, OnlyAMarkedListGoesOnInTheNextScene) {
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 
+TEST_F(RunningLists, AMarkedListGoesOnBehindALoadingScene) {
+    ListGame game({},
+                  {{"lists/marked.json", asset(all({pause("0.1"), say("there"), pause("0.1"), say("again")}),
+                                               R"("isSkippable": false, "canSurviveSceneChanges": true, )")},
+                   {"scenes/Next.json", VekGame::scene()},
+                   {"scenes/Loading.json", R"({"objects": []})"}},
+                  R"(, "referenceScenesInSave": "Name", "loadScenesByAddress": true, "useAsyncLoading": true,
+                      "useLoadingScreen": true, "loadingSceneIs": "Name", "loadingSceneName": "Loading")");
+    game.asset("lists/marked").Interact();
+    Engine::SceneKeeper::loadingFrames = 30;  // its wait ends where there is no framework
+    ASSERT_TRUE(KickStarter::sceneChanger()->ChangeScene("Next", true));
+    game.frames(20);
+    EXPECT_EQ(Engine::Scenes::active().name(), "Loading");
+    Engine::SceneKeeper::loadingFrames = 3;
+    game.frames(60);
+    EXPECT_EQ(game.heard(), "there again");
+    EXPECT_FALSE(game.manager().IsGameplayBlocked());
+}
+
 // ---- Pausing and save texts
 
 TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
@@ -157,8 +235,9 @@ TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
         all({parallel({1, 3}), pause("0.2"), say("a", R"(, "endings": [{"resultAction": "Stop"}])"), pause("0.5"),
              say("b")});
     for (const bool isAsset : {false, true}) {
-        ListGame game({{"List", actions}},
-                      {{"lists/a:b|c.json", asset(actions, R"("useParameters": true, "parameters":
+        ListGame game(
+            {{"List", R"("useParameters": true, "parameters": [{"parameterType": "String"}] | )" + actions}},
+            {{"lists/a:b|c.json", asset(actions, R"("useParameters": true, "parameters":
             [{"parameterType": "String", "stringValue": "x:y"}, {"ID": 1, "parameterType": "EngineObject",
               "objectValue": "lists/a:b|c"}], )")}});
         const auto pauseIt = [&] {
@@ -171,6 +250,7 @@ TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
             game.asset("lists/a:b|c").Interact();
         else
             game.list("List").Interact();
+        game.list("List").GetParameter(0)->SetValue("y:z");
         game.frames(5);
         EXPECT_EQ(save(), "");  // a running list is not saved
         pauseIt();
@@ -178,8 +258,8 @@ TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
         EXPECT_EQ(game.heard(), "");
         EXPECT_FALSE(game.manager().IsGameplayBlocked());
         const std::string text = save();
-        EXPECT_EQ(text,
-                  isAsset ? "a*COLON*b*PIPE*c:1]3:0:0:0::x*COLON*y{PARAM_SEP}a*COLON*b*PIPE*c" : "1:1]3:0:0:0::");
+        EXPECT_EQ(text, isAsset ? "a*COLON*b*PIPE*c:1]3:0:0:0::x*COLON*y{PARAM_SEP}a*COLON*b*PIPE*c"
+                                : "1:1]3:0:0:0::y*COLON*z");
 
         game.begin();
         game.open("Room");
@@ -195,11 +275,42 @@ TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
             game.manager().LoadData(text);
             game.frames(3);
             EXPECT_EQ(game.heard(), "");
+            EXPECT_EQ(save(), text) << "saved again before it goes on";
             game.manager().Resume(&game.list("List"));
+            EXPECT_EQ(game.list("List").GetParameter(0)->stringValue, "y:z");
         }
         game.frames(3);
         EXPECT_EQ(game.heard(), "a b");
         EXPECT_EQ(save(), "");
+    }
+}
+
+TEST_F(RunningLists, AListIsPausedAndResumedByAnotherOne) {
+    const std::string talk = all({say("a"), pause("0.5"), say("b")});
+    const std::string target[] = {R"(, "actionList": "Talk")",
+                                  R"(, "listSource": "AssetFile", "actionListAsset": "lists/talk")"};
+    for (const std::string& its : target) {
+        const auto order = [&](const std::string& more) {
+            return R"({"class": "ActionPauseActionList")" + its + more + "}";
+        };
+        ListGame game({{"Talk", all({talk, order("")})},
+                       {"Other", R"("actionListType": "RunInBackground" | )" +
+                                     all({order(R"(, "willWait": true)"), say("still"), pause("1"),
+                                          order(R"(, "pauseResume": "Resume")"), say("on")})}},
+                      {{"lists/talk.json", asset(all({talk, order("")}))}});
+        if (&its == target)
+            game.list("Talk").Interact();
+        else
+            game.asset("lists/talk").Interact();
+        game.list("Other").Interact();
+        game.frames(28);
+        EXPECT_EQ(game.heard(), "a");
+        game.frames(60);
+        EXPECT_EQ(game.heard(), "still") << "once the action at work has ended";
+        EXPECT_FALSE(game.manager().IsGameplayBlocked());
+        game.frames(10);
+        EXPECT_EQ(game.heard().substr(0, 6), "b An A") << "and it can't pause itself";
+        EXPECT_FALSE(game.manager().IsGameplayBlocked());
     }
 }
 

@@ -86,6 +86,14 @@ TEST_F(StockActions, ParametersAreSetAndCompared) {
     EXPECT_EQ(run(ActionParamCheck::CreateNew(5, object())), 0);
     EXPECT_EQ(run(ActionParamCheck::CreateNew(5, static_cast<Engine::SceneObject*>(nullptr))), 1);
 
+    add(ParameterType::SceneObject).SetValue(object(), 77);  // handed on with its own number, not the author's
+    const auto handOn = ActionParamSet::CreateNew(5, static_cast<Engine::SceneObject*>(nullptr));
+    handOn->ownParamID = 6;
+    handOn->sceneObjectConstantID = 99;
+    run(handOn);
+    EXPECT_EQ(parameters[5].sceneObject, object());
+    EXPECT_EQ(parameters[5].intValue, 77);
+
     EXPECT_EQ(run(ActionParamCheck::CreateNew(9, 1)), -1);  // no such parameter: the line stops
     run(ActionParamSet::CreateNew(9, 1));
     EXPECT_NE(game.said("Cannot set parameter value"), "");

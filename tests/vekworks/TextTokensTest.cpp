@@ -10,6 +10,8 @@ TEST(TextTokens, StandForWhatIsTrueNow) {
     VekGame game({{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
                       {"id": 1, "type": "String", "textVal": "[var:2]"}, {"id": 2, "type": "Integer", "val": 5},
                       {"id": 3, "type": "String", "textVal": "[var:3][var:3]"}]})"},
+                  {"managers/inventory.json", R"({"class": "InventoryManager", "items": [
+                      {"id": 6, "label": "Lamp", "altLabel": "The watchman's lamp"}]})"},
                   {"managers/speech.json",
                    R"({"class": "SpeechManager", "lines": [{"lineID": 12, "text": "Mind the gap"}]})"},
                   {"scenes/Room.json", VekGame::scene(R"({"name": "Box", "components": [{"class": "ConstantID",
@@ -19,9 +21,12 @@ TEST(TextTokens, StandForWhatIsTrueNow) {
     KickStarter::runtimeVariables()->setTextEventTokenKeys({"key"});
     const int number = EventManager::OnRequestTextTokenReplacement.add(
         [](const std::string& key, const std::string& value) { return key + "=" + value; });
-    std::vector<ActionParameter> parameters(1);
+    std::vector<ActionParameter> parameters(2);
     parameters[0].parameterType = ParameterType::GlobalVariable;
     parameters[0].intValue = 2;
+    parameters[1].ID = 3;
+    parameters[1].parameterType = ParameterType::InventoryItem;
+    parameters[1].intValue = 6;
 
     const std::pair<const char*, const char*> cases[] = {{"plain", "plain"},
                                                          {"[var:2]!", "5!"},
@@ -34,6 +39,7 @@ TEST(TextTokens, StandForWhatIsTrueNow) {
                                                          {"[compvar:70:4]", "True"},
                                                          {"[compvar:0:4]", "[compvar:0:4]"},
                                                          {"[param:0] [paramval:0]", "2 5"},
+                                                         {"[param:3] [paramlabel:3]", "6 The watchman's lamp"},
                                                          {"[param:1]", "[param:1]"},
                                                          {"[line:12]", "Mind the gap"},
                                                          {"[token:9]", "custom"},

@@ -204,12 +204,10 @@ Variables* Action::AssignVariablesComponent(ActionParameters* parameters, int pa
 }
 
 RuntimeVariable Action::AssignVariable(ActionParameters* parameters, int parameterID, VariableLocation location,
-                                       int variableID, Variables* variables, int variablesConstantID,
-                                       bool synchronise) const {
+                                       int variableID, Variables* variables, int variablesConstantID) const {
     switch (location) {
         case VariableLocation::Global:
-            return {
-                GlobalVariables::GetVariable(AssignVariableID(parameters, parameterID, variableID), synchronise)};
+            return {GlobalVariables::GetVariable(AssignVariableID(parameters, parameterID, variableID), true)};
         case VariableLocation::Local:
             if (isAssetFile) return {};
             return {LocalVariables::GetVariable(AssignVariableID(parameters, parameterID, variableID),

@@ -2,8 +2,7 @@
 
 // An action is one step of an action list: a class that authors put into a list by name,
 //
-//     {"class": "ActionVolume", "soundObject": "Radio", "newRelativeVolume": 0.2, "changeTime": 3, "willWait":
-//     true}
+//     {"class": "ActionVolume", "soundObject": "Radio", "newRelativeVolume": 0.2, "changeTime": 3}
 //
 // and that reads like this:
 //
@@ -33,17 +32,16 @@
 //
 // What the list does with an action, in this order:
 //   1. AssignParentList, AssignValues, Upgrade. The inputs are resolved now. For more, override
-//   AssignValues(parameters)
-//      and call Action::AssignValues(parameters) first; the functions `Assign…` below resolve single values.
-//   2. Run. To wait, return again(seconds), or again() to be asked once a frame, beginning with the end of this
-//   one.
-//      Run is then called again with isRunning set; return done() when the work is over. 0 from the first call ends
-//      the action too, and so does any wait that again() did not return.
+//      AssignValues(parameters) and call Action::AssignValues(parameters) first; the functions `Assign…` below
+//      resolve single values.
+//   2. Run. To wait, return again(seconds), or again() to be asked once a frame, from the end of this one on.
+//      Run is then called again with isRunning set; return done() when the work is over. 0 from the first call
+//      ends the action too, and so does any wait that again() did not return.
 //   3. GetNextOutputIndex says which ending to follow; below 0 this line of the list stops.
 // A list that is skipped calls Skip instead of Run: it must bring about at once what Run would have in the end.
 //
-// A class with two endings is an ActionCheck (ActionCheck.h), one that puts things somewhere a RelativeAction. A name in
-// the Classes.cpp of its folder makes a class known to authors.
+// A class with two endings is an ActionCheck (ActionCheck.h), one that puts things somewhere a RelativeAction. A
+// name in the Classes.cpp of its folder makes a class known to authors.
 #include <memory>
 #include <string>
 #include <string_view>
@@ -157,10 +155,8 @@ public:
     static T* AssignFile(int constantID, T* field) {
         return AssignFile<T>(nullptr, -1, constantID, field);
     }
-    /// Without `synchronise` a linked global variable is taken as it is.
     RuntimeVariable AssignVariable(ActionParameters* parameters, int parameterID, VariableLocation location,
-                                   int variableID, Variables* variables, int variablesConstantID,
-                                   bool synchronise = true) const;
+                                   int variableID, Variables* variables, int variablesConstantID) const;
 
     // ---- Endings and the list
 

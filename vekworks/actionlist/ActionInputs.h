@@ -15,7 +15,8 @@
 //                                                            too
 //     VARIABLE(location, variableID, parameterID, variables, variablesConstantID, runtimeVariable);
 //
-// A parameter id of -1, or of a parameter of another kind, leaves what the author set.
+// A parameter id of -1, or of a parameter of another kind, leaves what the author set. An element of a menu is two
+// TEXTs, looked up by PlayerMenus::GetElementWithName(runtimeMenuName, runtimeElementName).
 #include <vector>
 
 #include "engine/core/Field.h"

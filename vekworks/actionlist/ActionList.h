@@ -57,7 +57,10 @@ public:
     /// Ends everything that is under way. The managers are not told.
     void ResetList();
 
+    virtual bool IsRunning() const;
     bool AreActionsRunning() const;
+    /// It has been begun, and its trigger time passes.
+    bool IsDelayed() const { return isDelayed; }
     bool IsSkippable() const { return isSkippable && actionListType == ActionListType::PauseGameplay; }
     bool IsSkipping() const { return isSkipping; }
 
@@ -67,6 +70,8 @@ public:
     int IndexOf(const Action* action) const;  // -1 for one that is not in it
     /// Where an ending of the kind Skip leads.
     int IndexOfTarget(const ActionEnd& ending) const;
+    /// The next action that a line which comes to this place really runs; disabled ones are passed over.
+    int FirstEnabled(int i) const;
     /// Leaves one action to begin with.
     void Initialise();
 
@@ -74,7 +79,7 @@ public:
     std::vector<ActionParameter>* RunParameters();
     ActionParameter* GetParameter(int parameterID);
     ActionParameter* GetParameter(const std::string& parameterLabel);
-    int NumParameters() const { return useParameters ? int(parameters.size()) : 0; }
+    int NumParameters() { return RunParameters() ? int(RunParameters()->size()) : 0; }
     std::string GetParameterData();
     void SetParameterData(const std::string& dataString);
 
@@ -109,7 +114,6 @@ private:
 
     void DownloadParameters();
     void ResetSkips();
-    bool IsRunning() const;
 
     int RunAction(int i);
     float BeginAction(Action& action);

@@ -27,6 +27,11 @@ void ActionListAssetManager::AddToList(RuntimeActionList* runtimeActionList, con
     activeLists.push_back(std::make_shared<ActiveList>(runtimeActionList, isInQueue, startIndex));
 }
 
+bool ActionListAssetManager::IsListRunning(const ActionList* runtimeActionList) const {
+    return std::any_of(activeLists.rbegin(), activeLists.rend(),
+                       [&](const auto& record) { return record->IsFor(runtimeActionList) && record->IsRunning(); });
+}
+
 bool ActionListAssetManager::IsListRegistered(const ActionList* runtimeActionList) const {
     return std::any_of(activeLists.begin(), activeLists.end(),
                        [&](const auto& record) { return record->IsFor(runtimeActionList); });

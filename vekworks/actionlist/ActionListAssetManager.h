@@ -21,6 +21,7 @@ public:
     bool IsListRunning(const ActionListAsset* actionListAsset) const {
         return GetNumInstances(actionListAsset) > 0;
     }
+    bool IsListRunning(const ActionList* runtimeActionList) const;
     bool IsListRegistered(const ActionList* runtimeActionList) const;
     int GetNumInstances(const ActionListAsset* actionListAsset) const;
 

@@ -69,9 +69,10 @@ void ActionListManager::EndList(ActiveList& activeList) {
 }
 
 bool ActionListManager::IsListRunning(const ActionList* actionList) const {
-    for (const auto& record : isRuntime(actionList) ? assetLists() : activeLists)
-        if (record->IsFor(actionList) && record->IsRunning()) return true;
-    return false;
+    const Vek::ActiveLists& records = isRuntime(actionList) ? assetLists() : activeLists;
+    // From the latest on, for that one mostly asks: after each of its actions.
+    return std::any_of(records.rbegin(), records.rend(),
+                       [&](const auto& record) { return record->IsFor(actionList) && record->IsRunning(); });
 }
 
 bool ActionListManager::IsListRegistered(const ActionList* actionList) const {
@@ -195,6 +196,7 @@ void ActionListManager::ResetSkipVars(bool ignoreBlockCheck) {
 // ---- All together
 
 void ActionListManager::KillAllLists() {
+    saveAfterCutscene = false;  // or a restarted game would save its title screen
     KillAllWhere([](const ActiveList&) { return true; });
     for (const auto& record : Vek::ActiveLists(assetLists())) record->Reset(true);
 }

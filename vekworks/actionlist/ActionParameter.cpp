@@ -142,7 +142,8 @@ std::string ActionParameter::GetLabel() const {
             if (Char* character = sceneObject->get<Char>()) return character->GetName(Options::GetLanguage());
             return sceneObject->name();
         case ParameterType::InventoryItem:
-            if (const InvItem* item = inventory ? inventory->GetItem(intValue) : nullptr) return item->label;
+            if (const InvItem* item = inventory ? inventory->GetItem(intValue) : nullptr)
+                return item->GetLabel(Options::GetLanguage());
             break;
         case ParameterType::Document:
             if (Document* document = inventory ? inventory->GetDocument(intValue) : nullptr)

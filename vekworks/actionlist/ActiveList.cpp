@@ -104,11 +104,12 @@ void ActiveList::UpdateParameterData() {
 
 void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedActions) {
     const std::vector<int> indices = std::exchange(resumeIndices, {});
+    const std::string parameters = std::exchange(parameterData, {});
     if (runtimeActionList) {
         actionList = runtimeActionList;
         setRunning(true);
     }
-    if (actionList) actionList->Resume(startIndex, indices, parameterData, rerunPausedActions);
+    if (actionList) actionList->Resume(startIndex, indices, parameters, rerunPausedActions);
     gamePausedWhenStarted = isPaused();
 }
 
@@ -161,7 +162,7 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
     const ConstantID* conversation = conversationOnEnd ? conversationOnEnd->get<ConstantID>() : nullptr;
     return identifier + ":" + indices + ":" + textOfNumber(startIndex) + (inSkipQueue ? ":1:0:" : ":0:0:") +
            (conversation && conversation->constantID ? textOfNumber(conversation->constantID) : "") + ":" +
-           (actionListAsset || !actionList ? parameterData : actionList->GetParameterData());
+           (actionListAsset || !parameterData.empty() ? parameterData : actionList->GetParameterData());
 }
 
 void ActiveList::LoadData(std::string_view dataString, SubScene* subScene) {

@@ -23,7 +23,7 @@ public:
     bool inSkipQueue = false;
     std::vector<int> resumeIndices;  // where it was paused
     Engine::Ref<Conversation> conversationOnEnd;
-    std::string parameterData;  // outlives the runtime list of a paused asset
+    std::string parameterData;  // to resume with: of an asset, whose runtime list has gone, or of a saved game
     bool gamePausedWhenStarted;
 
     ActiveList();

@@ -85,6 +85,12 @@ bool RuntimeActionList::RunsInRealTime() const {
     return menus && menus->ArePauseMenusOn();
 }
 
+/// Asks the manager that outlives the scene, for so does the list: between two scenes there is no other.
+bool RuntimeActionList::IsRunning() const {
+    const ActionListAssetManager* manager = KickStarter::actionListAssetManager();
+    return manager && manager->IsListRunning(this);
+}
+
 // ---- Scene changes
 
 void RuntimeActionList::onEnabled() {

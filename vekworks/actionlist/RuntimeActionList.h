@@ -14,6 +14,7 @@ public:
     void DownloadActions(ActionListAsset* asset, Conversation* endConversation, int i, bool doSkip,
                          bool addToSkipQueue, bool dontRun = false);
     void Kill() override;
+    bool IsRunning() const override;
     void DestroySelf();
     /// It need not wait for the next scene, which could not be opened.
     void StayInScene() { isChangingScene = false; }

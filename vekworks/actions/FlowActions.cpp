@@ -21,12 +21,12 @@ void ActionWaitMultiple::Reset(ActionList* list) {
             "This Action should not be first in an ActionList, as it will prevent others from running!");
     for (int i = 0; i < int(list->actions.size()); ++i) {
         Action* other = list->actions[size_t(i)].get();
-        if (!other || other == this) continue;
+        if (!other || other == this || !other->isEnabled) continue;
         other->Upgrade();
         const auto leadsHere = [&](const ActionEnd& ending) {
-            return ending.resultAction == ResultAction::Continue
-                       ? i == own - 1
-                       : ending.resultAction == ResultAction::Skip && list->IndexOfTarget(ending) == own;
+            const bool continues = ending.resultAction == ResultAction::Continue;
+            if (!continues && ending.resultAction != ResultAction::Skip) return false;
+            return list->FirstEnabled(continues ? i + 1 : list->IndexOfTarget(ending)) == own;
         };
         triggersToWait += std::any_of(other->endings.begin(), other->endings.end(), leadsHere);
     }

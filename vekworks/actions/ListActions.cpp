@@ -8,7 +8,6 @@
 #include "vekworks/actionlist/RuntimeActionList.h"
 #include "vekworks/actionlist/SetParametersBase.h"
 #include "vekworks/core/AdvGame.h"
-#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 
 namespace Vek {
@@ -16,8 +15,7 @@ namespace Vek {
 namespace {
 
 bool isRunning(const ActionList* list) {
-    const ActionListManager* manager = KickStarter::actionListManager();
-    return list && manager && manager->IsListRunning(list);
+    return list && list->IsRunning();
 }
 
 bool isRunning(const ActionListAsset* asset) {
@@ -64,7 +62,10 @@ std::shared_ptr<ActionRunActionList> ActionRunActionList::CreateNew(ActionListAs
 
 void ActionRunActionList::Upgrade() {
     Action::Upgrade();
-    if (!std::exchange(runInParallel, true)) endings[0] = ActionEnd(true);
+    if (!std::exchange(runInParallel, true)) {
+        endings.resize(std::max<size_t>(endings.size(), 1));
+        endings[0] = ActionEnd(true);
+    }
     if (std::exchange(setParameters, false)) runMode = RunMode::SetParametersAndRun;
 }
 
@@ -75,7 +76,6 @@ void ActionRunActionList::AssignParentList(ActionList* list) {
 
 void ActionRunActionList::AssignValues(ActionParameters* parameters) {
     Action::AssignValues(parameters);
-    isAwaitingDelay = false;
     runtimeRunMode = runMode;
     if (listSource == ListSource::InScene)
         actionList = AssignFile(parameters, parameterID, constantID, actionList.get());
@@ -106,6 +106,12 @@ bool ActionRunActionList::SendParametersToList() {
     return SendParameters(target, target != &actionList->parameters);
 }
 
+/// There is one, and it is not the list that this lies in.
+bool ActionRunActionList::CanRunTarget() const {
+    return listSource == ListSource::InScene ? actionList && actionList->IndexOf(this) < 0
+                                             : invActionList && !invActionList->Contains(this);
+}
+
 int ActionRunActionList::StartIndex() const {
     if (runFromStart) return 0;
     if (const Action* target = jumpToActionActual) {
@@ -114,12 +120,12 @@ int ActionRunActionList::StartIndex() const {
             std::find_if(actions.begin(), actions.end(), [&](const auto& a) { return a.get() == target; });
         if (found != actions.end() && found != actions.begin()) return int(found - actions.begin());
     }
-    return jumpToAction;
+    return std::max(jumpToAction, 0);
 }
 
 float ActionRunActionList::Run() {
     if (!isRunning) return Begin();
-    return IsStillRunning() ? again() : End();
+    return IsStillRunning() ? again() : done();
 }
 
 float ActionRunActionList::Begin() {
@@ -127,16 +133,16 @@ float ActionRunActionList::Begin() {
     isRunning = true;
     const bool setsOnly = runtimeRunMode == RunMode::SetParametersOnly;
     if (listSource == ListSource::InScene) {
-        if (!actionList || actionList->IndexOf(this) >= 0) {
+        if (!CanRunTarget()) {
             LogWarning("Could not find ActionList to run.");
             return done();
         }
-        if (Vek::isRunning(actionList.get())) KickStarter::actionListManager()->EndList(actionList.get());
+        if (actionList->IsRunning()) KickStarter::actionListManager()->EndList(actionList.get());
         if (SendParametersToList() && setsOnly) return done();
-        isAwaitingDelay = StartIndex() == 0 && actionList->triggerTime > 0;
         actionList->Interact(StartIndex(), !isSkippable);
+        isAwaitingDelay = actionList && actionList->IsDelayed();
     } else {
-        if (!invActionList || invActionList->Contains(this)) {
+        if (!CanRunTarget()) {
             LogWarning("Could not find ActionList asset to run");
             return done();
         }
@@ -145,34 +151,26 @@ float ActionRunActionList::Begin() {
             KickStarter::actionListAssetManager()->EndAssetList(invActionList);
         runtimeActionList = AdvGame::RunActionListAsset(invActionList, StartIndex(), !isSkippable);
     }
-    if (runInParallel && !willWait) return End();
-    if (isAwaitingDelay) EventManager::OnEndActionList.add(this, &ActionRunActionList::OnEndActionList);
-    return again();
+    return willWait ? again() : done();
 }
 
-bool ActionRunActionList::IsStillRunning() const {
-    if (listSource == ListSource::InScene) return isAwaitingDelay || Vek::isRunning(actionList.get());
+bool ActionRunActionList::IsStillRunning() {
+    if (listSource == ListSource::InScene) {
+        isAwaitingDelay = isAwaitingDelay && actionList && actionList->IsDelayed();
+        return isAwaitingDelay || Vek::isRunning(actionList.get());
+    }
     if (invActionList && invActionList->canRunMultipleInstances) return Vek::isRunning(runtimeActionList.get());
     return Vek::isRunning(invActionList.get());
 }
 
-float ActionRunActionList::End() {
-    EventManager::OnEndActionList.remove(this, &ActionRunActionList::OnEndActionList);
-    isAwaitingDelay = false;
-    return done();
-}
-
-void ActionRunActionList::OnEndActionList(ActionList* list, ActionListAsset* /*asset*/, bool /*isSkipping*/) {
-    if (listSource == ListSource::InScene && list == actionList) isAwaitingDelay = false;
-}
-
 void ActionRunActionList::Skip() {
+    if (!CanRunTarget()) return;
     const bool setsOnly = runtimeRunMode == RunMode::SetParametersOnly;
     if (listSource == ListSource::InScene) {
-        if (!actionList || (SendParametersToList() && setsOnly)) return;
-        return actionList->Skip(StartIndex());
+        if (!SendParametersToList() || !setsOnly) actionList->Skip(StartIndex());
+        return;
     }
-    if (!invActionList || (SendParameters(invActionList->GetParameters(), true) && setsOnly)) return;
+    if (SendParameters(invActionList->GetParameters(), true) && setsOnly) return;
     const auto* instance = dynamic_cast<const RuntimeActionList*>(runtimeActionList.get());
     if (instance && !invActionList->IsSkippable() && invActionList->canRunMultipleInstances &&
         KickStarter::actionListAssetManager())

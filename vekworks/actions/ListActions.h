@@ -41,15 +41,14 @@ public:
 
 private:
     float Begin();
-    bool IsStillRunning() const;
-    float End();
+    bool IsStillRunning();
+    bool CanRunTarget() const;
     int StartIndex() const;
     bool SendParameters(ActionParameters* target, bool toAsset);
     bool SendParametersToList();
-    void OnEndActionList(ActionList* list, ActionListAsset* asset, bool isSkipping);
 
-    bool isSkippable = false;  // the list that runs this
-    bool isAwaitingDelay = false;
+    bool isSkippable = false;      // the list that runs this
+    bool isAwaitingDelay = false;  // the scene list has been begun, but its trigger time passes
     RunMode runtimeRunMode = RunMode::RunOnly;
     Engine::Ref<ActionList> runtimeActionList;  // the asset's instance
 };

@@ -59,6 +59,7 @@ void ActionParamSet::AssignValues(ActionParameters* parameters) {
                                  sceneObjectValue);
     }
     runtimeSceneObjectValue = AssignFile<Engine::SceneObject>(sceneObjectConstantID, sceneObjectValue);
+    runtimeConstantID = sceneObjectConstantID;
     if (_parameter && setParamMethod == SetParamMethod::EnteredHere) AssignEntered(parameters);
 }
 
@@ -67,6 +68,9 @@ void ActionParamSet::AssignEntered(ActionParameters* parameters) {
         case Type::SceneObject:
             runtimeSceneObjectValue =
                 AssignFile<Engine::SceneObject>(parameters, ownParamID, sceneObjectConstantID, sceneObjectValue);
+            if (const ActionParameter* own = GetParameterWithID(parameters, ownParamID);
+                own && own->parameterType == Type::SceneObject)
+                runtimeConstantID = own->intValue;
             break;
         case Type::InventoryItem:
             intValue = AssignInvItemID(parameters, ownParamID, intValue);
@@ -142,7 +146,7 @@ void ActionParamSet::SetEntered() {
     switch (_parameter->parameterType) {
         case Type::SceneObject:
             _parameter->sceneObject = runtimeSceneObjectValue;
-            _parameter->intValue = sceneObjectConstantID;
+            _parameter->intValue = runtimeConstantID;
             break;
         case Type::String:
             _parameter->stringValue = stringValue;

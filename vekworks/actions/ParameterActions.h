@@ -105,6 +105,7 @@ private:
 
     ActionParameter *_parameter = nullptr, *_parameterToCopy = nullptr;
     Engine::Ref<Engine::SceneObject> runtimeSceneObjectValue;
+    int runtimeConstantID = 0;  // of that object
     Engine::Ref<Variables> runtimeVariables;
 };
 

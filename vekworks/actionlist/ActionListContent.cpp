@@ -1,0 +1,130 @@
+// What a list holds and takes; ActionList.cpp runs it.
+#include <algorithm>
+
+#include "engine/scene/SceneObject.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/ActionsManager.h"
+#include "vekworks/managers/SettingsManager.h"
+
+namespace Vek {
+
+void ActionList::onCreated() {
+    DownloadParameters();
+}
+
+void ActionList::DownloadParameters() {
+    if (source != ActionListSource::AssetFile) return;
+    actions.clear();
+    if (!assetFile || assetFile->actions.empty()) return;
+    actions = assetFile->actions;
+    for (const auto& action : actions)
+        if (action) action->isAssetFile = false;
+
+    if (syncParamValues) {
+        useParameters = assetFile->useParameters;
+        return;
+    }
+    if (useParameters && assetFile->useParameters && parameters.size() == assetFile->parameters.size()) return;
+    const bool takesValues = !useParameters;
+    useParameters = assetFile->useParameters;
+    if (!useParameters) return;
+    parameters.clear();
+    for (const ActionParameter& parameter : assetFile->parameters) parameters.emplace_back(parameter, takesValues);
+}
+
+const std::vector<std::shared_ptr<Action>>& ActionList::GetActions() const {
+    static const std::vector<std::shared_ptr<Action>> none;
+    if (source == ActionListSource::InScene) return actions;
+    return assetFile ? assetFile->actions : none;
+}
+
+void ActionList::Initialise() {
+    actions.clear();
+    if (const auto action = Action::CreateNew(ActionsManager::GetDefaultAction())) actions.push_back(action);
+}
+
+int ActionList::IndexOf(const Action* action) const {
+    for (size_t i = 0; i < actions.size(); ++i)
+        if (actions[i].get() == action) return int(i);
+    return -1;
+}
+
+int ActionList::IndexOfTarget(const ActionEnd& ending) const {
+    if (const Action* target = ending.skipActionActual)
+        if (const int index = IndexOf(target); index >= 0) return index;
+    return std::max(ending.skipAction, 0);
+}
+
+int ActionList::FirstEnabled(int i) const {
+    while (i < int(actions.size()) && actions[size_t(i)] && !actions[size_t(i)]->isEnabled) ++i;
+    return i;
+}
+
+void ActionList::PrintComment(Action& action, ActionListAsset* asset) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings || settings->actionCommentLogging == ActionCommentLogging::Never) return;
+    if (action.showComment || settings->actionCommentLogging == ActionCommentLogging::Always)
+        action.PrintComment(this, asset);
+}
+void ActionList::PrintActionComment(Action& action) {
+    PrintComment(action, nullptr);
+}
+
+void ActionList::TurnOn() {
+    if (const SettingsManager* settings = KickStarter::settingsManager())
+        object().setLayer(std::max(Engine::Layers::number(settings->hotspotLayer), 0));
+}
+void ActionList::TurnOff() {
+    if (const SettingsManager* settings = KickStarter::settingsManager())
+        object().setLayer(std::max(Engine::Layers::number(settings->deactivatedLayer), 0));
+}
+
+// ---- Parameters
+
+std::vector<ActionParameter>* ActionList::RunParameters() {
+    if (!useParameters) return nullptr;
+    const bool areTheAssets = source == ActionListSource::AssetFile && syncParamValues && assetFile;
+    return areTheAssets ? assetFile->GetParameters() : &parameters;
+}
+
+ActionParameter* ActionList::GetParameter(int parameterID) {
+    return Action::GetParameterWithID(RunParameters(), parameterID);
+}
+
+ActionParameter* ActionList::GetParameter(const std::string& parameterLabel) {
+    if (std::vector<ActionParameter>* own = RunParameters())
+        for (ActionParameter& parameter : *own)
+            if (parameter.label == parameterLabel) return &parameter;
+    return nullptr;
+}
+
+namespace {
+constexpr std::string_view parameterSeparator = "{PARAM_SEP}";
+}
+
+std::string ActionList::GetParameterData() {
+    std::string data;
+    if (const std::vector<ActionParameter>* own = RunParameters()) {
+        for (const ActionParameter& parameter : *own) {
+            if (&parameter != own->data()) data += parameterSeparator;
+            data += parameter.GetSaveData();
+        }
+    }
+    return data;
+}
+
+void ActionList::SetParameterData(const std::string& dataString) {
+    std::vector<ActionParameter>* own = RunParameters();
+    if (!own || dataString.empty()) return;
+    size_t start = 0;
+    for (ActionParameter& parameter : *own) {
+        const size_t end = std::min(dataString.find(parameterSeparator, start), dataString.size());
+        parameter.LoadData(dataString.substr(start, end - start));
+        if (end == dataString.size()) return;
+        start = end + parameterSeparator.size();
+    }
+}
+
+}
