@@ -1,9 +1,8 @@
 // What motion costs, each beside its yardstick: compare the two lines of a pair.
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-
 #include "Allocations.h"
+#include "Content.h"
 #include "engine/core/Class.h"
 #include "engine/frame/Loop.h"
 #include "engine/motion/Tween.h"
@@ -19,8 +18,8 @@ public:
 };
 
 struct Gauges {
-    std::string folder = (std::filesystem::temp_directory_path() / "motion-bench").string();
-    Loop loop{{.content = folder + "/content", .data = folder + "/data", .headless = true}};
+    Content content{"motion-bench"};
+    Loop loop{{.content = content.folder + "/content", .data = content.folder + "/data", .headless = true}};
     std::vector<std::unique_ptr<Gauge>> list;
     Gauges() {
         for (int i = 0; i < 10'000; ++i) list.push_back(std::make_unique<Gauge>());

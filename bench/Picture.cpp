@@ -116,7 +116,6 @@ void sprites(benchmark::State& state) {
         glFinish();
     }
     state.counters["calls"] = Picture::drawCalls();
-    Picture::save("/tmp/pic/bench.png");
 }
 BENCHMARK(sprites)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
@@ -240,11 +239,12 @@ public:
             Passes::draw(*small[now], *small[1 - now], blur);
             now = 1 - now;
         }
-        compose.set("_SafeArea", Vector4(safe.x / size.x, 0, (safe.x + safe.width) / size.x, 1));
+        const Rect inside{safe.x / size.x, 0, safe.width / size.x, 1};
+        compose.set("_SafeArea", Vector4(inside.x, inside.y, inside.x + inside.width, inside.y + inside.height));
         compose.set("_GrayStrength", 0.3f);
         compose.set("_Alpha", 1.0f);
         Passes::setGlobal("_BlurTexture", small[now].get());
-        Passes::draw(*whole, target.colour, compose);
+        Passes::draw(*whole, target.colour, compose, inside);
     }
 
 private:
@@ -270,7 +270,6 @@ void borderChain(benchmark::State& state) {
         border->execute({camera, Picture::screen()});
         glFinish();
     }
-    Picture::save("/tmp/pic/border.png");
 }
 BENCHMARK(borderChain)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 

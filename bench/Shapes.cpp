@@ -4,9 +4,9 @@
 #include <benchmark/benchmark.h>
 
 #include <cmath>
-#include <filesystem>
 #include <random>
 
+#include "Content.h"
 #include "engine/frame/Loop.h"
 
 using namespace Engine;
@@ -15,8 +15,8 @@ namespace {
 
 /// A thousand uneven polygons of twelve corners, strewn so that most points lie in one or two of them.
 struct Strewn {
-    std::string folder = (std::filesystem::temp_directory_path() / "shapes-bench").string();
-    Loop loop{{.content = folder + "/content", .data = folder + "/data", .headless = true}};
+    Content content{"shapes-bench"};
+    Loop loop{{.content = content.folder + "/content", .data = content.folder + "/data", .headless = true}};
     std::mt19937 random{1};
     std::vector<PolygonShape*> shapes;
     std::vector<Vector2> points;

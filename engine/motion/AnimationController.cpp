@@ -4,6 +4,7 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+#include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 
 namespace Engine {
@@ -50,6 +51,25 @@ bool ValueText<AnimationCondition>::read(AnimationCondition& to, const Json& fro
     }
     to.parameter = text;
     return !text.empty();
+}
+
+void AnimationController::finish() {
+    const auto expect = [this](const auto& list, const std::string& name, const char* what) {
+        if (std::none_of(list.begin(), list.end(), [&](const auto& one) { return one.name == name; }))
+            Log::warning(address() + ": a transition names the " + what + " \"" + name +
+                         "\", which does not exist");
+    };
+    const auto check = [&](const Layer& layer, const std::vector<Transition>& transitions) {
+        for (const Transition& transition : transitions) {
+            expect(layer.states, transition.to, "state");
+            for (const AnimationCondition& condition : transition.when)
+                expect(parameters, condition.parameter, "parameter");
+        }
+    };
+    for (const Layer& layer : layers) {
+        check(layer, layer.transitions);
+        for (const State& state : layer.states) check(layer, state.transitions);
+    }
 }
 
 }

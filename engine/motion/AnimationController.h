@@ -60,6 +60,8 @@ public:
     FIELD(std::vector<Parameter>, parameters);
     FIELD(std::vector<Layer>, layers);
     FIELD(bool, tellsExits, true);  // whether its animators say when a state is left
+
+    void finish() override;  // names what leads nowhere
 };
 
 }

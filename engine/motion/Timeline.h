@@ -94,6 +94,7 @@ public:
     FIELD(float, length, 0);  // 0: to the end of its last clip
     FIELD(std::vector<std::shared_ptr<TimelineTrack>>, tracks);
 
+    void finish() override;  // leaves out what could not be read
     double duration() const;
 };
 

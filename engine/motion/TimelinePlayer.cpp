@@ -12,6 +12,11 @@ namespace {
 constexpr double tolerance = 1e-6;  // sums of frame times are a little off
 }
 
+void Timeline::finish() {
+    std::erase(tracks, nullptr);
+    for (const auto& track : tracks) std::erase(track->clips, nullptr);
+}
+
 double Timeline::duration() const {
     if (length > 0) return length;
     double end = 0;
@@ -68,7 +73,9 @@ void TimelinePlayer::setTime(double time) {
     shownUntil = time_ - 2 * tolerance;
 }
 
-void TimelinePlayer::evaluate() { show(0); }
+void TimelinePlayer::evaluate() {
+    show(0);
+}
 
 void TimelinePlayer::rebuild() {
     if (graph && leaveClips()) graph = nullptr;

@@ -33,7 +33,7 @@ struct AnimationMixer : TimelineMixer {
         SceneObject& object = place->object();
         const auto each = [&](auto visit) {
             for (const TimelineInput& input : frame.inputs) {
-                auto* behaviour = static_cast<AnimationBehaviour*>(input.behaviour);
+                auto* behaviour = dynamic_cast<AnimationBehaviour*>(input.behaviour);
                 if (behaviour && behaviour->shot.clip) visit(*behaviour, input);
             }
         };

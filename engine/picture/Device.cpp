@@ -51,16 +51,28 @@ void copy(const Texture& from, RenderTexture& to) {
     glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, to.width(), to.height());
 }
 
-void fill(RenderTexture& to, const Texture& from, const Material& material, Rect uv, bool onTop) {
+void fill(RenderTexture& to, const Texture& from, const Material& material, Rect uv, bool onTop, Rect spared) {
     if (!fillArray) {
         glGenVertexArrays(1, &fillArray);
         glGenBuffers(1, &fillBuffer);
     }
     glBindVertexArray(fillArray);
     glBindBuffer(GL_ARRAY_BUFFER, fillBuffer);
-    const float right = uv.x + uv.width, top = uv.y + uv.height;
-    const float corners[] = {-1, -1, uv.x, uv.y, 1, -1, right, uv.y, -1, 1, uv.x, top, 1, 1, right, top};
-    glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STREAM_DRAW);
+    Vector4 corners[10];  // a strip: all of it, or a ring around what is spared
+    int count = 0;
+    const auto add = [&](float x, float y) {
+        corners[count++] = {2 * x - 1, 2 * y - 1, uv.x + x * uv.width, uv.y + y * uv.height};
+    };
+    if (spared.width > 0 && spared.height > 0) {
+        for (const int corner : {0, 1, 2, 3, 0}) {
+            const float x = corner == 1 || corner == 2, y = corner > 1;
+            add(x, y);
+            add(spared.x + x * spared.width, spared.y + y * spared.height);
+        }
+    } else {
+        for (const int corner : {0, 1, 2, 3}) add(float(corner % 2), float(corner / 2));
+    }
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * sizeof(Vector4)), corners, GL_STREAM_DRAW);
     glEnableVertexAttribArray(0);
     glEnableVertexAttribArray(1);
     glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, 16, nullptr);
@@ -77,7 +89,7 @@ void fill(RenderTexture& to, const Texture& from, const Material& material, Rect
         glDisable(GL_BLEND);
     }
     material.use(from);
-    glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
+    glDrawArrays(GL_TRIANGLE_STRIP, 0, count);
 }
 
 }

@@ -28,7 +28,8 @@ private:
 
 /// Textures of the same size.
 void copy(const Texture& from, RenderTexture& to);
-/// Fills `to` with the part `uv` of a texture, on top of what is there or in its place.
-void fill(RenderTexture& to, const Texture& from, const Material& material, Rect uv, bool onTop);
+/// Fills `to`, but for a part that is spared, with the part `uv` of a texture: on top of what is there or in its
+/// place.
+void fill(RenderTexture& to, const Texture& from, const Material& material, Rect uv, bool onTop, Rect spared = {});
 
 }

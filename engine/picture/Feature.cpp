@@ -14,20 +14,23 @@ void Pipeline::finish() {
 void Pipeline::finishPicture(const PassTarget& target) {
     const size_t number = size_t(target.camera.renderer);
     if (number >= renderers.size()) return;
-    passes.clear();
-    const auto& features = renderers[number].features;
-    for (const auto& feature : features)
-        if (feature) feature->addPasses(target, passes);
-    for (const auto& feature : features)
-        if (feature) feature->setUpPasses(target);
-    for (Pass* pass : passes) pass->setUp(target);
-    for (Pass* pass : passes) {
+    const auto run = [](const auto& step) {  // what one throws ends only that
         try {
-            pass->execute(target);
+            step();
         } catch (const std::exception& error) {
             Log::error(error.what());
         }
-        pass->cleanUp(target);
+    };
+    passes.clear();
+    const auto& features = renderers[number].features;
+    for (const auto& feature : features)
+        if (feature) run([&] { feature->addPasses(target, passes); });
+    for (const auto& feature : features)
+        if (feature) run([&] { feature->setUpPasses(target); });
+    for (Pass* pass : passes) run([&] { pass->setUp(target); });
+    for (Pass* pass : passes) {
+        run([&] { pass->execute(target); });
+        run([&] { pass->cleanUp(target); });
     }
 }
 
@@ -38,8 +41,8 @@ void Passes::copy(const Texture& from, RenderTexture& to, Vector2 scale, Vector2
     Device::fill(to, from, plain, {offset.x, offset.y, scale.x, scale.y}, false);
 }
 
-void Passes::draw(const Texture& from, RenderTexture& to, const Material& material) {
-    Device::fill(to, from, material, {0, 0, 1, 1}, false);
+void Passes::draw(const Texture& from, RenderTexture& to, const Material& material, Rect spared) {
+    Device::fill(to, from, material, {0, 0, 1, 1}, false, spared);
 }
 
 void Passes::drawOver(RenderTexture& to, const Material& material) {

@@ -53,8 +53,8 @@ namespace Passes {
 
 /// Replaces all of `to` by the part of `from` that begins at `offset` and is `scale` large.
 void copy(const Texture& from, RenderTexture& to, Vector2 scale = {1, 1}, Vector2 offset = {0, 0});
-/// Replaces all of `to` by `from`, shown with a material.
-void draw(const Texture& from, RenderTexture& to, const Material& material);
+/// Replaces `to` by `from`, shown with a material: all of it, but for a part that is spared.
+void draw(const Texture& from, RenderTexture& to, const Material& material, Rect spared = {});
 /// Draws a material over all of `to`, on what is there.
 void drawOver(RenderTexture& to, const Material& material);
 

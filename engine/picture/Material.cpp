@@ -71,6 +71,10 @@ void Material::use(const Texture& picture) const {
             glUniform1f(uniform.location, float(Time::now()));
             continue;
         }
+        if (uniform.name == "tint") {
+            glUniform4f(uniform.location, tint.r * tint.a, tint.g * tint.a, tint.b * tint.a, tint.a);
+            continue;
+        }
         const ShaderValues::Value* value = values.find(uniform.name);
         if (!value) value = Shader::globals().find(uniform.name);
         if (uniform.type == GL_SAMPLER_2D) {

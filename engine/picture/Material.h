@@ -21,6 +21,8 @@ public:
     Material() = default;
     explicit Material(Shader& shader) : shader{&shader} {}
 
+    FIELD(Colour, tint);  // multiplies all that is shown with it; above 1 it brightens
+
     void set(std::string_view name, float value) { values.set(name, value); }
     void set(std::string_view name, Vector4 value) { values.set(name, value); }
     void set(std::string_view name, Colour value) { values.set(name, Vector4(value.r, value.g, value.b, value.a)); }

@@ -357,8 +357,10 @@ void Painter::Work::apply(const Style& style) {
     glBindTexture(GL_TEXTURE_2D, style.texture);
     const Shader::Program& program = Shader::find(paints ? "Plain" : "Mask").program();
     glUseProgram(program.handle);
-    for (const auto& uniform : program.uniforms)
+    for (const auto& uniform : program.uniforms) {
         if (uniform.name == "_Cutoff") glUniform1f(uniform.location, style.leastAlpha);
+        if (uniform.name == "tint") glUniform4f(uniform.location, 1, 1, 1, 1);
+    }
 }
 
 }

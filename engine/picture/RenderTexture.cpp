@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/platform/Window.h"
 
@@ -16,6 +17,9 @@ RenderTexture::~RenderTexture() {
 }
 
 void RenderTexture::finish() {
+    constexpr float longestSide = 8192;  // what most devices can draw into
+    if (!(std::max(authoredSize.x, authoredSize.y) <= longestSide))
+        throw std::runtime_error("its size is too large");
     resize(int(authoredSize.x), int(authoredSize.y));
 }
 

@@ -6,12 +6,13 @@ const char* const vertexShader = R"(#version 300 es
 layout(location = 0) in vec4 cornerPosition;
 layout(location = 1) in vec2 cornerUv;
 layout(location = 2) in vec4 cornerColour;
+uniform vec4 tint;
 out vec2 uv;
 out vec4 colour;
 void main() {
     gl_Position = cornerPosition;
     uv = cornerUv;
-    colour = cornerColour;
+    colour = cornerColour * tint;
 }
 )";
 
@@ -38,12 +39,12 @@ void main() {
 }
 )"},
 
-    // _Amount: 0 in colour, 1 grey
+    // _GreyscaleBlend: 0 in colour, 1 grey
     {"Grey", R"(
-uniform float _Amount;
+uniform float _GreyscaleBlend;
 void main() {
     vec4 c = texture(picture, uv) * colour;
-    result = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), _Amount), c.a);
+    result = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), _GreyscaleBlend), c.a);
 }
 )"},
 
@@ -70,15 +71,18 @@ void main() {
 }
 )"},
 
-    // _Amount: how far pixels stray, in fractions of the picture; _Waves: across it (8); _Speed: waves a second
+    // _Distortion: 0 none, 1 all of it; _Reach: how far pixels then stray, in fractions of the picture (0.05);
+    // _Waves: across it (8); _Speed: waves a second
     {"Distortion", R"(
-uniform float _Amount;
+uniform float _Distortion;
+uniform float _Reach;
 uniform float _Waves;
 uniform float _Speed;
 void main() {
     float waves = (_Waves > 0.0 ? _Waves : 8.0) * 6.2831853;
     float phase = time * _Speed * 6.2831853;
-    vec2 stray = vec2(sin(uv.y * waves + phase), cos(uv.x * waves + phase)) * _Amount;
+    vec2 stray = vec2(sin(uv.y * waves + phase), cos(uv.x * waves + phase));
+    stray *= _Distortion * (_Reach > 0.0 ? _Reach : 0.05);
     result = texture(picture, uv + stray) * colour;
 }
 )"},
@@ -98,13 +102,13 @@ void main() {
 }
 )"},
 
-    // _Color: added by its own alpha inside the picture's shape; with the keyword LIGHT the whole adds to what is
-    // behind
+    // _AddColor: added inside the picture's shape, whatever its own alpha; with the keyword LIGHT the whole adds to
+    // what is behind
     {"Additive", R"(
-uniform vec4 _Color;
+uniform vec4 _AddColor;
 void main() {
     vec4 c = texture(picture, uv) * colour;
-    c.rgb = min(c.rgb + _Color.rgb * _Color.a * c.a, vec3(c.a));
+    c.rgb = min(c.rgb + _AddColor.rgb * c.a, vec3(c.a));
 #ifdef LIGHT
     c.a = 0.0;
 #endif
@@ -112,13 +116,13 @@ void main() {
 }
 )"},
 
-    // _Cutoff: pixels of less alpha are left out, the others are opaque
+    // _AlphaCutoffValue: what the picture shows with less alpha is left out, the rest is opaque but for its tint
     {"Cutoff", R"(
-uniform float _Cutoff;
+uniform float _AlphaCutoffValue;
 void main() {
-    vec4 c = texture(picture, uv) * colour;
-    if (c.a <= _Cutoff) discard;
-    result = vec4(c.rgb / c.a, 1);
+    vec4 c = texture(picture, uv);
+    if (c.a <= _AlphaCutoffValue) discard;
+    result = vec4(c.rgb / c.a, 1) * colour;
 }
 )"},
 };

@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <vector>
 
@@ -31,6 +32,7 @@ constexpr double longestGap = 10;  // seconds; a machine that slept does not cat
 constexpr size_t longestBlock = 2 * Mixing::rate / 20;
 
 SDL_AudioDeviceID device = 0;
+std::atomic<bool> isCardDue = false;  // one was plugged in
 double lastStep = 0;
 double owed = 0;  // samples that the clock is ahead of the mixing
 std::vector<float> frame;
@@ -39,14 +41,20 @@ void fill(void* /*unused*/, Uint8* stream, int bytes) {
     mixing().mix({reinterpret_cast<float*>(stream), static_cast<size_t>(bytes) / sizeof(float)});
 }
 
+int watch(void* /*unused*/, SDL_Event* event) {  // from any thread
+    if (event->type == SDL_AUDIODEVICEADDED && !event->adevice.iscapture) isCardDue = true;
+    return 0;
+}
+
 void openSoundCard() {
+    isCardDue = false;
     SDL_AudioSpec wanted{};
     wanted.freq = Mixing::rate;
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 2;
     wanted.samples = 512;
     wanted.callback = fill;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     if (device)
         SDL_PauseAudioDevice(device, 0);
     else
@@ -86,7 +94,10 @@ std::span<const float> lastFrame() {
 void open(bool withSoundCard) {
     lastStep = Time::real();
     owed = 0;
-    if (withSoundCard) openSoundCard();
+    if (!withSoundCard) return;
+    SDL_InitSubSystem(SDL_INIT_AUDIO);
+    SDL_AddEventWatch(watch, nullptr);
+    openSoundCard();
 }
 
 void step() {
@@ -94,7 +105,9 @@ void step() {
     const double now = Time::real();
     const double gap = std::min(now - lastStep, longestGap);
     lastStep = now;
-    if (device && SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED) closeSoundCard();  // it was unplugged
+    const bool isLost = device && SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED;
+    if (isLost) closeSoundCard();
+    if (!device && (isLost || isCardDue)) openSoundCard();
     frame.clear();
     if (device) return;
 
@@ -108,6 +121,8 @@ void step() {
 }
 
 void close() {
+    SDL_DelEventWatch(watch, nullptr);
+    isCardDue = false;
     closeSoundCard();
     frame.clear();
     const std::lock_guard guard(mixing().lock);

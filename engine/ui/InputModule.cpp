@@ -138,7 +138,7 @@ void InputModule::press(Pointer& pointer) {
     event.pressPosition = event.position;
     event.pressHit = event.hit;
     event.movement = {0, 0};
-    event.isDragging = false;
+    event.isDragging = event.dragsAtOnce = false;
     const double now = Time::unscaled();
     SceneObject* hit = event.hit.object;
     SceneObject* clicked = takerOf<ClickTarget>(hit);
@@ -159,8 +159,9 @@ void InputModule::drag(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     if (!pointer.isDown || !event.dragged) return;
     if (!event.isDragging) {
-        const float threshold = events().dragThreshold * float(Screen::height()) / 1080;
-        if (glm::length(event.position - event.pressPosition) < threshold) return;
+        const float threshold = event.dragsAtOnce ? 0 : events().dragThreshold * float(Screen::height()) / 1080;
+        const float way = glm::length(event.position - event.pressPosition);
+        if (way == 0 || way < threshold) return;
         event.isDragging = true;
         tell(event.dragged, &DragTarget::onDragStart, event);
         if (event.dragged && event.dragged != pointer.pressed) {  // what lies in a list that is dragged is let go

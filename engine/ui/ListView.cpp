@@ -33,7 +33,7 @@ float ListView::inRound(float distance) const {
 }
 
 int ListView::slotAt(float position) const {
-    const int laps = isLooping() ? int(std::floor(position / round)) : 0;
+    const int laps = isLooping() ? int(std::floor((position - margins[0]) / round)) : 0;
     const auto next = std::upper_bound(starts.begin(), starts.end(), position - float(laps) * round);
     return std::max(int(next - starts.begin()) - 1, 0) + laps * count();
 }
@@ -62,9 +62,13 @@ int ListView::lastVisibleRow() const {
 }
 
 ListCell* ListView::cell(int row) const {
+    const auto farness = [&](const ListCell& cell) {
+        return std::abs(startOf(cell.slot) + snapCell * sizes[row] - distance() - snapView * viewLength());
+    };
+    ListCell* nearest = nullptr;
     for (const auto& cell : active)
-        if (cell && cell->row_ == row) return cell;
-    return nullptr;
+        if (cell && cell->row_ == row && (!nearest || farness(*cell) < farness(*nearest))) nearest = cell;
+    return nearest;
 }
 
 float ListView::scroll() const {
@@ -139,14 +143,17 @@ void ListView::measure() {
     for (int row = 0; row < count(); ++row) {
         const float size = source->rowSize(*this, row);
         sizes[row] = size > 0 && size < endless ? size : 0;
-        starts[row] = round;
+        starts[row] = margins[0] + round;
         round += sizes[row] + spacing;
     }
-    Vector2 pivot = content->pivot(), size = content->size();
-    pivot[axis()] = isHorizontal ? 0 : 1;  // so it grows away from the start
+    // Hung from the start it grows away from there, however long the view is.
+    Vector2 low = content->anchorMin(), high = content->anchorMax(), pivot = content->pivot(),
+            size = content->sizeDelta();
+    low[axis()] = high[axis()] = pivot[axis()] = isHorizontal ? 0 : 1;
+    size[axis()] = margins[0] + std::max(round - spacing, 0.0f) + margins[1];
+    content->setAnchors(low, high);
     content->setPivot(pivot);
-    size[axis()] = std::max(round - spacing, 0.0f);
-    content->setSize(size);
+    content->setSizeDelta(size);
 }
 
 void ListView::buildEach() {
@@ -207,14 +214,12 @@ void ListView::update() {
     const Slots slots = slotsBetween(distance() - lookAhead, distance() + viewLength() + lookAhead);
 
     std::erase(active, nullptr);
-    if (isLooping() && !active.empty()) {  // the content may have been moved by whole rounds, which looks the same
-        const int rounds = (slots.first - active.front()->slot) / count();
+    const float way = distance() - std::exchange(shownAt, distance());
+    if (const int rounds = isLooping() ? int(std::lround(way / round)) : 0)  // it looks the same: cells come along
         for (const auto& cell : active) {
-            if (rounds == 0) break;
             cell->slot += rounds * count();
             cell->rectTransform().lay(axis(), startOf(cell->slot), sizes[cell->row_]);
         }
-    }
     {
         const WhileTrue building(isBuilding);
         for (size_t at = active.size(); at-- > 0;)
@@ -305,7 +310,7 @@ void ListView::onDragStart(PointerEvent& event) {
 
 void ListView::onScroll(PointerEvent& event) {
     ScrollView::onScroll(event);
-    isSnapDue = isSnapDue || snaps;
+    isSnapDue = isSnapDue || (snaps && canDrag);
 }
 
 void ListView::onAfterFrame() {

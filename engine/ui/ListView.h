@@ -47,8 +47,9 @@ public:
     FIELD(bool, canDrag, true);
     FIELD(bool, loops, false);
     FIELD(float, spacing, 0);
-    FIELD(int, tag, 0);          // for who has several
-    FIELD(float, lookAhead, 0);  // beyond both ends of the view, where rows have cells already
+    FIELD(Vector2, margins, 0, 0);  // before the first row and behind the last one
+    FIELD(int, tag, 0);             // for who has several
+    FIELD(float, lookAhead, 0);     // beyond both ends of the view, where rows have cells already
     // Once a drag comes to rest, the point of the nearest row lies on that of the view; both as fractions.
     FIELD(bool, snaps, false);
     FIELD(float, snapCell, 0.5f);
@@ -72,7 +73,7 @@ public:
     void refresh();  // the cells that are there
 
     int count() const { return int(sizes.size()); }
-    ListCell* cell(int row) const;  // none while the row has none
+    ListCell* cell(int row) const;  // none while the row has none; of several, the one nearest to where it snaps
     const std::vector<Ref<ListCell>>& cells() const { return active; }
     int firstVisibleRow() const;  // -1 in an empty list
     int lastVisibleRow() const;
@@ -151,7 +152,8 @@ private:
     std::vector<float> sizes, starts;
     float round = 0;  // the length of all rows, with a spacing after each
     std::vector<Ref<ListCell>> active, pool;
-    int filling = -1;  // the row that the source is asked for
+    float shownAt = 0;  // the distance at which these are
+    int filling = -1;   // the row that the source is asked for
     bool isBuilding = false, isReloadDue = false;
     std::optional<Running> jump;
     bool wasScrolling = false, wasLooping = false;

@@ -63,8 +63,9 @@ void ScrollView::reveal(const RectTransform& rect) {
     const auto way = [](float low, float high, float start, float length) {
         return high > start + length ? high - start - length : std::min(low - start, 0.0f);
     };
-    const Vector2 move(way(low.x, high.x, room.x, room.width), -way(low.y, high.y, room.y, room.height));
-    if (move != Vector2(0)) setOffset(offset() + move * ways());
+    const Vector2 move =
+        Vector2(way(low.x, high.x, room.x, room.width), -way(low.y, high.y, room.y, room.height)) * ways();
+    if (move != Vector2(0)) setOffset(offset() + move);
 }
 
 void ScrollView::stop() {
@@ -118,6 +119,7 @@ void ScrollView::onDragEnd(PointerEvent&) {
 }
 
 void ScrollView::onScroll(PointerEvent& event) {
+    if (ways() == Vector2(0)) return;
     const float notches = event.scroll.y != 0 ? event.scroll.y : -event.scroll.x;
     setOffset(offset() - ways() * (moves(1) ? Vector2(0, notches) : Vector2(notches, 0)) * wheelStep);
 }

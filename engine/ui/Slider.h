@@ -20,6 +20,7 @@ public:
 
     void show(bool groupsInteractable) override;
     void onPointerDown(PointerEvent& event) override;
+    void onDragPossible(PointerEvent& event) override { event.dragsAtOnce = true; }
     void onDrag(PointerEvent& event) override;
     void onMove(Direction direction) override;
 

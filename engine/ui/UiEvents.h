@@ -37,6 +37,7 @@ struct PointerEvent {
     Hit hit, pressHit;  // what lies under it now, and what lay there when it was pressed
     int clicks = 0;     // in quick succession, with the present one
     bool isDragging = false;
+    bool dragsAtOnce = false;  // the first pixel makes a drag of it; for who is told that one is possible
     Ref<SceneObject> dragged;  // hears of the drag; can be changed or cleared on the way
 };
 

@@ -27,10 +27,22 @@ void registerVideo(Classes& classes) {
     Assets::addKind<VideoClip>({".mp4", ".webm", ".mkv", ".ogv"});
 }
 
-VideoPlayer::~VideoPlayer() = default;
+VideoPlayer::~VideoPlayer() {
+    dropOpening();
+}
+
+/// A future waits for its thread where it ends. One that nobody needs any more does so once that takes no time.
+void VideoPlayer::dropOpening() {
+    static std::vector<std::future<Opened>> dropped;
+    std::erase_if(dropped, [](const auto& one) {
+        return one.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    });
+    if (opening.valid()) dropped.push_back(std::move(opening));
+}
 
 void VideoPlayer::prepare() {
     if (!clip || isPrepared() || (opening.valid() && openingClip == clip)) return;
+    dropOpening();
     openingClip = clip;
     openingSince = Time::frame();
     opening = std::async(std::launch::async, [file = clip->file()] {

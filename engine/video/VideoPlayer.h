@@ -56,6 +56,7 @@ private:
         std::unique_ptr<VideoStream> stream;
         std::shared_ptr<const Samples> sound;
     };
+    void dropOpening();
     void finishPreparing();
     void show();
     void followWithSound();

@@ -218,3 +218,14 @@ TEST_F(AnimatorTest, PlaysAClipWithoutAController) {
 }
 
 }
+
+TEST_F(AnimatorTest, NamesTransitionsThatLeadNowhere) {
+    game.write("astray.json", R"({"class": "AnimationController", "layers": [
+        {"states": [{"name": "a", "transitions": [{"to": "b", "after": 1}, {"to": "a", "when": ["Sped > 1"]}]}]}]})");
+    game.begin();
+    game.log.clear();
+    ASSERT_TRUE(Assets::load<AnimationController>("astray"));
+    ASSERT_EQ(game.log.size(), 2u);
+    EXPECT_NE(game.log[0].find("\"b\""), std::string::npos);
+    EXPECT_NE(game.log[1].find("\"Sped\""), std::string::npos);
+}

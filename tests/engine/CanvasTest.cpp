@@ -94,6 +94,10 @@ TEST(Canvas, showsTheSameInEveryWindowAndIsHitWhereItIsSeen) {
 
             auto& slider = game.the<Slider>("Canvas/Slider");
             const Vector2 start = game.middle("Canvas/Slider/Handle"), middle = game.middle("Canvas/Slider");
+            game.drag(start, start + Vector2(4, 0));  // it follows from the first pixel on
+            EXPECT_GT(slider.value, 0);
+            slider.value = 0;
+            game.frames();
             game.drag(start, middle + (middle - start) / 2.0f);
             EXPECT_NEAR(slider.value, 0.75f, 0.01f);
             game.frames();

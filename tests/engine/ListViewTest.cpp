@@ -140,6 +140,8 @@ TEST_F(ListViewTest, measuresEachRowWhenTheViewIsEndless) {
     EXPECT_EQ(rows.sizes, std::vector<float>(50, 100));
     EXPECT_EQ(shown(), "0 1 2 ");
     EXPECT_LE(made, 4);
+    list.jumpTo(49, {});
+    EXPECT_EQ(list.scroll(), 4700);
 }
 
 TEST_F(ListViewTest, goesRound) {
@@ -166,6 +168,29 @@ TEST_F(ListViewTest, goesRound) {
     list.loops = false;
     game.frames();
     EXPECT_EQ(shown(), "2 3 4 ");
+
+    // Rows that are seen twice stay with their cells, whichever way they go.
+    list.loops = true;
+    fill(2, 50);
+    int changes = 0;
+    list.onCellShown.add([&](ListCell&) { ++changes; });
+    for (const float way : {-7.0f, 7.0f})
+        for (int step = 0; step < 100; ++step) list.setScroll(list.scroll() + way);
+    EXPECT_LE(changes, 2 * 700 / 70 + 2);
+}
+
+TEST_F(ListViewTest, centresTheFirstAndTheLastRowWithMargins) {
+    list.margins = {130, 130};
+    list.spacing = 20;
+    for (const bool loops : {false, true}) {
+        list.loops = loops;
+        fill(2, 40);  // where it loops, a row is seen twice: what counts is the one in the middle
+        for (const int row : {0, 1, 1, 0, 1}) {
+            list.snapTo(row);
+            settle();
+            EXPECT_EQ(list.cell(row)->rectTransform().position().y, list.transform().position().y);
+        }
+    }
 }
 
 TEST_F(ListViewTest, snapsAfterADragAndTellsOfEverySnap) {
@@ -185,8 +210,11 @@ TEST_F(ListViewTest, snapsAfterADragAndTellsOfEverySnap) {
     EXPECT_EQ(snaps, 2);
     list.snap();
     EXPECT_EQ(snaps, 3);
+    list.canDrag = false;  // then no wheel moves it either
     list.snapTo(7);
     EXPECT_TRUE(list.isTweening());
+    Input::feedMouse(middle + Vector2(1, 0));
+    Input::feedWheel({0, 3});
     settle();
     EXPECT_EQ(snapped, 7);
     EXPECT_EQ(snaps, 4);

@@ -169,6 +169,18 @@ TEST_F(TimelineTest, AnimatesAndSignals) {
     EXPECT_EQ(player->boundTo(*player->timeline()->tracks[1]), figure);
 }
 
+TEST_F(TimelineTest, PlaysWhatCouldBeReadOfABrokenOne) {
+    game.write("broken.json", R"({"class": "Timeline", "tracks": [{"class": "Nope"}, {"class": "AnimationTrack",
+        "name": "Figure", "clips": [{"class": "Nope"}, {"class": "SoundShot", "length": 1}, {"class": "AnimationShot"},
+                                    {"class": "AnimationShot", "clip": "move"}]}]})");
+    game.begin();
+    SetUp();
+    player->setTimeline(Assets::load<Timeline>("broken"));
+    player->play();
+    game.frames(30);
+    EXPECT_NEAR(Scenes::findObject("Figure")->transform().localPosition().x, 5, 0.2f);
+}
+
 TEST_F(TimelineTest, MayBeStoppedRebuiltOrDestroyedByWhatItTells) {
     for (int i = 0; i < 7; ++i) {
         player->setTime(0);
