@@ -1,4 +1,5 @@
 #include "VekGame.h"
+#include "engine/text/TextLayout.h"
 #include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/options/Options.h"
@@ -15,7 +16,7 @@ struct Game : VekGame {
     Game()
         : VekGame(Content{
               {"managers/speech.json", R"({"class": "SpeechManager", "translatableTextTypes": 2049, "languages": [
-                       {"name": "en"}, {"name": "de"}, {"name": "ar", "isRightToLeft": true, "fallbackLanguageIndex": 1},
+                       {"name": "en"}, {"name": "de", "code": "de"}, {"name": "ar", "isRightToLeft": true, "fallbackLanguageIndex": 1},
                        {"name": "fr", "isDisabled": true}, {"name": "it"}], "lines": [
                        {"lineID": 1, "text": "yes", "translationText": ["ja", "", "oui", ""]},
                        {"lineID": 2, "text": "no", "translationText": ["nein"], "onlyPlaySpeechOnce": true},
@@ -61,6 +62,7 @@ TEST(Languages, AMissingTranslationHasItsStandIn) {
     auto& example = Engine::SceneObject::make("Example").add<CustomTranslatableExample>();
     example.myCustomLineID = 1;
     Options::SetLanguage(1);
+    EXPECT_EQ(Engine::TextLanguage::current(), "de");
     EXPECT_EQ(example.myCustomText, "ja");
     EXPECT_EQ(game.languages().GetTranslation(1), "ja");
     EXPECT_EQ(game.languages().GetCurrentLanguageText(2), "nein");

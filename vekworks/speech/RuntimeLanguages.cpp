@@ -4,7 +4,9 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
+#include "engine/text/TextLayout.h"
 #include "vekworks/core/CSVReader.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -16,6 +18,18 @@
 namespace Vek {
 
 // ---- What there is
+
+void RuntimeLanguages::onEnabled() {
+    EventManager::OnChangeLanguage.add(this, &RuntimeLanguages::OnChangeLanguage);
+}
+void RuntimeLanguages::onDisabled() {
+    EventManager::OnChangeLanguage.remove(this, &RuntimeLanguages::OnChangeLanguage);
+}
+
+void RuntimeLanguages::OnChangeLanguage(int language) {
+    if (language >= 0 && size_t(language) < languages.size())
+        Engine::TextLanguage::set(languages[size_t(language)].code);
+}
 
 void RuntimeLanguages::OnInitPersistentEngine() {
     TransferFromManager();

@@ -18,6 +18,9 @@ class RuntimeLanguages : public Engine::Component {
 public:
     COMPONENT(RuntimeLanguages)
 
+    void onEnabled() override;
+    void onDisabled() override;
+
     void OnInitPersistentEngine();
     /// Learns the lines anew, with the voices of this language.
     virtual void LoadAssetBundle(int language);
@@ -73,6 +76,7 @@ private:
     }
     bool HasLines() const;
     void TransferFromManager();
+    void OnChangeLanguage(int language);
     int CreateLanguage(const std::string& name, bool isRTL);
     void ProcessTranslationFile(const std::string& table, int language, int newTextColumn, bool ignoreEmptyCells);
 
