@@ -1,4 +1,5 @@
 // What the engine's ground costs, each beside its yardstick: compare the two lines of a pair.
+#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -7,6 +8,8 @@
 
 #include "engine/frame/Loop.h"
 #include "engine/frame/Routine.h"
+#include "engine/picture/Camera.h"
+#include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/Scenes.h"
 
@@ -113,5 +116,27 @@ void openSceneYardstick(benchmark::State& state) {
 }
 BENCHMARK(openScene)->Arg(10'000)->Arg(20'000)->Unit(benchmark::kMillisecond);
 BENCHMARK(openSceneYardstick)->Arg(10'000)->Arg(20'000)->Unit(benchmark::kMillisecond);
+
+/// A background and a figure, drawn: a frame stands for 1/60 s of the game.
+void smallScene(benchmark::State& state) {
+    Loop loop({.content = SOURCE_DIR "/content",
+               .data = (std::filesystem::temp_directory_path() / "ground-bench/data").string(),
+               .width = 640,
+               .height = 360,
+               .headless = true});
+    SceneObject& eye = SceneObject::make("camera");
+    eye.transform().setPosition({0, 0, -10});
+    eye.add<Camera>();
+    for (const char* picture : {"pictures/stop/background", "pictures/mara/stand"})
+        SceneObject::make(picture).add<SpriteRenderer>().sprite = Assets::load<Sprite>(picture);
+    loop.frames(3);
+    for (auto _ : state) {
+        loop.frame();
+        glFinish();
+    }
+    state.counters["timesRealTime"] =
+        benchmark::Counter(double(state.iterations()) / 60, benchmark::Counter::kIsRate);
+}
+BENCHMARK(smallScene)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }

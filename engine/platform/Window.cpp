@@ -1,5 +1,6 @@
 #include "engine/platform/Window.h"
 
+#include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 
 #include <chrono>
@@ -26,6 +27,7 @@ struct {
     int frameRate = -1;
     int verticalSync = 1;
     bool maySleep = true;
+    unsigned unseenFrames = 0;
     Clock::time_point frameDue;
 
     struct Entry {
@@ -133,7 +135,11 @@ void Window::stopListening(int number) {
 }
 
 void Window::present() {
-    if (here.headless) return;
+    if (here.headless) {  // without a swap the driver would keep the work of all frames for ever
+        constexpr int fewFrames = 8;
+        if (++here.unseenFrames % fewFrames == 0) glFlush();
+        return;
+    }
     SDL_GL_SwapWindow(here.window);
     double rate = Screen::refreshRate().value();
     if (here.verticalSync > 0)

@@ -40,15 +40,15 @@ TEST_F(Events, ListenersHearInTheirOrderThePlainFormFirst) {
 
 TEST_F(Events, AnObjectAndItsOperationTakeAListenerOutAgain) {
     Ear &one = ear(), &other = ear();
-    for (Ear* each : {&one, &other}) EventManager::OnChangeLanguage.add(each, &Ear::OnChangeLanguage);
-    EventManager::OnChangeLanguage.remove(&one, &Ear::OnChangeLanguage);
-    EventManager::OnChangeLanguage.remove(&one, &Ear::OnChangeLanguage);
-    hub().Call_OnChangeLanguage(5);
+    for (Ear* each : {&one, &other}) EventManager::OnChangeVoiceLanguage.add(each, &Ear::OnChangeLanguage);
+    EventManager::OnChangeVoiceLanguage.remove(&one, &Ear::OnChangeLanguage);
+    EventManager::OnChangeVoiceLanguage.remove(&one, &Ear::OnChangeLanguage);
+    hub().Call_OnChangeVoiceLanguage(5);
     EXPECT_EQ(Ear::heard, Heard{"language 5"});
     Engine::destroyNow(&other.object());
-    hub().Call_OnChangeLanguage(6);
+    hub().Call_OnChangeVoiceLanguage(6);
     EXPECT_EQ(Ear::heard.size(), 1u) << "the dead hear nothing";
-    EXPECT_TRUE(EventManager::OnChangeLanguage.isEmpty());
+    EXPECT_TRUE(EventManager::OnChangeVoiceLanguage.isEmpty());
 }
 
 TEST_F(Events, ListenersMayComeAndGoWhileAnEventIsRaised) {
