@@ -6,6 +6,7 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "Allocations.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Routine.h"
 #include "engine/picture/Camera.h"
@@ -77,10 +78,13 @@ BENCHMARK(readThroughRefYardstick);
 
 void startAndFinishRoutine(benchmark::State& state) {
     Ground ground(1);
+    ground.bare[0]->startRoutine(ground.bare[0]->pause()).stop();
+    const int64_t before = Allocations::count;
     for (auto _ : state) {
         ground.bare[0]->startRoutine(ground.bare[0]->pause());
         ground.bare[0]->stopAllRoutines();
     }
+    state.counters["allocationsEach"] = double(Allocations::count - before) / double(state.iterations());
 }
 BENCHMARK(startAndFinishRoutine);
 

@@ -30,6 +30,7 @@ struct Run {
     Wait* wait = nullptr;
     uint64_t ticket = 0;            // of the present wait
     int64_t since = 0;              // the frame in which it began
+    uint64_t number = 0;            // later ones have higher ones
     int handles = 0;
     Outcome outcome = Outcome::Running;
     bool stepping = false;
@@ -68,6 +69,7 @@ std::vector<Waiting> stages[4];
 std::deque<Waiting> woken;
 bool waking = false;
 uint64_t lastTicket = 0;
+uint64_t lastNumber = 0;
 
 Run* take() {
     if (unused.empty()) {
@@ -173,6 +175,7 @@ Run* prepare(Routine routine) {
     run->top = run->point = frame;
     run->promise = &frame.promise();
     run->promise->run = run;
+    run->number = ++lastNumber;
     return run;
 }
 
@@ -239,10 +242,15 @@ RoutineHandle Component::startRoutine(Routine routine, std::string_view name) {
 }
 
 void Component::stopRoutines(std::string_view name) {
-    std::vector<RoutineHandle> present;  // the end of one may start or end others
-    for (Run* run = firstRoutine; run; run = run->after)
-        if (name.empty() || run->name == name) present.emplace_back(run);
-    for (RoutineHandle& handle : present) handle.stop();
+    const uint64_t latest = lastNumber;
+    for (Run* run = firstRoutine; run;) {
+        if (run->stopped || run->number > latest || !(name.empty() || run->name == name)) {
+            run = run->after;
+        } else {
+            stop(run);
+            run = firstRoutine;  // its end may have ended or begun any others
+        }
+    }
 }
 
 // ---- Waits
