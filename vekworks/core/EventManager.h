@@ -89,7 +89,7 @@ public:
                                                              const std::vector<Hotspot*>& hotspots);
     using Delegate_OnHotspotSetInteractionState = void(Hotspot* hotspot, Button* button, bool newState);
     using Delegate_OnRunTrigger = void(Vek_Trigger* trigger, Engine::SceneObject* collidingObject);
-    using Delegate_OnTeleport = void(Engine::SceneObject* gameObject);
+    using Delegate_OnTeleport = void(Engine::SceneObject* object);
     using Delegate_OnVariableChange = void(GVar* variable);
     using Delegate_OnVariableUpload = void(GVar* variable, Variables* variables);
     using Delegate_OnMenuElementClick = void(Menu* menu, MenuElement* element, int slot, int buttonPressed);

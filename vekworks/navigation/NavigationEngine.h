@@ -10,7 +10,7 @@ class NavigationEngine : public Engine::Object {
 public:
     virtual void OnReset(NavigationMesh* /*navMesh*/) {}
     virtual void TurnOn(NavigationMesh* /*navMesh*/) {}
-    virtual bool RequiresNavMeshGameObject() const { return false; }
+    virtual bool needsNavMeshObject() const { return false; }
     virtual bool is2D() const { return false; }
 };
 

@@ -19,7 +19,7 @@ void NavigationManager::OnAwake(NavigationMesh* defaultNavMesh) {
     ResetEngine();
     for (NavigationMesh* navMesh : Engine::Scenes::findAll<NavigationMesh>())
         if (navMesh != defaultNavMesh) navMesh->TurnOff();
-    if (defaultNavMesh && (!navigationEngine || navigationEngine->RequiresNavMeshGameObject()))
+    if (defaultNavMesh && (!navigationEngine || navigationEngine->needsNavMeshObject()))
         defaultNavMesh->TurnOn();
 }
 
