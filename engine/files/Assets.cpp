@@ -78,8 +78,10 @@ void AssetStore::begin(const std::string& folder) {
 }
 
 void AssetStore::end() {
-    for (auto& [address, entry] : catalogue())
-        if (entry.asset) destroyNow(entry.asset.release());
+    for (auto& [address, entry] : catalogue()) {
+        if (entry.decoding.valid()) entry.decoding.wait();
+        if (entry.asset) LifeCycle::destroyNow(*entry.asset.release());
+    }
     LifeCycle::bury();
     catalogue().clear();
 }
@@ -119,7 +121,7 @@ void AssetStore::finish(Entry& entry) {
         }
     } catch (const std::exception& error) {
         reader.warn(error.what());
-        if (entry.asset) destroyNow(entry.asset.release());
+        if (entry.asset) LifeCycle::destroyNow(*entry.asset.release());
         entry.isFinished = false;
     }
     for (const auto& load : std::exchange(entry.waiting, {})) {
@@ -174,7 +176,7 @@ void AssetStore::unloadUnused() {
         for (auto& [address, entry] : catalogue()) {
             if (!entry.isFinished || entry.asset->isUsed()) continue;
             entry.isFinished = false;
-            destroyNow(entry.asset.release());
+            LifeCycle::destroyNow(*entry.asset.release());
             again = true;
         }
     }

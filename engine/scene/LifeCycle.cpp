@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/core/Log.h"
+#include "engine/files/Assets.h"
 #include "engine/scene/Scenes.h"
 
 namespace Engine {
@@ -167,7 +168,7 @@ void LifeCycle::start() {
         std::stable_sort(present.begin(), present.end(),
                          [](const auto& a, const auto& b) { return a->type().order < b->type().order; });
         for (const auto& component : present) {
-            if (!component || !component->awake || component->started) continue;  // it waits again once it wakes
+            if (!component || !component->awake || component->started || component->dying) continue;
             component->started = true;
             call(*component, [](Component& c) { c.onStart(); });
             if (component && component->awake && !component->dying) join(*component);
@@ -197,21 +198,41 @@ void LifeCycle::tell(Component& component, const std::function<void()>& callback
 
 // ---- Destruction
 
-void LifeCycle::markDying(SceneObject& object) {
+void LifeCycle::markDying(SceneObject& object, bool ending) {
     object.dying = true;
+    object.ending = object.ending || ending;
     for (const auto& component : object.components_) {
         component->dying = true;
         leave(*component);
     }
-    for (SceneObject* child : object.children_) markDying(*child);
+    for (SceneObject* child : object.children_) markDying(*child, ending);
+}
+
+void LifeCycle::shareFate(SceneObject& object) {
+    if (object.parent_ && object.parent_->dying) return markDying(object);
+    if (!object.dying) return;
+    const auto isCondemned = [](const Object* one) {  // itself, not only with what it lay below
+        return std::any_of(waitingForDestruction.begin(), waitingForDestruction.end(),
+                           [one](const auto& waiting) { return waiting.get() == one; });
+    };
+    if (isCondemned(&object)) return;
+    object.dying = false;
+    for (const auto& component : object.components_) {
+        if (isCondemned(component.get())) continue;
+        component->dying = false;
+        if (!component->awake) continue;
+        if (component->started)
+            join(*component);
+        else
+            waitingForStart.emplace_back(component.get());
+    }
+    for (SceneObject* child : object.children_) shareFate(*child);
 }
 
 void LifeCycle::destroyLater(Object& object) {
     if (auto* whole = dynamic_cast<SceneObject*>(&object)) {
-        if (whole->dying) return;
         markDying(*whole);
     } else if (auto* component = dynamic_cast<Component*>(&object)) {
-        if (component->dying) return;
         component->dying = true;
         leave(*component);
     }
@@ -229,7 +250,7 @@ void LifeCycle::carryOutDestruction() {
 
 /// Disabled for all, then destroyed for all; from then on references to any of them read as none.
 void LifeCycle::end(const std::vector<SceneObject*>& roots) {
-    for (SceneObject* root : roots) markDying(*root);
+    for (SceneObject* root : roots) markDying(*root, true);
     const std::vector<Ref<Component>> components = componentsBelow(roots);
     for (const auto& component : components) {
         if (!component) continue;
@@ -250,7 +271,7 @@ void LifeCycle::detach(SceneObject& object) {
 
 void LifeCycle::destroyNow(Object& object) {
     if (auto* whole = dynamic_cast<SceneObject*>(&object)) {
-        if (std::exchange(whole->ending, true)) return;
+        if (whole->ending) return;
         end({whole});
         detach(*whole);
         whole->endAll();
@@ -275,9 +296,9 @@ void LifeCycle::destroyNow(Object& object) {
 }
 
 void LifeCycle::close(Scene& scene) {
+    scene.live = false;  // nothing that the last callbacks make in it comes to life
     end(scene.roots_);
     for (SceneObject* root : std::exchange(scene.roots_, {})) {
-        root->ending = true;
         root->endAll();
         graveyard.emplace_back(root);
     }
@@ -290,11 +311,23 @@ void LifeCycle::bury() {
     }
 }
 
+namespace {
+/// Content is shared by all who refer to it, and stays.
+bool canBeDestroyed(Object* object) {
+    const auto* asset = dynamic_cast<const Asset*>(object);
+    if (asset && !asset->address().empty()) {
+        Log::warning("\"" + asset->address() + "\" is content and cannot be destroyed");
+        return false;
+    }
+    return object;
+}
+}
+
 void destroy(Object* object) {
-    if (object) LifeCycle::destroyLater(*object);
+    if (canBeDestroyed(object)) LifeCycle::destroyLater(*object);
 }
 void destroyNow(Object* object) {
-    if (object) LifeCycle::destroyNow(*object);
+    if (canBeDestroyed(object)) LifeCycle::destroyNow(*object);
 }
 
 }

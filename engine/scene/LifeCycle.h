@@ -20,6 +20,8 @@ public:
     static void destroyLater(Object& object);
     static void destroyNow(Object& object);
     static void close(Scene& scene);  // destroys its objects
+    /// What is taken out of an object that is about to be destroyed lives on; what is put into one ends with it.
+    static void shareFate(SceneObject& object);
 
     static void start();  // of all that has not had it yet
     static void physicsStep();
@@ -39,7 +41,7 @@ private:
 
     static void join(Component& component);
     static void leave(Component& component);
-    static void markDying(SceneObject& object);
+    static void markDying(SceneObject& object, bool ending = false);
     static void end(const std::vector<SceneObject*>& roots);
     static void detach(SceneObject& object);
 };

@@ -36,6 +36,7 @@ void SceneObject::place(Scene& scene, SceneObject* parent) {
     setScene(scene);
     parent_ = parent;
     siblings().push_back(this);
+    if (dying || (parent && parent->dying)) LifeCycle::shareFate(*this);
     transform_->moved();
     changed();
 }
@@ -57,7 +58,7 @@ void SceneObject::setParent(SceneObject* parent, bool keepWorldPlace) {
             Log::warning("\"" + path() + "\" cannot be moved below itself");
             return;
         }
-    if (parent == parent_) return;
+    if (parent == parent_ || ending) return;
     const Vector3 position = transform_->position(), scale = transform_->scale();
     const Quaternion rotation = transform_->rotation();
     std::erase(siblings(), this);
@@ -136,6 +137,7 @@ void SceneObject::endAll() {
 
 Component& SceneObject::attach(std::unique_ptr<Component> component) {
     component->owner = this;
+    component->dying = dying;
     components_.push_back(std::move(component));
     Component& attached = *components_.back();
     changed();
@@ -214,9 +216,13 @@ void SceneObject::copyInto(SceneObject& copy, std::vector<std::pair<const Object
 
 SceneObject& SceneObject::copyAsleep(const SceneObject& original, Scene& scene, SceneObject* parent) {
     auto* made = new SceneObject(original.transform_->type());
-    made->place(scene, parent);
+    made->place(scene, nullptr);
     std::vector<std::pair<const Object*, Object*>> copies;
     original.copyInto(*made, copies);
+    if (parent) {  // only now, as it may lie in the original
+        scene.roots_.pop_back();
+        made->place(scene, parent);
+    }
 
     const std::unordered_map<const Object*, Object*> copyOf(copies.begin(), copies.end());
     const FieldCopier copier{[&](Object* object) {

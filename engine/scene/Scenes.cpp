@@ -115,6 +115,8 @@ void SceneKeeper::end() {
     for (const auto& scene : scenes) LifeCycle::close(*scene);
     LifeCycle::close(*persistentScene);
     LifeCycle::carryOutDestruction();
+    for (const auto& scene : scenes) LifeCycle::close(*scene);  // of what the last callbacks made
+    waiting.clear();
     LifeCycle::bury();
     scenes.clear();
     persistentScene.reset();
@@ -146,6 +148,7 @@ void SceneKeeper::open(SceneLoad::State& load) {
     scene.live = scene.loaded = true;
     if (!old.empty()) {
         Scene* before = std::exchange(activeScene, &scene);
+        for (const auto& one : old) LifeCycle::close(*one);  // of what the others' last callbacks made in it
         Scenes::onActiveChanged.raise(before, &scene);
     }
     for (SceneObject* root : scene.roots_) root->updateActive();
@@ -174,7 +177,7 @@ void SceneKeeper::close(SceneLoad::State& load) {
 
 void SceneKeeper::move(SceneObject& object, Scene& to) {
     SceneObject& root = object.root();
-    if (&root.scene() == &to) return;
+    if (&root.scene() == &to || root.ending) return;
     std::erase(root.scene().roots_, &root);
     root.place(to, nullptr);
 }
@@ -254,10 +257,10 @@ bool SceneLoad::hasFailed() const {
     return state && state->failed;
 }
 void SceneLoad::hold() {
-    state->held = true;
+    if (state) state->held = true;
 }
 void SceneLoad::release() {
-    state->held = false;
+    if (state) state->held = false;
 }
 Scene* SceneLoad::scene() const {
     return state && state->done ? sceneOf(state->handle) : nullptr;

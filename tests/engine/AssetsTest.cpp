@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <thread>
+
 #include "TestGame.h"
 #include "engine/picture/Bitmap.h"
 #include "engine/picture/Texture.h"
@@ -15,6 +18,20 @@ public:
     OBJECT_CLASS(Weather)
     FIELD(float, rain);
     FIELD(Ref<Weather>, tomorrow);
+};
+
+/// Takes its time on the worker thread.
+class Film : public Asset {
+public:
+    OBJECT_CLASS(Film)
+    ~Film() override { cutShort = cutShort || isDecoding; }
+    void decode(const std::string&) override {
+        isDecoding = true;
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        isDecoding = false;
+    }
+    std::atomic<bool> isDecoding = false;
+    static inline bool cutShort = false;
 };
 
 struct AssetsTest : testing::Test {
@@ -64,6 +81,26 @@ TEST_F(AssetsTest, LoadBesideTheFrameAndFailWithoutHarm) {
     Assets::unloadUnused();
     EXPECT_TRUE(Assets::loaded<Texture>().empty());
     EXPECT_NE(Assets::load("sky"), nullptr);  // it can come back
+}
+
+TEST_F(AssetsTest, TheGameCanEndWhileOneIsDecoded) {
+    Assets::addKind<Film>({".film"});
+    {
+        TestGame game(TestGame::Content{{"tram.film", ""}});
+        const AssetLoad film = Assets::loadAsync("tram");
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    EXPECT_FALSE(Film::cutShort);
+}
+
+TEST_F(AssetsTest, ContentCannotBeDestroyed) {
+    TestGame game(TestGame::Content{{"weather.json", R"({"class": "Weather", "rain": 1})"}});
+    const Ref<Weather> weather = Assets::load<Weather>("weather");
+    destroy(weather);
+    destroyNow(weather);
+    game.frames();
+    ASSERT_TRUE(weather);
+    EXPECT_EQ(game.log.size(), 2u);
 }
 
 }

@@ -74,12 +74,30 @@ public:
     void onDestroyed() override { if (rand() % 3 == 0) act(); }
 };
 
+/// Counts those that believe to be on: what keeps lists of components relies on both callbacks.
+class Lantern : public Component {
+public:
+    COMPONENT(Lantern)
+    static inline int lit = 0;
+    void onEnabled() override { ++lit; }
+    void onDisabled() override { --lit; }
+};
+
+/// Leaves something behind in its last callbacks.
+class Ghost : public Component {
+public:
+    COMPONENT(Ghost)
+    void onDisabled() override { SceneObject::make("below", &object()).add<Lantern>(); }
+    void onDestroyed() override { SceneObject::make("beside").add<Lantern>(); }
+};
+
 struct SceneTest : testing::Test {
     static void SetUpTestSuite() {
         Classes::all().add<SceneObject>();
         Classes::all().add<Template>();
         Classes::all().add<Witness>().operation("Add", &Witness::add);
         Classes::all().add<Early>();
+        Classes::all().add<Ghost>();
     }
     void SetUp() override { calls.clear(); }
 };
@@ -119,6 +137,57 @@ TEST_F(SceneTest, AnObjectMadeInAFrameStartsBeforeItIsSeen) {
     SceneObject::make("maker").add<Maker>();
     game.frames();
     EXPECT_EQ(calls.back(), "made start");
+}
+
+TEST_F(SceneTest, WhatIsDestroyedBeforeItsStartNeverStarts) {
+    TestGame game;
+    SceneObject& object = SceneObject::make("short");
+    object.add<Witness>();
+    destroy(&object);
+    game.frames(2);
+    EXPECT_EQ(calls, (std::vector<std::string>{"short created", "short enabled", "short disabled", "short destroyed"}));
+}
+
+TEST_F(SceneTest, WhatIsTakenOutOfADyingObjectLivesOn) {
+    TestGame game;
+    SceneObject& box = SceneObject::make("box");
+    SceneObject& letter = SceneObject::make("letter", &box);
+    letter.add<Witness>();
+    const Ref<SceneObject> stamp = &SceneObject::make("stamp", &letter);
+    game.frames();
+    destroy(&box);
+    destroy(stamp);
+    letter.setParent(nullptr);
+    SceneObject& late = SceneObject::make("late");
+    late.add<Witness>();
+    late.setParent(&box);
+    calls.clear();
+    game.frames(2);
+    EXPECT_EQ(calls, (std::vector<std::string>{"letter frame", "late disabled", "late destroyed", "letter frame"}));
+    EXPECT_FALSE(stamp);
+}
+
+TEST_F(SceneTest, WhatLastCallbacksMakeGoesWithTheirScene) {
+    const std::string scene = R"({"objects": [{"name": "Ghost", "components": [{"class": "Ghost"}]}]})";
+    TestGame game({{"scenes/A.json", scene}, {"scenes/B.json", scene}});
+    game.open("A");
+    game.open("B");
+    EXPECT_EQ(Scenes::findObject("beside"), nullptr);
+    EXPECT_EQ(Lantern::lit, 0);
+    destroyNow(Scenes::findObject("Ghost"));
+    EXPECT_EQ(Lantern::lit, 1);  // the one beside, in a scene that stays
+    game.open("A");
+    EXPECT_EQ(Lantern::lit, 0);
+}
+
+TEST_F(SceneTest, AnObjectCanBeCopiedBelowItself) {
+    TestGame game;
+    SceneObject& row = SceneObject::make("row");
+    SceneObject::make("cell", &row);
+    const SceneObject& copy = SceneObject::copy(row, &row);
+    EXPECT_EQ(row.children().size(), 2u);
+    EXPECT_EQ(copy.path(), "row/row");
+    EXPECT_EQ(copy.children().size(), 1u);
 }
 
 TEST_F(SceneTest, CopiesOfATemplateReferToTheirOwnParts) {
