@@ -124,14 +124,25 @@ void step(Run* run) {
     }
 }
 
-bool isDue(Run* run) { return run->wait && !run->stepping && run->wait->isDue(); }
+void stop(Run* run);
+
+/// Whether its wait is over, or it is now that its owner has gone.
+bool goOn(Run* run) {
+    if (run->owned && !run->owner)
+        stop(run);
+    else if (run->wait && !run->stepping && run->wait->isDue())
+        step(run);
+    else
+        return false;
+    return true;
+}
 
 void wakeWaiting() {
     if (std::exchange(waking, true)) return;
     while (!woken.empty()) {
         const Waiting next = woken.front();
         woken.pop_front();
-        if (next.run->ticket == next.ticket && isDue(next.run)) step(next.run);
+        if (next.run->ticket == next.ticket) goOn(next.run);
     }
     waking = false;
 }
@@ -195,14 +206,8 @@ void Detail::resumeDue(Stage stage) {
         const Waiting entry = list[i];
         Run* run = entry.run;
         if (run->ticket == entry.ticket) {
-            if (run->owned && !run->owner) {
-                stop(run);
-            } else if ((stage == Stage::Frame && run->since == Time::frame()) || !isDue(run)) {
-                continue;
-            } else {
-                step(run);
-                wakeWaiting();
-            }
+            if ((stage == Stage::Frame && run->since == Time::frame()) || !goOn(run)) continue;
+            wakeWaiting();
         }
         list[i].run = nullptr;
     }
@@ -231,14 +236,16 @@ void RoutineHandle::stop() {
 }
 
 RoutineHandle Component::startRoutine(Routine routine, std::string_view name) {
-    if (!isActive()) {
+    if (!owner->isActive()) {
         Log::warning("A routine was not started: \"" + owner->path() + "\" is switched off");
         return {};
     }
     Run* run = prepare(std::move(routine));
     run->name = name;
     run->join(*this);
-    return begin(run);
+    RoutineHandle handle = begin(run);
+    if (dying) handle.stop();
+    return handle;
 }
 
 void Component::stopRoutines(std::string_view name) {

@@ -30,6 +30,6 @@ class PersistentSingleton : public Singleton<T> {
 public:
     void onCreated() override {
         Singleton<T>::onCreated();
-        Engine::Scenes::keep(this->object());
+        if (this->s_Instance() == this) Engine::Scenes::keep(this->object());
     }
 };

@@ -40,6 +40,20 @@ public:
     }
 };
 
+/// Begins a routine in each of its last callbacks.
+class LastWords : public Component {
+public:
+    COMPONENT(LastWords)
+    static inline std::vector<std::string> said;
+    Routine say(std::string text) {
+        said.push_back(text);
+        co_await nextFrame();
+        said.push_back(text + " again");
+    }
+    void onDisabled() override { startRoutine(say("disabled")); }
+    void onDestroyed() override { startRoutine(say("destroyed")); }
+};
+
 struct RoutineTest : testing::Test {
     TestGame game;
     Actor& actor = SceneObject::make("actor").add<Actor>();
@@ -74,6 +88,34 @@ TEST_F(RoutineTest, OneThatStopsItselfRunsOnToItsNextWait) {
     EXPECT_FALSE(handle.isRunning());
     game.frames(2);
     EXPECT_EQ(actor.said, Lines{"still here"});
+}
+
+TEST_F(RoutineTest, NoneOutlivesItsComponent) {
+    SceneObject& object = SceneObject::make("object");
+    LastWords& component = object.add<LastWords>();
+    component.setEnabled(false);  // its routines go on: only its object's end or rest is theirs
+    game.frames(2);
+    EXPECT_EQ(LastWords::said, (Lines{"disabled", "disabled again"}));
+    EXPECT_TRUE(component.startRoutine(component.say("off")).isRunning());
+    LastWords::said.clear();
+    destroyNow(&component);
+    object.add<LastWords>();
+    destroy(&object);
+    game.frames(3);
+    EXPECT_EQ(LastWords::said, (Lines{"destroyed", "disabled", "destroyed"}));
+}
+
+TEST_F(RoutineTest, ATaskThatAwaitsAnotherEndsWithItsOwnerToo) {
+    const auto await = [&](RoutineHandle other) -> Routine {
+        co_await other;
+        actor.said.push_back("never");
+    };
+    Actor& other = SceneObject::make("other").add<Actor>();
+    const RoutineHandle waiting = Tasks::start(await(Tasks::start(actor.say("x", 3))), &other);
+    destroyNow(&other.object());
+    game.frames(5);
+    EXPECT_EQ(waiting.outcome(), Outcome::Cancelled);
+    EXPECT_EQ(actor.said.back(), "x2");
 }
 
 TEST_F(RoutineTest, EachClockAndMomentIsItsOwn) {

@@ -32,6 +32,16 @@ TEST(Common, ThePersistentServiceOfTheFirstSceneStays) {
     EXPECT_FALSE(Clock::s_InstanceExists());
 }
 
+TEST(Common, ASecondServiceTakesNothingAlongThatStandsBesideIt) {
+    Classes::all().add<Clock>();
+    const std::string scene = R"({"objects": [{"name": "Services", "children": [
+        {"name": "Clock", "components": [{"class": "Clock"}]}]}]})";
+    TestGame game(TestGame::Content{{"scenes/A.json", scene}, {"scenes/B.json", scene}});
+    game.open("A");
+    for (const char* next : {"B", "A", "B"}) game.open(next);
+    EXPECT_EQ(Scenes::persistent().roots().size(), 1u);
+}
+
 TEST(Common, ObjectsAreFoundByNameAndPathAlsoSwitchedOff) {
     TestGame game(TestGame::Content{{"scenes/A.json", R"({"objects": [{"name": "Menu", "children": [{"name": "Page", "active": false,
         "children": [{"name": "Row", "children": [{"name": "Text"}]}]}]}, {"name": "Text"}]})"}});
