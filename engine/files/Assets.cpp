@@ -50,6 +50,7 @@ std::unique_ptr<Asset> makeAsset(const Class& type) {
 std::string contentFolder;
 
 constexpr int loadingFrames = 2;  // headless, on every machine
+std::vector<AssetStore::Entry*> loading;  // those that somebody waits for
 
 }
 
@@ -83,6 +84,7 @@ void AssetStore::end() {
         if (entry.asset) LifeCycle::destroyNow(*entry.asset.release());
     }
     LifeCycle::bury();
+    loading.clear();
     catalogue().clear();
 }
 
@@ -131,13 +133,14 @@ void AssetStore::finish(Entry& entry) {
 }
 
 void AssetStore::step() {
-    for (auto& [address, entry] : catalogue()) {
-        if (entry.waiting.empty()) continue;
-        const bool ready = Loop::isHeadless() ? Time::frame() >= entry.waiting.front()->begun + loadingFrames
-                                              : !entry.decoding.valid() || entry.decoding.wait_for(std::chrono::seconds(0)) ==
-                                                                               std::future_status::ready;
-        if (ready) finish(entry);
-    }
+    const auto isReady = [](const Entry& entry) {
+        if (Loop::isHeadless()) return Time::frame() >= entry.waiting.front()->begun + loadingFrames;
+        return !entry.decoding.valid() || entry.decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    };
+    const auto present = loading;  // one may begin to load others
+    for (Entry* entry : present)
+        if (!entry->waiting.empty() && isReady(*entry)) finish(*entry);
+    std::erase_if(loading, [](const Entry* entry) { return entry->waiting.empty(); });
 }
 
 Asset* AssetStore::load(std::string_view address, const Class* expected) {
@@ -165,7 +168,10 @@ std::shared_ptr<AssetLoad::State> AssetStore::loadAsync(std::string_view address
         load->status = AssetLoad::Status::Succeeded;
         return load;
     }
-    if (entry.waiting.empty() && !entry.asset) begin(entry);
+    if (entry.waiting.empty()) {
+        if (!entry.asset) begin(entry);
+        loading.push_back(&entry);
+    }
     load->begun = Time::frame();
     entry.waiting.push_back(load);
     return load;

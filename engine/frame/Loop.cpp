@@ -18,6 +18,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/picture/Picture.h"
 #include "engine/picture/Sorting.h"
+#include "engine/platform/Device.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneKeeper.h"
@@ -73,6 +74,7 @@ void hear(const SDL_Event& event) {
             break;
         case SDL_APP_WILLENTERBACKGROUND: LifeCycle::paused(true); break;
         case SDL_APP_DIDENTERFOREGROUND: LifeCycle::paused(false); break;
+        case SDL_APP_LOWMEMORY: Device::onLowMemory.raise(); break;
         default: Input::feed(event);
     }
 }
@@ -105,6 +107,7 @@ Loop::~Loop() {
     Detail::endAllRoutines();
     Tweens::end();
     everyFrame().clear();
+    Device::onLowMemory.clear();
     AssetStore::end();
     GlyphAtlas::end();
     Picture::end();

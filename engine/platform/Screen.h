@@ -8,6 +8,10 @@ int width();
 int height();
 void setSize(int width, int height);
 
+struct Size {
+    int width, height;
+};
+
 /// The part that no notch or rounded corner hides, in pixels from the lower left; the whole screen unless set.
 Rect safeArea();
 void setSafeArea(Rect area);  // an empty one: the whole screen again
@@ -17,6 +21,8 @@ struct Ratio {
     double value() const { return static_cast<double>(numerator) / denominator; }
 };
 Ratio refreshRate();
+/// Of the whole display that the window is on, in pixels; without one, of the picture.
+Size displaySize();
 
 /// Frames a second to stay below while frames do not wait for the screen; -1 for as many as it refreshes.
 int frameRate();

@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 
+#include <algorithm>
 #include <chrono>
 #include <stdexcept>
 #include <thread>
@@ -184,6 +185,14 @@ Screen::Ratio Screen::refreshRate() {
     if (here.window && !here.headless && SDL_GetWindowDisplayMode(here.window, &mode) == 0 && mode.refresh_rate > 0)
         return {mode.refresh_rate, 1};
     return {60, 1};
+}
+
+Screen::Size Screen::displaySize() {
+    SDL_DisplayMode mode;
+    if (here.window && !here.headless &&
+        SDL_GetDesktopDisplayMode(std::max(SDL_GetWindowDisplayIndex(here.window), 0), &mode) == 0)
+        return {mode.w, mode.h};
+    return {here.width, here.height};
 }
 
 int Screen::frameRate() {

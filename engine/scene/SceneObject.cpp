@@ -86,7 +86,7 @@ int SceneObject::siblingIndex() const {
 
 void SceneObject::setSiblingIndex(int index) {
     auto& all = siblings();
-    std::erase(all, this);
+    if (std::erase(all, this) == 0) return;  // it is destroyed
     all.insert(all.begin() + std::clamp(index, 0, int(all.size())), this);
     changed();
 }

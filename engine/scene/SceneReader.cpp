@@ -21,8 +21,10 @@ void SceneReader::readObject(const Json& from, SceneObject* parent) {
 
     SceneObject* object = parent && !name.empty() ? parent->find(name) : nullptr;  // one that came with a template
     if (const std::string address = text("template"); !object && !address.empty())
-        if (const Template* original = Assets::load<Template>(address))
+        if (const Template* original = Assets::load<Template>(address); original && original->isComplete())
             object = &SceneObject::copyAsleep(original->object(), scene, parent);
+        else if (original)
+            reader.warn("the template \"" + address + "\" would contain itself");
     const bool refines = object;
     if (!object) {
         object = new SceneObject;
@@ -118,6 +120,7 @@ void Template::read(Reader& reader, const Json& from) {
     if (object == from.end()) throw std::runtime_error("a template needs an \"object\"");
     SceneReader(objects, reader).read(Json::array({*object}));
     if (objects.roots_.empty()) throw std::runtime_error("a template needs an \"object\"");
+    complete = true;
 }
 
 }

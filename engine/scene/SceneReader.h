@@ -33,6 +33,7 @@ public:
     OBJECT_CLASS(Template)
     ~Template() override;
 
+    bool isComplete() const { return complete; }  // not while it is read itself
     const SceneObject& object() const { return *objects.roots().front(); }
     SceneObject& make(SceneObject* parent = nullptr) const { return SceneObject::copy(object(), parent); }
 
@@ -41,6 +42,7 @@ public:
 
 private:
     Scene objects;  // never live, so nothing in it is ever called
+    bool complete = false;
 };
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <ranges>
 #include <string>
 
@@ -37,8 +38,8 @@ struct IEnumerableExtensions {
     /// One page of a sequence, counted from 0; nothing is copied.
     template <std::ranges::viewable_range Sequence>
     static auto Paging(Sequence&& sequence, int pageNumber, int countPerPage) {
-        return std::forward<Sequence>(sequence) | std::views::drop(pageNumber * countPerPage) |
-               std::views::take(countPerPage);
+        return std::forward<Sequence>(sequence) | std::views::drop(std::max(pageNumber * countPerPage, 0)) |
+               std::views::take(std::max(countPerPage, 0));
     }
 };
 

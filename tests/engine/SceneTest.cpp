@@ -217,6 +217,46 @@ TEST_F(SceneTest, CopiesOfATemplateReferToTheirOwnParts) {
     EXPECT_TRUE(game.log.empty());
 }
 
+TEST_F(SceneTest, TemplatesThatContainThemselvesAreRefused) {
+    TestGame game({{"own.json", R"({"class": "Template", "object": {"name": "own", "template": "own"}})"},
+                   {"a.json", R"({"class": "Template", "object": {"name": "a", "children": [{"name": "x", "template": "b"}]}})"},
+                   {"b.json", R"({"class": "Template", "object": {"name": "b", "children": [{"name": "y", "template": "a"}]}})"}});
+    for (const char* address : {"own", "a"}) {
+        game.log.clear();
+        const Template* original = Assets::load<Template>(address);
+        ASSERT_TRUE(original);
+        original->make();
+        ASSERT_EQ(game.log.size(), 1u);
+        EXPECT_NE(game.log[0].find("would contain itself"), std::string::npos);
+    }
+    EXPECT_NE(Scenes::findObject("a/x/y"), nullptr);
+}
+
+TEST_F(SceneTest, CallsIntoADestroyedObjectAreHarmless) {
+    TestGame game;
+    SceneObject& parent = SceneObject::make("parent");
+    SceneObject& object = SceneObject::make("object", &parent);
+    Witness& witness = object.add<Witness>();
+    game.frames();
+    destroyNow(&object);
+    calls.clear();
+    object.setActive(false);
+    object.setActive(true);
+    object.setSiblingIndex(0);
+    object.setParent(nullptr);
+    object.add<Witness>();
+    SceneObject::make("below", &object).add<Witness>();
+    Scenes::keep(object);
+    witness.setEnabled(false);
+    witness.setEnabled(true);
+    destroyNow(&witness);
+    destroy(&object);
+    game.frames(2);
+    EXPECT_TRUE(calls.empty());
+    EXPECT_TRUE(parent.children().empty());
+    EXPECT_TRUE(Scenes::persistent().roots().empty());
+}
+
 TEST_F(SceneTest, WhatIsWrongInAFileIsNamedAndTheRestRuns) {
     TestGame game({{"scenes/Bad.json", R"({"objects": [{"name": "a", "components": [{"class": "Nobody"},
         {"class": "Witness", "number": "x", "speed": 1, "friendObject": "b"}], "colour": 1}, {"name": "c"}]})"},

@@ -1,0 +1,38 @@
+#include "engine/platform/Device.h"
+
+#include <SDL2/SDL_locale.h>
+#include <SDL2/SDL_stdinc.h>
+#include <unistd.h>
+
+#include <cinttypes>
+#include <cstdio>
+#include <memory>
+
+#include "engine/files/Files.h"
+
+namespace Engine {
+
+Event<> Device::onLowMemory;
+
+std::string Device::id() {
+    std::string machine = Files::readPath("/etc/machine-id").value_or("");
+    if (machine.empty()) {
+        char name[256] = "";
+        ::gethostname(name, sizeof name - 1);
+        machine = name;
+    }
+    // The system's own number is to be kept to oneself, so only what follows from it leaves here (FNV-1a).
+    uint64_t hash = 14695981039346656037u;
+    for (const char c : "game " + machine) hash = (hash ^ uint8_t(c)) * 1099511628211u;
+    char text[17];
+    std::snprintf(text, sizeof text, "%016" PRIx64, hash);
+    return text;
+}
+
+std::string Device::language() {
+    const std::unique_ptr<SDL_Locale, void (*)(void*)> preferred(SDL_GetPreferredLocales(), SDL_free);
+    if (!preferred || !preferred->language) return {};
+    return preferred->language + (preferred->country ? std::string("-") + preferred->country : "");
+}
+
+}

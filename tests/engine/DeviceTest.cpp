@@ -1,0 +1,27 @@
+#include "engine/platform/Device.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/files/Files.h"
+
+using namespace Engine;
+
+namespace {
+
+TEST(DeviceTest, TellsItsLanguageAndNeverTheSystemsOwnNumber) {
+    const std::string before = std::getenv("LANG") ? std::getenv("LANG") : "";
+    unsetenv("LANGUAGE");
+    for (const auto& [set, told] : {std::pair("pt_BR.UTF-8", "pt-BR"), std::pair("ja", "ja"), std::pair("zh_TW", "zh-TW")}) {
+        setenv("LANG", set, 1);
+        EXPECT_EQ(Device::language(), told);
+    }
+    setenv("LANG", before.c_str(), 1);
+
+    EXPECT_EQ(Device::id().size(), 16u);
+    EXPECT_EQ(Device::id(), Device::id());
+    EXPECT_EQ(Files::readPath("/etc/machine-id").value_or("").find(Device::id()), std::string::npos);
+}
+
+}
