@@ -2,6 +2,9 @@
 
 #include <cstdio>
 #include <map>
+#include <mutex>
+#include <thread>
+#include <vector>
 
 namespace Engine::Log {
 
@@ -10,10 +13,25 @@ bool enabled = true;
 int lastListener = 0;
 std::map<int, Listener> listeners;
 
-void write(Level level, std::string_view text) {
+const std::thread::id mainThread = std::this_thread::get_id();
+std::mutex lateLock;
+std::vector<std::pair<Level, std::string>> late;  // from other threads; told with the next message of the main one
+
+void tell(Level level, std::string_view text) {
     if (enabled) std::fprintf(stderr, "%s%.*s\n", markOf(level), int(text.size()), text.data());
     const auto present = listeners;  // a listener may log, or stop listening
     for (const auto& [number, listener] : present) listener(level, text);
+}
+
+void write(Level level, std::string_view text) {
+    std::vector<std::pair<Level, std::string>> before;
+    {
+        const std::lock_guard lock(lateLock);
+        if (std::this_thread::get_id() != mainThread) return void(late.emplace_back(level, text));
+        before.swap(late);
+    }
+    for (const auto& [itsLevel, itsText] : before) tell(itsLevel, itsText);
+    tell(level, text);
 }
 }
 

@@ -3,7 +3,8 @@
 namespace Engine {
 
 void Call::run() const {
-    if (object && !Classes::all().call(*object, operation, argument)) object->send(operation, argument);
+    const Argument given = argumentObject ? Argument(Ref<Object>(argumentObject)) : Argument(argument);
+    if (object && !Classes::all().call(*object, operation, given)) object->send(operation, given);
 }
 
 }

@@ -9,6 +9,7 @@ struct Call {
     FIELD(Ref<SceneObject>, object);
     FIELD(std::string, operation);
     FIELD(std::string, argument);
+    FIELD(Ref<SceneObject>, argumentObject);  // for one that takes an object, in place of the text
 
     void run() const;
 };

@@ -35,6 +35,17 @@ TEST(FilesTest, AKilledProcessLeavesTheOldFileOrTheNewOne) {
     EXPECT_EQ(std::distance(begin(left), end(left)), 1);
 }
 
+TEST(FilesTest, AFailureOnAWorkerThreadIsLoggedOnTheMainOne) {
+    TestGame game;
+    std::filesystem::create_directory(Files::folder() + "/taken");
+    std::thread([] { EXPECT_FALSE(Files::write("taken", "x")); }).join();
+    EXPECT_TRUE(game.log.empty());
+    Log::info("next");
+    ASSERT_EQ(game.log.size(), 2u);
+    EXPECT_TRUE(game.log[0].starts_with("\"taken\" could not be written: "));
+    EXPECT_TRUE(Files::list().empty());
+}
+
 TEST(FilesTest, NamesThatLeadOutOfTheFolderAreRefused) {
     TestGame game;
     for (const char* name : {"../out", "/tmp/out", "a/b", "..", ".hidden", ""}) {

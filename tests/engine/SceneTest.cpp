@@ -4,6 +4,7 @@
 #include "TestGame.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneReader.h"
+#include "engine/ui/Button.h"
 
 using namespace Engine;
 
@@ -26,6 +27,7 @@ public:
     void onDisabled() override { note("disabled"); }
     void onDestroyed() override { note("destroyed"); }
     void add(int more) { number += more; }
+    void befriend(SceneObject* object) { friendObject = object; }
 };
 
 class Early : public Witness {
@@ -95,7 +97,7 @@ struct SceneTest : testing::Test {
     static void SetUpTestSuite() {
         Classes::all().add<SceneObject>();
         Classes::all().add<Template>();
-        Classes::all().add<Witness>().operation("Add", &Witness::add);
+        Classes::all().add<Witness>().operation("Add", &Witness::add).operation("Befriend", &Witness::befriend);
         Classes::all().add<Early>();
         Classes::all().add<Ghost>();
     }
@@ -255,6 +257,23 @@ TEST_F(SceneTest, CallsIntoADestroyedObjectAreHarmless) {
     EXPECT_TRUE(calls.empty());
     EXPECT_TRUE(parent.children().empty());
     EXPECT_TRUE(Scenes::persistent().roots().empty());
+}
+
+TEST_F(SceneTest, CallsWiredInDataGiveAnObjectOrAText) {
+    TestGame game(TestGame::Content{{"scenes/A.json", R"({"objects": [{"name": "Lamp"}, {"name": "Button", "components": [
+        {"class": "Witness"}, {"class": "Button", "calls": [
+            {"object": "Button", "operation": "Befriend", "argumentObject": "Lamp"},
+            {"object": "Button", "operation": "Add", "argument": "3"},
+            {"object": "Lamp", "operation": "SetActive", "argument": "0"},
+            {"object": "Lamp", "operation": "Nothing"}]}]}]})"}});
+    game.open("A");
+    SceneObject& lamp = *Scenes::findObject("Lamp");
+    const SceneObject& button = *Scenes::findObject("Button");
+    for (const Call& call : button.get<Button>()->calls) call.run();
+    EXPECT_EQ(button.get<Witness>()->friendObject, &lamp);
+    EXPECT_EQ(button.get<Witness>()->number, 3);
+    EXPECT_FALSE(lamp.isActive());
+    EXPECT_TRUE(game.log.empty());
 }
 
 TEST_F(SceneTest, WhatIsWrongInAFileIsNamedAndTheRestRuns) {
