@@ -23,6 +23,7 @@ struct {
     SDL_GLContext context = nullptr;
     bool open = false;
     bool headless = true;
+    bool fullScreen = false;
     int width = 1280, height = 720;
     Rect safeArea;
     int frameRate = -1;
@@ -87,6 +88,7 @@ void Window::open(const std::string& title, int width, int height, bool headless
     if (here.open) close();
     if (here.window && !headless) end();
     here.headless = headless;
+    here.fullScreen = false;
     here.open = true;
     if (!here.window && !begin(title, width, height, headless)) {
         const std::string reason = SDL_GetError();
@@ -210,11 +212,13 @@ void Screen::setVerticalSync(int refreshes) {
 }
 
 bool Screen::isFullScreen() {
-    return here.window && SDL_GetWindowFlags(here.window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+    return here.fullScreen;
 }
 void Screen::setFullScreen(bool on) {
-    if (!here.window || here.headless) return;
-    SDL_SetWindowFullscreen(here.window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (here.window && !here.headless &&
+        SDL_SetWindowFullscreen(here.window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0)
+        return Log::warning(std::string("The window stays as it is: ") + SDL_GetError());
+    here.fullScreen = on;
     readSize();
 }
 

@@ -4,7 +4,9 @@
 
 #include <cstdlib>
 
+#include "TestGame.h"
 #include "engine/files/Files.h"
+#include "engine/platform/Screen.h"
 
 using namespace Engine;
 
@@ -22,6 +24,16 @@ TEST(DeviceTest, TellsItsLanguageAndNeverTheSystemsOwnNumber) {
     EXPECT_EQ(Device::id().size(), 16u);
     EXPECT_EQ(Device::id(), Device::id());
     EXPECT_EQ(Files::readPath("/etc/machine-id").value_or("").find(Device::id()), std::string::npos);
+}
+
+TEST(DeviceTest, TheScreenCanBeSetWithoutADisplayToo) {
+    TestGame game;
+    Screen::setSize(640, 360);
+    Screen::setFullScreen(true);
+    EXPECT_TRUE(Screen::isFullScreen());
+    EXPECT_EQ(Screen::displaySize().width, 640);
+    game.begin();
+    EXPECT_FALSE(Screen::isFullScreen());
 }
 
 }

@@ -55,18 +55,31 @@ public:
         const auto all = Scenes::findAll<Vandal>(true);
         if (all.empty()) return;
         SceneObject& victim = all[size_t(rand()) % all.size()]->object();
-        switch (rand() % 9) {
+        switch (rand() % 13) {
             case 0: victim.setActive(false); break;
             case 1: victim.setActive(true); break;
             case 2: victim.get<Vandal>()->setEnabled(rand() % 2); break;
             case 3: destroy(&victim); break;
             case 4: if (rand() % 4 == 0) destroyNow(&victim); break;
             case 5: destroy(victim.get<Vandal>()); break;
-            case 6: if (all.size() < most) SceneObject::copy(victim); break;
+            case 6: if (all.size() < most) SceneObject::copy(victim, rand() % 2 ? &victim : nullptr); break;
             case 7: if (all.size() < most) SceneObject::make("new", rand() % 2 ? &victim : nullptr).add<Vandal>(); break;
             case 8: victim.setParent(rand() % 2 ? &all.front()->object().root() : nullptr); break;
+            case 9: victim.get<Vandal>()->startRoutine(victim.get<Vandal>()->linger()); break;
+            case 10: Tasks::start(victim.get<Vandal>()->linger(), &victim); break;
+            case 11: victim.get<Vandal>()->stopAllRoutines(); break;
+            case 12: victim.setSiblingIndex(rand() % 3); break;
         }
     }
+    Routine linger() {
+        for (int i = 0; i < 5; ++i) {
+            steps += i;
+            act();
+            if (rand() % 2) co_await nextFrame();
+            else co_await endOfFrame();
+        }
+    }
+    int steps = 0;
     void onCreated() override { if (rand() % 3 == 0) act(); }
     void onEnabled() override { if (rand() % 3 == 0) act(); }
     void onStart() override { act(); }
