@@ -210,7 +210,7 @@ void LifeCycle::markDying(SceneObject& object, bool ending) {
 
 void LifeCycle::shareFate(SceneObject& object) {
     if (object.parent_ && object.parent_->dying) return markDying(object);
-    if (!object.dying) return;
+    if (!object.dying || object.ending) return;
     const auto isCondemned = [](const Object* one) {  // itself, not only with what it lay below
         return std::any_of(waitingForDestruction.begin(), waitingForDestruction.end(),
                            [one](const auto& waiting) { return waiting.get() == one; });
@@ -279,6 +279,7 @@ void LifeCycle::destroyNow(Object& object) {
     } else if (auto* component = dynamic_cast<Component*>(&object)) {
         if (component == component->owner->transform_ || component->owner->ending) return;
         component->dying = true;
+        waitingForDestruction.emplace_back(component);  // whatever its last callbacks do to its object
         component->stopAllRoutines();
         sleep(*component);
         if (std::exchange(component->created, false)) call(*component, [](Component& c) { c.onDestroyed(); });
@@ -297,7 +298,10 @@ void LifeCycle::destroyNow(Object& object) {
 
 void LifeCycle::close(Scene& scene) {
     scene.live = false;  // nothing that the last callbacks make in it comes to life
-    end(scene.roots_);
+    const auto isEnding = [](const SceneObject* root) { return root->ending; };
+    do {
+        end(scene.roots_);
+    } while (!std::all_of(scene.roots_.begin(), scene.roots_.end(), isEnding));
     for (SceneObject* root : std::exchange(scene.roots_, {})) {
         root->endAll();
         graveyard.emplace_back(root);

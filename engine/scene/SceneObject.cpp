@@ -58,7 +58,7 @@ void SceneObject::setParent(SceneObject* parent, bool keepWorldPlace) {
             Log::warning("\"" + path() + "\" cannot be moved below itself");
             return;
         }
-    if (parent == parent_ || ending) return;
+    if (parent == parent_ || ending || (parent && parent->ending)) return;
     const Vector3 position = transform_->position(), scale = transform_->scale();
     const Quaternion rotation = transform_->rotation();
     std::erase(siblings(), this);

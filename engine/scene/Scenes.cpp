@@ -177,7 +177,7 @@ void SceneKeeper::close(SceneLoad::State& load) {
 
 void SceneKeeper::move(SceneObject& object, Scene& to) {
     SceneObject& root = object.root();
-    if (&root.scene() == &to || object.ending) return;
+    if (&root.scene() == &to || object.ending || !to.live) return;
     std::erase(root.scene().roots_, &root);
     root.place(to, nullptr);
 }

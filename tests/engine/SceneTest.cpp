@@ -66,7 +66,7 @@ public:
             case 7: if (all.size() < most) SceneObject::make("new", rand() % 2 ? &victim : nullptr).add<Vandal>(); break;
             case 8: victim.setParent(rand() % 2 ? &all.front()->object().root() : nullptr); break;
             case 9: victim.get<Vandal>()->startRoutine(victim.get<Vandal>()->linger()); break;
-            case 10: Tasks::start(victim.get<Vandal>()->linger(), &victim); break;
+            case 10: Tasks::start(victim.get<Vandal>()->linger(), victim.get<Vandal>()); break;
             case 11: victim.get<Vandal>()->stopAllRoutines(); break;
             case 12: victim.setSiblingIndex(rand() % 3); break;
         }
@@ -102,7 +102,12 @@ public:
 class Ghost : public Component {
 public:
     COMPONENT(Ghost)
-    void onDisabled() override { SceneObject::make("below", &object()).add<Lantern>(); }
+    void onDisabled() override {
+        SceneObject::make("below", &object()).add<Lantern>();
+        SceneObject& moved = SceneObject::make("moved");
+        moved.add<Lantern>();
+        moved.setParent(&object());
+    }
     void onDestroyed() override { SceneObject::make("beside").add<Lantern>(); }
 };
 
@@ -190,7 +195,7 @@ TEST_F(SceneTest, WhatLastCallbacksMakeGoesWithTheirScene) {
     EXPECT_EQ(Scenes::findObject("beside"), nullptr);
     EXPECT_EQ(Lantern::lit, 0);
     destroyNow(Scenes::findObject("Ghost"));
-    EXPECT_EQ(Lantern::lit, 1);  // the one beside, in a scene that stays
+    EXPECT_EQ(Lantern::lit, 2);  // those beside it, in a scene that stays
     game.open("A");
     EXPECT_EQ(Lantern::lit, 0);
 }
@@ -370,13 +375,16 @@ TEST_F(SceneTest, FiftyChangesLeaveWhatTwoDo) {
 }
 
 TEST_F(SceneTest, ObjectsThatSwitchAddAndDestroyEachOtherNeverBreakTheLoop) {
-    srand(7);
-    TestGame game;
-    for (int round = 0; round < 8; ++round) {
-        for (int i = 0; i < 20; ++i) SceneObject::make("vandal").add<Vandal>();
-        game.frames(20);
+    for (const unsigned seed : {7u, 11u, 28u}) {
+        srand(seed);
+        TestGame game(TestGame::Content{{"scenes/Next.json", R"({"objects": []})"}});
+        for (int round = 0; round < 8; ++round) {
+            for (int i = 0; i < 20; ++i) SceneObject::make("vandal").add<Vandal>();
+            game.frames(20);
+            if (round % 3 == 2) game.open("Next");  // they go on while their scene ends
+        }
+        EXPECT_LT(game.log.size(), 1500u);  // refused routines, moves below themselves
     }
-    EXPECT_TRUE(game.log.size() < 1000);
 }
 
 TEST_F(SceneTest, PlacesFollowTheirParents) {
