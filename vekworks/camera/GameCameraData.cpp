@@ -36,7 +36,8 @@ GameCameraData::GameCameraData(_Camera& camera)
       focalDistance(camera.focalDistance),
       is2D(camera.Is2D()) {
     const Engine::Camera* lens = camera.Camera();
-    if (!lens && KickStarter::mainCamera()) lens = KickStarter::mainCamera()->Camera();  // else nothing is to be seen
+    if (!lens && KickStarter::mainCamera())
+        lens = KickStarter::mainCamera()->Camera();  // else nothing is to be seen
     takeLens(*this, lens);
     const Vector2 offset = camera.CreateRotationOffset();
     if (is2D) {

@@ -219,7 +219,8 @@ void SceneChanger::LoadLevel(const SceneInfo& next, bool forceReload, bool doOve
         const std::string name = settings->loadingSceneIs == ChooseSceneBy::Name
                                      ? settings->loadingSceneName
                                      : IndexToName(settings->loadingScene);
-        loading = startRoutine(LoadLevelBehindScreen({Scenes::indexOf(name), name, true}, next, loadAsync, doOverlay));
+        loading =
+            startRoutine(LoadLevelBehindScreen({Scenes::indexOf(name), name, true}, next, loadAsync, doOverlay));
     } else if (!loadAsync || forceReload) {
         loading = startRoutine(LoadLevelImmediately(next, forceReload, doOverlay));
     } else {
