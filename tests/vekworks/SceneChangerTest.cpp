@@ -166,6 +166,8 @@ TEST(SceneChanger, NothingButARestartEndsAChangeThatIsUnderWay) {
         ASSERT_TRUE(changer().ChangeScene("Blue", true));
         EventManager::OnBeforeChangeScene.remove(listener);
         EXPECT_FALSE(wasDiverted);
+        changer().ResetCurrentScene();
+        EXPECT_FALSE(KickStarter::mainCamera()->IsShowingForcedOverlay()) << "nothing of it is done";
 
         KickStarter::RestartGame(true, "", true);
         EXPECT_TRUE(changer().IsLoading()) << "it names no other scene";

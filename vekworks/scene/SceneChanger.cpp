@@ -206,6 +206,7 @@ float SceneChanger::GetLoadingProgress() const {
 }
 
 void SceneChanger::LoadLevel(const SceneInfo& next, bool forceReload, bool doOverlay) {
+    loading.stop();  // a scene that changes to the next at its start is there before its own loading has ended
     departure.previousSceneIndex = std::exchange(previousGlobalSceneIndex, CurrentSceneIndex());
     departure.previousSceneName = std::exchange(previousGlobalSceneName, CurrentSceneName());
     const SettingsManager* settings = KickStarter::settingsManager();
