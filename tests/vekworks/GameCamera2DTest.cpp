@@ -143,6 +143,11 @@ TEST_F(Street, AViewLargerThanTheBackgroundZoomsInOrStaysInTheMiddle) {
     game.frames(2);
     EXPECT_NE(game.said("GameCamera2D 'Follower' is zoomed out to much to fit the Horizontal"), "");
     EXPECT_NEAR(camera.Camera()->orthographicSize, 5.4f, 0.01f);
+
+    camera.backgroundConstraint->sprite = nullptr;  // its picture is missing
+    camera.Camera()->orthographicSize = 5;
+    game.frames(2);
+    EXPECT_EQ(camera.Camera()->orthographicSize, 5);
 }
 
 TEST_F(Street, ATargetMayMoveALittleWithoutTheCamera) {

@@ -87,6 +87,22 @@ TEST_F(MainCameraTest, ABlendShorterThanAFrameEndsWithIt) {
     EXPECT_EQ(place().x, 12);
 }
 
+TEST_F(MainCameraTest, ACameraWithoutALensOrGoneLeavesAView) {
+    const float fieldOfView = main->Camera()->fieldOfView;
+    main->SetGameCamera(&Engine::SceneObject::make("Bare").add<_Camera>());
+    game.frames(3);
+    EXPECT_EQ(main->Camera()->fieldOfView, fieldOfView);
+    EXPECT_EQ(game.complaints, std::vector<std::string>{"Bare has no Camera component!"});
+
+    main->SetGameCamera(find("Right"), 1);
+    game.frames(30);
+    const Vector3 seen = place();
+    Engine::destroyNow(&find("Right")->object());
+    game.frames(2);
+    EXPECT_EQ(place(), seen);
+    EXPECT_FALSE(main->IsInTransition());
+}
+
 TEST_F(MainCameraTest, AfterAShakeThePictureIsWhereItWas) {
     for (const bool isAttached : {false, true}) {
         if (isAttached) main->SetGameCamera(find("Middle"));

@@ -154,6 +154,33 @@ TEST(SceneChanger, ASlowLoadShowsItsProgressAndWaitsToBeLetIn) {
     EXPECT_FALSE(changer().IsLoading());
 }
 
+TEST(SceneChanger, NothingButARestartEndsAChangeThatIsUnderWay) {
+    for (const char* settings : {byAddress, async, atOnce}) {
+        SCOPED_TRACE(settings);
+        VekGame game({{"scenes/Red.json", room("#ff0000")}, {"scenes/Blue.json", room("#0000ff")}}, settings);
+        game.open("Red");
+        game.frames(5);
+        bool wasDiverted = true;
+        const int listener = EventManager::OnBeforeChangeScene.add(
+            [&](const std::string&) { wasDiverted = changer().ChangeScene("Room", true); });
+        ASSERT_TRUE(changer().ChangeScene("Blue", true));
+        EventManager::OnBeforeChangeScene.remove(listener);
+        EXPECT_FALSE(wasDiverted);
+        changer().ResetCurrentScene();
+        EXPECT_FALSE(KickStarter::mainCamera()->IsShowingForcedOverlay()) << "nothing of it is done";
+
+        KickStarter::RestartGame(true, "", true);
+        EXPECT_TRUE(changer().IsLoading()) << "it names no other scene";
+        KickStarter::RestartGame(true, "Room", true);
+        for (int frame = 0; frame < 12; ++frame) {
+            game.frames();
+            EXPECT_NE(SceneChanger::CurrentSceneName(), "Blue");
+        }
+        EXPECT_EQ(SceneChanger::CurrentSceneName(), "Room");
+        EXPECT_FALSE(changer().IsLoading());
+    }
+}
+
 TEST(SceneChanger, APreloadedSceneIsUsedOrDropped) {
     VekGame game({{"scenes/Red.json", room("#ff0000")}, {"scenes/Blue.json", room("#0000ff")}}, async);
     game.open("Red");

@@ -131,6 +131,7 @@ TEST_F(SceneStart, ThePersistentObjectComesFromItsTemplateOrFromScratch) {
 TEST_F(SceneStart, APlayerLyingInAScenesBecomesItsOwn) {
     const std::string placed = R"({"name": "Ida", "components": [{"class": "Player"}]})";
     VekGame game({{"game.json", R"({"scenes": ["Room", "A", "B", "Third"]})"},
+                  {"scenes/B.json", VekGame::scene(R"({"name": "Tom", "components": [{"class": "Player"}]})")},
                   {"scenes/Third.json", VekGame::scene(placed)}},
                  R"(, "player": "templates/Tobias")");
     game.write("templates/Tobias.json",
@@ -150,6 +151,18 @@ TEST_F(SceneStart, APlayerLyingInAScenesBecomesItsOwn) {
         "");
     game.open("Room");
     EXPECT_EQ(KickStarter::player()->GetName(), "Tobias");
+
+    // One of a scene that was opened beside another waits until that one's has gone.
+    game.open("Third");
+    game.open("B", Scenes::Mode::Beside);
+    EXPECT_EQ(Scenes::findAll<Player>(), std::vector<Player*>{KickStarter::player()});
+    EXPECT_EQ(KickStarter::player()->GetName(), "Ida");
+    KickStarter::sceneChanger()->RemoveScene(Scenes::indexOf("Third"));
+    game.frames(3);
+    ASSERT_EQ(Scenes::findAll<Player>().size(), 1u);
+    EXPECT_EQ(KickStarter::player(), Scenes::findAll<Player>()[0]);
+    EXPECT_EQ(KickStarter::player()->GetName(), "Tom");
+    EXPECT_EQ(KickStarter::player()->ID, -4);
 
     game.write("scenes/Attic.json", VekGame::scene(placed));
     game.begin();

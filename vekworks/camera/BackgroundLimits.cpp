@@ -25,7 +25,7 @@ void BackgroundLimits::Measure(_Camera& camera, const Engine::SpriteRenderer& ba
         if (!(ratio > 1)) return;
         axis.range = Vector2(bounds.centre()[which]);
         const std::string subject = "GameCamera2D '" + camera.object().name() + "'";
-        if (zoomsIn) {
+        if (zoomsIn && std::isfinite(ratio)) {  // a background without a picture has no size
             own.orthographicSize /= ratio;
             VekDebug::Log(subject + " is zoomed out to much to fit the " + name +
                               " background constraint - zooming in to compensate.",

@@ -35,7 +35,10 @@ GameCameraData::GameCameraData(_Camera& camera)
       rotation(camera.CameraTransform().rotation()),
       focalDistance(camera.focalDistance),
       is2D(camera.Is2D()) {
-    takeLens(*this, camera.Camera());
+    const Engine::Camera* lens = camera.Camera();
+    if (!lens && KickStarter::mainCamera())
+        lens = KickStarter::mainCamera()->Camera();  // else nothing is to be seen
+    takeLens(*this, lens);
     const Vector2 offset = camera.CreateRotationOffset();
     if (is2D) {
         perspectiveOffset = camera.GetPerspectiveOffset();

@@ -118,7 +118,7 @@ void MainCamera::SetAudioState(bool state) {
 // ---- The view
 
 void MainCamera::UpdateView() {
-    if (!attachedCamera) return;
+    if (!attachedCamera) return ResetMoving();  // the view stays, and nobody waits for the end of a blend
     if (const auto* fixed = dynamic_cast<GameCamera25D*>(attachedCamera.get())) {
         transform().setPosition(fixed->CameraTransform().position());
         transform().setRotation(fixed->CameraTransform().rotation());

@@ -61,6 +61,7 @@ protected:
 
 private:
     mutable Engine::Ref<Engine::Camera> camera;
+    mutable bool hasComplained = false;
 };
 
 }

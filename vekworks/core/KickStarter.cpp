@@ -366,11 +366,13 @@ void KickStarter::OnRestart(bool rebuildMenus, bool killActionLists) {
 }
 
 void KickStarter::RestartGame(bool rebuildMenus, int newSceneIndex, bool killActionLists) {
+    if (sceneChanger() && newSceneIndex >= 0) sceneChanger()->StopLoading();
     OnRestart(rebuildMenus, killActionLists);
     if (sceneChanger()) sceneChanger()->ChangeScene(newSceneIndex, false, true, false);
 }
 
 void KickStarter::RestartGame(bool rebuildMenus, const std::string& newSceneName, bool killActionLists) {
+    if (sceneChanger() && !newSceneName.empty()) sceneChanger()->StopLoading();
     OnRestart(rebuildMenus, killActionLists);
     if (sceneChanger()) sceneChanger()->ChangeScene(newSceneName, false, true, false);
 }

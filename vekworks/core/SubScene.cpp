@@ -27,8 +27,8 @@ void SubScene::Initialise(MultiSceneChecker& multiSceneChecker) {
     engineObject.setActive(false);
     mainCamera = EngineVersionHandler::GetSceneInstance<MainCamera>(scene);
     if (mainCamera) mainCamera->object().setActive(false);
-    if (const Player* player = EngineVersionHandler::GetSceneInstance<Player>(scene))
-        player->object().setActive(false);
+    player = EngineVersionHandler::GetSceneInstance<Player>(scene);
+    if (player) player->object().setActive(false);
 
     if (sceneSettings_ && sceneSettings_->OverridesCameraPerspective())
         VekDebug::LogError("The added scene (" + sceneName + ", " + std::to_string(sceneIndex) +
@@ -65,6 +65,10 @@ void SubScene::MakeMain() {
         kickStarter->object().setActive(true);
         KickStarter::SetGameEngine(&kickStarter->object());
         KickStarter::setMainCamera(mainCamera);
+    }
+    if (player && !KickStarter::player()) {  // the last one has gone with its scene
+        player->object().setActive(true);
+        KickStarter::PreparePlayer();
     }
     if (KickStarter::sceneChanger()) KickStarter::sceneChanger()->UnregisterSubScene(this);
     Engine::destroy(&object());

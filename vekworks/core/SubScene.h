@@ -9,6 +9,7 @@ class KickStarter;
 class LocalVariables;
 class MainCamera;
 class MultiSceneChecker;
+class Player;
 class SceneSettings;
 
 /// Stands for a scene that is open beside the main one. What starts a scene is switched off in it until it becomes
@@ -36,6 +37,7 @@ private:
     Engine::Ref<SceneSettings> sceneSettings_;
     Engine::Ref<KickStarter> kickStarter;
     Engine::Ref<MainCamera> mainCamera;
+    Engine::Ref<Player> player;
 };
 
 /// Marks the scene that is shown while another one loads.

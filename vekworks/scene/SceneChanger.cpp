@@ -105,12 +105,14 @@ bool SceneChanger::ChangeScene(const std::string& nextSceneName, bool saveRoomDa
     return Change(GetSceneInfo(nextSceneName), nextSceneName, saveRoomData, forceReload, doOverlay);
 }
 
+bool SceneChanger::RefusesChange() const {
+    if (isLoading) VekDebug::LogWarning("Cannot switch scene while another scene-loading operation is underway.");
+    return isLoading;
+}
+
 bool SceneChanger::Change(const SceneInfo& next, const std::string& nameInWarnings, bool saveRoomData,
                           bool forceReload, bool doOverlay) {
-    if (isLoading) {
-        VekDebug::LogWarning("Cannot switch scene while another scene-loading operation is underway.");
-        return false;
-    }
+    if (RefusesChange()) return false;
     if (!preload.sceneName.empty() && preload.sceneName != next.Filename()) {
         VekDebug::LogWarning("Opening scene " + nameInWarnings + ", but have preloaded scene " +
                              (next.BuildIndex() < 0 ? preload.sceneName : std::to_string(preload.sceneIndex)) +
@@ -119,6 +121,7 @@ bool SceneChanger::Change(const SceneInfo& next, const std::string& nameInWarnin
     }
     const SettingsManager* settings = KickStarter::settingsManager();
     PrepareSceneForExit(!settings || !settings->useAsyncLoading, saveRoomData, doOverlay);
+    isLoading = true;  // for whoever hears of it and wants to go elsewhere
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnBeforeChangeScene(next.Filename());
     LoadLevel(next, forceReload, doOverlay);
     return true;
@@ -165,6 +168,7 @@ void SceneChanger::StayHere() {
 }
 
 void SceneChanger::ResetCurrentScene() {
+    if (RefusesChange()) return;
     if (RuntimeInventory* inventory = KickStarter::runtimeInventory()) {
         inventory->SetNull();
         inventory->RemoveRecipes();
@@ -180,6 +184,17 @@ void SceneChanger::ResetCurrentScene() {
         ChangeScene(CurrentSceneIndex(), false, true);
 }
 
+void SceneChanger::StopLoading() {
+    if (!isLoading) return;
+    loading.stop();
+    load.drop();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->IsInLoadingScene())
+        isLoading = false;
+    else
+        StayHere();
+}
+
 // ---- Loading the next one
 
 float SceneChanger::GetLoadingProgress() const {
@@ -191,6 +206,7 @@ float SceneChanger::GetLoadingProgress() const {
 }
 
 void SceneChanger::LoadLevel(const SceneInfo& next, bool forceReload, bool doOverlay) {
+    loading.stop();  // a scene that changes to the next at its start is there before its own loading has ended
     departure.previousSceneIndex = std::exchange(previousGlobalSceneIndex, CurrentSceneIndex());
     departure.previousSceneName = std::exchange(previousGlobalSceneName, CurrentSceneName());
     const SettingsManager* settings = KickStarter::settingsManager();
@@ -204,11 +220,12 @@ void SceneChanger::LoadLevel(const SceneInfo& next, bool forceReload, bool doOve
         const std::string name = settings->loadingSceneIs == ChooseSceneBy::Name
                                      ? settings->loadingSceneName
                                      : IndexToName(settings->loadingScene);
-        startRoutine(LoadLevelBehindScreen({Scenes::indexOf(name), name, true}, next, loadAsync, doOverlay));
+        loading =
+            startRoutine(LoadLevelBehindScreen({Scenes::indexOf(name), name, true}, next, loadAsync, doOverlay));
     } else if (!loadAsync || forceReload) {
-        startRoutine(LoadLevelImmediately(next, forceReload, doOverlay));
+        loading = startRoutine(LoadLevelImmediately(next, forceReload, doOverlay));
     } else {
-        startRoutine(LoadLevelAsync(next, next.Filename() == preload.sceneName, doOverlay));
+        loading = startRoutine(LoadLevelAsync(next, next.Filename() == preload.sceneName, doOverlay));
     }
 }
 
@@ -228,15 +245,15 @@ Routine SceneChanger::LoadLevelAsync(SceneInfo next, bool isPreloaded, bool doOv
     if (CleanMemory) co_await CleanMemory("LoadLevelAsync1_" + next.Filename());
     if (isPreloaded) {
         preload.routine.stop();
-        Engine::SceneLoad load = std::exchange(preload, Preload()).load;
+        load = std::exchange(preload, Preload()).load;
         load.release();
-        co_await FollowLoad(load, next.Filename(), false, false, 0);
+        co_await FollowLoad(next.Filename(), false, false, 0);
         co_return;
     }
     const bool isHeld = !isByAddress() || doOverlay || KickStarter::settingsManager()->manualSceneActivation;
-    Engine::SceneLoad load = isByAddress() ? next.OpenByAddressAsync(isHeld) : next.OpenAsync();
+    load = isByAddress() ? next.OpenByAddressAsync(isHeld) : next.OpenAsync();
     if (isHeld) load.hold();
-    co_await FollowLoad(load, next.Filename(), isHeld, doOverlay, 0);
+    co_await FollowLoad(next.Filename(), isHeld, doOverlay, 0);
 }
 
 Routine SceneChanger::LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo next, bool loadAsync,
@@ -256,14 +273,13 @@ Routine SceneChanger::LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo ne
     const SettingsManager& settings = *KickStarter::settingsManager();
     if (settings.loadingDelay > 0) co_await Engine::realSeconds(settings.loadingDelay);
     const bool isHeld = !isByAddress() || doOverlay || settings.manualSceneActivation;
-    Engine::SceneLoad load = isByAddress() ? next.OpenByAddressAsync(isHeld) : next.OpenAsync();
+    load = isByAddress() ? next.OpenByAddressAsync(isHeld) : next.OpenAsync();
     if (isHeld) load.hold();
-    co_await FollowLoad(load, next.Filename(), isHeld, doOverlay, settings.loadingDelay);
+    co_await FollowLoad(next.Filename(), isHeld, doOverlay, settings.loadingDelay);
 }
 
 /// To the end of the load, or until the scene is read and may open. One that is not held opens by itself.
-Routine SceneChanger::FollowLoad(Engine::SceneLoad load, std::string sceneName, bool isHeld, bool doOverlay,
-                                 float delay) {
+Routine SceneChanger::FollowLoad(std::string sceneName, bool isHeld, bool doOverlay, float delay) {
     while (!load.isDone() && !(isHeld && load.progress() >= 0.9f)) {
         loadingProgress = load.progress();
         co_await Engine::nextFrame();

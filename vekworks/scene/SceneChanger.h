@@ -54,6 +54,8 @@ public:
     float GetLoadingProgress() const;
     /// Lets a loaded scene open that waits for it (OnAwaitSceneActivation).
     void ActivateLoadedScene() { completeSceneActivation = true; }
+    /// Gives up a change that is under way, and stays here.
+    void StopLoading();
 
     void PreloadScene(int nextSceneIndex);
     void PreloadScene(const std::string& nextSceneName);
@@ -129,6 +131,7 @@ private:
 
     bool Change(const SceneInfo& next, const std::string& nameInWarnings, bool saveRoomData, bool forceReload,
                 bool doOverlay);
+    bool RefusesChange() const;
     void LoadLevel(const SceneInfo& next, bool forceReload, bool doOverlay);
     void StayHere();
     void StartPreload(const SceneInfo& next);
@@ -139,8 +142,7 @@ private:
     Engine::Routine LoadLevelImmediately(SceneInfo next, bool forceReload, bool doOverlay);
     Engine::Routine LoadLevelAsync(SceneInfo next, bool isPreloaded, bool doOverlay);
     Engine::Routine LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo next, bool loadAsync, bool doOverlay);
-    Engine::Routine FollowLoad(Engine::SceneLoad load, std::string sceneName, bool isHeld, bool doOverlay,
-                               float delay);
+    Engine::Routine FollowLoad(std::string sceneName, bool isHeld, bool doOverlay, float delay);
     Engine::Routine PreloadLevel(SceneInfo next);
     Engine::Routine CloseScene(SceneInfo scene);
     Engine::Routine DestroyLater(Engine::Ref<Engine::SceneObject> object);
@@ -152,6 +154,8 @@ private:
     std::vector<SceneInfo> buildScenes;
     Engine::Vector3 relativePosition{0};
     Preload preload;
+    Engine::RoutineHandle loading;
+    Engine::SceneLoad load;  // what that waits for
     Departure departure;
     std::shared_ptr<Engine::Texture> textureOnTransition;
     float loadingProgress = 0;
