@@ -115,7 +115,7 @@ void SceneKeeper::end() {
     for (const auto& scene : scenes) LifeCycle::close(*scene);
     LifeCycle::close(*persistentScene);
     LifeCycle::carryOutDestruction();
-    for (const auto& scene : scenes) LifeCycle::close(*scene);  // of what the last callbacks made
+    for (const auto& scene : scenes) LifeCycle::close(*scene);  // again, for what the last callbacks made
     waiting.clear();
     LifeCycle::bury();
     scenes.clear();
@@ -148,7 +148,7 @@ void SceneKeeper::open(SceneLoad::State& load) {
     scene.live = scene.loaded = true;
     if (!old.empty()) {
         Scene* before = std::exchange(activeScene, &scene);
-        for (const auto& one : old) LifeCycle::close(*one);  // of what the others' last callbacks made in it
+        for (const auto& one : old) LifeCycle::close(*one);  // again, for what the others' last callbacks made
         Scenes::onActiveChanged.raise(before, &scene);
     }
     for (SceneObject* root : scene.roots_) root->updateActive();
@@ -178,8 +178,11 @@ void SceneKeeper::close(SceneLoad::State& load) {
 void SceneKeeper::move(SceneObject& object, Scene& to) {
     SceneObject& root = object.root();
     if (&root.scene() == &to || object.ending || !to.live) return;
+    const bool before = root.active;
     std::erase(root.scene().roots_, &root);
     root.place(to, nullptr);
+    root.updateActive();
+    if (root.active != before) LifeCycle::wake(root);  // it was made while its scene ended
 }
 
 /// All that is ready, in the order it was asked for. What is held lets the others pass.

@@ -111,6 +111,16 @@ public:
     void onDestroyed() override { SceneObject::make("beside").add<Lantern>(); }
 };
 
+class Heirloom : public Component {
+public:
+    COMPONENT(Heirloom)
+    void onDestroyed() override {
+        SceneObject& heirloom = SceneObject::make("heirloom");
+        heirloom.add<Lantern>();
+        Scenes::keep(heirloom);
+    }
+};
+
 struct SceneTest : testing::Test {
     static void SetUpTestSuite() {
         Classes::all().add<SceneObject>();
@@ -197,6 +207,17 @@ TEST_F(SceneTest, WhatLastCallbacksMakeGoesWithTheirScene) {
     destroyNow(Scenes::findObject("Ghost"));
     EXPECT_EQ(Lantern::lit, 2);  // those beside it, in a scene that stays
     game.open("A");
+    EXPECT_EQ(Lantern::lit, 0);
+}
+
+TEST_F(SceneTest, WhatLastCallbacksMakeCanBeKept) {
+    {
+        TestGame game(TestGame::Content{{"scenes/A.json", R"({"objects": []})"}});
+        SceneObject::make("old").add<Heirloom>();
+        game.open("A");
+        EXPECT_EQ(Lantern::lit, 1);
+        EXPECT_NE(Scenes::findObject("heirloom"), nullptr);
+    }
     EXPECT_EQ(Lantern::lit, 0);
 }
 
