@@ -250,8 +250,8 @@ void Assets::unloadUnused() { AssetStore::unloadUnused(); }
 AssetLoad::Status AssetLoad::status() const { return state ? state->status : Status::None; }
 Asset* AssetLoad::result() const { return state ? state->result.get() : nullptr; }
 float AssetLoad::progress() const {
-    if (isDone()) return 1;
-    return state ? std::min(0.9f, 0.45f * float(Time::frame() - state->begun)) : 0;
+    if (!state) return 0;
+    return isDone() ? 1 : std::min(0.9f, 0.45f * float(Time::frame() - state->begun));
 }
 void AssetLoad::release() { state.reset(); }
 

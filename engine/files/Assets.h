@@ -46,7 +46,7 @@ public:
     explicit AssetLoad(std::shared_ptr<State> state = nullptr) : state(std::move(state)) {}
 
     bool isValid() const { return state != nullptr; }
-    bool isDone() const { return status() == Status::Succeeded || status() == Status::Failed; }
+    bool isDone() const { return status() != Status::Loading; }  // true for a handle of none, which can be awaited
     Status status() const;
     float progress() const;
     Asset* result() const;

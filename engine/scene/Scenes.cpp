@@ -228,6 +228,14 @@ std::shared_ptr<SceneLoad::State> ask(std::string_view name, Scenes::Mode mode) 
 
 }
 
+namespace {
+/// Outside the build table no scene has a name like this, so the warning tells the number.
+std::string nameOrNumber(int buildIndex) {
+    const std::string name = Scenes::nameOf(buildIndex);
+    return name.empty() ? "number " + std::to_string(buildIndex) : name;
+}
+}
+
 SceneLoad Scenes::open(std::string_view name, Mode mode) {
     const auto load = ask(name, mode);
     if (!load->failed) load->finishReading();
@@ -235,11 +243,15 @@ SceneLoad Scenes::open(std::string_view name, Mode mode) {
 }
 
 SceneLoad Scenes::open(int buildIndex, Mode mode) {
-    return open(buildIndex >= 0 && buildIndex < count() ? nameOf(buildIndex) : std::to_string(buildIndex), mode);
+    return open(nameOrNumber(buildIndex), mode);
 }
 
 SceneLoad Scenes::openAsync(std::string_view name, Mode mode) {
     return SceneLoad(ask(name, mode));
+}
+
+SceneLoad Scenes::openAsync(int buildIndex, Mode mode) {
+    return openAsync(nameOrNumber(buildIndex), mode);
 }
 
 SceneLoad Scenes::close(Scene& scene) {

@@ -63,6 +63,7 @@ SceneLoad open(std::string_view name, Mode mode = Mode::Alone);
 SceneLoad open(int buildIndex, Mode mode = Mode::Alone);
 /// Reads it beside the frames.
 SceneLoad openAsync(std::string_view name, Mode mode = Mode::Alone);
+SceneLoad openAsync(int buildIndex, Mode mode = Mode::Alone);
 /// Bound to that opening of the scene: a later one of the same name stays. Done a few frames later.
 SceneLoad close(Scene& scene);
 

@@ -67,6 +67,7 @@ TEST_F(AssetsTest, LoadBesideTheFrameAndFailWithoutHarm) {
     EXPECT_EQ(missing.status(), AssetLoad::Status::Failed);
     EXPECT_EQ(missing.result(), nullptr);
     EXPECT_FALSE(AssetLoad().isValid());
+    EXPECT_TRUE(AssetLoad().isDone());
     game.frames(5);
     ASSERT_EQ(sky.status(), AssetLoad::Status::Succeeded);
     EXPECT_EQ(sky.result(), again.result());

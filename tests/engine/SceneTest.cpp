@@ -343,7 +343,8 @@ TEST_F(SceneTest, ScenesOpenBesideEachOtherAndLoadsCanBeHeld) {
                     {"game.json", R"({"scenes": ["B", "A"], "layers": ["Default", "Distant"]})"}});
     EXPECT_EQ(Layers::number("Distant"), 1);
     game.open("A");
-    SceneLoad held = Scenes::openAsync("B", Scenes::Mode::Beside);
+    EXPECT_TRUE(Scenes::openAsync(2).hasFailed());
+    SceneLoad held = Scenes::openAsync(0, Scenes::Mode::Beside);
     held.hold();
     SceneLoad dropped = Scenes::openAsync("B", Scenes::Mode::Alone);
     dropped.hold();
