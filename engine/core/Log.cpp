@@ -15,7 +15,7 @@ std::map<int, Listener> listeners;
 
 const std::thread::id mainThread = std::this_thread::get_id();
 std::mutex lateLock;
-std::vector<std::pair<Level, std::string>> late;  // from other threads; told with the next message of the main one
+std::vector<std::pair<Level, std::string>> late;  // from other threads
 
 void tell(Level level, std::string_view text) {
     if (enabled) std::fprintf(stderr, "%s%.*s\n", markOf(level), int(text.size()), text.data());
@@ -24,15 +24,23 @@ void tell(Level level, std::string_view text) {
 }
 
 void write(Level level, std::string_view text) {
-    std::vector<std::pair<Level, std::string>> before;
-    {
+    if (std::this_thread::get_id() != mainThread) {
         const std::lock_guard lock(lateLock);
-        if (std::this_thread::get_id() != mainThread) return void(late.emplace_back(level, text));
-        before.swap(late);
+        late.emplace_back(level, text);
+        return;
     }
-    for (const auto& [itsLevel, itsText] : before) tell(itsLevel, itsText);
+    tellLate();
     tell(level, text);
 }
+}
+
+void tellLate() {
+    std::vector<std::pair<Level, std::string>> present;
+    {
+        const std::lock_guard lock(lateLock);
+        present.swap(late);
+    }
+    for (const auto& [level, text] : present) tell(level, text);
 }
 
 const char* markOf(Level level) {

@@ -114,11 +114,13 @@ Loop::~Loop() {
     Input::close();
     Window::close();
     Preferences::save();
+    Log::tellLate();
 }
 
 void Loop::frame() {
     using Detail::Stage;
     Clocks::frame();
+    Log::tellLate();
     Window::collectEvents();
     Input::step();
     AssetStore::step();
