@@ -152,3 +152,31 @@ TEST(Documents, AreCollectedReadAndSaved) {
     EXPECT_TRUE(documents.GetCollectedDocumentIDs().empty());
     EXPECT_EQ(documents.ActiveDocument(), &letter);
 }
+
+TEST(Documents, OneMayFollowAnotherThatIsClosed) {
+    VekGame game(TestGame::Content{{"managers/inventory.json", R"({"class": "InventoryManager",
+        "documents": [{"ID": 1}, {"ID": 2}, {"ID": 3}]})"}});
+    game.open("Room");
+    game.frames();
+    RuntimeDocuments& documents = *KickStarter::runtimeDocuments();
+    std::string heard;
+    const int opened =
+        EventManager::OnOpenDocument.add([&](Document* one) { heard += "+" + std::to_string(one->ID); });
+    const int closed = EventManager::OnCloseDocument.add([&](Document* one) {
+        heard += "-" + std::to_string(one->ID);
+        if (heard.size() < 40 && one->ID == 1) documents.OpenDocument(2);
+    });
+    documents.OpenDocument(1);
+    documents.CloseDocument();
+    EXPECT_EQ(heard, "+1-1+2");
+    ASSERT_TRUE(documents.ActiveDocument());
+    EXPECT_EQ(documents.ActiveDocument()->ID, 2);
+
+    documents.OpenDocument(1);
+    heard.clear();
+    documents.OpenDocument(3);  // whoever asks last is heard, and each that opens is closed
+    EXPECT_EQ(heard, "-1+2-2+3");
+    EXPECT_EQ(documents.ActiveDocument()->ID, 3);
+    EventManager::OnOpenDocument.remove(opened);
+    EventManager::OnCloseDocument.remove(closed);
+}

@@ -52,6 +52,7 @@ Document* RuntimeDocuments::ActiveDocument() const {
 void RuntimeDocuments::OpenDocument(Document* document) {
     if (!document || document->ID == activeDocumentID) return;
     CloseDocument();
+    CloseDocument();  // another one, if somebody opened it in place of the first
     activeDocumentID = document->ID;
     tell(document, true);
 }
@@ -60,10 +61,16 @@ void RuntimeDocuments::OpenDocument(int documentID) {
     OpenDocument(find(documentID));
 }
 
+/// Whoever hears of it finds it still open, and may open another.
 void RuntimeDocuments::CloseDocument() {
+    const int ID = activeDocumentID;
     Document* document = ActiveDocument();
-    if (document) tell(document, false);
-    activeDocumentID = -1;
+    if (document && ID != closingDocumentID) {
+        closingDocumentID = ID;
+        tell(document, false);
+        closingDocumentID = -1;
+    }
+    if (activeDocumentID == ID) activeDocumentID = -1;
 }
 
 int RuntimeDocuments::GetLastOpenPage(const Document& document) const {

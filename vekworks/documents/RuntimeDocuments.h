@@ -39,6 +39,7 @@ private:
     void GetDocumentsOnStart();
 
     int activeDocumentID = -1;
+    int closingDocumentID = -1;  // while its end is told
     std::vector<int> collectedDocuments;
     std::map<int, int> lastOpenPages;
 };
