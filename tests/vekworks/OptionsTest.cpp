@@ -187,3 +187,26 @@ TEST(Options, TheLanguageIsToldTwiceBeforeItsVariablesComeBack) {
     EXPECT_EQ(seen, (std::vector{1, 1}));
     EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 7);
 }
+
+// Somebody who sets an option as soon as the language is told must not store variables that are yet to come back.
+TEST(Options, ChangesBeforeTheVariablesAreBackLoseNone) {
+    Game game(R"(, "useProfiles": true)");
+    GlobalVariables::SetIntegerValue(3, 7, true);
+    const int listener = EventManager::OnChangeLanguage.add([](int) { Options::SetSubtitles(true); });
+    game.killAndStart();
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 7);
+
+    Options::CreateProfile("Second");
+    GlobalVariables::SetIntegerValue(3, 9, true);
+    Options::SwitchProfileID(0);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 7);
+    Options::SwitchProfileID(1);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 9);
+    EventManager::OnChangeLanguage.remove(listener);
+    EXPECT_TRUE(Options::AreSubtitlesOn());
+
+    GlobalVariables::SetIntegerValue(3, 11);  // stored with the next option
+    Options::SetSubtitles(false);
+    game.killAndStart();
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 11);
+}

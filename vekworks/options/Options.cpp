@@ -48,6 +48,7 @@ void Options::setOptionsFileHandler(std::unique_ptr<iOptionsFileHandler> handler
 }
 
 void Options::OnInitPersistentEngine() {
+    areVariablesDue = true;
     LoadPrefs();
     if (RuntimeLanguages* languages = KickStarter::runtimeLanguages())
         languages->LoadAssetBundle(GetVoiceLanguage());
@@ -130,7 +131,7 @@ void Options::LoadPrefs() {
 }
 
 void Options::SavePrefs(bool updateVariables) {
-    if (updateVariables) {
+    if (updateVariables && !areVariablesDue) {
         GlobalVariables::DownloadAll();
         const std::vector<GVar>* all = GlobalVariables::GetAllVars();
         if (all && optionsData)
@@ -235,6 +236,7 @@ bool Options::SwitchProfileID(int ID) {
         return false;
     }
     SetActiveProfileID(ID);
+    areVariablesDue = true;
     LoadPrefs();
     VekDebug::Log("Switched to profile " + std::to_string(ID) + ": '" +
                   (optionsData ? optionsData->label.text() : "") + "'");

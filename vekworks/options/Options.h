@@ -21,6 +21,8 @@ public:
 
     static constexpr int maxProfiles = 50;
     static inline std::optional<OptionsData> optionsData;  // of the active profile; none before the first load
+    /// A profile was loaded, but its variables are not yet back: till then none may be stored over them.
+    static inline bool areVariablesDue = false;
 
     static iOptionsFileHandler& OptionsFileHandler();
     static void setOptionsFileHandler(std::unique_ptr<iOptionsFileHandler> handler);  // none for the preferences

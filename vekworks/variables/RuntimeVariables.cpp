@@ -27,6 +27,7 @@ void RuntimeVariables::OnInitPersistentEngine() {
 }
 
 void RuntimeVariables::AssignOptionsLinkedVariables() {
+    Options::areVariablesDue = false;
     if (KickStarter::variablesManager() && Options::optionsData && !Options::optionsData->linkedVariables.empty())
         SaveSystem::AssignVariables(Options::optionsData->linkedVariables, true);
 }
