@@ -182,6 +182,13 @@ TEST(Crafting, TakesWhatTheRecipeNeeds) {
     EventManager::OnCraftingSucceed.remove(listener);
 }
 
+TEST(Crafting, SlotNumbersMayBeFarOff) {
+    ItemsGame game({}, "", R"(, "recipes": [{"id": 0, "resultID": 5, "useSpecificSlots": true,
+        "ingredients": [{"itemID": 3, "slotNumber": 1}, {"itemID": 4, "slotNumber": 2147483647}]}])");
+    game.inventory().CraftingInvCollection()->Add(game.make(Key).get());
+    EXPECT_EQ(game.inventory().CalculateRecipe(), nullptr);
+}
+
 // ---- Using and combining
 
 namespace {

@@ -31,16 +31,16 @@ bool Recipe::CanBeCrafted(const InvCollection& collection) const {
             return collection.GetCount(one.ItemID(), true) >= one.Amount();
         });
 
-    int slots = int(collection.InvInstances().size());
-    for (const Ingredient& one : ingredients) slots = std::max(slots, one.CraftingIndex() + 1);
-    for (int slot = 0; slot < slots; ++slot) {
+    const InvCollection::Stacks& stacks = collection.InvInstances();
+    for (int slot = 0; slot < int(stacks.size()); ++slot)
+        if (collection.GetInstanceAtIndex(slot) && !GetIngredientForIndex(slot)) return false;
+    for (const Ingredient& one : ingredients) {
+        const int slot = one.CraftingIndex();
+        if (slot < 0 || GetIngredientForIndex(slot) != &one) continue;
         const InvInstance* stack = collection.GetInstanceAtIndex(slot);
-        const Ingredient* wanted = GetIngredientForIndex(slot);
-        if (!stack && !wanted) continue;
-        if (!stack || !wanted || stack->ItemID() != wanted->ItemID() || stack->Count() < wanted->Amount())
-            return false;
+        if (!stack || stack->ItemID() != one.ItemID() || stack->Count() < one.Amount()) return false;
     }
-    return slots > 0;
+    return !stacks.empty();
 }
 
 bool Recipe::HasInvalidItems(const InvCollection& collection) const {
