@@ -51,6 +51,16 @@ TEST(Items, HaveAnEntryForEachProperty) {
     EXPECT_EQ(manager.GetItem("Bag"), nullptr);
 }
 
+TEST(Items, AWrongPropertyCostsNoOther) {
+    ItemsGame game(R"("invVars": [5, {"id": 1, "label": "weight", "type": "Integer"}],
+        "items": [{"id": 1, "label": "stone", "vars": {"weight": 3}}])",
+                   {}, {});
+    ASSERT_TRUE(KickStarter::inventoryManager());
+    EXPECT_EQ(KickStarter::inventoryManager()->GetItem(1)->GetProperty(1)->IntegerValue(), 3);
+    ASSERT_EQ(game.log.size(), 1u);
+    EXPECT_NE(game.log[0].find("invVars [0]: an object in { } is expected"), std::string::npos) << game.log[0];
+}
+
 TEST(Items, PropertiesShowTheirValues) {
     VekGame game;
     game.open("Room");

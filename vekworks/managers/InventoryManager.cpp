@@ -134,6 +134,7 @@ Json recordsOf(const Json& valuesByLabel, const Json& definitions, const Engine:
 Json completed(Json records, const Json& definitions) {
     Json all = Json::array();
     for (const Json& definition : definitions) {
+        if (!definition.is_object()) continue;  // the reader names it
         Json entry = definition;
         entry.erase("limitToCategories");
         entry.erase("categoryIDs");
