@@ -10,6 +10,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/ActionsManager.h"
+#include "vekworks/options/Options.h"
 
 using namespace Engine;
 
@@ -102,6 +103,8 @@ TEST(AnyActions, NeverBreakTheGame) {
     Vek::registerClasses();
     registerGame();
     const std::string data = testing::TempDir() + "any-actions";
+    std::filesystem::remove_all(data);  // what earlier lists have set
+    Vek::Options::optionsData.reset();
     Loop loop(
         Settings{.content = SOURCE_DIR "/content", .data = data, .width = 64, .height = 36, .headless = true});
     ASSERT_TRUE(Scenes::open("items"));
@@ -130,6 +133,7 @@ TEST(AnyActions, NeverBreakTheGame) {
         }
         if (kept) destroy(&kept->object());
     }
+    Vek::Options::optionsData.reset();  // the next test's player has chosen nothing yet
 }
 
 }
