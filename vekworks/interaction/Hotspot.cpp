@@ -14,6 +14,7 @@
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/interaction/InteractiveBoundary.h"
 #include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/MatchingInvInteractionData.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/CursorManager.h"

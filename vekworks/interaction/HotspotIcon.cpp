@@ -13,6 +13,7 @@
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/interaction/Hotspot.h"
+#include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -76,7 +77,7 @@ void Hotspot::SetProximity(bool isGameplay) {
     const PlayerInput* input = KickStarter::playerInput();
     float nearness = 0;
     if (settings && input && isGameplay && !IsDeactivated() && IsOn()) {
-        const Vector2 way = input->GetMousePosition() - GetIconScreenPosition();
+        const Vector2 way = input->mousePosition - GetIconScreenPosition();
         const Engine::Rect area = VekScreen::safeArea();
         const float diagonal = area.width * area.width + area.height * area.height;
         nearness = diagonal > 0 ? 1 - glm::dot(way, way) / diagonal * settings->highlightProximityFactor : 0;
