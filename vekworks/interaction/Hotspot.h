@@ -10,6 +10,8 @@ class Hotspot : public Registered<Hotspot> {
 public:
     COMPONENT(Hotspot)
 
+    FIELD(std::string, hotspotName);  // else it has that of its object
+
     std::string GetName(int /*languageNumber*/) const { return object().name(); }
     /// False when it is hidden as long as the chosen interaction means nothing to it.
     bool UpdateUnhandledVisibility() { return true; }
