@@ -33,7 +33,7 @@ void ActiveInput::setIsEnabled(bool value) {
 }
 
 bool ActiveInput::TestForInput() {
-    const PlayerInput* input = KickStarter::playerInput();
+    PlayerInput* input = KickStarter::playerInput();
     if (!isEnabled || !input) return false;
     bool isUsed = false;
     if (inputType == SimulateInputType::Axis) {
