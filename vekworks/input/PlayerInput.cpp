@@ -4,6 +4,7 @@
 #include "engine/input/InputMaps.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekScreen.h"
+#include "vekworks/speech/Conversation.h"
 
 namespace Vek {
 
@@ -54,6 +55,9 @@ void PlayerInput::LetGo() {}
 void PlayerInput::BeginCameraLockSnap() {}
 void PlayerInput::FlashHotspots() {}
 void PlayerInput::InputControlMenu(Menu* /*menu*/) {}
+void PlayerInput::EndConversation() {
+    activeConversation = nullptr;
+}
 void PlayerInput::OnLoad() {}
 void PlayerInput::onEnabled() {}
 void PlayerInput::onDisabled() {}
