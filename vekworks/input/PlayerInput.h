@@ -7,6 +7,7 @@ namespace Vek {
 
 class Container;
 class Conversation;
+class Menu;
 
 /// Turns what the player's hands do into one pointer, its clicks and its drags.
 class PlayerInput : public Engine::Component {
@@ -29,6 +30,10 @@ public:
     void _FixedUpdate() {}
     void LetGo() {}
     void ResetMouseClick() {}
+    void ResetClick() {}
+    void SimulateInput(SimulateInputType /*type*/, const std::string& /*axis*/, float /*value*/) {}
+    bool CanKeyboardControlMenusDuringGameplay() const { return false; }
+    void InputControlMenu(Menu* /*menu*/) {}
     void EnforcePreInventoryDragState() {}
     bool InputGetButtonDown(const std::string& axis, bool /*showError*/ = false) const {
         return Engine::InputMaps::buttons().isPressed(axis);
