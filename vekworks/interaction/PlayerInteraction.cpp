@@ -217,7 +217,7 @@ Hotspot* PlayerInteraction::CheckForHotspots() {
         if (isSteered && settings.hotspotsInVicinity != HotspotsInVicinity::ShowAll) return detector->GetSelected();
         detector->HighlightAll();
     }
-    Hotspot* found = FindAtPointer(true);
+    Hotspot* found = FindAtPointer();
     return found && detector && !detector->IsHotspotInTrigger(found) ? nullptr : CheckHotspotValid(found);
 }
 

@@ -260,7 +260,7 @@ void PlayerInteraction::Walk(const Hotspot& target, Player& player, Vector3 dest
         VekDebug::LogWarning("Cannot calculate path to Hotspot " + target.object().name() + " ('" +
                                  (target.walkToMarker ? target.walkToMarker->object().name() : "") +
                                  "')'s marker.  Moving without pathfinding!",
-                             &target);
+                             &target.object());
         way = {destination};
     }
     player.MoveAlongPoints(way, runs);
