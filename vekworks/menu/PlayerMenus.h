@@ -32,6 +32,8 @@ public:
     void RecalculateAll();
     void ClearParents() {}
     void ShowEnabledOnStartMenus() {}
+    bool IsInteractionMenuOn() const { return false; }
+    bool IsMouseOverInteractionMenu() const { return false; }
     bool ArePauseMenusOn(const Menu* /*excludingMenu*/ = nullptr) const { return false; }
 
     void AssignSpeechToMenu(Speech* /*speech*/) {}
