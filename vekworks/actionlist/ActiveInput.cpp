@@ -33,7 +33,7 @@ void ActiveInput::setIsEnabled(bool value) {
 }
 
 bool ActiveInput::TestForInput() {
-    PlayerInput* input = KickStarter::playerInput();
+    const PlayerInput* input = KickStarter::playerInput();
     if (!isEnabled || !input) return false;
     bool isUsed = false;
     if (inputType == SimulateInputType::Axis) {

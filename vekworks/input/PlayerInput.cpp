@@ -12,22 +12,22 @@ using Engine::Vector2;
 
 // ---- Buttons and axes by name
 
-bool PlayerInput::InputGetButtonDown(std::string_view axis, bool /*showError*/) {
+bool PlayerInput::InputGetButtonDown(std::string_view axis, bool /*showError*/) const {
     if (axis.empty()) return false;
     if (!InputGetButtonDownDelegate.isEmpty()) return InputGetButtonDownDelegate.raise(axis).value_or(false);
     return Engine::InputMaps::buttons().isPressed(axis);
 }
-bool PlayerInput::InputGetButtonUp(std::string_view axis) {
+bool PlayerInput::InputGetButtonUp(std::string_view axis) const {
     if (axis.empty()) return false;
     if (!InputGetButtonUpDelegate.isEmpty()) return InputGetButtonUpDelegate.raise(axis).value_or(false);
     return Engine::InputMaps::buttons().isReleased(axis);
 }
-bool PlayerInput::InputGetButton(std::string_view axis) {
+bool PlayerInput::InputGetButton(std::string_view axis) const {
     if (axis.empty()) return false;
     if (!InputGetButtonDelegate.isEmpty()) return InputGetButtonDelegate.raise(axis).value_or(false);
     return Engine::InputMaps::buttons().isHeld(axis);
 }
-float PlayerInput::InputGetAxis(std::string_view axis) {
+float PlayerInput::InputGetAxis(std::string_view axis) const {
     if (axis.empty()) return 0;
     if (!InputGetAxisDelegate.isEmpty()) return InputGetAxisDelegate.raise(axis).value_or(0);
     return Engine::InputMaps::buttons().axis(axis);

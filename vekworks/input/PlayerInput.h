@@ -66,19 +66,19 @@ public:
 
     // ---- Buttons and axes by name (PlayerInputReads.cpp). An unknown name is never pressed.
 
-    bool InputGetButtonDown(std::string_view axis, bool showError = false);
-    bool InputGetButtonUp(std::string_view axis);
-    bool InputGetButton(std::string_view axis);
-    float InputGetAxis(std::string_view axis);
-    float InputGetAxisRaw(std::string_view axis);
-    bool InputGetMouseButtonDown(int button);
-    bool InputGetMouseButton(int button);
-    Engine::Vector2 InputMousePosition(bool cursorIsLocked);
-    Engine::Vector2 InputGetFreeAim(bool cursorIsLocked, float scaleFactor = 1);
-    int InputTouchCount();
-    Engine::Touch::Phase InputTouchPhase(int index);
-    Engine::Vector2 InputTouchPosition(int index);
-    Engine::Vector2 InputTouchDeltaPosition(int index);
+    bool InputGetButtonDown(std::string_view axis, bool showError = false) const;
+    bool InputGetButtonUp(std::string_view axis) const;
+    bool InputGetButton(std::string_view axis) const;
+    float InputGetAxis(std::string_view axis) const;
+    float InputGetAxisRaw(std::string_view axis) const;
+    bool InputGetMouseButtonDown(int button) const;
+    bool InputGetMouseButton(int button) const;
+    Engine::Vector2 InputMousePosition(bool cursorIsLocked) const;
+    Engine::Vector2 InputGetFreeAim(bool cursorIsLocked, float scaleFactor = 1) const;
+    int InputTouchCount() const;
+    Engine::Touch::Phase InputTouchPhase(int index) const;
+    Engine::Vector2 InputTouchPosition(int index) const;
+    Engine::Vector2 InputTouchDeltaPosition(int index) const;
     bool InputAnyKey() const;
 
     /// Whoever listens answers in place of the devices, and his answer is final.
@@ -89,13 +89,13 @@ public:
     using InputTouchDelegate = Engine::Signal<Engine::Vector2(int index)>;
     using InputTouchPhaseDelegate = Engine::Signal<Engine::Touch::Phase(int index)>;
     using _InputTouchCountDelegate = Engine::Signal<int()>;
-    InputButtonDelegate InputGetButtonDownDelegate, InputGetButtonUpDelegate, InputGetButtonDelegate;
-    InputAxisDelegate InputGetAxisDelegate;
-    InputMouseButtonDelegate InputGetMouseButtonDelegate, InputGetMouseButtonDownDelegate;
-    InputMouseDelegate InputMousePositionDelegate, InputGetFreeAimDelegate;
-    InputTouchDelegate InputTouchPositionDelegate, InputTouchDeltaPositionDelegate;
-    InputTouchPhaseDelegate InputGetTouchPhaseDelegate;
-    _InputTouchCountDelegate InputTouchCountDelegate;
+    mutable InputButtonDelegate InputGetButtonDownDelegate, InputGetButtonUpDelegate, InputGetButtonDelegate;
+    mutable InputAxisDelegate InputGetAxisDelegate;
+    mutable InputMouseButtonDelegate InputGetMouseButtonDelegate, InputGetMouseButtonDownDelegate;
+    mutable InputMouseDelegate InputMousePositionDelegate, InputGetFreeAimDelegate;
+    mutable InputTouchDelegate InputTouchPositionDelegate, InputTouchDeltaPositionDelegate;
+    mutable InputTouchPhaseDelegate InputGetTouchPhaseDelegate;
+    mutable _InputTouchCountDelegate InputTouchCountDelegate;
 
     /// As if the player used it, for a moment.
     void SimulateInputButton(std::string_view button) { SimulateInput(SimulateInputType::Button, button, 1); }
@@ -103,7 +103,7 @@ public:
         SimulateInput(SimulateInputType::Axis, axis, value);
     }
     void SimulateInput(SimulateInputType input, std::string_view axis, float value);
-    void StopSimulatingInput() { menuButtonInput.clear(); }
+    void StopSimulatingInput() const { menuButtonInput.clear(); }
 
     // ---- Clicks
 
@@ -254,7 +254,7 @@ private:
     bool playerIsControlledRunning = false;
     bool cameraLockSnap = false;
 
-    std::string menuButtonInput;  // the one that is simulated
+    mutable std::string menuButtonInput;  // the one that is simulated; a button ends with its first reading
     float menuButtonValue = 0;
     SimulateInputType menuInput = SimulateInputType::Button;
     double menuInputEnd = 0;
