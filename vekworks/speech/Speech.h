@@ -14,6 +14,7 @@ public:
     Engine::Ref<Char> speaker;
 
     Char* GetSpeakingCharacter() const { return speaker; }
+    bool IsAnimating() const { return true; }  // its speaker moves the mouth
 };
 
 }
