@@ -7,7 +7,9 @@
 #include "vekworks/actions/OptionActions.h"
 #include "vekworks/actions/ParameterActions.h"
 #include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/TemplateActions.h"
+#include "vekworks/actions/VariableActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
 #include "vekworks/managers/ActionsManager.h"
 
@@ -20,7 +22,8 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionRunActionList, ActionCheckActionList, ActionStopActionList,
                              ActionPauseActionList, ActionComment>(classes);
     ActionsManager::Register<ActionParamSet, ActionParamCheck>(classes);
-    ActionsManager::Register<ActionVarCopy, ActionVarPopup, ActionVarSequence, ActionVarPreset>(classes);
+    ActionsManager::Register<ActionVarSet, ActionVarCheck, ActionVarCopy, ActionVarPopup, ActionVarSequence,
+                             ActionVarPreset>(classes);
     ActionsManager::Register<ActionInventorySet, ActionInventoryCheck, ActionInventorySelect,
                              ActionInventoryCheckSelected, ActionInventoryInteraction, ActionInventoryCrafting,
                              ActionInvProperty>(classes);
@@ -30,6 +33,7 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
     ActionsManager::Register<ActionScene>(classes);
     ActionsManager::Register<ActionOptionSet>(classes);
+    ActionsManager::Register<ActionSpeech, ActionSpeechWait, ActionSpeechStop>(classes);
 }
 
 }

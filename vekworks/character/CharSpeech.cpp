@@ -76,8 +76,8 @@ void Char::SetExpression(const std::string& label) {
 
 void Char::ClearExpression() {
     ChangeExpression(-1);
-    portraitIcon.ClearCache();
-    for (Expression& expression : expressions) expression.portraitIcon.ClearCache();
+    portraitIcon.Reset();
+    for (Expression& expression : expressions) expression.portraitIcon.Reset();
 }
 
 void Char::ChangeExpression(int index) {
@@ -93,8 +93,8 @@ CursorIconBase* Char::GetPortrait() {
 }
 
 Engine::Sprite* Char::GetPortraitSprite() {
-    const Engine::Texture* texture = GetPortrait()->texture;
-    return texture ? Engine::Assets::load<Engine::Sprite>(texture->address()) : nullptr;
+    CursorIconBase& portrait = *GetPortrait();
+    return isLipSyncing ? portrait.GetSprite(GetLipSyncFrame()) : portrait.GetAnimatedSprite(isTalking());
 }
 
 // ---- While it speaks

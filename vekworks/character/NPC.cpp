@@ -227,7 +227,7 @@ void NPC::HideFromView(Char* player) {
 
 void NPC::TurnHotspot(bool on) {
     Hotspot* hotspot = object().getBelow<Hotspot>(true);
-    if (hotspot) hotspot->setEnabled(on);
+    if (hotspot) on ? hotspot->TurnOn() : hotspot->TurnOff();
 }
 
 void NPC::TurnOn() {

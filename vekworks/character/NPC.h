@@ -56,6 +56,7 @@ public:
 protected:
     void UpdateNPC();
     void ClearFollow();
+    void TurnHotspot(bool on);
     /// It no longer does what it was made to do from the start.
     void TakeOrders();
     void FollowPlayer();
@@ -84,7 +85,6 @@ private:
     bool IsOnWayToTarget() const { return IsPathfinding() && followWalk == walk; }
     bool WantsToRun(float distance) const;
     std::optional<Engine::Vector3> NearestSpot(Engine::Vector3 place) const;
-    void TurnHotspot(bool on);
 
     Engine::Ref<Char> followTarget;
     float followUpdateTimer = 0;

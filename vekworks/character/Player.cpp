@@ -8,7 +8,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
-#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/InvCollection.h"
 #include "vekworks/inventory/RuntimeInventory.h"
@@ -83,7 +83,7 @@ void Player::onDisabled() {
 
 void Player::OnSetPlayer(Player* /*player*/) {
     if (!autoSyncHotspotState) return;
-    if (Hotspot* hotspot = object().getBelow<Hotspot>(true)) hotspot->setEnabled(!IsActivePlayer());
+    TurnHotspot(!IsActivePlayer());
 }
 
 // ---- The frame
@@ -97,6 +97,7 @@ void Player::_Update() {
 }
 
 void Player::UpdateActivePlayer() {
+    if (hotspotDetector) hotspotDetector->_Update();
     if (IsMovingAlongPath()) {
         if (IsTurningBeforeWalking() || MovesAlongPath()) FollowPath();
     } else if (!activePath && charState == CharState::Move) {
@@ -123,7 +124,8 @@ bool Player::MovesAlongPath() const {
 }
 
 bool Player::IsMovingToHotspot() const {
-    return false;
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    return interaction && interaction->GetHotspotMovingTo();
 }
 
 void Player::Accelerate() {
