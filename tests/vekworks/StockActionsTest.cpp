@@ -2,6 +2,7 @@
 #include "vekworks/actions/FlowActions.h"
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ParameterActions.h"
+#include "vekworks/actions/VariableActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -188,6 +189,99 @@ TEST_F(StockActions, SequencesTakeTheirEndingsInTurn) {
 
     run(ActionVarCopy::CreateNew(VariableLocation::Global, nullptr, 4, VariableLocation::Global, nullptr, 1));
     EXPECT_EQ(GlobalVariables::GetIntegerValue(1), 3);
+}
+
+TEST_F(StockActions, NumbersOfVariablesAreEnteredAddedDrawnAndCalculated) {
+    using Method = ActionVarSet::SetVarMethod;
+    const auto value = [] { return GlobalVariables::GetIntegerValue(1); };
+    run(ActionVarSet::CreateNew_Global(1, 4));
+    GlobalVariables::BackupAll();
+    const auto set = ActionVarSet::CreateNew_Global(1, 1);
+    set->setVarMethod = Method::IncreaseByValue;
+    run(set);
+    EXPECT_EQ(value(), 5);
+    run(set);
+    EXPECT_EQ(value(), 6);
+    set->Skip();  // from the backup, and is the next one
+    EXPECT_EQ(value(), 5);
+    set->Skip();
+    EXPECT_EQ(value(), 6);
+
+    const auto drawn = [&](ActionVarSet& action, int variableID) {
+        std::set<int> seen;
+        for (int i = 0; i < 200; ++i) {
+            run(action);
+            seen.insert(GlobalVariables::GetIntegerValue(variableID));
+        }
+        return seen;
+    };
+    set->setVarMethod = Method::SetAsRandom;
+    set->intValue = 3;
+    EXPECT_EQ(drawn(*set, 1), (std::set<int>{0, 1, 2}));
+    const auto popUp = ActionVarSet::CreateNew_Global(2, 0);
+    popUp->setVarMethod = Method::SetAsRandom;
+    EXPECT_EQ(drawn(*popUp, 2), (std::set<int>{0, 1, 2, 3, 4}));
+
+    set->setVarMethod = Method::Formula;
+    add(ParameterType::Integer).intValue = 7;
+    const std::pair<const char*, int> formulas[] = {{"[param:0] * 3 / 2", 10},
+                                                    {"0 - [param:0] / 2", -3},
+                                                    {"4000000000 * 4", std::numeric_limits<int>::max()},
+                                                    {"0 / 0", 0}};
+    for (const auto& [formula, result] : formulas) {
+        set->formula = formula;
+        run(set);
+        EXPECT_EQ(value(), result) << formula;
+    }
+}
+
+TEST_F(StockActions, VariablesAreComparedWithValuesAndWithEachOther) {
+    const auto check = [&](auto value) { return run(ActionVarCheck::CreateNew_Global(3, value)); };
+    run(ActionVarSet::CreateNew_Global(3, "Line [var:1]"));  // "Line 0"
+    EXPECT_EQ(check("Line [var:1]"), 0);
+    EXPECT_EQ(check("LINE 0"), 1);
+    const auto anyCase = ActionVarCheck::CreateNew_Global(3, "LINE 0");
+    anyCase->checkCase = false;
+    EXPECT_EQ(run(anyCase), 0);
+
+    Variables& variables = object()->add<Variables>();
+    variables.vars.resize(3);
+    for (int i = 0; i < 3; ++i) variables.vars[i].id = i;
+    variables.vars[1].type = VariableType::Vector3;
+    variables.vars[2].type = VariableType::SceneObject;
+    EXPECT_EQ(run(ActionVarCheck::CreateNew_Component(&variables, 0, false)), 0);
+    run(ActionVarSet::CreateNew_Component(&variables, 0, true));
+    EXPECT_EQ(run(ActionVarCheck::CreateNew_Component(&variables, 0, false)), 1);
+
+    run(ActionVarSet::CreateNew_Component(&variables, 1, Engine::Vector3(3, 4, 0)));
+    const auto longer = ActionVarCheck::CreateNew_Component(&variables, 1, 4.9f);
+    longer->vectorCondition = VectorCondition::MagnitudeGreaterThan;
+    EXPECT_EQ(run(longer), 0);
+    longer->floatValue = 5;
+    EXPECT_EQ(run(longer), 1);
+
+    add(ParameterType::SceneObject).SetValue(object());
+    const auto place = ActionVarSet::CreateNew_Component(&variables, 2, 0);
+    place->setParameterID = 0;
+    run(place);
+    EXPECT_EQ(variables.vars[2].SceneObjectValue(), object());
+    const auto isThere = ActionVarCheck::CreateNew_Component(&variables, 2, 0);
+    EXPECT_EQ(run(isThere), 1);
+    isThere->checkParameterID = 0;
+    EXPECT_EQ(run(isThere), 0);
+
+    const auto other = ActionVarCheck::CreateNew_Global(1, 0);
+    other->getVarMethod = ActionVarCheck::GetVarMethod::GlobalVariable;
+    other->compareVariableID = 1;
+    EXPECT_EQ(run(other), 0);
+    other->compareVariableID = 4;
+    EXPECT_EQ(run(other), 1);
+    EXPECT_NE(game.said("as they are not the same type!"), "");
+    other->compareVariableID = 99;
+    EXPECT_EQ(run(other), -1);
+    EXPECT_NE(game.said("cannot find the GlobalVariable to compare with."), "");
+    EXPECT_EQ(run(ActionVarCheck::CreateNew_Global(99, 0)), -1);
+    EXPECT_NE(game.said("cannot find the Global Variable with an ID of 99"), "");
 }
 
 TEST_F(StockActions, AListIsStoppedAndAskedFor) {

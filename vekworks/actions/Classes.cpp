@@ -8,6 +8,7 @@
 #include "vekworks/actions/ParameterActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/TemplateActions.h"
+#include "vekworks/actions/VariableActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
 #include "vekworks/managers/ActionsManager.h"
 
@@ -20,7 +21,8 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionRunActionList, ActionCheckActionList, ActionStopActionList,
                              ActionPauseActionList, ActionComment>(classes);
     ActionsManager::Register<ActionParamSet, ActionParamCheck>(classes);
-    ActionsManager::Register<ActionVarCopy, ActionVarPopup, ActionVarSequence, ActionVarPreset>(classes);
+    ActionsManager::Register<ActionVarSet, ActionVarCheck, ActionVarCopy, ActionVarPopup, ActionVarSequence,
+                             ActionVarPreset>(classes);
     ActionsManager::Register<ActionInventorySet, ActionInventoryCheck, ActionInventorySelect,
                              ActionInventoryCheckSelected, ActionInventoryInteraction, ActionInventoryCrafting,
                              ActionInvProperty>(classes);

@@ -44,6 +44,7 @@ public:
     void BeginCameraLockSnap() {}
     Engine::Vector2 GetDragVector() const { return {0, 0}; }
     MouseState GetMouseState(bool /*forScene*/ = true) const { return MouseState::Normal; }
+    void EndConversation() {}
     bool IsInConversation(bool alsoPendingOption = false) const {
         return activeConversation || (alsoPendingOption && pendingOptionConversation);
     }

@@ -1,46 +1,163 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <optional>
 
+#include "engine/frame/Routine.h"
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/save/FileFormatHandler.h"
 #include "vekworks/save/SaveData.h"
+#include "vekworks/save/SaveFile.h"
+#include "vekworks/save/SaveFileHandler.h"
+#include "vekworks/save/SelectiveLoad.h"
 #include "vekworks/save/SingleLevelData.h"
 #include "vekworks/variables/GVar.h"
+
+namespace Engine {
+class Texture;
+}
 
 namespace Vek {
 
 class InvCollection;
+class Player;
+class PlayerStart;
+class SubScene;
 
-/// Saves the game and restores it, and sets every scene up that is entered.
+/// The saves of the active profile, and the record that they are made from. It writes and deletes them, restores a
+/// game from one, and sets every scene up that is entered. Slot 0 is the autosave.
+///
+/// A save is asked for in one frame and done some frames later: EventManager's OnFinishSaving or OnFailSaving
+/// tells. In the same way a load ends with OnFinishLoading or OnFailLoading.
 class SaveSystem : public Engine::Component {
 public:
     COMPONENT(SaveSystem)
 
+    static constexpr int MAX_SAVES = 20;
+
+    std::vector<SaveFile> foundSaveFiles, foundImportFiles;
+    std::vector<std::string> foundSaveFileExists;
+    SelectiveLoad activeSelectiveLoad;  // what loads restore; an action's own counts for its load alone
     bool isTakingSaveScreenshot = false;
-    bool isLoadingSave = false;
+    bool isTrialSaveExists = false;
+    bool isLoadingSave = false;  // while the main record is being handed back
+    bool isSaveDataExistenceCheckCompleted = false;
 
     LoadingGame loadingGame() const { return loadingGame_; }
+    static const std::string& PersistentDataPath();
+
+    // ---- The list of saves. A slot is a place in it, an id a save's own number.
+
+    static iSaveFileHandler& SaveFileHandler();
+    static inline std::unique_ptr<iSaveFileHandler> saveFileHandlerOverride;
+    static std::string SaveLabel();
+    static std::string ImportLabel();
+    static std::string AutosaveLabel();
+    static std::string GenerateSaveSuffix(int saveID, int profileID = -1);  // -1 for the active one
+    static std::string GetSaveExtension() { return FileFormatHandler().GetSaveExtension(); }
+
+    void GatherSaveFiles();
+    void UpdateSaveFileLabels();
+    void GatherImportFiles(const std::string& projectName, const std::string& filePrefix, int boolID);
+    void CheckSaveDataExistence(const std::function<void()>& callback);
+    void CopyTrialSaveData();
+
+    static bool DoesSaveExist(int elementSlot, int saveID, bool useSaveID);
+    static bool DoesSaveExist(int saveID) { return DoesSaveExist(0, saveID, true); }
+    static bool DoesImportExist(int saveID);
+    int GetNumSaves(bool includeAutoSaves = true) const;
+    static int GetNumSlots();
+    static int GetNumImportSlots();
+    static std::string GetSaveSlotLabel(int elementSlot, int saveID, bool useSaveID);
+    static std::string GetImportSlotLabel(int elementSlot, int saveID, bool useSaveID);
+    static Engine::Texture* GetSaveSlotScreenshot(int elementSlot, int saveID, bool useSaveID);
+    static Engine::Texture* GetImportSlotScreenshot(int elementSlot, int saveID, bool useSaveID);
+    const SaveFile* GetSaveFile(int saveID) const;
+
+    static void DeleteSave(int saveID);
+    void DeleteSave(int elementSlot, int saveID, bool useSaveID);
+    void RenameSave(const std::string& newLabel, int saveIndex);
+    void RenameSaveByID(const std::string& newLabel, int saveID);
+    void DeleteProfile(int profileIndex = -2, bool includeActive = true);  // -2 for the active one
+    void DeleteProfileID(int profileID);
+
+    // ---- Saving. Without a label of its own a save keeps the one it has.
+
+    static void SaveAutoSave();
+    static void SaveGame(int saveID, bool overwriteLabel = true, const std::string& newLabel = "");
+    static void SaveGame(int elementSlot, int saveID, bool useSaveID, bool overwriteLabel = true,
+                         const std::string& newLabel = "");
+    static void SaveNewGame(bool overwriteLabel = true, const std::string& newLabel = "");
+    void SaveNewSaveGame(bool overwriteLabel, const std::string& newLabel);
+    void SaveSaveGame(int saveID, bool overwriteLabel, const std::string& newLabel);
+    bool IsTakingSaveScreenshot() const { return isTakingSaveScreenshot; }
+    std::shared_ptr<Engine::Texture> GetScreenshotTexture();
+    int ScreenshotWidth() const;
+    int ScreenshotHeight() const;
+
+    /// For the file handler, once it has written.
+    void OnFinishSaveRequest(const SaveFile& saveFile, bool wasSuccessful);
+    void OnCompleteSaveOperation(const SaveFile& saveFile, bool wasSuccessful);
+
+    // ---- Loading
+
+    /// False when there is no such save.
+    static bool LoadGame(int elementSlot, int saveID, bool useSaveID);
+    static bool LoadGame(int saveID) { return LoadGame(0, saveID, true); }
+    static bool LoadAutoSave();
+    static bool ContinueGame();  // from the last one saved
+    void LoadSaveGame(const SaveFile* saveFile);
+    void ReceiveDataToLoad(const SaveFile* saveFile, const std::string& saveFileContents);
+    void SetSelectiveLoadOptions(const SelectiveLoad& selectiveLoad) { activeSelectiveLoad = selectiveLoad; }
+    /// Restores what a save holds of the scene just entered, or starts it.
+    void InitAfterLoad();
+    void ReturnMainData();
+    void ReturnCameraData(const PlayerData& playerData, bool snapCamera);
+    void KillActionLists();
+    void ClearAllData() { saveData = SaveData(); }
+
+    static void ImportGame(int elementSlot, int saveID, bool useSaveID);
+    void ImportSaveGame(int saveID);
+    void ReceiveDataToImport(const SaveFile* saveFile, const std::string& saveFileContents);
+    static bool DoImportCheck(const std::string& fileData, int boolID);
+    /// The global variables as a save has them; none when it can't be read.
+    static std::optional<std::vector<GVar>> ExtractSaveFileVariables(const SaveFile* saveFile);
+
+    // ---- Players. Each has a record from the first time it is asked for; asking may move all others, so keep ids.
+
     int CurrentPlayerID() const { return saveData.mainData.currentPlayerID; }
     void setCurrentPlayerID(int playerID) { saveData.mainData.currentPlayerID = playerID; }
+    void SetInitialPlayerID();
     PlayerData* GetPlayerData(int playerID);
+    std::string GetPlayerSceneName(int playerID);  // "" for none
+    int GetPlayerSceneIndex(int playerID);         // -1 for none
+
+    void SaveCurrentPlayerData();
+    void SavePlayerData(PlayerData& playerData, Player* player);
+    void SaveNonPlayerData(bool stopFollowCommands);
+    void ReturnPlayerData(const PlayerData& playerData, Player* player);
+    void AssignPlayerData(Player* player);
+
+    void SpawnAllPlayers();
+    void SpawnAllInactivePlayers();
+    void SpawnFollowingPlayers();
+    void MoveInactivePlayerToCurrentScene(int playerID, TeleportPlayerStartMethod teleportPlayerStartMethod,
+                                          PlayerStart* newPlayerStart = nullptr);
+    void MoveInactivePlayer(int playerID, int newSceneIndex, TeleportPlayerStartMethod teleportPlayerStartMethod,
+                            int newPlayerStartConstantID = 0);
+    void MoveInactivePlayer(int playerID, const std::string& newSceneName,
+                            TeleportPlayerStartMethod teleportPlayerStartMethod, int newPlayerStartConstantID = 0);
+    void SwitchToPlayerInDifferentScene(int playerID, int sceneIndex, bool doOverlay);
+    void SwitchToPlayerInDifferentScene(int playerID, const std::string& sceneName, bool doOverlay);
+
     /// What the active player carries, or a copy of what another one does.
     std::shared_ptr<InvCollection> GetItemsFromPlayer(int playerID);
     void AssignItemsToPlayer(const InvCollection& invCollection, int playerID);
     void AssignObjectivesToPlayer(const std::string& dataString, int playerID);
 
-    void SetInitialPlayerID();
-    void ClearAllData() { saveData = SaveData(); }
-    /// Restores what a save holds of the scene just entered, or starts it.
-    void InitAfterLoad();
-    void GatherSaveFiles() {}
-    static void SaveAutoSave() {}
-
-    void SpawnAllPlayers() {}
-    void SpawnFollowingPlayers() {}
-    void SaveNonPlayerData(bool /*stopFollowCommands*/) {}
-    void SaveCurrentPlayerData() {}
+    void onEnabled() override;
+    void onDisabled() override;
 
     // ---- Formats
 
@@ -67,8 +184,12 @@ public:
     static void AssignVariables(SavedText runtimeVariablesData, bool fromOptions = false);
 
 private:
+    Engine::Routine PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel);
+    void OnAddSubScene(SubScene* subScene);
+
     SaveData saveData;
     LoadingGame loadingGame_ = LoadingGame::No;
+    std::optional<SaveFile> requestedLoad, requestedImport;  // their texts are awaited
 };
 
 }

@@ -2,7 +2,8 @@
 #include "vekworks/speech/CustomTranslatableExample.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/RuntimeLanguages.h"
-#include "vekworks/speech/Speech.h"
+#include "vekworks/speech/SpeechProgress.h"
+#include "vekworks/speech/SubtitlesUIButton.h"
 
 #include "vekworks/Classes.h"
 
@@ -13,7 +14,8 @@ void registerSpeech(Engine::Classes& classes) {
     classes.add<CustomTranslatableExample>();
     classes.add<Dialog>();
     classes.add<RuntimeLanguages>();
-    classes.add<Speech>();
+    classes.add<SpeechProgress>();
+    classes.add<SubtitlesUIButton>();
 }
 
 }

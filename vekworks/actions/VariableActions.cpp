@@ -1,0 +1,233 @@
+#include "vekworks/actions/VariableActions.h"
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Random.h"
+#include "engine/core/Reader.h"
+#include "engine/files/Assets.h"
+#include "engine/motion/Animator.h"
+#include "engine/text/Utf.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/ConstantID.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/Variables.h"
+
+namespace Vek {
+
+template <class Self, class Base>
+void VariableAction<Self, Base>::AssignEntered(ActionParameters* parameters, int valueParameterID,
+                                               int sceneObjectConstantID) {
+    Self& self = static_cast<Self&>(*this);
+    intValue = Action::AssignInteger(parameters, valueParameterID, intValue);
+    self.boolValue = Action::AssignBoolean(parameters, valueParameterID, self.boolValue);
+    floatValue = Action::AssignFloat(parameters, valueParameterID, floatValue);
+    vector3Value = Action::AssignVector3(parameters, valueParameterID, vector3Value);
+    runtimeSceneObjectValue = Action::AssignFile<Engine::SceneObject>(parameters, valueParameterID,
+                                                                      sceneObjectConstantID, sceneObjectValue);
+    runtimeEngineObjectValue = Action::AssignObject<Engine::Asset>(parameters, valueParameterID, engineObjectValue);
+}
+
+// ---- Setting
+
+void ActionVarSet::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    AssignEntered(parameters, setParameterID, 0);
+    runtimeStringValue = ConvertTokens(AssignString(parameters, setParameterID, stringValue), parameters);
+    formula = AssignString(parameters, setParameterID, formula);
+    runtimeFormula = ConvertTokens(formula, parameters);
+}
+
+float ActionVarSet::Run() {
+    if (runtimeVariable) SetVariable(*runtimeVariable, location, false);
+    return 0;
+}
+
+void ActionVarSet::Skip() {
+    if (runtimeVariable) SetVariable(*runtimeVariable, location, true);
+}
+
+void ActionVarSet::SetVariable(GVar& variable, VariableLocation variableLocation, bool doSkip) {
+    const bool isNumber = variable.type == VariableType::Integer || variable.type == VariableType::PopUp ||
+                          variable.type == VariableType::Float;
+    // What is skipped may have been added already, by the run that was cut short.
+    if (isNumber && doSkip && setVarMethod == SetVarMethod::IncreaseByValue) variable.RestoreBackupValue();
+
+    switch (variable.type) {
+        case VariableType::Boolean: {
+            const Engine::Animator* source = NamedAnimator();
+            variable.setBooleanValue(TakesFromAnimator() ? source && source->boolOf(parameterName)
+                                                         : boolValue == BoolValue::True);
+            break;
+        }
+        case VariableType::Integer:
+        case VariableType::PopUp:
+            variable.setIntegerValue(GetNumber(variable));
+            break;
+        case VariableType::Float:
+            variable.setFloatValue(GetFloat(variable));
+            break;
+        case VariableType::String:
+            variable.SetStringValue(GetText(variable), lineID);
+            break;
+        case VariableType::Vector3:
+            variable.setVector3Value(setVarMethodVector == SetVarMethodVector::IncreaseByValue
+                                         ? variable.Vector3Value() + vector3Value
+                                         : vector3Value);
+            break;
+        case VariableType::SceneObject:
+            variable.setSceneObjectValue(runtimeSceneObjectValue);
+            break;
+        case VariableType::AssetObject:
+            variable.setAssetObjectValue(runtimeEngineObjectValue);
+            break;
+    }
+    if (isNumber && doSkip) variable.BackupValue();
+
+    variable.Upload(variableLocation, runtimeVariable.variables);
+    if (ActionListManager* manager = KickStarter::actionListManager()) manager->VariableChanged();
+}
+
+const Engine::Animator* ActionVarSet::NamedAnimator() const {
+    return parameterName.empty() ? nullptr : animator.get();
+}
+
+int ActionVarSet::GetNumber(const GVar& variable) {
+    int value = intValue;
+    if (variable.type == VariableType::Integer && TakesFromAnimator()) {
+        const Engine::Animator* source = NamedAnimator();
+        value = source ? source->intOf(parameterName) : 0;
+        setVarMethod = SetVarMethod::SetValue;
+    }
+    switch (setVarMethod) {
+        case SetVarMethod::SetValue:
+            break;
+        case SetVarMethod::IncreaseByValue:
+            return Engine::wholePartOf(double(variable.IntegerValue()) + value);
+        case SetVarMethod::SetAsRandom:
+            return Engine::Random::range(
+                0, variable.type == VariableType::PopUp ? variable.GetNumPopUpValues() : value);
+        case SetVarMethod::Formula:
+            return Engine::wholePartOf(AdvGame::CalculateFormula(runtimeFormula));
+    }
+    return value;
+}
+
+float ActionVarSet::GetFloat(const GVar& variable) {
+    float value = floatValue;
+    if (TakesFromAnimator()) {
+        const Engine::Animator* source = NamedAnimator();
+        value = source ? source->floatOf(parameterName) : 0;
+        setVarMethod = SetVarMethod::SetValue;
+    }
+    switch (setVarMethod) {
+        case SetVarMethod::SetValue:
+            break;
+        case SetVarMethod::IncreaseByValue:
+            return variable.FloatValue() + value;
+        case SetVarMethod::SetAsRandom:
+            return Engine::Random::range(0.f, value);
+        case SetVarMethod::Formula:
+            return float(AdvGame::CalculateFormula(runtimeFormula));
+    }
+    return value;
+}
+
+std::string ActionVarSet::GetText(const GVar& variable) const {
+    switch (setVarMethodString) {
+        case SetVarMethodString::EnteredHere:
+            return ConvertTokens(RuntimeLanguages::Translated(runtimeStringValue, lineID, Options::GetLanguage(),
+                                                              Vek_TextType::Variable));
+        case SetVarMethodString::SetAsMenuElementText:
+            return GetMenuElementText();
+        case SetVarMethodString::CombinedWithOtherString:
+            return variable.TextValue() + ConvertTokens(runtimeStringValue);
+    }
+    return "";
+}
+
+std::string ActionVarSet::GetMenuElementText() const {
+    if (!PlayerMenus::GetElementWithName(ConvertTokens(menuName), ConvertTokens(elementName)))
+        LogWarning("Could not find MenuInput '" + elementName + "' in Menu '" + menuName + "'");
+    return "";
+}
+
+// ---- Comparing
+
+void ActionVarCheck::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    AssignEntered(parameters, checkParameterID, AssignInteger(parameters, checkParameterID, intValue));
+    stringValue = AssignString(parameters, checkParameterID, stringValue);
+    runtimeCompareVariable = {};
+    if (getVarMethod != GetVarMethod::EnteredValue)
+        runtimeCompareVariable =
+            AssignVariable(parameters, checkParameterID, VariableLocation(int(getVarMethod) - 1), compareVariableID,
+                           compareVariables, compareVariablesConstantID);
+}
+
+int ActionVarCheck::GetNextOutputIndex() {
+    const std::string halted = "The 'Variable: Check' Action halted the ActionList because it cannot find the ";
+    if (getVarMethod != GetVarMethod::EnteredValue && !runtimeCompareVariable) {
+        LogWarning(halted + Engine::labelOf(getVarMethod) + " to compare with.");
+        return -1;
+    }
+    if (!runtimeVariable) {
+        LogWarning(halted + Engine::labelOf(location) + " Variable with an ID of " +
+                   Engine::textOfNumber(variableID));
+        return -1;
+    }
+    return CheckCondition() ? 0 : 1;
+}
+
+bool ActionVarCheck::CheckCondition(const GVar* variable, const GVar* other) {
+    if (!variable) {
+        LogWarning("Cannot check state of variable since it cannot be found!");
+        return false;
+    }
+    if (other && other->type != variable->type) {
+        LogWarning("Cannot compare " + variable->label + " and " + other->label +
+                   " as they are not the same type!");
+        return false;
+    }
+    switch (variable->type) {
+        case VariableType::Boolean:
+            return holds(variable->IntegerValue(), boolCondition, other ? other->IntegerValue() : int(boolValue));
+        case VariableType::Integer:
+        case VariableType::PopUp:
+            return holds(variable->IntegerValue(), intCondition, other ? other->IntegerValue() : intValue);
+        case VariableType::Float:
+            return holds(variable->FloatValue(), intCondition, other ? other->FloatValue() : floatValue);
+        case VariableType::String: {
+            const std::string text = other ? other->TextValue() : ConvertTokens(stringValue);
+            if (checkCase) return holds(variable->TextValue(), boolCondition, text);
+            return holds(Engine::Utf::lowerCase(variable->TextValue()), boolCondition,
+                         Engine::Utf::lowerCase(text));
+        }
+        case VariableType::Vector3:
+            return holds(variable->Vector3Value(), vectorCondition, other ? other->Vector3Value() : vector3Value,
+                         other ? glm::length(other->Vector3Value()) : floatValue);
+        case VariableType::SceneObject: {
+            if (other) runtimeSceneObjectValue = other->SceneObjectValue();
+            const Engine::SceneObject *object = variable->SceneObjectValue(), *compared = runtimeSceneObjectValue;
+            if (holds(object, boolCondition, compared)) return true;
+            const auto numberOf = [](const Engine::SceneObject* bearer) {
+                const ConstantID* constantID = bearer ? bearer->get<ConstantID>() : nullptr;
+                return constantID ? constantID->constantID : 0;
+            };
+            return boolCondition == BoolCondition::EqualTo && numberOf(object) &&
+                   numberOf(object) == numberOf(compared);
+        }
+        case VariableType::AssetObject:
+            if (other) runtimeEngineObjectValue = other->AssetObjectValue();
+            return holds<const Engine::Asset*>(variable->AssetObjectValue(), boolCondition,
+                                               runtimeEngineObjectValue);
+    }
+    return false;
+}
+
+template class VariableAction<ActionVarSet, Action>;
+template class VariableAction<ActionVarCheck, ActionCheck>;
+
+}
