@@ -3,6 +3,7 @@
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/speech/SpeechProgress.h"
+#include "vekworks/speech/SpeechTrack.h"
 #include "vekworks/speech/SubtitlesUIButton.h"
 
 #include "vekworks/Classes.h"
@@ -15,6 +16,8 @@ void registerSpeech(Engine::Classes& classes) {
     classes.add<Dialog>();
     classes.add<RuntimeLanguages>();
     classes.add<SpeechProgress>();
+    classes.add<SpeechPlayableClip>();
+    classes.add<SpeechTrack>();
     classes.add<SubtitlesUIButton>();
 }
 
