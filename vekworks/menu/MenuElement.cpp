@@ -49,6 +49,14 @@ void MenuElement::Copy(const MenuElement& element) {
     copyFields(*this, element, Engine::classOf<MenuElement>());
 }
 
+void MenuElement::Initialise(Menu* menu) {
+    parentMenu = menu;
+}
+
+void MenuElement::OnMenuTurnOn(Menu* menu) {
+    parentMenu = menu;
+}
+
 // ---- Clicks
 
 void MenuElement::ProcessClickUI(Menu* menu, int slot, MouseState mouseState) {

@@ -77,7 +77,7 @@ public:
     virtual std::shared_ptr<MenuElement> DuplicateSelf(bool fromEditor, bool ignoreCanvasUI) const;
     /// Takes the fields over that all elements have.
     virtual void Copy(const MenuElement& element);
-    virtual void Initialise(Menu* menu) { parentMenu = menu; }
+    virtual void Initialise(Menu* menu);
 
     /// Finds its controls in the canvas and listens to them. Called again for each new canvas, and sometimes for
     /// the same one: ListensTo says whether a control is new.
@@ -122,7 +122,7 @@ public:
     virtual void AutoSize();
     virtual void SetUIInteractableState(bool state);
     virtual Engine::AudioClip* GetHoverSound(int /*slot*/) const { return hoverSound; }
-    virtual void OnMenuTurnOn(Menu* menu) { parentMenu = menu; }
+    virtual void OnMenuTurnOn(Menu* menu);
 
     // ---- What all kinds use
 

@@ -11,6 +11,7 @@
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/Speech.h"
+#include "vekworks/speech/SpeechProgress.h"
 
 // Menus that show what is spoken.
 namespace Vek {
@@ -20,7 +21,8 @@ namespace {
 bool areSubtitlesShown(const Menu& menu) {
     if (menu.forceSubtitles || !Options::optionsData || Options::optionsData->showSubtitles) return true;
     const SpeechManager* speech = KickStarter::speechManager();
-    return speech && speech->forceSubtitles;
+    const Dialog* dialog = KickStarter::dialog();
+    return speech && speech->forceSubtitles && !(dialog && dialog->FoundAudio());
 }
 
 }
@@ -28,7 +30,7 @@ bool areSubtitlesShown(const Menu& menu) {
 void PlayerMenus::AssignSpeechToMenu(Speech* speech) {
     const Engine::Ref<Speech> line = speech;
     EachMenu(menus, [&](Menu& menu) {
-        if (!line || !menu.GetsDuplicated() || !areSubtitlesShown(menu)) return;
+        if (!line || !menu.GetsDuplicated() || !line->MenuCanShow(&menu) || !areSubtitlesShown(menu)) return;
         const auto copy = std::make_shared<Menu>();
         dupSpeechMenus.push_back(copy);
         copy->DuplicateInGame(menu);
@@ -46,7 +48,9 @@ void PlayerMenus::PresentSpeech(Menu& menu) {
     const Engine::Ref<Speech> line = menu.speech;
     if (!line || !menu.runtimeCanvas) return;
     if (auto* panel = menu.runtimeCanvas->get<SpeechPanel>())
-        panel->OnStartSpeech(&menu, line->GetSpeakingCharacter(), false, false);
+        panel->OnStartSpeech(&menu, line->GetSpeakingCharacter(), line->IsAfterHide, line->getHoldForever());
+    if (!line || !menu.runtimeCanvas) return;
+    if (auto* progress = menu.runtimeCanvas->get<SpeechProgress>()) line->setSpeechDialogSupport(progress);
 }
 
 void PlayerMenus::UpdateSpeechMenu(Menu& menu) {
@@ -55,7 +59,9 @@ void PlayerMenus::UpdateSpeechMenu(Menu& menu) {
         if (!menu.showWhenPaused) menu.TurnOff(true);
         return;
     }
-    if (menu.speech && areSubtitlesShown(menu)) {
+    const Dialog* dialog = KickStarter::dialog();
+    const Speech* line = menu.isDuplicate ? menu.speech.get() : dialog ? dialog->GetLatestSpeech() : nullptr;
+    if (line && line->MenuCanShow(&menu) && areSubtitlesShown(menu)) {
         if (menu.IsOff()) menu.TurnOn(true);
     } else {
         menu.TurnOff(true);
