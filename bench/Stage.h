@@ -10,10 +10,10 @@ namespace Vek {
 
 /// A scene with everything that starts one, and nothing else in it.
 struct Stage {
-    Content content{"framework-bench"};
+    Content content;
     std::unique_ptr<Engine::Loop> loop;
 
-    Stage() {
+    explicit Stage(const std::string& settings = "") : content("framework-bench", settings) {
         registerClasses();
         content.write("scenes/Stage.json",
                       R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},
