@@ -1,3 +1,4 @@
+#include "vekworks/speech/AutoLipSync.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/speech/CustomTranslatableExample.h"
 #include "vekworks/speech/Dialog.h"
@@ -12,6 +13,7 @@
 namespace Vek {
 
 void registerSpeech(Engine::Classes& classes) {
+    classes.add<AutoLipSync>();
     classes.add<Conversation>();
     classes.add<CustomTranslatableExample>();
     classes.add<Dialog>().operation("SwitchSkip", &Dialog::SwitchSkip);
