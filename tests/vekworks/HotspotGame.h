@@ -2,7 +2,11 @@
 #include "VekGame.h"
 #include "engine/input/Input.h"
 #include "engine/picture/Camera.h"
+#include "engine/shapes/Body.h"
+#include "engine/shapes/TouchShape.h"
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 

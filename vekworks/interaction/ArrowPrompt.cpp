@@ -28,11 +28,10 @@ void ArrowPrompt::TurnOn() {
     if (!upArrow.isPresent && !downArrow.isPresent && !leftArrow.isPresent && !rightArrow.isPresent) return;
     PlayerInput* input = KickStarter::playerInput();
     if (!input) return;
-    stopAllRoutines();
-    isOn = false;
+    input->RemoveActiveArrows();
+    TurnOff();
     input->activeArrows = this;
     directionToAnimate = Direction::None;
-    alpha = 0;
     startRoutine(FadeIn());
 }
 
@@ -40,6 +39,11 @@ void ArrowPrompt::TurnOff() {
     Disable();
     stopAllRoutines();
     alpha = 0;
+}
+
+void ArrowPrompt::onDisabled() {
+    TurnOff();  // an active one holds the player
+    Registered::onDisabled();
 }
 
 void ArrowPrompt::Disable() {

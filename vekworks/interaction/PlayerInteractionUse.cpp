@@ -125,7 +125,7 @@ Button* PlayerInteraction::FindButton(InteractionType interactionType, int selec
     const CursorManager* cursors = KickStarter::cursorManager();
     switch (interactionType) {
         case InteractionType::Examine:
-            return &hotspot->lookButton;
+            return hotspot->provideLookInteraction ? &hotspot->lookButton : nullptr;
         case InteractionType::Inventory:
             if (!invInstance) return nullptr;
             if (const Button* answer = hotspot->FindInvButton(*invInstance, true)) return const_cast<Button*>(answer);
