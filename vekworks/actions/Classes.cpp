@@ -1,6 +1,7 @@
 #include "vekworks/Classes.h"
 #include "vekworks/actions/ContainerActions.h"
 #include "vekworks/actions/FlowActions.h"
+#include "vekworks/actions/InputActions.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
@@ -8,6 +9,7 @@
 #include "vekworks/actions/ParameterActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SpeechActions.h"
+#include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TemplateActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
@@ -33,6 +35,9 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
     ActionsManager::Register<ActionScene>(classes);
     ActionsManager::Register<ActionOptionSet>(classes);
+    ActionsManager::Register<ActionInputCheck, ActionInputActive, ActionQTE>(classes);
+    ActionsManager::Register<ActionSystemLock, ActionPlatformCheck, ActionEvent, ActionExternalSequencer,
+                             ActionExternalStateMachine>(classes);
     ActionsManager::Register<ActionSpeech, ActionSpeechWait, ActionSpeechStop>(classes);
 }
 
