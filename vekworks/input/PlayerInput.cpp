@@ -516,4 +516,7 @@ void PlayerInput::OnLoad() {
     ResetMouseClick();
 }
 
+void PlayerInput::UpdateDirectInput(bool) {}
+void PlayerInput::FlashHotspots() {}
+void PlayerInput::BeginCameraLockSnap() {}
 }

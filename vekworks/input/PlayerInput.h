@@ -63,7 +63,7 @@ public:
     void DetectConversationNumerics();
     void DrawDragLine();
     void _FixedUpdate() {}
-    void DrawStatus();
+    void DrawStatus() const;
 
     // ---- Buttons and axes by name (PlayerInputReads.cpp). An unknown name is never pressed.
 

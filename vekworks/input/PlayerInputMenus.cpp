@@ -1,5 +1,6 @@
 // Conversations and menus, as keys and pads use them.
-#include "engine/core/Numbers.h"
+#include <imgui.h>
+
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
@@ -107,6 +108,12 @@ void PlayerInput::InputControlMenu(Menu* menu) {
         moveSelection(*menu, isSideways ? Vector2(std::copysign(1, push.x), 0) : Vector2(0, -std::copysign(1, push.y)));
     }
     scrollingLocked = isPushed;
+}
+
+void PlayerInput::DrawStatus() const {
+    if (activeConversation) ImGui::Text("Conversation: %s", activeConversation->object().name().c_str());
+    for (const HeldObjectData& held : heldObjectDatas)
+        if (held.DragObject) ImGui::Text("Dragging: %s", held.DragObject->object().name().c_str());
 }
 
 }
