@@ -17,6 +17,7 @@
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/MenuElement.h"
 #include "vekworks/menu/PlayerMenus.h"
 
 namespace Vek {

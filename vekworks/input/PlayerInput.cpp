@@ -21,6 +21,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/save/MainData.h"
+#include "vekworks/save/Serializer.h"
 #include "vekworks/speech/Conversation.h"
 
 namespace Vek {
