@@ -17,8 +17,6 @@ public:
     Engine::Ref<Engine::Transform> firstPersonCameraTransform;
     Engine::Ref<FirstPersonCamera> firstPersonCamera;
 
-    bool freeAimLocked = false, toggleRun = false;
-
     bool IsPlayer() const override { return true; }
     bool IsLocalPlayer() const { return ID <= -2; }
     /// Makes one from this template.
