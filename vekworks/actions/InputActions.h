@@ -17,7 +17,8 @@ class ActionInputCheck final : public ActionCheck {
 public:
     INNER_ENUMERATION(InputCheckType, Button, Axis, SingleTapOrClick, DoubleTapOrClick)
 
-    ACTION(ActionInputCheck, Input, "Check", "Queries whether or not the player is using a button, an axis or a tap.")
+    ACTION(ActionInputCheck, Input, "Check",
+           "Queries whether or not the player is using a button, an axis or a tap.")
     INPUT(std::string, inputName, parameterID);
     FIELD(InputCheckType, checkType, InputCheckType::Button);
     FIELD(IntCondition, axisCondition, IntCondition::EqualTo);

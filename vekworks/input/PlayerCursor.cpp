@@ -57,7 +57,8 @@ void PlayerCursor::onStart() {
         if (cursors->uiCursor)
             Engine::SceneObject::copy(cursors->uiCursor->object());
         else
-            VekDebug::LogWarning("No UI cursor template is assigned - please assign one in the Cursor Manager.", this);
+            VekDebug::LogWarning("No UI cursor template is assigned - please assign one in the Cursor Manager.",
+                                 this);
     }
     if (KickStarter::settingsManager()) ResetSelectedCursor();
 }
@@ -73,7 +74,8 @@ void PlayerCursor::UpdateCursor() {
     CursorManager* cursors = KickStarter::cursorManager();
     const SettingsManager* settings = KickStarter::settingsManager();
     if (settings && KickStarter::stateHandler()) {
-        if (cursors && cursors->cursorRendering == CursorRendering::Software) UpdateSystemCursor(*cursors, *settings);
+        if (cursors && cursors->cursorRendering == CursorRendering::Software)
+            UpdateSystemCursor(*cursors, *settings);
         showCursor = IsToBeShown(cursors, *settings);
         if (cursors && CanCurrentlyCycleCursor(*cursors, *settings)) UpdateCycles(*cursors, *settings);
     }
@@ -86,7 +88,8 @@ void PlayerCursor::UpdateCursor() {
 /// it is all that shows where the finger is.
 void PlayerCursor::UpdateSystemCursor(const CursorManager& cursors, const SettingsManager& settings) {
     const bool hasMainCursor = cursors.allowMainCursor && cursors.pointerIcon.texture;
-    const bool isItemDrawn = selectedInstance() && cursors.inventoryHandling != InventoryHandling::ChangeHotspotLabel &&
+    const bool isItemDrawn = selectedInstance() &&
+                             cursors.inventoryHandling != InventoryHandling::ChangeHotspotLabel &&
                              cursors.inventoryHandling != InventoryHandling::DoNothing;
     const bool isFinger = settings.inputMethod == InputMethod::TouchScreen;
     const bool isMouse = settings.inputMethod == InputMethod::MouseAndKeyboard &&
@@ -164,7 +167,8 @@ void PlayerCursor::UpdateCycles(const CursorManager& cursors, const SettingsMana
     const bool isRightClicked = input->GetMouseState() == MouseState::RightClick;
     switch (settings.interactionMethod) {
         case Vek_InteractionMethod::ContextSensitive: {
-            if (!isRightClicked || cursors.lookUseCursorAction != LookUseCursorAction::RightClickCyclesModes) return;
+            if (!isRightClicked || cursors.lookUseCursorAction != LookUseCursorAction::RightClickCyclesModes)
+                return;
             const Hotspot* hotspot = activeHotspot();
             const RuntimeInventory* inventory = KickStarter::runtimeInventory();
             const InvInstance* hovered = inventory ? inventory->HoverInstance() : nullptr;

@@ -19,8 +19,8 @@ class InvInstance;
 class Menu;
 class SettingsManager;
 
-/// Shows the cursor, and with it what a click will do. The framework draws it, or the system does, or a picture on a
-/// canvas follows the pointer, as the cursor manager says.
+/// Shows the cursor, and with it what a click will do. The framework draws it, or the system does, or a picture on
+/// a canvas follows the pointer, as the cursor manager says.
 class PlayerCursor : public Engine::Component {
 public:
     COMPONENT(PlayerCursor)

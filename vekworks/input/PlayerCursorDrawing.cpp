@@ -163,19 +163,22 @@ bool PlayerCursor::DrawByState(CursorManager& cursors) {
     }
     const MainCamera* camera = KickStarter::mainCamera();
     const PlayerInput* input = KickStarter::playerInput();
-    if (state != GameState::Normal || !camera || !camera->attachedCamera || !camera->attachedCamera->isDragControlled)
+    if (state != GameState::Normal || !camera || !camera->attachedCamera ||
+        !camera->attachedCamera->isDragControlled)
         return false;
     const bool isAboutToDrag = input->GetDragState() == DragState::None &&
                                input->GetMouseState() == MouseState::HeldDown && !activeHotspot();
     return (input->GetDragState() == DragState::_Camera || isAboutToDrag) && DrawIcon(&cursors.cameraDragIcon);
 }
 
-void PlayerCursor::DrawSelectedItem(CursorManager& cursors, const SettingsManager& settings, InvInstance& selected) {
+void PlayerCursor::DrawSelectedItem(CursorManager& cursors, const SettingsManager& settings,
+                                    InvInstance& selected) {
     PlayerInteraction* interaction = KickStarter::playerInteraction();
     const InvInstance* hovered = hoverInstance();
     Hotspot* hotspot = activeHotspot();
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
-        settings.cycleInventoryCursors && !hotspot && !hovered && interaction && interaction->interactionIndex >= 0) {
+        settings.cycleInventoryCursors && !hotspot && !hovered && interaction &&
+        interaction->interactionIndex >= 0) {
         interaction->ResetInteractionIndex();
         return KickStarter::runtimeInventory()->SetNull();
     }
@@ -230,12 +233,11 @@ void PlayerCursor::DrawMainCursor(CursorManager& cursors) {
     }
     const PlayerMenus* menus = KickStarter::playerMenus();
     const PlayerMovement* movement = KickStarter::playerMovement();
-    const bool canWalk =
-        cursors.allowWalkCursor && states.IsInGameplay() &&
-        !(menus && (menus->IsMouseOverMenu() || menus->IsInteractionMenuOn())) &&
-        (!cursors.onlyWalkWhenOverNavMesh ||
-         (movement && movement->ClickPoint(KickStarter::playerInput()->GetMousePosition(), true) !=
-                          Engine::Vector3(0)));
+    const bool canWalk = cursors.allowWalkCursor && states.IsInGameplay() &&
+                         !(menus && (menus->IsMouseOverMenu() || menus->IsInteractionMenuOn())) &&
+                         (!cursors.onlyWalkWhenOverNavMesh ||
+                          (movement && movement->ClickPoint(KickStarter::playerInput()->GetMousePosition(), true) !=
+                                           Engine::Vector3(0)));
     DrawIcon(canWalk ? &cursors.walkIcon : &cursors.pointerIcon);
 }
 
@@ -273,7 +275,8 @@ void PlayerCursor::ShowCycleCursor(CursorManager& cursors, int useCursorID) {
     const RuntimeInventory* inventory = KickStarter::runtimeInventory();
     if (InvInstance* selected = inventory ? validOrNone(inventory->SelectedInstance()) : nullptr) {
         setSelectedCursor(item);
-        if (isChangingCursor(cursors)) return DrawActiveInventoryCursor(cursors, *KickStarter::settingsManager(), *selected);
+        if (isChangingCursor(cursors))
+            return DrawActiveInventoryCursor(cursors, *KickStarter::settingsManager(), *selected);
         return DrawMainCursor(cursors);
     }
     if (useCursorID < none) return;
@@ -328,8 +331,7 @@ bool PlayerCursor::DrawIcon(CursorIconBase* icon, bool isLook, bool canAnimate, 
 
 void PlayerCursor::DrawTexture(const CursorManager& cursors, Texture* texture, float alpha) {
     if (!texture) return;
-    if (cursors.cursorRendering != CursorRendering::Software)
-        return ShowPicture(texture, texture->size() / 2.0f);
+    if (cursors.cursorRendering != CursorRendering::Software) return ShowPicture(texture, texture->size() / 2.0f);
     const Vector2 centre = KickStarter::playerInput()->GetInvertedMouse();
     const float side = cursors.inventoryCursorSize * float(VekScreen::width());
     Engine::Immediate::picture({centre.x - side / 2, centre.y - side / 2, side, side}, *texture, {1, 1, 1, alpha});

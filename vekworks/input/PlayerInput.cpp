@@ -207,8 +207,8 @@ void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
     }
 
     if (!InputGetFreeAimDelegate.isEmpty()) {
-        freeAim = GetSmoothFreeAim(
-            InputGetFreeAimDelegate.raise(dragState == DragState::Player).value_or(Vector2(0)));
+        freeAim =
+            GetSmoothFreeAim(InputGetFreeAimDelegate.raise(dragState == DragState::Player).value_or(Vector2(0)));
     } else if (dragState == DragState::Player) {
         const Vector2 way = dragVector * settings.freeAimTouchSpeed;
         freeAim = GetSmoothFreeAim({way.x, settings.IsFirstPersonDragMovement() ? 0 : -way.y});
@@ -517,7 +517,4 @@ void PlayerInput::OnLoad() {
     ResetMouseClick();
 }
 
-void PlayerInput::UpdateDirectInput(bool) {}
-void PlayerInput::FlashHotspots() {}
-void PlayerInput::BeginCameraLockSnap() {}
 }

@@ -125,8 +125,8 @@ void PlayerInput::UpdateDrag() {
     if (frameTime <= 0)
         deltaDragMouse = {0, 0};  // a pause drags nothing of the scene
     else if (dragState != DragState::None)
-        deltaDragMouse = (freeAim != Vector2(0) ? freeAim * 500.0f : unconstrainedMousePosition - lastMousePosition) /
-                         frameTime;
+        deltaDragMouse =
+            (freeAim != Vector2(0) ? freeAim * 500.0f : unconstrainedMousePosition - lastMousePosition) / frameTime;
 }
 
 void PlayerInput::UpdateDragLine(const SettingsManager& settings) {

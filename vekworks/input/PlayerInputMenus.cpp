@@ -61,7 +61,9 @@ namespace {
 
 /// To the nearest slot on that side of the selected one.
 void moveSelection(Menu& menu, Vector2 way) {
-    const auto centreOf = [](const MenuElement& element, int slot) { return element.GetSlotRectRelative(slot).centre(); };
+    const auto centreOf = [](const MenuElement& element, int slot) {
+        return element.GetSlotRectRelative(slot).centre();
+    };
     MenuElement* present = menu.selected_element;
     if (!present) return menu.AutoSelect();
     const Vector2 start = centreOf(*present, menu.selected_slot);
@@ -105,7 +107,8 @@ void PlayerInput::InputControlMenu(Menu* menu) {
     const bool isPushed = std::abs(push.x) > directMenuThreshold || std::abs(push.y) > directMenuThreshold;
     if (isPushed && !scrollingLocked) {
         const bool isSideways = std::abs(push.x) > std::abs(push.y);
-        moveSelection(*menu, isSideways ? Vector2(std::copysign(1, push.x), 0) : Vector2(0, -std::copysign(1, push.y)));
+        moveSelection(*menu,
+                      isSideways ? Vector2(std::copysign(1, push.x), 0) : Vector2(0, -std::copysign(1, push.y)));
     }
     scrollingLocked = isPushed;
 }

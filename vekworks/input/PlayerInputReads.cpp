@@ -147,8 +147,7 @@ Touch::Phase PlayerInput::InputTouchPhase(int index) const {
 }
 
 Vector2 PlayerInput::InputTouchPosition(int index) const {
-    if (!InputTouchPositionDelegate.isEmpty())
-        return InputTouchPositionDelegate.raise(index).value_or(Vector2(0));
+    if (!InputTouchPositionDelegate.isEmpty()) return InputTouchPositionDelegate.raise(index).value_or(Vector2(0));
     const Touch* touch = InputTouchCount() > index ? touchAt(index) : nullptr;
     return touch ? touch->position : Vector2(0);
 }

@@ -28,9 +28,8 @@ std::string buttonOrTouch(const std::string& inputName) {
 bool isAnyButtonPressed() {
     const auto isPressed = [](const Engine::Switch& button) { return button.isPressed(); };
     return Engine::Input::isAnyKeyPressed() ||
-           std::ranges::any_of(Engine::Pads::all(), [&](const Engine::Pad& pad) {
-               return std::ranges::any_of(pad.buttons, isPressed);
-           });
+           std::ranges::any_of(Engine::Pads::all(),
+                               [&](const Engine::Pad& pad) { return std::ranges::any_of(pad.buttons, isPressed); });
 }
 
 }
@@ -49,8 +48,9 @@ void PlayerQTE::StartHoldKeyQTE(const std::string& name, float duration, float n
     Setup(QTEType::HoldKey, buttonOrTouch(name), duration, newAnimator, newWrongKeyFails);
 }
 
-void PlayerQTE::StartButtonMashQTE(const std::string& name, float duration, int newTargetPresses, bool newDoCooldown,
-                                   float newCooldownTime, Engine::Animator* newAnimator, bool newWrongKeyFails) {
+void PlayerQTE::StartButtonMashQTE(const std::string& name, float duration, int newTargetPresses,
+                                   bool newDoCooldown, float newCooldownTime, Engine::Animator* newAnimator,
+                                   bool newWrongKeyFails) {
     targetPresses = newTargetPresses;
     doCooldown = newDoCooldown;
     cooldownTime = newCooldownTime;
