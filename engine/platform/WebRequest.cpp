@@ -48,7 +48,8 @@ std::optional<std::string> run(std::vector<std::string> words, const std::string
     }
     close(to[1]);
     const timespec now{};
-    while (sigtimedwait(&pipeSignal, nullptr, &now) > 0) {}
+    while (sigtimedwait(&pipeSignal, nullptr, &now) > 0) {
+    }
     pthread_sigmask(SIG_UNBLOCK, &pipeSignal, nullptr);
 
     std::string answer;
@@ -56,7 +57,8 @@ std::optional<std::string> run(std::vector<std::string> words, const std::string
     for (ssize_t count; runs && (count = read(from[0], part, sizeof part)) > 0;) answer.append(part, size_t(count));
     close(from[0]);
     int status = 0;
-    if (!runs || waitpid(process, &status, 0) != process || !WIFEXITED(status) || WEXITSTATUS(status) != 0) return {};
+    if (!runs || waitpid(process, &status, 0) != process || !WIFEXITED(status) || WEXITSTATUS(status) != 0)
+        return {};
     return answer;
 }
 

@@ -13,6 +13,7 @@ void DiscordBugReporter::HandleLog(const std::string& logString, const std::stri
 
 Routine DiscordBugReporter::Post(std::string address, std::string message) {
     const nlohmann::json body{{"content", std::move(message)}};
-    co_await WebRequest::post(address, "application/json",
-                              body.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace));
+    const std::string text = body.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+    auto sending = WebRequest::post(address, "application/json", text);
+    co_await sending;
 }

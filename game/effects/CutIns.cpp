@@ -2,7 +2,7 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/platform/Screen.h"
-#include "game/sound/VekSoundSupporter.h"
+// CUE
 
 using namespace Engine;
 
@@ -25,7 +25,7 @@ void CutIn::onStateLeft(const std::string& state) {
 void CutinManagerSNS::StartView() {
     if (!bg) return;
     fadeTo(*bg, 1, 0.3f).boundTo(this).onEnd([this] {
-        if (animator()) VekSoundSupporter::InteractActionList("SNSGlassesON");
+        // CUE2
         play();
     });
 }

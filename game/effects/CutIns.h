@@ -3,8 +3,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 
-/// A picture that cuts in: its animator plays from the trigger "Start", and once the state "cutin" has been left all
-/// of it fades and goes.
+/// A picture that cuts in: its animator plays from the trigger "Start", and once the state "cutin" has been left
+/// all of it fades and goes.
 class CutIn : public Engine::Component {
 public:
     FIELD(Engine::Ref<Engine::Image>, image);  // whose object has the animator

@@ -1,6 +1,7 @@
 #include "game/effects/MireloreTextView.h"
 
 #include "engine/motion/Tweens.h"
+#include "engine/scene/SceneObject.h"
 #include "vekworks/options/Options.h"
 
 using namespace Engine;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/motion/Tween.h"
 #include "engine/text/Label.h"
 #include "engine/ui/CanvasScaler.h"
 

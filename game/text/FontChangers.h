@@ -17,8 +17,8 @@ public:
     FIELD(std::vector<LocalizeFontData>, changeFontDatas);
 };
 
-/// Gives the label of its object the font of the player's language. What languages are not listed keep the font that
-/// it was made with.
+/// Gives the label of its object the font of the player's language. What languages are not listed keep the font
+/// that it was made with.
 class LanguageFont : public LanguageChanger {
 public:
     /// Takes the label's font for that of all other languages, once.

@@ -33,7 +33,9 @@ void FontSizeScaler::Revert() {
     text->largestSize = originalFontSizeMax;
 }
 
-bool FontSizeScaler::isDriven() const { return get<LocalizeFontSizeChanger>(); }
+bool FontSizeScaler::isDriven() const {
+    return get<LocalizeFontSizeChanger>();
+}
 
 void FontSizeScaler::onEnabled() {
     if (!isDriven()) Apply();

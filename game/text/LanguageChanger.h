@@ -3,8 +3,8 @@
 #include "engine/scene/SceneObject.h"
 
 /// The languages by their numbers.
-ENUMERATION(LocalizeLanguage, Japanese, English, Korean, SimplifiedChinese, TraditionalChinese, Arabic, Deutsch, France,
-            Spanish, Hindi, Russian, Brazilian, Italian)
+ENUMERATION(LocalizeLanguage, Japanese, English, Korean, SimplifiedChinese, TraditionalChinese, Arabic, Deutsch,
+            France, Spanish, Hindi, Russian, Brazilian, Italian)
 
 /// Adapts something to the player's language: when it starts, and whenever the language changes.
 class LanguageChanger : public Engine::Component {

@@ -66,5 +66,6 @@ void JapaneseTextOff::onStart() {
 void TokuteiVanterTextView::onStart() {
     const int language = Vek::Options::GetLanguage();
     if (auto* group = get<CanvasGroup>())
-        group->alpha = language == int(LocalizeLanguage::English) || language >= int(LocalizeLanguage::Arabic) ? 1 : 0;
+        group->alpha =
+            language == int(LocalizeLanguage::English) || language >= int(LocalizeLanguage::Arabic) ? 1 : 0;
 }

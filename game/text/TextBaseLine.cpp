@@ -34,7 +34,9 @@ void TextBaseLine::onFrame() {
     if (std::exchange(calcSizeRequested, false)) CalcSize();
 }
 
-void TextBaseLine::DelayCalcSize(int /*delayedCount*/) { calcSizeRequested = true; }
+void TextBaseLine::DelayCalcSize(int /*delayedCount*/) {
+    calcSizeRequested = true;
+}
 
 void TextBaseLine::CalcSize(int /*delayedCount*/) {
     if (isInCalcSize) return;
@@ -65,9 +67,12 @@ void TextBaseLine::PlaceLines(const Label& label) {
     const std::vector<TextLayout::Line>& written = label.layout().lines();
     const auto height = [&](size_t i) {
         switch (layoutType) {
-            case LayoutType::Ascender: return written[i].ascender;
-            case LayoutType::Baseline: return written[i].baseline;
-            case LayoutType::Descender: return written[i].descender;
+            case LayoutType::Ascender:
+                return written[i].ascender;
+            case LayoutType::Baseline:
+                return written[i].baseline;
+            case LayoutType::Descender:
+                return written[i].descender;
         }
         throw std::invalid_argument("layoutType: " + std::to_string(int(layoutType)));
     };
@@ -105,6 +110,7 @@ void TextBaseLine::AddLineIfNeeded(int needsCount) {
         }
         lines[i] = line->get<RectTransform>();
     }
+    DelayCalcSize();
 }
 
 }

@@ -8,8 +8,12 @@ namespace {
 
 constexpr Colour dark{0, 0, 0, 0.8f};
 
-Vector2 lowerLeft(Rect cell) { return {cell.x, cell.y}; }
-Vector2 upperRight(Rect cell) { return {cell.x + cell.width, cell.y + cell.height}; }
+Vector2 lowerLeft(Rect cell) {
+    return {cell.x, cell.y};
+}
+Vector2 upperRight(Rect cell) {
+    return {cell.x + cell.width, cell.y + cell.height};
+}
 
 }
 

@@ -8,7 +8,7 @@ class TypewriterSubtitles : public Engine::Component {
 public:
     COMPONENT(TypewriterSubtitles)
     FIELD(float, padding, 5);
-    FIELD(bool, isCharacterShownVisible, true);  // a box behind each line, growing
+    FIELD(bool, isCharacterShownVisible, true);             // a box behind each line, growing
     FIELD(Engine::Ref<Engine::RectTransform>, nextCursor);  // moves to the side of the single box
 
     void OnTypeWriterStart();

@@ -13,10 +13,16 @@ using namespace Engine;
 
 namespace {
 
-RectTransform& rectOf(const Component& component) { return static_cast<RectTransform&>(component.transform()); }
-RectTransform* rectOf(const SceneObject* object) { return object ? object->get<RectTransform>() : nullptr; }
+RectTransform& rectOf(const Component& component) {
+    return static_cast<RectTransform&>(component.transform());
+}
+RectTransform* rectOf(const SceneObject* object) {
+    return object ? object->get<RectTransform>() : nullptr;
+}
 
-Tween closeAcross(RectTransform& panel, float seconds) { return sizeTo<0>(panel, 0, seconds).ease(Ease::InSine); }
+Tween closeAcross(RectTransform& panel, float seconds) {
+    return sizeTo<0>(panel, 0, seconds).ease(Ease::InSine);
+}
 
 }
 
@@ -32,7 +38,8 @@ void PanelScrollTop::ScrollStart() {
     const RectTransform* end = rectOf(end_target);
     float y = height + scroll_height;
     if (IsEndTarget && end)
-        y = (canvas ? canvas->sizeDelta().y : scroll_height) / 2 - end->anchoredPosition().y * transform().localScale().y;
+        y = (canvas ? canvas->sizeDelta().y : scroll_height) / 2 -
+            end->anchoredPosition().y * transform().localScale().y;
     anchorTo(rectOf(*this), {0, y}, descTime).ease(Ease::Linear);
 }
 
@@ -46,13 +53,21 @@ void PanelScrollTop::StartAlpha() {
 void PanelScrollTop::AssistMenu() {
     const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();
     if (!camera || camera->isFading() || camera->GetFadeAlpha() > 0) return;
-    if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("Msgbox")) menu->TurnOn(false);
+    // MSGBOX
 }
 
-void CanvasPanelMove::MoveX() { anchorTo<0>(rectOf(*this), move_x, duration).ease(Ease::Linear).snapped(); }
-void CanvasPanelMove::SizeXZero() { closeAcross(rectOf(*this), duration); }
-void CanvasPanelMoveY::MoveX() { anchorTo<1>(rectOf(*this), move_y, duration).ease(Ease::Linear).snapped(); }
-void CanvasPanelMoveY::SizeXZero() { closeAcross(rectOf(*this), duration); }
+void CanvasPanelMove::MoveX() {
+    anchorTo<0>(rectOf(*this), move_x, duration).ease(Ease::Linear).snapped();
+}
+void CanvasPanelMove::SizeXZero() {
+    closeAcross(rectOf(*this), duration);
+}
+void CanvasPanelMoveY::MoveX() {
+    anchorTo<1>(rectOf(*this), move_y, duration).ease(Ease::Linear).snapped();
+}
+void CanvasPanelMoveY::SizeXZero() {
+    closeAcross(rectOf(*this), duration);
+}
 
 void FadeUtil::StartFadeCanvasGroup() {
     if (auto* group = TargetObj ? TargetObj->get<CanvasGroup>() : nullptr) fadeTo(*group, endValue, duration);

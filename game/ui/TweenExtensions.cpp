@@ -16,7 +16,9 @@ Tween TweenExtensions::TweenToColorR(Graphic& effect, float from, float to, floa
         material.set("_AddColor", added);
     };
     set(from);
-    return tween(&material, [&material] { return material.colour("_AddColor").r; }, set, to, duration).ease(ease);
+    return tween(
+               &material, [&material] { return material.colour("_AddColor").r; }, set, to, duration)
+        .ease(ease);
 }
 
 void DestroyedFXController::AnimeStart() {

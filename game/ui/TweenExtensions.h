@@ -14,7 +14,9 @@ struct TweenExtensions {
 
 struct TweenAwaitExtensions {
     /// Done with the tween; ends with its waiter's task when the tween is killed before.
-    static Engine::Task<Engine::Outcome> AwaitCompletion(Engine::Tween colourTween) { co_return co_await colourTween; }
+    static Engine::Task<Engine::Outcome> AwaitCompletion(Engine::Tween colourTween) {
+        co_return co_await colourTween;
+    }
 };
 
 /// Lets a thing crumble, or come back, and turns it red.
