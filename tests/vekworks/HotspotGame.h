@@ -34,12 +34,10 @@ public:
             "inputMethod": "TouchScreen", "doubleTapHotspots": false)" +
                                            settings) {
         open("Room");
-        frames(3);
+        frames(10);  // a click in the first moments counts for none
     }
 
-    Hotspot& hotspot(const std::string& name) const {
-        return *Engine::Scenes::findObject(name)->get<Hotspot>();
-    }
+    Hotspot& hotspot(const std::string& name) const { return *Engine::Scenes::findObject(name)->get<Hotspot>(); }
     PlayerInteraction& interaction() const { return *KickStarter::playerInteraction(); }
     Player& mara() const { return *KickStarter::player(); }
 
@@ -64,7 +62,7 @@ private:
             {"name": "Camera", "tag": "MainCamera", "position": [0, 0, -10], "components": [{"class": "Camera"},
                 {"class": "MainCamera", "fadeTexture": "curtain"}]},
             {"name": "Mara", "position": [-6, 0, 0], "components": [{"class": "Player", "turn2DCharactersIn3DSpace": false}]})" +
-                                                      (objects.empty() ? "" : ", " + objects) + "]}");
+                                                  (objects.empty() ? "" : ", " + objects) + "]}");
         return more;
     }
 };

@@ -37,8 +37,9 @@ TEST(Hotspots, TheWayThereEndsWithACutsceneAndWithTheHotspot) {
     const std::string cutscene = R"({"name": "Thunder", "components": [{"class": "Cutscene", "actions": [
         {"class": "ActionPause", "timeToPause": 0.2}]}]})";
     for (const bool isBlocking : {false, true}) {
-        HotspotGame game(HotspotGame::thing("Clock", 0, "", isBlocking ? R"("playerAction": "WalkToMarker", "isBlocking": true)"
-                                                                        : R"("playerAction": "WalkToMarker")") +
+        HotspotGame game(HotspotGame::thing("Clock", 0, "",
+                                            isBlocking ? R"("playerAction": "WalkToMarker", "isBlocking": true)"
+                                                       : R"("playerAction": "WalkToMarker")") +
                          ", " + HotspotGame::thing("Bell", 4) + ", " + cutscene);
         game.tap("Clock");
         game.frames(20);
@@ -79,18 +80,20 @@ TEST(Hotspots, WithDoubleTapTheFirstTapOnlySelects) {
 }
 
 TEST(Hotspots, AnswerToTheirItemsAndLeaveOthersToTheUnhandledList) {
-    const std::string asset = R"({"class": "ActionListAsset", "actions": [{"class": "ActionComment", "commentText": ")";
+    const std::string asset =
+        R"({"class": "ActionListAsset", "actions": [{"class": "ActionComment", "commentText": ")";
     HotspotGame game(
         R"({"name": "Key list", "components": [{"class": "Interaction", "useParameters": true,
              "parameters": [{"ID": 3, "parameterType": "InventoryItem"}, {"ID": 4, "parameterType": "String"}],
              "actions": [{"class": "ActionComment", "commentText": "opened with [param:3]"}]}]}, )" +
             HotspotGame::thing("Door", 0, R"(, "provideInvInteraction": true, "invButtons": [
                 {"invID": 1, "interaction": "Key list", "invParameterID": 3, "parameterID": 4}])"),
-        "", {{"managers/inventory.json", R"({"class": "InventoryManager", "unhandledHotspot": "lists/no", "items": [
+        "",
+        {{"managers/inventory.json", R"({"class": "InventoryManager", "unhandledHotspot": "lists/no", "items": [
                 {"id": 1, "label": "key", "carryOnStart": true, "count": 1}, {"id": 2, "label": "fish"},
                 {"id": 3, "label": "soap", "unhandledActionList": "lists/slips"}]})"},
-             {"lists/no.json", asset + R"(it does not fit"}]})"},
-             {"lists/slips.json", asset + R"(it slips"}]})"}});
+         {"lists/no.json", asset + R"(it does not fit"}]})"},
+         {"lists/slips.json", asset + R"(it slips"}]})"}});
     const auto use = [&](int item) {
         const auto instance = std::make_shared<InvInstance>(item, 1);
         game.interaction().UseInventoryOnHotspot(&game.hotspot("Door"), instance.get());
@@ -113,15 +116,18 @@ TEST(Hotspots, AnswerToTheirItemsAndLeaveOthersToTheUnhandledList) {
 // ---- Where it can be found
 
 TEST(Hotspots, OneThatWasSwitchedOffStaysSoWhateverCamerasAndDistanceSay) {
-    HotspotGame game(R"({"name": "A", "components": [{"class": "GameCamera2D"}]}, {"name": "B", "components": [{"class": "GameCamera2D"}]}, )" +
-                         HotspotGame::thing("Clock", 0, R"(, "_limitToCamera": "A")") + ", " + HotspotGame::thing("Bell", 4),
-                     R"(, "interactionMethod": "ChooseInteractionThenHotspot", "hideUnhandledHotspots": true)");
+    HotspotGame game(
+        R"({"name": "A", "components": [{"class": "GameCamera2D"}]}, {"name": "B", "components": [{"class": "GameCamera2D"}]}, )" +
+            HotspotGame::thing("Clock", 0, R"(, "_limitToCamera": "A")") + ", " + HotspotGame::thing("Bell", 4),
+        R"(, "interactionMethod": "ChooseInteractionThenHotspot", "hideUnhandledHotspots": true)");
     MainCamera& camera = *KickStarter::mainCamera();
     _Camera *a = findObject("A")->get<_Camera>(), *b = findObject("B")->get<_Camera>();
     Hotspot &clock = game.hotspot("Clock"), &bell = game.hotspot("Bell");
     std::vector<std::string> turned;
-    EventManager::OnHotspotTurnOn.add(&camera, [&](Hotspot* one) { turned.push_back(one->object().name() + " on"); });
-    EventManager::OnHotspotTurnOff.add(&camera, [&](Hotspot* one) { turned.push_back(one->object().name() + " off"); });
+    EventManager::OnHotspotTurnOn.add(&camera,
+                                      [&](Hotspot* one) { turned.push_back(one->object().name() + " on"); });
+    EventManager::OnHotspotTurnOff.add(&camera,
+                                       [&](Hotspot* one) { turned.push_back(one->object().name() + " off"); });
 
     camera.SetGameCamera(a);
     EXPECT_FALSE(clock.IsDeactivated());
@@ -143,9 +149,10 @@ TEST(Hotspots, OneThatWasSwitchedOffStaysSoWhateverCamerasAndDistanceSay) {
 }
 
 TEST(Hotspots, ABoundaryAsksForThePlayer) {
-    HotspotGame game(R"({"name": "Carpet", "position": [5, 0, 0], "components": [
+    HotspotGame game(
+        R"({"name": "Carpet", "position": [5, 0, 0], "components": [
             {"class": "BoxShape", "size": [4, 4], "trigger": true}, {"class": "InteractiveBoundary"}]}, )" +
-                     HotspotGame::thing("Clock", 0, R"(, "interactiveBoundary": "Carpet")", R"("playerAction": "DoNothing")"));
+        HotspotGame::thing("Clock", 0, R"(, "interactiveBoundary": "Carpet")", R"("playerAction": "DoNothing")"));
     game.mara().object().add<Engine::Body>().kinematic = true;
     game.mara().object().add<Engine::BoxShape>();
     game.frames(5);
@@ -161,9 +168,9 @@ TEST(Hotspots, ABoundaryAsksForThePlayer) {
 // ---- Its words and its light
 
 TEST(Hotspots, SayWhatWouldBeDone) {
-    HotspotGame game(HotspotGame::thing("Clock", 0, R"(, "canBeLowerCase": true, "hotspotName": "The Clock")",
-                                        R"("iconID": 2)"),
-                     "", {{"managers/cursor.json", R"({"class": "CursorManager", "addHotspotPrefix": true, "addWalkPrefix": true,
+    HotspotGame game(
+        HotspotGame::thing("Clock", 0, R"(, "canBeLowerCase": true, "hotspotName": "The Clock")", R"("iconID": 2)"),
+        "", {{"managers/cursor.json", R"({"class": "CursorManager", "addHotspotPrefix": true, "addWalkPrefix": true,
                             "cursorIcons": [{"id": 2, "label": "Wind up"}, {"id": 3, "label": "Push"}]})"}});
     Hotspot& clock = game.hotspot("Clock");
     EXPECT_EQ(clock.GetFullLabel(0), "Wind up the clock");
@@ -214,7 +221,8 @@ TEST(Highlights, FadeFlashAndPulse) {
 // ---- Near the player
 
 TEST(HotspotDetectors, KnowWhatIsInReach) {
-    HotspotGame game(HotspotGame::thing("Near", -4) + ", " + HotspotGame::thing("Nearer", -5) + ", " + HotspotGame::thing("Far", 4),
+    HotspotGame game(HotspotGame::thing("Near", -4) + ", " + HotspotGame::thing("Nearer", -5) + ", " +
+                         HotspotGame::thing("Far", 4),
                      R"(, "hotspotDetection": "PlayerVicinity")");
     Engine::SceneObject& reach = Engine::SceneObject::make("Reach", &game.mara().object());
     reach.transform().setLocalPosition({0, 0, 0});

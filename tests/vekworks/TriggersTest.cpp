@@ -17,7 +17,8 @@ std::string zone(const std::string& more) {
 }
 
 int timesSaid(const VekGame& game, const std::string& words) {
-    return int(std::ranges::count_if(game.messages, [&](const std::string& one) { return one.find(words) != one.npos; }));
+    return int(
+        std::ranges::count_if(game.messages, [&](const std::string& one) { return one.find(words) != one.npos; }));
 }
 
 }
@@ -77,15 +78,18 @@ TEST(Triggers, KnowWhatTouchesThemAndTellTheirList) {
         bool player, barrel;
     };
     const std::string body = R"({"class": "BoxShape"}, {"class": "Body", "kinematic": true}]})";
-    for (const Case& c : {Case{R"("detects": "Player")", true, false}, Case{R"("detects": "AnyObject")", true, true},
-                          Case{R"("detects": "SetObject", "obToDetect": "Barrel")", false, true},
-                          Case{R"("detects": "AnyObjectWithTag", "detectComponent": "heavy;Round")", false, true},
-                          Case{R"("detects": "AnyObjectWithComponent", "detectComponent": "Hotspot;Player")", true, false}}) {
+    for (const Case& c :
+         {Case{R"("detects": "Player")", true, false}, Case{R"("detects": "AnyObject")", true, true},
+          Case{R"("detects": "SetObject", "obToDetect": "Barrel")", false, true},
+          Case{R"("detects": "AnyObjectWithTag", "detectComponent": "heavy;Round")", false, true},
+          Case{R"("detects": "AnyObjectWithComponent", "detectComponent": "Hotspot;Player")", true, false}}) {
         HotspotGame game(R"({"name": "Zone", "components": [{"class": "BoxShape", "size": [2, 2], "trigger": true},
             {"class": "Vek_Trigger", "actionListType": "RunInBackground", "useParameters": true,
              "parameters": [{"ID": 0, "parameterType": "SceneObject"}], "actions": [
                 {"class": "ActionComment", "commentText": "[param:0] is here"}], )" +
-                         std::string(c.detects) + R"(}]}, {"name": "Barrel", "tag": "Round", "position": [-5, 5, 0], "components": [)" + body);
+                         std::string(c.detects) +
+                         R"(}]}, {"name": "Barrel", "tag": "Round", "position": [-5, 5, 0], "components": [)" +
+                         body);
         game.mara().object().add<Engine::BoxShape>();
         game.mara().object().add<Engine::Body>().kinematic = true;
         game.frames(3);

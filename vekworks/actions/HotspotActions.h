@@ -23,7 +23,8 @@ private:
 
 class ActionInteraction final : public Action {
 public:
-    ACTION(ActionInteraction, Hotspot, "Change interaction", "Enables and disables individual Interactions on a Hotspot.")
+    ACTION(ActionInteraction, Hotspot, "Change interaction",
+           "Enables and disables individual Interactions on a Hotspot.")
     OBJECT(Hotspot, hotspot, constantID, parameterID, runtimeHotspot);
     FIELD(InteractionType, interactionType, InteractionType::Use);
     FIELD(ChangeType, changeType, ChangeType::Enable);

@@ -27,7 +27,7 @@ bool PlayerInput::ReadButtonDown(std::string_view axis, bool showError) const {
     if (showError && !buttons.has(axis))
         VekDebug::LogWarning("Cannot find Input button '" + std::string(axis) +
                                  "' - please define it in content/input/buttons.json.",
-                             this);
+                             &object());
     return buttons.isPressed(axis) || TakeSimulatedButton(axis);
 }
 

@@ -27,9 +27,10 @@ void DetectHotspots::onStart() {
     hotspotLayerInt = Engine::Layers::number(settings->hotspotLayer);
     distantHotspotLayerInt = Engine::Layers::number(settings->distantHotspotLayer);
     if (object().layer() == hotspotLayerInt)
-        VekDebug::LogWarning("The HotspotDetector's layer, " + settings->hotspotLayer +
-                                 ", is the same used by Hotspots, and will prevent Hotspots from being properly detected.",
-                             this);
+        VekDebug::LogWarning(
+            "The HotspotDetector's layer, " + settings->hotspotLayer +
+                ", is the same used by Hotspots, and will prevent Hotspots from being properly detected.",
+            this);
 }
 
 void DetectHotspots::OnInitialiseScene() {

@@ -16,8 +16,8 @@ class Menu;
 class Player;
 enum class InteractionType : int;
 
-/// Finds the hotspot that the player points at, and does with it what was asked for: the player's figure goes there,
-/// turns to it, and the chosen interaction runs.
+/// Finds the hotspot that the player points at, and does with it what was asked for: the player's figure goes
+/// there, turns to it, and the chosen interaction runs.
 class PlayerInteraction : public Engine::Component {
 public:
     COMPONENT(PlayerInteraction)
@@ -129,7 +129,8 @@ private:
     void AdvanceChoice();
     Button* FindButton(InteractionType interactionType, int selectedCursorID, const InvInstance* invInstance) const;
     bool RunUnhandledIcon(int selectedCursorID);
-    Engine::Routine UseObject(Engine::Ref<Hotspot> target, std::shared_ptr<InvInstance> invInstance, bool isHurried);
+    Engine::Routine UseObject(Engine::Ref<Hotspot> target, std::shared_ptr<InvInstance> invInstance,
+                              bool isHurried);
     Engine::Task<bool> GoTo(Engine::Ref<Hotspot> target, Engine::Ref<Player> player, bool isHurried);
     Engine::Task<bool> TurnTo(Engine::Ref<Player> player, Engine::Vector3 direction);
     void Walk(const Hotspot& target, Player& player, Engine::Vector3 destination, bool runs);

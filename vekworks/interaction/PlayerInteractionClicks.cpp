@@ -139,10 +139,10 @@ void PlayerInteraction::HandleChosenInteraction(MouseState mouseState) {
     const InvInstance* selected = SelectedInstance();
     if (mouseState != MouseState::SingleClick) return DropSelectedItem();
     if (selected) {
-        if (cursor && cursor->GetSelectedCursor() != PlayerCursor::selectedItem) return;
-        const bool isLetGo = settings.InventoryDragDrop() || (hotspot->HasInventoryInteraction(selected)
-                                                                  ? settings.inventoryDisableDefined
-                                                                  : settings.inventoryDisableUnhandled);
+        if (cursor && cursor->GetSelectedCursor() != PlayerCursor::item) return;
+        const bool isLetGo = settings.InventoryDragDrop() ||
+                             (hotspot->HasInventoryInteraction(selected) ? settings.inventoryDisableDefined
+                                                                         : settings.inventoryDisableUnhandled);
         const auto used = SelectedInstance()->shared_from_this();
         if (isLetGo && cursor) cursor->ResetSelectedCursor();
         return ClickButton(InteractionType::Inventory, -1, used.get(), hotspot);
@@ -195,10 +195,9 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
         DeselectHotspot(false);
         if (menus) {
             menus->DisableHotspotMenus();
-            const bool closes =
-                settings.cancelInteractions != CancelInteractions::ViaScriptOnly &&
-                (state == MouseState::SingleClick || !settings.CanClickOffInteractionMenu()) &&
-                (hadOne || settings.inputMethod == InputMethod::TouchScreen);
+            const bool closes = settings.cancelInteractions != CancelInteractions::ViaScriptOnly &&
+                                (state == MouseState::SingleClick || !settings.CanClickOffInteractionMenu()) &&
+                                (hadOne || settings.inputMethod == InputMethod::TouchScreen);
             if (closes) menus->CloseInteractionMenus();
         }
         if (!found) return;
@@ -248,7 +247,8 @@ void PlayerInteraction::ClickInteractionIcon(Menu* menu, int iconID) {
     const StateHandler* states = KickStarter::stateHandler();
     if (!settings || !menu) return;
     if (settings->interactionMethod == Vek_InteractionMethod::ContextSensitive)
-        return VekDebug::LogWarning("This element is not compatible with the Context-Sensitive interaction method.");
+        return VekDebug::LogWarning(
+            "This element is not compatible with the Context-Sensitive interaction method.");
     if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
         if (PlayerCursor* cursor = KickStarter::playerCursor()) cursor->SetCursorFromID(iconID);
         return;

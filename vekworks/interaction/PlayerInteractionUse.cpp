@@ -60,7 +60,8 @@ void PlayerInteraction::ExamineHotspot(Hotspot* clickedHotspot) {
     ClickButton(InteractionType::Examine, -1, nullptr, clickedHotspot);
 }
 
-void PlayerInteraction::UseInventoryOnHotspot(Hotspot* clickedHotspot, InvInstance* invInstance, bool requireCarry) {
+void PlayerInteraction::UseInventoryOnHotspot(Hotspot* clickedHotspot, InvInstance* invInstance,
+                                              bool requireCarry) {
     const SettingsManager* settings = KickStarter::settingsManager();
     const RuntimeInventory* inventory = KickStarter::runtimeInventory();
     if (!InvInstance::IsValid(invInstance)) return;
@@ -85,8 +86,7 @@ void PlayerInteraction::ClickButton(InteractionType interactionType, int selecte
     lastClickedCursorID = selectedCursorID;
     if (clickedHotspot && clickedHotspot != hotspot) Select(clickedHotspot);
     const Ref<Hotspot> target = hotspot;
-    if (!target)
-        return VekDebug::LogWarning("Cannot process Hotspot interaction, because no Hotspot was set!");
+    if (!target) return VekDebug::LogWarning("Cannot process Hotspot interaction, because no Hotspot was set!");
 
     if (player) player->EndPath();
     AdvanceChoice();
@@ -128,7 +128,8 @@ Button* PlayerInteraction::FindButton(InteractionType interactionType, int selec
             return hotspot->provideLookInteraction ? &hotspot->lookButton : nullptr;
         case InteractionType::Inventory:
             if (!invInstance) return nullptr;
-            if (const Button* answer = hotspot->FindInvButton(*invInstance, true)) return const_cast<Button*>(answer);
+            if (const Button* answer = hotspot->FindInvButton(*invInstance, true))
+                return const_cast<Button*>(answer);
             return hotspot->provideUnhandledInvInteraction ? &hotspot->unhandledInvButton : nullptr;
         case InteractionType::Use:
             break;
@@ -239,7 +240,7 @@ Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> play
         }
     }
     hotspotMovingTo = nullptr;
-    co_return target && target == buttonOwner;
+    co_return target&& target == buttonOwner;
 }
 
 /// To be asked after each wait: the hotspot may be gone, or a cutscene have begun.

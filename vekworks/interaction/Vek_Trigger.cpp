@@ -39,8 +39,8 @@ bool Vek_Trigger::WatchesAllPlayers() const {
 
 void Vek_Trigger::InitTrigger() {
     if (!get<Engine::TouchShape>())
-        VekDebug::LogWarning("Trigger '" + object().name() + " cannot detect collisions because it has no Collider!",
-                             this);
+        VekDebug::LogWarning(
+            "Trigger '" + object().name() + " cannot detect collisions because it has no Collider!", this);
     positionDetectObjects.clear();
     if (detectionMethod != TriggerDetectionMethod::TransformPosition) return;
     for (SceneObject* one : obsToDetect) AddObjectToDetect(one);
@@ -60,8 +60,9 @@ void Vek_Trigger::AddObjectToDetect(SceneObject* newObject) {
 }
 
 void Vek_Trigger::RemoveObjectToDetect(SceneObject* oldObject) {
-    std::erase_if(positionDetectObjects,
-                  [&](const Watched& one) { return !one.isActivePlayer && (!one.object || one.object == oldObject); });
+    std::erase_if(positionDetectObjects, [&](const Watched& one) {
+        return !one.isActivePlayer && (!one.object || one.object == oldObject);
+    });
 }
 
 void Vek_Trigger::OnPlayerSpawn(Player* player) {
@@ -78,9 +79,8 @@ void Vek_Trigger::SwitchShape(bool on) {
     InitTrigger();
     auto* shape = get<Engine::TouchShape>();
     if (shape) return shape->setEnabled(on);
-    VekDebug::LogWarning("Cannot turn " + object().name() + (on ? " on" : " off") +
-                             " because it has no Collider component.",
-                         this);
+    VekDebug::LogWarning(
+        "Cannot turn " + object().name() + (on ? " on" : " off") + " because it has no Collider component.", this);
 }
 
 void Vek_Trigger::TurnOn() {
@@ -106,7 +106,8 @@ bool Vek_Trigger::CheckForPoint(Engine::Vector3 position) const {
 void Vek_Trigger::_Update() {
     for (size_t i = 0; i < positionDetectObjects.size(); ++i) {
         Watched watched = positionDetectObjects[i];
-        if (watched.isActivePlayer) watched.object = KickStarter::player() ? &KickStarter::player()->object() : nullptr;
+        if (watched.isActivePlayer)
+            watched.object = KickStarter::player() ? &KickStarter::player()->object() : nullptr;
         if (!watched.object) continue;
         const bool isWithin = CheckForPoint(watched.object->transform().position());
         const bool wasWithin = std::exchange(positionDetectObjects[i].lastFrameWithin, isWithin);
