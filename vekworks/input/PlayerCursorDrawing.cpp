@@ -80,6 +80,7 @@ void PlayerCursor::DrawCursor() {
 void PlayerCursor::HideCursor(const CursorManager& cursors) {
     if (std::exchange(isDrawingHiddenCursor, true)) return;
     activeIcon = activeLookIcon = nullptr;
+    canShowHardwareCursor = false;
     if (cursors.cursorRendering != CursorRendering::UIImage) Engine::Cursor::setVisible(false);
     ShowPicture(nullptr, {0, 0});
 }

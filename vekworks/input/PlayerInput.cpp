@@ -304,6 +304,10 @@ void PlayerInput::Press() {
     }
 }
 
+void PlayerInput::ResetClick() {
+    clickTime = clickDelay;
+}
+
 void PlayerInput::Release() {
     if (mouseState == MouseState::Normal) return;
     if (mouseState == MouseState::HeldDown && dragState == DragState::None && CanClick()) {
