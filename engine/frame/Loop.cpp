@@ -25,9 +25,9 @@
 #include "engine/scene/SceneKeeper.h"
 #include "engine/shapes/Touches.h"
 #include "engine/sound/Audio.h"
+#include "engine/text/GlyphAtlas.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
-#include "engine/text/GlyphAtlas.h"
 
 namespace Engine {
 
@@ -39,7 +39,7 @@ bool quitting = false;
 /// What content/game.json says of the game as a whole; every part may be missing.
 struct Game {
     std::string title = "Game";
-    std::string data = "game";  // the persistent folder's name in the system's place for such folders
+    std::string data = "game";        // the persistent folder's name in the system's place for such folders
     std::vector<std::string> scenes;  // the build table
     std::vector<std::string> layers{"Default"};
     std::vector<std::string> sortingLayers{"Default"};  // from the back to the front
@@ -68,15 +68,24 @@ struct Game {
 
 void hear(const SDL_Event& event) {
     switch (event.type) {
-        case SDL_QUIT: Loop::quit(); break;
+        case SDL_QUIT:
+            Loop::quit();
+            break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) LifeCycle::focus(true);
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LifeCycle::focus(false);
             break;
-        case SDL_APP_WILLENTERBACKGROUND: LifeCycle::paused(true); break;
-        case SDL_APP_DIDENTERFOREGROUND: LifeCycle::paused(false); break;
-        case SDL_APP_LOWMEMORY: Device::onLowMemory.raise(); break;
-        default: Input::feed(event);
+        case SDL_APP_WILLENTERBACKGROUND:
+            LifeCycle::paused(true);
+            break;
+        case SDL_APP_DIDENTERFOREGROUND:
+            LifeCycle::paused(false);
+            break;
+        case SDL_APP_LOWMEMORY:
+            Device::onLowMemory.raise();
+            break;
+        default:
+            Input::feed(event);
     }
 }
 
@@ -151,8 +160,14 @@ void Loop::frame() {
     Window::present();
 }
 
-bool Loop::isHeadless() { return headless; }
-void Loop::quit() { quitting = true; }
-bool Loop::isQuitting() { return quitting; }
+bool Loop::isHeadless() {
+    return headless;
+}
+void Loop::quit() {
+    quitting = true;
+}
+bool Loop::isQuitting() {
+    return quitting;
+}
 
 }
