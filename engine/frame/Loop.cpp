@@ -25,9 +25,9 @@
 #include "engine/scene/SceneKeeper.h"
 #include "engine/shapes/Touches.h"
 #include "engine/sound/Audio.h"
-#include "engine/text/GlyphAtlas.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/text/GlyphAtlas.h"
 
 namespace Engine {
 
@@ -35,11 +35,13 @@ namespace {
 
 bool headless = true;
 bool quitting = false;
+std::string gameVersion;
 
 /// What content/game.json says of the game as a whole; every part may be missing.
 struct Game {
     std::string title = "Game";
-    std::string data = "game";        // the persistent folder's name in the system's place for such folders
+    std::string version;
+    std::string data = "game";  // the persistent folder's name in the system's place for such folders
     std::vector<std::string> scenes;  // the build table
     std::vector<std::string> layers{"Default"};
     std::vector<std::string> sortingLayers{"Default"};  // from the back to the front
@@ -50,6 +52,7 @@ struct Game {
         try {
             const Json read = Json::parse(*text, nullptr, true, true);
             title = read.value("title", title);
+            version = read.value("version", version);
             data = read.value("data", data);
             scenes = read.value("scenes", scenes);
             layers = read.value("layers", layers);
@@ -68,24 +71,15 @@ struct Game {
 
 void hear(const SDL_Event& event) {
     switch (event.type) {
-        case SDL_QUIT:
-            Loop::quit();
-            break;
+        case SDL_QUIT: Loop::quit(); break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) LifeCycle::focus(true);
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LifeCycle::focus(false);
             break;
-        case SDL_APP_WILLENTERBACKGROUND:
-            LifeCycle::paused(true);
-            break;
-        case SDL_APP_DIDENTERFOREGROUND:
-            LifeCycle::paused(false);
-            break;
-        case SDL_APP_LOWMEMORY:
-            Device::onLowMemory.raise();
-            break;
-        default:
-            Input::feed(event);
+        case SDL_APP_WILLENTERBACKGROUND: LifeCycle::paused(true); break;
+        case SDL_APP_DIDENTERFOREGROUND: LifeCycle::paused(false); break;
+        case SDL_APP_LOWMEMORY: Device::onLowMemory.raise(); break;
+        default: Input::feed(event);
     }
 }
 
@@ -97,6 +91,7 @@ Loop::Loop(const Settings& settings) {
     registerEngine(Classes::all());
     Random::seed(headless ? 1 : unsigned(Time::utcTicks()));
     Game game(settings.content);
+    gameVersion = game.version;
     Layers::setNames(std::move(game.layers));
     SortingLayer::setNames(std::move(game.sortingLayers));
     Files::setFolder(settings.data.empty() ? game.dataFolder() : settings.data);
@@ -160,14 +155,9 @@ void Loop::frame() {
     Window::present();
 }
 
-bool Loop::isHeadless() {
-    return headless;
-}
-void Loop::quit() {
-    quitting = true;
-}
-bool Loop::isQuitting() {
-    return quitting;
-}
+bool Loop::isHeadless() { return headless; }
+const std::string& Loop::version() { return gameVersion; }
+void Loop::quit() { quitting = true; }
+bool Loop::isQuitting() { return quitting; }
 
 }
