@@ -64,9 +64,10 @@ TEST(FigureLooks, TheSideThatAnAngleShows) {
 }
 
 TEST(FigureLooks, WhatItDoesIsPlayedWithItsSide) {
-    Drawn game(R"(, "runAnimSprite": "", "spriteDirectionData": {"directions": "Custom", "left": true, "right": true,
+    Drawn game(
+        R"(, "runAnimSprite": "", "spriteDirectionData": {"directions": "Custom", "left": true, "right": true,
         "down": false, "up": false})",
-               {"idle_L", "idle_R", "walk_R", "walk_L"});
+        {"idle_L", "idle_R", "walk_R", "walk_L"});
     game.ida.SetLookDirection({1, 0, 0}, true);
     EXPECT_EQ(game.shown(), "idle_R");
     game.ida.MoveToPoint({-20, 0, 0}, true);
@@ -96,10 +97,10 @@ TEST(FigureLooks, ArtForOneSideServesBoth) {
 }
 
 TEST(FigureLooks, AnAnimatorIsToldByItsParameters) {
-    FiguresGame game(R"(, "animationEngine": "SpritesStandardComplex", "talkParameter": "", "headYawParameter": "Yaw",
+    FiguresGame game(
+        R"(, "animationEngine": "SpritesStandardComplex", "talkParameter": "", "headYawParameter": "Yaw",
         "angleParameter": "")",
-                     "",
-                     {{"moves.json", R"({"class": "AnimationController", "parameters": [{"name": "Speed",
+        "", {{"moves.json", R"({"class": "AnimationController", "parameters": [{"name": "Speed",
                         "kind": "Float"}, {"name": "Direction", "kind": "Int"}, {"name": "Yaw", "kind": "Float"}],
                         "layers": []})"}});
     Engine::SceneObject& picture = Engine::SceneObject::make("Picture", &game.ida.object());
@@ -117,12 +118,10 @@ TEST(FigureLooks, AnAnimatorIsToldByItsParameters) {
 }
 
 TEST(FigureLooks, AnglesSnap) {
-    const std::tuple<float, AngleSnapping, float> cases[] = {{100, AngleSnapping::NinetyDegrees, 90},
-                                                             {45, AngleSnapping::NinetyDegrees, 0},
-                                                             {320, AngleSnapping::NinetyDegrees, 360},
-                                                             {20, AngleSnapping::FortyFiveDegrees, 0},
-                                                             {68, AngleSnapping::FortyFiveDegrees, 90},
-                                                             {33, AngleSnapping::None, 33}};
+    const std::tuple<float, AngleSnapping, float> cases[] = {
+        {100, AngleSnapping::NinetyDegrees, 90},   {45, AngleSnapping::NinetyDegrees, 0},
+        {320, AngleSnapping::NinetyDegrees, 360},  {20, AngleSnapping::FortyFiveDegrees, 0},
+        {68, AngleSnapping::FortyFiveDegrees, 90}, {33, AngleSnapping::None, 33}};
     for (const auto& [angle, snapping, expected] : cases)
         EXPECT_EQ(Char::FlattenSpriteAngle(angle, snapping), expected) << angle;
 }
@@ -142,8 +141,9 @@ TEST(FigureLooks, ItsFaceIsOneOfItsExpressions) {
     game.ida.SetExpression(5);
     EXPECT_FALSE(game.ida.CurrentExpression());
     game.ida.SetExpression("sad");
-    EXPECT_EQ(game.complaints, (std::vector<std::string>{"Cannot find expression with ID = 5 on character Ida",
-                                                         "Cannot find expression with name = sad on character Ida"}));
+    EXPECT_EQ(game.complaints,
+              (std::vector<std::string>{"Cannot find expression with ID = 5 on character Ida",
+                                        "Cannot find expression with name = sad on character Ida"}));
 }
 
 TEST(FigureLooks, ItsMouthMovesWithItsLines) {

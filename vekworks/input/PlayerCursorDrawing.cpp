@@ -27,11 +27,6 @@ using Engine::Vector2;
 
 namespace {
 
-Hotspot* activeHotspot() {
-    const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    return interaction ? interaction->GetActiveHotspot() : nullptr;
-}
-
 InvInstance* validOrNone(InvInstance* instance) {
     return InvInstance::IsValid(instance) ? instance : nullptr;
 }
