@@ -20,7 +20,7 @@ struct Room : Stage {
     std::vector<Vector2> points;
     size_t next = 0;
 
-    Room() : Stage(R"(, "hotspotLayer": "Hotspot", "cameraPerspective": "TwoD")") {
+    Room() : Stage({}, R"(, "hotspotLayer": "Hotspot", "cameraPerspective": "TwoD")") {
         Engine::Layers::setNames({"Default", "Ignore Raycast", "Hotspot", "DistantHotspot"});
         for (int i = 0; i < 500; ++i) {
             Engine::SceneObject& object = Engine::SceneObject::make("A thing with a long name");

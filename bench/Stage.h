@@ -13,7 +13,10 @@ struct Stage {
     Content content;
     std::unique_ptr<Engine::Loop> loop;
 
-    explicit Stage(const std::string& settings = "") : content("framework-bench", settings) {
+    explicit Stage(std::initializer_list<std::pair<const char*, const char*>> files = {},
+                   const std::string& settings = "")
+        : content("framework-bench", settings) {
+        for (const auto& [file, text] : files) content.write(file, text);
         registerClasses();
         content.write("scenes/Stage.json",
                       R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},

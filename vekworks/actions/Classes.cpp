@@ -1,4 +1,5 @@
 #include "vekworks/Classes.h"
+#include "vekworks/actions/CharacterActions.h"
 #include "vekworks/actions/ContainerActions.h"
 #include "vekworks/actions/FlowActions.h"
 #include "vekworks/actions/HotspotActions.h"
@@ -41,6 +42,7 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionSystemLock, ActionPlatformCheck, ActionEvent, ActionExternalSequencer,
                              ActionExternalStateMachine>(classes);
     ActionsManager::Register<ActionSpeech, ActionSpeechWait, ActionSpeechStop>(classes);
+    ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow>(classes);
 }
 
 }

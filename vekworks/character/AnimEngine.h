@@ -9,18 +9,13 @@ namespace Vek {
 class ActionCharAnim;
 class ActionCharRender;
 class ActionParameter;
+class ActionSpeech;
 class NPC;
 class NPCData;
 class PlayerData;
 using ActionParameters = std::vector<ActionParameter>;
 
 ENUMERATION(TurningStyle, Linear, Script, RootMotion)
-
-/// What a line wants the speaker's head and mouth to play; "" for nothing.
-struct SpeechAnimation {
-    std::string headClip2D, mouthClip2D;
-    int headLayer = 0, mouthLayer = 0;
-};
 
 /// Makes a figure's doings seen. Each way to do so is a class of its own, "AnimEngine_" and its name in
 /// AnimationEngine, or one that the figure names itself; every figure has an engine to itself.
@@ -61,9 +56,9 @@ public:
     virtual float ActionCharAnimRun(ActionCharAnim& /*action*/) { return 0; }
     virtual void ActionCharAnimSkip(ActionCharAnim& action) { ActionCharAnimRun(action); }
     virtual bool ActionCharHoldPossible() const { return false; }
-    virtual float ActionCharRenderRun(ActionCharRender& /*action*/) { return 0; }
-    virtual void ActionSpeechRun(const SpeechAnimation& /*action*/) {}
-    virtual void ActionSpeechSkip(const SpeechAnimation& action) { ActionSpeechRun(action); }
+    virtual float ActionCharRenderRun(ActionCharRender& action);
+    virtual void ActionSpeechRun(const ActionSpeech& /*action*/) {}
+    virtual void ActionSpeechSkip(const ActionSpeech& action) { ActionSpeechRun(action); }
 
 protected:
     Engine::Animator* animator() const { return character ? character->GetAnimator() : nullptr; }

@@ -51,8 +51,8 @@ void Char::onCreated() {
         body = nullptr;
     }
     if (spriteChild && glm::length(spriteChild->localPosition()) > 1e-5f)
-        VekDebug::LogWarning(
-            "The sprite child of '" + name + "' is not positioned at (0,0,0) - is this correct?", this);
+        VekDebug::LogWarning("The sprite child of '" + name + "' is not positioned at (0,0,0) - is this correct?",
+                             this);
 
     ResetAnimationEngine();
     if (spriteChild) PrepareSpriteChild();
@@ -167,9 +167,11 @@ void Char::UpdateWallReduction() {
     const Vector2 direction =
         SceneSettings::IsEngine2D() ? Vector2(forward.x, forward.z) : Vector2(forward.x, forward.y);
     const auto* shape = get<Engine::TouchShape>();
-    const Vector2 start = shape ? (shape->bounds().min + shape->bounds().max) * 0.5f : Vector2(transform().position());
+    const Vector2 start =
+        shape ? (shape->bounds().min + shape->bounds().max) * 0.5f : Vector2(transform().position());
     float free = 1;
-    for (const auto& hit : Engine::Shapes::allOnRay(start, direction, wallDistance, Engine::Layers::mask({wallLayer}))) {
+    for (const auto& hit :
+         Engine::Shapes::allOnRay(start, direction, wallDistance, Engine::Layers::mask({wallLayer}))) {
         if (hit.shape == shape) continue;
         free = hit.distance / wallDistance;
         break;

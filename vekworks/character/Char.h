@@ -47,13 +47,14 @@ public:
 
     CharState charState = CharState::Idle;
 
-    // ---- Walking. All ways lead along a path: one of the scene, or the figure's own, which is made anew each time.
+    // ---- Walking. All ways lead along a path: one of the scene, or the figure's own, which is made anew each
+    // time.
 
     FIELD(float, walkSpeedScale, 2);  // units a second
     FIELD(float, runSpeedScale, 6);
     FIELD(float, reverseSpeedFactor, 1);
     FIELD(float, acceleration, 6);
-    FIELD(float, deceleration, 0);  // 0 for the same as acceleration
+    FIELD(float, deceleration, 0);          // 0 for the same as acceleration
     FIELD(float, runDistanceThreshold, 1);  // nearer than this to its end nobody runs
     FIELD(bool, turnBeforeWalking);
     FIELD(bool, retroPathfinding);  // from node to node at full speed, turning at once
@@ -112,7 +113,7 @@ public:
 
     // ---- Turning. It looks to the left or to the right.
 
-    FIELD(float, turnSpeed, 7);  // below 0 at once
+    FIELD(float, turnSpeed, 7);              // below 0 at once
     FIELD(float, turningAngleThreshold, 4);  // degrees
     FIELD(MotionControl, motionControl, MotionControl::Automatic);
     FIELD(bool, turn2DCharactersIn3DSpace, true);  // its object turns with it; else only its picture does
@@ -325,7 +326,7 @@ protected:
 
     Engine::Ref<Paths> ownPath;
     Vek_PathType lockedPathType = Vek_PathType::Loop;
-    float moveSpeed = 0;  // of its own speed
+    float moveSpeed = 0;           // of its own speed
     float pathfindUpdateTime = 0;  // seconds until it finds its way anew; 0 or below for never
     Engine::Vector3 moveDirection{0};
     bool pausePath = false;

@@ -6,7 +6,8 @@
 namespace Vek {
 
 ENUMERATION(CharState, Idle, Custom, Move, Decelerate)
-ENUMERATION(AnimationEngine, Legacy, SpritesAtlas, SpritesStandard, StateMachineAnimator, SpritesStandardComplex, Custom)
+ENUMERATION(AnimationEngine, Legacy, SpritesAtlas, SpritesStandard, StateMachineAnimator, SpritesStandardComplex,
+            Custom)
 ENUMERATION(MotionControl, Automatic, JustTurning, Manual)
 ENUMERATION(TalkingAnimation, Standard, CustomFace)
 ENUMERATION(HeadFacing, None, Hotspot, Manual)

@@ -81,10 +81,11 @@ void Char::SetTimelineHeadTurnOverride(Engine::Transform* target, Vector3 target
     timelineHeadTurnWeight = weight;
     if (!isNew) return;
     if (!animEngine || !animEngine->IKEnabled())
-        VekDebug::LogWarning("Character " + object().name() +
-                                 " will not be able to respond to the head-turning Timeline track because they do not "
-                                 "have IK head-turning enabled.",
-                             this);
+        VekDebug::LogWarning(
+            "Character " + object().name() +
+                " will not be able to respond to the head-turning Timeline track because they do not "
+                "have IK head-turning enabled.",
+            this);
     if (EventManager* events = KickStarter::eventManager())
         events->Call_OnSetHeadTurnTarget(this, target, targetOffset, false);
 }

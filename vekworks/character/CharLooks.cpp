@@ -29,10 +29,7 @@ bool exchange(std::string& suffix, char from, char to) {
 // ---- Its engine and animator
 
 void Char::ResetAnimationEngine() {
-    static constexpr const char* names[] = {"Legacy",
-                                            "SpritesAtlas",
-                                            "SpritesStandard",
-                                            "StateMachineAnimator",
+    static constexpr const char* names[] = {"Legacy", "SpritesAtlas", "SpritesStandard", "StateMachineAnimator",
                                             "SpritesStandardComplex"};
     std::string className = "AnimEngine";
     if (animationEngine != AnimationEngine::Custom)
@@ -198,15 +195,16 @@ void Char::UpdateSpriteChild() {
     Engine::Quaternion rotation = child.rotation();
     if (SceneSettings::IsTopDown()) {
         const bool isFlat = !animEngine || animEngine->isSpriteBased;
-        rotation = isFlat ? Engine::rotationOf({90, 0, own.z}) : Engine::rotationOf({90, 0, 0}) * TransformRotation();
+        rotation =
+            isFlat ? Engine::rotationOf({90, 0, own.z}) : Engine::rotationOf({90, 0, 0}) * TransformRotation();
     } else if (SceneSettings::IsEngine2D()) {
         rotation = Engine::rotationOf({0, 0, own.z});
     } else if (camera && rotateSprite3D == RotateSprite3D::CameraFacingDirection) {
         rotation = Engine::rotationOf({own.x, camera->euler().y, own.z});
     } else if (camera && rotateSprite3D == RotateSprite3D::RelativePositionToCamera) {
         const Vector3 way = transform().position() - camera->position();
-        rotation = Engine::rotationOf(
-            {glm::degrees(-std::atan2(way.y, glm::length(Vector2(way.x, way.z)))), glm::degrees(std::atan2(way.x, way.z)), 0});
+        rotation = Engine::rotationOf({glm::degrees(-std::atan2(way.y, glm::length(Vector2(way.x, way.z)))),
+                                       glm::degrees(std::atan2(way.x, way.z)), 0});
     } else if (camera) {
         rotation = camera->rotation();
     }

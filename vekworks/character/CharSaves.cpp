@@ -183,8 +183,8 @@ void NPC::SaveFollow(Data& data) {
     if (target && !followTargetIsPlayer) {
         data.followTargetID = Serializer::GetConstantID(&target->object(), false);
         if (!data.followTargetID)
-            VekDebug::LogWarning("Want to save follow data for " + object().name() + " but " + target->object().name() +
-                                     " has no ID!",
+            VekDebug::LogWarning("Want to save follow data for " + object().name() + " but " +
+                                     target->object().name() + " has no ID!",
                                  this);
     }
     const bool isSaved = data.followTargetIsPlayer || data.followTargetID;
@@ -206,7 +206,8 @@ void NPC::Load(Data& data) {
     runSpeedScale = record.runSpeed;
     walkSound = AssetLoader::RetrieveAsset<Engine::AudioClip>(walkSound, record.walkSound);
     runSound = AssetLoader::RetrieveAsset<Engine::AudioClip>(runSound, record.runSound);
-    portraitIcon.texture = AssetLoader::RetrieveAsset<Engine::Texture>(portraitIcon.texture, record.portraitGraphic);
+    portraitIcon.texture =
+        AssetLoader::RetrieveAsset<Engine::Texture>(portraitIcon.texture, record.portraitGraphic);
     SetName(record.speechLabel, record.displayLineID);
 
     lockDirection = record.lockDirection;
@@ -224,8 +225,8 @@ void NPC::Load(Data& data) {
     }
 
     TakeOrders();
-    Char* target = data.followTargetIsPlayer ? KickStarter::player()
-                                             : Serializer::returnComponent<Char>(data.followTargetID);
+    Char* target =
+        data.followTargetIsPlayer ? KickStarter::player() : Serializer::returnComponent<Char>(data.followTargetID);
     if (target && data.followFrequency > 0) {
         bool isAcrossScenes = false;
         if constexpr (requires { data.followAcrossScenes; }) isAcrossScenes = data.followAcrossScenes;

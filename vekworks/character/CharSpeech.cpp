@@ -60,9 +60,8 @@ void Char::SetExpression(int ID) {
     const auto found = std::ranges::find(expressions, ID, &Expression::ID);
     const bool isKnown = ID != noExpression && found != expressions.end();
     if (ID != noExpression && !isKnown)
-        VekDebug::LogWarning("Cannot find expression with ID = " + std::to_string(ID) + " on character " +
-                                 object().name(),
-                             this);
+        VekDebug::LogWarning(
+            "Cannot find expression with ID = " + std::to_string(ID) + " on character " + object().name(), this);
     ChangeExpression(isKnown ? int(found - expressions.begin()) : -1);
 }
 
@@ -71,7 +70,8 @@ void Char::SetExpression(const std::string& label) {
     if (found != expressions.end())
         SetExpression(found->ID);
     else
-        VekDebug::LogWarning("Cannot find expression with name = " + label + " on character " + object().name(), this);
+        VekDebug::LogWarning("Cannot find expression with name = " + label + " on character " + object().name(),
+                             this);
 }
 
 void Char::ClearExpression() {
@@ -132,7 +132,8 @@ void Char::StartLipSync(const std::vector<LipSyncShape>& shapes) {
 }
 
 void Char::UpdateLipSync() {
-    while (lipSyncShape + 1 < lipSyncShapes.size() && lipSyncShapes[lipSyncShape + 1].timeIndex <= Engine::Time::now())
+    while (lipSyncShape + 1 < lipSyncShapes.size() &&
+           lipSyncShapes[lipSyncShape + 1].timeIndex <= Engine::Time::now())
         ++lipSyncShape;
 }
 

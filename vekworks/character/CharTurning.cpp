@@ -111,8 +111,8 @@ void Char::Turn(bool isInstant) {
     const bool isLinear = animEngine && animEngine->turningStyle == TurningStyle::Linear;
     const Engine::Animator* root = GetAnimator();
     const float scriptTurning = root && root->rootMotion ? 1 - rootTurningFactor : 1;
-    newRotation = rotationTo(
-        (isLinear ? newAngleLinearLerp : newAngleLerp).Update(present, goal, turnSpeed * scriptTurning));
+    newRotation =
+        rotationTo((isLinear ? newAngleLinearLerp : newAngleLerp).Update(present, goal, turnSpeed * scriptTurning));
 }
 
 void Char::DoTurn() {

@@ -11,7 +11,6 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/navigation/NavigationEngine.h"
 #include "vekworks/navigation/NavigationManager.h"
@@ -38,7 +37,8 @@ Vector3 lookAlong(Vector3 way) {
 void Char::MoveToPoint(Vector3 point, bool run, bool usePathfinding) {
     NavigationManager* navigation = usePathfinding ? KickStarter::navigationManager() : nullptr;
     if (navigation && navigation->navigationEngine)
-        MoveAlongPoints(navigation->navigationEngine->GetPointsArray(transform().position(), point, this), run, true);
+        MoveAlongPoints(navigation->navigationEngine->GetPointsArray(transform().position(), point, this), run,
+                        true);
     else
         MoveAlongPoints({point}, run, false);
 }
@@ -237,7 +237,8 @@ void Char::ReachNode() {
         if (!isStillThere()) return;
         if (command.pausesCharacter && path->commandSource == ActionListSource::InScene && command.cutscene)
             return PausePath(path->nodePause, command.cutscene);
-        if (command.pausesCharacter && path->commandSource == ActionListSource::AssetFile && command.actionListAsset)
+        if (command.pausesCharacter && path->commandSource == ActionListSource::AssetFile &&
+            command.actionListAsset)
             return PausePath(path->nodePause, command.actionListAsset);
     }
     if (path->nodePause > 0)
@@ -404,7 +405,8 @@ void Char::Decelerate() {
     const float rate = DecelerationRate();
     if (animEngine && animEngine->turningStyle == TurningStyle::Linear) {
         ApproachSpeed(0, rate * 3);
-    } else if (HasExactDestination() && !pausePath && !CanBeDirectControlled() && charState == CharState::Decelerate) {
+    } else if (HasExactDestination() && !pausePath && !CanBeDirectControlled() &&
+               charState == CharState::Decelerate) {
         AccurateAcc(moveSpeed, true);
     } else {
         exactDestination.reset();
@@ -466,7 +468,6 @@ Vector3 Char::Velocity() const {
     } else {
         velocity *= nonFacingFactor * (doWallReduction && !wallReductionOnlyParameter ? wallReductionFactor : 1);
     }
-    if (const PlayerInput* input = KickStarter::playerInput()) velocity *= input->GetDragMovementSlowDown();
     if (const Engine::Animator* own = GetAnimator(); own && own->rootMotion) {
         const std::string suffix = GetSpriteDirectionSuffix();
         if (suffix == "L" || suffix == "R") velocity.x = 0;
@@ -486,7 +487,8 @@ float Char::VerticalReduction(Vector3 direction) {
 Vector3 Char::Step(Vector3 way) const {
     const bool hasNode = activePath && targetNode >= 0 && targetNode < int(activePath->nodes.size());
     if (!hasNode && !(arrival && charState == CharState::Decelerate)) return way;
-    const Vector3 rest = GetSmartPosition(hasNode ? activePath->nodes[targetNode] : *arrival) - transform().position();
+    const Vector3 rest =
+        GetSmartPosition(hasNode ? activePath->nodes[targetNode] : *arrival) - transform().position();
     return glm::dot(way, way) < glm::dot(rest, rest) ? way : rest;
 }
 

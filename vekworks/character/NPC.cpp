@@ -136,8 +136,7 @@ float NPC::FollowCheckDistance() {
 }
 
 bool NPC::WantsToRun(float distance) const {
-    return distance > followDistanceMax ||
-           (isRunning && distance >= (followDistance + followDistanceMax) / 2);
+    return distance > followDistanceMax || (isRunning && distance >= (followDistance + followDistanceMax) / 2);
 }
 
 void NPC::FollowCheckDistanceMax() {

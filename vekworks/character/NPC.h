@@ -17,9 +17,9 @@ public:
     COMPONENT(NPC)
 
     FIELD(bool, moveOutOfPlayersWay);
-    FIELD(float, minPlayerDistance, 1);  // nearer than this the player is in its way
-    FIELD(bool, isStartFollowPlayer);    // from the first second on
-    FIELD(bool, isOnlyTurnFace);         // then it only looks at the player
+    FIELD(float, minPlayerDistance, 1);                             // nearer than this the player is in its way
+    FIELD(bool, isStartFollowPlayer);                               // from the first second on
+    FIELD(bool, isOnlyTurnFace);                                    // then it only looks at the player
     FIELD(Engine::Ref<Engine::Transform>, partnerMarkerTransform);  // what lies below are the spots it walks to
 
     /// Each `frequency` seconds it comes nearer if it is more than `distance` away, running beyond `distanceMax`.

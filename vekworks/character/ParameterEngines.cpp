@@ -95,13 +95,6 @@ void AnimEngine_StateMachineAnimator::TurnHead(Engine::Vector2 angles) {
     if (!character->headPitchParameter.empty()) animator->setFloat(character->headPitchParameter, angles.y);
 }
 
-void AnimEngine_StateMachineAnimator::ActionSpeechRun(const SpeechAnimation& action) {
-    Engine::Animator* animator = this->animator();
-    if (!animator) return;
-    if (!action.headClip2D.empty()) animator->crossFade(action.headClip2D, 0.1f, character->headLayer);
-    if (!action.mouthClip2D.empty()) animator->crossFade(action.mouthClip2D, 0.1f, character->mouthLayer);
-}
-
 // ---- AnimEngine_SpritesAtlas
 
 void AnimEngine_SpritesAtlas::Declare(Char* newCharacter) {

@@ -17,7 +17,7 @@ class NodeCommand {
 public:
     FIELD(Engine::Ref<Cutscene>, cutscene);
     FIELD(Engine::Ref<ActionListAsset>, actionListAsset);
-    FIELD(int, parameterID, -1);  // is given the figure
+    FIELD(int, parameterID, -1);         // is given the figure
     FIELD(bool, pausesCharacter, true);  // it waits until the list has ended
 
     /// One that doesn't wait has its list started too.
@@ -29,7 +29,7 @@ class Paths : public Engine::Component {
 public:
     COMPONENT(Paths)
 
-    FIELD(std::vector<Engine::Vector3>, nodes);  // the first is its own place
+    FIELD(std::vector<Engine::Vector3>, nodes);     // the first is its own place
     FIELD(std::vector<NodeCommand>, nodeCommands);  // one a node
     FIELD(ActionListSource, commandSource, ActionListSource::InScene);
     FIELD(Vek_PathType, pathType, Vek_PathType::ForwardOnly);

@@ -29,7 +29,8 @@ void Player::setID(int newID) {
     const SettingsManager* settings = KickStarter::settingsManager();
     if (IsLocalPlayer() && settings && settings->playerSwitching == PlayerSwitching::Allow)
         VekDebug::LogWarning(
-            "The use of 'in-scene' local Players is not recommended when Player-switching is enabled - consider using "
+            "The use of 'in-scene' local Players is not recommended when Player-switching is enabled - consider "
+            "using "
             "the 'Player: Switch' Action to change Player instead.",
             this);
 }

@@ -16,8 +16,8 @@ class Player : public NPC {
 public:
     COMPONENT(Player)
 
-    /// 0 and above for those that the settings list, -1 as authored in a scene; -2 and below once it has become that
-    /// scene's own player.
+    /// 0 and above for those that the settings list, -1 as authored in a scene; -2 and below once it has become
+    /// that scene's own player.
     FIELD(int, ID, -1);
     FIELD(Engine::Ref<DetectHotspots>, hotspotDetector);
     FIELD(bool, autoSyncHotspotState, true);  // its own hotspot is off while it is the one that is moved
@@ -44,7 +44,8 @@ public:
 
     // ---- What holds the player back
 
-    bool upMovementLocked = false, downMovementLocked = false, leftMovementLocked = false, rightMovementLocked = false;
+    bool upMovementLocked = false, downMovementLocked = false, leftMovementLocked = false,
+         rightMovementLocked = false;
     bool freeAimLocked = false, jumpingLocked = false;
     bool lockHotspotHeadTurning = false;
     bool toggleRun = false;

@@ -11,7 +11,9 @@ SpriteDirectionData::SpriteDirectionData(const SpriteDirectionData& other) {
 }
 
 SpriteDirectionData::SpriteDirectionData(bool doDirections, bool doDiagonals)
-    : directions(!doDirections ? Directions::None : doDiagonals ? Directions::Eight : Directions::Four),
+    : directions(!doDirections ? Directions::None
+                 : doDiagonals ? Directions::Eight
+                               : Directions::Four),
       isUpgraded(true) {
     CalcDirections();
 }
@@ -48,10 +50,10 @@ void SpriteDirectionData::SetDirections(bool newDown, bool newLeft, bool newRigh
     down = newDown, left = newLeft, right = newRight, up = newUp;
     downLeft = newDownLeft, upLeft = newUpLeft, upRight = newUpRight, downRight = newDownRight;
     const int straight = down + left + right + up, diagonal = downLeft + upLeft + upRight + downRight;
-    directions = straight + diagonal == 8        ? Directions::Eight
-                 : straight + diagonal == 0      ? Directions::None
+    directions = straight + diagonal == 8     ? Directions::Eight
+                 : straight + diagonal == 0   ? Directions::None
                  : straight == 4 && !diagonal ? Directions::Four
-                                                 : Directions::Custom;
+                                              : Directions::Custom;
     CalcDirections();
 }
 

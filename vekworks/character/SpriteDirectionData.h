@@ -46,7 +46,8 @@ public:
     const std::vector<SpriteDirection>& SpriteDirections() const { return spriteDirections; }
     bool IsUpgraded() const { return isUpgraded; }
 
-    /// Eight characters, "1" for each side there is: down, left, right, up, then downLeft, upLeft, upRight, downRight.
+    /// Eight characters, "1" for each side there is: down, left, right, up, then downLeft, upLeft, upRight,
+    /// downRight.
     std::string SaveData() const;
     void LoadData(const std::string& dataString);
 

@@ -84,9 +84,9 @@ void AnimEngine_SpritesStandard::PlayLipSync(bool onlyHead) {
     if (animator.has(state, layer))
         animator.play(state, layer, character->GetLipSyncNormalised());
     else
-        VekDebug::LogWarning("Cannot play clip " + state + " (layer " + std::to_string(layer) + ") on " +
-                                 character->object().name(),
-                             character);
+        VekDebug::LogWarning(
+            "Cannot play clip " + state + " (layer " + std::to_string(layer) + ") on " + character->object().name(),
+            character);
 }
 
 void AnimEngine_SpritesStandard::TurnHead(Engine::Vector2 angles) {
@@ -102,13 +102,6 @@ void AnimEngine_SpritesStandard::TurnHead(Engine::Vector2 angles) {
         std::ranges::replace(headDirection, 'L', 'R');
     else if (character->frameFlipping == Vek_2DFrameFlipping::RightMirrorsLeft)
         std::ranges::replace(headDirection, 'R', 'L');
-}
-
-void AnimEngine_SpritesStandard::ActionSpeechRun(const SpeechAnimation& action) {
-    Engine::Animator* animator = this->animator();
-    if (!animator || character->talkingAnimation != TalkingAnimation::CustomFace) return;
-    if (!action.headClip2D.empty()) animator->play(action.headClip2D, action.headLayer);
-    if (!action.mouthClip2D.empty()) animator->play(action.mouthClip2D, action.mouthLayer);
 }
 
 // ---- Saves

@@ -25,8 +25,10 @@ public:
     void SaveNPCData(NPCData& npcData) const override;
     void LoadNPCData(const NPCData& npcData) override;
 
+    float ActionCharAnimRun(ActionCharAnim& action) override;
+    void ActionCharAnimSkip(ActionCharAnim& action) override;
     bool ActionCharHoldPossible() const override { return true; }
-    void ActionSpeechRun(const SpeechAnimation& action) override;
+    void ActionSpeechRun(const ActionSpeech& action) override;
 
 private:
     bool PlayCharAnim(const std::string& state, int layer);
@@ -58,13 +60,15 @@ public:
     void SaveNPCData(NPCData& npcData) const override;
     void LoadNPCData(const NPCData& npcData) override;
 
+    float ActionCharAnimRun(ActionCharAnim& action) override;
     bool ActionCharHoldPossible() const override { return true; }
 
 protected:
     void Tell(float speed, float turn);
 };
 
-/// The same for a figure that is a body in space. Its head and hands can be moved on top of what its animator plays.
+/// The same for a figure that is a body in space. Its head and hands can be moved on top of what its animator
+/// plays.
 class AnimEngine_StateMachineAnimator : public AnimEngine_SpritesStandardComplex {
 public:
     OBJECT_CLASS(AnimEngine_StateMachineAnimator)
@@ -74,7 +78,7 @@ public:
     bool IKEnabled() const override { return true; }
     void PlayJump() override;
     void TurnHead(Engine::Vector2 angles) override;
-    void ActionSpeechRun(const SpeechAnimation& action) override;
+    void ActionSpeechRun(const ActionSpeech& action) override;
 };
 
 /// Would hand everything to a kit for sprite sheets, which isn't here.

@@ -20,11 +20,6 @@ namespace Vek {
 
 namespace {
 
-Hotspot* activeHotspot() {
-    const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    return interaction ? interaction->GetActiveHotspot() : nullptr;
-}
-
 InvInstance* selectedInstance() {
     const RuntimeInventory* inventory = KickStarter::runtimeInventory();
     InvInstance* selected = inventory ? inventory->SelectedInstance() : nullptr;
@@ -36,6 +31,11 @@ bool isHiddenByDrag(const CursorManager& cursors) {
     return cursors.hideCursorWhenDraggingMoveables && input && input->IsDragObjectHeld();
 }
 
+}
+
+Hotspot* PlayerCursor::activeHotspot() {
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    return interaction ? interaction->GetActiveHotspot() : nullptr;
 }
 
 // ---- Starts

@@ -59,6 +59,7 @@ public:
     void onDisabled() override;
 
 private:
+    static Hotspot* activeHotspot();
     void OnChangeLanguage(int language);
     void UpdateSystemCursor(const CursorManager& cursors, const SettingsManager& settings);
     bool IsToBeShown(const CursorManager* cursors, const SettingsManager& settings) const;

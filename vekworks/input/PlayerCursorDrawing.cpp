@@ -27,11 +27,6 @@ using Engine::Vector2;
 
 namespace {
 
-Hotspot* activeHotspot() {
-    const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    return interaction ? interaction->GetActiveHotspot() : nullptr;
-}
-
 InvInstance* validOrNone(InvInstance* instance) {
     return InvInstance::IsValid(instance) ? instance : nullptr;
 }
@@ -80,6 +75,7 @@ void PlayerCursor::DrawCursor() {
 void PlayerCursor::HideCursor(const CursorManager& cursors) {
     if (std::exchange(isDrawingHiddenCursor, true)) return;
     activeIcon = activeLookIcon = nullptr;
+    canShowHardwareCursor = false;
     if (cursors.cursorRendering != CursorRendering::UIImage) Engine::Cursor::setVisible(false);
     ShowPicture(nullptr, {0, 0});
 }

@@ -35,11 +35,6 @@ Vector2 screenSize() {
     return {VekScreen::width(), VekScreen::height()};
 }
 
-bool isInGameplay() {
-    const StateHandler* states = KickStarter::stateHandler();
-    return states && states->IsInGameplay();
-}
-
 }
 
 // ---- Starts
@@ -76,6 +71,11 @@ void PlayerInput::InitialiseCursorLock(MovementMethod movementMethod) {
     if (toggleCursorOn && !isInFirstPerson && settings->inputMethod == InputMethod::MouseAndKeyboard &&
         settings->hotspotDetection == HotspotDetection::MouseOver)
         VekDebug::Log("Starting a non-First Person game with a locked cursor - is this correct?", this);
+}
+
+bool PlayerInput::isInGameplay() {
+    const StateHandler* states = KickStarter::stateHandler();
+    return states && states->IsInGameplay();
 }
 
 // ---- The frame
@@ -402,63 +402,6 @@ void PlayerInput::OverrideLockedCursorPosition(Vector2 position) {
 void PlayerInput::ReleaseLockedCursorPositionOverride() {
     lockedCursorPositionOverride.reset();
     mousePosition = InputMousePosition(cursorIsLocked);
-}
-
-// ---- Icons and interactions that have buttons of their own
-
-void PlayerInput::DetectCursorInputs(const SettingsManager& settings) {
-    CursorManager* cursors = KickStarter::cursorManager();
-    PlayerCursor* cursor = KickStarter::playerCursor();
-    if (settings.interactionMethod != Vek_InteractionMethod::ChooseInteractionThenHotspot || !cursors || !cursor ||
-        !cursors->allowIconInput)
-        return;
-    const auto dropItem = [] {
-        if (KickStarter::runtimeInventory()) KickStarter::runtimeInventory()->SetNull();
-    };
-    if (cursors->allowWalkCursor && InputGetButtonDown("Icon_Walk")) {
-        dropItem();
-        return cursor->ResetSelectedCursor();
-    }
-    for (const CursorIcon& icon : cursors->cursorIcons) {
-        if (!InputGetButtonDown(icon.GetButtonName())) continue;
-        dropItem();
-        return cursor->SetCursor(&icon);
-    }
-}
-
-bool PlayerInput::UseDefaultInventoryInteraction(const SettingsManager& settings) {
-    if (settings.interactionMethod != Vek_InteractionMethod::ChooseInteractionThenHotspot ||
-        !settings.allowDefaultInventoryInteractions ||
-        settings.InventoryInteractions() != InventoryInteractions::Multiple || !settings.CanSelectItems(false))
-        return false;
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    InvInstance* hovered = inventory ? inventory->HoverInstance() : nullptr;
-    if (!InvInstance::IsValid(hovered) || (interaction && interaction->GetActiveHotspot()) ||
-        !InputGetButtonDown("DefaultInteraction"))
-        return false;
-    hovered->RunDefaultInteraction();
-    ResetMouseClick();
-    ResetClick();
-    return true;
-}
-
-void PlayerInput::CycleInteractions(const SettingsManager& settings) {
-    const PlayerMenus* menus = KickStarter::playerMenus();
-    PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (settings.SelectInteractionMethod() != SelectInteractions::CyclingMenuAndClickingHotspot || !interaction ||
-        !menus || !menus->IsInteractionMenuOn())
-        return;
-    if (InputGetButtonDown("CycleInteractionsRight"))
-        interaction->SetNextInteraction();
-    else if (InputGetButtonDown("CycleInteractionsLeft"))
-        interaction->SetPreviousInteraction();
-
-    const float push = InputGetAxis("CycleInteractions");
-    const bool isPushed = std::abs(push) > 0.1f;
-    if (isPushed && canCycleInteractionInput)
-        push > 0 ? interaction->SetNextInteraction() : interaction->SetPreviousInteraction();
-    canCycleInteractionInput = !isPushed;
 }
 
 // ---- Time

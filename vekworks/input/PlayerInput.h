@@ -200,6 +200,7 @@ protected:
     virtual Engine::Vector2 GetSmoothFreeAim(Engine::Vector2 targetFreeAim);
 
 private:
+    static bool isInGameplay();
     bool ReadButtonDown(std::string_view axis, bool showError = false) const;
     bool IsSimulating() const;
     bool TakeSimulatedButton(std::string_view button) const;

@@ -22,11 +22,6 @@ using Engine::Vector3;
 
 namespace {
 
-bool isInGameplay() {
-    const StateHandler* states = KickStarter::stateHandler();
-    return states && states->IsInGameplay();
-}
-
 bool canDragThings() {
     const StateHandler* states = KickStarter::stateHandler();
     return states && (states->IsInGameplay() || states->IsPaused());
@@ -48,7 +43,7 @@ bool isCameraDragged() {
 /// A hotspot under the pointer keeps the camera still where a click on it could mean several things.
 bool doesHotspotHoldCamera(const SettingsManager& settings) {
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (!isInGameplay() || !interaction || !interaction->IsMouseOverHotspot() ||
+    if (!KickStarter::stateHandler()->IsInGameplay() || !interaction || !interaction->IsMouseOverHotspot() ||
         settings.interactionMethod == Vek_InteractionMethod::ContextSensitive)
         return false;
     const Hotspot* hotspot = interaction->GetActiveHotspot();

@@ -1,10 +1,16 @@
-// Conversations and menus, as keys and pads use them.
+// Conversations, menus and choices, as keys and pads use them.
 #include <imgui.h>
 
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
@@ -45,6 +51,63 @@ void PlayerInput::RunOption(const IsAsked& isAsked) {
     const MenuElement* list = activeConversation->LinkedDialogList();
     for (int number = 0; number < 9; ++number)
         if (isAsked(number)) return activeConversation->RunOption((list ? list->offset : 0) + number, false);
+}
+
+// ---- Icons and interactions that have buttons of their own
+
+void PlayerInput::DetectCursorInputs(const SettingsManager& settings) {
+    CursorManager* cursors = KickStarter::cursorManager();
+    PlayerCursor* cursor = KickStarter::playerCursor();
+    if (settings.interactionMethod != Vek_InteractionMethod::ChooseInteractionThenHotspot || !cursors || !cursor ||
+        !cursors->allowIconInput)
+        return;
+    const auto dropItem = [] {
+        if (KickStarter::runtimeInventory()) KickStarter::runtimeInventory()->SetNull();
+    };
+    if (cursors->allowWalkCursor && InputGetButtonDown("Icon_Walk")) {
+        dropItem();
+        return cursor->ResetSelectedCursor();
+    }
+    for (const CursorIcon& icon : cursors->cursorIcons) {
+        if (!InputGetButtonDown(icon.GetButtonName())) continue;
+        dropItem();
+        return cursor->SetCursor(&icon);
+    }
+}
+
+bool PlayerInput::UseDefaultInventoryInteraction(const SettingsManager& settings) {
+    if (settings.interactionMethod != Vek_InteractionMethod::ChooseInteractionThenHotspot ||
+        !settings.allowDefaultInventoryInteractions ||
+        settings.InventoryInteractions() != InventoryInteractions::Multiple || !settings.CanSelectItems(false))
+        return false;
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    InvInstance* hovered = inventory ? inventory->HoverInstance() : nullptr;
+    if (!InvInstance::IsValid(hovered) || (interaction && interaction->GetActiveHotspot()) ||
+        !InputGetButtonDown("DefaultInteraction"))
+        return false;
+    hovered->RunDefaultInteraction();
+    ResetMouseClick();
+    ResetClick();
+    return true;
+}
+
+void PlayerInput::CycleInteractions(const SettingsManager& settings) {
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (settings.SelectInteractionMethod() != SelectInteractions::CyclingMenuAndClickingHotspot || !interaction ||
+        !menus || !menus->IsInteractionMenuOn())
+        return;
+    if (InputGetButtonDown("CycleInteractionsRight"))
+        interaction->SetNextInteraction();
+    else if (InputGetButtonDown("CycleInteractionsLeft"))
+        interaction->SetPreviousInteraction();
+
+    const float push = InputGetAxis("CycleInteractions");
+    const bool isPushed = std::abs(push) > 0.1f;
+    if (isPushed && canCycleInteractionInput)
+        push > 0 ? interaction->SetNextInteraction() : interaction->SetPreviousInteraction();
+    canCycleInteractionInput = !isPushed;
 }
 
 // ---- Menus

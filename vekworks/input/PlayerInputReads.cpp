@@ -26,8 +26,7 @@ bool PlayerInput::ReadButtonDown(std::string_view axis, bool showError) const {
     const InputMaps& buttons = InputMaps::buttons();
     if (showError && !buttons.has(axis))
         VekDebug::LogWarning("Cannot find Input button '" + std::string(axis) +
-                                 "' - please define it in content/input/buttons.json.",
-                             &object());
+                             "' - please define it in content/input/buttons.json.");
     return buttons.isPressed(axis) || TakeSimulatedButton(axis);
 }
 

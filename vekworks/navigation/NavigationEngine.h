@@ -15,7 +15,8 @@ public:
     virtual void TurnOn(NavigationMesh* /*navMesh*/) {}
     /// The way there, without its start.
     virtual std::vector<Engine::Vector3> GetPointsArray(Engine::Vector3 /*startPosition*/,
-                                                        Engine::Vector3 targetPosition, Char* /*character*/ = nullptr) {
+                                                        Engine::Vector3 targetPosition,
+                                                        Char* /*character*/ = nullptr) {
         return {targetPosition};
     }
     virtual Engine::Vector3 GetPointNear(Engine::Vector3 point, float /*minDistance*/, float /*maxDistance*/) {
