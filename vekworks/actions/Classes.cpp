@@ -3,6 +3,7 @@
 #include "vekworks/actions/FlowActions.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/MenuActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/OptionActions.h"
 #include "vekworks/actions/ParameterActions.h"
@@ -30,6 +31,7 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionContainerSet, ActionContainerCheck, ActionContainerOpen>(classes);
     ActionsManager::Register<ActionObjectiveSet, ActionObjectiveCheck, ActionObjectiveCheckType>(classes);
     ActionsManager::Register<ActionDocumentCheck, ActionDocumentCollection, ActionDocumentOpen>(classes);
+    ActionsManager::Register<ActionMenuState, ActionMenuCheck, ActionMenuSelect>(classes);
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
     ActionsManager::Register<ActionScene>(classes);
     ActionsManager::Register<ActionOptionSet>(classes);
