@@ -1,5 +1,6 @@
 #include "vekworks/menu/elements/MenuLabel.h"
 
+#include "engine/core/Reader.h"
 #include "engine/text/Label.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
@@ -143,8 +144,10 @@ void MenuLabel::TakeSpeech(int languageNumber) {
             if (speech->IsScrolling()) shown = speech->CurrentCharIndex();
             return Take(speech->FullText());
         }
-        VekDebug::LogWarning("The typewriter effect of the rich-text label cannot be used for speech text that is read "
-                             "from right to left.");
+        if (newLabel != speech->displayText)
+            VekDebug::LogWarning(
+                "The typewriter effect of the rich-text label cannot be used for speech text that is read from right "
+                "to left.");
     }
     Take(speech->displayText);
 }

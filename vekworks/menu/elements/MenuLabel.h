@@ -45,7 +45,7 @@ public:
     void OnMenuTurnOn(Menu* menu) override;
     void SetSpeech(Speech* newSpeech) override;
     void ClearSpeech() override;
-    std::string GetLabelToTranslate() const override { return label; }
+    std::string GetLabelToTranslate() const override { return labelType == Vek_LabelType::Normal ? label : ""; }
     std::string GetLabel(int slot, int languageNumber) override;
 
 protected:
