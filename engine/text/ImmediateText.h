@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/text/TextLayout.h"
 
-/// Letters in the immediate pass (engine/picture/Immediate.h), among the rest of what is drawn there. A text that is
-/// the same as in the last frame is not laid out again.
+/// Letters in the immediate pass (engine/picture/Immediate.h), among the rest of what is drawn there. A text that
+/// is the same as in the last frame is not laid out again.
 namespace Engine::Immediate {
 
 /// In pixels from the upper left of the screen.

@@ -71,14 +71,16 @@ float ActionMenuState::Run() {
     switch (changeType) {
         case MenuChangeType::TurnOnMenu:
             if (menu->IsManualControlled()) return turned(menu->TurnOn(doFade));
-            LogWarning("Can only turn on Menus with an Appear Type of Manual, OnInputKey, OnContainer or "
-                       "OnViewDocument - did you mean 'Unlock Menu'?");
+            LogWarning(
+                "Can only turn on Menus with an Appear Type of Manual, OnInputKey, OnContainer or "
+                "OnViewDocument - did you mean 'Unlock Menu'?");
             return 0;
         case MenuChangeType::TurnOffMenu:
             if (menu->IsManualControlled() || menu->appearType == AppearType::OnInteraction)
                 return turned(menu->TurnOff(doFade));
-            LogWarning("Can only turn off Menus with an Appear Type of Manual, OnInputKey, OnContainer or "
-                       "OnViewDocument - did you mean 'Lock Menu'?");
+            LogWarning(
+                "Can only turn off Menus with an Appear Type of Manual, OnInputKey, OnContainer or "
+                "OnViewDocument - did you mean 'Lock Menu'?");
             return 0;
         case MenuChangeType::LockMenu:
             if (doFade)

@@ -15,8 +15,8 @@ class ActionMenuState final : public Action, public ITranslatable {
 public:
     ACTION(ActionMenuState, Menu, "Change state",
            "Provides various options to show and hide both menus and menu elements.")
-    INNER_ENUMERATION(MenuChangeType, TurnOnMenu, TurnOffMenu, HideMenuElement, ShowMenuElement, LockMenu, UnlockMenu,
-                      AddJournalPage, RemoveJournalPage)
+    INNER_ENUMERATION(MenuChangeType, TurnOnMenu, TurnOffMenu, HideMenuElement, ShowMenuElement, LockMenu,
+                      UnlockMenu, AddJournalPage, RemoveJournalPage)
     INNER_ENUMERATION(RemoveJournalPageMethod, RemoveSinglePage, RemoveAllPages)
 
     FIELD(MenuChangeType, changeType, MenuChangeType::TurnOnMenu);
@@ -26,7 +26,7 @@ public:
     FIELD(std::string, journalText);
     FIELD(bool, onlyAddNewJournal);
     FIELD(bool, doFade);
-    FIELD(int, lineID, -1);                                    // of the journal text
+    FIELD(int, lineID, -1);                                         // of the journal text
     INPUT(int, journalPageIndex, journalPageIndexParameterID, -1);  // -1 for the last page
     FIELD(bool, preprocessTextTokens);  // the page keeps what its tokens stand for when it is added
 
@@ -39,12 +39,9 @@ public:
     static std::shared_ptr<ActionMenuState> CreateNew_SetElementVisibility(const std::string& menuName,
                                                                            const std::string& elementName,
                                                                            bool makeVisible);
-    static std::shared_ptr<ActionMenuState> CreateNew_AddJournalPage(const std::string& menuName,
-                                                                     const std::string& journalElementName,
-                                                                     const std::string& newPageText,
-                                                                     int newPageTranslationID = -1,
-                                                                     int pageIndexToInsertInto = -1,
-                                                                     bool avoidDuplicates = true);
+    static std::shared_ptr<ActionMenuState> CreateNew_AddJournalPage(
+        const std::string& menuName, const std::string& journalElementName, const std::string& newPageText,
+        int newPageTranslationID = -1, int pageIndexToInsertInto = -1, bool avoidDuplicates = true);
     static std::shared_ptr<ActionMenuState> CreateNew_RemoveJournalPage(const std::string& menuName,
                                                                         const std::string& journalElementName,
                                                                         RemoveJournalPageMethod removalMethod,

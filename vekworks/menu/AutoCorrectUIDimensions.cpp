@@ -15,9 +15,10 @@ void AutoCorrectUIDimensions::onStart() {
     if (canvasScaler)
         originalReferenceResolution = canvasScaler->referenceResolution;
     else if (updateScale)
-        VekDebug::LogWarning("The AutoCorrectUIDimensions component must be attached to the root Canvas object, next "
-                             "to its CanvasScaler.",
-                             this);
+        VekDebug::LogWarning(
+            "The AutoCorrectUIDimensions component must be attached to the root Canvas object, next "
+            "to its CanvasScaler.",
+            this);
 }
 
 void AutoCorrectUIDimensions::onEnabled() {
@@ -48,9 +49,10 @@ void AutoCorrectUIDimensions::OnUpdatePlayableScreenArea() {
         if (transformToControl)
             transformToControl->setAnchors(origin + minAnchorPoint * size, origin + maxAnchorPoint * size);
         else
-            VekDebug::LogWarning("Cannot find which Transform to reposition with the AutoCorrectUIDimensions component "
-                                 "- either assign the Transform To Control field, or link the Canvas to a Menu.",
-                                 this);
+            VekDebug::LogWarning(
+                "Cannot find which Transform to reposition with the AutoCorrectUIDimensions component "
+                "- either assign the Transform To Control field, or link the Canvas to a Menu.",
+                this);
     }
     if (updateScale && canvasScaler && area.width > 0 && area.height > 0)
         canvasScaler->referenceResolution = originalReferenceResolution / size;

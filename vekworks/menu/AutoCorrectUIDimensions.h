@@ -8,11 +8,13 @@ class CanvasScaler;
 
 namespace Vek {
 
-/// Keeps a menu inside the playable area: it lies on the root canvas, beside its scaler, and moves the menu's boundary.
+/// Keeps a menu inside the playable area: it lies on the root canvas, beside its scaler, and moves the menu's
+/// boundary.
 class AutoCorrectUIDimensions : public Engine::Component {
 public:
     COMPONENT(AutoCorrectUIDimensions)
-    FIELD(Engine::Ref<Engine::RectTransform>, transformToControl);  // the menu's own boundary, unless another is named
+    FIELD(Engine::Ref<Engine::RectTransform>,
+          transformToControl);  // the menu's own boundary, unless another is named
     // In fractions of the playable area.
     FIELD(Engine::Vector2, minAnchorPoint, 0.5f, 0.5f);
     FIELD(Engine::Vector2, maxAnchorPoint, 0.5f, 0.5f);

@@ -12,8 +12,8 @@
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 
-// Menus that draw themselves: how large they and their elements are, where, and their pictures. Everything is in pixels
-// from the upper left of the screen.
+// Menus that draw themselves: how large they and their elements are, where, and their pictures. Everything is in
+// pixels from the upper left of the screen.
 namespace Vek {
 
 using Engine::Rect;
@@ -189,7 +189,8 @@ void MenuElement::Display(const TextStyle& style, int slot, float /*zoom*/, bool
     if (isActive && highlightTexture) Engine::Immediate::picture(place, *highlightTexture, tint);
     const std::string label = GetLabel(slot, Options::GetLanguage());
     if (!label.empty())
-        AdvGame::DrawTextEffect(place, AdvGame::ConvertTokens(label), style, {0, 0, 0, 1}, outlineSize, textEffects);
+        AdvGame::DrawTextEffect(place, AdvGame::ConvertTokens(label), style, {0, 0, 0, 1}, outlineSize,
+                                textEffects);
 }
 
 void MenuElement::DrawOutline(bool isSelected, const Menu& /*menu*/) {

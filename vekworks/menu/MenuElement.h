@@ -156,8 +156,9 @@ protected:
 
     /// A click on the button reaches ProcessClickUI. A live one says what state the pointer is in, any other is a
     /// single click.
-    void CreateUIEvent(Engine::Button* button, Menu* menu, UIPointerState uiPointerState = UIPointerState::PointerClick,
-                       int slotIndex = 0, bool liveState = true);
+    void CreateUIEvent(Engine::Button* button, Menu* menu,
+                       UIPointerState uiPointerState = UIPointerState::PointerClick, int slotIndex = 0,
+                       bool liveState = false);
     /// Its selection by keys or pad is heard like the pointer over it.
     void CreateHoverSoundHandler(Engine::Selectable* selectable, Menu* menu, int slotIndex = 0);
     /// The same for one of several slots, where a right click counts as well.

@@ -22,8 +22,8 @@
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/speech/Speech.h"
-#include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
 
 namespace Vek {
 
@@ -117,9 +117,8 @@ void MenuLabel::TakeHotspot() {
     if (showPendingWhileMovingToHotspot && interaction && interaction->GetHotspotMovingTo() &&
         !(inventory && inventory->SelectedItem()))
         return Take(interaction->MovingToHotspotLabel());
-    const Hotspot* own = parentMenu && parentMenu->appearType == AppearType::OnInteraction
-                             ? parentMenu->forHotspot.get()
-                             : nullptr;
+    const Hotspot* own =
+        parentMenu && parentMenu->appearType == AppearType::OnInteraction ? parentMenu->forHotspot.get() : nullptr;
     if (!own || !interaction || interaction->GetActiveHotspot() == own) Take(menus->GetHotspotLabel());
 }
 
@@ -146,7 +145,8 @@ void MenuLabel::TakeSpeech(int languageNumber) {
         }
         if (newLabel != speech->displayText)
             VekDebug::LogWarning(
-                "The typewriter effect of the rich-text label cannot be used for speech text that is read from right "
+                "The typewriter effect of the rich-text label cannot be used for speech text that is read from "
+                "right "
                 "to left.");
     }
     Take(speech->displayText);

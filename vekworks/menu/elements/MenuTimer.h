@@ -18,8 +18,8 @@ public:
 
     FIELD(Vek_TimerType, timerType, Vek_TimerType::Conversation);
     FIELD(bool, doInvert);
-    FIELD(float, smoothingFactor);    // 0 follows at once, 1 slowly
-    FIELD(bool, autoSetVisibility);   // of a conversation: seen only if that one is timed
+    FIELD(float, smoothingFactor);                      // 0 follows at once, 1 slowly
+    FIELD(bool, autoSetVisibility);                     // of a conversation: seen only if that one is timed
     FIELD(Engine::Ref<Engine::Texture>, timerTexture);  // in a menu that draws itself
 
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
