@@ -6,6 +6,7 @@
 #include "vekworks/actions/InputActions.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/MenuActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/OptionActions.h"
 #include "vekworks/actions/ParameterActions.h"
@@ -34,6 +35,7 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionContainerSet, ActionContainerCheck, ActionContainerOpen>(classes);
     ActionsManager::Register<ActionObjectiveSet, ActionObjectiveCheck, ActionObjectiveCheckType>(classes);
     ActionsManager::Register<ActionDocumentCheck, ActionDocumentCollection, ActionDocumentOpen>(classes);
+    ActionsManager::Register<ActionMenuState, ActionMenuCheck, ActionMenuSelect>(classes);
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
     ActionsManager::Register<ActionHotspotEnable, ActionInteraction, ActionInteractionCheck, ActionRename>(classes);
     ActionsManager::Register<ActionScene>(classes);

@@ -1,8 +1,11 @@
+#include "vekworks/menu/AutoCorrectUIDimensions.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/MenuCrafting.h"
 #include "vekworks/menu/MenuElement.h"
 #include "vekworks/menu/MenuInventoryBox.h"
+#include "vekworks/menu/MenuLink.h"
 #include "vekworks/menu/MenuSystem.h"
+#include "vekworks/menu/MousewheelScrollingUI.h"
 #include "vekworks/menu/OptionalMouseInputModule.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/UISlotClick.h"
@@ -13,6 +16,7 @@
 #include "vekworks/menu/elements/MenuJournal.h"
 #include "vekworks/menu/elements/MenuLabel.h"
 #include "vekworks/menu/elements/MenuSavesList.h"
+#include "vekworks/menu/elements/MenuTimer.h"
 
 #include "vekworks/Classes.h"
 
@@ -30,11 +34,16 @@ void registerMenu(Engine::Classes& classes) {
     classes.add<MenuJournal>();
     classes.add<MenuLabel>();
     classes.add<MenuSavesList>();
+    classes.add<MenuTimer>();
     classes.add<MenuSystem>();
     classes.add<MenuPreview>();
     classes.add<UISlotClick>();
     classes.add<UISlotClickRight>();
     classes.add<OptionalMouseInputModule>();
+    classes.add<MousewheelScrollingUI>();
+    classes.add<AutoCorrectUIDimensions>();
+    classes.add<MenuLink>();
+    classes.add<MenuActionList>();
     classes.add<PlayerMenus>();
 }
 
