@@ -37,6 +37,15 @@ void stillPointer(benchmark::State& state) {
     const Allocations allocations(state);
     for (auto _ : state) step();
 }
+/// With all else that a frame does.
+void frameWithStillPointer(benchmark::State& state) {
+    Stage stage;
+    Engine::Input::feedMouse({300, 200});
+    stage.loop->frames(60);
+    const Allocations allocations(state);
+    for (auto _ : state) stage.loop->frame();
+}
+BENCHMARK(frameWithStillPointer)->Unit(benchmark::kMicrosecond);
 BENCHMARK(stillPointer)->ArgsProduct({{0, 1, 2}, {0, 1, 2}})->ArgNames({"input", "interaction"});
 
 }
