@@ -7,7 +7,13 @@
 namespace Vek {
 
 void registerSound(Engine::Classes& classes) {
-    classes.add<Sound>();
+    classes.add<Sound>()
+        .operation("Interact", &Sound::Interact)
+        .operation("TurnOn", &Sound::TurnOn)
+        .operation("TurnOff", &Sound::TurnOff)
+        .operation("Stop", &Sound::Stop)
+        .operation("Kill", &Sound::Kill);
+    classes.add<MusicCrossfade>();
     classes.add<Music>();
     classes.add<Ambience>();
     classes.add<FootstepSounds>().operation("PlaySound", &FootstepSounds::PlaySound);

@@ -1,0 +1,360 @@
+#include "vekworks/sound/Soundtrack.h"
+
+#include <algorithm>
+
+#include "engine/frame/Time.h"
+#include "engine/scene/Scenes.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+
+namespace Vek {
+
+// ---- Tracks
+
+const MusicStorage* Soundtrack::GetSoundtrack(int ID) const {
+    const auto* tracks = Storages();
+    if (!tracks) return nullptr;
+    const auto found = std::ranges::find(*tracks, ID, &MusicStorage::ID);
+    return found == tracks->end() ? nullptr : &*found;
+}
+
+const MusicStorage* Soundtrack::PlayableTrack(int trackID) const {
+    const MusicStorage* track = GetSoundtrack(trackID);
+    return track && track->audioClip ? track : nullptr;
+}
+
+void Soundtrack::SetupAudioSourceForSoundtrack(const MusicStorage& track) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (Engine::AudioSource* source = audioSource()) {
+        source->group = track.overrideMixerGroup;
+        if (!source->group && settings)
+            source->group = IsMusic() ? settings->musicMixerGroup : settings->sfxMixerGroup;
+    }
+    SetRelativeVolume(track.relativeVolume);
+}
+
+void Soundtrack::SetRelativeVolume(float newRelativeVolume) {
+    relativeVolume = newRelativeVolume;
+    SetMaxVolume();
+}
+
+// ---- Where tracks were left
+
+int Soundtrack::GetSoundtrackSample(int trackID) const {
+    const auto found = std::ranges::find(oldSoundtrackSamples, trackID, &SoundtrackSample::trackID);
+    return found == oldSoundtrackSamples.end() ? 0 : found->timeSample;
+}
+void Soundtrack::ClearSoundtrackSample(int trackID) {
+    std::erase_if(oldSoundtrackSamples, [&](const SoundtrackSample& sample) { return sample.trackID == trackID; });
+}
+void Soundtrack::SetSoundtrackSample(int trackID, int timeSample) {
+    ClearSoundtrackSample(trackID);
+    oldSoundtrackSamples.push_back({trackID, timeSample});
+}
+void Soundtrack::SyncTrackWithCurrent(int trackID, int sampleOffset) {
+    SetSoundtrackSample(trackID, std::max((audioSource() ? audioSource()->position() : 0) + sampleOffset, 0));
+}
+
+/// 0 unless the first track of the queue is what is heard.
+int Soundtrack::GetTimeSamplesToSave() {
+    const MusicStorage* track = PlayableTrack(GetCurrentTrackID());
+    const bool isHeard = track && audioSource() && audioSource()->clip == track->audioClip && IsPlaying();
+    return isHeard ? audioSource()->position() : 0;
+}
+
+void Soundtrack::StoreSoundtrackSample() {
+    const MusicStorage* track = PlayableTrack(GetCurrentTrackID());
+    if (track && audioSource() && audioSource()->clip == track->audioClip && IsPlaying())
+        SetSoundtrackSample(track->ID, audioSource()->position());
+}
+
+int Soundtrack::StartOf(const QueuedSoundtrack& track) const {
+    return track.doResume ? GetSoundtrackSample(track.trackID) : track.newTimeSamples;
+}
+
+// ---- Starting one
+
+float Soundtrack::Play(int trackID, bool loop, bool isQueued, float time, bool resumeIfPlayedBefore,
+                       int newTrackTimeSamples, float loopingOverlapTime, bool resumeLastTrack) {
+    if (resumeLastTrack) resumeTrackStack.push_back(resumeTrackID = lastTrackID);
+    return HandlePlay({trackID, loop, time, false, loopingOverlapTime, resumeIfPlayedBefore, newTrackTimeSamples},
+                      isQueued);
+}
+
+float Soundtrack::Crossfade(int trackID, bool loop, bool isQueued, float time, bool resumeIfPlayedBefore,
+                            int newTrackTimeSamples, float loopingOverlapTime, bool resumeLastTrack) {
+    if (resumeLastTrack) resumeTrackStack.push_back(resumeTrackID = lastTrackID);
+    return HandlePlay({trackID, loop, time, true, loopingOverlapTime, resumeIfPlayedBefore, newTrackTimeSamples},
+                      isQueued);
+}
+
+float Soundtrack::PlayLastTrack() {
+    int trackID = resumeTrackID;
+    if (!resumeTrackStack.empty()) {
+        trackID = resumeTrackStack.back();
+        resumeTrackStack.pop_back();
+    }
+    return HandlePlay({.trackID = trackID, .trackLoop = true, .doResume = true}, false);
+}
+
+float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued) {
+    const MusicStorage* storage = PlayableTrack(track.trackID);
+    if (!storage) {
+        VekDebug::LogWarning("Cannot play " + object().name() + " - no AudioClip assigned to track " +
+                                 std::to_string(track.trackID) + "!",
+                             this);
+        return 0;
+    }
+    if (isQueued && !queuedSoundtrack.empty()) {
+        track.isCrossfade = track.isCrossfade && track.fadeTime > 0;
+        queuedSoundtrack.push_back(track);
+        return 0;
+    }
+    if (GetCurrentTrackID() == track.trackID && !queuedSoundtrack.empty()) {
+        if (track.doResume) {
+            if (audioSource()) audioSource()->loops = track.trackLoop;
+            queuedSoundtrack[0].trackLoop = track.trackLoop;
+        }
+        return 0;
+    }
+    if (IsMusic()) {
+        lastTrackID = track.trackID;
+        if (resumeTrackID == -1) resumeTrackID = track.trackID;
+    }
+    EndOthers();
+    StoreSoundtrackSample();
+    track.newTimeSamples = StartOf(track);
+
+    const bool isFirst = queuedSoundtrack.empty();
+    const bool overlaps = track.trackLoop && track.loopingOverlapTime > 0;
+    queuedSoundtrack = {{.trackID = track.trackID,
+                         .trackLoop = track.trackLoop,
+                         .fadeTime = overlaps ? track.fadeTime : 0,
+                         .loopingOverlapTime = overlaps ? track.loopingOverlapTime : 0}};
+    // One that still waits to fade in would otherwise take this one's place.
+    delayAudioID = -1;
+    if (EventManager* events = KickStarter::eventManager())
+        events->Call_OnPlaySoundtrack(track.trackID, IsMusic(), track.trackLoop, track.fadeTime,
+                                      track.newTimeSamples);
+
+    float time = track.fadeTime;
+    if (!isFirst && time > 0 && !track.isCrossfade) {
+        FadeOutThenIn(*storage, time, track);
+        return 2 * time;
+    }
+    if (!isFirst && time > 0) CreateNewCrossfade(time);
+    if (!isFirst && time <= 0) Stop();
+    if (isFirst && time <= 0 && !gameIsPaused) time = 0.001f;
+    SetupAudioSourceForSoundtrack(*storage);
+    if (time > 0) {
+        FadeInTrack(*storage, time, track.trackLoop, track.newTimeSamples);
+        return time;
+    }
+    Sound::Play(storage->audioClip, track.trackLoop, track.newTimeSamples);
+    return 0;
+}
+
+void Soundtrack::FadeInTrack(const MusicStorage& track, float time, bool loop, int from) {
+    if (!audioSource()) return;
+    audioSource()->clip = track.audioClip;
+    SetupAudioSourceForSoundtrack(track);
+    FadeIn(time, loop, from);
+}
+
+void Soundtrack::FadeOutThenIn(const MusicStorage& track, float time, const QueuedSoundtrack& next) {
+    FadeOut(time);
+    delayTime = delayFadeTime = time;
+    delayLoop = next.trackLoop;
+    delayResumeIfPlayedBefore = next.doResume;
+    delayNewTrackTimeSamples = next.newTimeSamples;
+    delayAudioID = track.ID;
+}
+
+void Soundtrack::AfterDelay() {
+    delayTime = 0;
+    const int trackID = std::exchange(delayAudioID, -1);
+    if (const MusicStorage* track = PlayableTrack(trackID))
+        FadeInTrack(*track, delayFadeTime, delayLoop,
+                    delayResumeIfPlayedBefore ? GetSoundtrackSample(trackID) : delayNewTrackTimeSamples);
+}
+
+void Soundtrack::EndOthers() {
+    if (!EndsOthers()) return;
+    for (Sound* sound : Engine::Scenes::findAll<Sound>()) sound->EndOld(soundType, this);
+}
+
+// ---- Crossfades
+
+void Soundtrack::CreateNewCrossfade(float time) {
+    const Engine::AudioSource* from = audioSource();
+    if (!from || !from->clip || time <= 0) return;
+    Engine::SceneObject& copy = Engine::SceneObject::make(IsMusic() ? "Music crossfade" : "SFX crossfade");
+    copy.setParent(&object(), false);
+    auto& source = copy.add<Engine::AudioSource>();
+    source.playsOnCreation = false;
+    source.ignoresPause = from->ignoresPause;
+    source.clip = from->clip;
+    source.group = from->group;
+    source.volume = from->volume;
+    source.loops = from->loops;
+    source.setPosition(from->position());
+    source.play();
+    auto& fade = copy.add<MusicCrossfade>();
+    fade.audioSource = &source;
+    fade.fadeTime = fade.originalFadeTime = time;
+    fade.originalVolume = source.volume;
+    crossfades.emplace_back(&fade);
+}
+
+void MusicCrossfade::_Update(float seconds) {
+    if (audioSource) audioSource->volume = originalVolume * fadeTime / originalFadeTime;
+    fadeTime -= seconds < 1e-6f ? Engine::Time::physicsStep : seconds;
+    if (fadeTime <= 0) Engine::destroy(&object());
+}
+
+bool Soundtrack::IsCrossfading() const {
+    return std::ranges::any_of(crossfades,
+                               [](const auto& crossfade) { return crossfade && crossfade->fadeTime > 0; });
+}
+
+// ---- Each frame
+
+void Soundtrack::_Update() {
+    if (gameIsPaused && !playWhilePaused) return;
+    const float seconds = gameIsPaused ? Engine::Time::physicsStep : Engine::Time::delta();
+    std::erase_if(crossfades, [](const auto& crossfade) { return !crossfade || crossfade->fadeTime <= 0; });
+    for (const auto& crossfade : crossfades) crossfade->_Update(seconds);
+    if (delayAudioID >= 0 && delayTime > 0 && (delayTime -= seconds) <= 0) AfterDelay();
+    if (!queuedSoundtrack.empty() && delayAudioID < 0) UpdateQueue();
+    Sound::_Update();
+    const bool isPlaying = IsPlaying();
+    if (std::exchange(wasPlayingLastFrame, isPlaying) && !isPlaying)
+        if (EventManager* events = KickStarter::eventManager()) events->Call_OnStopSoundtrack(IsMusic(), 0);
+}
+
+/// False for a time that leaves nothing of the clip.
+bool Soundtrack::IsPast(float secondsBeforeEnd) {
+    const Engine::AudioClip* clip = audioSource()->clip;
+    const float length = clip ? clip->seconds() : 0;
+    if (length <= 0) return false;
+    return audioSource()->position() > int((length - secondsBeforeEnd) / length * float(clip->samples()));
+}
+
+void Soundtrack::UpdateQueue() {
+    if (!audioSource()) return;
+    if (!IsPlaying()) {
+        ClearSoundtrackSample(GetCurrentTrackID());
+        queuedSoundtrack.erase(queuedSoundtrack.begin());
+        const MusicStorage* track = PlayableTrack(GetCurrentTrackID());
+        if (queuedSoundtrack.empty() || !track) return;
+        SetupAudioSourceForSoundtrack(*track);
+        Sound::Play(track->audioClip, queuedSoundtrack[0].trackLoop, StartOf(queuedSoundtrack[0]));
+    } else if (queuedSoundtrack.size() > 1) {
+        if (queuedSoundtrack[1].fadeTime <= 0 || !IsPast(queuedSoundtrack[1].fadeTime)) return;
+        ClearSoundtrackSample(GetCurrentTrackID());
+        queuedSoundtrack.erase(queuedSoundtrack.begin());
+        FollowBy(queuedSoundtrack[0]);
+    } else if (const QueuedSoundtrack& only = queuedSoundtrack[0]; only.trackLoop && only.loopingOverlapTime > 0) {
+        const Engine::Ref<Engine::AudioClip> clip = audioSource()->clip;
+        // An overlap as long as the clip would start it anew in every frame.
+        if (!clip || only.loopingOverlapTime >= clip->seconds() || !IsPast(only.loopingOverlapTime)) return;
+        CreateNewCrossfade(only.loopingOverlapTime);
+        FadeIn(only.loopingOverlapTime, true, 0);
+    }
+}
+
+void Soundtrack::FollowBy(const QueuedSoundtrack& next) {
+    const MusicStorage* track = PlayableTrack(next.trackID);
+    if (!track) return Stop();  // so that the one after it can follow
+    if (!next.isCrossfade) return FadeOutThenIn(*track, next.fadeTime, next);
+    CreateNewCrossfade(next.fadeTime);
+    FadeInTrack(*track, next.fadeTime, next.trackLoop, StartOf(next));
+}
+
+// ---- Stopping and going on
+
+void Soundtrack::ClearSoundtrackQueue() {
+    lastTimeSamples = GetTimeSamplesToSave();
+    lastQueuedSoundtrack = std::exchange(queuedSoundtrack, {});
+    for (QueuedSoundtrack& track : lastQueuedSoundtrack) {
+        track.doResume = false;
+        track.newTimeSamples = 0;
+    }
+}
+
+float Soundtrack::StopAll(float time, bool storeCurrentIndex) {
+    if (queuedSoundtrack.empty() && audioSource() && !IsPlaying() && !IsCrossfading()) return 0;
+    return ForceStopAll(time, storeCurrentIndex);
+}
+
+float Soundtrack::ForceStopAll(float time, bool storeCurrentIndex) {
+    if (time <= 0)
+        for (const auto& crossfade : std::exchange(crossfades, {}))
+            if (crossfade) Engine::destroy(&crossfade->object());
+    if (storeCurrentIndex) StoreSoundtrackSample();
+    delayAudioID = -1;
+    ClearSoundtrackQueue();
+    wasPlayingLastFrame = false;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnStopSoundtrack(IsMusic(), time);
+    if (time > 0 && IsPlaying()) {
+        FadeOut(time);
+        return time;
+    }
+    Stop();
+    return 0;
+}
+
+float Soundtrack::ResumeLastQueue(float time, bool playFromStart) {
+    if (lastQueuedSoundtrack.empty() || !queuedSoundtrack.empty()) {
+        VekDebug::LogWarning(lastQueuedSoundtrack.empty()
+                                 ? "Can't resume track - nothing in the queue!"
+                                 : "Can't resume last stopped track, as a track is already playing.",
+                             this);
+        return 0;
+    }
+    queuedSoundtrack = lastQueuedSoundtrack;
+    Resume(playFromStart ? 0 : lastTimeSamples, time);
+    return time;
+}
+
+void Soundtrack::Resume(int timeSamples, float time) {
+    const MusicStorage* track = PlayableTrack(GetCurrentTrackID());
+    if (!track || !audioSource()) return;
+    audioSource()->clip = track->audioClip;
+    SetupAudioSourceForSoundtrack(*track);
+    PlayAtPoint(queuedSoundtrack[0].trackLoop, timeSamples);
+    if (time > 0) FadeIn(time, queuedSoundtrack[0].trackLoop, timeSamples);
+}
+
+// ---- Life cycle
+
+void Soundtrack::SetUp(SoundType type, bool playsWhilePaused) {
+    soundType = type;
+    playWhilePaused = playsWhilePaused;
+    surviveSceneChange = true;
+    OnInitialiseScene();
+    Forget();
+}
+
+/// What plays goes on.
+void Soundtrack::Forget() {
+    queuedSoundtrack.clear();
+    lastQueuedSoundtrack.clear();
+    oldSoundtrackSamples.clear();
+    crossfades.clear();
+    resumeTrackStack.clear();
+    lastTrackID = resumeTrackID = -1;
+}
+
+void Soundtrack::onEnabled() {
+    Sound::onEnabled();
+    EventManager::OnRestartGame.add(this, &Soundtrack::OnRestartGame);
+}
+
+void Soundtrack::onDisabled() {
+    EventManager::OnRestartGame.remove(this, &Soundtrack::OnRestartGame);
+    Sound::onDisabled();
+}
+
+}

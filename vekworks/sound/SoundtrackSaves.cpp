@@ -1,0 +1,170 @@
+#include <array>
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/MainData.h"
+#include "vekworks/sound/Soundtrack.h"
+
+namespace Vek {
+
+namespace {
+
+using Engine::textOfNumber;
+
+/// Example: "3:1:0:0:0|4:0:1.5:1:0".
+std::string textOf(const std::vector<QueuedSoundtrack>& queue) {
+    std::string text;
+    for (const QueuedSoundtrack& track : queue)
+        text += (text.empty() ? "" : "|") + textOfNumber(track.trackID) + (track.trackLoop ? ":1:" : ":0:") +
+                textOfNumber(track.fadeTime) + (track.isCrossfade ? ":1:" : ":0:") +
+                textOfNumber(track.loopingOverlapTime);
+    return text;
+}
+
+/// The numbers of each entry; 0 for one that is missing or can't be read.
+std::vector<std::array<double, 5>> entriesOf(std::string_view text) {
+    std::vector<std::array<double, 5>> entries;
+    if (text.empty()) return entries;
+    for (const std::string_view entry : Engine::split(text, '|')) {
+        auto& numbers = entries.emplace_back();
+        size_t count = 0;
+        for (const std::string_view number : Engine::split(entry, ':'))
+            if (count < numbers.size()) numbers[count++] = Engine::numberOfText<double>(number).value_or(0);
+    }
+    return entries;
+}
+
+std::vector<QueuedSoundtrack> queueOf(std::string_view text) {
+    std::vector<QueuedSoundtrack> queue;
+    for (const auto& [trackID, loop, fadeTime, isCrossfade, overlap] : entriesOf(text))
+        queue.push_back({Engine::wholePartOf(trackID), loop == 1, float(fadeTime), isCrossfade == 1 && fadeTime > 0,
+                         float(overlap)});
+    return queue;
+}
+
+}
+
+std::string Soundtrack::CreateTimesampleString() const {
+    return textOf(queuedSoundtrack);
+}
+std::string Soundtrack::CreateLastSoundtrackString() const {
+    return textOf(lastQueuedSoundtrack);
+}
+std::string Soundtrack::CreateOldTimesampleString() const {
+    std::string text;
+    for (const SoundtrackSample& sample : oldSoundtrackSamples)
+        text += (text.empty() ? "" : "|") + textOfNumber(sample.trackID) + ":" + textOfNumber(sample.timeSample);
+    return text;
+}
+
+int Soundtrack::TakeTimeSamples() {
+    const int noted = std::exchange(timeSamplesBackup, -1);
+    return noted >= 0 ? noted : GetTimeSamplesToSave();
+}
+
+void Soundtrack::Load(const Saved& saved) {
+    const bool crossfades = CrossfadeWhenLoading() && LoadFadeTime() > 0;
+    if (!crossfades) {
+        ForceStopAll(0, false);
+    } else if (!saved.queue.empty()) {
+        queuedSoundtrack.clear();
+        lastQueuedSoundtrack.clear();
+        delayAudioID = -1;
+    }
+    if (!saved.oldSamples.empty()) {
+        oldSoundtrackSamples.clear();
+        for (const std::string_view entry : Engine::split(saved.oldSamples.text(), '|')) {
+            const auto numbers = Engine::split(entry, ':');
+            if (numbers.size() < 2) continue;
+            SetSoundtrackSample(Engine::numberOfText<int>(numbers[0]).value_or(0),
+                                Engine::numberOfText<int>(numbers[1]).value_or(0));
+        }
+    }
+    lastTimeSamples = saved.lastTimeSamples;
+    if (!saved.lastQueue.empty()) lastQueuedSoundtrack = queueOf(saved.lastQueue.text());
+    if (saved.queue.empty()) return;
+    queuedSoundtrack = queueOf(saved.queue.text());
+    const int start = RestartTrackWhenLoading() ? 0 : saved.timeSamples;
+    if (!crossfades) return Resume(start, LoadFadeTime());
+    if (const MusicStorage* track = PlayableTrack(GetCurrentTrackID())) {
+        CreateNewCrossfade(LoadFadeTime());
+        FadeInTrack(*track, LoadFadeTime(), queuedSoundtrack[0].trackLoop, start);
+    }
+}
+
+// ---- The two players
+
+namespace {
+
+/// A setting, or nothing where there are no settings.
+template <class T>
+T setting(T SettingsManager::*field) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings ? settings->*field : T{};
+}
+const std::vector<MusicStorage>* tracksOf(std::vector<MusicStorage> SettingsManager::*field) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings ? &(settings->*field) : nullptr;
+}
+
+}
+
+void Music::onCreated() {
+    SetUp(SoundType::Music, setting(&SettingsManager::playMusicWhilePaused));
+}
+bool Music::EndsOthers() const {
+    return setting(&SettingsManager::autoEndOtherMusicWhenPlayed);
+}
+const std::vector<MusicStorage>* Music::Storages() const {
+    return tracksOf(&SettingsManager::musicStorages);
+}
+float Music::LoadFadeTime() const {
+    return setting(&SettingsManager::loadMusicFadeTime);
+}
+bool Music::CrossfadeWhenLoading() const {
+    return setting(&SettingsManager::crossfadeMusicWhenLoading);
+}
+bool Music::RestartTrackWhenLoading() const {
+    return setting(&SettingsManager::restartMusicTrackWhenLoading);
+}
+void Music::SaveMainData(MainData& mainData) {
+    mainData.musicQueueData = CreateTimesampleString();
+    mainData.lastMusicQueueData = CreateLastSoundtrackString();
+    mainData.musicTimeSamples = TakeTimeSamples();
+    mainData.lastMusicTimeSamples = LastTimeSamples();
+    mainData.oldMusicTimeSamples = CreateOldTimesampleString();
+}
+void Music::LoadMainData(const MainData& mainData) {
+    Load({mainData.musicQueueData, mainData.lastMusicQueueData, mainData.musicTimeSamples,
+          mainData.lastMusicTimeSamples, mainData.oldMusicTimeSamples});
+}
+
+void Ambience::onCreated() {
+    SetUp(SoundType::SFX, setting(&SettingsManager::playAmbienceWhilePaused));
+}
+const std::vector<MusicStorage>* Ambience::Storages() const {
+    return tracksOf(&SettingsManager::ambienceStorages);
+}
+float Ambience::LoadFadeTime() const {
+    return setting(&SettingsManager::loadAmbienceFadeTime);
+}
+bool Ambience::CrossfadeWhenLoading() const {
+    return setting(&SettingsManager::crossfadeAmbienceWhenLoading);
+}
+bool Ambience::RestartTrackWhenLoading() const {
+    return setting(&SettingsManager::restartAmbienceTrackWhenLoading);
+}
+void Ambience::SaveMainData(MainData& mainData) {
+    mainData.ambienceQueueData = CreateTimesampleString();
+    mainData.lastAmbienceQueueData = CreateLastSoundtrackString();
+    mainData.ambienceTimeSamples = TakeTimeSamples();
+    mainData.lastAmbienceTimeSamples = LastTimeSamples();
+    mainData.oldAmbienceTimeSamples = CreateOldTimesampleString();
+}
+void Ambience::LoadMainData(const MainData& mainData) {
+    Load({mainData.ambienceQueueData, mainData.lastAmbienceQueueData, mainData.ambienceTimeSamples,
+          mainData.lastAmbienceTimeSamples, mainData.oldAmbienceTimeSamples});
+}
+
+}
