@@ -14,6 +14,7 @@
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
 #include "game/Classes.h"
+#include "game/screen/SafeAreaManager.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/PlaySteps.h"
@@ -132,6 +133,7 @@ int run(Words& words) {
     registerGame();
     Loop loop(words.settings);
     if (words.scene.empty()) words.scene = Scenes::nameOf(0);
+    Qarn::SafeAreas::SafeAreaManager::OnAfterSceneLoadRuntimeMethod();
     if (!Scenes::open(words.scene)) throw std::invalid_argument("There is no scene \"" + words.scene + "\"");
     if (play) play->start();
     if (!play && !words.seconds && words.settings.headless) words.seconds = 2;

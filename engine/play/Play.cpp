@@ -15,8 +15,8 @@
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
-#include "engine/play/Look.h"
 #include "engine/platform/Screen.h"
+#include "engine/play/Look.h"
 #include "engine/scene/Scenes.h"
 
 namespace Engine {
@@ -101,8 +101,16 @@ std::vector<Play::Command>& Play::commands() {
         {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
         {"key", 1, 1, [](Play& play, const Words& w) { return play.key(w); }},
         {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
-        {"size", 2, 2, [](Play&, const Words& w) -> Routine {
+        {"size", 2, 2,
+         [](Play&, const Words& w) -> Routine {
              Screen::setSize(int(number(w[1])), int(number(w[2])));
+             co_await nextFrame();
+             co_await nextFrame();
+         }},
+        {"safe", 4, 4,
+         [](Play&, const Words& w) -> Routine {
+             Screen::setSafeArea(
+                 {float(number(w[1])), float(number(w[2])), float(number(w[3])), float(number(w[4]))});
              co_await nextFrame();
              co_await nextFrame();
          }},

@@ -10,6 +10,7 @@
 //     key space
 //     move "Mara" 8 -1 2.5        # to a place in the scene, evenly, in seconds
 //     size 960 720                # of the window
+//     safe 132 0 1148 720         # what a notch leaves of it: left, lower edge, width, height
 //     call "Door" Open            # an operation that data can call, with an argument if it takes one
 //     until log "arrived" 10      # fails after 10 s; waits for a line after the last one it found
 //     expect log "arrived"
