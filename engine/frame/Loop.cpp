@@ -28,6 +28,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/text/GlyphAtlas.h"
+#include "engine/text/ImmediateText.h"
 
 namespace Engine {
 
@@ -115,6 +116,7 @@ Loop::~Loop() {
     Device::onLowMemory.clear();
     Jobs::finishAll();
     AssetStore::end();
+    Immediate::endTexts();
     GlyphAtlas::end();
     Picture::end();
     Input::close();

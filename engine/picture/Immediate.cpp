@@ -13,7 +13,7 @@ Event<> Immediate::onDraw;
 
 namespace {
 
-Painter* painter = nullptr;  // while the pass runs
+Painter* presentPainter = nullptr;  // while the pass runs
 bool hasWindows = false;     // it ran in this frame
 Matrix fromUpperLeft{1};
 std::unique_ptr<Texture> letters;
@@ -83,9 +83,9 @@ void paint(const ImDrawList& list) {
         shape.clear();
         shape.triangles(static_cast<const Texture*>(command.GetTexID()), vertices, indices);
         const ImVec4 clip = command.ClipRect;
-        painter->pushClip(fromUpperLeft, {clip.x, clip.y, clip.z - clip.x, clip.w - clip.y});
-        painter->draw(shape, fromUpperLeft);
-        painter->pop();
+        presentPainter->pushClip(fromUpperLeft, {clip.x, clip.y, clip.z - clip.x, clip.w - clip.y});
+        presentPainter->draw(shape, fromUpperLeft);
+        presentPainter->pop();
     }
 }
 
@@ -94,8 +94,8 @@ void paint(const ImDrawList& list) {
 void Immediate::draw(Painter& to) {
     hasWindows = !onDraw.isEmpty();
     if (!hasWindows) return;
-    painter = &to;
-    const Vector2 size = painter->targetSize();
+    presentPainter = &to;
+    const Vector2 size = presentPainter->targetSize();
     fromUpperLeft = Matrix(1);
     fromUpperLeft[1][1] = -1;
     fromUpperLeft[3][1] = size.y;
@@ -105,7 +105,11 @@ void Immediate::draw(Painter& to) {
     for (const ImDrawList* list :
          std::span(ImGui::GetDrawData()->CmdLists, size_t(ImGui::GetDrawData()->CmdListsCount)))
         paint(*list);
-    painter = nullptr;
+    presentPainter = nullptr;
+}
+
+Painter* Immediate::painter() {
+    return presentPainter;
 }
 
 void Immediate::end() {
@@ -117,12 +121,12 @@ void Immediate::end() {
 
 void Immediate::picture(Rect place, const Sprite& sprite, Colour tint) {
     const Texture* texture = sprite.picture();
-    if (!painter || !texture) return;
+    if (!presentPainter || !texture) return;
     const Rect uv = sprite.uv();
     const float uvRight = uv.x + uv.width, uvTop = uv.y + uv.height;
     const float right = place.x + place.width, bottom = place.y + place.height;
     const PackedColour colour = packed(tint);
-    painter->draw(texture,
+    presentPainter->draw(texture,
                   {{{place.x, bottom, 0}, {uv.x, uv.y}, colour},
                    {{place.x, place.y, 0}, {uv.x, uvTop}, colour},
                    {{right, place.y, 0}, {uvRight, uvTop}, colour},
@@ -137,11 +141,11 @@ void Immediate::fill(Rect place, Colour colour) {
 void Immediate::line(Vector2 from, Vector2 to, Colour colour, float width) {
     const Vector2 way = to - from;
     const float length = glm::length(way);
-    if (!painter || length <= 0) return;
+    if (!presentPainter || length <= 0) return;
     const Vector2 side = Vector2(-way.y, way.x) * (width / 2 / length);
     const PackedColour ink = packed(colour);
     const auto corner = [&](Vector2 at) { return Vertex{{at, 0}, {0, 0}, ink}; };
-    painter->draw(nullptr, {corner(from - side), corner(from + side), corner(to + side), corner(to - side)},
+    presentPainter->draw(nullptr, {corner(from - side), corner(from + side), corner(to + side), corner(to - side)},
                   fromUpperLeft);
 }
 

@@ -20,6 +20,9 @@ void picture(Rect place, const Sprite& sprite, Colour tint = {});
 void fill(Rect place, Colour colour);
 void line(Vector2 from, Vector2 to, Colour colour, float width = 1);
 
+/// For what paints itself; none outside onDraw.
+Painter* painter();
+
 /// One of those windows is under the pointer, or takes the keys: the game does not.
 bool hasPointer();
 bool hasKeyboard();

@@ -1,13 +1,18 @@
 #include "vekworks/Classes.h"
+#include "vekworks/actions/CharacterActions.h"
 #include "vekworks/actions/ContainerActions.h"
 #include "vekworks/actions/FlowActions.h"
+#include "vekworks/actions/HotspotActions.h"
+#include "vekworks/actions/InputActions.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/MenuActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/OptionActions.h"
 #include "vekworks/actions/ParameterActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SpeechActions.h"
+#include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TemplateActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
@@ -30,10 +35,16 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionContainerSet, ActionContainerCheck, ActionContainerOpen>(classes);
     ActionsManager::Register<ActionObjectiveSet, ActionObjectiveCheck, ActionObjectiveCheckType>(classes);
     ActionsManager::Register<ActionDocumentCheck, ActionDocumentCollection, ActionDocumentOpen>(classes);
+    ActionsManager::Register<ActionMenuState, ActionMenuCheck, ActionMenuSelect>(classes);
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
+    ActionsManager::Register<ActionHotspotEnable, ActionInteraction, ActionInteractionCheck, ActionRename>(classes);
     ActionsManager::Register<ActionScene>(classes);
     ActionsManager::Register<ActionOptionSet>(classes);
+    ActionsManager::Register<ActionInputCheck, ActionInputActive, ActionQTE>(classes);
+    ActionsManager::Register<ActionSystemLock, ActionPlatformCheck, ActionEvent, ActionExternalSequencer,
+                             ActionExternalStateMachine>(classes);
     ActionsManager::Register<ActionSpeech, ActionSpeechWait, ActionSpeechStop>(classes);
+    ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow>(classes);
 }
 
 }

@@ -4,6 +4,7 @@
 
 #include "engine/motion/Curve.h"
 #include "vekworks/core/Enumerations.h"
+#include "vekworks/core/TextStyle.h"
 
 namespace Engine {
 class AudioSource;
@@ -93,6 +94,18 @@ public:
     /// The camera's view, with its vanishing point moved.
     static Engine::Matrix SetVanishingPoint(const Engine::Camera& camera, Engine::Vector2 perspectiveOffset,
                                             bool accountForFOV = false);
+
+    // ---- Drawing without screen elements (ImmediateDrawing.cpp), in pixels from the upper left
+
+    /// About a point in fractions of the screen; its sizes are in fractions of the screen's width.
+    static Engine::Rect GUIRect(float centre_x, float centre_y, float width, float height);
+    static Engine::Rect GUIBox(float centre_x, float centre_y, float size) {
+        return GUIRect(centre_x, centre_y, size, size);
+    }
+    static Engine::Rect GUIBox(Engine::Vector2 posVector, float size);  // about pixels from the lower left
+    /// With an outline or a shadow so many pixels wide.
+    static void DrawTextEffect(Engine::Rect rect, const std::string& text, const TextStyle& style,
+                               Engine::Colour outColor, float size, TextEffects effectsToUse);
 
     static int GetAnimLayerInt(AnimLayer animLayer);
     /// The name, with the first number from 2 to 19 that no object's name has yet; with 19 if all are taken.

@@ -8,6 +8,8 @@
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/scene/SceneChanger.h"
 
@@ -91,6 +93,13 @@ std::string compareObjective(const Play::Words& words) {
     return "there is no such task yet";
 }
 
+std::string compareMenu(const Play::Words& words) {
+    const Menu* menu = words.size() == 2 ? PlayerMenus::GetMenuWithName(words[0]) : nullptr;
+    if (!menu) return "there is no such menu";
+    const std::string seen = menu->isLocked ? "locked" : menu->IsFading() ? "fading" : menu->IsOn() ? "on" : "off";
+    return seen == words[1] ? "" : "it is " + seen;
+}
+
 }
 
 void addPlaySteps() {
@@ -99,6 +108,7 @@ void addPlaySteps() {
     Play::addStep("resume", 0, 0, [](const Play::Words&) { return setPaused(false); });
     Play::addStep("use", 1, 2, useItem);
     Play::addExpectation("state", compareState);
+    Play::addExpectation("menu", compareMenu);
     Play::addExpectation("carried", compareCarried);
     Play::addExpectation("objective", compareObjective);
 }

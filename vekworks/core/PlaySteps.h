@@ -11,6 +11,7 @@ namespace Vek {
 ///     use "Ticket"                    # as the player does with a carried item
 ///     use "Match" "Lamp"              # on another one
 ///     expect state Paused
+///     expect menu "Pause" on          # off, fading or locked
 ///     expect carried "Lamp" "Match 4" # all stacks, in their order
 ///     expect objective "Find the stop" Completed
 void addPlaySteps();

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Field.h"
+#include "engine/text/Font.h"
 
 namespace Vek {
 
@@ -16,6 +16,7 @@ struct TextStyle {
     float size = 0;  // pixels
     Engine::Colour colour;
     TextAnchor anchor = TextAnchor::UpperLeft;
+    Engine::Ref<Engine::Font> font;  // none for the standard one
     bool wraps = false;
 };
 

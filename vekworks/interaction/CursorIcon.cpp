@@ -65,6 +65,12 @@ Engine::Sprite* CursorIconBase::GetAnimatedSprite(bool isActive) {
     return frames[std::min(size_t(frameIndex), frames.size() - 1)].get();
 }
 
+Engine::Sprite* CursorIconBase::GetSprite(int frame) {
+    if (!texture) return nullptr;
+    MakeFrames();
+    return frames[std::clamp(frame, 0, int(frames.size()) - 1)].get();
+}
+
 void CursorIconBase::Draw(Engine::Vector2 centre, bool isActive, Engine::Colour tint) {
     const Engine::Sprite* sprite = GetAnimatedSprite(isActive);
     if (!sprite) return;
@@ -90,11 +96,12 @@ void CursorIcon::Copy(const CursorIcon& other, bool includeTranslation) {
     cachedLabel.clear();
 }
 
-std::string CursorIcon::GetButtonName() const {
-    if (label.empty()) return "Icon_" + std::to_string(id);
-    std::string name = "Icon_" + label;
-    std::erase(name, ' ');
-    return name;
+const std::string& CursorIcon::GetButtonName() const {
+    buttonName = "Icon_";
+    if (label.empty()) return buttonName += std::to_string(id);
+    for (const char letter : label)
+        if (letter != ' ') buttonName += letter;
+    return buttonName;
 }
 
 std::string CursorIcon::GetLabel(int languageNumber) {

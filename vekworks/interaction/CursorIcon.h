@@ -39,6 +39,7 @@ public:
     /// What it shows now; an inactive one stands still at its first frame, unless it always moves. None without a
     /// texture. The animation moves on once a frame, however often it is asked for.
     Engine::Sprite* GetAnimatedSprite(bool isActive = true);
+    Engine::Sprite* GetSprite(int frame);  // one of the animation, the last for any beyond it
     /// In immediate-mode drawing; its centre in pixels from the upper left.
     void Draw(Engine::Vector2 centre, bool isActive = true, Engine::Colour tint = {});
 
@@ -66,7 +67,7 @@ public:
 
     void Copy(const CursorIcon& other, bool includeTranslation);
     /// Of the input that selects it at once.
-    std::string GetButtonName() const;
+    const std::string& GetButtonName() const;
     std::string GetLabel(int languageNumber);
     void UpdateLabel(int languageNumber);
     void ClearCache();
@@ -76,6 +77,7 @@ public:
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::CursorIcon; }
 
 private:
+    mutable std::string buttonName;  // keeps its memory: each frame asks for it
     std::string cachedLabel;  // in the present language, its tokens as written
 };
 

@@ -1,7 +1,5 @@
 #include "vekworks/inventory/RuntimeInventory.h"
 
-#include <imgui.h>
-
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
@@ -9,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/picture/Immediate.h"
 #include "engine/platform/Screen.h"
+#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
@@ -416,20 +415,9 @@ void RuntimeInventory::DrawSelectedInventoryCount() {
     const std::string text = GetInventoryCountText();
     if (text.empty()) return;
     const Engine::Vector2 pointer = Engine::Input::mousePosition();
-    const ImVec2 place{pointer.x + countStyle.size / 2, float(Engine::Screen::height()) - pointer.y};
-    const auto draw = [&](float x, float y, Engine::Colour colour) {
-        ImGui::GetForegroundDrawList()->AddText(nullptr, countStyle.size, {place.x + x, place.y + y},
-                                                ImGui::GetColorU32({colour.r, colour.g, colour.b, colour.a}),
-                                                text.c_str());
-    };
-    const bool hasOutline =
-        countTextEffects == TextEffects::Outline || countTextEffects == TextEffects::OutlineAndShadow;
-    const bool hasShadow =
-        countTextEffects == TextEffects::Shadow || countTextEffects == TextEffects::OutlineAndShadow;
-    const Engine::Colour dark{0, 0, 0, 1};
-    if (hasShadow) draw(2, 2, dark);
-    for (int side = 0; hasOutline && side < 4; ++side) draw(side & 1 ? 1 : -1, side & 2 ? 1 : -1, dark);
-    draw(0, 0, countStyle.colour);
+    const Engine::Rect place{pointer.x + countStyle.size / 2, float(Engine::Screen::height()) - pointer.y,
+                             float(Engine::Screen::width()), countStyle.size * 2};
+    AdvGame::DrawTextEffect(place, text, countStyle, {0, 0, 0, 1}, 1, countTextEffects);
 }
 
 // ---- Crafting

@@ -1,17 +1,22 @@
+#include "vekworks/menu/AutoCorrectUIDimensions.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/MenuCrafting.h"
 #include "vekworks/menu/MenuElement.h"
 #include "vekworks/menu/MenuInventoryBox.h"
+#include "vekworks/menu/MenuLink.h"
 #include "vekworks/menu/MenuSystem.h"
+#include "vekworks/menu/MousewheelScrollingUI.h"
 #include "vekworks/menu/OptionalMouseInputModule.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/UISlotClick.h"
 #include "vekworks/menu/elements/MenuButton.h"
 #include "vekworks/menu/elements/MenuDialogList.h"
 #include "vekworks/menu/elements/MenuInput.h"
+#include "vekworks/menu/elements/MenuInteraction.h"
 #include "vekworks/menu/elements/MenuJournal.h"
 #include "vekworks/menu/elements/MenuLabel.h"
 #include "vekworks/menu/elements/MenuSavesList.h"
+#include "vekworks/menu/elements/MenuTimer.h"
 
 #include "vekworks/Classes.h"
 
@@ -24,15 +29,21 @@ void registerMenu(Engine::Classes& classes) {
     classes.add<MenuCrafting>();
     classes.add<MenuDialogList>();
     classes.add<MenuInput>();
+    classes.add<MenuInteraction>();
     classes.add<MenuInventoryBox>();
     classes.add<MenuJournal>();
     classes.add<MenuLabel>();
     classes.add<MenuSavesList>();
+    classes.add<MenuTimer>();
     classes.add<MenuSystem>();
     classes.add<MenuPreview>();
     classes.add<UISlotClick>();
     classes.add<UISlotClickRight>();
     classes.add<OptionalMouseInputModule>();
+    classes.add<MousewheelScrollingUI>();
+    classes.add<AutoCorrectUIDimensions>();
+    classes.add<MenuLink>();
+    classes.add<MenuActionList>();
     classes.add<PlayerMenus>();
 }
 

@@ -135,6 +135,8 @@ public:
     /// In pixels from the upper left of the screen.
     bool IsPointInside(Engine::Vector2 point) const;
     Engine::Rect GetRect() const;  // likewise
+    /// Where a part of it is while it zooms in or out.
+    Engine::Rect ZoomRect(Engine::Rect part) const;
 
     // ---- Turning on and off
 

@@ -1,12 +1,19 @@
+#include <algorithm>
+#include <cmath>
+
 #include "engine/picture/Immediate.h"
 #include "engine/picture/Texture.h"
+#include "engine/text/ImmediateText.h"
 #include "vekworks/camera/MainCamera.h"
+#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/options/Options.h"
 
-// Menus that draw themselves: how large they and their elements are, where, and their pictures.
+// Menus that draw themselves: how large they and their elements are, where, and their pictures. Everything is in
+// pixels from the upper left of the screen.
 namespace Vek {
 
 using Engine::Rect;
@@ -14,7 +21,6 @@ using Engine::Vector2;
 
 namespace {
 
-/// In pixels from the upper left.
 Rect playableArea() {
     MainCamera* camera = KickStarter::mainCamera();
     return camera ? camera->GetPlayableScreenArea(false, true) : Rect{0, 0, 1920, 1080};
@@ -26,7 +32,7 @@ Vector2 sizeOf(Rect area) {
 
 }
 
-// ---- Menus
+// ---- Sizes and places
 
 Rect Menu::GetRect() const {
     return {rect.x + panOffset.x + dragOffset.x, rect.y + panOffset.y + dragOffset.y, rect.width, rect.height};
@@ -37,18 +43,17 @@ void Menu::Recalculate() {
     if (IsCanvasUI()) return;
     const Rect area = playableArea();
     const float gap = spacing / 100 * area.width;
+    const int along = orientation == MenuOrientation::Horizontal ? 0 : 1;
 
     // One after the other, with a gap between them and around all.
     Vector2 pen(gap), size(0);
     for (const auto& element : visibleElements) {
         Rect& place = element->relativeRect;
-        if (element->positionType == Vek_PositionType2::Aligned) {
-            place.x = pen.x;
-            place.y = pen.y;
-            (orientation == MenuOrientation::Vertical ? pen.y : pen.x) +=
-                gap + (orientation == MenuOrientation::Vertical ? place.height : place.width);
-        }
-        size = glm::max(size, Vector2(place.x + place.width, place.y + place.height) + gap);
+        if (element->positionType != Vek_PositionType2::Aligned) continue;
+        place.x = pen.x;
+        place.y = pen.y;
+        size = glm::max(size, pen + sizeOf(place) + gap);
+        pen[along] += sizeOf(place)[along] + gap;
     }
     if (sizeType == Vek_SizeType::Manual) size = manualSize / 100.0f * sizeOf(area);
     if (sizeType == Vek_SizeType::AbsolutePixels) size = manualSize;
@@ -63,14 +68,12 @@ void Menu::Recalculate() {
     rect.height = size.y;
 
     const Vector2 origin{area.x, area.y}, room = sizeOf(area);
-    if (positionType == Vek_PositionType::Aligned) {
-        const Vector2 corner = origin + placeOf(alignment) * (room - size);
-        Place(corner + size / 2.0f);
-    } else if (positionType == Vek_PositionType::Manual) {
+    if (positionType == Vek_PositionType::Aligned)
+        Place(origin + placeOf(alignment) * (room - size) + size / 2.0f);
+    else if (positionType == Vek_PositionType::Manual)
         Place(origin + manualPosition / 100.0f * room);
-    } else if (positionType == Vek_PositionType::Centred) {
+    else if (positionType == Vek_PositionType::Centred)
         Place(origin + room / 2.0f);
-    }
 }
 
 void Menu::Place(Vector2 centre) {
@@ -82,11 +85,63 @@ void Menu::Place(Vector2 centre) {
     rect.y = std::clamp(rect.y, area.y, std::max(area.y, area.y + area.height - rect.height));
 }
 
-void PlayerMenus::DrawMenus() {
-    if (pauseTexture && pauseAlpha > 0) {
-        const MainCamera* camera = KickStarter::mainCamera();
-        if (camera) Engine::Immediate::picture(playableArea(), *pauseTexture, {1, 1, 1, pauseAlpha});
+Rect Menu::ZoomRect(Rect part) const {
+    if (zoomAmount == 1) return part;
+    const Rect whole = GetRect();
+    const Vector2 anchor = Vector2(whole.x, whole.y) + placeOf(zoomAnchor) * sizeOf(whole);
+    const Vector2 corner = anchor + (Vector2(part.x, part.y) - anchor) * zoomAmount;
+    return {corner.x, corner.y, part.width * zoomAmount, part.height * zoomAmount};
+}
+
+void MenuElement::RecalculateSize(MenuSource source) {
+    if (source != MenuSource::Vekworks) return;
+    const Rect area = playableArea();
+    if (sizeType == Vek_SizeType::Automatic) AutoSize();
+    slotPixels = sizeType == Vek_SizeType::AbsolutePixels ? slotSize : slotSize / 100.0f * sizeOf(area);
+    const int slots = std::max(numSlots, 0);
+    const int columns = orientation == ElementOrientation::Horizontal ? slots
+                        : orientation == ElementOrientation::Vertical ? 1
+                                                                      : std::max(gridWidth, 1);
+    slotColumns = std::max(columns, 1);
+    const int rows = (slots + slotColumns - 1) / slotColumns;
+    const float gap = slotSpacing / 100 * area.width;
+    relativeRect.width = float(std::min(slots, slotColumns)) * (slotPixels.x + gap) - gap;
+    relativeRect.height = float(rows) * (slotPixels.y + gap) - gap;
+    if (slots == 0) relativeRect.width = relativeRect.height = 0;
+}
+
+void MenuElement::AutoSize() {
+    const Rect area = playableArea();
+    Vector2 size(0);
+    for (int slot = 0; slot < numSlots; ++slot) {
+        const std::string label = GetLabel(slot, Options::GetLanguage());
+        if (!label.empty())
+            size = glm::max(size, Engine::Immediate::sizeOfText(label, {.font = font, .size = FontSize()},
+                                                                maxAutoWidthFactor * area.width));
     }
+    if (size == Vector2(0) && backgroundTexture)
+        size = {float(backgroundTexture->width()), float(backgroundTexture->height())};
+    slotSize = size / sizeOf(area) * 100.0f;
+}
+
+float MenuElement::FontSize() const {
+    return fontScaleFactor / 100 * playableArea().width;
+}
+
+Rect MenuElement::GetSlotRectRelative(int slot) const {
+    if (!parentMenu) return {};
+    const Rect menu = parentMenu->GetRect();
+    const float gap = slotSpacing / 100 * playableArea().width;
+    const auto column = float(slot % slotColumns), row = float(slot / slotColumns);
+    return {menu.x + relativeRect.x + column * (slotPixels.x + gap),
+            menu.y + relativeRect.y + row * (slotPixels.y + gap), slotPixels.x, slotPixels.y};
+}
+
+// ---- Pictures
+
+void PlayerMenus::DrawMenus() {
+    if (pauseTexture && pauseAlpha > 0)
+        Engine::Immediate::picture(playableArea(), *pauseTexture, {1, 1, 1, pauseAlpha});
     EachMenu([this](Menu& menu) { DrawMenu(menu); });
 }
 
@@ -98,22 +153,54 @@ void PlayerMenus::DrawLoadingMenus() {
 
 void PlayerMenus::DrawMenu(Menu& menu) {
     if (menu.IsCanvasUI() || !menu.IsEnabled()) return;
+    const bool fades =
+        menu.transitionType == MenuTransition::Fade || menu.transitionType == MenuTransition::FadeAndPan;
+    const float opacity = fades ? 1 - menu.GetFadeProgress() : 1;
+    if (menu.backgroundTexture)
+        Engine::Immediate::picture(menu.ZoomRect(menu.GetRect()), *menu.backgroundTexture, {1, 1, 1, opacity});
+    if (menu.zoomAmount < 1 && !menu.zoomElements) return;
+
+    const StateHandler* states = KickStarter::stateHandler();
+    const GameState state = states ? states->gameState() : GameState::Normal;
+    for (const auto& element : menu.visibleElements) {
+        for (int slot = 0; element && slot < element->numSlots; ++slot) {
+            const bool isActive = SlotIsInteractive(menu, *element, slot, state);
+            TextStyle style{.size = element->FontSize() * menu.zoomAmount,
+                            .colour = isActive ? element->fontHighlightColor : element->fontColor,
+                            .anchor = element->anchor,
+                            .font = element->font,
+                            .wraps = true};
+            style.colour.a *= opacity;
+            element->Display(style, slot, menu.zoomAmount, isActive);
+        }
+    }
 }
 
-// ---- Elements
-
-Rect MenuElement::GetSlotRectRelative(int /*slot*/) const {
-    const Rect menu = parentMenu ? parentMenu->GetRect() : Rect();
-    return {menu.x + relativeRect.x, menu.y + relativeRect.y, relativeRect.width, relativeRect.height};
+void MenuElement::Display(const TextStyle& style, int slot, float /*zoom*/, bool isActive) {
+    if (!parentMenu) return;
+    const Engine::Colour tint{1, 1, 1, style.colour.a};
+    const Rect place = parentMenu->ZoomRect(GetSlotRectRelative(slot));
+    if (backgroundTexture && (singleSlotBackgrounds || slot == 0)) {
+        const Rect menu = parentMenu->GetRect();
+        const Rect whole{menu.x + relativeRect.x, menu.y + relativeRect.y, relativeRect.width, relativeRect.height};
+        Engine::Immediate::picture(singleSlotBackgrounds ? place : parentMenu->ZoomRect(whole), *backgroundTexture,
+                                   tint);
+    }
+    if (isActive && highlightTexture) Engine::Immediate::picture(place, *highlightTexture, tint);
+    const std::string label = GetLabel(slot, Options::GetLanguage());
+    if (!label.empty())
+        AdvGame::DrawTextEffect(place, AdvGame::ConvertTokens(label), style, {0, 0, 0, 1}, outlineSize,
+                                textEffects);
 }
 
-Rect MenuElement::ZoomRect(Rect rect, float zoom) {
-    return {rect.x * zoom, rect.y * zoom, rect.width * zoom, rect.height * zoom};
+void MenuElement::DrawOutline(bool isSelected, const Menu& /*menu*/) {
+    const Rect place = GetSlotRectRelative(0);
+    const Engine::Colour colour = isSelected ? Engine::Colour(1, 0.8f, 0.2f) : Engine::Colour(1, 1, 1, 0.5f);
+    const float right = place.x + relativeRect.width, bottom = place.y + relativeRect.height;
+    Engine::Immediate::line({place.x, place.y}, {right, place.y}, colour);
+    Engine::Immediate::line({right, place.y}, {right, bottom}, colour);
+    Engine::Immediate::line({right, bottom}, {place.x, bottom}, colour);
+    Engine::Immediate::line({place.x, bottom}, {place.x, place.y}, colour);
 }
-
-void MenuElement::RecalculateSize(MenuSource /*source*/) {}
-void MenuElement::AutoSize() {}
-void MenuElement::Display(const TextStyle& /*style*/, int /*slot*/, float /*zoom*/, bool /*isActive*/) {}
-void MenuElement::DrawOutline(bool /*isSelected*/, const Menu& /*menu*/) {}
 
 }

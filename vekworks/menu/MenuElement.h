@@ -55,11 +55,15 @@ public:
     FIELD(float, maxAutoWidthFactor, 0.5f);
     FIELD(Engine::Ref<Engine::Font>, font);
     FIELD(float, fontScaleFactor, 2);  // hundredths of the playable area's width
+    FIELD(TextAnchor, anchor, TextAnchor::MiddleCentre);
+    FIELD(TextEffects, textEffects, TextEffects::None);
+    FIELD(float, outlineSize, 2);  // pixels
     FIELD(Engine::Colour, fontColor);
     FIELD(Engine::Colour, fontHighlightColor);
     FIELD(Engine::Ref<Engine::Texture>, backgroundTexture);
     FIELD(bool, singleSlotBackgrounds);
     FIELD(Engine::Ref<Engine::Texture>, highlightTexture);
+    FIELD(Engine::Vector2, relativePosition, 0, 0);  // where it isn't aligned; by its position type
 
     Engine::Ref<Menu> parentMenu;
     int numSlots = 1;
@@ -67,7 +71,6 @@ public:
     std::string cachedLabel;
     Engine::Vector2 dragOffset{0, 0};
     Engine::Rect relativeRect;  // inside its menu, in pixels from that one's upper left
-    Engine::Vector2 relativePosition{0, 0};
 
     // ---- What a kind may have of its own
 
@@ -110,7 +113,7 @@ public:
     /// Each frame, for each slot of a visible element: brings its controls up to date. `isActive` while the pointer
     /// or the selection is on the slot. It has to cost nothing while nothing changes.
     virtual void PreDisplay(int /*slot*/, int /*languageNumber*/, bool /*isActive*/) {}
-    /// In a menu that draws itself.
+    /// In a menu that draws itself: its pictures, and the label of the slot.
     virtual void Display(const TextStyle& style, int slot, float zoom, bool isActive);
     virtual void DrawOutline(bool isSelected, const Menu& menu);
 
@@ -124,6 +127,12 @@ public:
     virtual Engine::AudioClip* GetHoverSound(int /*slot*/) const { return hoverSound; }
     virtual void OnMenuTurnOn(Menu* menu);
 
+    // For those that the pointer drags.
+    /// False when it is not to be dragged any more.
+    virtual bool DoDrag(Engine::Vector2 /*dragVector*/) { return false; }
+    /// Whether it stays where it is, the pointer being let go there.
+    virtual bool CheckStop(Engine::Vector2 /*invertedMouse*/) { return true; }
+
     // ---- What all kinds use
 
     int GetNumSlots() const { return numSlots; }
@@ -132,9 +141,9 @@ public:
     const std::string& TranslateLabel(int languageNumber);
     void UpdateLabel(int languageNumber);
     std::string GetVisibilitySaveData() const;
-    /// In pixels from the upper left of the screen.
+    /// In a menu that draws itself, in pixels from the upper left of the screen.
     Engine::Rect GetSlotRectRelative(int slot) const;
-    static Engine::Rect ZoomRect(Engine::Rect rect, float zoom);
+    float FontSize() const;
 
 protected:
     /// The T on the object with that constant id, in the canvas. None, with a warning, if there is none.
@@ -153,8 +162,9 @@ protected:
 
     /// A click on the button reaches ProcessClickUI. A live one says what state the pointer is in, any other is a
     /// single click.
-    void CreateUIEvent(Engine::Button* button, Menu* menu, UIPointerState uiPointerState = UIPointerState::PointerClick,
-                       int slotIndex = 0, bool liveState = true);
+    void CreateUIEvent(Engine::Button* button, Menu* menu,
+                       UIPointerState uiPointerState = UIPointerState::PointerClick, int slotIndex = 0,
+                       bool liveState = false);
     /// Its selection by keys or pad is heard like the pointer over it.
     void CreateHoverSoundHandler(Engine::Selectable* selectable, Menu* menu, int slotIndex = 0);
     /// The same for one of several slots, where a right click counts as well.
@@ -171,6 +181,8 @@ protected:
 private:
     void WarnOfMissingUI() const;
     std::vector<Engine::Ref<Engine::Object>> heardControls;
+    Engine::Vector2 slotPixels{0, 0};
+    int slotColumns = 1;
     std::string otherLabel;    // in a language that is not the present one
     std::string untranslated;  // known to have no text, so it isn't asked for each frame
 };

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "vekworks/actionlist/ActionListAsset.h"
 
 namespace Vek {
 
@@ -15,6 +15,12 @@ public:
     static void OnMenuEnable(Menu* menu);
     /// Of a button or a cycle for custom scripts.
     static void OnElementClick(Menu* /*menu*/, MenuElement* /*element*/, int /*slot*/, int /*buttonPressed*/) {}
+};
+
+/// A list that belongs to menus.
+class MenuActionList : public ActionListAsset {
+public:
+    OBJECT_CLASS(MenuActionList)
 };
 
 /// Shows a menu while it is being authored.

@@ -3,7 +3,6 @@
 #include "vekworks/speech/CustomTranslatableExample.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/RuntimeLanguages.h"
-#include "vekworks/speech/SpeechLabel.h"
 #include "vekworks/speech/SpeechProgress.h"
 #include "vekworks/speech/SpeechTrack.h"
 #include "vekworks/speech/SubtitlesUIButton.h"
@@ -18,7 +17,6 @@ void registerSpeech(Engine::Classes& classes) {
     classes.add<CustomTranslatableExample>();
     classes.add<Dialog>().operation("SwitchSkip", &Dialog::SwitchSkip);
     classes.add<RuntimeLanguages>();
-    classes.add<SpeechLabel>();
     classes.add<SpeechProgress>();
     classes.add<SpeechPlayableClip>();
     classes.add<SpeechTrack>();

@@ -1,10 +1,28 @@
 #include "vekworks/menu/elements/MenuLabel.h"
 
+#include "engine/core/Reader.h"
 #include "engine/text/Label.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/documents/Document.h"
+#include "vekworks/documents/RuntimeDocuments.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/Container.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/InvVar.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/objectives/ObjectiveInstance.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/speech/Speech.h"
+#include "vekworks/variables/GVar.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 namespace Vek {
@@ -19,32 +37,150 @@ void MenuLabel::OnMenuTurnOn(Menu* menu) {
     PreDisplay(0, Options::GetLanguage(), false);
 }
 
-void MenuLabel::UpdateLabelText(int languageNumber) {
-    const auto take = [this](const std::string& text) {
-        if (!text.empty() || updateIfEmpty) newLabel = text;
-    };
-    switch (labelType) {
-        case Vek_LabelType::Hotspot:
-            if (const PlayerMenus* menus = KickStarter::playerMenus()) take(menus->GetHotspotLabel());
-            break;
-        case Vek_LabelType::GlobalVariable:
-            take(GlobalVariables::GetStringValue(variableID, true, languageNumber));
-            break;
-        default:
-            take(TranslateLabel(languageNumber));
-    }
+void MenuLabel::SetSpeech(Speech* newSpeech) {
+    speech = newSpeech;
+    isDuppingSpeech = true;
+}
+
+void MenuLabel::ClearSpeech() {
+    if (labelType == Vek_LabelType::DialogueLine) newLabel.clear();
 }
 
 void MenuLabel::PreDisplay(int /*slot*/, int languageNumber, bool /*isActive*/) {
     UpdateLabelText(languageNumber);
     if (!uiText) return;
     ShowText(*uiText, newLabel);
-    uiText->object().setActive(IsVisible());
+    uiText->shown = shown;
+    if (uiText->object().isActiveSelf() != IsVisible()) uiText->object().setActive(IsVisible());
 }
 
 std::string MenuLabel::GetLabel(int /*slot*/, int languageNumber) {
     UpdateLabelText(languageNumber);
     return newLabel;
+}
+
+// ---- What it shows
+
+void MenuLabel::Take(const std::string& text) {
+    if (newLabel == text || (text.empty() && !updateIfEmpty)) return;
+    newLabel = text;
+    if (parentMenu && !parentMenu->IsCanvasUI() && sizeType == Vek_SizeType::Automatic) parentMenu->Recalculate();
+}
+
+void MenuLabel::UpdateLabelText(int languageNumber) {
+    switch (labelType) {
+        case Vek_LabelType::Normal:
+            Take(TranslateLabel(languageNumber));
+            break;
+        case Vek_LabelType::Hotspot:
+            TakeHotspot();
+            break;
+        case Vek_LabelType::DialogueLine:
+        case Vek_LabelType::DialogueSpeaker:
+            TakeSpeech(languageNumber);
+            break;
+        case Vek_LabelType::GlobalVariable:
+            if (GVar* variable = GlobalVariables::GetVariable(variableID, true))
+                Take(variable->GetValue(languageNumber));
+            else
+                VekDebug::Log("Label element '" + title + "' cannot display Global Variable " +
+                              Engine::textOfNumber(variableID) + " as it does not exist!");
+            break;
+        case Vek_LabelType::ActiveSaveProfile:
+            Take(Options::GetProfileName());
+            break;
+        case Vek_LabelType::InventoryProperty:
+            TakeItemProperty(languageNumber);
+            break;
+        case Vek_LabelType::DocumentTitle: {
+            const RuntimeDocuments* documents = KickStarter::runtimeDocuments();
+            Document* document = documents ? documents->ActiveDocument() : nullptr;
+            Take(document ? document->GetTitleText(languageNumber) : "");
+            break;
+        }
+        case Vek_LabelType::SelectedObjective:
+            TakeObjective(languageNumber);
+            break;
+        case Vek_LabelType::ActiveContainer: {
+            const PlayerInput* input = KickStarter::playerInput();
+            Take(input && input->activeContainer ? input->activeContainer->GetLabel(languageNumber) : "");
+            break;
+        }
+    }
+}
+
+void MenuLabel::TakeHotspot() {
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (!menus) return;
+    if (showPendingWhileMovingToHotspot && interaction && interaction->GetHotspotMovingTo() &&
+        !(inventory && inventory->SelectedItem()))
+        return Take(interaction->MovingToHotspotLabel());
+    const Hotspot* own =
+        parentMenu && parentMenu->appearType == AppearType::OnInteraction ? parentMenu->forHotspot.get() : nullptr;
+    if (!own || !interaction || interaction->GetActiveHotspot() == own) Take(menus->GetHotspotLabel());
+}
+
+void MenuLabel::TakeSpeech(int languageNumber) {
+    if (parentMenu && parentMenu->IsFadingOut()) return;
+    const Dialog* dialog = KickStarter::dialog();
+    if (!isDuppingSpeech) speech = dialog ? dialog->GetLatestSpeech() : nullptr;
+    shown = -1;
+    if (!speech) {
+        const SpeechManager* settings = KickStarter::speechManager();
+        if (!settings || !settings->keepTextInBuffer) newLabel.clear();
+        return;
+    }
+    if (useCharacterColour && uiText) uiText->colour = speech->GetColour();
+    if (labelType == Vek_LabelType::DialogueSpeaker) {
+        newLabel = speech->GetSpeaker(languageNumber);
+        return;
+    }
+    if (uiText && hideScrollingCharacters) {
+        const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+        if (!languages || !languages->LanguageReadsRightToLeft(languageNumber)) {
+            if (speech->IsScrolling()) shown = speech->CurrentCharIndex();
+            return Take(speech->FullText());
+        }
+        if (newLabel != speech->displayText)
+            VekDebug::LogWarning(
+                "The typewriter effect of the rich-text label cannot be used for speech text that is read from "
+                "right "
+                "to left.");
+    }
+    Take(speech->displayText);
+}
+
+void MenuLabel::TakeItemProperty(int languageNumber) {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (!inventory) return;
+    const InvInstance* item = overrideInventoryInstance.get();
+    if (inventoryPropertyType == InventoryPropertyType::SelectedItem) item = inventory->SelectedInstance();
+    if (inventoryPropertyType == InventoryPropertyType::LastClickedItem) item = inventory->LastClickedInstance();
+    if (inventoryPropertyType == InventoryPropertyType::MouseOverItem) item = inventory->HoverInstance();
+    InvVar* property = InvInstance::IsValid(item) ? item->GetProperty(itemPropertyID) : nullptr;
+    Take(property ? property->GetDisplayValue(languageNumber, multiplyByItemCount ? item->Count() : 1) : "");
+}
+
+void MenuLabel::TakeObjective(int languageNumber) {
+    const RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
+    const ObjectiveInstance* selected = objectives ? objectives->SelectedObjective() : nullptr;
+    Objective* objective = selected ? selected->Objective() : nullptr;
+    ObjectiveState* state = objective ? selected->CurrentState() : nullptr;
+    if (!objective || !state) return Take("");
+    switch (selectedObjectiveLabelType) {
+        case SelectedObjectiveLabelType::Title:
+            return Take(objective->GetTitle(languageNumber));
+        case SelectedObjectiveLabelType::Description:
+            return Take(objective->GetDescription(languageNumber));
+        case SelectedObjectiveLabelType::StateLabel:
+            return Take(state->GetLabel(languageNumber));
+        case SelectedObjectiveLabelType::StateDescription:
+            return Take(state->GetDescription(languageNumber));
+        case SelectedObjectiveLabelType::StateType:
+            return Take(Engine::labelOf(state->stateType));
+    }
 }
 
 }

@@ -7,8 +7,13 @@ class Label;
 
 namespace Vek {
 
+class InvInstance;
+class MenuInventoryBox;
+
 ENUMERATION(Vek_LabelType, Normal, Hotspot, DialogueLine, DialogueSpeaker, GlobalVariable, ActiveSaveProfile,
             InventoryProperty, DocumentTitle, SelectedObjective, ActiveContainer)
+ENUMERATION(InventoryPropertyType, SelectedItem, LastClickedItem, MouseOverItem, CustomScript)
+ENUMERATION(SelectedObjectiveLabelType, Title, Description, StateLabel, StateDescription, StateType)
 
 /// Shows a text: its own, or what something in the game says at the moment.
 class MenuLabel : public MenuElement {
@@ -19,18 +24,44 @@ public:
     FIELD(Vek_LabelType, labelType, Vek_LabelType::Normal);
     FIELD(bool, updateIfEmpty);  // an empty text takes the place of the last one
     FIELD(int, variableID);
+    FIELD(bool, autoAdjustHeight, true);
+
+    // Of a spoken line
+    FIELD(bool, hideScrollingCharacters);  // laid out as a whole, it never breaks anew while it is spoken
+    FIELD(bool, useCharacterColour);
+
+    FIELD(bool, showPendingWhileMovingToHotspot);
+
+    // Of an item
+    FIELD(InventoryPropertyType, inventoryPropertyType, InventoryPropertyType::SelectedItem);
+    FIELD(int, itemPropertyID);
+    FIELD(bool, multiplyByItemCount);
+    std::shared_ptr<InvInstance> overrideInventoryInstance;  // for CustomScript
+
+    FIELD(SelectedObjectiveLabelType, selectedObjectiveLabelType, SelectedObjectiveLabelType::Title);
 
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
     void PreDisplay(int slot, int languageNumber, bool isActive) override;
     void OnMenuTurnOn(Menu* menu) override;
-    std::string GetLabelToTranslate() const override { return label; }
+    void SetSpeech(Speech* newSpeech) override;
+    void ClearSpeech() override;
+    std::string GetLabelToTranslate() const override { return labelType == Vek_LabelType::Normal ? label : ""; }
     std::string GetLabel(int slot, int languageNumber) override;
 
 protected:
     void UpdateLabelText(int languageNumber);
+    /// Keeps the last text in place of an empty one, unless updateIfEmpty says otherwise.
+    void Take(const std::string& text);
+    void TakeHotspot();
+    void TakeSpeech(int languageNumber);
+    void TakeItemProperty(int languageNumber);
+    void TakeObjective(int languageNumber);
 
     Engine::Ref<Engine::Label> uiText;
     std::string newLabel;
+    int shown = -1;  // of its characters
+    Engine::Ref<Speech> speech;
+    bool isDuppingSpeech = false;  // its menu says which line
 };
 
 }

@@ -1,0 +1,215 @@
+#include "vekworks/actions/MenuActions.h"
+
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuJournal.h"
+
+namespace Vek {
+
+// ---- Change state
+
+std::shared_ptr<ActionMenuState> ActionMenuState::CreateNew_TurnOnMenu(const std::string& menuToTurnOn,
+                                                                       bool unlockMenu, bool doTransition,
+                                                                       bool waitUntilFinish) {
+    auto made = std::make_shared<ActionMenuState>();
+    made->changeType = unlockMenu ? MenuChangeType::UnlockMenu : MenuChangeType::TurnOnMenu;
+    made->menuToChange = menuToTurnOn;
+    made->doFade = doTransition;
+    made->willWait = waitUntilFinish;
+    return made;
+}
+
+std::shared_ptr<ActionMenuState> ActionMenuState::CreateNew_TurnOffMenu(const std::string& menuToTurnOff,
+                                                                        bool lockMenu, bool doTransition,
+                                                                        bool waitUntilFinish) {
+    auto made = CreateNew_TurnOnMenu(menuToTurnOff, false, doTransition, waitUntilFinish);
+    made->changeType = lockMenu ? MenuChangeType::LockMenu : MenuChangeType::TurnOffMenu;
+    return made;
+}
+
+std::shared_ptr<ActionMenuState> ActionMenuState::CreateNew_SetElementVisibility(const std::string& menuName,
+                                                                                 const std::string& elementName,
+                                                                                 bool makeVisible) {
+    auto made = std::make_shared<ActionMenuState>();
+    made->changeType = makeVisible ? MenuChangeType::ShowMenuElement : MenuChangeType::HideMenuElement;
+    made->menuToChange = menuName;
+    made->elementToChange = elementName;
+    return made;
+}
+
+std::shared_ptr<ActionMenuState> ActionMenuState::CreateNew_AddJournalPage(
+    const std::string& menuName, const std::string& journalElementName, const std::string& newPageText,
+    int newPageTranslationID, int pageIndexToInsertInto, bool avoidDuplicates) {
+    auto made = CreateNew_SetElementVisibility(menuName, journalElementName, true);
+    made->changeType = MenuChangeType::AddJournalPage;
+    made->journalText = newPageText;
+    made->lineID = newPageTranslationID;
+    made->journalPageIndex = pageIndexToInsertInto;
+    made->onlyAddNewJournal = avoidDuplicates;
+    return made;
+}
+
+std::shared_ptr<ActionMenuState> ActionMenuState::CreateNew_RemoveJournalPage(const std::string& menuName,
+                                                                              const std::string& journalElementName,
+                                                                              RemoveJournalPageMethod removalMethod,
+                                                                              int pageIndexToRemove) {
+    auto made = CreateNew_SetElementVisibility(menuName, journalElementName, true);
+    made->changeType = MenuChangeType::RemoveJournalPage;
+    made->removeJournalPageMethod = removalMethod;
+    made->journalPageIndex = pageIndexToRemove;
+    return made;
+}
+
+float ActionMenuState::Run() {
+    if (isRunning) return done();
+    Menu* menu = PlayerMenus::GetMenuWithName(runtimeMenuToChange);
+    if (!menu) return 0;
+    const float transition = doFade && willWait ? menu->fadeSpeed : 0;
+    const auto turned = [&](bool hasChanged) { return hasChanged && transition > 0 ? again(transition) : 0; };
+    switch (changeType) {
+        case MenuChangeType::TurnOnMenu:
+            if (menu->IsManualControlled()) return turned(menu->TurnOn(doFade));
+            LogWarning(
+                "Can only turn on Menus with an Appear Type of Manual, OnInputKey, OnContainer or "
+                "OnViewDocument - did you mean 'Unlock Menu'?");
+            return 0;
+        case MenuChangeType::TurnOffMenu:
+            if (menu->IsManualControlled() || menu->appearType == AppearType::OnInteraction)
+                return turned(menu->TurnOff(doFade));
+            LogWarning(
+                "Can only turn off Menus with an Appear Type of Manual, OnInputKey, OnContainer or "
+                "OnViewDocument - did you mean 'Lock Menu'?");
+            return 0;
+        case MenuChangeType::LockMenu:
+            if (doFade)
+                menu->TurnOff(true);
+            else
+                menu->ForceOff(false);
+            menu->isLocked = true;
+            return turned(true);
+        default:
+            RunInstant(*menu);
+            return 0;
+    }
+}
+
+void ActionMenuState::Skip() {
+    Menu* menu = PlayerMenus::GetMenuWithName(runtimeMenuToChange);
+    if (!menu) {
+        if (!runtimeMenuToChange.empty())
+            VekDebug::LogWarning("Could not find menu of name '" + runtimeMenuToChange + "'");
+        return;
+    }
+    switch (changeType) {
+        case MenuChangeType::TurnOnMenu:
+            if (menu->IsManualControlled()) menu->TurnOn(false);
+            break;
+        case MenuChangeType::TurnOffMenu:
+            if (menu->IsManualControlled() || menu->appearType == AppearType::OnInteraction) menu->ForceOff(false);
+            break;
+        case MenuChangeType::LockMenu:
+            menu->isLocked = true;
+            menu->ForceOff(false);
+            break;
+        default:
+            RunInstant(*menu);
+    }
+}
+
+void ActionMenuState::RunInstant(Menu& menu) {
+    if (changeType == MenuChangeType::UnlockMenu) {
+        menu.isLocked = false;
+        return;
+    }
+    MenuElement* element = PlayerMenus::GetElementWithName(runtimeMenuToChange, runtimeElementToChange);
+    if (changeType == MenuChangeType::HideMenuElement || changeType == MenuChangeType::ShowMenuElement) {
+        if (!element) {
+            LogWarning("Could not find element of name '" + elementToChange + "' on menu '" + menuToChange + "'");
+            return;
+        }
+        PlayerMenus* menus = KickStarter::playerMenus();
+        element->setIsVisible(changeType == MenuChangeType::ShowMenuElement);
+        if (!element->IsVisible()) menus->DeselectInputBox(element);
+        menu.Recalculate();
+        menus->FindFirstSelectedElement();
+        return;
+    }
+    if (!element)
+        LogWarning("Could not find menu element of name '" + elementToChange + "' inside '" + menuToChange + "'");
+    else if (changeType == MenuChangeType::AddJournalPage)
+        AddPage(element);
+    else if (MenuJournal* journal = AsJournal(element)) {
+        if (removeJournalPageMethod == RemoveJournalPageMethod::RemoveAllPages)
+            journal->RemoveAllPages();
+        else
+            journal->RemovePage(journalPageIndex);
+    }
+    menu.Recalculate();
+}
+
+MenuJournal* ActionMenuState::AsJournal(MenuElement* element) const {
+    auto* journal = dynamic_cast<MenuJournal*>(element);
+    if (!journal) VekDebug::LogWarning(element->title + " is not a journal!");
+    return journal;
+}
+
+void ActionMenuState::AddPage(MenuElement* element) {
+    if (journalText.empty()) {
+        VekDebug::LogWarning("No journal text to add!");
+        return;
+    }
+    if (MenuJournal* journal = AsJournal(element)) {
+        const std::string text = preprocessTextTokens ? ConvertTokens(journalText) : journalText;
+        journal->AddPage(JournalPage(lineID, text), onlyAddNewJournal && !preprocessTextTokens, journalPageIndex);
+    }
+}
+
+// ---- Check state
+
+std::shared_ptr<ActionMenuCheck> ActionMenuCheck::CreateNew_MenuIsOn(const std::string& menuToCheck) {
+    auto made = std::make_shared<ActionMenuCheck>();
+    made->menuToCheck = menuToCheck;
+    return made;
+}
+
+std::shared_ptr<ActionMenuCheck> ActionMenuCheck::CreateNew_MenuIsLocked(const std::string& menuToCheck) {
+    auto made = CreateNew_MenuIsOn(menuToCheck);
+    made->checkType = MenuCheckType::MenuIsLocked;
+    return made;
+}
+
+std::shared_ptr<ActionMenuCheck> ActionMenuCheck::CreateNew_ElementIsVisible(const std::string& menuToCheck,
+                                                                             const std::string& elementToCheck) {
+    auto made = CreateNew_MenuIsOn(menuToCheck);
+    made->checkType = MenuCheckType::ElementIsVisible;
+    made->elementToCheck = elementToCheck;
+    return made;
+}
+
+bool ActionMenuCheck::CheckCondition() {
+    const Menu* menu = PlayerMenus::GetMenuWithName(_menuToCheck);
+    if (!menu) return false;
+    if (checkType == MenuCheckType::MenuIsVisible) return menu->IsVisible();
+    if (checkType == MenuCheckType::MenuIsLocked) return menu->isLocked;
+    const MenuElement* element = PlayerMenus::GetElementWithName(_menuToCheck, _elementToCheck);
+    return element && element->IsVisible();
+}
+
+// ---- Select element
+
+float ActionMenuSelect::Run() {
+    Menu* menu = menuName.empty() ? nullptr : PlayerMenus::GetMenuWithName(menuName);
+    if (!menu) return 0;
+    if (!selectFirstVisible) {
+        if (!elementName.empty()) menu->Select(elementName, slotIndex);
+    } else if (!menu->IsCanvasUI()) {
+        menu->Select(menu->GetFirstVisibleElement());
+    } else if (Engine::SceneObject* object = menu->GetObjectToSelect()) {
+        KickStarter::playerMenus()->SelectUIElement(object);
+    }
+    return 0;
+}
+
+}

@@ -1,0 +1,94 @@
+#pragma once
+#include "vekworks/actionlist/ActionCheck.h"
+#include "vekworks/speech/ITranslatable.h"
+
+// Actions on menus and their elements, found by their names.
+namespace Vek {
+
+class JournalPage;
+class Menu;
+class MenuElement;
+class MenuJournal;
+
+/// Turns a menu on or off, locks it, shows or hides an element of it, or changes the pages of a journal.
+class ActionMenuState final : public Action, public ITranslatable {
+public:
+    ACTION(ActionMenuState, Menu, "Change state",
+           "Provides various options to show and hide both menus and menu elements.")
+    INNER_ENUMERATION(MenuChangeType, TurnOnMenu, TurnOffMenu, HideMenuElement, ShowMenuElement, LockMenu,
+                      UnlockMenu, AddJournalPage, RemoveJournalPage)
+    INNER_ENUMERATION(RemoveJournalPageMethod, RemoveSinglePage, RemoveAllPages)
+
+    FIELD(MenuChangeType, changeType, MenuChangeType::TurnOnMenu);
+    FIELD(RemoveJournalPageMethod, removeJournalPageMethod, RemoveJournalPageMethod::RemoveSinglePage);
+    TEXT(menuToChange, menuToChangeParameterID, runtimeMenuToChange);
+    TEXT(elementToChange, elementToChangeParameterID, runtimeElementToChange);
+    FIELD(std::string, journalText);
+    FIELD(bool, onlyAddNewJournal);
+    FIELD(bool, doFade);
+    FIELD(int, lineID, -1);                                         // of the journal text
+    INPUT(int, journalPageIndex, journalPageIndexParameterID, -1);  // -1 for the last page
+    FIELD(bool, preprocessTextTokens);  // the page keeps what its tokens stand for when it is added
+
+    static std::shared_ptr<ActionMenuState> CreateNew_TurnOnMenu(const std::string& menuToTurnOn,
+                                                                 bool unlockMenu = false, bool doTransition = true,
+                                                                 bool waitUntilFinish = false);
+    static std::shared_ptr<ActionMenuState> CreateNew_TurnOffMenu(const std::string& menuToTurnOff,
+                                                                  bool lockMenu = false, bool doTransition = true,
+                                                                  bool waitUntilFinish = false);
+    static std::shared_ptr<ActionMenuState> CreateNew_SetElementVisibility(const std::string& menuName,
+                                                                           const std::string& elementName,
+                                                                           bool makeVisible);
+    static std::shared_ptr<ActionMenuState> CreateNew_AddJournalPage(
+        const std::string& menuName, const std::string& journalElementName, const std::string& newPageText,
+        int newPageTranslationID = -1, int pageIndexToInsertInto = -1, bool avoidDuplicates = true);
+    static std::shared_ptr<ActionMenuState> CreateNew_RemoveJournalPage(const std::string& menuName,
+                                                                        const std::string& journalElementName,
+                                                                        RemoveJournalPageMethod removalMethod,
+                                                                        int pageIndexToRemove = -1);
+
+    float Run() override;
+    void Skip() override;
+
+    std::string GetTranslatableString(int /*index*/) const override { return journalText; }
+    int GetTranslationID(int /*index*/) const override { return lineID; }
+    Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::JournalEntry; }
+
+private:
+    void RunInstant(Menu& menu);
+    void SetElementVisibility(Menu& menu, bool isVisible);
+    void AddPage(MenuElement* element);
+    MenuJournal* AsJournal(MenuElement* element) const;
+};
+
+class ActionMenuCheck final : public ActionCheck {
+public:
+    ACTION(ActionMenuCheck, Menu, "Check state",
+           "Queries the visibility of menu elements, and the enabled or locked state of menus.")
+    INNER_ENUMERATION(MenuCheckType, MenuIsVisible, MenuIsLocked, ElementIsVisible)
+
+    FIELD(MenuCheckType, checkType, MenuCheckType::MenuIsVisible);
+    TEXT(menuToCheck, menuToCheckParameterID, _menuToCheck);
+    TEXT(elementToCheck, elementToCheckParameterID, _elementToCheck);
+
+    static std::shared_ptr<ActionMenuCheck> CreateNew_MenuIsOn(const std::string& menuToCheck);
+    static std::shared_ptr<ActionMenuCheck> CreateNew_MenuIsLocked(const std::string& menuToCheck);
+    static std::shared_ptr<ActionMenuCheck> CreateNew_ElementIsVisible(const std::string& menuToCheck,
+                                                                       const std::string& elementToCheck);
+
+    bool CheckCondition() override;
+};
+
+class ActionMenuSelect final : public Action {
+public:
+    ACTION(ActionMenuSelect, Menu, "Select element", "Selects an element within an enabled menu.")
+    INPUT(std::string, menuName, menuNameParameterID);
+    INPUT(std::string, elementName, elementNameParameterID);
+    INPUT(int, slotIndex, slotIndexParameterID);
+    FIELD(bool, selectFirstVisible);
+    FACTORY(CreateNew, menuName, elementName, slotIndex)
+
+    float Run() override;
+};
+
+}
