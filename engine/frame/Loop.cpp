@@ -84,6 +84,7 @@ void hear(const SDL_Event& event) {
 Loop::Loop(const Settings& settings) {
     headless = settings.headless;
     quitting = false;
+    Log::forgetSaid();
     registerEngine(Classes::all());
     Random::seed(headless ? 1 : unsigned(Time::utcTicks()));
     Game game(settings.content);

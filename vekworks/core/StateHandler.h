@@ -65,7 +65,7 @@ public:
     bool ApplicationIsInFocus() const { return applicationIsInFocus; }
     bool ApplicationIsPaused() const { return applicationIsPaused; }
 
-    /// Those of a kind that are active now. Walking them is safe whatever they do to each other.
+    /// Those of a kind that are active now, but for containers, which hold their items while they are hidden too. Walking them is safe whatever they do to each other.
     VEK_REGISTERED(MEMBER)
     void Register(KickStarter* kickStarter);
     void Unregister(KickStarter* kickStarter);
