@@ -131,6 +131,37 @@ def click():
         peak=0.4)
 
 
+def murmur(name, seconds, pitches, breath=0.0, opens=0.0):
+    """Mara behind closed lips: a voice is all multiples of its pitch, as loud as nose and mouth let them through."""
+    air, count = random.Random(name), int(seconds * RATE)
+    nose, mouth = ((270, 70, 1), (1050, 160, .1), (2300, 260, .05)), ((640, 110, .8), (1180, 140, .35), (2650, 240, .1))
+
+    def through(hertz, open_):
+        return sum(gain * (1 - open_ if way is nose else open_) / (1 + ((hertz - middle) / width)**2)
+                   for way in (nose, mouth) for middle, width, gain in way)
+
+    phase, samples, gains = 0.0, [], []
+    for i in range(count):
+        t = i / count
+        if i % 160 == 0:  # 200 times a second is enough for a face
+            at = t * (len(pitches) - 1)
+            low_, high = pitches[int(at)], pitches[min(int(at) + 1, len(pitches) - 1)]
+            pitch = (low_ + (high - low_) * (at % 1)) * (1 + .012 * sin(tau * 5.3 * t * seconds) + air.uniform(-.004, .004))
+            gains = [through(n * pitch, opens * sin(pi * t)**2) / n**.6 for n in range(1, 22)]
+        phase += pitch / RATE
+        voice = sum(gain * sin(tau * n * phase) for n, gain in enumerate(gains, 1))
+        samples.append(voice * min(1, t / .12, (1 - t) / .35)**1.5)
+    hiss = band([air.uniform(-1, 1) for _ in range(RATE // 9)], 500, 2600, ring=False)
+    hiss = [sample * sin(pi * i / len(hiss))**2 for i, sample in enumerate(hiss)]
+    keep(name, mixed(seconds + .1, (0, hiss, breath), (.07 if breath else 0, samples, 1)), peak=0.35, quality=3)
+
+
+def murmurs():
+    murmur("murmurThink", .85, (208, 196, 190, 186))
+    murmur("murmurAsk", .42, (205, 222, 262, 300), breath=.5)
+    murmur("murmurWarm", .7, (225, 246, 214, 192), opens=.55)
+
+
 # ---- What is always there
 
 
@@ -291,5 +322,5 @@ def tram_music():
 
 
 if __name__ == "__main__":
-    for make in (bell, door, steps, paper, click, night, tram, street_music, tram_music):
+    for make in (bell, door, steps, paper, click, night, tram, street_music, tram_music, murmurs):
         make()

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <future>
 #include <map>
 #include <nlohmann/json.hpp>
 
@@ -10,6 +9,7 @@
 #include "engine/core/Reader.h"
 #include "engine/files/AssetStore.h"
 #include "engine/files/Files.h"
+#include "engine/frame/Job.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/LifeCycle.h"
@@ -31,7 +31,7 @@ struct AssetStore::Entry {
     const Class* type = nullptr;  // none for a JSON file, which names its class itself
     std::unique_ptr<Asset> asset;
     bool isFinished = false;
-    std::future<void> decoding;
+    Job<void> decoding;  // of one that somebody waits for
     std::vector<std::shared_ptr<AssetLoad::State>> waiting;
 };
 
@@ -49,7 +49,6 @@ std::unique_ptr<Asset> makeAsset(const Class& type) {
 
 std::string contentFolder;
 
-constexpr int loadingFrames = 2;  // headless, on every machine
 std::vector<AssetStore::Entry*> loading;  // those that somebody waits for
 
 }
@@ -79,28 +78,27 @@ void AssetStore::begin(const std::string& folder) {
 }
 
 void AssetStore::end() {
-    for (auto& [address, entry] : catalogue()) {
-        if (entry.decoding.valid()) entry.decoding.wait();
+    for (auto& [address, entry] : catalogue())
         if (entry.asset) LifeCycle::destroyNow(*entry.asset.release());
-    }
     LifeCycle::bury();
     loading.clear();
     catalogue().clear();
 }
 
-/// What can go on beside the frame.
 void AssetStore::begin(Entry& entry) {
     if (!entry.type) return;
     entry.asset = makeAsset(*entry.type);
     entry.asset->address_ = entry.address;
-    entry.decoding = std::async(std::launch::async, [asset = entry.asset.get(), file = entry.file] { asset->decode(file); });
 }
 
 void AssetStore::finish(Entry& entry) {
     Reader reader(entry.file);
     try {
         if (entry.type) {
-            entry.decoding.get();
+            if (entry.decoding.isValid())
+                entry.decoding.take();
+            else
+                entry.asset->decode(entry.file);
             entry.isFinished = true;
             entry.asset->finish();
         } else {
@@ -133,13 +131,9 @@ void AssetStore::finish(Entry& entry) {
 }
 
 void AssetStore::step() {
-    const auto isReady = [](const Entry& entry) {
-        if (Loop::isHeadless()) return Time::frame() >= entry.waiting.front()->begun + loadingFrames;
-        return !entry.decoding.valid() || entry.decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-    };
     const auto present = loading;  // one may begin to load others
     for (Entry* entry : present)
-        if (!entry->waiting.empty() && isReady(*entry)) finish(*entry);
+        if (!entry->waiting.empty() && entry->decoding.isDone()) finish(*entry);
     std::erase_if(loading, [](const Entry* entry) { return entry->waiting.empty(); });
 }
 
@@ -169,7 +163,10 @@ std::shared_ptr<AssetLoad::State> AssetStore::loadAsync(std::string_view address
         return load;
     }
     if (entry.waiting.empty()) {
-        if (!entry.asset) begin(entry);
+        begin(entry);
+        entry.decoding = Jobs::start([asset = entry.asset.get(), file = entry.file] {
+            if (asset) asset->decode(file);
+        });
         loading.push_back(&entry);
     }
     load->begun = Time::frame();

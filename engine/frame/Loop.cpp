@@ -11,6 +11,7 @@
 #include "engine/files/AssetStore.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Clocks.h"
+#include "engine/frame/Job.h"
 #include "engine/frame/Routine.h"
 #include "engine/frame/Stream.h"
 #include "engine/frame/Time.h"
@@ -109,6 +110,7 @@ Loop::~Loop() {
     Tweens::end();
     everyFrame().clear();
     Device::onLowMemory.clear();
+    Jobs::finishAll();
     AssetStore::end();
     GlyphAtlas::end();
     Picture::end();

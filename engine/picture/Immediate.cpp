@@ -115,15 +115,18 @@ void Immediate::end() {
     if (ImGui::GetCurrentContext()) ImGui::DestroyContext();
 }
 
-void Immediate::picture(Rect place, const Texture& texture, Colour tint) {
-    if (!painter) return;
+void Immediate::picture(Rect place, const Sprite& sprite, Colour tint) {
+    const Texture* texture = sprite.picture();
+    if (!painter || !texture) return;
+    const Rect uv = sprite.uv();
+    const float uvRight = uv.x + uv.width, uvTop = uv.y + uv.height;
     const float right = place.x + place.width, bottom = place.y + place.height;
     const PackedColour colour = packed(tint);
-    painter->draw(&texture,
-                  {{{place.x, bottom, 0}, {0, 0}, colour},
-                   {{place.x, place.y, 0}, {0, 1}, colour},
-                   {{right, place.y, 0}, {1, 1}, colour},
-                   {{right, bottom, 0}, {1, 0}, colour}},
+    painter->draw(texture,
+                  {{{place.x, bottom, 0}, {uv.x, uv.y}, colour},
+                   {{place.x, place.y, 0}, {uv.x, uvTop}, colour},
+                   {{right, place.y, 0}, {uvRight, uvTop}, colour},
+                   {{right, bottom, 0}, {uvRight, uv.y}, colour}},
                   fromUpperLeft);
 }
 

@@ -15,7 +15,8 @@ namespace Engine::Immediate {
 
 extern Event<> onDraw;
 
-void picture(Rect place, const Texture& texture, Colour tint = {});
+/// A texture shows all of itself. Nothing is drawn of a sprite whose texture is missing.
+void picture(Rect place, const Sprite& sprite, Colour tint = {});
 void fill(Rect place, Colour colour);
 void line(Vector2 from, Vector2 to, Colour colour, float width = 1);
 

@@ -51,6 +51,9 @@ public:
 
     /// This one's own copy of the material from now on.
     Material& ownMaterial();
+    bool hasOwnMaterial() const { return own != nullptr; }
+    /// Back to the shared one.
+    void dropOwnMaterial() { own.reset(); }
     Material* materialInUse() const { return own ? own.get() : material.get(); }
 
 private:

@@ -1,14 +1,13 @@
 #include "engine/scene/Scenes.h"
 
 #include <algorithm>
-#include <future>
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Log.h"
 #include "engine/core/Reader.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
-#include "engine/frame/Loop.h"
+#include "engine/frame/Job.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneKeeper.h"
@@ -20,13 +19,24 @@ Event<Scene*, Scene*> Scenes::onActiveChanged;
 Event<Scene&> Scenes::onLoaded;
 Event<Scene&> Scenes::onUnloaded;
 
+namespace {
+Json readContent(const std::string& path) {
+    const auto text = Files::readPath(path);
+    if (!text) throw std::runtime_error("it cannot be read");
+    Json content = Json::parse(*text, nullptr, true, true);
+    if (!content.is_object() || !content.contains("objects") || !content["objects"].is_array())
+        throw std::runtime_error("a scene needs a list of \"objects\"");
+    return content;
+}
+}
+
 /// An opening or closing that waits for its moment.
 struct SceneLoad::State {
     std::string address;
     Scenes::Mode mode = Scenes::Mode::Alone;
     bool closes = false;
     int handle = 0;             // of the scene that is closed, or was opened
-    std::future<Json> reading;  // on a worker thread
+    Job<Json> reading;
     Json content;
     int64_t begun = 0;    // the frame
     bool isRead = false;  // or has nothing to read
@@ -35,17 +45,13 @@ struct SceneLoad::State {
 
     /// Whether all of it is there. It fails here, before anything is closed for it, if it can't be read.
     bool isReady() {
-        // Headless, a load takes the same frames on every machine.
-        if (!isRead &&
-            (Loop::isHeadless() ? Time::frame() >= begun + SceneKeeper::loadingFrames
-                                : reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready))
-            finishReading();
+        if (!isRead && reading.isDone()) finishReading();
         return isRead;
     }
     void finishReading() {
         isRead = true;
         try {
-            content = reading.get();
+            content = reading.isValid() ? reading.take() : readContent(Assets::fileOf(address));
         } catch (const std::exception& error) {
             Reader(Assets::fileOf(address)).warn(error.what());
             done = failed = true;
@@ -69,15 +75,6 @@ std::string addressOf(std::string_view name) {
     for (std::string address : {std::string(folder) + std::string(name), std::string(name)})
         if (address.starts_with(folder) && Assets::contains(address)) return address;
     return {};
-}
-
-Json readContent(const std::string& path) {
-    const auto text = Files::readPath(path);
-    if (!text) throw std::runtime_error("it cannot be read");
-    Json content = Json::parse(*text, nullptr, true, true);
-    if (!content.is_object() || !content.contains("objects") || !content["objects"].is_array())
-        throw std::runtime_error("a scene needs a list of \"objects\"");
-    return content;
 }
 
 std::unique_ptr<Scene> take(Scene& scene) {
@@ -221,7 +218,6 @@ std::shared_ptr<SceneLoad::State> ask(std::string_view name, Scenes::Mode mode) 
         load->done = load->failed = true;
         return load;
     }
-    load->reading = std::async(std::launch::async, readContent, Assets::fileOf(load->address));
     waiting.push_back(load);
     return load;
 }
@@ -247,7 +243,11 @@ SceneLoad Scenes::open(int buildIndex, Mode mode) {
 }
 
 SceneLoad Scenes::openAsync(std::string_view name, Mode mode) {
-    return SceneLoad(ask(name, mode));
+    const auto load = ask(name, mode);
+    if (!load->failed)
+        load->reading = Jobs::start([file = Assets::fileOf(load->address)] { return readContent(file); },
+                                    SceneKeeper::loadingFrames);
+    return SceneLoad(load);
 }
 
 SceneLoad Scenes::openAsync(int buildIndex, Mode mode) {

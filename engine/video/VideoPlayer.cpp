@@ -1,7 +1,6 @@
 #include "engine/video/VideoPlayer.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 
 #include "engine/Classes.h"
@@ -14,7 +13,6 @@ namespace Engine {
 
 namespace {
 
-constexpr int preparingFrames = 2;     // headless, on every machine
 constexpr double soundMayBeOff = 0.1;  // seconds
 
 }
@@ -27,25 +25,10 @@ void registerVideo(Classes& classes) {
     Assets::addKind<VideoClip>({".mp4", ".webm", ".mkv", ".ogv"});
 }
 
-VideoPlayer::~VideoPlayer() {
-    dropOpening();
-}
-
-/// A future waits for its thread where it ends. One that nobody needs any more does so once that takes no time.
-void VideoPlayer::dropOpening() {
-    static std::vector<std::future<Opened>> dropped;
-    std::erase_if(dropped, [](const auto& one) {
-        return one.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-    });
-    if (opening.valid()) dropped.push_back(std::move(opening));
-}
-
 void VideoPlayer::prepare() {
-    if (!clip || isPrepared() || (opening.valid() && openingClip == clip)) return;
-    dropOpening();
+    if (!clip || isPrepared() || (opening.isValid() && openingClip == clip)) return;
     openingClip = clip;
-    openingSince = Time::frame();
-    opening = std::async(std::launch::async, [file = clip->file()] {
+    opening = Jobs::start([file = clip->file()] {
         Opened made{std::make_unique<VideoStream>(file), VideoStream::soundOf(file)};
         made.stream->advance(0, true);
         return made;
@@ -57,12 +40,9 @@ bool VideoPlayer::isPrepared() const {
 }
 
 void VideoPlayer::finishPreparing() {
-    const bool isReady = Loop::isHeadless()
-                             ? Time::frame() >= openingSince + preparingFrames
-                             : opening.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-    if (!isReady) return;
+    if (!opening.isDone()) return;
     try {
-        opened = opening.get();
+        opened = opening.take();
     } catch (const std::exception& error) {
         plays = false;
         return Log::warning(object().path() + ": the video can't be played: " + error.what());
@@ -147,7 +127,7 @@ void VideoPlayer::onDisabled() {
 }
 
 void VideoPlayer::onFrame() {
-    if (opening.valid()) return finishPreparing();
+    if (opening.isValid()) return finishPreparing();
     if (!isPlaying()) return;
     const double end = clip->facts().seconds;
     now += Time::unscaledDelta();

@@ -1,7 +1,6 @@
 #pragma once
-#include <future>
-
 #include "engine/frame/Event.h"
+#include "engine/frame/Job.h"
 #include "engine/picture/Renderer.h"
 #include "engine/picture/Texture.h"
 #include "engine/video/VideoClip.h"
@@ -16,7 +15,6 @@ class AudioSource;
 class VideoPlayer : public Renderer {
 public:
     COMPONENT(VideoPlayer)
-    ~VideoPlayer() override;
 
     FIELD(Ref<VideoClip>, clip);
     FIELD(bool, playsOnCreation, true);
@@ -56,14 +54,12 @@ private:
         std::unique_ptr<VideoStream> stream;
         std::shared_ptr<const Samples> sound;
     };
-    void dropOpening();
     void finishPreparing();
     void show();
     void followWithSound();
 
-    std::future<Opened> opening;
+    Job<Opened> opening;
     Ref<VideoClip> openingClip;
-    int64_t openingSince = 0;  // the frame
     Ref<VideoClip> prepared;
     Opened opened;
     std::unique_ptr<Texture> picture;

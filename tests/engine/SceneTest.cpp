@@ -1,3 +1,4 @@
+#include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 #include <malloc.h>
 
@@ -385,6 +386,7 @@ TEST_F(SceneTest, FiftyChangesLeaveWhatTwoDo) {
         for (int i = 0; i < times; ++i) {
             game.open(i % 2 ? "B" : "A");
             game.frames(3);
+            glFinish();  // the driver takes memory for each picture that it has still to draw
             calls = {};
         }
         return std::pair(Scenes::findAll<Component>(true).size(), mallinfo2().uordblks);

@@ -7,6 +7,7 @@
 #include "vekworks/actions/OptionActions.h"
 #include "vekworks/actions/ParameterActions.h"
 #include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/TemplateActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
@@ -32,6 +33,7 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
     ActionsManager::Register<ActionScene>(classes);
     ActionsManager::Register<ActionOptionSet>(classes);
+    ActionsManager::Register<ActionSpeech, ActionSpeechWait, ActionSpeechStop>(classes);
 }
 
 }

@@ -1,6 +1,8 @@
 #include "vekworks/character/Char.h"
 
+#include "engine/sound/AudioSource.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/speech/Dialog.h"
 
 namespace Vek {
 
@@ -17,6 +19,27 @@ void Char::Teleport(Vector3 position, bool recalculateActivePathFind) {
     object().send("OnTeleport");
     if (EventManager* events = KickStarter::eventManager())
         events->Call_OnCharacterTeleport(this, position, TransformRotation());
+}
+
+// ---- Speech
+
+bool Char::isTalking() const {
+    const Dialog* dialog = KickStarter::dialog();
+    return dialog && dialog->CharacterIsSpeaking(this);
+}
+
+int Char::GetExpressionID(const std::string& label) const {
+    if (label == "None" || label == "none") return 99;
+    const auto found = std::ranges::find(expressions, label, &Expression::label);
+    return found == expressions.end() ? -1 : found->ID;
+}
+
+void Char::SetSpeechVolume(float volume) {
+    if (speechAudioSource) speechAudioSource->volume = volume;
+}
+
+void Char::StopSpeaking() {
+    if (speechAudioSource) speechAudioSource->stop();
 }
 
 // ---- Turning

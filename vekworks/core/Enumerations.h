@@ -31,6 +31,7 @@ ENUMERATION(SimulateInputType, Button, Axis)
 ENUMERATION(QTEType, SingleKeypress, HoldKey, ButtonMash, SingleAxis, ThumbstickRotation)
 
 ENUMERATION(ConversationDisplayType, TextOnly, IconOnly, IconAndText)
+ENUMERATION(HighlightState, None, Normal, Flash, Pulse, On)
 ENUMERATION(HighlightType, Enable, Disable, PulseOnce, PulseContinually)
 ENUMERATION(SelectItemMode, Use, Give)
 ENUMERATION(Vek_ShiftInventory, ShiftPrevious, ShiftNext)

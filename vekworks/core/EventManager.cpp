@@ -58,7 +58,7 @@ void EventManager::Call_OnCompleteSpeechScroll(Speech* speech, Char* speakingCha
 }
 
 void EventManager::Call_OnSpeechToken(Speech* speech, const std::string& tokenKey, const std::string& tokenValue) {
-    if (speech) OnSpeechToken.raise(speech->GetSpeakingCharacter(), speech->lineID, tokenKey, tokenValue);
+    if (speech) OnSpeechToken.raise(speech->GetSpeakingCharacter(), speech->LineID(), tokenKey, tokenValue);
     OnSpeechToken_Alt.raise(speech, tokenKey, tokenValue);
 }
 

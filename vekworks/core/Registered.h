@@ -5,17 +5,19 @@
 namespace Vek {
 
 /// A component that the state handler knows for as long as it is active: `class Highlight : public
-/// Registered<Highlight>`.
-template <class Kind>
-class Registered : public Engine::Component {
+/// Registered<Highlight>`. One that is something else as well names that: `Registered<Vek_Trigger, ActionList>`.
+template <class Kind, class Base = Engine::Component>
+class Registered : public Base {
 public:
     void onEnabled() override {
+        Base::onEnabled();
         if (StateHandler* stateHandler = KickStarter::stateHandler())
             stateHandler->Register(static_cast<Kind*>(this));
     }
     void onDisabled() override {
         if (StateHandler* stateHandler = KickStarter::stateHandler())
             stateHandler->Unregister(static_cast<Kind*>(this));
+        Base::onDisabled();
     }
 };
 

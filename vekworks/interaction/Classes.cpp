@@ -2,6 +2,7 @@
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/InteractiveBoundary.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/interaction/Vek_Trigger.h"
 
@@ -10,12 +11,25 @@
 namespace Vek {
 
 void registerInteraction(Engine::Classes& classes) {
-    classes.add<ArrowPrompt>();
+    classes.add<ArrowPrompt>()
+        .operation("TurnOn", &ArrowPrompt::TurnOn)
+        .operation("TurnOff", &ArrowPrompt::TurnOff);
     classes.add<DetectHotspots>();
-    classes.add<Highlight>();
-    classes.add<Hotspot>();
+    classes.add<Highlight>()
+        .operation("HighlightOn", &Highlight::HighlightOn)
+        .operation("HighlightOff", &Highlight::HighlightOff)
+        .operation("Flash", &Highlight::Flash)
+        .operation("Pulse", &Highlight::Pulse);
+    classes.add<Hotspot>()
+        .operation("TurnOn", static_cast<void (Hotspot::*)()>(&Hotspot::TurnOn))
+        .operation("TurnOff", static_cast<void (Hotspot::*)()>(&Hotspot::TurnOff))
+        .operation("RunUseInteraction", &Hotspot::RunUseInteraction)
+        .operation("RunExamineInteraction", &Hotspot::RunExamineInteraction);
+    classes.add<InteractiveBoundary>();
     classes.add<PlayerInteraction>();
-    classes.add<Vek_Trigger>();
+    classes.add<Vek_Trigger>()
+        .operation("TurnOn", &Vek_Trigger::TurnOn)
+        .operation("TurnOff", &Vek_Trigger::TurnOff);
 }
 
 }

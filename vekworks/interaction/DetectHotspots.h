@@ -1,12 +1,49 @@
 #pragma once
+#include <vector>
+
 #include "engine/scene/Component.h"
+#include "engine/shapes/Touches.h"
 
 namespace Vek {
 
-/// Knows the hotspots near the player.
-class DetectHotspots : public Engine::Component {
+class Hotspot;
+
+/// Knows the hotspots near the player, who carries it with a trigger as wide as the player's reach.
+class DetectHotspots : public Engine::Component, public Engine::TouchListener {
 public:
     COMPONENT(DetectHotspots)
+
+    /// The one that would be used now, if any.
+    Hotspot* GetSelected();
+    Hotspot* NearestHotspot() const { return nearestHotspot; }
+    std::vector<Hotspot*> GetAllDetectedHotspots() const;
+    bool IsHotspotInTrigger(const Hotspot* hotspot) const;
+    void HighlightAll();
+    void CycleHotspots(bool goRight);
+    void ForceRemoveHotspot(Hotspot* hotspot);
+
+    /// Once a frame, of the active player.
+    void _Update();
+
+    void onEnabled() override;
+    void onDisabled() override;
+    void onStart() override;
+    void onEnter(Engine::TouchShape& other) override { onStay(other); }
+    void onStay(Engine::TouchShape& other) override;
+    void onExit(Engine::TouchShape& other) override;
+
+private:
+    void OnInitialiseScene();
+    bool IsActivePlayers() const;
+    bool IsInReach(const Hotspot& hotspot) const;
+    void Remove(const Hotspot* hotspot);
+    void TellChange();
+
+    Engine::Ref<Hotspot> nearestHotspot;
+    int selected = 0;
+    std::vector<Engine::Ref<Hotspot>> hotspots;
+    int hotspotLayerInt = -1, distantHotspotLayerInt = -1;
+    bool canCycle = true;  // an axis cycles once a push
 };
 
 }

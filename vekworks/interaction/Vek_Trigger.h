@@ -1,14 +1,72 @@
 #pragma once
+#include <vector>
+
+#include "engine/shapes/Touches.h"
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/Registered.h"
 
 namespace Vek {
 
-/// Runs a list when something comes into it.
-class Vek_Trigger : public Registered<Vek_Trigger> {
+class Player;
+
+ENUMERATION(TriggerDetects, Player, AnyObjectWithComponent, AnyObject, SetObject, AnyObjectWithTag)
+ENUMERATION(TriggerReacts, OnlyDuringGameplay, OnlyDuringCutscenes, DuringCutscenesAndGameplay)
+/// Touches need a body on one of the two objects; places need none.
+ENUMERATION(TriggerDetectionMethod, RigidbodyCollision, TransformPosition)
+ENUMERATION(TriggerType, OnEnter, Continuous, OnExit)
+
+/// A list that runs when something comes into its object's shape, stays there or leaves it.
+class Vek_Trigger : public Registered<Vek_Trigger, ActionList>, public Engine::TouchListener {
 public:
     COMPONENT(Vek_Trigger)
 
-    void _Update() {}
+    FIELD(TriggerDetects, detects, TriggerDetects::Player);
+    FIELD(Engine::Ref<Engine::SceneObject>, obToDetect);
+    FIELD(std::string, detectComponent);  // classes or tags, with ";" between them
+    FIELD(TriggerType, triggerType, TriggerType::OnEnter);
+    FIELD(bool, cancelInteractions);  // the player stops on the way to a hotspot
+    FIELD(TriggerReacts, triggerReacts, TriggerReacts::OnlyDuringGameplay);
+    FIELD(TriggerDetectionMethod, detectionMethod, TriggerDetectionMethod::RigidbodyCollision);
+    FIELD(bool, detectsPlayer, true);  // by its place, like the next ones
+    FIELD(bool, detectsAllPlayers);
+    FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, obsToDetect);
+    FIELD(int, objectParameterID, -1);  // of its asset, for the object
+
+    void TurnOn();
+    void TurnOff();
+    bool IsOn() const;
+    using ActionList::Interact;
+    void Interact(Engine::SceneObject* collidingObject);
+    void AddObjectToDetect(Engine::SceneObject* object);
+    void RemoveObjectToDetect(Engine::SceneObject* object);
+    bool CheckForPoint(Engine::Vector3 position) const;
+
+    void _Update();
+
+    void onEnabled() override;
+    void onDisabled() override;
+    void onEnter(Engine::TouchShape& other) override;
+    void onStay(Engine::TouchShape& other) override;
+    void onExit(Engine::TouchShape& other) override;
+
+private:
+    /// Something whose place is watched. The active player's follows whoever that is.
+    struct Watched {
+        Engine::Ref<Engine::SceneObject> object;
+        bool isActivePlayer = false;
+        bool lastFrameWithin = false;
+    };
+
+    void InitTrigger();
+    void Watch(Engine::SceneObject* object);
+    void OnPlayerSpawn(Player* player);
+    void OnPlayerRemove(Player* player);
+    void Process(Watched& watched);
+    void OnTouch(TriggerType type, Engine::TouchShape& other);
+    bool IsObjectCorrect(Engine::SceneObject* object) const;
+    bool TakesObject(Engine::SceneObject* object);
+
+    std::vector<Watched> positionDetectObjects;
 };
 
 }

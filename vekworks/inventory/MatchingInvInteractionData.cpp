@@ -1,6 +1,7 @@
 #include "vekworks/inventory/MatchingInvInteractionData.h"
 
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -8,17 +9,31 @@
 namespace Vek {
 
 MatchingInvInteractionData::MatchingInvInteractionData(const InvInstance& stack) {
+    std::vector<Answer> answers;
+    for (const InvCombineInteraction* interaction : stack.CombineInteractions())
+        answers.push_back({interaction->combineID, int(answers.size()), SelectItemMode::Use});
+    Match(answers);
+}
+
+MatchingInvInteractionData::MatchingInvInteractionData(const Hotspot& hotspot) {
+    std::vector<Answer> answers;
+    for (int i = 0; hotspot.provideInvInteraction && i < int(hotspot.invButtons.size()); ++i)
+        if (const Button& button = hotspot.invButtons[size_t(i)]; !button.isDisabled)
+            answers.push_back({button.invID, i, button.selectItemMode});
+    Match(answers);
+}
+
+void MatchingInvInteractionData::Match(const std::vector<Answer>& answers) {
     const SettingsManager* settings = KickStarter::settingsManager();
     const RuntimeInventory* inventory = KickStarter::runtimeInventory();
     if (!settings || !inventory) return;
     if (settings->SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
         !settings->cycleInventoryCursors)
         return;
-    const auto combinations = stack.CombineInteractions();
     for (const auto& carried : inventory->PlayerInvCollection()->InvInstances())
-        for (size_t i = 0; InvInstance::IsValid(carried.get()) && i < combinations.size(); ++i)
-            if (combinations[i]->combineID == carried->ItemID())
-                rows.push_back({carried, int(i), SelectItemMode::Use});
+        for (const Answer& answer : answers)
+            if (InvInstance::IsValid(carried.get()) && answer.itemID == carried->ItemID())
+                rows.push_back({carried, answer.index, answer.selectItemMode});
 }
 
 void MatchingInvInteractionData::SetSelectItemMode(int i) const {

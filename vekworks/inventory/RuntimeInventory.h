@@ -11,8 +11,6 @@ class Menu;
 class MenuCrafting;
 class MenuInventoryBox;
 
-ENUMERATION(HighlightState, None, Normal, Flash, Pulse, On)
-
 /// What the player carries, what of it is selected, and what lies in the crafting grid. The inventories of other
 /// players stand in their saved records.
 class RuntimeInventory : public Engine::Component {

@@ -1,11 +1,22 @@
 #include "vekworks/managers/SpeechManager.h"
 
+#include "vekworks/character/Char.h"
+
 namespace Vek {
 
 SpeechLine* SpeechManager::GetLine(int lineID) {
     for (SpeechLine& line : lines)
         if (line.lineID == lineID) return &line;
     return nullptr;
+}
+
+std::string SpeechManager::GetAutoAssetPathAndName(const SpeechLine& line, const Char* speaker,
+                                                   const std::string& language, bool isLipsync) const {
+    const std::string name =
+        line.GetFilename(speaker && line.SeparatePlayerAudio() ? speaker->object().name() : "");
+    if (referenceSpeechFiles == ReferenceSpeechFiles::ByAssetBundle) return name;
+    const bool isTranslated = translateAudio && !languages.empty() && language != languages[0].name;
+    return (isLipsync ? "lipsync/" : "speech/") + (isTranslated ? language + "/" : "") + name;
 }
 
 bool SpeechManager::IsTextTypeTranslatable(Vek_TextType textType) const {

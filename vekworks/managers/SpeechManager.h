@@ -13,6 +13,8 @@ class AudioClip;
 
 namespace Vek {
 
+class Char;
+
 ENUMERATION(IfSkipWhileScrolling, DisplayFullText, SkipToNextWaitToken, EndLine, DoNothing)
 ENUMERATION(ReferenceSpeechFiles, ByDirectReference, ByNamingConvention, ByAssetBundle, ByAddress)
 ENUMERATION(LipSyncMode, Off, FromSpeechText, ReadPamelaFile, ReadSapiFile, ReadPapagayoFile, FaceFX, Salsa2D,
@@ -76,6 +78,10 @@ public:
 
     const std::vector<Language>& Languages() const { return languages; }
     SpeechLine* GetLine(int lineID);
+    /// Where the voice of a line lies by naming convention: "speech/Mara12", or "speech/Deutsch/Mara12" where
+    /// voices are translated; "lipsync/Mara12" for what moves the mouth. In a bundle the name alone.
+    std::string GetAutoAssetPathAndName(const SpeechLine& line, const Char* speaker, const std::string& language,
+                                        bool isLipsync = false) const;
     bool IsTextTypeTranslatable(Vek_TextType textType) const;
     bool UseFileBasedLipSyncing() const;
     bool LipSyncingIsAudioBased() const;

@@ -4,9 +4,12 @@
 #include <vector>
 
 #include "engine/ui/Canvas.h"
+#include "vekworks/core/Enumerations.h"
 #include "vekworks/menu/MenuElement.h"
 
 namespace Vek {
+
+ENUMERATION(SpeechProximityLimit, NoLimit, LimitByDistanceToPlayer, LimitByDistanceToCamera)
 
 class Hotspot;
 class InvInstance;
@@ -18,6 +21,13 @@ public:
 
     FIELD(std::string, title);
     FIELD(std::vector<std::shared_ptr<MenuElement>>, elements);
+
+    FIELD(SpeechMenuType, speechMenuType, SpeechMenuType::All);
+    FIELD(SpeechMenuLimit, speechMenuLimit, SpeechMenuLimit::All);
+    FIELD(std::string, limitToCharacters);
+    FIELD(SpeechProximityLimit, speechProximityLimit, SpeechProximityLimit::NoLimit);
+    FIELD(float, speechProximityDistance, 10);
+    bool GetsDuplicated() const { return false; }
 
     Engine::Ref<Engine::Canvas> runtimeCanvas;
     Engine::Ref<Engine::RectTransform> rectTransform;

@@ -3,12 +3,14 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
+#include "vekworks/core/Enumerations.h"
 
 namespace Vek {
 
 class InvInstance;
 class Menu;
 class MenuElement;
+class Speech;
 
 /// The menus of the running game.
 class PlayerMenus : public Engine::Component {
@@ -30,7 +32,14 @@ public:
     void RecalculateAll();
     void ClearParents() {}
     void ShowEnabledOnStartMenus() {}
+    bool IsInteractionMenuOn() const { return false; }
+    bool IsMouseOverInteractionMenu() const { return false; }
     bool ArePauseMenusOn(const Menu* /*excludingMenu*/ = nullptr) const { return false; }
+
+    void AssignSpeechToMenu(Speech* /*speech*/) {}
+    void FadeOutSpeechFromMenu(const Speech* /*speech*/) {}
+    void RemoveSpeechFromMenu(const Speech* /*speech*/) {}
+    void ForceOffSubtitles(SpeechMenuLimit /*speechMenuLimit*/) {}
 
     void CheckForInput() {}
     void UpdateAllMenus() {}

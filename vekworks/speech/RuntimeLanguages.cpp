@@ -48,17 +48,24 @@ void RuntimeLanguages::TransferFromManager() {
 void RuntimeLanguages::LoadAssetBundle(int language) {
     const SpeechManager* manager = KickStarter::speechManager();
     if (!manager) return;
-    const bool isSameManager = speechManagerInstanceId == manager->instanceID();
-    if (manager->referenceSpeechFiles != ReferenceSpeechFiles::ByDirectReference && isSameManager &&
+    TakeLines(*manager, language);
+    if (manager->referenceSpeechFiles != ReferenceSpeechFiles::ByAssetBundle) return;
+    stopAllRoutines();
+    startRoutine(LoadBundles(language));
+}
+
+void RuntimeLanguages::TakeLines(const SpeechManager& manager, int language) {
+    const bool isSameManager = speechManagerInstanceId == manager.instanceID();
+    if (manager.referenceSpeechFiles != ReferenceSpeechFiles::ByDirectReference && isSameManager &&
         !speechLinesDictionary.empty())
         return;
-    speechManagerInstanceId = manager->instanceID();
+    speechManagerInstanceId = manager.instanceID();
     auto earlier = std::exchange(speechLinesDictionary, {});
-    speechLinesDictionary.reserve(manager->lines.size());
-    for (const SpeechLine& authored : manager->lines) {
-        if (!manager->IsTextTypeTranslatable(authored.textType)) continue;
+    speechLinesDictionary.reserve(manager.lines.size());
+    for (const SpeechLine& authored : manager.lines) {
+        if (!manager.IsTextTypeTranslatable(authored.textType)) continue;
         SpeechLine line = authored;
-        if (language != 0 && !manager->fallbackAudio) {
+        if (language != 0 && !manager.fallbackAudio) {
             line.customAudioClip = nullptr;
             line.customLipsyncFile = nullptr;
         }

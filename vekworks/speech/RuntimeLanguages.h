@@ -3,6 +3,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/files/Assets.h"
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/speech/Language.h"
@@ -10,8 +11,10 @@
 
 namespace Vek {
 
+class Char;
 class ITranslatable;
 class MainData;
+class SpeechManager;
 
 /// The game's texts in the languages they were translated to. Language 0 is the one they were written in.
 class RuntimeLanguages : public Engine::Component {
@@ -32,8 +35,7 @@ public:
     std::string GetTranslation(const std::string& originalText, int lineID, int language, Vek_TextType textType);
     std::string GetTranslation(int lineID);
     /// The same wherever there may be no languages yet: the text is then shown as it was written.
-    static std::string Translated(const std::string& originalText, int lineID, int language,
-                                  Vek_TextType textType);
+    static std::string Translated(const std::string& originalText, int lineID, int language, Vek_TextType textType);
     std::string GetTranslatableText(const ITranslatable& translatable, int index = 0);
     /// Without any replacement.
     std::string GetCurrentLanguageText(int lineID);
@@ -45,6 +47,13 @@ public:
 
     /// The line that the last text came from, or none.
     const SpeechLine* speechLine() const { return FindLine(lastLineID); }
+
+    // ---- Voices. None for a line that has none in the language that is spoken.
+
+    virtual Engine::AudioClip* GetSpeechAudioClip(int lineID, Char* speaker);
+    /// What moves the mouth to it.
+    virtual Engine::Asset* GetSpeechLipsyncFile(int lineID, Char* speaker);
+    bool IsLoadingBundle() const { return isLoadingBundle; }
 
     // ---- Lines that are spoken once in a game
 
@@ -80,6 +89,19 @@ private:
     int CreateLanguage(const std::string& name, bool isRTL);
     void ProcessTranslationFile(const std::string& table, int language, int newTextColumn, bool ignoreEmptyCells);
 
+    /// The folder of one language's voices, loaded as a whole.
+    struct Bundle {
+        std::string name;
+        std::vector<Engine::AssetLoad> contents;
+    };
+    void TakeLines(const SpeechManager& manager, int language);
+    Engine::Routine LoadBundles(int language);
+    Engine::Routine LoadBundle(Bundle& bundle, std::string name);
+    /// Where its name says.
+    Engine::Asset* LoadVoiceFile(const SpeechLine& line, Char* speaker, const Bundle& bundle, bool isLipsync) const;
+
+    Bundle currentAudioAssetBundle, currentLipsyncAssetBundle;
+    bool isLoadingBundle = false;
     std::unordered_map<int, SpeechLine> speechLinesDictionary;
     std::vector<Language> languages;
     std::vector<int> spokenOnceSpeechLineIDs;

@@ -34,6 +34,17 @@ public:
     FIELD(Engine::Ref<Engine::Asset>, customLipsyncFile);
     FIELD(std::vector<Engine::Ref<Engine::AudioClip>>, customTranslationAudioClips);
     FIELD(std::vector<Engine::Ref<Engine::Asset>>, customTranslationLipsyncFiles);
+
+    /// The text itself for language 0 and for one that the line has no translation for; nothing stands in for an
+    /// empty one.
+    std::string GetTranslation(const std::string& originalText, int language) const;
+    /// What the file of its voice is called: who says it, and the line's number. Players who share a line have
+    /// files of their own under their names.
+    std::string GetFilename(const std::string& overrideName = "") const;
+    bool SeparatePlayerAudio() const;
+
+private:
+    std::string GetSubfolderPath(const std::string& overrideName) const;
 };
 
 }

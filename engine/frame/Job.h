@@ -1,0 +1,99 @@
+#pragma once
+
+// Work that goes on beside the frame, on another thread, with copies of its own of all it touches. What it gives
+// comes back on the main thread, in the frame after it is done:
+//
+//     Job<bool> writing = Jobs::start([text] { return Files::write("letter", text); });
+//     if (!co_await writing) complain();
+//
+// Headless, it takes the same number of frames on every machine.
+#include <atomic>
+#include <future>
+#include <memory>
+
+#include "engine/frame/Routine.h"
+
+namespace Engine {
+
+namespace Detail {
+
+/// A job as the worker threads see it. Whoever needs its result before one of them has begun it does it himself.
+class Errand {
+public:
+    explicit Errand(int headlessFrames);
+    virtual ~Errand() = default;
+
+    void run() {
+        if (!isTaken.exchange(true)) carryOut();
+    }
+    bool isDone() const;
+
+private:
+    virtual void carryOut() = 0;
+    virtual bool isCarriedOut() const = 0;
+
+    std::atomic<bool> isTaken = false;
+    int64_t due;  // headless, the frame
+};
+
+}
+
+/// Copies stand for the same. One that nobody keeps is still carried out, and its result forgotten.
+template <class T>
+class Job {
+public:
+    Job() = default;
+
+    bool isValid() const { return state != nullptr; }
+    bool isDone() const { return !state || state->isDone(); }
+    /// What it gives, once; waits for it if need be. Throws what the work has thrown.
+    T take() {
+        const auto taken = std::exchange(state, nullptr);
+        taken->run();
+        return taken->result.get();
+    }
+
+private:
+    friend struct Jobs;
+    struct State : Detail::Errand {
+        template <class Work>
+        State(Work work, int headlessFrames) : Errand(headlessFrames), work(std::move(work)) {}
+        void carryOut() override { work(); }
+        bool isCarriedOut() const override {
+            return !result.valid() || result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+        }
+        std::packaged_task<T()> work;
+        std::future<T> result = work.get_future();
+    };
+    std::shared_ptr<State> state;
+};
+
+struct Jobs {
+    template <class Work>
+    static auto start(Work work, int headlessFrames = 2) {
+        Job<decltype(work())> job;
+        job.state = std::make_shared<typename decltype(job)::State>(std::move(work), headlessFrames);
+        give(job.state);
+        return job;
+    }
+    static void finishAll();  // by the loop, at its end
+
+private:
+    static void give(std::shared_ptr<Detail::Errand> errand);
+};
+
+template <class T>
+struct JobWait : Detail::Wait {
+    explicit JobWait(Job<T> job) : job(std::move(job)) {}
+    bool await_ready() { return job.isDone(); }
+    bool isDue() override { return job.isDone(); }
+    T await_resume() { return job.take(); }
+    Job<T> job;
+};
+/// Only of a job with a name: GCC 12 destroys twice what a lambda holds that stands in a co_await itself.
+template <class T>
+JobWait<T> operator co_await(Job<T>& job) {
+    return JobWait<T>(job);
+}
+
+}

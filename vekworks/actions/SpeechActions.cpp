@@ -1,0 +1,236 @@
+#include "vekworks/actions/SpeechActions.h"
+
+#include "engine/core/Numbers.h"
+#include "engine/sound/AudioClip.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/speech/ScreenShotWorkUtil.h"
+#include "vekworks/speech/Speech.h"
+#include "vekworks/variables/RuntimeVariables.h"
+
+namespace Vek {
+
+using Qarn::ScreenShotWorks::ScreenShotWorkUtil;
+
+namespace {
+
+/// Authors write a new line as "\n".
+std::string withNewLines(std::string text) {
+    for (size_t at = 0; (at = text.find("\\n", at)) != text.npos; ++at) text.replace(at, 2, 1, '\n');
+    return text;
+}
+
+/// The variable's own value is translated, if anything.
+bool isVariableAlone(std::string_view text) {
+    text = Engine::trimmed(text);
+    if (!text.starts_with("[var:") || !text.ends_with("]") || text.size() < 7) return false;
+    return text.find_first_not_of("0123456789", 5) == text.size() - 1;
+}
+
+}
+
+std::shared_ptr<ActionSpeech> ActionSpeech::CreateNew(Char* characterToSpeak, const std::string& subtitleText,
+                                                      int translationID, bool waitUntilFinish) {
+    auto made = std::make_shared<ActionSpeech>();
+    made->speaker = characterToSpeak;
+    made->messageText = subtitleText;
+    made->lineID = translationID;
+    made->isBackground = !waitUntilFinish;
+    return made;
+}
+
+std::shared_ptr<ActionSpeech> ActionSpeech::CreateNew(Char* characterToSpeak, const std::string& subtitleText,
+                                                      const std::vector<int>& translationIDs,
+                                                      bool waitUntilFinish) {
+    auto made = CreateNew(characterToSpeak, subtitleText, -1, waitUntilFinish);
+    if (translationIDs.empty()) return made;
+    made->lineID = translationIDs[0];
+    made->multiLineIDs.assign(translationIDs.begin() + 1, translationIDs.end());
+    return made;
+}
+
+// ---- Texts
+
+std::vector<std::string> ActionSpeech::GetSpeechArray() const {
+    std::vector<std::string> parts;
+    const std::string text = withNewLines(messageText);
+    for (size_t start = 0, end = 0; end != text.npos; start = end + 1) {
+        end = text.find('\n', start);
+        parts.push_back(text.substr(start, end - start));
+    }
+    return parts;
+}
+
+std::string ActionSpeech::GetTranslatableString(int index) const {
+    const SpeechManager* settings = KickStarter::speechManager();
+    if (!settings || !settings->separateLines) return messageText;
+    const std::vector<std::string> parts = GetSpeechArray();
+    return index >= 0 && size_t(index) < parts.size() ? parts[size_t(index)] : "";
+}
+
+int ActionSpeech::GetTranslationID(int index) const {
+    if (index == 0) return lineID;
+    return index > 0 && size_t(index) <= multiLineIDs.size() ? multiLineIDs[size_t(index) - 1] : -1;
+}
+
+bool ActionSpeech::IsInParts() const {
+    const SpeechManager* settings = KickStarter::speechManager();
+    return settings && settings->separateLines && GetSpeechArray().size() > 1;
+}
+
+// ---- Speaking
+
+void ActionSpeech::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    if (parameters) ownParameters = *parameters;
+    if (runtimeSpeaker && !runtimeSpeaker->object().isActive() && runtimeSpeaker->displayLineID == -1 &&
+        runtimeSpeaker->lineID >= 0)
+        runtimeSpeaker->displayLineID = runtimeSpeaker->lineID;
+}
+
+float ActionSpeech::Run() {
+    if (!KickStarter::dialog() || !KickStarter::stateHandler()) return done();
+    return isRunning ? GoOn() : Begin();
+}
+
+float ActionSpeech::Begin() {
+    stopAction = splitDelay = false;
+    splitIndex = 0;
+    if (isBackground && IsInParts())
+        LogWarning(
+            "Cannot separate multiple speech lines when 'Play in background?' is checked - will only play '" +
+            GetSpeechArray()[0] + "'");
+    LoadVoice();
+    return Speak();
+}
+
+/// Asks for the files that lie at the address of the line's name. What is loaded belongs to this run alone.
+void ActionSpeech::LoadVoice() {
+    isLineDue = true;
+    audioLoad.release();
+    lipSyncLoad.release();
+    SpeechManager* settings = KickStarter::speechManager();
+    if (!settings || settings->referenceSpeechFiles != ReferenceSpeechFiles::ByAddress) return;
+    const int line = IsInParts() ? GetTranslationID(splitIndex) : lineID;
+    const SpeechLine* authored = line >= 0 ? settings->GetLine(line) : nullptr;
+    if (!authored) return;
+    const Player* player = isPlayer && authored->SeparatePlayerAudio() ? KickStarter::player() : nullptr;
+    const std::string address = authored->GetFilename(player ? player->object().name() : "");
+    if (!Engine::Assets::contains(address)) return;
+    audioLoad = Engine::Assets::loadAsync(address);
+    if (settings->UseFileBasedLipSyncing()) lipSyncLoad = Engine::Assets::loadAsync(address);
+}
+
+float ActionSpeech::Speak() {
+    if (!audioLoad.isDone() || !lipSyncLoad.isDone()) return again();
+    isLineDue = false;
+    StartSpeech(audioLoad.result<Engine::AudioClip>(), lipSyncLoad.result());
+    return isBackground ? done() : again();
+}
+
+void ActionSpeech::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync) {
+    speech = nullptr;
+    language_ = Options::GetLanguage();
+    int line = lineID;
+    std::string text = messageText;
+    if (IsInParts()) {
+        line = GetTranslationID(splitIndex);
+        text = GetSpeechArray()[size_t(splitIndex)];
+    }
+    if (!isVariableAlone(text))
+        text = RuntimeLanguages::Translated(text, line, language_, GetTranslationType(splitIndex));
+    if (text.empty()) return;
+    text = ConvertTokens(withNewLines(text), &ownParameters);
+    speech = KickStarter::dialog()->StartDialog(
+        runtimeSpeaker, text,
+        isBackground || (parentList && parentList->actionListType == ActionListType::RunInBackground), line,
+        noAnimation, false, audio, lipSync, isHideFukidashi);
+}
+
+float ActionSpeech::GoOn() {
+    if (isLineDue) return Speak();
+    if (float wait = 0;
+        ScreenShotWorkUtil::useLanguageChangePatch && Options::GetLanguage() != language_ && ReRunIfNeeded(wait))
+        return wait;
+    if (stopAction || (speech && speech->continueState == Speech::ContinueState::Pending)) {
+        if (speech) speech->continueState = Speech::ContinueState::Continued;
+        return End();
+    }
+    if (speech && speech->isAlive) return again();
+
+    const SpeechManager* settings = KickStarter::speechManager();
+    if (std::exchange(splitDelay, false)) {
+        isLineDue = true;
+        return Speak();
+    }
+    if (settings && IsInParts() && ++splitIndex < int(GetSpeechArray().size())) {
+        LoadVoice();
+        if (settings->separateLinePause <= 0) return Speak();
+        splitDelay = true;
+        isLineDue = false;
+        return again(settings->separateLinePause);
+    }
+    const float rest = waitTimeOffset + (settings ? settings->waitTimeOffset : 0);
+    if (rest <= 0) return End();
+    stopAction = true;
+    return again(rest);
+}
+
+float ActionSpeech::End() {
+    stopAction = false;
+    isRunning = false;
+    if (float wait = 0; useDebugLoop_ && ReRunIfNeeded(wait)) return wait;
+    return 0;
+}
+
+/// Once more from its beginning, but never from inside such a run.
+bool ActionSpeech::ReRunIfNeeded(float& wait) {
+    if (reRunDepth_ > 0) return false;
+    isRunning = false;
+    ++reRunDepth_;
+    wait = Run();
+    --reRunDepth_;
+    return true;
+}
+
+void ActionSpeech::Skip() {
+    if (Dialog* dialog = KickStarter::dialog()) dialog->KillDialog(true, true);
+    RuntimeVariables* variables = KickStarter::runtimeVariables();
+    if (!variables) return;
+    SpeechLog log;
+    log.fullText = messageText;
+    log.lineID = lineID;
+    if (runtimeSpeaker) log.speakerName = runtimeSpeaker->object().name();
+    variables->AddToSpeechLog(log);
+    variables->CropSpeechLog();
+}
+
+// ---- Waiting and ending
+
+bool ActionSpeechWait::LineIsPlaying() const {
+    const Dialog* dialog = KickStarter::dialog();
+    if (!dialog) return false;
+    if (speechWaitMethod == SpeechWaitMethod::LineID) return dialog->LineIsPlaying(lineID);
+    if (speechWaitMethod == SpeechWaitMethod::AnySpeech) return dialog->IsAnySpeechPlaying();
+    return dialog->CharacterIsSpeaking(runtimeSpeaker);
+}
+
+float ActionSpeechWait::Run() {
+    if (!isRunning && speechWaitMethod == SpeechWaitMethod::Speaker && !runtimeSpeaker)
+        Log("No speaker set - checking for narration");
+    return LineIsPlaying() ? again() : done();
+}
+
+float ActionSpeechStop::Run() {
+    if (Dialog* dialog = KickStarter::dialog())
+        dialog->KillDialog(true, forceMenus, speechMenuLimit, speechMenuType, limitToCharacters);
+    return 0;
+}
+
+}

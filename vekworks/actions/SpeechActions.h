@@ -1,0 +1,113 @@
+#pragma once
+#include "engine/files/Assets.h"
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/actionlist/ActionParameter.h"
+#include "vekworks/speech/ITranslatable.h"
+
+// Actions that speak, wait for speech, and end it.
+namespace Engine {
+class AnimationClip;
+class AudioClip;
+}
+
+namespace Vek {
+
+class Char;
+class Speech;
+
+ENUMERATION(SpeechWaitMethod, Speaker, LineID, AnySpeech)
+
+class ActionSpeech final : public Action, public ITranslatable {
+public:
+    ACTION(
+        ActionSpeech, Dialogue, "Play speech",
+        "Makes a Character talk, or – if no Character is specified – displays a message.Subtitles only appear if "
+        "they are enabled from the Options menu.A 'thinking' effect can be produced by opting to not play any "
+        "animation.")
+    OBJECT(Char, speaker, constantID, parameterID, runtimeSpeaker);  // none for a narration
+    OR_PLAYER(runtimeSpeaker, isPlayer, playerID, parameterID);
+    INPUT(std::string, messageText, messageParameterID);  // several lines with "\n" between them
+    FIELD(int, lineID, -1);
+    FIELD(std::vector<int>, multiLineIDs);  // of the second line and those after it
+    FIELD(bool, isBackground);              // the list goes on at once
+    FIELD(bool, noAnimation);
+    FIELD(bool, isHideFukidashi);
+    FIELD(float, waitTimeOffset);  // seconds after the line, beside those that the speech manager adds
+    // For the speaker's animation engine
+    FIELD(Engine::Ref<Engine::AnimationClip>, headClip);
+    FIELD(Engine::Ref<Engine::AnimationClip>, mouthClip);
+    FIELD(bool, play2DHeadAnim);
+    FIELD(std::string, headClip2D);
+    FIELD(int, headLayer);
+    FIELD(bool, play2DMouthAnim);
+    FIELD(std::string, mouthClip2D);
+    FIELD(int, mouthLayer);
+
+    inline static bool useDebugLoop_ = false;  // every line is spoken again and again
+
+    static std::shared_ptr<ActionSpeech> CreateNew(Char* characterToSpeak, const std::string& subtitleText,
+                                                   int translationID = -1, bool waitUntilFinish = true);
+    static std::shared_ptr<ActionSpeech> CreateNew(Char* characterToSpeak, const std::string& subtitleText,
+                                                   const std::vector<int>& translationIDs,
+                                                   bool waitUntilFinish = true);
+
+    Char* Speaker() const { return runtimeSpeaker ? runtimeSpeaker : speaker; }
+    /// The lines of the text.
+    std::vector<std::string> GetSpeechArray() const;
+    std::string GetTranslatableString(int index) const override;
+    int GetTranslationID(int index) const override;
+    Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Speech; }
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+    void Skip() override;
+
+private:
+    float Begin();
+    float Speak();
+    float GoOn();
+    void LoadVoice();
+    void StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync);
+    float End();
+    bool ReRunIfNeeded(float& wait);
+    bool IsInParts() const;
+
+    ActionParameters ownParameters;
+    Engine::Ref<Speech> speech;
+    Engine::AssetLoad audioLoad, lipSyncLoad;
+    int splitIndex = 0;       // the line that is spoken now
+    bool isLineDue = false;   // once its voice is there
+    bool splitDelay = false;  // between two lines
+    bool stopAction = false;  // after the last one
+    int reRunDepth_ = 0;
+    int language_ = 0;
+};
+
+class ActionSpeechWait final : public Action {
+public:
+    ACTION(ActionSpeechWait, Dialogue, "Wait for speech",
+           "Waits until a particular character has stopped speaking.")
+    FIELD(SpeechWaitMethod, speechWaitMethod, SpeechWaitMethod::Speaker);
+    INPUT(int, lineID, lineIDParameterID);
+    FIELD(int, playerParameterID, -1);
+    OBJECT(Char, speaker, constantID, parameterID, runtimeSpeaker);
+    OR_PLAYER(runtimeSpeaker, isPlayer, playerID, playerParameterID);
+
+    bool LineIsPlaying() const;
+    float Run() override;
+    void Skip() override {}
+};
+
+class ActionSpeechStop final : public Action {
+public:
+    ACTION(ActionSpeechStop, Dialogue, "Stop speech", "Ends any currently-playing speech instantly.")
+    FIELD(bool, forceMenus);
+    FIELD(SpeechMenuLimit, speechMenuLimit, SpeechMenuLimit::All);
+    FIELD(SpeechMenuType, speechMenuType, SpeechMenuType::All);
+    FIELD(std::string, limitToCharacters);
+    FACTORY(CreateNew, speechMenuLimit, speechMenuType, limitToCharacters, forceMenus)
+
+    float Run() override;
+};
+
+}

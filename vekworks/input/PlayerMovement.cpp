@@ -1,0 +1,10 @@
+#include "vekworks/input/PlayerMovement.h"
+
+namespace Vek {
+
+void PlayerMovement::UpdatePlayerMovement() {}
+bool PlayerMovement::IsClickOnUI() const {
+    return false;
+}
+
+}

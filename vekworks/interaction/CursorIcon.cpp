@@ -1,0 +1,117 @@
+#include "vekworks/interaction/CursorIcon.h"
+
+#include <algorithm>
+
+#include "engine/frame/Time.h"
+#include "engine/picture/Immediate.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/VekScreen.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+
+namespace Vek {
+
+// ---- The picture
+
+void CursorIconBase::Copy(const CursorIconBase& other) {
+    *this = other;
+    Reset();
+}
+
+void CursorIconBase::ReplaceTexture(Engine::Texture* newTexture) {
+    if (texture == newTexture) return;
+    texture = newTexture;
+    ClearCache();
+}
+
+void CursorIconBase::ClearCache() {
+    frames.clear();
+    framesOf = nullptr;
+}
+
+void CursorIconBase::MakeFrames() {
+    if (framesOf == texture && !frames.empty()) return;
+    frames.clear();
+    framesOf = texture;
+    const int rows = std::max(numRows, 1), columns = std::max(numCols, 1);
+    const int count = isAnimated ? std::clamp(numFrames, 1, rows * columns) : 1;
+    const float width = isAnimated ? float(texture->width()) / float(columns) : float(texture->width());
+    const float height = isAnimated ? float(texture->height()) / float(rows) : float(texture->height());
+    for (int i = 0; i < count; ++i) {
+        auto frame = std::make_shared<Engine::Sprite>();
+        frame->texture = texture;
+        const int row = i / columns, column = i % columns;
+        frame->area = {float(column) * width, float(texture->height()) - float(row + 1) * height, width, height};
+        frames.push_back(std::move(frame));
+    }
+}
+
+void CursorIconBase::Animate() {
+    if (std::exchange(lastFrame, Engine::Time::frame()) == Engine::Time::frame()) return;
+    const size_t present = std::min(size_t(frameIndex), frames.size() - 1);
+    const float speed = present < frameSpeeds.size() ? frameSpeeds[present] : animSpeed;
+    frameIndex += std::max(speed, 0.0f) * Engine::Time::unscaledDelta();
+    if (frameIndex < float(frames.size())) return;
+    frameIndex = endAnimOnLastFrame          ? float(frames.size() - 1)
+                 : skipFirstFrameWhenLooping ? std::min(1.0f, float(frames.size() - 1))
+                                             : 0;
+}
+
+Engine::Sprite* CursorIconBase::GetAnimatedSprite(bool isActive) {
+    if (!texture) return nullptr;
+    MakeFrames();
+    if (!isActive && !alwaysAnimate) return frames.front().get();
+    if (frames.size() > 1) Animate();
+    return frames[std::min(size_t(frameIndex), frames.size() - 1)].get();
+}
+
+void CursorIconBase::Draw(Engine::Vector2 centre, bool isActive, Engine::Colour tint) {
+    const Engine::Sprite* sprite = GetAnimatedSprite(isActive);
+    if (!sprite) return;
+    const Engine::Vector2 pixels = sprite->size();
+    const float width = size * float(VekScreen::width());
+    const float height = pixels.x > 0 ? width * pixels.y / pixels.x : width;
+    Engine::Immediate::picture({centre.x - width / 2, centre.y - height / 2, width, height}, *sprite, tint);
+}
+
+// ---- The words
+
+CursorIcon::CursorIcon(const std::vector<int>& idArray) {
+    for (const int used : idArray) id += used == id;
+    label = "Icon " + std::to_string(id + 1);
+}
+
+void CursorIcon::Copy(const CursorIcon& other, bool includeTranslation) {
+    CursorIconBase::Copy(other);
+    label = other.label;
+    id = other.id;
+    dontCycle = other.dontCycle;
+    if (includeTranslation) lineID = other.lineID;
+    cachedLabel.clear();
+}
+
+std::string CursorIcon::GetButtonName() const {
+    if (label.empty()) return "Icon_" + std::to_string(id);
+    std::string name = "Icon_" + label;
+    std::erase(name, ' ');
+    return name;
+}
+
+std::string CursorIcon::GetLabel(int languageNumber) {
+    if (languageNumber != Options::GetLanguage())
+        return AdvGame::ConvertTokens(
+            RuntimeLanguages::Translated(label, lineID, languageNumber, Vek_TextType::CursorIcon), languageNumber);
+    if (cachedLabel.empty()) UpdateLabel(languageNumber);
+    return AdvGame::ConvertTokens(cachedLabel, languageNumber);
+}
+
+void CursorIcon::UpdateLabel(int languageNumber) {
+    cachedLabel = RuntimeLanguages::Translated(label, lineID, languageNumber, Vek_TextType::CursorIcon);
+}
+
+void CursorIcon::ClearCache() {
+    CursorIconBase::ClearCache();
+    cachedLabel.clear();
+}
+
+}

@@ -1,0 +1,384 @@
+#include "vekworks/interaction/Hotspot.h"
+
+#include <algorithm>
+
+#include "engine/text/Utf.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/interaction/DetectHotspots.h"
+#include "vekworks/interaction/Highlight.h"
+#include "vekworks/interaction/InteractiveBoundary.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/MatchingInvInteractionData.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+
+namespace Vek {
+
+namespace {
+
+void place(Engine::SceneObject& object, std::string SettingsManager::*layer) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const int number = settings ? Engine::Layers::number(settings->*layer) : -1;
+    if (number >= 0) object.setLayer(number);
+}
+
+}
+
+void Hotspot::onCreated() {
+    if (displayLineID < 0) displayLineID = lineID;
+    if (object().layer() == 0) place(object(), &SettingsManager::hotspotLayer);  // its author named none
+}
+
+void Hotspot::onEnabled() {
+    Registered::onEnabled();
+    EventManager::OnSwitchCamera.add(this, &Hotspot::OnSwitchCamera);
+    EventManager::OnChangeLanguage.add(this, &Hotspot::UpdateLabel);
+    cachedLabel.clear();
+    if (_limitToCamera && KickStarter::mainCamera()) LimitToActiveCamera(KickStarter::mainCamera()->attachedCamera);
+}
+
+void Hotspot::onDisabled() {
+    Registered::onDisabled();
+    EventManager::OnSwitchCamera.remove(this, &Hotspot::OnSwitchCamera);
+    EventManager::OnChangeLanguage.remove(this, &Hotspot::UpdateLabel);
+}
+
+// ---- On and off
+
+bool Hotspot::IsDeactivated() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && object().layer() == Engine::Layers::number(settings->deactivatedLayer);
+}
+
+void Hotspot::TurnOn(bool manualSet) {
+    place(object(), tooFarAway ? &SettingsManager::distantHotspotLayer : &SettingsManager::hotspotLayer);
+    if (!manualSet) return;
+    if (!std::exchange(isOn, true))
+        if (EventManager* events = KickStarter::eventManager()) events->Call_OnTurnHotspot(this, true);
+    if (const MainCamera* camera = KickStarter::mainCamera()) LimitToActiveCamera(camera->attachedCamera);
+}
+
+void Hotspot::TurnOff(bool manualSet) {
+    place(object(), &SettingsManager::deactivatedLayer);
+    if (!manualSet) return;
+    if (std::exchange(isOn, false))
+        if (EventManager* events = KickStarter::eventManager()) events->Call_OnTurnHotspot(this, false);
+    if (const Player* player = KickStarter::player(); player && player->hotspotDetector)
+        player->hotspotDetector->ForceRemoveHotspot(this);
+}
+
+bool Hotspot::IsOn() const {
+    return isOn || !IsDeactivated();
+}
+
+void Hotspot::LimitToActiveCamera(_Camera* camera) {
+    if (!_limitToCamera) return;
+    if (_limitToCamera == camera && isOn)
+        TurnOn(false);
+    else
+        TurnOff(false);
+}
+
+void Hotspot::OnSwitchCamera(_Camera* /*fromCamera*/, _Camera* toCamera, float /*transitionTime*/) {
+    LimitToActiveCamera(toCamera);
+}
+
+bool Hotspot::PlayerIsWithinBoundary() const {
+    return !interactiveBoundary || !KickStarter::player() || interactiveBoundary->PlayerIsPresent();
+}
+
+// ---- Interactions
+
+void Hotspot::RunUseInteraction(int iconID) {
+    PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (!useButtons.empty() && interaction) interaction->UseHotspot(this, std::max(iconID, -1));
+}
+
+void Hotspot::RunExamineInteraction() {
+    if (PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->ExamineHotspot(this);
+}
+
+void Hotspot::RunInventoryInteraction(InvInstance* invInstance) {
+    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (!invInstance && inventory) invInstance = inventory->SelectedInstance();
+    if (PlayerInteraction* interaction = KickStarter::playerInteraction(); interaction && invInstance)
+        interaction->UseInventoryOnHotspot(this, invInstance, false);
+}
+
+void Hotspot::RunInventoryInteraction(int itemID) {
+    const auto instance = std::make_shared<InvInstance>(itemID, 1);
+    RunInventoryInteraction(instance.get());
+}
+
+void Hotspot::RunInteraction(Button* button) {
+    if (!button || button->isDisabled) return;
+    switch (GetButtonInteractionType(button)) {
+        case InteractionType::Use:
+            return RunUseInteraction(button->iconID);
+        case InteractionType::Examine:
+            return RunExamineInteraction();
+        case InteractionType::Inventory:
+            return RunInventoryInteraction(button->invID);
+    }
+}
+
+void Hotspot::SetButtonState(Button* button, bool isEnabled) {
+    if (!button || !IsOwn(button) || button->isDisabled != isEnabled) return;
+    button->isDisabled = !isEnabled;
+    if (EventManager* events = KickStarter::eventManager())
+        events->Call_OnHotspotSetInteractionState(this, button, isEnabled);
+}
+
+namespace {
+
+bool lies(const std::vector<Button>& buttons, const Button* button) {
+    return std::ranges::any_of(buttons, [&](const Button& one) { return &one == button; });
+}
+
+}
+
+bool Hotspot::IsOwn(const Button* button) const {
+    return button == &useButton || button == &lookButton || button == &unhandledUseButton ||
+           button == &unhandledInvButton || lies(useButtons, button) || lies(invButtons, button);
+}
+
+InteractionType Hotspot::GetButtonInteractionType(const Button* button) const {
+    if (button == &lookButton) return InteractionType::Examine;
+    return button == &unhandledInvButton || lies(invButtons, button) ? InteractionType::Inventory
+                                                                     : InteractionType::Use;
+}
+
+Button* Hotspot::GetFirstUseButton() {
+    const auto found = std::ranges::find(useButtons, false, &Button::isDisabled);
+    return found == useButtons.end() ? nullptr : &*found;
+}
+
+bool Hotspot::IsSingleInteraction() const {
+    return oneClick && provideUseInteraction && GetFirstUseButton();
+}
+
+bool Hotspot::HasContextUse() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const bool isContextual =
+        oneClick || (settings && settings->interactionMethod == Vek_InteractionMethod::ContextSensitive);
+    return isContextual && provideUseInteraction && GetFirstUseButton();
+}
+
+bool Hotspot::HasContextLook() const {
+    return provideLookInteraction && !lookButton.isDisabled;
+}
+
+bool Hotspot::HasInventoryInteraction(const InvInstance* invInstance) const {
+    return InvInstance::IsValid(invInstance) && FindInvButton(*invInstance);
+}
+
+bool Hotspot::HasInventoryInteraction(const InvItem* invItem) const {
+    return provideInvInteraction && invItem && std::ranges::any_of(invButtons, [&](const Button& button) {
+               return button.invID == invItem->id && !button.isDisabled;
+           });
+}
+
+const Button* Hotspot::FindInvButton(const InvInstance& invInstance, bool alsoDisabled) const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const bool isModeAsked = settings && settings->CanGiveItems();
+    if (!provideInvInteraction) return nullptr;
+    for (const Button& button : invButtons) {
+        if (button.invID != invInstance.ItemID() || (button.isDisabled && !alsoDisabled)) continue;
+        if (!isModeAsked || button.selectItemMode == invInstance.SelectItemMode()) return &button;
+    }
+    return nullptr;
+}
+
+// ---- One interaction after another
+
+const MatchingInvInteractionData* Hotspot::GetMatchingInvInteractionData(bool rebuild) {
+    if (rebuild || !matchingInvInteractionData)
+        matchingInvInteractionData = std::make_shared<MatchingInvInteractionData>(*this);
+    return matchingInvInteractionData.get();
+}
+
+/// The next one in that direction that is on offer, round and round.
+int Hotspot::StepInteraction(int i, int by) {
+    const int uses = provideUseInteraction ? int(useButtons.size()) : 0;
+    const int count = uses + GetMatchingInvInteractionData(true)->NumMatchingInteractions();
+    if (i < 0) i = by > 0 ? -1 : count;
+    for (int tried = 0; tried < count; ++tried) {
+        i = (i + by + count) % count;
+        if (i >= uses || !useButtons[size_t(i)].isDisabled) return i;
+    }
+    return -1;
+}
+
+int Hotspot::GetActiveInvButtonID() {
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const int uses = provideUseInteraction ? int(useButtons.size()) : 0;
+    const int row = interaction ? interaction->interactionIndex - uses : -1;
+    const MatchingInvInteractionData* matching = GetMatchingInvInteractionData(false);
+    if (row < 0 || row >= matching->NumMatchingInteractions()) return -1;
+    const size_t index = size_t(matching->GetInvInteractionIndex(row));
+    return index < invButtons.size() ? invButtons[index].invID : -1;
+}
+
+void Hotspot::RestoreInteraction() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (!settings || !interaction) return;
+    if (inventory && InvInstance::IsValid(inventory->SelectedInstance()) && settings->CanSelectItems(false)) return;
+    if (settings->SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot) return;
+    GetMatchingInvInteractionData(true);
+    const bool isReset = settings->whenReselectHotspot == WhenReselectHotspot::ResetIcon;
+    interaction->SetInteractionIndex(isReset ? StepInteraction(-1, 1) : lastInteractionIndex);
+}
+
+// ---- Selection
+
+void Hotspot::Select() {
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeHotspot(this, true);
+    if (highlight && highlight->highlightWhenSelected) highlight->HighlightOn();
+    if (mainIcon) mainIcon->Reset();
+}
+
+void Hotspot::Deselect() {
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeHotspot(this, false);
+    if (highlight && highlight->highlightWhenSelected) highlight->HighlightOff();
+}
+
+void Hotspot::DeselectInstant() {
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeHotspot(this, false);
+    if (highlight && highlight->highlightWhenSelected) highlight->HighlightOffInstant();
+}
+
+void Hotspot::Flash() {
+    if (highlight) highlight->Flash();
+    if (mainIcon) mainIcon->Reset();
+}
+
+// ---- Words
+
+std::string Hotspot::GetTranslatableString(int /*index*/) const {
+    return hotspotName.empty() ? object().name() : hotspotName;
+}
+
+std::string Hotspot::Translate(int languageNumber) const {
+    return RuntimeLanguages::Translated(GetTranslatableString(0), displayLineID, languageNumber,
+                                        Vek_TextType::Hotspot);
+}
+
+std::string Hotspot::GetName(int languageNumber) const {
+    if (languageNumber != Options::GetLanguage()) return Translate(languageNumber);
+    if (cachedLabel.empty()) cachedLabel = Translate(languageNumber);
+    return cachedLabel;
+}
+
+void Hotspot::SetName(const std::string& newName, int newLineID) {
+    hotspotName = newName;
+    displayLineID = newLineID >= 0 ? newLineID : lineID;
+    UpdateLabel(Options::GetLanguage());
+}
+
+std::string Hotspot::GetFullLabel(int languageNumber, int cursorID) {
+    std::string label;
+    WriteFullLabel(label, languageNumber, cursorID);
+    return label;
+}
+
+void Hotspot::WriteFullLabel(std::string& label, int languageNumber, int cursorID) {
+    const StateHandler* states = KickStarter::stateHandler();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    label.clear();
+    if (states && settings && states->gameState() == GameState::DialogOptions &&
+        !settings->allowInventoryInteractionsDuringConversations && !settings->allowGameplayDuringConversations)
+        return;
+    const std::string prefix = GetLabelPrefix(languageNumber, cursorID);
+    if (prefix.empty() && languageNumber == Options::GetLanguage() && !cachedLabel.empty()) {
+        label = cachedLabel;
+    } else {
+        std::string name = GetName(languageNumber);
+        if (canBeLowerCase && !prefix.empty()) name = Engine::Utf::lowerCase(name);
+        label = AdvGame::CombineLanguageString(prefix, name, languageNumber);
+    }
+    if (label.find('[') != label.npos) label = AdvGame::ConvertTokens(label, languageNumber);
+}
+
+namespace {
+
+InvInstance* selectedInstance() {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    InvInstance* selected = inventory ? inventory->SelectedInstance() : nullptr;
+    return InvInstance::IsValid(selected) ? selected : nullptr;
+}
+
+bool isInteractionMenuOn() {
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    return menus && menus->IsInteractionMenuOn();
+}
+
+}
+
+std::string Hotspot::GetLabelPrefix(int languageNumber, int cursorID) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    CursorManager* cursors = KickStarter::cursorManager();
+    if (!settings || !cursors) return "";
+    const InvInstance* selected = selectedInstance();
+    const bool isContextSensitive = settings->interactionMethod == Vek_InteractionMethod::ContextSensitive;
+    const Button* firstUse = GetFirstUseButton();
+
+    int cursor = cursorID;
+    if (cursorID == -1 && IsSingleInteraction() && !selected && !isContextSensitive)
+        cursor = firstUse->iconID;
+    else if (cursorID < 0)
+        cursor = KickStarter::playerCursor() ? KickStarter::playerCursor()->GetSelectedCursorID() : -1;
+
+    const auto contextLabel = [&] {
+        return provideUseInteraction && !selected && firstUse
+                   ? cursors->GetLabelFromID(firstUse->iconID, languageNumber)
+                   : "";
+    };
+    std::string prefix;
+    if (selected && (cursors->inventoryHandling == InventoryHandling::ChangeHotspotLabel ||
+                     cursors->inventoryHandling == InventoryHandling::ChangeCursorAndHotspotLabel)) {
+        prefix = selected->GetHotspotPrefixLabel(languageNumber, true);
+    } else if (cursors->addHotspotPrefix) {
+        if (isContextSensitive)
+            prefix = contextLabel();
+        else if (settings->interactionMethod != Vek_InteractionMethod::ChooseHotspotThenInteraction ||
+                 settings->SelectInteractionMethod() != SelectInteractions::CyclingMenuAndClickingHotspot)
+            prefix = cursors->GetLabelFromID(cursor, languageNumber);
+        else if (isInteractionMenuOn())
+            prefix = PrefixOfMenu(languageNumber);
+        else if (IsSingleInteraction())
+            prefix = contextLabel();
+    }
+    const bool isWalking = cursorID < 0 && cursor == -1 && !selected && cursors->addWalkPrefix &&
+                           !isInteractionMenuOn() && !(isContextSensitive && firstUse);
+    return isWalking ? cursors->walkPrefix.GetLabel(languageNumber) : prefix;
+}
+
+/// What the menu's present choice does.
+std::string Hotspot::PrefixOfMenu(int languageNumber) {
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const int index = interaction ? interaction->interactionIndex : -1;
+    const int uses = provideUseInteraction ? int(useButtons.size()) : 0;
+    if (index < 0) return "";
+    if (index < uses)
+        return KickStarter::cursorManager()->GetLabelFromID(useButtons[size_t(index)].iconID, languageNumber);
+    const MatchingInvInteractionData* matching = GetMatchingInvInteractionData(false);
+    if (index - uses >= matching->NumMatchingInteractions()) return "";
+    matching->SetSelectItemMode(index - uses);
+    const InvInstance* carried = matching->GetInvInstance(index - uses);
+    return carried ? carried->GetHotspotPrefixLabel(languageNumber, true) : "";
+}
+
+}

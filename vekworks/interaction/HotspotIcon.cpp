@@ -1,0 +1,190 @@
+// Where a hotspot is on the screen, and the icon that shows it there.
+#include <algorithm>
+
+#include "engine/frame/Time.h"
+#include "engine/picture/Immediate.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/shapes/TouchShape.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/core/VekScreen.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/DetectHotspots.h"
+#include "vekworks/interaction/Highlight.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
+
+namespace Vek {
+
+using Engine::Vector2;
+using Engine::Vector3;
+
+// ---- Places
+
+Vector3 Hotspot::Centre() const {
+    const auto* shape = get<Engine::TouchShape>();
+    if (!shape) return transform().position();
+    return {shape->bounds().centre(), transform().position().z};
+}
+
+Vector3 Hotspot::GetIconPosition(bool inLocalSpace) const {
+    const bool isOwn = centrePoint && centrePointOverrides != CentrePointOverrides::FacingPositionOnly;
+    return (isOwn ? centrePoint->position() : Centre()) - (inLocalSpace ? transform().position() : Vector3(0));
+}
+
+Vector3 Hotspot::GetFacingPosition(bool inLocalSpace) const {
+    const bool isOwn = centrePoint && centrePointOverrides != CentrePointOverrides::IconPositionOnly;
+    return (isOwn ? centrePoint->position() : Centre()) - (inLocalSpace ? transform().position() : Vector3(0));
+}
+
+Vector2 Hotspot::GetIconScreenPosition() const {
+    const Engine::Camera* camera = KickStarter::CameraMain();
+    return camera ? Vector2(camera->worldToScreen(GetIconPosition())) : Vector2(0);
+}
+
+// ---- Which layer it is on
+
+bool Hotspot::UpdateUnhandledVisibility() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings || IsDeactivated()) return true;
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    const InvInstance* selected = inventory ? inventory->SelectedInstance() : nullptr;
+    const int cursor = KickStarter::playerCursor() ? KickStarter::playerCursor()->GetSelectedCursorID() : -1;
+    const auto answers = [&](const Button& button) { return button.iconID == cursor && !button.isDisabled; };
+    isUnhandled =
+        !(InvInstance::IsValid(selected) ? HasInventoryInteraction(selected)
+                                         : provideUseInteraction && std::ranges::any_of(useButtons, answers));
+    const int layer = Engine::Layers::number(isUnhandled ? settings->distantHotspotLayer : settings->hotspotLayer);
+    if (layer >= 0) object().setLayer(layer);
+    return !isUnhandled;
+}
+
+void Hotspot::UpdateProximity(DetectHotspots* detectHotspots) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!detectHotspots || !settings || IsDeactivated()) return;
+    tooFarAway = !detectHotspots->IsHotspotInTrigger(this);
+    const int layer = Engine::Layers::number(tooFarAway ? settings->distantHotspotLayer : settings->hotspotLayer);
+    if (layer >= 0) object().setLayer(layer);
+}
+
+void Hotspot::SetProximity(bool isGameplay) {
+    if (!highlight) return;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const PlayerInput* input = KickStarter::playerInput();
+    float nearness = 0;
+    if (settings && input && isGameplay && !IsDeactivated() && IsOn()) {
+        const Vector2 way = input->mousePosition - GetIconScreenPosition();
+        const Engine::Rect area = VekScreen::safeArea();
+        const float diagonal = area.width * area.width + area.height * area.height;
+        nearness = diagonal > 0 ? 1 - glm::dot(way, way) / diagonal * settings->highlightProximityFactor : 0;
+    }
+    highlight->SetMinHighlight(std::max(nearness, 0.0f));
+}
+
+// ---- The icon
+
+void Hotspot::SetIconVisibility(bool makeVisible, float speed) {
+    manuallyShowIcon = makeVisible;
+    manualShowIconSpeed = speed;
+}
+
+void Hotspot::UpdateIcon() {
+    iconAlpha = std::clamp(IconAlphaNow(), 0.0f, 1.0f);
+}
+
+float Hotspot::IconAlphaNow() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const StateHandler* states = KickStarter::stateHandler();
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    const Engine::Camera* camera = KickStarter::CameraMain();
+    if (!settings || !states || !camera || IsDeactivated()) return 0;
+    if (glm::dot(camera->transform().forward(), GetIconPosition() - camera->transform().position()) < 0) return 0;
+    if (!states->IsInGameplay() ||
+        (settings->hideIconUnderInteractionMenu && menus && menus->IsInteractionMenuOn()))
+        return iconAlphaLerp.Update(iconAlpha, 0, 5);
+    switch (settings->hotspotIconDisplay) {
+        case HotspotIconDisplay::Never:
+            return 0;
+        case HotspotIconDisplay::Always:
+            return 1;
+        case HotspotIconDisplay::ViaScriptOnly:
+            return manualShowIconSpeed <= 0
+                       ? float(manuallyShowIcon)
+                       : iconAlphaLerp.Update(iconAlpha, float(manuallyShowIcon), manualShowIconSpeed);
+        case HotspotIconDisplay::OnlyWhenHighlighting:
+        case HotspotIconDisplay::OnlyWhenFlashing:
+            break;
+    }
+    if (!highlight) {
+        VekDebug::LogWarning("Cannot display correct Hotspot Icon alpha on " + object().name() +
+                                 " because it has no associated Highlight object.",
+                             this);
+        return 0;
+    }
+    return settings->hotspotIconDisplay == HotspotIconDisplay::OnlyWhenFlashing
+               ? highlight->GetFlashAlpha(iconAlpha)
+               : highlight->GetHighlightAlpha();
+}
+
+/// Its own copy: each hotspot's icon moves by itself.
+CursorIconBase* Hotspot::GetMainIcon() {
+    if (mainIcon) return mainIcon.get();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings) return nullptr;
+    auto icon = std::make_shared<CursorIconBase>();
+    if (settings->hotspotIcon == HotspotIcon::UseIcon) {
+        CursorManager* cursors = KickStarter::cursorManager();
+        const Button* use = provideUseInteraction ? GetFirstUseButton() : nullptr;
+        if (const CursorIcon* useIcon = use && cursors ? cursors->GetCursorIconFromID(use->iconID) : nullptr)
+            icon->Copy(*useIcon);
+    } else {
+        icon->texture = settings->hotspotIconTexture;
+    }
+    icon->size = settings->hotspotIconSize;
+    mainIcon = std::move(icon);
+    return mainIcon.get();
+}
+
+void Hotspot::ResetMainIcon() {
+    mainIcon = nullptr;
+}
+
+void Hotspot::DrawHotspotIcon(bool inWorldSpace) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const MainCamera* mainCamera = KickStarter::mainCamera();
+    const bool isSeen =
+        iconAlpha > 0 && settings && mainCamera && mainCamera->IsPointInCamera(GetIconScreenPosition());
+    CursorIconBase* icon = isSeen ? GetMainIcon() : nullptr;
+    if (!icon || !icon->texture) {
+        if (iconRenderer) iconRenderer->setEnabled(false);
+        return;
+    }
+    if (inWorldSpace) return DrawIconInWorld(*icon);
+    if (iconRenderer) Engine::destroy(&iconRenderer->object());
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    if (settings->hideIconUnderInteractionMenu && menus && menus->IsMouseOverInteractionMenu()) return;
+    const Vector2 place = GetIconScreenPosition();
+    icon->Draw({place.x, float(VekScreen::height()) - place.y}, true, {1, 1, 1, iconAlpha});
+}
+
+void Hotspot::DrawIconInWorld(CursorIconBase& icon) {
+    if (!iconRenderer) {
+        Engine::SceneObject& made = Engine::SceneObject::make(object().name() + " - icon", &object());
+        iconRenderer = &made.add<Engine::SpriteRenderer>();
+        made.transform().setLocalScale(Vector3(icon.size * 25));
+        if (!iconSortingLayer.empty()) iconRenderer->sortingLayer = Engine::SortingLayer::find(iconSortingLayer);
+        iconRenderer->sortingOrder = iconSortingOrder;
+    }
+    iconRenderer->setEnabled(true);
+    iconRenderer->sprite = icon.GetAnimatedSprite();
+    iconRenderer->colour.a = iconAlpha;
+    iconRenderer->transform().setPosition(GetIconPosition());
+    if (const Engine::Transform* camera = KickStarter::CameraMainTransform())
+        iconRenderer->transform().setRotation(camera->rotation());
+}
+
+}

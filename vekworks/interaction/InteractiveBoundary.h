@@ -1,0 +1,26 @@
+#pragma once
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "engine/shapes/Touches.h"
+
+namespace Vek {
+
+/// A zone that the player has to be in to do anything with the hotspots that name it. Its object has a trigger.
+class InteractiveBoundary : public Engine::Component, public Engine::TouchListener {
+public:
+    COMPONENT(InteractiveBoundary)
+
+    bool ForcePresence() const { return forcePresence; }
+    void setForcePresence(bool value) { forcePresence = value; }
+    bool PlayerIsPresent() const;
+
+    void onEnter(Engine::TouchShape& other) override;
+    void onExit(Engine::TouchShape& other) override;
+
+private:
+    bool forcePresence = false;
+    std::vector<Engine::Ref<Engine::SceneObject>> playersPresent;
+};
+
+}

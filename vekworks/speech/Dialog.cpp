@@ -1,0 +1,331 @@
+#include "vekworks/speech/Dialog.h"
+
+#include <algorithm>
+
+#include "engine/motion/Tween.h"
+#include "engine/sound/AudioSource.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EngineVersionHandler.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/sound/Sound.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/speech/Speech.h"
+#include "vekworks/variables/RuntimeVariables.h"
+
+namespace Vek {
+
+namespace {
+
+void updateVolumes() {
+    if (StateHandler* stateHandler = KickStarter::stateHandler()) stateHandler->UpdateAllMaxVolumes();
+}
+
+}
+
+void Dialog::onEnabled() {
+    EventManager::OnInitialiseScene.add(this, &Dialog::OnInitialiseScene);
+    EventManager::OnManuallyTurnVekOff.add(this, &Dialog::OnInitialiseScene);
+    EventManager::OnChangeVolume.add(this, &Dialog::OnChangeVolume);
+    EventManager::OnEndActionList.add(this, &Dialog::OnEndActionList);
+    EventManager::OnActionEndSpeech.add(this, &Dialog::EndSkip);
+    EventManager::OnSkipEnd.add(this, &Dialog::EndSkip);
+}
+
+void Dialog::onDisabled() {
+    EventManager::OnInitialiseScene.remove(this, &Dialog::OnInitialiseScene);
+    EventManager::OnManuallyTurnVekOff.remove(this, &Dialog::OnInitialiseScene);
+    EventManager::OnChangeVolume.remove(this, &Dialog::OnChangeVolume);
+    EventManager::OnEndActionList.remove(this, &Dialog::OnEndActionList);
+    EventManager::OnActionEndSpeech.remove(this, &Dialog::EndSkip);
+    EventManager::OnSkipEnd.remove(this, &Dialog::EndSkip);
+    EndSkip();  // the next scene has a dialog of its own, which would not know
+}
+
+void Dialog::OnInitialiseScene() {
+    KillDialog(true, true);
+}
+
+// ---- Speaking
+
+Speech* Dialog::StartDialog(Char* speaker, const std::string& text, bool isBackground, int lineID, bool noAnimation,
+                            bool preventSkipping, Engine::AudioClip* audioOverride, Engine::Asset* lipsyncOverride,
+                            bool isAfterHide) {
+    RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    if (languages && !languages->MarkLineAsSpoken(lineID)) return nullptr;
+    const ActionListManager* lists = KickStarter::actionListManager();
+    const StateHandler* stateHandler = KickStarter::stateHandler();
+    if (!(lists && lists->IsGameplayBlocked()) && !(stateHandler && stateHandler->inScriptedCutscene))
+        isBackground = true;
+    EndLinesOf(speaker);
+    const Line line = std::make_shared<Speech>(speaker, text, lineID, isBackground, noAnimation, preventSkipping,
+                                               audioOverride, lipsyncOverride);
+    line->IsAfterHide = isAfterHide;
+    return Begin(line);
+}
+
+Speech* Dialog::StartDialog(Char* speaker, int lineID, bool isBackground, bool noAnimation) {
+    SpeechManager* settings = KickStarter::speechManager();
+    const SpeechLine* authored = settings ? settings->GetLine(lineID) : nullptr;
+    if (!authored) {
+        VekDebug::LogWarning("Cannot start dialog because the line ID " + std::to_string(lineID) +
+                             " was not found in the Speech Manager.");
+        return nullptr;
+    }
+    const std::string text = authored->text;
+    RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    if (languages && !languages->MarkLineAsSpoken(lineID)) return nullptr;
+    EndLinesOf(speaker);
+    return Begin(std::make_shared<Speech>(speaker, text, lineID, isBackground, noAnimation));
+}
+
+Speech* Dialog::Begin(const Line& line) {
+    speechList.push_back(line);
+    if (RuntimeVariables* variables = KickStarter::runtimeVariables()) {
+        variables->AddToSpeechLog(line->log);
+        variables->CropSpeechLog();
+    }
+    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->AssignSpeechToMenu(line.get());
+    if (line->hasAudio) {
+        const SpeechManager* settings = KickStarter::speechManager();
+        if (settings && settings->relegateBackgroundSpeechAudio) EndBackgroundSpeechAudio(line.get());
+        updateVolumes();  // the rest is quieter under a voice
+    }
+    return line.get();
+}
+
+// ---- Ending
+
+void Dialog::EndLinesOf(const Char* speaker) {
+    for (const Line& line : std::vector(speechList))
+        if (line->speaker == speaker) EndSpeech(line, false);
+}
+
+/// Nothing for one that has ended already.
+void Dialog::EndSpeech(const Line& line, bool stopCharacter) {
+    if (std::ranges::find(speechList, line) == speechList.end()) return;
+    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->RemoveSpeechFromMenu(line.get());
+    if (stopCharacter) {
+        if (line->speaker)
+            line->speaker->StopSpeaking();
+        else
+            line->EndSpeechAudio();
+    }
+    line->isAlive = false;
+    std::erase(speechList, line);
+    endedLines.push_back(line);
+    if (line->hasAudio) updateVolumes();
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnStopSpeech(line.get(), line->speaker);
+}
+
+void Dialog::EndSpeechByCharacter(Char* character, bool isWait, Call callback, Call lastcallback) {
+    constexpr float fadeTime = 0.4f;
+    const Line line = FirstLineOf(character);
+    if (!line) return;
+    if (!isWait) {
+        EndSpeech(line, true);
+        if (lastcallback) lastcallback();
+        return;
+    }
+    if (callback) callback();
+    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->FadeOutSpeechFromMenu(line.get());
+    // Whoever waits for it is told even if the scene has gone with its dialog.
+    const auto finish = [self = Engine::Ref<Dialog>(this), line = std::weak_ptr(line), lastcallback] {
+        if (const Line present = line.lock(); present && self) self->EndSpeech(present, true);
+        if (lastcallback) lastcallback();
+    };
+    Engine::callAfter(fadeTime, nullptr, finish).unscaled();
+}
+
+bool Dialog::FadeOutSpeechByCharacter(Char* character) {
+    const Line line = FirstLineOf(character);
+    if (!line) return false;
+    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->FadeOutSpeechFromMenu(line.get());
+    return true;
+}
+
+void Dialog::KillDialog(bool stopCharacter, bool forceMenusOff, SpeechMenuLimit speechMenuLimit,
+                        SpeechMenuType speechMenuType, const std::string& limitToCharacters) {
+    bool isAnyEnded = false;
+    for (const Line& line : std::vector(speechList)) {
+        if (!line->HasConditions(speechMenuLimit, speechMenuType, limitToCharacters, SpeechProximityLimit::NoLimit,
+                                 0))
+            continue;
+        EndSpeech(line, stopCharacter);
+        isAnyEnded = true;
+    }
+    if (!isAnyEnded) return;
+    updateVolumes();
+    if (PlayerMenus* menus = forceMenusOff ? KickStarter::playerMenus() : nullptr)
+        menus->ForceOffSubtitles(SpeechMenuLimit::All);
+}
+
+void Dialog::KillDialog(Speech* speech) {
+    const auto place = std::ranges::find(speechList, speech, &Line::get);
+    if (place != speechList.end())
+        EndSpeech(Line(*place), true);
+    else if (speech)
+        VekDebug::Log("Cannot kill dialog '" + speech->FullText() + "' because it is not in the speech list.");
+    updateVolumes();
+}
+
+void Dialog::EndBackgroundSpeechAudio(const Speech* speech) {
+    for (const Line& line : speechList)
+        if (line.get() != speech) line->EndBackgroundSpeechAudio(speech->speaker);
+}
+
+// ---- Frame by frame
+
+void Dialog::_Update() {
+    endedLines.clear();
+    const StateHandler* stateHandler = KickStarter::stateHandler();
+    const GameState state = stateHandler ? stateHandler->gameState() : GameState::Normal;
+    if (state == GameState::Paused) return;
+    for (size_t i = 0; i < speechList.size(); ++i) Line(speechList[i])->UpdateInput();
+    PlayerInput* input = KickStarter::playerInput();
+    if (state == GameState::DialogOptions && input && input->InputGetButtonDown("EndConversation"))
+        input->EndConversation();
+}
+
+void Dialog::_LateUpdate() {
+    for (size_t i = 0; i < speechList.size(); ++i) {
+        const Line line = speechList[i];
+        if (line->isAlive) line->UpdateDisplay();
+        if (!line->isAlive) return EndSpeech(line, false);
+    }
+}
+
+// ---- Who speaks
+
+Dialog::Line Dialog::FirstLineOf(const Char* character) const {
+    for (const Line& line : speechList)
+        if (line->speaker == character) return line;
+    return nullptr;
+}
+
+Speech* Dialog::GetLatestSpeech() const {
+    return speechList.empty() ? nullptr : speechList.back().get();
+}
+
+Speech* Dialog::GetLiveSpeechWithID(int lineID) const {
+    const auto found = std::ranges::find(speechList, lineID, &Speech::LineID);
+    return found == speechList.end() ? nullptr : found->get();
+}
+
+bool Dialog::CharacterIsSpeaking(const Char* character) const {
+    return FirstLineOf(character) != nullptr;
+}
+
+Char* Dialog::GetSpeakingCharacter() const {
+    const Speech* latest = GetLatestSpeech();
+    return latest ? latest->GetSpeakingCharacter() : nullptr;
+}
+
+std::string Dialog::GetSpeaker(int languageNumber) const {
+    const Speech* latest = GetLatestSpeech();
+    return latest ? latest->GetSpeaker(languageNumber) : "";
+}
+
+bool Dialog::FoundAudio() const {
+    return std::ranges::any_of(speechList, [](const Line& line) { return line->hasAudio; });
+}
+
+bool Dialog::AudioIsPlaying() const {
+    if (Options::optionsData && Options::optionsData->speechVolume <= 0) return false;
+    return std::ranges::any_of(speechList, [](const Line& line) { return line->hasAudio && line->isAlive; });
+}
+
+bool Dialog::IsAnySpeechPlaying(bool ignoreBackgroundSpeech) const {
+    if (!ignoreBackgroundSpeech || speechList.empty()) return !speechList.empty();
+    const StateHandler* stateHandler = KickStarter::stateHandler();
+    if (stateHandler && stateHandler->IsInGameplay()) return false;
+    return std::ranges::any_of(speechList, [](const Line& line) { return !line->isBackground; });
+}
+
+// ---- Skip mode
+
+void Dialog::SwitchSkip() {
+    constexpr float skipScale = 5;
+    isSkip = !isSkip;
+    Engine::Time::setScale(isSkip ? skipScale : 1);
+}
+
+void Dialog::EndSkip() {
+    if (!isSkip) return;
+    isSkip = false;
+    if (Engine::Time::scale() > 0) Engine::Time::setScale(1);  // else the pause's end does it
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnSkipSwitch();
+}
+
+void Dialog::OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool /*isSkipping*/) {
+    const std::string name = actionListAsset ? actionListAsset->name()
+                             : actionList    ? actionList->object().name()
+                                             : "Unknown";
+    if (!IsSoundCue || !IsSoundCue(name)) EndSkip();
+}
+
+// ---- Sound
+
+void Dialog::OnChangeVolume(SoundType soundType, float /*volume*/) {
+    if (soundType != SoundType::Speech) return;
+    for (const Line& line : speechList) line->UpdateVolume();
+}
+
+Engine::AudioSource* Dialog::GetNarratorAudioSource() {
+    if (!narratorAudioSource) {
+        if (!narratorSound) {
+            Engine::SceneObject& narrator = Engine::SceneObject::make("Narrator");
+            EngineVersionHandler::PutInFolder(narrator, "_Sounds");
+            AdvGame::AssignMixerGroup(&narrator.add<Engine::AudioSource>(), SoundType::Speech);
+            narratorSound = &narrator.add<Sound>();
+            narratorSound->soundType = SoundType::Speech;
+        }
+        narratorAudioSource = narratorSound->audioSource();
+    }
+    if (narratorSound) narratorSound->SetMaxVolume();
+    return narratorAudioSource;
+}
+
+void Dialog::PlayScrollAudio(Char* speaker) {
+    const SpeechManager* settings = KickStarter::speechManager();
+    if (!settings) return;
+    Engine::AudioClip* clip = !speaker                  ? settings->narrationTextScrollCLip
+                              : speaker->textScrollClip ? speaker->textScrollClip
+                                                        : settings->textScrollCLip;
+    if (!clip) return;
+    const bool isSpeakers = speaker && settings->speechScrollAudioSource == SpeechScrollAudioSource::Speech;
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    if (!defaultAudioSource && scene && scene->defaultSound)
+        defaultAudioSource = scene->defaultSound->audioSource();
+    Engine::AudioSource* source = isSpeakers ? speaker->speechAudioSource : defaultAudioSource;
+    if (!source) {
+        VekDebug::LogWarning(isSpeakers
+                                 ? "Cannot play text scroll audio clip as the speaking character, " +
+                                       speaker->object().name() + " has no Speech AudioSource defined"
+                                 : "Cannot play text scroll audio clip as no 'Default sound' has been defined "
+                                   "in the Scene Manager");
+        return;
+    }
+    if (settings->playScrollAudioEveryCharacter || !source->isPlaying()) source->playOnce(clip);
+}
+
+/// The mouths of this game move with the talking animation alone.
+std::vector<LipSyncShape> Dialog::GenerateLipSyncShapes(LipSyncMode /*lipSyncMode*/, int /*lineID*/,
+                                                        Char* /*speaker*/, const std::string& /*language*/,
+                                                        const std::string& /*message*/,
+                                                        Engine::Asset* /*lipsyncOverride*/) {
+    return {};
+}
+
+}

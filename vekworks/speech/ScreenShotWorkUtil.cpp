@@ -1,0 +1,25 @@
+#include "vekworks/speech/ScreenShotWorkUtil.h"
+
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekScreen.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/GVar.h"
+
+namespace Qarn::ScreenShotWorks {
+
+bool ScreenShotWorkUtil::IsOverTextSkipArea(Engine::Vector2 position) {
+    const Engine::Rect area = Vek::VekScreen::safeArea();
+    return !useTextSkipTapArea || position.y < area.y + area.height / 4;
+}
+
+std::string ScreenShotWorkUtil::GetTranslationText(const Vek::GVar& variable) {
+    Vek::SpeechManager* speech = Vek::KickStarter::speechManager();
+    const Vek::SpeechLine* line = speech ? speech->GetLine(variable.textValLineID) : nullptr;
+    Vek::RuntimeLanguages* languages = Vek::KickStarter::runtimeLanguages();
+    if (!line || !languages) return variable.TextValue();
+    return languages->GetTranslation(line->text, line->lineID, Vek::Options::GetLanguage());
+}
+
+}

@@ -1,0 +1,399 @@
+#include "vekworks/speech/Speech.h"
+
+#include <algorithm>
+
+#include "engine/frame/Time.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/text/Utf.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/speech/SpeechProgress.h"
+
+namespace Vek {
+
+void SpeechGap::CallEvent(Speech* speech) const {
+    if (tokenValue.empty()) return;
+    if (EventManager* events = KickStarter::eventManager())
+        events->Call_OnSpeechToken(speech, tokenKey, tokenValue);
+}
+
+const SpeechManager& Speech::Settings() {
+    static const SpeechManager& asAuthoredNowhere =
+        *new SpeechManager;  // outlives everything that ends with the program
+    const SpeechManager* settings = KickStarter::speechManager();
+    return settings ? *settings : asAuthoredNowhere;
+}
+
+void Speech::Tell(void (EventManager::*event)(Speech*, Char*, const std::string&, int)) {
+    const std::string text = log.fullText;  // whoever is told may replace it
+    if (EventManager* events = KickStarter::eventManager()) (events->*event)(this, speaker, text, log.lineID);
+}
+
+// ---- Starting
+
+Speech::Speech(Char* speaker, const std::string& message) : speaker(speaker) {
+    NameSpeaker(speaker ? speaker->object().name() : "Narrator");
+    log.textWithRichTextTags = DetermineGaps(message);
+    const Dialog* dialog = KickStarter::dialog();
+    displayText = log.fullText =
+        dialog ? DetermineRichTextTags(log.textWithRichTextTags, dialog->richTextTags) : log.textWithRichTextTags;
+}
+
+Speech::Speech(Char* speaker, const std::string& message, int lineID, bool isBackground, bool noAnimation,
+               bool preventSkipping, Engine::AudioClip* audioOverride, Engine::Asset* lipsyncOverride)
+    : speaker(speaker),
+      isBackground(isBackground),
+      noAnimation(speaker && noAnimation),
+      preventSkipping(preventSkipping) {
+    log.lineID = lineID;
+    log.fullText = message;
+    RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    isRTL = languages && languages->LanguageReadsRightToLeft(Options::GetLanguageName());
+    if (speaker)
+        NameSpeaker(RuntimeLanguages::Translated(speaker->speechLabel, speaker->displayLineID,
+                                                 Options::GetLanguage(), Vek_TextType::Character));
+    else
+        NameSpeaker("Narrator");
+    const SpeechManager& settings = Settings();
+    if (speaker && settings.resetExpressionsEachLine) speaker->ClearExpression();
+    if (CanScroll() && settings.textScrollSpeed <= 0)
+        VekDebug::LogWarning("Text Scroll Speed must be greater than zero - please amend your Speech Manager");
+
+    if (audioOverride)
+        AssignAudioClip(audioOverride);
+    else if (languages && lineID >= 0 && !log.speakerName.empty() && settings.searchAudioFiles)
+        AssignAudioClip(languages->GetSpeechAudioClip(lineID, speaker));
+    InitSpeech(message, true);
+    StartLipSync(lipsyncOverride);
+
+    Tell(&EventManager::Call_OnStartSpeech);
+    if (CanScroll()) Tell(&EventManager::Call_OnStartSpeechScroll);
+}
+
+void Speech::NameSpeaker(std::string name) {
+    realName = log.speakerName = std::move(name);
+    if (!speaker) return;
+    if (speaker->IsPlayer() && speaker == KickStarter::player() && !Settings().usePlayerRealName)
+        log.speakerName = "Player";
+    if (const Hotspot* hotspot = speaker->get<Hotspot>(); hotspot && !hotspot->hotspotName.empty())
+        realName = log.speakerName = hotspot->hotspotName;
+}
+
+SpeechLine* Speech::SpeechLine() const {
+    SpeechManager* settings = KickStarter::speechManager();
+    return settings ? settings->GetLine(log.lineID) : nullptr;
+}
+
+std::string Speech::GetSpeaker(int languageNumber) const {
+    return speaker ? speaker->GetName(languageNumber) : "";
+}
+Engine::Colour Speech::GetColour() const {
+    return speaker ? speaker->speechColor : Engine::Colour();
+}
+const CursorIconBase* Speech::GetPortrait() const {
+    return speaker ? speaker->GetPortrait() : nullptr;
+}
+Engine::Sprite* Speech::GetPortraitSprite() const {
+    return speaker ? speaker->GetPortraitSprite() : nullptr;
+}
+
+// ---- Its voice
+
+void Speech::AssignAudioClip(Engine::AudioClip* clip) {
+    if (!clip) return;
+    audioSource = nullptr;
+    if (speaker) {
+        audioSource = speaker->speechAudioSource;
+        if (audioSource)
+            UpdateVolume();
+        else
+            VekDebug::LogWarning(speaker->object().name() + " has no audio source component!", speaker);
+    } else {
+        if (Dialog* dialog = KickStarter::dialog()) audioSource = dialog->GetNarratorAudioSource();
+        if (!audioSource)
+            VekDebug::LogWarning(
+                "Cannot play audio for speech line '" + log.fullText +
+                "' as there is no AudioSource - assign a new 'Default Sound' in the Scene Manager.");
+    }
+    if (!audioSource) return;
+    audioSource->clip = clip;
+    audioSource->loops = false;
+    audioSource->play();
+    hasAudio = true;
+}
+
+void Speech::StartLipSync(Engine::Asset* lipsyncOverride) {
+    Dialog* dialog = KickStarter::dialog();
+    if (!speaker || noAnimation || !dialog) return;
+    const LipSyncMode mode = Settings().lipSyncMode;
+    if (mode == LipSyncMode::Off || mode == LipSyncMode::FaceFX || mode == LipSyncMode::RogoLipSync) {
+        speaker->isLipSyncing = false;
+        return;
+    }
+    speaker->StartLipSync(dialog->GenerateLipSyncShapes(mode, log.lineID, speaker, Options::GetVoiceLanguageName(),
+                                                        log.fullText, lipsyncOverride));
+}
+
+void Speech::UpdateVolume() {
+    if (speaker) speaker->SetSpeechVolume(Options::GetSpeechVolume());
+}
+
+bool Speech::IsPlayingAudio() const {
+    return hasAudio && audioSource && audioSource->isPlaying();
+}
+
+void Speech::EndSpeechAudio() {
+    if (audioSource) audioSource->stop();
+}
+
+void Speech::EndBackgroundSpeechAudio(const Char* newSpeaker) {
+    if (isBackground && hasAudio && speaker != newSpeaker) EndSpeechAudio();
+}
+
+/// The speaker closes the mouth although the line stays.
+void Speech::RestSpeaker() {
+    if (!speaker || !speaker->isTalking()) return;
+    speaker->StopSpeaking();
+    noAnimation = true;
+}
+
+bool Speech::IsAnimating() const {
+    if (noAnimation || (pauseGap && displayText.empty())) return false;
+    return !CanScroll() || Settings().LipSyncingIsAudioBased() || !pauseGap;
+}
+
+// ---- Frame by frame
+
+bool Speech::CanScroll() const {
+    return speaker ? Settings().scrollSubtitles : Settings().scrollNarration;
+}
+
+void Speech::UpdateDisplay() {
+    const float seconds = Engine::Time::delta();
+    const auto countDown = [seconds](float& left) {
+        if (left > 0) left -= seconds;
+    };
+    countDown(minDisplayTime);
+    countDown(pauseEndTime);
+    if (!speechDialogSupport) countDown(minSkipTime);  // else the typing ends it
+
+    if (length == 0) return FinishEmpty();
+    if (pauseGap) {
+        if (pauseIsIndefinite || pauseEndTime > 0) return;
+        EndPause();
+    } else if (hasAudio ? !IsPlayingAudio() : !IsScrolling()) {
+        endTime -= seconds;
+        if (hasAudio && !audioSource)
+            VekDebug::LogWarning("No AudioSource found to play speech for " +
+                                 (speaker ? speaker->object().name() : log.speakerName) +
+                                 " - has their Speech AudioSource been assigned?");
+    }
+    if (hasAudio && !IsPlayingAudio() && Engine::Time::scale() > 0) RestSpeaker();
+    if (IsScrolling()) return Scroll();
+    if (!CanScroll() && !ShowUpToGap()) return;
+    CheckEnd();
+}
+
+/// Nothing to read: what its tokens say happens, and only a voice keeps it.
+void Speech::FinishEmpty() {
+    pauseGap = false;
+    ReachGapsLeft();
+    if (IsScrolling()) StopScrolling();
+    if (!IsPlayingAudio()) EndMessage(true);
+}
+
+void Speech::Scroll() {
+    constexpr float tolerance = 1e-3f;  // a gap's share of the text is not exactly its place again
+    if (!speechDialogSupport) scrollAmount += Settings().textScrollSpeed * Engine::Time::delta() * 0.5f / length;
+    const float done = std::clamp(scrollAmount, 0.0f, 1.0f);
+    const int index = int((isRTL ? 1 - done : done) * length + tolerance);
+    // A long frame must not run over a gap to the end.
+    const bool isGapInside = HasGap() && HasPassedIndex(speechGaps[gapIndex].characterIndex, index) &&
+                             speechGaps[gapIndex].characterIndex != (isRTL ? 0 : length);
+    if (scrollAmount >= 1 && !isGapInside) StopScrolling();
+    if (!isAlive) return;
+    if (index == 0 || index != currentCharIndex) {
+        currentCharIndex = index;
+        Dialog* dialog = KickStarter::dialog();
+        if (dialog && !hasAudio && Engine::Utf::length(GetTextPortion(index)) > Engine::Utf::length(displayText))
+            dialog->PlayScrollAudio(speaker);
+    }
+    if (HasGap() && HasPassedIndex(speechGaps[gapIndex].characterIndex, index))
+        SetPauseGap();
+    else if (continueIndex >= 0 && HasPassedIndex(continueIndex, index))
+        ReachContinuePoint();
+}
+
+bool Speech::HasPassedIndex(int characterIndex, int present) const {
+    return isRTL ? present <= characterIndex : present >= characterIndex;
+}
+
+/// For a line that shows all up to its next gap at once; false while it waits there.
+bool Speech::ShowUpToGap() {
+    while (HasGap()) {
+        const SpeechGap gap = speechGaps[gapIndex];
+        currentCharIndex = gap.characterIndex;
+        if (gap.IsTimed() || gap.pauseIsIndefinite) {
+            pauseGap = true;
+            pauseIsIndefinite = gap.pauseIsIndefinite;
+            pauseEndTime = std::max(gap.waitTime, 0.0f);
+            if (gap.IsTimed()) gap.CallEvent(this);
+            return false;
+        }
+        if (gap.expressionID >= 0 && speaker) speaker->SetExpression(gap.expressionID);
+        ++gapIndex;
+    }
+    displayText = log.fullText;
+    currentCharIndex = length;
+    if (continueIndex >= 0 && continueTime > 0 && (continueTime -= Engine::Time::delta()) <= 0)
+        ReachContinuePoint();
+    return true;
+}
+
+void Speech::CheckEnd() {
+    if (endTime > 0 || minDisplayTime > 0) return;
+    const SpeechManager& settings = Settings();
+    const Dialog* dialog = KickStarter::dialog();
+    if (settings.displayForever && !isBackground && !(dialog && dialog->isSkip)) {
+        if (!IsPlayingAudio() && !settings.playAnimationForever) RestSpeaker();
+    } else if (settings.displayForever || !settings.displayNarrationForever || speaker) {
+        EndMessage();
+    }
+}
+
+// ---- Gaps
+
+/// What happens on the way through all that are still to come happens now.
+void Speech::ReachGapsLeft() {
+    int expressionID = -1;
+    while (HasGap()) {
+        const SpeechGap gap = speechGaps[gapIndex++];
+        gap.CallEvent(this);
+        if (gap.expressionID >= 0) expressionID = gap.expressionID;
+    }
+    if (expressionID >= 0 && speaker) speaker->SetExpression(expressionID);
+}
+
+void Speech::SetPauseGap() {
+    const SpeechGap gap = speechGaps[gapIndex];
+    const float share = length > 0 ? float(gap.characterIndex) / length : 1;
+    scrollAmount = isRTL && length > 0 ? 1 - share : share;
+    currentCharIndex = gap.characterIndex;
+    pauseGap = true;
+    pauseIsIndefinite = gap.pauseIsIndefinite;
+    pauseEndTime = std::max(gap.waitTime, 0.0f);
+    if (gap.IsTimed())
+        gap.CallEvent(this);
+    else if (gap.expressionID >= 0 && speaker)
+        speaker->SetExpression(gap.expressionID);
+    if (pauseEndTime > 0 || pauseIsIndefinite) Tell(&EventManager::Call_OnEndSpeechScroll);
+}
+
+void Speech::EndPause() {
+    pauseEndTime = 0;
+    pauseGap = pauseIsIndefinite = false;
+    ++gapIndex;
+    if (CanScroll()) Tell(&EventManager::Call_OnStartSpeechScroll);
+}
+
+void Speech::ReachContinuePoint() {
+    continueIndex = -1;
+    if (continueState == ContinueState::None) continueState = ContinueState::Pending;
+}
+
+// ---- Ending
+
+void Speech::StopScrolling() {
+    displayText = log.textWithRichTextTags;
+    scrollAmount = 1;
+    currentCharIndex = length;
+    if (holdForever) ReachContinuePoint();
+    Tell(&EventManager::Call_OnEndSpeechScroll);
+    Tell(&EventManager::Call_OnCompleteSpeechScroll);
+    if (const Dialog* dialog = KickStarter::dialog(); dialog && dialog->isSkip) EndMessage(true);
+}
+
+void Speech::EndMessage(bool forceOff) {
+    if (holdForever) return ReachContinuePoint();
+    endTime = 0;
+    isSkippable = false;
+    if (speaker) speaker->StopSpeaking();
+    EndSpeechAudio();
+    if (!forceOff && HasGap()) {
+        ++gapIndex;
+        return;
+    }
+    isAlive = false;
+    if (StateHandler* stateHandler = KickStarter::stateHandler()) stateHandler->UpdateAllMaxVolumes();
+}
+
+void Speech::setSpeechDialogSupport(SpeechProgress* support) {
+    speechDialogSupport = support;
+    isTyped = false;
+    typing.stop();
+    if (!support) return;
+    typing = support->progress.stream().listen(this, [this](float progress) { OnProgress(progress); });
+    support->preProgress.stream()
+        .filter([](float progress) { return progress > 0; })
+        .first()
+        .listen(this, [this](float) { minSkipTime = 0; });
+}
+
+void Speech::OnProgress(float progress) {
+    if (isTyped || !isAlive) return;
+    scrollAmount = progress;
+    if (progress < 1) return;
+    isTyped = true;  // what is told late of single letters no longer counts
+    StopScrolling();
+    ReachGapsLeft();
+}
+
+// ---- Where it may be shown
+
+bool Speech::MenuCanShow(const Menu* menu) const {
+    if (!isAlive || log.fullText.empty() || !menu) return false;
+    if (continueState == ContinueState::Continued && !holdForever && !menu->GetsDuplicated()) return false;
+    return HasConditions(menu->speechMenuLimit, menu->speechMenuType, menu->limitToCharacters,
+                         menu->speechProximityLimit, menu->speechProximityDistance);
+}
+
+bool Speech::HasConditions(SpeechMenuLimit speechMenuLimit, SpeechMenuType speechMenuType,
+                           const std::string& limitToCharacters, SpeechProximityLimit speechProximityLimit,
+                           float speechProximityDistance) const {
+    const auto isFarFrom = [&](const Engine::Component* other) {
+        return other && glm::distance(speaker->transform().position(), other->transform().position()) >
+                            speechProximityDistance;
+    };
+    if (speaker && speechProximityDistance > 0) {
+        if (speechProximityLimit == SpeechProximityLimit::LimitByDistanceToPlayer &&
+            isFarFrom(KickStarter::player()))
+            return false;
+        if (speechProximityLimit == SpeechProximityLimit::LimitByDistanceToCamera &&
+            isFarFrom(KickStarter::mainCamera()))
+            return false;
+    }
+    if (isBackground ? speechMenuLimit == SpeechMenuLimit::BlockingOnly
+                     : speechMenuLimit == SpeechMenuLimit::BackgroundOnly)
+        return false;
+    if (speechMenuType == SpeechMenuType::All) return true;
+    if (!speaker) return speechMenuType == SpeechMenuType::NarrationOnly;
+
+    const std::string names = ";" + limitToCharacters + ";";
+    const auto isNamed = [&](const std::string& name) { return names.find(";" + name + ";") != names.npos; };
+    const bool isSpecific = isNamed(speaker->GetName(0)) || (speaker->IsPlayer() && isNamed("Player"));
+    return speechMenuType == SpeechMenuType::CharactersOnly ||
+           (speechMenuType == SpeechMenuType::SpecificCharactersOnly && isSpecific) ||
+           (speechMenuType == SpeechMenuType::AllExceptSpecificCharacters && !isSpecific);
+}
+
+}

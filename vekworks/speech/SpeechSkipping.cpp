@@ -1,0 +1,108 @@
+// What the player's taps do to a line.
+#include "engine/input/Input.h"
+#include "engine/picture/Immediate.h"
+#include "engine/ui/EventSystem.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/speech/ScreenShotWorkUtil.h"
+#include "vekworks/speech/Speech.h"
+#include "vekworks/speech/SubtitlesUIButton.h"
+
+namespace Vek {
+
+namespace {
+
+/// A tap on a button beside the text is meant for the button.
+bool isOverText(Engine::Vector2 position) {
+    if (!Qarn::ScreenShotWorks::ScreenShotWorkUtil::IsOverTextSkipArea(position) || Engine::Immediate::hasPointer())
+        return false;
+    if (const Engine::EventSystem* events = Engine::EventSystem::current())
+        for (const Engine::Hit& hit : events->hits(position))
+            if (hit.object && hit.object->get<SubtitlesUIButton>()) return false;
+    return true;
+}
+
+bool isCutscene() {
+    const StateHandler* stateHandler = KickStarter::stateHandler();
+    return stateHandler && stateHandler->gameState() == GameState::Cutscene;
+}
+
+}
+
+bool Speech::SkipSpeechInput() const {
+    const PlayerInput* input = KickStarter::playerInput();
+    if (minSkipTime > 0 || preventSkipping || !input) return false;
+    if (holdForever && displayText == log.textWithRichTextTags) return false;
+    const MouseState click = Settings().canSkipWithMouseClicks ? input->GetMouseState(true) : MouseState::Normal;
+    if (click != MouseState::SingleClick && click != MouseState::RightClick)
+        return input->InputGetButtonDown("SkipSpeech");
+    if (Engine::Input::touches().size() > 1) return false;
+    return !Engine::Input::isMousePressed(0) || isOverText(input->mousePosition);
+}
+
+void Speech::UpdateInput() {
+    if (!isSkippable || !SkipSpeechInput()) return;
+    const SpeechManager& settings = Settings();
+    const auto useClick = [] { KickStarter::playerInput()->ResetMouseClick(); };
+    if (pauseGap && !isBackground) {
+        if (HasGap() && speechGaps[gapIndex].IsTimed() && !settings.allowSpeechSkipping) return;
+        useClick();
+        EndPause();
+    } else if (!isBackground && (settings.displayForever || (settings.displayNarrationForever && !speaker))) {
+        useClick();
+        if (isCutscene()) return SkipWaiting();
+        VekDebug::LogWarning(
+            "Cannot skip the line " + log.fullText +
+            " because it is not background speech but the gameState is not a Cutscene! Either mark it "
+            "as background speech, or initiate a scripted cutscene with "
+            "Vek.KickStarter.stateHandler.StartCutscene ();");
+    } else {
+        const bool waits = settings.displayForever || (settings.displayNarrationForever && !speaker);
+        const bool canSkip = isBackground
+                                 ? settings.allowGameplaySpeechSkipping && (settings.allowSpeechSkipping || waits)
+                                 : settings.allowSpeechSkipping;
+        if (!canSkip) return;
+        useClick();
+        const StateHandler* stateHandler = KickStarter::stateHandler();
+        const bool isPlayed = settings.allowGameplaySpeechSkipping && stateHandler && stateHandler->IsInGameplay();
+        if (isCutscene() || isPlayed) SkipTimed();
+    }
+}
+
+/// A line that stays until the player has read it.
+void Speech::SkipWaiting() {
+    const IfSkipWhileScrolling what = Settings().ifSkipWhileScrolling;
+    EventManager* events = KickStarter::eventManager();
+    if (!IsScrolling() || what == IfSkipWhileScrolling::EndLine) {
+        EndMessage(true);
+        if (events) events->Call_OnSkipSpeech(this, false);
+    } else if (what == IfSkipWhileScrolling::DisplayFullText) {
+        StopScrolling();
+        ReachGapsLeft();
+        if (continueIndex >= 0) ReachContinuePoint();
+        if (events) events->Call_OnSkipSpeech(this, true);
+    } else if (what == IfSkipWhileScrolling::SkipToNextWaitToken) {
+        if (HasGap()) return SetPauseGap();
+        ExtendTime();
+        StopScrolling();
+    }
+}
+
+/// A line that goes on by itself.
+void Speech::SkipTimed() {
+    const IfSkipWhileScrolling what = Settings().ifSkipWhileScrolling;
+    if (!IsScrolling() || what == IfSkipWhileScrolling::EndLine) return EndMessage(true);
+    if (what == IfSkipWhileScrolling::DoNothing) return;
+    // The whole text goes on past waits for the clock alone.
+    if (what == IfSkipWhileScrolling::DisplayFullText)
+        for (; HasGap() && speechGaps[gapIndex].IsTimed(); ++gapIndex) speechGaps[gapIndex].CallEvent(this);
+    if (HasGap()) return SetPauseGap();
+    ExtendTime();
+    StopScrolling();
+}
+
+}

@@ -1,0 +1,255 @@
+// What a line makes of the text it is given: the tokens and tags in it, and the time that reading it takes.
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/text/Utf.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/Speech.h"
+
+namespace Vek {
+
+using Engine::Utf::toUtf16;
+using Engine::Utf::toUtf8;
+
+namespace {
+
+/// What a token replaced itself with. The same token inside it stays text, else it would replace itself for ever.
+struct Replaced {
+    std::u16string key;
+    int start, end;
+};
+
+/// What stands between the opening and the next "]"; none when the text does not begin with a whole token.
+std::optional<std::u16string> valueOf(std::u16string_view text, std::u16string_view opening) {
+    if (!text.starts_with(opening)) return std::nullopt;
+    const size_t end = text.find(u']', opening.size());
+    if (end == text.npos) return std::nullopt;
+    return std::u16string(text.substr(opening.size(), end - opening.size()));
+}
+
+int placeAfter(int place, int at, int removed) {
+    return place > at ? std::max(place - removed, at) : place;
+}
+
+void replaceAll(std::string& text, std::string_view what, std::string_view with) {
+    for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size())
+        text.replace(at, what.size(), with);
+}
+
+}
+
+void Speech::InitSpeech(std::string message, bool resetScrollAmount) {
+    gapIndex = -1;
+    pauseGap = pauseIsIndefinite = holdForever = usingRichText = false;
+    if (resetScrollAmount) scrollAmount = 0;
+    currentCharIndex = 0;
+    pauseEndTime = continueTime = 0;
+    richTextTagInstances.clear();
+
+    if (originalText.empty()) originalText = message;
+    replaceAll(message, "[speaker]", realName);
+    log.textWithRichTextTags = DetermineGaps(message);
+    const Dialog* dialog = KickStarter::dialog();
+    log.fullText =
+        DetermineRichTextTags(log.textWithRichTextTags, dialog ? dialog->richTextTags : std::vector<std::string>());
+    length = Engine::Utf::length(log.fullText);
+    if (!speechGaps.empty()) gapIndex = 0;
+
+    const SpeechManager& settings = Settings();
+    endTime = DisplayDuration(log.fullText);
+    minSkipTime = settings.skipThresholdTime;
+    minDisplayTime = std::max(settings.minimumDisplayTime, 0.0f);
+    if (CanScroll()) {
+        displayText = " ";
+    } else {
+        if (continueIndex >= 1 && length > 0) continueTime = endTime * continueIndex / length;
+        displayText = HasGap() ? Engine::Utf::part(log.fullText, 0, speechGaps[0].characterIndex) : log.fullText;
+    }
+    isAlive = isSkippable = true;
+    const bool waitsForPlayer = settings.displayForever || (settings.displayNarrationForever && !speaker);
+    if (hasAudio && settings.syncSubtitlesToAudio && !waitsForPlayer) {
+        minDisplayTime = 0;
+        endTime = 0.1f;
+    }
+}
+
+std::string Speech::DetermineGaps(const std::string& message) {
+    speechGaps.clear();
+    continueIndex = -1;
+    std::u16string text = toUtf16(message);
+    std::vector<Replaced> replacements;
+    const auto replace = [&](size_t at, size_t count, std::u16string_view with = {}) {
+        text.replace(at, count, with);
+        const int removed = int(count) - int(with.size());
+        MovePlaces(int(at), removed);
+        for (Replaced& other : replacements) {
+            other.start = placeAfter(other.start, int(at), removed);
+            other.end = placeAfter(other.end, int(at), removed);
+        }
+    };
+    const auto readEvent = [&](size_t at) {
+        const Dialog* dialog = KickStarter::dialog();
+        if (!dialog) return false;
+        for (const std::string& key : dialog->SpeechEventTokenKeys()) {
+            const std::u16string name = toUtf16(key);
+            const auto value = valueOf(std::u16string_view(text).substr(at), u"[" + name + u":");
+            const auto isWithin = [&](const Replaced& other) {
+                return other.key == name && int(at) >= other.start && int(at) < other.end;
+            };
+            if (key.empty() || !value || std::ranges::any_of(replacements, isWithin)) continue;
+            const SpeechGap gap = SpeechGap::Token(int(at), key, toUtf8(*value));
+            speechGaps.push_back(gap);
+            EventManager* events = KickStarter::eventManager();
+            const std::u16string with = toUtf16(
+                events ? events->Call_OnRequestSpeechTokenReplacement(this, gap.tokenKey, gap.tokenValue) : "");
+            replace(at, name.size() + value->size() + 3, with);
+            if (!with.empty()) replacements.push_back({name, int(at), int(at + with.size())});
+            return true;
+        }
+        return false;
+    };
+    const auto read = [&](size_t at) {
+        const std::u16string_view rest = std::u16string_view(text).substr(at);
+        const int index = int(at);
+        if (rest.starts_with(u"[continue]")) {
+            continueIndex = index;
+            replace(at, 10);
+        } else if (rest.starts_with(u"[hold]")) {
+            if (continueIndex == -1) continueIndex = index;
+            holdForever = true;
+            replace(at, 6);
+        } else if (const auto label = speaker ? valueOf(rest, u"[expression:") : std::nullopt) {
+            speechGaps.push_back(SpeechGap::Expression(index, speaker->GetExpressionID(toUtf8(*label))));
+            replace(at, label->size() + 13);
+        } else if (rest.starts_with(u"[wait]")) {
+            speechGaps.push_back(SpeechGap::WaitForPlayer(index));
+            replace(at, 6);
+        } else if (const auto seconds = valueOf(rest, u"[wait:")) {
+            speechGaps.push_back(SpeechGap::Wait(index, Engine::numberOfText<float>(toUtf8(*seconds)).value_or(0)));
+            replace(at, seconds->size() + 7);
+        } else {
+            return readEvent(at);
+        }
+        return true;
+    };
+    // What a token leaves behind may be another one, so all begins anew after each.
+    for (size_t at = 0; (at = text.find(u'[', at)) != text.npos;) at = read(at) ? 0 : at + 1;
+
+    const auto isEarlier = [this](const SpeechGap& one, const SpeechGap& other) {
+        return isRTL ? one.characterIndex > other.characterIndex : one.characterIndex < other.characterIndex;
+    };
+    std::ranges::stable_sort(speechGaps, isEarlier);
+    return toUtf8(text);
+}
+
+/// So many characters fewer follow that place.
+void Speech::MovePlaces(int at, int removed) {
+    for (SpeechGap& gap : speechGaps) gap.characterIndex = placeAfter(gap.characterIndex, at, removed);
+    continueIndex = placeAfter(continueIndex, at, removed);
+}
+
+// ---- Tags
+
+Speech::RichTextTag::RichTextTag(std::string_view tagName) : usesParameters(tagName.ends_with('=')) {
+    openTag = "<" + std::string(tagName) + (usesParameters ? "" : ">");
+    closeTag = "</" + std::string(tagName.substr(0, tagName.size() - usesParameters)) + ">";
+}
+
+std::string Speech::DetermineRichTextTags(const std::string& message, const std::vector<std::string>& tagNames) {
+    if (!CanScroll() || message.find('<') == message.npos) return message;
+    struct Tag {
+        std::u16string open, close;
+    };
+    std::vector<Tag> tags;
+    for (const std::string& name : tagNames) {
+        if (name.empty()) continue;
+        const RichTextTag tag(name);
+        tags.push_back({toUtf16(tag.openTag), toUtf16(tag.closeTag)});
+    }
+    std::u16string text = toUtf16(message);
+    const auto remove = [&](size_t at, size_t count) {
+        text.erase(at, count);
+        MovePlaces(int(at), int(count));
+        return true;
+    };
+    const auto read = [&](size_t at) {
+        const std::u16string_view rest = std::u16string_view(text).substr(at);
+        for (const Tag& tag : tags) {
+            if (const size_t end = rest.starts_with(tag.open) ? rest.find(u'>') : rest.npos; end != rest.npos) {
+                richTextTagInstances.push_back({int(at), -1, toUtf8(rest.substr(0, end + 1)), toUtf8(tag.close)});
+                usingRichText = true;
+                return remove(at, end + 1);
+            }
+            if (!rest.starts_with(tag.close)) continue;
+            const std::string close = toUtf8(tag.close);
+            for (auto instance = richTextTagInstances.rbegin(); instance != richTextTagInstances.rend(); ++instance)
+                if (instance->endIndex < 0 && instance->closeText == close) {
+                    instance->endIndex = int(at);
+                    break;
+                }
+            return remove(at, tag.close.size());
+        }
+        return false;
+    };
+    for (size_t at = 0; (at = text.find(u'<', at)) != text.npos;) at = read(at) ? 0 : at + 1;
+    return toUtf8(text);
+}
+
+std::string Speech::GetTextPortion(int characterIndex) const {
+    const std::u16string text = toUtf16(log.fullText);
+    const int index = std::clamp(characterIndex, 0, int(text.size()));
+    const int from = isRTL ? index : 0, to = isRTL ? int(text.size()) : index;
+    std::u16string portion;
+    for (int at = from; at <= to; ++at) {
+        for (auto tag = richTextTagInstances.rbegin(); tag != richTextTagInstances.rend(); ++tag)
+            if (tag->IsValid() && tag->startIndex < to && std::clamp(tag->endIndex, from, to) == at && at > from)
+                portion += toUtf16(tag->closeText);
+        if (at == to) break;
+        for (const RichTextTagInstance& tag : richTextTagInstances)
+            if (tag.IsValid() && tag.endIndex > from && std::max(tag.startIndex, from) == at)
+                portion += toUtf16(tag.openText);
+        portion += text[size_t(at)];
+    }
+    return toUtf8(portion);
+}
+
+void Speech::ReplaceDisplayText(const std::string& text, bool resetScrollAmount) {
+    if (text.empty() || !isAlive) return;
+    InitSpeech(text, resetScrollAmount);
+    if (speechDialogSupport) setSpeechDialogSupport(speechDialogSupport);
+}
+
+// ---- Time
+
+float Speech::DisplayDuration(const std::string& text) const {
+    const SpeechManager& settings = Settings();
+    const bool countsLetters = !hasAudio && !(CanScroll() && !settings.scrollingTextFactorsLength);
+    float letters = 5;
+    if (countsLetters) {
+        letters = float(LettersToRead(text));
+        for (const SpeechGap& gap : speechGaps) letters -= std::max(gap.waitTime, 0.0f);
+        if (letters < 0) letters = 0.1f;
+    }
+    return std::max(letters * settings.screenTimeFactor, 0.1f);
+}
+
+/// Tokens that other services put into a text count by their values alone.
+int Speech::LettersToRead(std::string text) {
+    for (const char* opening :
+         {"[var:", "[localvar:", "[wait:", "[continue:", "[expression:", "[paramlabel:", "[param:"})
+        replaceAll(text, opening, "");
+    return Engine::Utf::length(text);
+}
+
+void Speech::ExtendTime() {
+    const SpeechManager& settings = Settings();
+    if (!CanScroll() || settings.scrollingTextFactorsLength || hasAudio) return;
+    endTime =
+        std::max(endTime, (1 - scrollAmount) * settings.screenTimeFactor * float(LettersToRead(log.fullText)));
+}
+
+}

@@ -1,0 +1,124 @@
+#include "vekworks/speech/SpeechTrack.h"
+
+#include <algorithm>
+
+#include "engine/motion/TimelinePlayer.h"
+#include "engine/sound/AudioClip.h"
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/ConstantID.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+
+namespace Vek {
+
+namespace {
+
+Char* playerWith(int playerID) {
+    return Action::AssignPlayer(playerID, nullptr, -1);
+}
+
+class SpeechPlayableBehaviour : public Engine::TimelineBehaviour {
+public:
+    explicit SpeechPlayableBehaviour(const SpeechPlayableClip& clip) : clip(clip), speaker(clip.speaker) {
+        SpeechManager* settings = KickStarter::speechManager();
+        if (!settings || settings->referenceSpeechFiles != ReferenceSpeechFiles::ByAddress) return;
+        const int lineID = clip.speechPlayableData.lineID;
+        const SpeechLine* line = lineID >= 0 ? settings->GetLine(lineID) : nullptr;
+        if (line && Engine::Assets::contains(line->GetFilename()))
+            voice = Engine::Assets::loadAsync(line->GetFilename());
+    }
+
+    Char* Speaker() const { return speaker; }
+
+    /// A voice that is not there yet stays out.
+    void onPlay(const Engine::TimelineFrame&) override {
+        const SpeechPlayableData& data = clip.speechPlayableData;
+        Dialog* dialog = KickStarter::dialog();
+        if (data.messageText.empty() || !dialog) return;
+        std::string text = RuntimeLanguages::Translated(data.messageText, data.lineID, Options::GetLanguage(),
+                                                        Vek_TextType::Speech);
+        if (clip.speechTrackPlaybackMode == SpeechTrackPlaybackMode::ClipDuration) text += "[hold]";
+        if (!speaker && clip.isPlayerLine) speaker = playerWith(clip.playerID);
+        dialog->StartDialog(speaker, text, data.isBackground, data.lineID, false, true,
+                            voice.result<Engine::AudioClip>());
+    }
+
+private:
+    const SpeechPlayableClip& clip;
+    Engine::Ref<Char> speaker;
+    Engine::AssetLoad voice;
+};
+
+/// Ends what the track's speaker says where no clip lasts.
+class SpeechPlayableMixer : public Engine::TimelineMixer {
+public:
+    explicit SpeechPlayableMixer(SpeechTrackPlaybackMode playbackMode) : playbackMode(playbackMode) {}
+
+    void onFrame(const Engine::TimelineFrame& frame) override {
+        const auto isOn = [](const Engine::TimelineInput& input) { return input.weight > 0; };
+        if (playbackMode == SpeechTrackPlaybackMode::ClipDuration && !std::ranges::any_of(frame.inputs, isOn))
+            StopSpeaking(frame);
+    }
+    void onStop(const Engine::TimelineFrame& frame) override { StopSpeaking(frame); }
+
+private:
+    void StopSpeaking(const Engine::TimelineFrame& frame) {
+        Dialog* dialog = KickStarter::dialog();
+        if (frame.inputs.empty() || *isStopping || !dialog) return;
+        const auto* first = static_cast<const SpeechPlayableBehaviour*>(frame.inputs[0].behaviour);
+        dialog->EndSpeechByCharacter(
+            first->Speaker(), true, [flag = isStopping] { *flag = true; }, [flag = isStopping] { *flag = false; });
+    }
+
+    SpeechTrackPlaybackMode playbackMode;
+    std::shared_ptr<bool> isStopping = std::make_shared<bool>(false);  // the end may come after the mixer's
+};
+
+}
+
+std::unique_ptr<Engine::TimelineBehaviour> SpeechPlayableClip::makeBehaviour(Engine::TimelinePlayer&) {
+    return std::make_unique<SpeechPlayableBehaviour>(*this);
+}
+
+std::unique_ptr<Engine::TimelineMixer> SpeechTrack::makeMixer(Engine::TimelinePlayer& player) {
+    std::erase_if(clips, [](const auto& shot) { return !dynamic_cast<const SpeechPlayableClip*>(shot.get()); });
+    Char* speaker = FindSpeaker(player);
+    for (const auto& shot : clips) {
+        auto& clip = static_cast<SpeechPlayableClip&>(*shot);
+        clip.speaker = speaker;
+        clip.speechTrackPlaybackMode = playbackMode;
+        clip.isPlayerLine = isPlayerLine;
+        clip.playerID = playerID;
+    }
+    return std::make_unique<SpeechPlayableMixer>(playbackMode);
+}
+
+Char* SpeechTrack::FindSpeaker(const Engine::TimelinePlayer& player) const {
+    if (isPlayerLine) return playerWith(playerID);
+    if (speakerConstantID != 0) return ConstantID::GetComponent<Char>(speakerConstantID);
+    const auto* object = dynamic_cast<Engine::SceneObject*>(player.boundTo(*this));
+    return object ? object->get<Char>() : nullptr;
+}
+
+const SpeechPlayableData* SpeechTrack::dataOf(int index) const {
+    const auto* clip = index >= 0 && size_t(index) < clips.size()
+                           ? dynamic_cast<SpeechPlayableClip*>(clips[size_t(index)].get())
+                           : nullptr;
+    return clip ? &clip->speechPlayableData : nullptr;
+}
+
+std::string SpeechTrack::GetTranslatableString(int index) const {
+    const SpeechPlayableData* data = dataOf(index);
+    return data ? data->messageText : "";
+}
+
+int SpeechTrack::GetTranslationID(int index) const {
+    const SpeechPlayableData* data = dataOf(index);
+    return data ? data->lineID : -1;
+}
+
+}

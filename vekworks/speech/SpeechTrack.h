@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/motion/Timeline.h"
+#include "vekworks/speech/ITranslatable.h"
+
+namespace Vek {
+
+class Char;
+
+/// How long the lines of a sequence last: as any other line, or for as long as their clips.
+ENUMERATION(SpeechTrackPlaybackMode, Natural, ClipDuration)
+
+struct SpeechPlayableData {
+    FIELD(int, lineID, -1);
+    FIELD(std::string, messageText);
+    FIELD(bool, isBackground);
+};
+
+/// One line in a sequence. It can't be skipped.
+class SpeechPlayableClip : public Engine::TimelineShot {
+public:
+    OBJECT_CLASS(SpeechPlayableClip)
+    FIELD(SpeechPlayableData, speechPlayableData);
+
+    // As its track says.
+    Engine::Ref<Char> speaker;
+    SpeechTrackPlaybackMode speechTrackPlaybackMode = SpeechTrackPlaybackMode::Natural;
+    bool isPlayerLine = false;
+    int playerID = -1;
+
+    std::unique_ptr<Engine::TimelineBehaviour> makeBehaviour(Engine::TimelinePlayer&) override;
+};
+
+/// The lines that one character speaks in a sequence: the player, the one with the constant id, or the one that the
+/// track is bound to.
+class SpeechTrack : public Engine::TimelineTrack, public ITranslatable {
+public:
+    OBJECT_CLASS(SpeechTrack)
+    FIELD(bool, isPlayerLine);
+    FIELD(int, playerID, -1);  // below 0 for the active player
+    FIELD(int, speakerConstantID);
+    FIELD(SpeechTrackPlaybackMode, playbackMode, SpeechTrackPlaybackMode::Natural);
+
+    std::unique_ptr<Engine::TimelineMixer> makeMixer(Engine::TimelinePlayer& player) override;
+
+    std::string GetTranslatableString(int index) const override;
+    int GetTranslationID(int index) const override;
+    Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Speech; }
+
+private:
+    Char* FindSpeaker(const Engine::TimelinePlayer& player) const;
+    const SpeechPlayableData* dataOf(int index) const;
+};
+
+}
