@@ -2,6 +2,8 @@
 
 #include <SDL2/SDL_events.h>
 
+#include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 
@@ -49,6 +51,10 @@ struct Game {
         if (!text) return;
         try {
             const Json read = Json::parse(*text, nullptr, true, true);
+            for (const auto& [key, value] : read.items())
+                if (!std::ranges::count(std::array{"title", "data", "scenes", "layers", "sortingLayers"}, key) &&
+                    !key.starts_with("//"))
+                    Log::warning(content + "/game.json: there is no field \"" + key + "\"");
             title = read.value("title", title);
             data = read.value("data", data);
             scenes = read.value("scenes", scenes);

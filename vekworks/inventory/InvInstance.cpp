@@ -6,6 +6,7 @@
 #include "engine/core/Split.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/inventory/Container.h"
 #include "vekworks/inventory/InvCollection.h"
 #include "vekworks/inventory/MatchingInvInteractionData.h"
