@@ -8,6 +8,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
+#include "engine/files/Assets.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
 #include "engine/play/Look.h"
@@ -18,6 +19,8 @@
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/PlaySteps.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/ActionsPage.h"
 
 using namespace Engine;
 
@@ -32,6 +35,7 @@ constexpr const char* help = R"(The Twenty-Fifth Hour, a small case to investiga
   --data DIR       keep saves and preferences there
   --size WxH       the window's size, 1280x720 unless said
   --log            show the log
+  --actions        write the page of all actions that lists can use
 
 To run without a player:
   --headless       no window; time runs as fast as the machine allows
@@ -48,7 +52,7 @@ struct Words {
     Settings settings;
     std::string scene, play, shot;
     std::optional<float> seconds;
-    bool log = false, help = false;
+    bool log = false, help = false, actions = false;
 };
 
 Words understand(int count, char** words) {
@@ -73,6 +77,8 @@ Words understand(int count, char** words) {
             result.shot = next();
         } else if (word == "--headless") {
             result.settings.headless = true;
+        } else if (word == "--actions") {
+            result.actions = true;
         } else if (word == "--log") {
             result.log = true;
         } else if (word == "--seconds") {
@@ -103,13 +109,15 @@ bool hasDisplay() {
 }
 
 /// The framework's log only tells its listeners; from here it goes where the engine's goes.
-std::string passOn(const std::string& message, Vek::DebugLogType type, Object* /*context*/, bool isDisplayed) {
+std::string passOn(const std::string& message, Vek::DebugLogType type, Object* context, bool isDisplayed) {
     if (!isDisplayed) return message;
-    switch (type) {
-        case Vek::DebugLogType::Info: Log::info(message); break;
-        case Vek::DebugLogType::Warning: Log::warning(message); break;
-        case Vek::DebugLogType::Error: Log::error(message); break;
+    if (type == Vek::DebugLogType::Info) {
+        Log::info(message);
+        return message;
     }
+    const std::string place = Vek::VekDebug::PlaceOf(context);
+    const std::string text = place.empty() ? message : message + " (" + place + ")";
+    type == Vek::DebugLogType::Warning ? Log::warning(text) : Log::error(text);
     return message;
 }
 
@@ -133,6 +141,8 @@ int run(Words& words) {
     registerGame();
     Loop loop(words.settings);
     if (words.scene.empty()) words.scene = Scenes::nameOf(0);
+    if (words.scene.empty())
+        throw std::invalid_argument("No \"scenes\" stand in " + Assets::folder() + "/game.json");
     Qarn::SafeAreas::SafeAreaManager::OnAfterSceneLoadRuntimeMethod();
     if (!Scenes::open(words.scene)) throw std::invalid_argument("There is no scene \"" + words.scene + "\"");
     if (play) play->start();
@@ -157,8 +167,10 @@ int run(Words& words) {
 int main(int count, char** words) {
     try {
         Words understood = understand(count, words);
-        if (!understood.help) return run(understood);
-        std::fputs(help, stdout);
+        if (!understood.help && !understood.actions) return run(understood);
+        Vek::registerClasses();
+        registerGame();
+        std::fputs(understood.help ? help : Vek::actionsPage().c_str(), stdout);
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\nSee ./play --help.\n", error.what());

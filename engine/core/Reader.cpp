@@ -44,6 +44,16 @@ std::unique_ptr<Object> Reader::readObject(const Json& from) {
     return object;
 }
 
+std::unique_ptr<Object> Reader::readStandIn(const Json& from, const Class* base) {
+    if (!base || !base->make || from.is_null()) return nullptr;
+    std::unique_ptr<Object> object = base->make();
+    for (const Field& field : base->fields()) {
+        const auto value = from.is_object() ? from.find(field.name) : from.end();
+        if (value != from.end()) read(field.in(base->cast(object.get())), *field.type(), *value);
+    }
+    return object;
+}
+
 bool Reader::readNumber(void* to, const FieldType& type, const Json& from) {
     if (!from.is_number()) return false;
     const double number = from.get<double>();
@@ -160,16 +170,19 @@ void Reader::read(void* to, const FieldType& type, const Json& from) {
             }
             break;
         case Kind::Reference: readReference(to, type, from); break;
-        case Kind::Owned:
-            if (std::unique_ptr<Object> object = readObject(from)) {
-                const Class* target = Classes::all().find(*type.target);
-                void* asTarget = target ? target->cast(object.get()) : nullptr;
-                if (asTarget)
-                    type.own(to, std::move(object), asTarget);
-                else
-                    warn(std::string("a ") + object->type().name + " does not belong here");
+        case Kind::Owned: {
+            const Class* target = Classes::all().find(*type.target);
+            std::unique_ptr<Object> object = readObject(from);
+            if (object && !(target && target->cast(object.get()))) {
+                warn(std::string("a ") + object->type().name + " does not belong here");
+                object = nullptr;
             }
+            if (!object) object = readStandIn(from, target);
+            if (!object) break;
+            void* asTarget = target->cast(object.get());
+            type.own(to, std::move(object), asTarget);
             break;
+        }
     }
     if (!fits) warn(expected(type));
 }

@@ -28,6 +28,9 @@ public:
     void readFields(void* to, const Fields& fields, const Json& from, std::initializer_list<std::string_view> known = {});
     /// An object of the class named by "class", filled, or none.
     std::unique_ptr<Object> readObject(const Json& from);
+    /// In the place of one that can't be read, so that what counts places still finds the others: an object of the base
+    /// class with what it has in common with all others of its kind, or none.
+    std::unique_ptr<Object> readStandIn(const Json& from, const Class* base);
 
     /// References wait until everything they can name exists.
     using Finder = std::function<Object*(std::string_view path, const Class& target)>;

@@ -198,10 +198,7 @@ Routine Play::run() {
 
 void Play::call(const Words& words) {
     const Argument argument = words.size() > 3 ? Argument(words[3]) : Argument();
-    bool anybody = false;
-    for (const auto& component : objectOf(words[1]).components())
-        anybody = Classes::all().call(*component, words[2], argument) || anybody;
-    if (!anybody) throw std::runtime_error("\"" + words[1] + "\" has no \"" + words[2] + "\"");
+    if (!objectOf(words[1]).call(words[2], argument)) throw std::runtime_error("\"" + words[1] + "\" has no \"" + words[2] + "\"");
 }
 
 Routine Play::tap(const Words& words) {

@@ -10,7 +10,7 @@ void SceneReader::read(const Json& objects) {
     reader.resolve([this](std::string_view path, const Class& target) { return find(path, target); });
 }
 
-void SceneReader::readObject(const Json& from, SceneObject* parent) {
+void SceneReader::readObject(const Json& from, SceneObject* parent, bool refinesParent) {
     if (!from.is_object()) return reader.warn("an object in { } is expected");
     const auto text = [&](const char* key) {
         const auto found = from.find(key);
@@ -27,6 +27,10 @@ void SceneReader::readObject(const Json& from, SceneObject* parent) {
             reader.warn("the template \"" + address + "\" would contain itself");
     const bool refines = object;
     if (!object) {
+        const bool changesSomething = from.contains("active") || from.contains("tag") || from.contains("layer") ||
+                                      from.contains("rotation") || from.contains("scale");
+        if (refinesParent && changesSomething && !from.contains("components") && !from.contains("children"))
+            reader.warn("the template has no such child, so this is a new one with nothing in it");
         object = new SceneObject;
         object->place(scene, parent);
     }
@@ -54,7 +58,7 @@ void SceneReader::readObject(const Json& from, SceneObject* parent) {
     }
     readPlace(from, object->transform());
     if (const auto children = from.find("children"); children != from.end() && children->is_array())
-        for (const Json& child : *children) readObject(child, object);
+        for (const Json& child : *children) readObject(child, object, refines);
 }
 
 void SceneReader::readPlace(const Json& from, Transform& transform) {

@@ -17,7 +17,7 @@ public:
     void read(const Json& objects);
 
 private:
-    void readObject(const Json& from, SceneObject* parent);
+    void readObject(const Json& from, SceneObject* parent, bool refinesParent = false);
     void readPlace(const Json& from, Transform& transform);
     void readComponent(const Json& from, SceneObject& object, bool refines);
     Object* find(std::string_view path, const Class& target);

@@ -188,12 +188,14 @@ private:
     void HideBackgroundLayer();
 
     void UpdateFade();
+    void DropCrossfade();
     void StartFade(FadeType type, float duration, float timer, CameraFadePauseBehaviour pauseBehaviour,
                    const Engine::Curve& curve);
     Engine::Rect FadeArea() const;  // from the upper left
     Screenshot TakeScreenshot() const;
     Engine::Routine StartCrossfade(float duration, Engine::Ref<_Camera> linkedCamera, Engine::Curve curve);
 
+    void EndSplitView();
     void WatchLayout();
     bool SetAspectRatio();
     void CreateBorderCamera();

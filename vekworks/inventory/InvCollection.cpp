@@ -6,6 +6,8 @@
 #include "engine/core/Split.h"
 #include "engine/text/Utf.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/inventory/Container.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/Recipe.h"
@@ -124,6 +126,7 @@ bool InvCollection::CanAccept(const InvInstance* stack, int slot, OccupiedSlotBe
         if (!there || (there->HasRoomFor(*stack) && there->Capacity() >= stack->TransferCount())) return true;
     }
     if (maxSlots > 0 && slot >= maxSlots && CanReorder()) return false;  // there never is such a slot
+    if (slot < 0 && !std::ranges::all_of(invInstances, isValid)) return true;
     return maxSlots <= 0 || int(invInstances.size()) < maxSlots || behaviour == OccupiedSlotBehaviour::SwapItems ||
            behaviour == OccupiedSlotBehaviour::Overwrite;
 }
