@@ -7,6 +7,7 @@
 #include <cstring>
 #include <filesystem>
 #include <map>
+#include <set>
 #include <stdexcept>
 
 #include "engine/core/Log.h"
@@ -15,8 +16,8 @@
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
-#include "engine/play/Look.h"
 #include "engine/platform/Screen.h"
+#include "engine/play/Look.h"
 #include "engine/scene/Scenes.h"
 
 namespace Engine {
@@ -75,6 +76,8 @@ std::string valueOf(const std::string& path, const std::string& property) {
     throw std::runtime_error("\"" + path + "\" has no \"" + property + "\"");
 }
 
+const std::set<std::string, std::less<>> actions{"tap", "drag", "key", "call"};  // a game may end by one of them
+
 std::map<std::string, Play::Expectation>& expectations() {
     static std::map<std::string, Play::Expectation> all;
     return all;
@@ -100,7 +103,8 @@ std::vector<Play::Command>& Play::commands() {
         {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
         {"key", 1, 1, [](Play& play, const Words& w) { return play.key(w); }},
         {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
-        {"size", 2, 2, [](Play&, const Words& w) -> Routine {
+        {"size", 2, 2,
+         [](Play&, const Words& w) -> Routine {
              Screen::setSize(int(number(w[1])), int(number(w[2])));
              co_await nextFrame();
              co_await nextFrame();
@@ -166,7 +170,8 @@ bool Play::isOver() const {
 }
 
 void Play::endGame() {
-    if (!isOver() && at + 1 < steps.size())
+    const bool mayEnd = at + 1 == steps.size() && actions.contains(steps[at].words[0]);
+    if (!isOver() && !mayEnd)
         failed = file + ":" + std::to_string(steps[at].line) + ": the game ended here, before the play did";
 }
 

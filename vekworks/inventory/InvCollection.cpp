@@ -6,6 +6,7 @@
 #include "engine/core/Split.h"
 #include "engine/text/Utf.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/inventory/Container.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/Recipe.h"
@@ -176,6 +177,10 @@ InvInstance* InvCollection::Insert(InvInstance* moving, int index, OccupiedSlotB
     if (behaviour == OccupiedSlotBehaviour::SwapItems && displaced && !displaced->InvItem()->canCarryMultiple &&
         home && home->IsPlayerInventory() && home->Contains(displaced->ItemID()))
         behaviour = OccupiedSlotBehaviour::ShiftItems;
+    if (index >= InvItem::mostStacks && CanReorder()) {
+        VekDebug::LogWarning("There is no slot " + std::to_string(index) + " to put an item in");
+        return refuse(moving);
+    }
     if (!CanAccept(moving, index, behaviour)) return refuse(moving);
     if (Contains(moving)) {
         if (!CanReorder() || (maxSlots > 0 && index >= maxSlots)) return moving;
