@@ -2,12 +2,29 @@
 
 #include "game/common/ValueProperties.h"
 #include "game/debug/BuildTimestamp.h"
+#include "game/debug/DiscordBugReporter.h"
+#include "game/effects/CutIns.h"
 #include "game/effects/MireloreEffect.h"
+#include "game/effects/MireloreTextView.h"
 #include "game/effects/SpeechNextIconMotion.h"
+#include "game/effects/TextBarabara.h"
 #include "game/items/ItemSlots.h"
 #include "game/memory/MemoryUtil.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
+#include "game/text/FontChangers.h"
+#include "game/text/FontSizeScaler.h"
+#include "game/text/LanguageChangers.h"
+#include "game/text/LocalizeFontSizeChanger.h"
+#include "game/text/TextBaseLine.h"
 #include "game/text/TranslatableText.h"
+#include "game/text/TranslationTextSpacing.h"
+#include "game/text/TypewriterSubtitles.h"
+#include "game/ui/ButtonAnimations.h"
+#include "game/ui/CustomVerticalLayoutGroup.h"
+#include "game/ui/PanelMoves.h"
+#include "game/ui/Pictures.h"
+#include "game/ui/SmallParts.h"
+#include "game/ui/TweenExtensions.h"
 #include "vekworks/scene/SceneChanger.h"
 
 void registerGame() {
@@ -24,6 +41,78 @@ void registerGame() {
     classes.add<HandNote>();
     classes.add<Qarn::ScreenSleepTimeoutManager>();
     classes.add<Translations::TranslatableText>();
+
+    // Texts and pictures that follow the language
+    classes.add<FontSettings>();
+    classes.add<LocalizeFontChanger>();
+    classes.add<LocalizeFontSettingChanger>();
+    classes.add<FontChanger>();
+    classes.add<FontChangerParent>();
+    classes.add<LocalizeFontSizeChanger>();
+    classes.add<TranslationTextSpacing>();
+    classes.add<LocalizeImageChanger>();
+    classes.add<LocalizeRectTrChanger>();
+    classes.add<LocalizeTimelineChanger>();
+    classes.add<LocalizeSceneObjectChanger>();
+    classes.add<JapaneseTextOff>();
+    classes.add<NotJapaneseString>();
+    classes.add<TokuteiVanterTextView>();
+    classes.add<Qarn::UI::FontSizeScaler>();
+    classes.add<Qarn::UI::TextBaseLine>();
+    classes.add<CustomVerticalLayoutGroup>();
+    classes.add<TypewriterSubtitles>().operation("OnTypeWriterStart2", &TypewriterSubtitles::OnTypeWriterStart2);
+
+    // Cut-ins and other effects
+    classes.add<CutinManager>();
+    classes.add<CutinManagerSNS>().operation("StartView", &CutinManagerSNS::StartView);
+    classes.add<CanvasCutin>().operation("StartTransition", &CanvasCutin::StartTransition);
+    classes.add<TextBarabara>();
+    classes.add<MireloreTextView>()
+        .operation("TextView", &MireloreTextView::TextView)
+        .operation("TextViewAll", &MireloreTextView::TextViewAll);
+    classes.add<DestroyedFXController>()
+        .operation("AnimeStart", &DestroyedFXController::AnimeStart)
+        .operation("ColorStart", &DestroyedFXController::ColorStart);
+    classes.add<OpeningBlur>()
+        .operation("BlurStart", &OpeningBlur::BlurStart)
+        .operation("JellyStart", &OpeningBlur::JellyStart);
+
+    // Small parts of screens
+    classes.add<ButtonOnClickAnimation>();
+    classes.add<BackButtonOnClickAnimation>();
+    classes.add<TitleButtonGroupManager>();
+    classes.add<TitleButton>();
+    classes.add<PanelScrollTop>()
+        .operation("ScrollStart", &PanelScrollTop::ScrollStart)
+        .operation("StartAlpha", &PanelScrollTop::StartAlpha)
+        .operation("AssistMenu", &PanelScrollTop::AssistMenu);
+    classes.add<CanvasPanelMove>()
+        .operation("MoveX", &CanvasPanelMove::MoveX)
+        .operation("SizeXZero", &CanvasPanelMove::SizeXZero);
+    classes.add<CanvasPanelMoveY>()
+        .operation("MoveX", &CanvasPanelMoveY::MoveX)
+        .operation("SizeXZero", &CanvasPanelMoveY::SizeXZero);
+    classes.add<FadeUtil>()
+        .operation("StartFadeCanvasGroup", &FadeUtil::StartFadeCanvasGroup)
+        .operation("StartScale", &FadeUtil::StartScale)
+        .operation("StartScaleTitle", &FadeUtil::StartScaleTitle);
+    classes.add<CameraFadeSplit>().operation("ShrinkAndDeactivateCamera",
+                                             &CameraFadeSplit::ShrinkAndDeactivateCamera);
+    classes.add<SavingUIAnimation>().operation("ResetPositionAndRotation",
+                                               &SavingUIAnimation::ResetPositionAndRotation);
+    classes.add<LocalMoveList>();
+    classes.add<SpriteFadeOuter>();
+    classes.add<SpriteRendererSortLayerSync>();
+    classes.add<ImageFlip>();
+    classes.add<FixedAspectRatio>();
+    classes.add<RenderUIToTexture>();
+    classes.add<BuildVersion>();
+    classes.add<DisableDragHandler>();
+    classes.add<OnStartInactive>();
+    classes.add<SignalHandler>().operation("OnSignalReceived", &SignalHandler::OnSignalReceived);
+    classes.add<NoiseCamera>();
+    classes.add<StaffRollGenerator>();
+    classes.add<DiscordBugReporter>();
 
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
 }

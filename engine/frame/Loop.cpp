@@ -36,10 +36,12 @@ namespace {
 
 bool headless = true;
 bool quitting = false;
+std::string gameVersion;
 
 /// What content/game.json says of the game as a whole; every part may be missing.
 struct Game {
     std::string title = "Game";
+    std::string version;
     std::string data = "game";  // the persistent folder's name in the system's place for such folders
     std::vector<std::string> scenes;  // the build table
     std::vector<std::string> layers{"Default"};
@@ -51,6 +53,7 @@ struct Game {
         try {
             const Json read = Json::parse(*text, nullptr, true, true);
             title = read.value("title", title);
+            version = read.value("version", version);
             data = read.value("data", data);
             scenes = read.value("scenes", scenes);
             layers = read.value("layers", layers);
@@ -90,6 +93,7 @@ Loop::Loop(const Settings& settings) {
     registerEngine(Classes::all());
     Random::seed(headless ? 1 : unsigned(Time::utcTicks()));
     Game game(settings.content);
+    gameVersion = game.version;
     Layers::setNames(std::move(game.layers));
     SortingLayer::setNames(std::move(game.sortingLayers));
     Files::setFolder(settings.data.empty() ? game.dataFolder() : settings.data);
@@ -154,6 +158,7 @@ void Loop::frame() {
 }
 
 bool Loop::isHeadless() { return headless; }
+const std::string& Loop::version() { return gameVersion; }
 void Loop::quit() { quitting = true; }
 bool Loop::isQuitting() { return quitting; }
 

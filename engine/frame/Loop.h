@@ -23,6 +23,7 @@ public:
     }
 
     static bool isHeadless();
+    static const std::string& version();  // of the game, as content/game.json says
     static void quit();
     static bool isQuitting();
 };

@@ -68,6 +68,7 @@ std::string valueOf(const std::string& path, const std::string& property) {
         const Field* field = own.fields().find(name);
         void* place = field ? field->in(own.cast(component.get())) : nullptr;
         if (field && field->type()->kind == FieldType::Kind::Text) return *static_cast<std::string*>(place);
+        if (field && field->type()->kind == FieldType::Kind::Int) return textOfNumber(*static_cast<int*>(place));
         if (field && field->type()->kind == FieldType::Kind::Reference) {
             const auto* asset = dynamic_cast<const Asset*>(field->type()->get(place));
             return asset ? asset->address() : "";

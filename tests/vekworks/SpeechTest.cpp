@@ -134,8 +134,18 @@ TEST(Speech, SkippingHasItsLimits) {
     game.tap();
     EXPECT_EQ(game.took(), "skip, end");
 
-    // A line in the foreground waits in vain once its cutscene is over.
+    // One in the background can ask for a tap, too.
+    game.settings().allowSpeechSkipping = game.settings().allowGameplaySpeechSkipping = true;
     game.settings().skipThresholdTime = 0;
+    KickStarter::stateHandler()->inScriptedCutscene = false;
+    const Speech* speech = game.dialog().StartDialog(nullptr, "Ready[wait]? Go");
+    game.seconds(3);
+    EXPECT_EQ(speech->CurrentCharIndex(), 5);
+    game.tap();
+    game.seconds(0.2f);
+    EXPECT_EQ(speech->CurrentCharIndex(), 9);
+
+    // A line in the foreground waits in vain once its cutscene is over.
     game.say("Stay");
     KickStarter::stateHandler()->inScriptedCutscene = false;
     game.tap();

@@ -1,14 +1,15 @@
 #include "SpeechGame.h"
-#include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioSource.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/speech/AutoLipSync.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
 using namespace Vek;
 
 namespace {
 
-/// A WAV file of silence.
-std::string sound(float seconds) {
+/// A WAV file, silent unless told.
+std::string sound(float seconds, char loudness = 0) {
     const auto number = [](uint32_t value, int bytes) {
         std::string text;
         for (int i = 0; i < bytes; ++i) text += char(value >> 8 * i);
@@ -17,7 +18,7 @@ std::string sound(float seconds) {
     const uint32_t rate = 8000, size = uint32_t(rate * seconds) * 2;
     return "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
            number(rate, 4) + number(rate * 2, 4) + number(2, 2) + number(16, 2) + "data" + number(size, 4) +
-           std::string(size, '\0');
+           std::string(size, loudness);
 }
 
 const char* const voices = R"("translateAudio": true, "minimumDisplayTime": 0, "scrollNarration": false,
@@ -80,4 +81,20 @@ TEST(Voices, ALineLastsAsLongAsItsVoice) {
     EXPECT_EQ(game.took(), "end");
     game.say("Ah", game.ada, 3);
     EXPECT_NE(game.said("Ada has no audio source component!"), "");
+}
+
+TEST(Voices, OpenTheJaw) {
+    SpeechGame game("", {}, {{"hum.wav", sound(1, 0x30)}});
+    Engine::SceneObject& jaw = Engine::SceneObject::make("Jaw", &game.ada->object());
+    auto& voice = game.ada->object().add<Engine::AudioSource>();
+    auto& mouth = game.ada->object().add<AutoLipSync>();
+    mouth.jawBone = &jaw.transform();
+    mouth.coordinateToAffect = Coord::Z;
+    mouth.isAdditive = false;
+    game.frames(2);
+    EXPECT_EQ(jaw.transform().localRotation().z, 0);
+    voice.clip = Engine::Assets::load<Engine::AudioClip>("hum");
+    voice.play();
+    game.seconds(0.5f);
+    EXPECT_NEAR(jaw.transform().localRotation().z, -0.22f, 0.01f);
 }

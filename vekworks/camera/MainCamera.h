@@ -20,7 +20,6 @@ class PlayerData;
 ENUMERATION(CameraFadePauseBehaviour, Cancel, Hold, Hide, Continue)
 ENUMERATION(CameraShakeEffect, Translate, Rotate, TranslateAndRotate)
 ENUMERATION(CameraSplitOrientation, Horizontal, Vertical, Overlay)
-ENUMERATION(MenuOrientation, Horizontal, Vertical)
 ENUMERATION(MainCameraForwardDirection, MainCameraComponent, CameraComponent)
 
 /// The one camera that the player looks through. It takes the view of a game camera, or blends from one to the

@@ -33,6 +33,7 @@ ENUMERATION(QTEType, SingleKeypress, HoldKey, ButtonMash, SingleAxis, Thumbstick
 ENUMERATION(ConversationDisplayType, TextOnly, IconOnly, IconAndText)
 ENUMERATION(HighlightState, None, Normal, Flash, Pulse, On)
 ENUMERATION(HighlightType, Enable, Disable, PulseOnce, PulseContinually)
+ENUMERATION(MenuOrientation, Horizontal, Vertical)
 ENUMERATION(SelectItemMode, Use, Give)
 ENUMERATION(Vek_ShiftInventory, ShiftPrevious, ShiftNext)
 ENUMERATION(SpeechMenuLimit, All, BlockingOnly, BackgroundOnly)

@@ -52,6 +52,8 @@ Vector2 PlayerInput::GetDragVector() const {
 }
 void PlayerInput::EnforcePreInventoryDragState() {}
 void PlayerInput::LetGo() {}
+void PlayerInput::ResetClick() {}
+void PlayerInput::SimulateInput(SimulateInputType /*input*/, std::string_view /*axis*/, float /*value*/) {}
 void PlayerInput::BeginCameraLockSnap() {}
 void PlayerInput::FlashHotspots() {}
 void PlayerInput::InputControlMenu(Menu* /*menu*/) {}

@@ -4,6 +4,7 @@
 
 #include "engine/files/Assets.h"
 #include "vekworks/core/Enumerations.h"
+#include "vekworks/core/TextStyle.h"
 #include "vekworks/interaction/CursorIcon.h"
 #include "vekworks/interaction/HotspotPrefix.h"
 
@@ -19,12 +20,6 @@ ENUMERATION(CursorRendering, Software, Hardware, UIImage)
 ENUMERATION(CursorDisplay, Always, OnlyWhenPaused, Never)
 ENUMERATION(LookUseCursorAction, DisplayBothSideBySide, DisplayUseIcon, RightClickCyclesModes)
 ENUMERATION(InventoryHandling, ChangeCursor, ChangeHotspotLabel, ChangeCursorAndHotspotLabel, DoNothing)
-
-/// Letters that are drawn without a screen element.
-struct TextStyle {
-    float size = 0;  // pixels
-    Engine::Colour colour;
-};
 
 /// The cursors, and the icons and words for what can be done with things.
 class CursorManager : public Engine::Asset {

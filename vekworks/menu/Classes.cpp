@@ -3,7 +3,15 @@
 #include "vekworks/menu/MenuElement.h"
 #include "vekworks/menu/MenuInventoryBox.h"
 #include "vekworks/menu/MenuSystem.h"
+#include "vekworks/menu/OptionalMouseInputModule.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/UISlotClick.h"
+#include "vekworks/menu/elements/MenuButton.h"
+#include "vekworks/menu/elements/MenuDialogList.h"
+#include "vekworks/menu/elements/MenuInput.h"
+#include "vekworks/menu/elements/MenuJournal.h"
+#include "vekworks/menu/elements/MenuLabel.h"
+#include "vekworks/menu/elements/MenuSavesList.h"
 
 #include "vekworks/Classes.h"
 
@@ -12,10 +20,19 @@ namespace Vek {
 void registerMenu(Engine::Classes& classes) {
     classes.add<Menu>();
     classes.add<MenuElement>();
+    classes.add<MenuButton>();
     classes.add<MenuCrafting>();
+    classes.add<MenuDialogList>();
+    classes.add<MenuInput>();
     classes.add<MenuInventoryBox>();
+    classes.add<MenuJournal>();
+    classes.add<MenuLabel>();
+    classes.add<MenuSavesList>();
     classes.add<MenuSystem>();
     classes.add<MenuPreview>();
+    classes.add<UISlotClick>();
+    classes.add<UISlotClickRight>();
+    classes.add<OptionalMouseInputModule>();
     classes.add<PlayerMenus>();
 }
 

@@ -1,7 +1,9 @@
+#include "vekworks/speech/AutoLipSync.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/speech/CustomTranslatableExample.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/speech/SpeechLabel.h"
 #include "vekworks/speech/SpeechProgress.h"
 #include "vekworks/speech/SpeechTrack.h"
 #include "vekworks/speech/SubtitlesUIButton.h"
@@ -11,10 +13,12 @@
 namespace Vek {
 
 void registerSpeech(Engine::Classes& classes) {
+    classes.add<AutoLipSync>();
     classes.add<Conversation>();
     classes.add<CustomTranslatableExample>();
-    classes.add<Dialog>();
+    classes.add<Dialog>().operation("SwitchSkip", &Dialog::SwitchSkip);
     classes.add<RuntimeLanguages>();
+    classes.add<SpeechLabel>();
     classes.add<SpeechProgress>();
     classes.add<SpeechPlayableClip>();
     classes.add<SpeechTrack>();

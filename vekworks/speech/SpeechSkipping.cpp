@@ -97,6 +97,11 @@ void Speech::SkipTimed() {
     const IfSkipWhileScrolling what = Settings().ifSkipWhileScrolling;
     if (!IsScrolling() || what == IfSkipWhileScrolling::EndLine) return EndMessage(true);
     if (what == IfSkipWhileScrolling::DoNothing) return;
+    if (pauseGap) {
+        const bool wasAsking = pauseIsIndefinite;
+        EndPause();
+        if (wasAsking || what == IfSkipWhileScrolling::SkipToNextWaitToken) return;
+    }
     // The whole text goes on past waits for the clock alone.
     if (what == IfSkipWhileScrolling::DisplayFullText)
         for (; HasGap() && speechGaps[gapIndex].IsTimed(); ++gapIndex) speechGaps[gapIndex].CallEvent(this);

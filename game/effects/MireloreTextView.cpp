@@ -1,0 +1,20 @@
+#include "game/effects/MireloreTextView.h"
+
+#include "engine/motion/Tweens.h"
+#include "engine/scene/SceneObject.h"
+#include "vekworks/options/Options.h"
+
+using namespace Engine;
+
+void MireloreTextView::TextView() {
+    auto* group = get<CanvasGroup>();
+    if (!group || Vek::Options::GetLanguage() == 0) return;
+    fadeTo(*group, 1, 0.3f).boundTo(this).onEnd([this, group] {
+        callAfter(4, this, [group] { fadeTo(*group, 0, 0.3f); }).unscaled();
+    });
+}
+
+void MireloreTextView::TextViewAll() {
+    auto* group = get<CanvasGroup>();
+    if (group && Vek::Options::GetLanguage() != 0) fadeTo(*group, 1, 0.3f);
+}

@@ -1,0 +1,49 @@
+#include "game/effects/TextBarabara.h"
+
+#include "engine/core/Random.h"
+#include "engine/motion/Tweens.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+
+void TextBarabara::onStart() {
+    if (canvas) resol = canvas->referenceResolution;
+    if (auto* text = get<Label>()) text->text.clear();
+}
+
+void TextBarabara::stopShaking() {
+    for (const Tween& shake : shakes) shake.kill();
+    shakes.clear();
+    list.clear();
+    if (auto* text = get<Label>()) text->resetLooks();
+}
+
+Routine TextBarabara::Restart() {
+    constexpr int caseText = 8;
+    const Ref<TextBarabara> self = this;
+    stopShaking();
+    if (auto* text = get<Label>()) text->text = Vek::GlobalVariables::GetStringValue(caseText, true, 0);
+    co_await nextFrame();
+    if (!self) co_return;
+    interest = 1;
+    stopShaking();
+    co_await nextFrame();
+    auto* text = self ? get<Label>() : nullptr;
+    if (!text) co_return;
+    for (int i = 0; i < text->count(); ++i) {
+        list.emplace_back(Random::range(-resol.x / 2, resol.x / 2), Random::range(-resol.y, 0.0f));
+        shakes.push_back(characterTo<&RichText::Look::rotation>(*text, i, 100, 1).shake().loops(Tween::endless));
+    }
+    onFrame();
+}
+
+void TextBarabara::onFrame() {
+    auto* text = get<Label>();
+    if (!text) return;
+    const int count = std::min(text->count(), int(list.size()));
+    for (int i = 0; i < count; ++i) {
+        RichText::Look look = text->look(i);
+        look.offset = list[size_t(i)] * interest;
+        text->setLook(i, look);
+    }
+}

@@ -1,0 +1,46 @@
+#include "game/text/FontChangers.h"
+
+using namespace Engine;
+
+void LanguageFont::capture() {
+    if (targetText) return;
+    targetText = get<Label>();
+    if (targetText) defaultFont = targetText->font;
+}
+
+void LanguageFont::ChangeFont(int langID) {
+    if (!targetText) return;
+    const LocalizeFontData* entry = entryOf(fonts(), langID);
+    targetText->font = entry ? entry->fontAsset : defaultFont;
+    if (entry && entry->IsLineSpacing) targetText->lineSpacing = entry->lineSpacing;
+}
+
+void LocalizeFontChanger::StartProc() {
+    capture();
+    follow();
+}
+
+void LocalizeFontSettingChanger::onStart() {
+    capture();
+    follow();
+}
+
+const std::vector<LocalizeFontData>& LocalizeFontSettingChanger::fonts() const {
+    static const std::vector<LocalizeFontData> none;
+    return fontSettings ? fontSettings->changeFontDatas : none;
+}
+
+void FontChangerParent::onStart() {
+    for (Label* label : object().getAllBelow<Label>()) {
+        FontChanger* changer = label->get<FontChanger>();
+        if (!changer) changer = &label->object().add<FontChanger>();
+        changer->fontSettings = fontSettings;
+        changer->InitializeFontChanger();
+    }
+    follow();
+}
+
+void FontChangerParent::ChangeAllFonts(int langID) {
+    for (const Label* label : object().getAllBelow<Label>())
+        if (FontChanger* changer = label->get<FontChanger>()) changer->ChangeFont(langID);
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/text/Label.h"
+
+namespace Qarn::UI {
+
+/// Enlarges its label by the one scale that all texts share, and one of its own.
+class FontSizeScaler : public Engine::Component {
+public:
+    COMPONENT(FontSizeScaler)
+    static inline float globalFontScale = 1.1f;
+    static inline float fontUnit = 0.5f;  // sizes are multiples of it
+
+    FIELD(float, fontScale, 1);
+    FIELD(Engine::Ref<Engine::Label>, targetText);  // none for that of its own object
+
+    void Apply();
+    void Revert();
+    float GetScale() const { return fontScale * globalFontScale; }
+    float GetScaledFontSize(float fontSize) const;
+
+    void onEnabled() override;
+    void onDisabled() override;
+
+private:
+    Engine::Label* label() const { return targetText ? targetText.get() : get<Engine::Label>(); }
+    bool isDriven() const;  // by a component that changes the size with the language
+
+    float originalFontSize = 0, originalFontSizeMax = 0;
+    bool applied = false;
+};
+
+}

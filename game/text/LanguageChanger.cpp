@@ -1,0 +1,10 @@
+#include "game/text/LanguageChanger.h"
+
+#include "vekworks/core/EventManager.h"
+#include "vekworks/options/Options.h"
+
+void LanguageChanger::follow() {
+    if (!isFollowing) Vek::EventManager::OnChangeLanguage.add(this, &LanguageChanger::onChangeLanguage);
+    isFollowing = true;
+    apply(Vek::Options::GetLanguage());
+}

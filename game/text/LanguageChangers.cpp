@@ -1,0 +1,71 @@
+#include "game/text/LanguageChangers.h"
+
+#include "vekworks/options/Options.h"
+
+using namespace Engine;
+
+void LocalizeImageChanger::onStart() {
+    targetImage = get<Image>();
+    if (targetImage) defaultSprite = targetImage->sprite;
+    follow();
+}
+
+void LocalizeImageChanger::ChangeImage(int langID) {
+    if (!targetImage) return;
+    const LocalizeImageData* entry = entryOf(changeImageDatas, langID);
+    targetImage->sprite = entry ? entry->image : defaultSprite;
+    if (setNativeSize) targetImage->setNativeSize();
+}
+
+void LocalizeRectTrChanger::onStart() {
+    rectTr = get<RectTransform>();
+    defaultAnchoredPos = rectTr->anchoredPosition();
+    defaultLocalScale = rectTr->localScale();
+    defaultSize = rectTr->sizeDelta();
+    follow();
+}
+
+void LocalizeRectTrChanger::ChangeRectTr(int langID) {
+    if (!rectTr) return;
+    const LocalizeRectTrData* entry = entryOf(localizeRectTrDatas, langID);
+    Vector2 size = defaultSize;
+    if (entry && entry->IsChangeSizex) size.x = entry->sizex;
+    if (entry && entry->IschangeSizey) size.y = entry->sizey;
+    rectTr->setAnchoredPosition(defaultAnchoredPos + (entry ? entry->anchoredPosOffset : Vector2(0)));
+    rectTr->setLocalScale(entry ? entry->scale : defaultLocalScale);
+    rectTr->setSizeDelta(size);
+}
+
+void LocalizeTimelineChanger::ChangeAnimationClip(int langID) {
+    const Timeline* timeline = director ? director->timeline() : nullptr;
+    if (!timeline) return;
+    const LocalizedAnimationClipData* entry = entryOf(localizedClips, langID);
+    for (const auto& track : timeline->tracks) {
+        if (!dynamic_cast<AnimationTrack*>(track.get()) || track->name != targetTrackName) continue;
+        for (const auto& clip : track->clips) {
+            auto* shot = dynamic_cast<AnimationShot*>(clip.get());
+            if (shot && entry && entry->clip && (targetClipName.empty() || shot->name == targetClipName))
+                shot->clip = entry->clip;
+        }
+        break;
+    }
+    director->rebuild();
+}
+
+void LocalizeSceneObjectChanger::ChangeFont(int langID) {
+    const bool isArabic = langID == int(LocalizeLanguage::Arabic);
+    if (textAR) textAR->setActive(isArabic);
+    if (textNonAR) textNonAR->setActive(!isArabic);
+}
+
+void JapaneseTextOff::onStart() {
+    if (auto* group = get<CanvasGroup>())
+        group->alpha = Vek::Options::GetLanguage() == int(LocalizeLanguage::Japanese) ? 0 : 1;
+}
+
+void TokuteiVanterTextView::onStart() {
+    const int language = Vek::Options::GetLanguage();
+    if (auto* group = get<CanvasGroup>())
+        group->alpha =
+            language == int(LocalizeLanguage::English) || language >= int(LocalizeLanguage::Arabic) ? 1 : 0;
+}

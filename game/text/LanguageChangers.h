@@ -1,0 +1,107 @@
+#pragma once
+#include "engine/motion/TimelinePlayer.h"
+#include "engine/motion/Tracks.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "game/text/LanguageChanger.h"
+
+// What else than texts changes with the player's language.
+
+class LocalizeImageChanger : public LanguageChanger {
+public:
+    COMPONENT(LocalizeImageChanger)
+    struct LocalizeImageData {
+        FIELD(LocalizeLanguage, language, LocalizeLanguage::Japanese);
+        FIELD(Engine::Ref<Engine::Sprite>, image);
+    };
+    FIELD(bool, setNativeSize, true);
+    FIELD(std::vector<LocalizeImageData>, changeImageDatas);
+
+    void ChangeImage(int langID);
+    void onStart() override;
+
+protected:
+    void apply(int langID) override { ChangeImage(langID); }
+
+private:
+    Engine::Ref<Engine::Image> targetImage;
+    Engine::Ref<Engine::Sprite> defaultSprite;
+};
+
+class LocalizeRectTrChanger : public LanguageChanger {
+public:
+    COMPONENT(LocalizeRectTrChanger)
+    using NeedsTransform = Engine::RectTransform;
+    struct LocalizeRectTrData {
+        FIELD(LocalizeLanguage, language, LocalizeLanguage::Japanese);
+        FIELD(Engine::Vector2, anchoredPosOffset, 0, 0);
+        FIELD(Engine::Vector3, scale, 1, 1, 1);
+        FIELD(bool, IsChangeSizex);
+        FIELD(float, sizex);
+        FIELD(bool, IschangeSizey);
+        FIELD(float, sizey);
+    };
+    FIELD(std::vector<LocalizeRectTrData>, localizeRectTrDatas);
+
+    void ChangeRectTr(int langID);
+    void onStart() override;
+
+protected:
+    void apply(int langID) override { ChangeRectTr(langID); }
+
+private:
+    Engine::Ref<Engine::RectTransform> rectTr;
+    Engine::Vector2 defaultAnchoredPos{0}, defaultSize{0};
+    Engine::Vector3 defaultLocalScale{1};
+};
+
+/// Plays another animation in a timeline.
+class LocalizeTimelineChanger : public LanguageChanger {
+public:
+    COMPONENT(LocalizeTimelineChanger)
+    struct LocalizedAnimationClipData {
+        FIELD(LocalizeLanguage, language, LocalizeLanguage::Japanese);
+        FIELD(Engine::Ref<Engine::AnimationClip>, clip);
+    };
+    FIELD(Engine::Ref<Engine::TimelinePlayer>, director);
+    FIELD(std::vector<LocalizedAnimationClipData>, localizedClips);
+    FIELD(std::string, targetTrackName);
+    FIELD(std::string, targetClipName);  // "" for all of the track
+
+    void ChangeAnimationClip(int langID);
+
+protected:
+    void apply(int langID) override { ChangeAnimationClip(langID); }
+};
+
+/// Shows one of two objects, by the direction that the language is read in.
+class LocalizeSceneObjectChanger : public LanguageChanger {
+public:
+    COMPONENT(LocalizeSceneObjectChanger)
+    FIELD(Engine::Ref<Engine::SceneObject>, textAR);
+    FIELD(Engine::Ref<Engine::SceneObject>, textNonAR);
+
+    void ChangeFont(int langID);
+
+protected:
+    void apply(int langID) override { ChangeFont(langID); }
+};
+
+// ---- Seen in some languages alone, as these were when the screen opened
+
+class JapaneseTextOff : public Engine::Component {
+public:
+    COMPONENT(JapaneseTextOff)
+    void onStart() override;
+};
+
+class NotJapaneseString : public JapaneseTextOff {
+public:
+    COMPONENT(NotJapaneseString)
+};
+
+class TokuteiVanterTextView : public Engine::Component {
+public:
+    COMPONENT(TokuteiVanterTextView)
+    void onStart() override;
+};

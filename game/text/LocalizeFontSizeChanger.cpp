@@ -1,0 +1,42 @@
+#include "game/text/LocalizeFontSizeChanger.h"
+
+#include "game/text/FontSizeScaler.h"
+
+using namespace Engine;
+
+void LocalizeFontSizeChanger::StartProc() {
+    if (!targetText && (targetText = get<Label>())) {
+        if (auto* scaler = get<Qarn::UI::FontSizeScaler>()) scaler->Revert();
+        const Label& text = *targetText;
+        defaultFontSize = text.size;
+        defaultCharacterSpacing = text.characterSpacing;
+        defaultFontStyle = {text.bold, text.italic, text.underlined, text.struck};
+        defaultMargin = text.margins;
+    }
+    follow();
+}
+
+void LocalizeFontSizeChanger::ChangeFontSize(int langID) {
+    if (!targetText) return;
+    auto* scaler = get<Qarn::UI::FontSizeScaler>();
+    if (scaler) scaler->Revert();  // its originals are the new language's from now on
+    if (std::exchange(hasSpacing, false)) targetText->characterSpacing = defaultCharacterSpacing;
+    if (std::exchange(hasWeight, false)) setWeight(defaultFontStyle);
+    if (std::exchange(hasMargin, false)) targetText->margins = defaultMargin;
+    targetText->size = defaultFontSize;
+
+    if (const LocalizeFontSizeData* entry = entryOf(changeFontSizeDatas, langID)) {
+        if (entry->fontSize != 0) targetText->size = entry->fontSize;
+        if ((hasSpacing = entry->isCharacterSpacing)) targetText->characterSpacing = entry->characterSpacing;
+        if ((hasWeight = entry->isBoldReverse)) setWeight({.bold = defaultFontStyle == Weight{}});
+        if ((hasMargin = entry->isMarginTop)) targetText->margins.y = entry->marginTop;
+    }
+    if (scaler) scaler->Apply();
+}
+
+void LocalizeFontSizeChanger::setWeight(Weight weight) {
+    targetText->bold = weight.bold;
+    targetText->italic = weight.italic;
+    targetText->underlined = weight.underlined;
+    targetText->struck = weight.struck;
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/text/Label.h"
+#include "game/text/LanguageChanger.h"
+
+/// Gives its label the size, letter spacing, weight and upper margin of the player's language.
+class LocalizeFontSizeChanger : public LanguageChanger {
+public:
+    COMPONENT(LocalizeFontSizeChanger)
+    struct LocalizeFontSizeData {
+        FIELD(LocalizeLanguage, language, LocalizeLanguage::Japanese);
+        FIELD(float, fontSize);  // 0 keeps that of the label
+        FIELD(bool, isCharacterSpacing);
+        FIELD(float, characterSpacing);
+        FIELD(bool, isBoldReverse);
+        FIELD(bool, isMarginTop);
+        FIELD(float, marginTop);
+    };
+
+    FIELD(std::vector<LocalizeFontSizeData>, changeFontSizeDatas);
+    FIELD(bool, IsStartSkip);  // whoever fills the label calls StartProc
+
+    void StartProc();
+    void ChangeFontSize(int langID);
+    void onStart() override {
+        if (!IsStartSkip) StartProc();
+    }
+
+protected:
+    void apply(int langID) override { ChangeFontSize(langID); }
+
+private:
+    struct Weight {
+        bool bold = false, italic = false, underlined = false, struck = false;
+        bool operator==(const Weight&) const = default;
+    };
+    void setWeight(Weight weight);
+
+    Engine::Ref<Engine::Label> targetText;
+    float defaultFontSize = 0, defaultCharacterSpacing = 0;
+    Weight defaultFontStyle;
+    Engine::Vector4 defaultMargin{0};
+    // What the last entry has changed, and the next one finds as it was made.
+    bool hasSpacing = false, hasWeight = false, hasMargin = false;
+};

@@ -1,0 +1,124 @@
+#include "game/text/TypewriterSubtitles.h"
+
+#include "engine/ui/Image.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr Colour dark{0, 0, 0, 0.8f};
+
+Vector2 lowerLeft(Rect cell) {
+    return {cell.x, cell.y};
+}
+Vector2 upperRight(Rect cell) {
+    return {cell.x + cell.width, cell.y + cell.height};
+}
+
+}
+
+void TypewriterSubtitles::onStart() {
+    animator = get<Typewriter>();
+    if (!animator) return;
+    animator->onStarted.add(this, &TypewriterSubtitles::onTyping);
+    if (!isCharacterShownVisible) return;
+    animator->onCharacter.add(this, &TypewriterSubtitles::OnCharacterVisible);
+    animator->onShown.add(this, &TypewriterSubtitles::OnTextShowd);
+}
+
+void TypewriterSubtitles::onTyping() {
+    if (isCharacterShownVisible)
+        OnTypeWriterStart2();
+    else
+        OnTypeWriterStart();
+}
+
+void TypewriterSubtitles::removeBoxes() {
+    if (whole && nextCursor && nextCursor->object().parent() == &whole->object())
+        nextCursor->object().setParent(object().parent());
+    if (whole) destroy(&whole->object());
+    for (const auto& line : images)
+        if (line.image) destroy(&line.image->object());
+    images.clear();
+}
+
+/// Behind the text, at a place in the text's own space.
+RectTransform& TypewriterSubtitles::addBox(Vector2 bottomLeft, Vector2 size) {
+    SceneObject& box = SceneObject::make("bg", object().parent());
+    auto& rect = box.add<RectTransform>();
+    rect.setPivot({0, 0});
+    rect.setSizeDelta(size);
+    rect.setPosition(transform().toWorld(Vector3(bottomLeft, 0)));
+    box.setSiblingIndex(0);
+    auto& image = box.add<Image>();
+    image.colour = dark;
+    image.catchesPointer = false;
+    return rect;
+}
+
+void TypewriterSubtitles::OnTypeWriterStart() {
+    removeBoxes();
+    if (RichText* text = animator ? animator->label() : nullptr) addWholeBox(*text);
+}
+
+void TypewriterSubtitles::addWholeBox(RichText& text) {
+    const Rect bounds = text.layout().bounds();
+    // Lines that are read from the right end unevenly: a little more room hides it.
+    const Vector2 margin(text.rightToLeft ? 2 * padding : padding, padding);
+    const Vector2 size = Vector2(bounds.width, bounds.height) + 2.0f * margin;
+    whole = &addBox(lowerLeft(bounds) - margin, size);
+    if (!nextCursor) return;
+    const float side = text.rightToLeft ? 0 : 1;
+    nextCursor->object().setParent(&whole->object(), false);
+    nextCursor->setAnchors({side, 1});
+    nextCursor->setPivot({side, 1});
+    nextCursor->setAnchoredPosition({text.rightToLeft ? -60 : 60, -size.y / 2});
+    if (auto* group = nextCursor->get<CanvasGroup>()) group->alpha = 1;
+}
+
+void TypewriterSubtitles::OnTypeWriterStart2() {
+    removeBoxes();
+    const RichText* text = animator ? animator->label() : nullptr;
+    if (!text) return;
+    findLines(*text);
+    for (auto& line : images) {
+        line.bottomLeft -= padding;
+        line.topRight += padding;
+        const Vector2 size = line.topRight - line.bottomLeft;
+        line.image = &addBox(line.bottomLeft, isCharacterShownVisible ? Vector2(0, size.y) : size);
+    }
+}
+
+void TypewriterSubtitles::findLines(const RichText& text) {
+    constexpr float sameLine = 20;  // letters of several sizes stand on one
+    const TextLayout& layout = text.layout();
+    float opened = 0;
+    for (int i = 0; i < layout.count(); ++i) {
+        if (layout.isBlank(i)) continue;
+        const Rect cell = layout.cell(i);
+        if (images.empty() || std::abs(cell.y - opened) >= sameLine) {
+            images.push_back({lowerLeft(cell), upperRight(cell), nullptr});
+            opened = cell.y;
+        } else {
+            auto& line = images.back();
+            line.bottomLeft = glm::min(line.bottomLeft, lowerLeft(cell));
+            line.topRight = glm::max(line.topRight, upperRight(cell));
+        }
+    }
+}
+
+void TypewriterSubtitles::OnCharacterVisible(char16_t /*c*/) {
+    const RichText* text = animator ? animator->label() : nullptr;
+    if (!text || animator->latest() < 0 || text->layout().isBlank(animator->latest())) return;
+    const Rect cell = text->layout().cell(animator->latest());
+    for (const auto& line : images) {
+        if (cell.y < line.bottomLeft.y || cell.y + cell.height > line.topRight.y || !line.image) continue;
+        line.image->setSizeDelta({upperRight(cell).x - line.bottomLeft.x, line.image->sizeDelta().y});
+        return;
+    }
+}
+
+void TypewriterSubtitles::OnTextShowd(bool /*skip*/) {
+    for (const auto& line : images)
+        if (line.image) line.image->setSizeDelta(line.topRight - line.bottomLeft);
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/text/Typewriter.h"
+#include "engine/ui/CanvasGroup.h"
+
+/// Keeps typed text legible over any picture, by dark boxes behind it: one behind each line that grows with what is
+/// typed, or a single one behind the whole text.
+class TypewriterSubtitles : public Engine::Component {
+public:
+    COMPONENT(TypewriterSubtitles)
+    FIELD(float, padding, 5);
+    FIELD(bool, isCharacterShownVisible, true);             // a box behind each line, growing
+    FIELD(Engine::Ref<Engine::RectTransform>, nextCursor);  // moves to the side of the single box
+
+    void OnTypeWriterStart();
+    /// The lines' boxes, whole from the start unless they grow. For data.
+    void OnTypeWriterStart2();
+    void OnCharacterVisible(char16_t c);
+    void OnTextShowd(bool skip);
+
+    void onStart() override;
+
+private:
+    /// Both corners in the space of the text.
+    struct TypewriterSubtitlesBackground {
+        Engine::Vector2 bottomLeft, topRight;
+        Engine::Ref<Engine::RectTransform> image;
+    };
+
+    void onTyping();
+    void removeBoxes();
+    Engine::RectTransform& addBox(Engine::Vector2 bottomLeft, Engine::Vector2 size);
+    void addWholeBox(Engine::RichText& text);
+    void findLines(const Engine::RichText& text);
+
+    Engine::Ref<Engine::Typewriter> animator;
+    std::vector<TypewriterSubtitlesBackground> images;
+    Engine::Ref<Engine::RectTransform> whole;
+};

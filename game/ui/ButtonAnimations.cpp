@@ -1,0 +1,94 @@
+#include "game/ui/ButtonAnimations.h"
+
+#include "engine/frame/Stream.h"
+#include "engine/motion/Tweens.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/EventTrigger.h"
+
+using namespace Engine;
+
+namespace {
+
+EventTrigger* triggerOf(Button* button) {
+    if (!button) return nullptr;
+    EventTrigger* trigger = button->get<EventTrigger>();
+    return trigger ? trigger : &button->object().add<EventTrigger>();
+}
+
+}
+
+void ButtonOnClickAnimation::onStart() {
+    EventTrigger* trigger = triggerOf(button);
+    if (!trigger || !animationTargetTransform) return;
+    const auto scale = [this](float to) {
+        return [this, to](PointerEvent&) {
+            if (animationTargetTransform) scaleTo(*animationTargetTransform, to, 0.1f).unscaled();
+        };
+    };
+    trigger->onDown.add(this, scale(0.9f));
+    trigger->onUp.add(this, scale(1));
+}
+
+void BackButtonOnClickAnimation::onStart() {
+    EventTrigger* trigger = triggerOf(button);
+    if (!trigger) return;
+    const auto slide = [this](Event<PointerEvent&>& event, Vector2 to) {
+        Stream(event).throttle(0.15, &Time::real).listen(this, [this, to](PointerEvent&) {
+            if (animationTarget) anchorTo(*animationTarget, to, 0.15f).unscaled();
+        });
+    };
+    slide(trigger->onDown, targetPointerDownPos);
+    slide(trigger->onUp, targetPointerUpPos);
+}
+
+void TitleButtonGroupManager::Register(TitleButton* button) {
+    if (std::ranges::find(buttons, button, &Ref<TitleButton>::get) == buttons.end()) buttons.push_back(button);
+}
+
+void TitleButtonGroupManager::Focus(const TitleButton* focused) {
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        if (!buttons[i]) continue;
+        if (buttons[i] == focused)
+            buttons[i]->Focus();
+        else
+            buttons[i]->Blur();
+    }
+}
+
+void TitleButton::onStart() {
+    groupManager = object().getAbove<TitleButtonGroupManager>();
+    if (groupManager) groupManager->Register(this);
+    if (clipping) clipping->filled = 0;
+}
+
+void TitleButton::onPointerEnter(PointerEvent& /*event*/) {
+    if (groupManager) groupManager->Focus(this);
+    if (EventSystem* events = EventSystem::current()) {
+        events->select(nullptr);
+        events->select(&object());
+    }
+}
+
+void TitleButton::onSelected() {
+    if (groupManager) groupManager->Focus(this);
+}
+
+void TitleButton::onDeselected() {
+    if (groupManager) groupManager->Focus(nullptr);
+}
+
+void TitleButton::show(bool focused) {
+    currentTween.kill();
+    if (_onFocusGroup) _onFocusGroup->alpha = focused ? 1 : 0;
+    if (_onBlurGroup) _onBlurGroup->alpha = focused ? 0 : 1;
+}
+
+void TitleButton::Focus() {
+    show(true);
+    if (clipping) currentTween = tween<&Image::filled>(*clipping, 1, 0.2f).ease(Ease::OutSine);
+}
+
+void TitleButton::Blur() {
+    show(false);
+    if (clipping) clipping->filled = 0;
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/picture/Camera.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+
+/// Fades its sprite out as soon as it is there.
+class SpriteFadeOuter : public Engine::Component {
+public:
+    COMPONENT(SpriteFadeOuter)
+    FIELD(float, fadeDuration, 2);
+    FIELD(float, currentAlpha, 1);
+
+    void SetAlpha(float alpha);
+    void SetAlphaLast(float alpha);  // and stays so
+
+    void onStart() override;
+    void onFrame() override;
+
+private:
+    Engine::Ref<Engine::SpriteRenderer> spriteRenderer;
+    float fadeSpeed = 0;
+    bool isStop = false;
+};
+
+/// Draws all sprites below it right in front of its own, with the same material.
+class SpriteRendererSortLayerSync : public Engine::Component {
+public:
+    COMPONENT(SpriteRendererSortLayerSync)
+    void onStart() override;
+};
+
+/// Shows the image of its object mirrored.
+class ImageFlip : public Engine::Component {
+public:
+    COMPONENT(ImageFlip)
+    FIELD(bool, m_isHorizontal);
+    FIELD(bool, m_isVertical);
+    void onFrame() override;
+};
+
+/// Keeps the proportions of its rectangle: those of a texture, or 16:9.
+class FixedAspectRatio : public Engine::Component {
+public:
+    COMPONENT(FixedAspectRatio)
+    using NeedsTransform = Engine::RectTransform;
+    FIELD(Engine::Ref<Engine::RawImage>, rawImage);
+    FIELD(float, aspectRatio, 1.7777778f);
+    void onStart() override;
+    void onFrame() override;
+};
+
+/// Draws a part of a screen into a texture, for a material that mixes it with two others.
+class RenderUIToTexture : public Engine::Component {
+public:
+    COMPONENT(RenderUIToTexture)
+    FIELD(Engine::Ref<Engine::Camera>, uiCamera);
+    FIELD(Engine::Ref<Engine::Canvas>, renderCanvas);
+    FIELD(Engine::Ref<Engine::Image>, sourceImage);
+    FIELD(Engine::Ref<Engine::Material>, targetMaterial);
+    FIELD(Engine::Ref<Engine::Texture>, frontTexture);
+    FIELD(Engine::Ref<Engine::Texture>, backTexture);
+    void onStart() override;
+    void onDestroyed() override;
+
+private:
+    std::unique_ptr<Engine::RenderTexture> uiRenderTexture;
+};

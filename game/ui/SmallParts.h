@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/UiEvents.h"
+
+/// Shows the game's version in the label of its object.
+class BuildVersion : public Engine::Component {
+public:
+    COMPONENT(BuildVersion)
+    void onStart() override;
+};
+
+/// What it lies on is never dragged.
+class DisableDragHandler : public Engine::Component, public Engine::DragTarget {
+public:
+    COMPONENT(DisableDragHandler)
+    void onDragStart(Engine::PointerEvent& event) override { event.dragged = nullptr; }
+    void onDrag(Engine::PointerEvent& event) override { event.dragged = nullptr; }
+};
+
+/// Seen by authors alone: goes off as the scene starts.
+class OnStartInactive : public Engine::Component {
+public:
+    COMPONENT(OnStartInactive)
+    void onStart() override { object().setActive(false); }
+};
+
+/// For timelines whose signals nobody has to hear.
+class SignalHandler : public Engine::Component {
+public:
+    COMPONENT(SignalHandler)
+    void OnSignalReceived() {}
+};
+
+// ---- Marks on objects, and what authors' tools keep there
+
+class NoiseCamera : public Engine::Component {
+public:
+    COMPONENT(NoiseCamera)
+};
+
+class StaffRollGenerator : public Engine::Component {
+public:
+    COMPONENT(StaffRollGenerator)
+    FIELD(Engine::Ref<Engine::SceneObject>, contentParent);
+    FIELD(Engine::Ref<Engine::SceneObject>, spaceTemplate);
+    FIELD(Engine::Ref<Engine::SceneObject>, textTemplate);
+    FIELD(Engine::Ref<Engine::SceneObject>, boldTextTemplate);
+};

@@ -1,0 +1,42 @@
+#include "game/ui/TweenExtensions.h"
+
+using namespace Engine;
+
+Tween TweenExtensions::TweenToDestroyed(Graphic& effect, float from, float to, float duration, Ease ease) {
+    Material& material = effect.ownMaterial();
+    material.set("_Amount", from);
+    return materialTo(material, "_Amount", to, duration).ease(ease);
+}
+
+Tween TweenExtensions::TweenToColorR(Graphic& effect, float from, float to, float duration, Ease ease) {
+    Material& material = effect.ownMaterial();
+    const auto set = [&material](float red) {
+        Colour added = material.colour("_AddColor");
+        added.r = red;
+        material.set("_AddColor", added);
+    };
+    set(from);
+    return tween(
+               &material, [&material] { return material.colour("_AddColor").r; }, set, to, duration)
+        .ease(ease);
+}
+
+void DestroyedFXController::AnimeStart() {
+    if (destroyedFX) TweenExtensions::TweenToDestroyed(*destroyedFX, 1, 0, duration, ease);
+}
+
+void DestroyedFXController::ColorStart() {
+    if (colorRGB) TweenExtensions::TweenToColorR(*colorRGB, 0, 0.7f, duration, ease);
+}
+
+void OpeningBlur::BlurStart() {
+    if (blur) materialTo(blur->ownMaterial(), "_Radius", 2, 3);
+}
+
+void OpeningBlur::JellyStart() {
+    if (!jelly) return;
+    Material& material = jelly->ownMaterial();
+    materialTo(material, "_Distortion", 0.2f, 1);
+    materialTo(material, "_Reach", 1.2f, 3).ease(Ease::InSine);
+    material.set("_Speed", 1.0f);
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/motion/Tweens.h"
+#include "engine/ui/Graphic.h"
+
+/// Tweens of a graphic's effects. Its material becomes its own.
+struct TweenExtensions {
+    /// Of one with the shader Dissolve: from 0, whole, to 1, gone.
+    static Engine::Tween TweenToDestroyed(Engine::Graphic& effect, float from, float to, float duration,
+                                          Engine::Ease ease);
+    /// Of one with the shader Additive: how much red is added.
+    static Engine::Tween TweenToColorR(Engine::Graphic& effect, float from, float to, float duration,
+                                       Engine::Ease ease);
+};
+
+struct TweenAwaitExtensions {
+    /// Done with the tween; ends with its waiter's task when the tween is killed before.
+    static Engine::Task<Engine::Outcome> AwaitCompletion(Engine::Tween colourTween) {
+        co_return co_await colourTween;
+    }
+};
+
+/// Lets a thing crumble, or come back, and turns it red.
+class DestroyedFXController : public Engine::Component {
+public:
+    COMPONENT(DestroyedFXController)
+    FIELD(Engine::Ref<Engine::Graphic>, destroyedFX);
+    FIELD(Engine::Ref<Engine::Graphic>, colorRGB);
+    FIELD(float, duration, 2);
+    FIELD(Engine::Ease, ease, Engine::Ease::Linear);
+    void AnimeStart();
+    void ColorStart();
+};
+
+/// Blurs one picture and lets another one tremble.
+class OpeningBlur : public Engine::Component {
+public:
+    COMPONENT(OpeningBlur)
+    FIELD(Engine::Ref<Engine::Graphic>, blur);
+    FIELD(Engine::Ref<Engine::Graphic>, jelly);
+    void BlurStart();
+    void JellyStart();
+};

@@ -1,0 +1,150 @@
+#include "game/LanguageRoom.h"
+
+#include "engine/motion/TimelinePlayer.h"
+#include "engine/motion/Tracks.h"
+#include "engine/text/Label.h"
+#include "game/text/FontSizeScaler.h"
+#include "game/text/LanguageChangers.h"
+#include "game/text/LocalizeFontSizeChanger.h"
+#include "game/text/TextBaseLine.h"
+#include "game/ui/CustomVerticalLayoutGroup.h"
+
+using namespace Vek;
+using Engine::Label;
+
+TEST(LanguageChangers, SizesWeightsAndMarginsComeBackFromEveryLanguage) {
+    LanguageRoom game(R"({"name": "Text", "components": [
+        {"class": "Label", "text": "25:00", "size": 40, "characterSpacing": 1, "margins": [1, 2, 3, 4]},
+        {"class": "FontSizeScaler"},
+        {"class": "LocalizeFontSizeChanger", "changeFontSizeDatas": [
+            {"language": "English", "fontSize": 30, "isCharacterSpacing": true, "characterSpacing": -3,
+             "isBoldReverse": true, "isMarginTop": true, "marginTop": 9},
+            {"language": "English", "fontSize": 99},
+            {"language": "Korean", "isBoldReverse": true}]}]})");
+    auto& text = game.the<Label>("Text");
+    auto& changer = game.the<LocalizeFontSizeChanger>("Text");
+    struct Case {
+        int language;
+        float size, spacing;
+        bool bold;
+        float top;
+    };
+    // Each language twice, as rows of a list are filled again and again.
+    for (const Case& expected : {Case{0, 44, 1, false, 2},
+                                 {1, 33, -3, true, 9},
+                                 {2, 44, 1, true, 2},
+                                 {1, 33, -3, true, 9},
+                                 {12, 44, 1, false, 2}}) {
+        Options::SetLanguage(expected.language);
+        for (int fill = 0; fill < 2; ++fill) {
+            EXPECT_FLOAT_EQ(text.size, expected.size) << expected.language;
+            EXPECT_FLOAT_EQ(text.characterSpacing, expected.spacing) << expected.language;
+            EXPECT_EQ(text.bold, expected.bold) << expected.language;
+            EXPECT_EQ(text.margins, Engine::Vector4(1, expected.top, 3, 4)) << expected.language;
+            changer.StartProc();
+        }
+    }
+}
+
+TEST(LanguageChangers, FontSizesAreRoundedInSinglePrecision) {
+    const Qarn::UI::FontSizeScaler scaler;
+    for (const auto& [size, scaled] :
+         {std::pair(10.0f, 11.0f), {15, 16.5f}, {36, 39.5f}, {12.5f, 14}, {17.5f, 19}, {25, 27.5f}, {40, 44}})
+        EXPECT_EQ(scaler.GetScaledFontSize(size), scaled) << size;
+}
+
+TEST(LanguageChangers, FontsPicturesPlacesAndObjectsFollow) {
+    LanguageRoom game(R"(
+        {"name": "Fonts", "components": [{"class": "RectTransform"}, {"class": "FontChangerParent", "fontSettings": "fonts/all"}],
+         "children": [{"name": "Text", "components": [{"class": "Label", "lineSpacing": 5}]}]},
+        {"name": "Spaced", "components": [{"class": "Label", "wordSpacing": 2}, {"class": "TranslationTextSpacing",
+            "spacingDatas": [{"langID": 1, "spacingData": {"word": 7}}, {"langID": 1, "spacingData": {"word": 8}}]}]},
+        {"name": "Place", "components": [{"class": "RectTransform", "anchoredPosition": [10, 20], "sizeDelta": [30, 40]},
+            {"class": "LocalizeRectTrChanger", "localizeRectTrDatas": [
+                {"language": "English", "anchoredPosOffset": [1, 2], "scale": [2, 2, 2], "IschangeSizey": true, "sizey": 50}]}]},
+        {"name": "Switch", "components": [{"class": "LocalizeSceneObjectChanger", "textAR": "Page/Arabic", "textNonAR": "Page/Text2"}]},
+        {"name": "Arabic"}, {"name": "Text2"},
+        {"name": "Hint", "components": [{"class": "CanvasGroup"}, {"class": "JapaneseTextOff"}]})",
+                      {{"fonts/all.json", R"({"class": "FontSettings", "changeFontDatas": [
+                            {"language": "English", "fontAsset": "fonts/thin", "IsLineSpacing": true, "lineSpacing": -9}]})"},
+                       {"fonts/thin.json", R"({"class": "Font"})"}});
+    const auto& label = game.the<Label>("Text");
+    const auto& place = game.the<Engine::RectTransform>("Place");
+    const auto isOn = [](const char* name) {
+        return Engine::Scenes::findObject("Page")->find(name)->isActiveSelf();
+    };
+    EXPECT_FALSE(label.font);
+    EXPECT_EQ(game.the<Engine::CanvasGroup>("Hint").alpha, 0);
+    Options::SetLanguage(1);
+    ASSERT_TRUE(label.font);
+    EXPECT_EQ(label.lineSpacing, -9);
+    EXPECT_EQ(game.the<Label>("Spaced").wordSpacing, 8);
+    EXPECT_EQ(place.anchoredPosition(), Engine::Vector2(11, 22));
+    EXPECT_EQ(place.sizeDelta(), Engine::Vector2(30, 50));
+    EXPECT_EQ(place.localScale().x, 2);
+    EXPECT_FALSE(isOn("Arabic"));
+    Options::SetLanguage(5);
+    EXPECT_FALSE(label.font);
+    EXPECT_EQ(label.lineSpacing, -9);  // stays, as authors rely on
+    EXPECT_EQ(game.the<Label>("Spaced").wordSpacing, 2);
+    EXPECT_EQ(place.anchoredPosition(), Engine::Vector2(10, 20));
+    EXPECT_EQ(place.sizeDelta(), Engine::Vector2(30, 40));
+    EXPECT_TRUE(isOn("Arabic"));
+    EXPECT_FALSE(isOn("Text2"));
+}
+
+TEST(LanguageChangers, TimelinesPlayTheClipOfTheLanguage) {
+    LanguageRoom game(
+        R"({"name": "Film", "components": [
+        {"class": "TimelinePlayer", "timeline": "film", "playsOnStart": false},
+        {"class": "LocalizeTimelineChanger", "director": "Page/Film", "targetTrackName": "Title", "targetClipName": "In",
+         "localizedClips": [{"language": "English", "clip": "english"}]}]})",
+        {{"film.json", R"({"class": "Timeline", "tracks": [{"class": "AnimationTrack", "name": "Title", "clips": [
+                            {"class": "AnimationShot", "name": "In", "clip": "japanese"},
+                            {"class": "AnimationShot", "name": "Out", "clip": "japanese", "start": 1}]}]})"},
+         {"japanese.json", R"({"class": "AnimationClip"})"},
+         {"english.json", R"({"class": "AnimationClip"})"}});
+    const auto clip = [&](int number) {
+        const auto& track = game.the<Engine::TimelinePlayer>("Film").timeline()->tracks.at(0);
+        return static_cast<Engine::AnimationShot&>(*track->clips.at(size_t(number))).clip->address();
+    };
+    Options::SetLanguage(1);
+    EXPECT_EQ(clip(0), "english");
+    EXPECT_EQ(clip(1), "japanese");
+}
+
+TEST(TextBaseLine, RulesGoOnBelowTheText) {
+    LanguageRoom game(R"({"name": "Note", "components": [{"class": "TextBaseLine", "textList": ["Page/Note/Text"],
+            "lines": ["Page/Note/Line1"]}], "children": [
+        {"name": "Text", "components": [{"class": "RectTransform", "sizeDelta": [800, 400]}, {"class": "Label", "text": "One", "size": 40}]},
+        {"name": "Line1", "components": [{"class": "RectTransform"}, {"class": "Image"}]}]})");
+    auto& rules = game.the<Qarn::UI::TextBaseLine>("Note");
+    auto& text = game.the<Label>("Text");
+    rules.AddLineIfNeeded(4);
+    ASSERT_EQ(rules.lines.size(), 4u);
+    EXPECT_EQ(rules.lines[3]->object().name(), "Line4");
+    game.frames(3);
+    EXPECT_EQ(text.text, "One\n");
+    const auto agree = [&] {
+        const auto& lines = text.layout().lines();
+        const float pitch = lines[1].descender - lines[0].descender;
+        for (int i = 0; i < 4; ++i)
+            EXPECT_NEAR(rules.lines[size_t(i)]->anchoredPosition().y, lines[0].descender + float(i) * pitch, 0.01f)
+                << i;
+    };
+    agree();
+    text.size = 60;
+    game.frames(2);
+    agree();
+}
+
+TEST(CustomVerticalLayoutGroup, StacksAtOneHeight) {
+    LanguageRoom game(R"({"name": "List", "components": [{"class": "RectTransform", "sizeDelta": [100, 100]},
+            {"class": "CustomVerticalLayoutGroup", "spacing": 2}], "children": [
+        {"name": "A", "components": [{"class": "RectTransform", "anchoredPosition": [7, 0]}]}, {"name": "B", "components": [{"class": "RectTransform"}]}, {"name": "C", "components": [{"class": "RectTransform"}]}]})");
+    EXPECT_EQ(game.the<CustomVerticalLayoutGroup>("List").preferredHeight(), 36);
+    EXPECT_EQ(game.the<Engine::RectTransform>("A").anchoredPosition().x, 7);
+    EXPECT_EQ(game.the<Engine::RectTransform>("A").localPosition().y -
+                  game.the<Engine::RectTransform>("C").localPosition().y,
+              24);
+}

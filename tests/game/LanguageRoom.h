@@ -1,0 +1,34 @@
+#pragma once
+#include <sstream>
+
+#include "game/Classes.h"
+#include "vekworks/VekGame.h"
+#include "vekworks/options/Options.h"
+
+/// A room with one page, whose languages are numbered as everywhere.
+class LanguageRoom : public Vek::VekGame {
+public:
+    explicit LanguageRoom(const std::string& objects, Content content = {}) : Vek::VekGame(with(content, objects)) {
+        Vek::Options::optionsData.reset();
+        open("Room");
+        frames(2);
+    }
+    template <class T>
+    T& the(const char* name) {
+        return *Engine::Scenes::findObject(name)->get<T>();
+    }
+
+private:
+    static Content with(Content content, const std::string& objects) {
+        registerGame();
+        std::ostringstream font;
+        font << std::ifstream(SOURCE_DIR "/content/fonts/standard.json").rdbuf();
+        content.push_back({"fonts/standard.json", font.str()});
+        content.push_back({"managers/speech.json", R"({"class": "SpeechManager", "languages":
+            [{}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}]})"});
+        content.push_back(
+            {"scenes/Room.json", Vek::VekGame::scene(R"({"name": "Page", "components": [{"class": "Canvas"}],
+            "children": [)" + objects + "]}")});
+        return content;
+    }
+};

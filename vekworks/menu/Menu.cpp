@@ -1,0 +1,397 @@
+#include "vekworks/menu/Menu.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/frame/Time.h"
+#include "engine/motion/Animator.h"
+#include "engine/platform/Screen.h"
+#include "engine/ui/CanvasGroup.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/documents/RuntimeDocuments.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/Container.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/managers/MenuManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/MenuSystem.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuDialogList.h"
+#include "vekworks/menu/elements/MenuSavesList.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/speech/Speech.h"
+
+namespace Vek {
+
+using Engine::Vector2;
+
+// ---- Its state
+
+bool Menu::HasTransition() const {
+    if (fadeSpeed <= 0) return false;
+    return IsCanvasUI() ? uiTransitionType != UITransition::None : transitionType != MenuTransition::None;
+}
+
+bool Menu::CanPause() const {
+    switch (appearType) {
+        case AppearType::Manual:
+        case AppearType::MouseOver:
+        case AppearType::OnInputKey:
+        case AppearType::OnInteraction:
+        case AppearType::OnContainer:
+        case AppearType::OnViewDocument:
+            return true;
+        default:
+            return false;
+    }
+}
+
+bool Menu::IsManualControlled() const {
+    return appearType == AppearType::Manual || appearType == AppearType::OnInputKey ||
+           appearType == AppearType::OnContainer || appearType == AppearType::OnViewDocument;
+}
+
+bool Menu::ShouldTurnOffWhenLoading() const {
+    return IsManualControlled() && std::ranges::any_of(elements, [](const auto& element) {
+               return dynamic_cast<const MenuSavesList*>(element.get());
+           });
+}
+
+bool Menu::GetsDuplicated() const {
+    return menuSource != MenuSource::CanvasInScene && oneMenuPerSpeech && appearType == AppearType::WhenSpeechPlays;
+}
+
+bool Menu::CanBeUsedInCutscene() const {
+    return canClickInCutscene &&
+           (appearType == AppearType::Manual || appearType == AppearType::DuringConversation ||
+            appearType == AppearType::WhenSpeechPlays || appearType == AppearType::DuringCutscene ||
+            appearType == AppearType::ExceptWhenPaused);
+}
+
+bool Menu::IsClickable() const {
+    if (ignoreMouseClicks) return false;
+    const StateHandler* states = KickStarter::stateHandler();
+    return !states || states->gameState() != GameState::Cutscene || CanBeUsedInCutscene();
+}
+
+bool Menu::IsInGameplay(GameState state) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return state == GameState::Normal ||
+           (state == GameState::DialogOptions && settings && settings->allowGameplayDuringConversations);
+}
+
+bool Menu::IsPointInside(Vector2 point) const {
+    if (!IsCanvasUI()) return GetRect().contains(point);
+    if (!rectTransform || !runtimeCanvas) return false;
+    if (ignoreMouseClicks && canvasGroup && !canvasGroup->interactable) return false;
+    const Vector2 onScreen{point.x, float(Engine::Screen::height()) - point.y};
+    const std::optional<Vector2> inside = rectTransform->localPoint(onScreen, runtimeCanvas->viewer());
+    return inside && rectTransform->rect().contains(*inside);
+}
+
+// ---- Turning on
+
+bool Menu::TurnOn(bool doFade) {
+    if (IsOn()) return false;
+    if (IsCanvasUI() && !runtimeCanvas) {
+        const MenuManager* manager = KickStarter::menuManager();
+        if (manager && manager->loadMenusByAddress && !canvasAssetKey.empty()) {
+            if (awaited != Awaited::Nothing) return false;
+            awaited = doFade ? Awaited::TurnOnWithFade : Awaited::TurnOn;
+            LoadCanvasUI();  // which turns it on when the canvas has come
+            return true;
+        }
+        LoadCanvasUI();
+    }
+    return SwitchOn(doFade);
+}
+
+bool Menu::SwitchOn(bool doFade) {
+    PlayerMenus* menus = KickStarter::playerMenus();
+    const StateHandler* states = KickStarter::stateHandler();
+    const GameState state = states ? states->gameState() : GameState::Normal;
+    gameStateWhenTurnedOn = state;
+    if (menus) menus->PlaceMenu(*this);
+    doFade = doFade && HasTransition();
+
+    if (!isLocked && (!isEnabled || IsFadingOut())) {
+        selected_element = nullptr;
+        selected_slot = 0;
+        if (menus) menus->PlaceAtPointer(*this);
+        MenuSystem::OnMenuEnable(this);
+        for (const auto& element : elements) element->OnMenuTurnOn(this);
+        ChangeGameState();
+        Recalculate();
+        dragOffset = {0, 0};
+        isEnabled = true;
+        isFading = doFade;
+        AdvGame::RunActionListAsset(actionListOnTurnOn, -1, 0);
+        if (!isEnabled) return true;  // that list has turned it off again
+        EnableUI();
+        if (menus) {
+            menus->UpdatePauseMenusRecord();
+            menus->PlaceMenu(*this);
+        }
+        if (EventManager* events = KickStarter::eventManager()) events->Call_OnMenuTurnOn(this, !doFade);
+        if (!isEnabled) return true;
+        if (menus && CanCurrentlyKeyboardControl(state) && IsClickable()) menus->FindFirstSelectedElement();
+        if (doFade) {
+            isFading = true;
+            fadeType = FadeType::fadeIn;
+            fadeStartTime = Engine::Time::real() - transitionProgress * fadeSpeed;
+        } else {
+            transitionProgress = 1;
+            isFading = false;
+            UpdateTransition();
+        }
+        SetAnimState();
+    }
+    UpdateInteractability();
+    if (menus) menus->UpdatePauseMenusRecord();
+    return true;
+}
+
+void Menu::EnableOnStart() {
+    if (appearType != AppearType::Manual || !enabledOnStart || isLocked) return;
+    transitionProgress = 1;
+    EnableUI();
+    TurnOn(false);
+}
+
+// ---- Turning off
+
+bool Menu::TurnOff(bool doFade) {
+    if (isLocked) return false;
+    const bool wasAwaited = std::exchange(awaited, Awaited::Nothing) != Awaited::Nothing;
+    if (!isEnabled) return wasAwaited;
+
+    const SceneChanger* scenes = KickStarter::sceneChanger();
+    if ((scenes && scenes->isLoading) || !HasTransition()) doFade = false;
+    const bool wasFadingOut = IsFadingOut();
+    if (wasFadingOut && doFade) return true;
+
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnMenuTurnOff(this, !doFade);
+    if (appearType == AppearType::OnViewDocument && KickStarter::runtimeDocuments())
+        KickStarter::runtimeDocuments()->CloseDocument();
+    if (appearType == AppearType::OnContainer && KickStarter::playerInput())
+        KickStarter::playerInput()->activeContainer = nullptr;
+
+    PlayerMenus* menus = KickStarter::playerMenus();
+    if (!wasFadingOut && isEnabled) {  // whoever heard of it may have ended it already
+        if (doFade) {
+            isFading = true;
+            fadeType = FadeType::fadeOut;
+            fadeStartTime = Engine::Time::real() - (1 - transitionProgress) * fadeSpeed;
+            SetAnimState();
+        } else {
+            transitionProgress = 0;
+            UpdateTransition();
+            isFading = isEnabled = false;
+            if (CanPause() || !menus)
+                DisableUI();
+            else
+                menus->DiableUIInNextFrame(this);
+            ClearSpeechText();
+        }
+        AdvGame::RunActionListAsset(actionListOnTurnOff, -1, 0);
+        if (menus) menus->OnTurnOffMenu(this);
+    }
+    if (menus) menus->UpdatePauseMenusRecord();
+    return true;
+}
+
+void Menu::ForceOff(bool ignoreActionList) {
+    awaited = Awaited::Nothing;
+    if (!isEnabled && !isFading) return;
+    if (!ignoreActionList && !IsFadingOut()) AdvGame::RunActionListAsset(actionListOnTurnOff, -1, 0);
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnMenuTurnOff(this, true);
+    transitionProgress = 0;
+    UpdateTransition();
+    isFading = isEnabled = false;
+    DisableUI();
+    ClearSpeechText();
+    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->UpdatePauseMenusRecord();
+}
+
+// ---- Transitions
+
+void Menu::HandleTransition() {
+    if (!isFading || !isEnabled) return;
+    const float progress = float((Engine::Time::real() - fadeStartTime) / fadeSpeed);
+    if (fadeType == FadeType::fadeIn) {
+        transitionProgress = std::min(progress, 1.0f);
+        UpdateTransition();
+        if (progress > 1) EndTransitionOn();
+    } else {
+        transitionProgress = std::max(1 - progress, 0.0f);
+        UpdateTransition();
+        if (progress > 1) EndTransitionOff();
+    }
+}
+
+void Menu::EndTransitionOn() {
+    transitionProgress = 1;
+    isEnabled = true;
+    isFading = false;
+}
+
+void Menu::EndTransitionOff() {
+    transitionProgress = 0;
+    isFading = isEnabled = false;
+    SetAnimState();
+    DisableUI();
+    ClearSpeechText();
+    if (PlayerMenus* menus = KickStarter::playerMenus()) {
+        menus->CheckCrossfade(this);
+        menus->UpdatePauseMenusRecord();
+    }
+}
+
+float Menu::GetFadeProgress() const {
+    switch (panMovement) {
+        case PanMovement::Smooth:
+            return (1 - transitionProgress) * (1 - transitionProgress);
+        case PanMovement::CustomCurve:
+            return 1 - timeCurve.at((timeCurve.end() - timeCurve.start()) * transitionProgress);
+        default:
+            return 1 - transitionProgress;
+    }
+}
+
+void Menu::UpdateTransition() {
+    if (IsCanvasUI()) {
+        if (uiTransitionType == UITransition::CanvasGroupFade && canvasGroup && fadeSpeed > 0)
+            canvasGroup->alpha = 1 - GetFadeProgress();
+        return;
+    }
+    if (transitionType == MenuTransition::Pan || transitionType == MenuTransition::FadeAndPan) {
+        static constexpr Vector2 ways[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
+        MainCamera* camera = KickStarter::mainCamera();
+        const Engine::Rect area = camera ? camera->GetPlayableScreenArea(false) : Engine::Rect();
+        panOffset = ways[int(panDirection)] * GetFadeProgress() * panDistance * Vector2(area.width, area.height);
+    } else if (transitionType == MenuTransition::Zoom) {
+        zoomAmount = 1 - GetFadeProgress();
+    }
+}
+
+void Menu::SetAnimState() {
+    if (!IsCanvasUI() || uiTransitionType != UITransition::CustomAnimation || fadeSpeed <= 0 || !canvasAnimator ||
+        !canvasAnimator->object().isActive())
+        return;
+    if (IsFadingIn())
+        canvasAnimator->play("On", -1, transitionProgress);
+    else if (IsFadingOut())
+        canvasAnimator->play("Off", -1, 1 - transitionProgress);
+    else
+        canvasAnimator->play(isEnabled ? "OnInstant" : "OffInstant", -1, 0.0f);
+}
+
+// ---- Its elements
+
+MenuElement* Menu::GetElementWithName(const std::string& menuElementName) const {
+    const auto found = std::ranges::find(elements, menuElementName, &MenuElement::title);
+    return found == elements.end() ? nullptr : found->get();
+}
+
+MenuElement* Menu::GetElementWithID(int elementID) const {
+    const auto found = std::ranges::find(elements, elementID, &MenuElement::ID);
+    return found == elements.end() ? nullptr : found->get();
+}
+
+MenuElement* Menu::GetFirstVisibleElement() const {
+    const auto found = std::ranges::find_if(elements, [](const auto& element) { return element->IsVisible(); });
+    return found == elements.end() ? nullptr : found->get();
+}
+
+void Menu::ResetVisibleElements() {
+    visibleElements.clear();
+    for (const auto& element : elements) {
+        element->RecalculateSize(menuSource);
+        if (element->IsVisible()) visibleElements.emplace_back(element.get());
+    }
+}
+
+void Menu::SetSpeech(Speech* newSpeech) {
+    speech = newSpeech;
+    for (const auto& element : elements) element->SetSpeech(newSpeech);
+}
+
+void Menu::ClearSpeechText() {
+    for (const auto& element : elements) element->ClearSpeech();
+}
+
+void Menu::RefreshDialogueOptions() {
+    if (isLocked || !isEnabled) return;
+    const bool hasOptions = std::ranges::any_of(elements, [](const auto& element) {
+        return element->IsVisible() && dynamic_cast<const MenuDialogList*>(element.get());
+    });
+    if (hasOptions) Recalculate();
+}
+
+// ---- Keys, pads and clicks
+
+Engine::SceneObject* Menu::GetObjectToSelect() const {
+    for (const auto& element : elements) {
+        const bool isSought = autoSelectFirstVisibleElement
+                                  ? element->IsVisible() && element->isClickable
+                                  : !firstSelectedElement.empty() && element->title == firstSelectedElement;
+        if (Engine::SceneObject* object = isSought ? element->GetObjectToSelect() : nullptr) return object;
+    }
+    return nullptr;
+}
+
+void Menu::Select(const std::string& elementName, int slotIndex) {
+    Select(GetElementWithName(elementName), slotIndex);
+}
+
+void Menu::Select(MenuElement* element, int slotIndex) {
+    if (!element) return;
+    if (!IsCanvasUI()) {
+        selected_element = element;
+        selected_slot = slotIndex;
+    } else if (PlayerMenus* menus = KickStarter::playerMenus()) {
+        menus->SelectUIElement(element->GetObjectToSelect(slotIndex));
+    }
+}
+
+void Menu::AutoSelect() {
+    if (IsCanvasUI() || selected_element) return;
+    if (autoSelectFirstVisibleElement)
+        Select(GetFirstVisibleElement());
+    else if (!firstSelectedElement.empty())
+        Select(firstSelectedElement);
+}
+
+bool Menu::CanCurrentlyKeyboardControl(GameState gameState) const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const MenuManager* manager = KickStarter::menuManager();
+    if (ignoreMouseClicks || !manager) return false;
+    if (!IsCanvasUI() && settings && settings->inputMethod == InputMethod::TouchScreen) return false;
+    if ((gameState == GameState::Paused || IsBlocking()) && manager->keyboardControlWhenPaused) return true;
+    if (gameState == GameState::Cutscene && manager->keyboardControlWhenCutscene && CanBeUsedInCutscene()) return true;
+    if (gameState == GameState::DialogOptions && manager->keyboardControlWhenDialogOptions &&
+        appearType == AppearType::DuringConversation)
+        return true;
+    const PlayerInput* input = KickStarter::playerInput();
+    return IsInGameplay(gameState) && input && input->CanKeyboardControlMenusDuringGameplay() && CanPause() &&
+           !pauseWhenEnabled;
+}
+
+void Menu::UpdateInteractability() {
+    if (!IsCanvasUI()) return;
+    const bool isClickable = IsClickable();
+    for (const auto& element : elements) element->SetUIInteractableState(isClickable);
+}
+
+void Menu::ChangeGameState() {
+    PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (IsBlocking() && appearType != AppearType::OnInteraction && interaction) interaction->DeselectHotspot(true);
+}
+
+}

@@ -1,0 +1,217 @@
+#include "engine/motion/Animator.h"
+#include "engine/platform/Screen.h"
+#include "engine/scene/SceneReader.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/CanvasScaler.h"
+#include "engine/ui/EventSystem.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/MenuManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/SpeechPanel.h"
+#include "vekworks/save/Serializer.h"
+#include "vekworks/scene/SceneChanger.h"
+
+// How a menu comes to its canvas, and what it does with it.
+namespace Vek {
+
+using Engine::Canvas;
+using Engine::SceneObject;
+
+namespace {
+
+/// That of the present scene first. It may be switched off there.
+Canvas* canvasInScene(int canvasID) {
+    Canvas* elsewhere = nullptr;
+    if (!canvasID) return nullptr;
+    for (Canvas* canvas : Engine::Scenes::findAll<Canvas>(true)) {
+        if (Serializer::GetConstantID(&canvas->object(), false) != canvasID) continue;
+        if (&canvas->object().scene() == &SceneChanger::CurrentScene()) return canvas;
+        if (!elsewhere) elsewhere = canvas;
+    }
+    return elsewhere;
+}
+
+}
+
+// ---- Copies of menus
+
+void Menu::Copy(const Menu& menu, bool fromEditor, bool forceUIFields) {
+    for (const Engine::Field& field : type().fields())
+        if (field.name != std::string_view("elements"))
+            field.type()->assign(field.in(static_cast<void*>(this)), field.in(static_cast<const void*>(&menu)));
+    if (!menu.IsCanvasUI() && !forceUIFields) {
+        canvas = nullptr;
+        canvasAssetKey.clear();
+        canvasID = rectTransformID = 0;
+    }
+    elements.clear();
+    for (const auto& element : menu.elements)
+        if (element) elements.push_back(element->DuplicateSelf(fromEditor, !fromEditor && !menu.IsCanvasUI()));
+    visibleElements.clear();
+    transitionProgress = 0;
+    selected_element = nullptr;
+    selected_slot = 0;
+}
+
+void Menu::DuplicateInGame(const Menu& menu) {
+    isDuplicate = true;
+    Copy(menu);
+}
+
+void Menu::Initalise() {
+    transitionProgress = 0;
+    DisableUI();
+    TurnOff(false);
+    if (transitionType == MenuTransition::Zoom) zoomAmount = 0;
+    for (const auto& element : elements) element->Initialise(this);
+    SetAnimState();
+    UpdateTransition();
+}
+
+// ---- The canvas
+
+void Menu::LoadCanvasUI(bool addEventListeners) {
+    if (!IsCanvasUI()) return;
+    const MenuManager* manager = KickStarter::menuManager();
+    if (menuSource == MenuSource::CanvasInScene) {
+        if (Canvas* found = canvasInScene(canvasID)) runtimeCanvas = found;
+    } else if (!runtimeCanvas && manager && manager->loadMenusByAddress && !canvasAssetKey.empty()) {
+        PlayerMenus* menus = KickStarter::playerMenus();
+        if (menus && !std::exchange(isLoadingCanvas, true)) menus->startRoutine(AwaitCanvas(this));
+        return;
+    } else if (!runtimeCanvas && canvas) {
+        MakeCanvas(*canvas);
+    }
+    LinkCanvas(addEventListeners);
+}
+
+void Menu::MakeCanvas(const Engine::Template& from) {
+    SceneObject& made = from.make();
+    Engine::Scenes::keep(made);
+    runtimeCanvas = made.get<Canvas>();
+}
+
+Engine::Routine Menu::AwaitCanvas(Engine::Ref<Menu> menu) {
+    Engine::AssetLoad load = Engine::Assets::loadAsync(menu->canvasAssetKey);
+    co_await Engine::until([&load] { return load.isDone(); });
+    if (!menu) co_return;
+    menu->isLoadingCanvas = false;
+    if (const auto* found = load.result<Engine::Template>()) menu->MakeCanvas(*found);
+    menu->LinkCanvas(true);
+    const Awaited then = std::exchange(menu->awaited, Awaited::Nothing);
+    if (then == Awaited::Nothing) co_return;
+    menu->SwitchOn(then == Awaited::TurnOnWithFade);
+    if (PlayerMenus* menus = KickStarter::playerMenus(); menus && menu->isDuplicate) menus->PresentSpeech(*menu);
+}
+
+void Menu::LinkCanvas(bool addEventListeners) {
+    EnableUI();
+    if (!runtimeCanvas) {
+        VekDebug::LogWarning("The Menu '" + title + "' has its Source set to " + Engine::labelOf(menuSource) +
+                             ", but no Linked Canvas can be found!");
+        return;
+    }
+    const SceneObject& object = runtimeCanvas->object();
+    rectTransform = Serializer::GetSceneObjectComponent<Engine::RectTransform>(rectTransformID, &object);
+    if (rectTransform && &rectTransform->object() == &object)
+        VekDebug::LogWarning("The menu '" + title +
+                             "' uses its Canvas for its RectTransform boundary. The RectTransform boundary should "
+                             "instead be a child object of the Canvas.");
+    if (!runtimeCanvas->camera) runtimeCanvas->camera = KickStarter::CameraMain();
+    canvasGroup = object.get<Engine::CanvasGroup>();
+    canvasScaler = object.get<Engine::CanvasScaler>();
+    canvasAnimator = object.get<Engine::Animator>();
+    if (canvasAnimator && uiTransitionType == UITransition::CustomAnimation) canvasAnimator->unscaled = true;
+    if (uiTransitionType == UITransition::CanvasGroupFade) {
+        if (!canvasGroup)
+            VekDebug::LogWarning("The Canvas '" + object.name() + "' of menu '" + title +
+                                 "' can't fade, because it has no CanvasGroup component.");
+        else if (fadeSpeed > 0 && !IsOn())
+            canvasGroup->alpha = 0;
+    }
+    for (const auto& element : elements) element->LoadCanvasUI(this, runtimeCanvas, addEventListeners);
+    if (!isDuplicate) DisableUI();
+}
+
+void Menu::EnableUI() {
+    if (!IsCanvasUI() || !runtimeCanvas || (GetsDuplicated() && !isDuplicate)) return;
+    runtimeCanvas->object().setActive(true);
+    runtimeCanvas->setEnabled(true);
+    if (isDuplicate && uiTransitionType == UITransition::CanvasGroupFade && canvasGroup && fadeSpeed > 0)
+        canvasGroup->alpha = 0;
+}
+
+void Menu::DisableUI() {
+    if (!IsCanvasUI() || !runtimeCanvas) return;
+    isEnabled = isFading = false;
+    PlayerMenus* menus = KickStarter::playerMenus();
+    SceneObject& object = runtimeCanvas->object();
+    const bool hadSelection = menus && menus->DeselectEventSystemMenu(this);
+    if (object.isActive()) {
+        SetAnimState();
+        object.setActive(false);
+    }
+    if (hadSelection) menus->FindFirstSelectedElement(this);
+    if (!deleteUIWhenTurnOff) return;
+    Engine::destroy(&object);
+    if (menus) menus->UnregisterCustomMenu(this, false);
+}
+
+// ---- Scenes come and go
+
+void Menu::AfterSceneChange() {
+    if (menuSource == MenuSource::CanvasInScene) {
+        LoadCanvasUI();
+        Initalise();
+        EnableOnStart();
+    } else if (runtimeCanvas && !runtimeCanvas->camera) {
+        runtimeCanvas->camera = KickStarter::CameraMain();
+    }
+    if (IsOn()) ChangeGameState();
+}
+
+void Menu::ClearParent() {
+    if (GetsDuplicated() || !runtimeCanvas) return;
+    SceneObject& object = runtimeCanvas->object();
+    if (!object.parent() || object.parent()->name() != "_UI") return;
+    object.setParent(nullptr);
+    Engine::Scenes::keep(object);
+}
+
+void Menu::PreScreenshotBackup() {
+    if (!hideDuringSaveScreenshots || !IsCanvasUI() || !runtimeCanvas || !runtimeCanvas->object().isActive()) return;
+    isDisabledForScreenshot = true;
+    runtimeCanvas->object().setActive(false);
+}
+
+void Menu::PostScreenshotBackup() {
+    if (std::exchange(isDisabledForScreenshot, false) && runtimeCanvas) runtimeCanvas->object().setActive(true);
+}
+
+// ---- Where it is
+
+void Menu::SetCentre(Engine::Vector2 point) {
+    if (!IsCanvasUI()) {
+        Place({point.x, float(Engine::Screen::height()) - point.y});
+        return;
+    }
+    if (!rectTransform) return;
+    // The middle of the boundary goes there, whatever its pivot and the space it lies in.
+    const auto* above = rectTransform->parent();
+    const std::optional<Engine::Vector2> to = above ? above->localPoint(point, runtimeCanvas->viewer()) : std::nullopt;
+    if (!to) return;
+    const Engine::Vector3 middle = rectTransform->toWorld({rectTransform->rect().centre(), 0});
+    const Engine::Vector3 move = above->toWorld({*to, 0}) - middle;
+    rectTransform->setPosition(rectTransform->position() + move);
+    hasMoved = true;
+}
+
+void Menu::SetCentre3D(Engine::Vector3 worldPoint) {
+    if (!rectTransform) return;
+    rectTransform->setPosition(worldPoint);
+    hasMoved = true;
+}
+
+}

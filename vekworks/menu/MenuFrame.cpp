@@ -1,0 +1,383 @@
+#include <algorithm>
+
+#include "engine/platform/Screen.h"
+#include "engine/ui/EventSystem.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/documents/RuntimeDocuments.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/MenuManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/MenuCrafting.h"
+#include "vekworks/menu/MenuInventoryBox.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/scene/SceneChanger.h"
+
+// What happens to the menus in each frame.
+namespace Vek {
+
+namespace {
+
+GameState presentState() {
+    const StateHandler* states = KickStarter::stateHandler();
+    return states ? states->gameState() : GameState::Normal;
+}
+
+bool isGameplayBlocked() {
+    const ActionListManager* lists = KickStarter::actionListManager();
+    return lists && lists->IsGameplayBlocked();
+}
+
+bool isLoading() {
+    const SceneChanger* scenes = KickStarter::sceneChanger();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return (scenes && scenes->isLoading) || (settings && settings->IsInLoadingScene());
+}
+
+}
+
+void PlayerMenus::UpdateAllMenus() {
+    retired.clear();
+    interactionMenuIsOn = AreInteractionMenusOn();
+    const int language = Options::GetLanguage();
+    if (RuntimeInventory* inventory = KickStarter::runtimeInventory();
+        inventory && !(interactionMenuIsOn && isMouseOverInteractionMenu))
+        inventory->ClearHoverItem();
+    elementIdentifier = -1;
+    foundMouseOverMenu = foundMouseOverInteractionMenu = foundMouseOverInventory = foundCanKeyboardControl = false;
+    hotspotLabelOverride.clear();
+
+    const auto update = [&](Menu& menu) {
+        UpdateMenu(menu, language, false, menu.IsEnabled());
+        if (!menu.IsEnabled() && menu.IsOff() && menu.id == menuIdentifier) menuIdentifier = -1;
+    };
+    EachMenu(menus, update);
+    UpdateSpeechCopies(language);
+    EachMenu(customMenus, update);
+    CheckForDirectNav();
+
+    const float change = ArePauseMenusOn() ? 0.1f : -0.1f;
+    pauseAlpha = std::clamp(pauseAlpha + change, 0.0f, 1.0f);
+
+    isMouseOverMenu = foundMouseOverMenu;
+    isMouseOverInteractionMenu = foundMouseOverInteractionMenu;
+    isMouseOverInventory = foundMouseOverInventory;
+    canKeyboardControl = foundCanKeyboardControl;
+
+    const bool isElsewhere = elementIdentifier != lastElementIdentifier || menuIdentifier != lastMenuIdentifier;
+    if (mouseOverMenu && isElsewhere &&
+        !(mouseOverMenu->IsCanvasUI() && mouseOverMenu->CanCurrentlyKeyboardControl(presentState())))
+        if (EventManager* events = KickStarter::eventManager())
+            events->Call_OnMouseOverMenuElement(mouseOverMenu, mouseOverElement, mouseOverElementSlot);
+    lastMenuIdentifier = menuIdentifier;
+    lastElementIdentifier = elementIdentifier;
+    EachMenu(menus, [&](Menu& menu) { UpdateMenu(menu, language, true, menu.IsEnabled()); });
+}
+
+void PlayerMenus::UpdateLoadingMenus() {
+    const int language = Options::GetLanguage();
+    EachMenu(menus, [&](Menu& menu) {
+        if (menu.appearType == AppearType::WhileLoading) UpdateMenu(menu, language, false, menu.IsEnabled());
+    });
+}
+
+void PlayerMenus::UpdateMenu(Menu& menu, int languageNumber, bool justPosition, bool updateElements) {
+    UpdateMenuPosition(menu, InvertedMouse());
+    if (justPosition) return;
+    menu.HandleTransition();
+    UpdateAppearance(menu);
+    if (updateElements && (!menu.IsFadingOut() || menu.updateWhenFadeOut)) UpdateElements(menu, languageNumber);
+}
+
+// ---- When a menu is there
+
+bool PlayerMenus::IsUnderPointer(const Menu& menu) {
+    const bool isInside = !menu.ignoreMouseClicks && menu.IsPointInside(InvertedMouse());
+    foundMouseOverMenu |= isInside;
+    return isInside;
+}
+
+void PlayerMenus::UpdateAppearance(Menu& menu) {
+    const StateHandler* states = KickStarter::stateHandler();
+    const PlayerInput* input = KickStarter::playerInput();
+    const GameState state = presentState();
+    const bool isPaused = state == GameState::Paused;
+    const bool isInGameplay = states && states->IsInGameplay();
+    /// On while the condition holds; whatever else turns it off is said in the rule.
+    const auto keepOn = [&menu](bool condition) {
+        if (condition && menu.IsOff()) menu.TurnOn(true);
+        return condition;
+    };
+    /// The pointer counts wherever the menu may be.
+    const auto keepOnUnderPointer = [&](bool condition) {
+        if (condition && menu.IsEnabled()) IsUnderPointer(menu);
+        return keepOn(condition);
+    };
+
+    switch (menu.appearType) {
+        case AppearType::Manual:
+            if (menu.IsVisible() && !menu.isLocked) IsUnderPointer(menu);
+            break;
+
+        case AppearType::MouseOver: {
+            const bool canBeOn = isInGameplay || (menu.pauseWhenEnabled && isPaused);
+            const bool isDragging = input && input->dragState == DragState::Moveable;
+            if (keepOn(canBeOn && !menu.isLocked && !isDragging && IsUnderPointer(menu))) break;
+            if (!menu.pauseWhenEnabled && isPaused)
+                menu.ForceOff(false);
+            else
+                menu.TurnOff(true);
+            break;
+        }
+
+        case AppearType::DuringConversation:
+            if (menu.IsEnabled()) IsUnderPointer(menu);
+            if (keepOn(input && input->IsInConversation() && state == GameState::DialogOptions)) break;
+            if (isPaused)
+                menu.ForceOff(false);
+            else
+                menu.TurnOff(true);
+            break;
+
+        case AppearType::OnInputKey:
+            if (menu.IsEnabled()) IsUnderPointer(menu);
+            if (menu.toggleKey.empty() || !input || !input->InputGetButtonDown(menu.toggleKey, true)) break;
+            if (menu.IsEnabled())
+                menu.TurnOff(true);
+            else if (isPaused)
+                CrossFade(&menu);
+            else
+                menu.TurnOn(true);
+            break;
+
+        case AppearType::OnInteraction:
+            UpdateInteractionMenu(menu);
+            break;
+        case AppearType::OnHotspot:
+            UpdateHotspotMenu(menu);
+            break;
+        case AppearType::WhenSpeechPlays:
+            UpdateSpeechMenu(menu);
+            break;
+
+        case AppearType::DuringGameplay:
+            if (keepOnUnderPointer(isInGameplay && !menu.isLocked)) break;
+            if (isPaused || state == GameState::DialogOptions || (menu.IsOn() && isGameplayBlocked()) ||
+                (menu.IsOn() && states && states->EnforceCutsceneMode()))
+                menu.TurnOff(true);
+            break;
+
+        case AppearType::OnContainer:
+            if (menu.IsEnabled()) IsUnderPointer(menu);
+            if (!keepOn(input && input->activeContainer && !menu.isLocked &&
+                        (isInGameplay || (isPaused && menu.IsBlocking()))))
+                menu.TurnOff(true);
+            break;
+
+        case AppearType::WhileLoading:
+            if (!keepOn(isLoading())) menu.TurnOff(true);
+            break;
+
+        case AppearType::DuringCutscene:
+            if (keepOnUnderPointer(state == GameState::Cutscene && !menu.isLocked)) break;
+            if (isPaused || (menu.IsOn() && !isGameplayBlocked())) menu.TurnOff(true);
+            break;
+
+        case AppearType::WhileInventorySelected: {
+            const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+            if (!keepOn(inventory && inventory->SelectedItem())) menu.TurnOff(true);
+            break;
+        }
+
+        case AppearType::ExceptWhenPaused:
+            if (!keepOnUnderPointer(!isPaused && !menu.isLocked)) menu.TurnOff(true);
+            break;
+
+        case AppearType::DuringGameplayAndConversations:
+            if (keepOnUnderPointer((state == GameState::Normal || state == GameState::DialogOptions) &&
+                                   !menu.isLocked))
+                break;
+            if (isPaused || (menu.IsOn() && isGameplayBlocked())) menu.TurnOff(true);
+            break;
+
+        case AppearType::OnViewDocument: {
+            const RuntimeDocuments* documents = KickStarter::runtimeDocuments();
+            const bool isOpen = documents && documents->ActiveDocument() && !menu.isLocked;
+            if (!keepOnUnderPointer(isOpen && (!isPaused || menu.IsBlocking()))) menu.TurnOff(true);
+            break;
+        }
+    }
+}
+
+// ---- Its elements
+
+bool PlayerMenus::SlotIsInteractive(const Menu& menu, const MenuElement& element, int slot, GameState state) const {
+    if (!menu.IsVisible() || !element.isClickable || !element.IsVisible()) return false;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const InputMethod method = settings ? settings->inputMethod : InputMethod::MouseAndKeyboard;
+    const auto isUnderPointer = [&] {
+        if (menu.ignoreMouseClicks) return false;
+        if (!menu.IsCanvasUI()) return element.GetSlotRectRelative(slot).contains(InvertedMouse());
+        const Engine::RectTransform* rect = element.GetRectTransform(slot);
+        if (!rect || !menu.runtimeCanvas || !rect->object().isActive()) return false;
+        const PlayerInput* input = KickStarter::playerInput();
+        const auto inside =
+            input ? rect->localPoint(input->mousePosition, menu.runtimeCanvas->viewer()) : std::nullopt;
+        return inside && rect->rect().contains(*inside);
+    };
+    const bool isDirect =
+        method == InputMethod::KeyboardOrController ||
+        (method == InputMethod::MouseAndKeyboard && menu.CanCurrentlyKeyboardControl(state));
+    if (!isDirect) return isUnderPointer();
+    if (menu.IsCanvasUI()) return element.IsSelectedByEventSystem(slot);
+
+    const MenuManager* manager = KickStarter::menuManager();
+    const PlayerInput* input = KickStarter::playerInput();
+    const bool isSelected = menu.selected_element == &element && menu.selected_slot == slot;
+    switch (state) {
+        case GameState::Paused:
+            return manager && manager->keyboardControlWhenPaused ? isSelected : isUnderPointer();
+        case GameState::DialogOptions:
+            return manager && manager->keyboardControlWhenDialogOptions ? isSelected : isUnderPointer();
+        case GameState::Cutscene:
+            return menu.CanBeUsedInCutscene() && isSelected;
+        default:
+            return input && input->CanKeyboardControlMenusDuringGameplay() && menu.CanPause() && !menu.pauseWhenEnabled
+                       ? isSelected
+                       : isUnderPointer();
+    }
+}
+
+void PlayerMenus::UpdateElements(Menu& menu, int languageNumber) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const PlayerInput* input = KickStarter::playerInput();
+    const GameState state = presentState();
+    if (settings && settings->inputMethod == InputMethod::MouseAndKeyboard && !menu.ignoreMouseClicks &&
+        menu.IsPointInside(InvertedMouse())) {
+        menuIdentifier = menu.id;
+        mouseOverMenu = &menu;
+        mouseOverElement = nullptr;
+        mouseOverElementSlot = 0;
+    }
+    for (size_t i = 0; i < menu.elements.size(); ++i) {
+        const std::shared_ptr<MenuElement> element = menu.elements[i];
+        if (!element->IsVisible()) {
+            element->HideAllUISlots();
+            continue;
+        }
+        for (int slot = 0; slot < element->numSlots; ++slot) {
+            const bool isActive = SlotIsInteractive(menu, *element, slot, state);
+            if (isActive) NoteElementUnderPointer(menu, *element, slot, languageNumber);
+            element->PreDisplay(slot, languageNumber, isActive);
+        }
+        if (element->isClickable && !element->alternativeInputButton.empty() && input && menu.IsVisible() &&
+            input->InputGetButtonDown(element->alternativeInputButton))
+            CheckClick(&menu, element.get(), 0, MouseState::SingleClick);
+    }
+}
+
+void PlayerMenus::NoteElementUnderPointer(Menu& menu, MenuElement& element, int slot, int languageNumber) {
+    mouseOverMenu = &menu;
+    menuIdentifier = menu.id;
+    mouseOverElement = &element;
+    mouseOverElementSlot = slot;
+    elementIdentifier = element.ID;
+
+    EventManager* events = KickStarter::eventManager();
+    std::string label =
+        events ? events->Call_OnRequestMenuElementHotspotLabel(&menu, &element, slot, languageNumber) : "";
+    if (label.empty()) label = element.GetHotspotLabelOverride(slot, languageNumber);
+    if (!label.empty()) hotspotLabelOverride = std::move(label);
+
+    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (!inventory) return;
+    if (auto* box = dynamic_cast<MenuInventoryBox*>(&element)) {
+        foundMouseOverInventory = true;
+        if (!(interactionMenuIsOn && isMouseOverInteractionMenu)) inventory->SetHoverItem(box->GetInstance(slot), box);
+    } else if (auto* crafting = dynamic_cast<MenuCrafting*>(&element)) {
+        foundMouseOverInventory = true;
+        if (!(interactionMenuIsOn && isMouseOverInteractionMenu))
+            inventory->SetHoverItem(crafting->GetInstance(slot), crafting);
+    }
+}
+
+// ---- Clicks of the framework's own pointer, for menus that draw themselves
+
+bool PlayerMenus::CheckClick(Menu* menu, MenuElement* element, int slot, MouseState mouseState) {
+    if (!menu || !element || mouseState == MouseState::LetGo || mouseState == MouseState::Normal) return false;
+    if (mouseState == MouseState::HeldDown) return element->ProcessContinuousClick(menu, mouseState);
+    return element->ProcessClick(menu, slot, mouseState);
+}
+
+bool PlayerMenus::CheckForInput(Menu& menu) {
+    PlayerInput* input = KickStarter::playerInput();
+    const MouseState mouse = input ? input->GetMouseState(false) : MouseState::Normal;
+    if (menu.IsCanvasUI() || mouse == MouseState::Normal || !menu.IsClickable() || !menu.IsVisible()) return false;
+    const GameState state = presentState();
+    for (const auto& element : menu.visibleElements) {
+        for (int slot = 0; element && slot < element->numSlots; ++slot) {
+            if (!SlotIsInteractive(menu, *element, slot, state)) continue;
+            const bool isTaken = CheckClick(&menu, element, slot, mouse);
+            if (isTaken && mouse != MouseState::HeldDown) input->ResetMouseClick();
+            return isTaken;
+        }
+    }
+    return false;
+}
+
+template <class Visit>
+void PlayerMenus::BackwardsUntil(const Visit& visit) {
+    for (const Menus* list : {&customMenus, &dupSpeechMenus, &menus})
+        for (size_t i = list->size(); i-- > 0;) {
+            if (i >= list->size()) continue;  // the visit has taken some away
+            const std::shared_ptr<Menu> menu = (*list)[i];
+            if (menu->IsEnabled() && visit(*menu)) return;
+        }
+}
+
+void PlayerMenus::CheckForInput() {
+    BackwardsUntil([this](Menu& menu) { return CheckForInput(menu); });
+}
+
+void PlayerMenus::CheckForDirectNav() {
+    PlayerInput* input = KickStarter::playerInput();
+    const GameState state = presentState();
+    BackwardsUntil([&](Menu& menu) {
+        if (input && !IsCyclingInteractionMenu()) input->InputControlMenu(&menu);
+        foundCanKeyboardControl = menu.IsOn() && menu.CanCurrentlyKeyboardControl(state);
+        return foundCanKeyboardControl;
+    });
+}
+
+void PlayerMenus::SimulateClick(const std::string& menuName, MenuElement* element, int slot) {
+    PlayerMenus* menus = KickStarter::playerMenus();
+    if (Menu* menu = menus ? GetMenuWithName(menuName) : nullptr)
+        menus->CheckClick(menu, element, slot, MouseState::SingleClick);
+}
+
+void PlayerMenus::SimulateClick(const std::string& menuName, const std::string& menuElementName, int slot) {
+    SimulateClick(menuName, GetElementWithName(menuName, menuElementName), slot);
+}
+
+// ---- Writing
+
+void PlayerMenus::SelectInputBox(MenuElement* input) {
+    selectedInputBox = input;
+}
+
+void PlayerMenus::DeselectInputBox(const MenuElement* input) {
+    if (input && selectedInputBox == input) selectedInputBox = nullptr;
+}
+
+void PlayerMenus::OnTurnOffMenu(const Menu* menu) {
+    if (menu && selectedInputBox && selectedInputBox->parentMenu == menu) selectedInputBox = nullptr;
+}
+
+}

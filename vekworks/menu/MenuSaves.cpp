@@ -1,0 +1,182 @@
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/MenuInventoryBox.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuJournal.h"
+#include "vekworks/save/MainData.h"
+
+// The menus in a saved game: "0:False|3:True" are the ids of menus and whether they are locked, "0:0=True+1=False" those
+// of a menu's elements and whether they are visible, "2:1:40~-1*A note:2" a journal, its pages, and the one shown.
+namespace Vek {
+
+namespace {
+
+constexpr std::string_view tilde = "*TILDE*";  // in a page's text, for "~" stands between pages
+
+std::string textOf(bool flag) {
+    return flag ? "True" : "False";
+}
+
+bool flagOf(std::string_view text) {
+    text = Engine::trimmed(text);
+    return text == "True" || text == "true";
+}
+
+/// What `write` gives for each menu, without the empty texts.
+template <class Write>
+std::string joined(const PlayerMenus::Menus& menus, const Write& write) {
+    std::string text;
+    for (const auto& menu : menus) {
+        const std::string record = write(*menu);
+        if (!record.empty()) text += (text.empty() ? "" : "|") + record;
+    }
+    return text;
+}
+
+std::string idOf(const Menu& menu) {
+    return Engine::textOfNumber(menu.id) + ":";
+}
+
+/// A page that no translation stands for is kept as it is.
+std::string textOf(const JournalPage& page) {
+    if (page.lineID >= 0) return Engine::textOfNumber(page.lineID);
+    std::string text = AdvGame::PrepareStringForSaving(page.text);
+    for (size_t at = 0; (at = text.find('~', at)) != text.npos; at += tilde.size()) text.replace(at, 1, tilde);
+    return Engine::textOfNumber(page.lineID) + "*" + text;
+}
+
+std::string journalsOf(const Menu& menu) {
+    std::string text;
+    for (const auto& element : menu.elements) {
+        const auto* journal = dynamic_cast<const MenuJournal*>(element.get());
+        if (!journal) continue;
+        std::string pages;
+        for (const JournalPage& page : journal->pages) pages += (pages.empty() ? "" : "~") + textOf(page);
+        text += (text.empty() ? "" : "|") + idOf(menu) + Engine::textOfNumber(journal->ID) + ":" + pages + ":" +
+                Engine::textOfNumber(journal->showPage);
+    }
+    return text;
+}
+
+}
+
+MainData& PlayerMenus::SaveMainData(MainData& mainData) const {
+    mainData.menuLockData = joined(menus, [](const Menu& menu) { return idOf(menu) + textOf(menu.isLocked); });
+    mainData.menuVisibilityData = joined(menus, [](const Menu& menu) {
+        return menu.IsManualControlled() ? idOf(menu) + textOf(menu.IsEnabled()) : "";
+    });
+    mainData.menuElementVisibilityData = joined(menus, [](const Menu& menu) {
+        std::string text = menu.elements.empty() ? "" : idOf(menu);
+        for (const auto& element : menu.elements) text += element->GetVisibilitySaveData();
+        if (!text.empty()) text.pop_back();
+        return text;
+    });
+    mainData.menuJournalData = joined(menus, journalsOf);
+    return mainData;
+}
+
+// ---- Loading
+
+namespace {
+
+using Fields = std::vector<std::string_view>;
+
+/// Calls `apply(menu, fields)` for each record with an id that a menu has.
+template <class Apply>
+void eachRecord(const PlayerMenus::Menus& menus, const std::string& text, const Apply& apply) {
+    if (text.empty()) return;
+    for (const std::string_view record : Engine::split(text, '|')) {
+        const Fields fields = Engine::split(record, ':');
+        const std::optional<int> id = Engine::numberOfText<int>(fields[0]);
+        if (!id || fields.size() < 2) continue;
+        const auto found = std::ranges::find(menus, *id, &Menu::id);
+        if (found == menus.end()) continue;
+        const std::shared_ptr<Menu> menu = *found;
+        apply(*menu, fields);
+    }
+}
+
+void loadVisibility(Menu& menu, bool isVisible) {
+    if (!menu.IsManualControlled()) return;
+    if (menu.ShouldTurnOffWhenLoading()) {
+        if (menu.IsOn() && menu.actionListOnTurnOff)
+            VekDebug::LogWarning("The '" + menu.title + "' menu's 'ActionList On Turn Off' (" +
+                                 menu.actionListOnTurnOff->name() +
+                                 ") was not run because the menu was turned off as a result of loading.  The "
+                                 "SavesList element's 'ActionList after loading' can be used to run the same Actions "
+                                 "instead.");
+        menu.ForceOff(true);
+    } else if (isVisible) {
+        menu.TurnOn(false);
+    } else {
+        menu.TurnOff(false);
+    }
+}
+
+void loadElements(Menu& menu, std::string_view text) {
+    for (const std::string_view entry : Engine::split(text, '+')) {
+        const Fields parts = Engine::split(entry, '=');
+        const std::optional<int> id = Engine::numberOfText<int>(parts[0]);
+        if (!id || parts.size() < 2) continue;
+        for (const auto& element : menu.elements)
+            if (element->ID == *id) element->setIsVisible(flagOf(parts[1]));
+    }
+    menu.Recalculate();
+}
+
+void loadJournal(const Menu& menu, const Fields& fields) {
+    const std::optional<int> id = Engine::numberOfText<int>(fields[1]);
+    auto* journal = id && fields.size() > 2 ? dynamic_cast<MenuJournal*>(menu.GetElementWithID(*id)) : nullptr;
+    if (!journal) return;
+    SpeechManager* speech = KickStarter::speechManager();
+    std::vector<JournalPage> pages;
+    bool hasAny = false;  // a journal saved without pages leaves the present ones
+    for (const std::string_view token : Engine::split(fields[2], '~')) {
+        const size_t star = token.find('*');
+        const std::optional<int> lineID = Engine::numberOfText<int>(token.substr(0, star));
+        if (!lineID || (star == token.npos && *lineID < 0)) continue;
+        hasAny = true;
+        if (star != token.npos) {
+            std::string text(token.substr(star + 1));
+            for (size_t at = 0; (at = text.find(tilde, at)) != text.npos; ++at) text.replace(at, tilde.size(), "~");
+            pages.emplace_back(*lineID, AdvGame::PrepareStringForLoading(text));
+        } else if (const SpeechLine* line = speech ? speech->GetLine(*lineID) : nullptr;
+                   line && line->textType == Vek_TextType::JournalEntry) {
+            pages.emplace_back(*lineID, line->text);
+        }
+    }
+    if (!hasAny) return;
+    journal->pages = std::move(pages);
+    const int shown = fields.size() > 3 ? Engine::numberOfText<int>(fields[3]).value_or(1) : 1;
+    journal->showPage = std::max(std::min(shown, int(journal->pages.size())), 1);
+}
+
+}
+
+void PlayerMenus::LoadMainData(const MainData& mainData) {
+    EachMenu(menus, [](Menu& menu) {
+        for (const auto& element : menu.elements)
+            if (auto* box = dynamic_cast<MenuInventoryBox*>(element.get())) box->ResetOffset();
+    });
+    eachRecord(menus, mainData.menuLockData, [](Menu& menu, const Fields& fields) {
+        const bool isLocked = flagOf(fields[1]);
+        if (isLocked) menu.ForceOff(menu.ShouldTurnOffWhenLoading());
+        menu.isLocked = isLocked;
+    });
+    eachRecord(menus, mainData.menuVisibilityData,
+               [](Menu& menu, const Fields& fields) { loadVisibility(menu, flagOf(fields[1])); });
+    eachRecord(menus, mainData.menuElementVisibilityData,
+               [](Menu& menu, const Fields& fields) { loadElements(menu, fields[1]); });
+    eachRecord(menus, mainData.menuJournalData,
+               [](Menu& menu, const Fields& fields) { loadJournal(menu, fields); });
+}
+
+}

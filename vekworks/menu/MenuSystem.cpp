@@ -1,0 +1,17 @@
+#include "vekworks/menu/MenuSystem.h"
+
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+
+namespace Vek {
+
+void MenuSystem::OnMenuEnable(Menu* menu) {
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    if (!menu || menu->title != "Pause" || !menus) return;
+    if (MenuElement* button = menu->GetElementWithName("SaveButton"))
+        button->setIsVisible(!menus->IsSavingLocked(nullptr, false));
+    menu->Recalculate();
+}
+
+}

@@ -1,0 +1,88 @@
+#include "vekworks/menu/elements/MenuButton.h"
+
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/MenuSystem.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuJournal.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+
+namespace Vek {
+
+void MenuButton::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) {
+    auto* button = LinkUIElement<Engine::Button>(canvas);
+    linkedSlots = {button ? &static_cast<Engine::RectTransform&>(button->transform()) : nullptr};
+    uiText = button ? button->object().getBelow<Engine::Label>(true) : nullptr;
+    if (!addEventListeners) return;
+    CreateUIEvent(button, menu, uiPointerState);
+    CreateHoverSoundHandler(button, menu);
+}
+
+void MenuButton::PreDisplay(int /*slot*/, int languageNumber, bool /*isActive*/) {
+    if (uiText) ShowText(*uiText, TranslateLabel(languageNumber));
+    if (const Engine::RectTransform* control = GetRectTransform(0))
+        UpdateUISelectable(control->get<Engine::Selectable>(), uiSelectableHideStyle);
+}
+
+std::string MenuButton::GetHotspotLabelOverride(int /*slot*/, int language) const {
+    return hotspotLabel.empty() ? ""
+                                : RuntimeLanguages::Translated(hotspotLabel, hotspotLabelID, language,
+                                                               Vek_TextType::MenuElement);
+}
+
+MenuElement* MenuButton::FindTarget(const Menu& menu) const {
+    MenuElement* found = menu.GetElementWithName(inventoryBoxTitle);
+    if (!found) VekDebug::LogWarning("Cannot find '" + inventoryBoxTitle + "' inside '" + menu.title + "'");
+    return found;
+}
+
+bool MenuButton::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
+    if (!menu || !menu->IsClickable() || mouseState != MouseState::SingleClick) return false;
+    switch (buttonClickType) {
+        case Vek_ButtonClickType::TurnOffMenu:
+            menu->TurnOff(doFade);
+            break;
+        case Vek_ButtonClickType::Crossfade:
+            if (Menu* other = PlayerMenus::GetMenuWithName(switchMenuTitle))
+                KickStarter::playerMenus()->CrossFade(other);
+            else
+                VekDebug::LogWarning("Cannot find any menu of name '" + switchMenuTitle + "'");
+            break;
+        case Vek_ButtonClickType::OffsetElementSlot:
+            if (MenuElement* target = FindTarget(*menu)) {
+                target->Shift(shiftInventory, shiftAmount);
+                menu->Recalculate();
+            }
+            break;
+        case Vek_ButtonClickType::RunActionList:
+            if (!actionList) break;
+            if (ActionListAssetManager* lists = KickStarter::actionListAssetManager();
+                lists && !actionList->canRunMultipleInstances)
+                lists->EndAssetList(actionList);
+            AdvGame::RunActionListAsset(actionList, parameterID, parameterValue);
+            break;
+        case Vek_ButtonClickType::CustomScript:
+            MenuSystem::OnElementClick(menu, this, slot, int(mouseState));
+            break;
+        case Vek_ButtonClickType::OffsetJournal:
+            if (auto* journal = dynamic_cast<MenuJournal*>(FindTarget(*menu))) {
+                journal->TurnPages(shiftInventory, shiftAmount, loopJournal);
+                menu->Recalculate();
+            }
+            break;
+        case Vek_ButtonClickType::SimulateInput:
+            if (PlayerInput* input = KickStarter::playerInput())
+                input->SimulateInput(simulateInput, inputAxis, simulateValue);
+            break;
+    }
+    return MenuElement::ProcessClick(menu, slot, mouseState);
+}
+
+}

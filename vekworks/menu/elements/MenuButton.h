@@ -1,0 +1,51 @@
+#pragma once
+#include "vekworks/menu/MenuElement.h"
+
+namespace Engine {
+class Label;
+}
+
+namespace Vek {
+
+class ActionListAsset;
+
+ENUMERATION(Vek_ButtonClickType, TurnOffMenu, Crossfade, OffsetElementSlot, RunActionList, CustomScript,
+            OffsetJournal, SimulateInput)
+
+/// Does one thing when it is clicked.
+class MenuButton : public MenuElement {
+public:
+    OBJECT_CLASS(MenuButton)
+    MenuButton() { isClickable = true; }
+
+    FIELD(std::string, label, "Button");
+    FIELD(std::string, hotspotLabel);  // shown while the pointer is on it
+    FIELD(int, hotspotLabelID, -1);
+    FIELD(UIPointerState, uiPointerState, UIPointerState::PointerClick);
+    FIELD(Vek_ButtonClickType, buttonClickType, Vek_ButtonClickType::TurnOffMenu);
+    FIELD(bool, doFade);                                                 // TurnOffMenu
+    FIELD(std::string, switchMenuTitle);                                 // Crossfade
+    FIELD(std::string, inventoryBoxTitle);                               // the element that is scrolled, or the journal
+    FIELD(Vek_ShiftInventory, shiftInventory, Vek_ShiftInventory::ShiftPrevious);
+    FIELD(int, shiftAmount, 1);
+    FIELD(bool, loopJournal);
+    FIELD(Engine::Ref<ActionListAsset>, actionList);  // RunActionList
+    FIELD(int, parameterID, -1);
+    FIELD(int, parameterValue);
+    FIELD(SimulateInputType, simulateInput, SimulateInputType::Button);  // SimulateInput
+    FIELD(std::string, inputAxis);
+    FIELD(float, simulateValue, 1);
+
+    void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
+    void PreDisplay(int slot, int languageNumber, bool isActive) override;
+    bool ProcessClick(Menu* menu, int slot, MouseState mouseState) override;
+    std::string GetLabelToTranslate() const override { return label; }
+    std::string GetLabel(int /*slot*/, int languageNumber) override { return TranslateLabel(languageNumber); }
+    std::string GetHotspotLabelOverride(int slot, int language) const override;
+
+private:
+    MenuElement* FindTarget(const Menu& menu) const;
+    Engine::Ref<Engine::Label> uiText;
+};
+
+}
