@@ -10,7 +10,9 @@
 #include "game/effects/TextBarabara.h"
 #include "game/items/ItemSlots.h"
 #include "game/memory/MemoryUtil.h"
+#include "game/picture/ImageAssetManager.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
+#include "game/sound/VekSoundSupporter.h"
 #include "game/text/FontChangers.h"
 #include "game/text/FontSizeScaler.h"
 #include "game/text/LanguageChangers.h"
@@ -40,6 +42,11 @@ void registerGame() {
     classes.add<ItemSlots>();
     classes.add<HandNote>();
     classes.add<Qarn::ScreenSleepTimeoutManager>();
+    classes.add<ImageAssetManager>();
+    classes.add<MusicAssetData>();
+    classes.add<MusicAssetManager>();
+    classes.add<VekSoundSupporter>();
+    classes.add<ActionAssetInteract>().operation("Interact", &ActionAssetInteract::Interact);
     classes.add<Translations::TranslatableText>();
 
     // Texts and pictures that follow the language
