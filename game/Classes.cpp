@@ -15,7 +15,9 @@
 #include "game/screen/SafeAreaAspectRatioFitter.h"
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "game/screen/SafeAreaManager.h"
+#include "game/picture/ImageAssetManager.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
+#include "game/sound/VekSoundSupporter.h"
 #include "game/text/FontChangers.h"
 #include "game/text/FontSizeScaler.h"
 #include "game/text/LanguageChangers.h"
@@ -51,6 +53,11 @@ void registerGame() {
     classes.add<Qarn::SafeAreas::SafeAreaAspectRatioFitter>();
     classes.add<Qarn::SafeAreas::MyGraphicRaycaster>();
     classes.add<LoadImageDelay>();
+    classes.add<ImageAssetManager>();
+    classes.add<MusicAssetData>();
+    classes.add<MusicAssetManager>();
+    classes.add<VekSoundSupporter>();
+    classes.add<ActionAssetInteract>().operation("Interact", &ActionAssetInteract::Interact);
     classes.add<Translations::TranslatableText>();
 
     // Texts and pictures that follow the language

@@ -22,6 +22,7 @@
 #include "engine/picture/Picture.h"
 #include "engine/picture/Sorting.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/Memory.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneKeeper.h"
@@ -93,6 +94,7 @@ void hear(const SDL_Event& event) {
 }
 
 Loop::Loop(const Settings& settings) {
+    Memory::begin();
     headless = settings.headless;
     quitting = false;
     Log::forgetSaid();

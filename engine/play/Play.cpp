@@ -7,6 +7,7 @@
 #include <cstring>
 #include <filesystem>
 #include <map>
+#include <set>
 #include <stdexcept>
 
 #include "engine/core/Log.h"
@@ -75,6 +76,8 @@ std::string valueOf(const std::string& path, const std::string& property) {
     }
     throw std::runtime_error("\"" + path + "\" has no \"" + property + "\"");
 }
+
+const std::set<std::string, std::less<>> actions{"tap", "drag", "key", "call"};  // a game may end by one of them
 
 std::map<std::string, Play::Expectation>& expectations() {
     static std::map<std::string, Play::Expectation> all;
@@ -175,7 +178,8 @@ bool Play::isOver() const {
 }
 
 void Play::endGame() {
-    if (!isOver() && at + 1 < steps.size())
+    const bool mayEnd = at + 1 == steps.size() && actions.contains(steps[at].words[0]);
+    if (!isOver() && !mayEnd)
         failed = file + ":" + std::to_string(steps[at].line) + ": the game ended here, before the play did";
 }
 

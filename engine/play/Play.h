@@ -44,7 +44,8 @@ public:
 
     void start();
     bool isOver() const;
-    void endGame();  // told that the game has ended by itself, which only the last step may bring about
+    void endGame();  // told that the game has ended, which only a tap or another action may bring about, as the
+                     // last step
     /// What was expected and what was seen instead; "" as long as all is well.
     const std::string& failure() const { return failed; }
 

@@ -343,6 +343,38 @@ TEST_F(SceneTest, WhatIsWrongInAFileIsNamedAndTheRestRuns) {
     EXPECT_FALSE(Scenes::open("Missing"));
 }
 
+/// References are set once all stands: whatever they were read into has to be there still.
+TEST_F(SceneTest, WhatIsNamedTwiceIsThereTwice) {
+    TestGame game({{"door.json", R"({"class": "Template", "object": {"name": "Door", "components": [{"class": "Button"}],
+                        "children": [{"name": "Handle"}]}})"},
+                   {"scenes/A.json", R"({"objects": [
+        {"name": "Bell"},
+        {"name": "Door", "template": "door", "components": [
+            {"class": "Button", "calls": [{"object": "Bell", "operation": "a"}, {"object": "Bell", "operation": "b"}]},
+            {"class": "Button", "calls": [{"object": "Bell", "operation": "c"}]}],
+         "children": [{"name": "Handle", "tag": "1"}, {"name": "Handle", "tag": "2"}]},
+        {"name": "Wall", "children": [{"name": "Hook"}, {"name": "Hook"}]}]})"}});
+    game.open("A");
+    EXPECT_EQ(Scenes::findAll<Button>().size(), 2u);
+    ASSERT_EQ(Scenes::findObject("Door")->children().size(), 2u);
+    EXPECT_EQ(Scenes::findObject("Door/Handle")->tag(), "1");
+    EXPECT_EQ(Scenes::findObject("Wall")->children().size(), 2u);
+}
+
+TEST_F(SceneTest, ObjectsNestedWithoutEndAreCutOff) {
+    std::string nested;
+    for (int i = 0; i < 20'000; ++i) nested += R"({"name": "a", "children": [)";
+    nested += "{}";
+    for (int i = 0; i < 20'000; ++i) nested += "]}";
+    TestGame game({{"scenes/Deep.json", R"({"objects": [)" + nested + "]}"},
+                   {"deep.json", R"({"class": "Template", "object": )" + nested + "}"}});
+    game.open("Deep");
+    EXPECT_NE(Scenes::findObject("a/a/a"), nullptr);
+    ASSERT_EQ(game.log.size(), 1u);
+    EXPECT_NE(game.log[0].find("Deep.json"), std::string::npos);
+    EXPECT_TRUE(Assets::load<Template>("deep"));
+}
+
 TEST_F(SceneTest, ScenesOpenBesideEachOtherAndLoadsCanBeHeld) {
     TestGame game({{"scenes/A.json", R"({"objects": [{"name": "a"}]})"}, {"scenes/B.json", R"({"objects": [{"name": "b"}]})"},
                     {"game.json", R"({"scenes": ["B", "A"], "layers": ["Default", "Distant"]})"}});

@@ -176,6 +176,19 @@ TEST(Inventory, MoreUnitsThanAStackHoldsBecomeSeveral) {
     EXPECT_EQ(game.slots(*items.InvCollection()), "matches 3 | matches 1 | key 1");
 }
 
+/// Data can say any number; it must cost neither minutes nor memory.
+TEST(Inventory, NumbersFarOffAreCutWithAWarning) {
+    ItemsGame game;
+    Container& chest = game.container();
+    chest.Add(Matches, 2'000'000'000);
+    EXPECT_EQ(chest.InvCollection()->InvInstances().size(), 1000u);
+    InvCollection& grid = *game.inventory().CraftingInvCollection();
+    EXPECT_FALSE(grid.Insert(game.make(Key).get(), 2'000'000'000, OccupiedSlotBehaviour::ShiftItems));
+    EXPECT_TRUE(grid.InvInstances().empty());
+    EXPECT_NE(game.said("1000 stacks of matches"), "");
+    EXPECT_NE(game.said("no slot 2000000000"), "");
+}
+
 TEST(Inventory, AmountsAreNeverMoreNorLessThanWhatMoves) {
     ItemsGame game;
     game.inventory().Add(Coin, 25);

@@ -8,6 +8,7 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/inventory/Container.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/Recipe.h"
@@ -179,6 +180,10 @@ InvInstance* InvCollection::Insert(InvInstance* moving, int index, OccupiedSlotB
     if (behaviour == OccupiedSlotBehaviour::SwapItems && displaced && !displaced->InvItem()->canCarryMultiple &&
         home && home->IsPlayerInventory() && home->Contains(displaced->ItemID()))
         behaviour = OccupiedSlotBehaviour::ShiftItems;
+    if (index >= InvItem::mostStacks && CanReorder()) {
+        VekDebug::LogWarning("There is no slot " + std::to_string(index) + " to put an item in");
+        return refuse(moving);
+    }
     if (!CanAccept(moving, index, behaviour)) return refuse(moving);
     if (Contains(moving)) {
         if (!CanReorder() || (maxSlots > 0 && index >= maxSlots)) return moving;
