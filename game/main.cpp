@@ -16,7 +16,9 @@
 #include "game/Classes.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/core/PlaySteps.h"
+#include "vekworks/save/SaveSystem.h"
 
 using namespace Engine;
 
@@ -131,6 +133,7 @@ int run(Words& words) {
     Vek::registerClasses();
     registerGame();
     Loop loop(words.settings);
+    bool goesOn = words.scene.empty() && !play;  // where the player was last time
     if (words.scene.empty()) words.scene = Scenes::nameOf(0);
     if (!Scenes::open(words.scene)) throw std::invalid_argument("There is no scene \"" + words.scene + "\"");
     if (play) play->start();
@@ -138,6 +141,10 @@ int run(Words& words) {
 
     while (!Loop::isQuitting()) {
         loop.frame();
+        if (goesOn && Vek::KickStarter::saveSystem()) {
+            Vek::SaveSystem::ContinueGame();
+            goesOn = false;
+        }
         if (words.seconds ? Time::unscaled() >= *words.seconds : play && play->isOver()) break;
     }
     if (play && Loop::isQuitting()) play->endGame();

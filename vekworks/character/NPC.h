@@ -7,6 +7,8 @@ namespace Vek {
 class NPC : public Char {
 public:
     COMPONENT(NPC)
+
+    void StopFollowing() {}
 };
 
 }

@@ -5,6 +5,7 @@ namespace Vek {
 
 class DetectHotspots;
 class FirstPersonCamera;
+class PlayerData;
 
 /// A figure that the player moves.
 class Player : public NPC {
@@ -22,6 +23,10 @@ public:
     /// Makes one from this template.
     Player* SpawnFromPrefab(int spawnID);
     void RemoveFromScene();
+    bool IsFollowingActivePlayerAcrossScenes() const { return false; }
+
+    PlayerData& SaveData(PlayerData& playerData);
+    void LoadData(PlayerData& playerData);
 };
 
 }

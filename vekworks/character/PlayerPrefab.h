@@ -5,12 +5,14 @@
 #include "vekworks/core/Enumerations.h"
 
 namespace Engine {
+class Scene;
 class Template;
 }
 
 namespace Vek {
 
 class Player;
+class PlayerData;
 
 /// One of the characters that a game with several players can switch between, and where it starts.
 struct PlayerPrefab {
@@ -25,6 +27,10 @@ struct PlayerPrefab {
 
     Player* GetSceneInstance(bool spawnIfNotPresent = false) const;
     void SpawnInScene(bool makeActivePlayer) const;
+    void SpawnInScene(Engine::Scene& scene) const;
+    void RemoveFromScene() const;
+    /// Puts the record to where the character starts.
+    void SetInitialPosition(PlayerData& playerData) const;
 };
 
 }

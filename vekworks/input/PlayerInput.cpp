@@ -53,6 +53,10 @@ Vector2 PlayerInput::GetDragVector() const {
 void PlayerInput::EnforcePreInventoryDragState() {}
 void PlayerInput::LetGo() {}
 void PlayerInput::ResetClick() {}
+MainData& PlayerInput::SaveMainData(MainData& mainData) {
+    return mainData;
+}
+void PlayerInput::LoadMainData(const MainData& /*mainData*/) {}
 void PlayerInput::SimulateInput(SimulateInputType /*input*/, std::string_view /*axis*/, float /*value*/) {}
 void PlayerInput::BeginCameraLockSnap() {}
 void PlayerInput::FlashHotspots() {}

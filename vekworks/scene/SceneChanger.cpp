@@ -105,6 +105,10 @@ bool SceneChanger::ChangeScene(const std::string& nextSceneName, bool saveRoomDa
     return Change(GetSceneInfo(nextSceneName), nextSceneName, saveRoomData, forceReload, doOverlay);
 }
 
+bool SceneChanger::CanChangeTo(const std::string& sceneName) const {
+    return !isLoading && Scenes::exists(sceneName);
+}
+
 bool SceneChanger::RefusesChange() const {
     if (isLoading) VekDebug::LogWarning("Cannot switch scene while another scene-loading operation is underway.");
     return isLoading;
@@ -159,12 +163,14 @@ void SceneChanger::StayHere() {
     const SettingsManager* settings = KickStarter::settingsManager();
     if (settings && settings->IsInLoadingScene()) {  // this one is gone, so it is opened again
         SceneInfo(index, name, index >= 0).Open();
+        if (SaveSystem* saves = KickStarter::saveSystem()) saves->OnStayInScene();
         return;
     }
     std::erase_if(departure.subScenes, [](const auto& subScene) { return !subScene; });
     subScenes.insert(subScenes.begin(), departure.subScenes.begin(), departure.subScenes.end());
     if (MainCamera* camera = KickStarter::mainCamera()) camera->FadeIn(0);
     for (RuntimeActionList* list : Scenes::findAll<RuntimeActionList>()) list->StayInScene();
+    if (SaveSystem* saves = KickStarter::saveSystem()) saves->OnStayInScene();
 }
 
 void SceneChanger::ResetCurrentScene() {
