@@ -1,4 +1,6 @@
 """Whom Mara meets, from the side: the night watchman, the conductor, and a girl who should be in bed."""
+import math
+
 from ink import *
 
 PALE, BROWN, FRECKLED = "#dba088", "#8f5c45", "#eeb18c"
@@ -62,8 +64,11 @@ def conductor(breath=0, mouth="closed", hand=0):
     return "".join(parts)
 
 
-def girl(breath=0, mouth="closed", hand=0):
-    """Pyjamas, boots and a kite. Smaller than the others, which is done at the end."""
+def girl(breath=0, mouth="closed", hand=0, phase=None):
+    """Pyjamas, boots and a kite. Smaller than the others, which is done at the end. The phase is that of Mara's steps."""
+    swing = 0 if phase is None else math.sin(phase * 2 * math.pi) * 24
+    if phase is not None:
+        breath = -abs(math.cos(phase * 2 * math.pi)) * 6
     pyjamas, dark, boots, hair = "#8fb7d6", "#6d95b8", RUST, "#b5562c"
     y = breath
     kite = (f'<g transform="translate(-58,-128) rotate({-14-y*.6})">' + path("M0,92 q-16,22 2,40 q16,16 -4,38", line=PAPER, width=4)
@@ -73,14 +78,15 @@ def girl(breath=0, mouth="closed", hand=0):
                                                                                  (-56, -18)], PAPER) + shape([(0, -88), (56, -18),
                                                                                                               (0, -18)], RUST)
             + shape([(0, -18), (0, 92), (-56, -18)], TEAL) + path("M0,-88 V92 M-56,-18 H56", width=5) + "</g>")
-    parts = [arm(112, 176 + y, -20, dark, 20, FRECKLED, behind=kite)]
-    for x, colour in ((112, dark), (122, pyjamas)):
-        parts.append(limb(x, 268, 84, 0, 30, colour)[0] + path(f"M{x-18},336 h34 v44 q22,4 22,24 h-54 z", boots))
+    parts = [arm(112, 176 + y, -20 + swing * 0.2, dark, 20, FRECKLED, behind=kite)]
+    for x, colour, angle in ((112, dark, swing), (122, pyjamas, -swing)):
+        parts.append(f'<g transform="rotate({angle:.1f} {x} 268)">' + limb(x, 268, 84, 0, 30, colour)[0] +
+                     path(f"M{x-18},336 h34 v44 q22,4 22,24 h-54 z", boots) + "</g>")
     parts.append(path(f"M94,{152+y} q24,-12 48,0 l10,{118-y} q-32,14 -68,0 z", pyjamas))
     for x, at in ((108, 190), (132, 176), (126, 222), (104, 238), (142, 250)):
         parts.append(circle(x, at + y, 3, LAMP, line="none"))
     parts.append(path(f"M126,{156+y} q6,56 4,{112-y}", width=4))
-    parts.append(arm(116, 178 + y, hand + 2, pyjamas, 66 if hand else 14, FRECKLED))
+    parts.append(arm(116, 178 + y, hand + 2 + swing, pyjamas, 66 if hand else 14, FRECKLED))
     head = 96 + y
     parts.append(f'<g transform="translate(126,{head}) scale(1.22) translate(-126,{-head})">')
     parts.append(path(f"M84,{head+16} q-22,6 -26,32 q12,0 18,-8 q4,8 12,2 q10,-10 8,-26 z", hair))  # a plait
@@ -99,3 +105,5 @@ for person in (watchman, conductor, girl):
     save(f"{name}/stand2", 240, 420, [person(breath=3)])
     for i, (mouth, hand) in enumerate(TALK):
         save(f"{name}/talk{i + 1}", 240, 420, [person(mouth=mouth, hand=hand)])
+for i in range(8):
+    save(f"girl/walk{i + 1}", 240, 420, [girl(phase=i / 8)])

@@ -10,10 +10,13 @@ namespace Vek {
 
 /// A scene with everything that starts one, and nothing else in it.
 struct Stage {
-    Content content{"framework-bench"};
+    Content content;
     std::unique_ptr<Engine::Loop> loop;
 
-    Stage() {
+    explicit Stage(std::initializer_list<std::pair<const char*, const char*>> files = {},
+                   const std::string& settings = "")
+        : content("framework-bench", settings) {
+        for (const auto& [file, text] : files) content.write(file, text);
         registerClasses();
         content.write("scenes/Stage.json",
                       R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},

@@ -1,4 +1,5 @@
 #include "vekworks/Classes.h"
+#include "vekworks/actions/CharacterActions.h"
 #include "vekworks/actions/ContainerActions.h"
 #include "vekworks/actions/FlowActions.h"
 #include "vekworks/actions/InventoryActions.h"
@@ -34,6 +35,7 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
     ActionsManager::Register<ActionScene>(classes);
     ActionsManager::Register<ActionSpeech, ActionSpeechWait, ActionSpeechStop>(classes);
+    ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow>(classes);
     ActionsManager::Register<ActionSaveHandle, ActionSaveCheck, ActionManageSaves, ActionManageProfiles,
                              ActionOptionSet, ActionEndGame>(classes);
 }

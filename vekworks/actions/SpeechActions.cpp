@@ -3,6 +3,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/sound/AudioClip.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/character/AnimEngine.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
@@ -134,6 +135,11 @@ float ActionSpeech::Speak() {
     return isBackground ? done() : again();
 }
 
+/// None for one who is to speak without moving.
+AnimEngine* ActionSpeech::SpeakersAnimation() const {
+    return runtimeSpeaker && !noAnimation ? runtimeSpeaker->GetAnimEngine() : nullptr;
+}
+
 void ActionSpeech::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync) {
     speech = nullptr;
     language_ = Options::GetLanguage();
@@ -151,6 +157,7 @@ void ActionSpeech::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync)
         runtimeSpeaker, text,
         isBackground || (parentList && parentList->actionListType == ActionListType::RunInBackground), line,
         noAnimation, false, audio, lipSync, isHideFukidashi);
+    if (AnimEngine* engine = speech ? SpeakersAnimation() : nullptr) engine->ActionSpeechRun(*this);
 }
 
 float ActionSpeech::GoOn() {
@@ -201,6 +208,7 @@ bool ActionSpeech::ReRunIfNeeded(float& wait) {
 
 void ActionSpeech::Skip() {
     if (Dialog* dialog = KickStarter::dialog()) dialog->KillDialog(true, true);
+    if (AnimEngine* engine = SpeakersAnimation()) engine->ActionSpeechSkip(*this);
     RuntimeVariables* variables = KickStarter::runtimeVariables();
     if (!variables) return;
     SpeechLog log;

@@ -12,6 +12,7 @@ class AudioClip;
 
 namespace Vek {
 
+class AnimEngine;
 class Char;
 class Speech;
 
@@ -67,6 +68,7 @@ private:
     float Speak();
     float GoOn();
     void LoadVoice();
+    AnimEngine* SpeakersAnimation() const;
     void StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync);
     float End();
     bool ReRunIfNeeded(float& wait);

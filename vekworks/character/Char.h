@@ -1,73 +1,437 @@
 #pragma once
+#include <limits>
+#include <memory>
+#include <optional>
 #include <string>
+#include <vector>
 
+#include "vekworks/character/CharEnumerations.h"
+#include "vekworks/character/Paths.h"
+#include "vekworks/character/SpriteDirectionData.h"
+#include "vekworks/core/LerpUtils.h"
 #include "vekworks/core/Registered.h"
 #include "vekworks/speech/Expression.h"
+#include "vekworks/speech/ITranslatable.h"
 #include "vekworks/speech/LipSyncShape.h"
 
 namespace Engine {
+class Animator;
 class AudioClip;
 class AudioSource;
+class Body;
 class Sprite;
+class TimelinePlayer;
 }
 
 namespace Vek {
 
+class ActionList;
+class ActionListAsset;
+class AnimEngine;
+class Cutscene;
+class FollowSortingMap;
+class Sound;
 class Speech;
 
-/// A figure that walks, turns and talks.
-class Char : public Registered<Char> {
+/// A figure that walks along paths, turns, and talks. What it does is decided here; how that looks is its animation
+/// engine's.
+class Char : public Registered<Char>, public ITranslatable {
 public:
     COMPONENT(Char)
 
+    Char();
+    ~Char() override;
+
     virtual bool IsPlayer() const { return false; }
-    virtual std::string GetName(int /*languageNumber*/ = 0) const;
-    virtual void EndPath() {}
-    virtual void Halt(bool /*haltTurning*/ = true) {}
+    virtual bool IsActivePlayer() const { return false; }
+
+    CharState charState = CharState::Idle;
+
+    // ---- Walking. All ways lead along a path: one of the scene, or the figure's own, which is made anew each
+    // time.
+
+    FIELD(float, walkSpeedScale, 2);  // units a second
+    FIELD(float, runSpeedScale, 6);
+    FIELD(float, reverseSpeedFactor, 1);
+    FIELD(float, acceleration, 6);
+    FIELD(float, deceleration, 0);          // 0 for the same as acceleration
+    FIELD(float, runDistanceThreshold, 1);  // nearer than this to its end nobody runs
+    FIELD(bool, turnBeforeWalking);
+    FIELD(bool, retroPathfinding);  // from node to node at full speed, turning at once
+    FIELD(bool, antiGlideMode);     // moves only when its picture changes
+
+    void MoveToPoint(Engine::Vector3 point, bool run = false, bool usePathfinding = false);
+    /// With `allowUpdating` it finds its way anew from time to time, as the settings say.
+    void MoveAlongPoints(const std::vector<Engine::Vector3>& points, bool run, bool allowUpdating = true);
+    void SetPath(Paths* path);
+    void SetPath(Paths* path, PathSpeed speed);
+    void SetPath(Paths* path, PathSpeed speed, int targetNode, int prevNode);
+    void SetPath(Paths* path, int targetNode, int prevNode);
+    void SetPath(Paths* path, int targetNode, int prevNode, bool affectY);
+    void SetLastPath(Paths* path, int targetNode, int prevNode);
+    void ResumeLastPath();
+    virtual void EndPath() { EndPath(nullptr); }
+    /// A path that it doesn't follow ends nothing.
+    void EndPath(Paths* optionalPath, bool stopTurningToo = true);
+    void Halt(bool haltTurning = true);
+    void StartDecelerating();
+    void ForceIdle() { charState = CharState::Idle; }
+    void PausePath(float pauseTime);
+    void PausePath(float pauseTime, Cutscene* cutscene);
+    void PausePath(float pauseTime, ActionListAsset* actionListAsset);
+    void ReverseDirection();
     /// Nobody sees the way there.
     void Teleport(Engine::Vector3 position, bool recalculateActivePathFind = false);
-    virtual void RecalculateActivePathfind() {}
+    /// Finds the way anew if it is on a way that it found itself.
+    void RecalculateActivePathfind();
 
-    // ---- Where it looks: to the left or to the right
+    bool IsMovingAlongPath() const { return activePath && !pausePath; }
+    bool IsPathfinding() const { return activePath && activePath == ownPath; }
+    bool WillStopAtNextNode() const { return activePath && activePath->WillStopAtNextNode(targetNode); }
+    Engine::Vector3 GetTargetPosition(bool wantFinalDestination = false) const;
+    Paths* GetPath() const { return activePath; }
+    int GetTargetNode() const { return targetNode; }
+    int GetPreviousNode() const { return prevNode; }
+    Paths* GetLastPath() const { return lastPathActivePath; }
+    int GetLastTargetNode() const { return lastPathTargetNode; }
+    int GetLastPrevNode() const { return lastPathPrevNode; }
+    float MoveSpeed() const { return moveSpeed; }
+    /// Below 0 backwards, 0 for one that stands.
+    float GetMoveSpeed(bool reduceNonFacing = true) const;
+    Engine::Vector3 GetMoveDirection() const { return moveDirection; }
+    bool IsReversing() const { return isReversing; }
+    float GetHeightChange() const { return heightChange; }
+    bool IsGrounded(bool reportError = false) const;
+    virtual bool CanBeDirectControlled() const { return false; }
 
+    Engine::Ref<Paths> activePath;
+    int targetNode = 0;
+    bool isRunning = false, isWalking = false;
+    bool isReversing = false;
+    bool isJumping = false;
+    bool ignoreGravity = false;
+
+    // ---- Turning. It looks to the left or to the right.
+
+    FIELD(float, turnSpeed, 7);              // below 0 at once
+    FIELD(float, turningAngleThreshold, 4);  // degrees
+    FIELD(MotionControl, motionControl, MotionControl::Automatic);
     FIELD(bool, turn2DCharactersIn3DSpace, true);  // its object turns with it; else only its picture does
 
     void SetLookDirection(Engine::Vector3 direction, bool isInstant);
+    void SetMoveDirection(Engine::Vector3 direction, bool useSmoothing = true);
+    void SetMoveDirectionAsForward();
+    void SetMoveDirectionAsBackward();
+    void Turn(bool isInstant);
+    void StopTurning();
+    virtual void StopTankTurning() {}
+    bool IsTurning() const { return IsTurning(turningAngleThreshold); }
+    bool IsTurning(float maxAngleThreshold) const;
+    void SetRotation(Engine::Quaternion rotation);
+    void SetRotation(float angle);
+    Engine::Quaternion GetTargetRotation() const;
+    Engine::Quaternion GetFrameRotation() const { return newRotation; }
     Engine::Vector3 GetLookDirection() const { return lookDirection; }
+    virtual float GetTurnFloat() const { return turnFloat; }
     Engine::Quaternion TransformRotation() const;
     void setTransformRotation(Engine::Quaternion rotation);
     Engine::Vector3 TransformForward() const { return TransformRotation() * Engine::Vector3(0, 0, 1); }
     Engine::Vector3 TransformRight() const { return TransformRotation() * Engine::Vector3(1, 0, 0); }
 
-    // ---- Speech
+    Engine::Vector3 lookDirection{0};
+    float turnFloat = 0;  // how fast it turns: to the left below 0, to the right above
 
-    FIELD(std::string, speechLabel);  // its name
+    // ---- Who it is when it speaks
+
+    FIELD(std::string, speechLabel);  // else it has the name of its object
     FIELD(int, lineID, -1);
-    int displayLineID = -1;
-    FIELD(Engine::Colour, speechColor);
+    FIELD(Engine::Colour, speechColor, 1, 1, 1, 1);
     FIELD(CursorIconBase, portraitIcon);
+    FIELD(bool, useExpressions);
     FIELD(std::vector<Expression>, expressions);
+    FIELD(Engine::Ref<Engine::Transform>, speechMenuPlacement);  // where speech menus keep to
     FIELD(Engine::Ref<Engine::AudioClip>, textScrollClip);
     FIELD(Engine::Ref<Engine::AudioSource>, speechAudioSource);
+    int displayLineID = -1;
+    Engine::Ref<Speech> activeSpeech;
+    Engine::Ref<Sound> speechSound;
     bool isLipSyncing = false;
 
-    const CursorIconBase* GetPortrait() const { return &portraitIcon; }
-    Engine::Sprite* GetPortraitSprite() const { return nullptr; }
+    std::string GetName(int languageNumber = 0) const;
+    void SetName(const std::string& newName, int newLineID);
+    void UpdateLabel(int languageNumber) const;
+    std::string GetTranslatableString(int /*index*/) const override { return speechLabel; }
+    int GetTranslationID(int /*index*/) const override { return lineID; }
+    Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Character; }
+
+    CursorIconBase* GetPortrait();
+    Engine::Sprite* GetPortraitSprite();
     bool isTalking() const;
-    int GetExpressionID(const std::string& label) const;
-    void SetExpression(int /*ID*/) {}
-    void ClearExpression() {}
-    void StartLipSync(const std::vector<LipSyncShape>& /*shapes*/) {}
+    Speech* GetCurrentSpeech() const { return activeSpeech; }
+
+    static constexpr int noExpression = 99;
+    /// 99 for "None" or "none", -1 for an unknown one.
+    int GetExpressionID(const std::string& expressionLabel) const;
+    int GetExpressionID() const { return CurrentExpression() ? CurrentExpression()->ID : 0; }
+    const Expression* CurrentExpression() const;
+    void SetExpression(int ID);
+    void SetExpression(const std::string& expressionLabel);
+    void ClearExpression();
+
+    Engine::Vector3 GetSpeechWorldPosition() const;
+    /// From 0 to 1 across the screen.
+    Engine::Vector2 GetSpeechScreenPosition(bool keepWithinScreen = true) const;
     void SetSpeechVolume(float volume);
+    void StartLipSync(const std::vector<LipSyncShape>& shapes);
+    int GetLipSyncFrame() const;
+    float GetLipSyncNormalised() const;  // from 0 to 1
     void StopSpeaking();
 
-    virtual void _Update() {}
-    virtual void _LateUpdate() {}
-    virtual void _FixedUpdate() {}
+    // ---- Head and hands
+
+    FIELD(float, headTurnSpeed, 4);
+    FIELD(Engine::Ref<Engine::Transform>, neckBone);
+    FIELD(Engine::Ref<Engine::Transform>, leftHandBone);
+    FIELD(Engine::Ref<Engine::Transform>, rightHandBone);
+
+    virtual void SetHeadTurnTarget(Engine::Transform* target, Engine::Vector3 targetOffset, bool isInstant,
+                                   HeadFacing newHeadFacing = HeadFacing::Manual);
+    void ClearHeadTurnTarget(bool isInstant);
+    void ClearHeadTurnTarget(bool isInstant, HeadFacing onlyFor);
+    Engine::Transform* GetHeadTurnTarget() const { return headTurnTarget; }
+    void SnapHeadMovement();
+    bool IsMovingHead() const;
+    void SetTimelineHeadTurnOverride(Engine::Transform* target, Engine::Vector3 targetOffset, float weight);
+    void ReleaseTimelineHeadTurnOverride();
+    bool HoldObject(Engine::SceneObject* objectToHold, Hand hand);
+    void ReleaseHeldObjects();
+
+    HeadFacing headFacing = HeadFacing::None;
+
+    // ---- How it looks
+
+    FIELD(AnimationEngine, animationEngine, AnimationEngine::SpritesStandard);
+    FIELD(std::string, customAnimationClass);
+    FIELD(TalkingAnimation, talkingAnimation, TalkingAnimation::Standard);
+    FIELD(bool, separateTalkingLayer);  // the head has an animator layer of its own
+    FIELD(Engine::Ref<Engine::Transform>, spriteChild);
+    FIELD(Engine::Ref<Engine::Animator>, customAnimator);
+    // States that its animator has, with the side it is seen from: "walk_L"
+    FIELD(std::string, idleAnimSprite, "idle");
+    FIELD(std::string, walkAnimSprite, "walk");
+    FIELD(std::string, runAnimSprite, "run");  // "" for the same as walking
+    FIELD(std::string, talkAnimSprite, "talk");
+    FIELD(bool, crossfadeAnims);
+    FIELD(float, animCrossfadeSpeed, 0.2f);  // seconds
+    FIELD(int, headLayer, 1);
+    FIELD(int, mouthLayer, 2);
+    // Parameters of its animator, by name; "" for one that it hasn't
+    FIELD(std::string, moveSpeedParameter, "Speed");
+    FIELD(std::string, verticalMovementParameter);
+    FIELD(std::string, isGroundedParameter);
+    FIELD(std::string, jumpParameter);
+    FIELD(std::string, turnParameter);
+    FIELD(std::string, talkParameter, "IsTalking");
+    FIELD(std::string, directionParameter, "Direction");
+    FIELD(std::string, angleParameter, "Angle");
+    FIELD(std::string, headYawParameter);
+    FIELD(std::string, headPitchParameter);
+    FIELD(std::string, expressionParameter);
+    FIELD(std::string, phonemeParameter);
+    FIELD(std::string, phonemeNormalisedParameter);
+    FIELD(float, rootTurningFactor);
+    HIDDEN_FIELD(SpriteDirectionData, spriteDirectionData);
+    FIELD(Vek_2DFrameFlipping, frameFlipping, Vek_2DFrameFlipping::None);
+    FIELD(bool, flipCustomAnims);
+    FIELD(AngleSnapping, angleSnapping, AngleSnapping::None);
+    FIELD(RotateSprite3D, rotateSprite3D, RotateSprite3D::CameraFacingDirection);
+    FIELD(bool, lockScale);
+    FIELD(float, spriteScale, 1);
+    FIELD(bool, lockDirection);
+    FIELD(std::string, spriteDirection, "D");
+    float spriteAngle = 0;  // 0 towards the viewer, 90 to the left, 180 away, 270 to the right
+
+    AnimEngine* GetAnimEngine();
+    void SetAnimEngine(AnimationEngine engine, const std::string& customClassName = "");
+    void ResetAnimationEngine();
+    Engine::Animator* GetAnimator() const;
+    void ResetAnimator() { animator = nullptr; }
+    MotionControl GetMotionControl() const { return motionControl; }
+
+    SpriteDirectionData& spriteDirectionData() { return spriteDirectionData_; }
+    const SpriteDirectionData& spriteDirectionData() const { return spriteDirectionData_; }
+    /// "_" and the side that is shown, or with `ignoreFrameFlipping` the one that is meant.
+    std::string GetSpriteDirection(bool ignoreFrameFlipping = false) const;
+    std::string GetSpriteDirectionSuffix(bool ignoreFrameFlipping = false) const;
+    /// As animators count them: D, L, R, U, DL, DR, UL, UR.
+    int GetSpriteDirectionInt(bool ignoreFrameFlipping = false) const;
+    std::string GetSpriteDirectionToSave() const;
+    void SetSpriteDirection(CharDirection direction);
+    float GetSpriteAngle() const { return spriteAngle; }
+    static float FlattenSpriteAngle(float angle, AngleSnapping snapping);
+    void UpdateFrameFlipping(bool ignoreLockDirectionOption = false);
+    void SetSorting(int order);
+    void SetSorting(const std::string& layerName);
+    void ReleaseSorting();
+    FollowSortingMap* GetFollowSortingMap() const;
+
+    // ---- Timelines
+
+    void OnEnterTimeline(Engine::TimelinePlayer* director, int trackIndex);
+    void OnExitTimeline(Engine::TimelinePlayer* director, int trackIndex);
+    /// The clip that moves it now, if one does.
+    Engine::Object* ActiveCharacterAnimation2DShot() const { return activeCharacterAnimation2DShot; }
+    void setActiveCharacterAnimation2DShot(Engine::Object* shot) { activeCharacterAnimation2DShot = shot; }
+
+    // ---- Sound
+
+    FIELD(Engine::Ref<Engine::AudioClip>, walkSound);
+    FIELD(Engine::Ref<Engine::AudioClip>, runSound);
+    FIELD(Engine::Ref<Sound>, soundChild);
+
+    // ---- Bodies and walls
+
+    FIELD(bool, useRigidbody2DForMovement);
+    FIELD(bool, freezeRigidbodyWhenIdle);
+    FIELD(std::string, groundCheckLayer, "Default");
+    FIELD(bool, doWallReduction);
+    FIELD(std::string, wallLayer, "Default");
+    FIELD(float, wallDistance, 0.5f);
+    FIELD(bool, wallReductionOnlyParameter, true);
+
+    virtual void _Update();
+    virtual void _LateUpdate();
+    virtual void _FixedUpdate();
+    void onCreated() override;
+    void onEnabled() override;
+    void onStart() override;
+    void onDisabled() override;
+    void OnInitialiseScene();
 
 protected:
-    Engine::Vector3 lookDirection{0};
+    virtual void Accelerate();
+    float TargetSpeed() const;
+    float RunFactor() const { return isRunning && walkSpeedScale > 0 ? runSpeedScale / walkSpeedScale : 1; }
+    void ApproachSpeed(float speed, float rate) { moveSpeed = moveSpeedLerp.Update(moveSpeed, speed, rate); }
+    bool HasExactDestination() const;
+    void AccurateAcc(float targetSpeed, bool canStop);
+    void StopWaitingAtNode();
+    /// True for the active player while it is held to its path.
+    virtual bool IsLockedToPathNow() const { return false; }
+    void TurnBeforeWalking();
+    bool CanTurnBeforeMoving() const;
+    bool IsTurningBeforeWalking();
+    /// Into motion, as its path asks for; it may have to turn first.
+    void FollowPath();
+
+    Engine::Ref<Paths> ownPath;
+    Vek_PathType lockedPathType = Vek_PathType::Loop;
+    float moveSpeed = 0;           // of its own speed
+    float pathfindUpdateTime = 0;  // seconds until it finds its way anew; 0 or below for never
+    Engine::Vector3 moveDirection{0};
+    bool pausePath = false;
+    int prevNode = 0;
+    Engine::Vector3 headTurnTargetOffset{0};
+    Engine::Quaternion newRotation{1, 0, 0, 0};
+    int walk = 0;  // counts the paths it was set on
+
+private:
+    // Walking
+    void UpdateSpeed();
+    void Decelerate();
+    void UpdatePath();
+    void ReachNode();
+    void SetNextNodes(bool justResumed);
+    float ArrivalThreshold() const;
+    float DecelerationRate() const { return deceleration > 0 ? deceleration : acceleration; }
+    void PauseWalk();
+    template <class List>
+    void PauseAndRun(float pauseTime, List* list, ActionList* (*run)(List* list));
+    template <class List>
+    Engine::Routine RunNodeList(float pauseTime, Engine::Ref<List> list, ActionList* (*run)(List* list));
+    void Move();
+    void MoveBody();
+    Engine::Vector3 Velocity() const;
+    static float VerticalReduction(Engine::Vector3 direction);
+    /// As far as the node it walks to, at most.
+    Engine::Vector3 Step(Engine::Vector3 way) const;
+    Engine::Vector3 GetSmartPosition(Engine::Vector3 place) const;
+    bool IsMovedByBody() const;
+    void UpdateWallReduction();
+    void ReplaceChildren();
+
+    // Turning
+    bool CanPhysicallyRotate() const;
+    void DoTurn();
+
+    // Looks
+    void UpdateAnimation();
+    void PlaySteps(Engine::AudioClip* clip);
+    void PrepareSpriteChild();
+    void UpdateSpriteChild();
+    void UpdateScale();
+    Engine::Transform* SpriteTransform() const;
+
+    // Head
+    void UpdateHead();
+    Engine::Vector2 AnglesTo(Engine::Vector3 place) const;
+
+    void OnManuallyTurnVekOff() { EndPath(); }
+
+    // Speech
+    void OnStartSpeech(Speech* speech);
+    void OnStopSpeech(Speech* speech);
+    void ChangeExpression(int index);
+    void UpdateLipSync();
+
+    std::unique_ptr<AnimEngine> animEngine;
+    mutable Engine::Ref<Engine::Animator> animator;
+    Engine::Ref<FollowSortingMap> followSortingMap;
+    Engine::Ref<Engine::Body> body;
+    LerpUtils::FloatLerp moveSpeedLerp, turnFloatLerp, newAngleLerp, newAngleLinearLerp{true}, wallReductionLerp;
+    LerpUtils::FloatLerp nonFacingFactorLerp;
+    LerpUtils::Vector2Lerp actualHeadAnglesLerp;
+    LerpUtils::Vector3Lerp exactPositionLerp;
+
+    // Walking
+    Engine::Ref<Paths> lastPathActivePath;
+    int lastPathTargetNode = 0, lastPathPrevNode = 0;
+    double pausePathTime = 0;
+    Engine::Ref<ActionList> nodeActionList;
+    std::optional<Engine::Vector3> exactDestination;
+    std::optional<Engine::Vector3> arrival;  // where the path ended that it comes to rest from
+    bool isExactLerping = false;
+    bool isTurningBeforeWalking = false;
+    float lastDist = std::numeric_limits<float>::infinity();
+    float prevHeight = 0, heightChange = 0;
+    float wallReductionFactor = 1;
+    float nonFacingFactor = 1;
+    const Engine::Sprite* shownSprite = nullptr;  // only compared
+    float sortingMapScale = 1;
+    Engine::Vector3 originalScale{1};
+
+    // Turning
     Engine::Quaternion actualRotation{1, 0, 0, 0};  // of one whose object does not turn
+    float turnTarget = 0;                           // in radians, on the way round that it has chosen
+
+    // Looks
+    bool flipFrames = false;
+    bool isUnderTimelineControl = false;
+    Engine::Ref<Engine::Object> activeCharacterAnimation2DShot;
+
+    // Head and hands
+    Engine::Ref<Engine::Transform> headTurnTarget, timelineHeadTurnTarget;
+    Engine::Vector3 timelineHeadTurnTargetOffset{0};
+    float timelineHeadTurnWeight = 0;
+    Engine::Vector2 targetHeadAngles{0}, actualHeadAngles{0};  // radians: to the side, up
+    Engine::Ref<Engine::SceneObject> leftHandHeldObject, rightHandHeldObject;
+
+    // Speech
+    mutable std::string cachedLabel;
+    mutable int cachedLanguage = 0;
+    int currentExpression = -1;  // its place among them
+    std::vector<LipSyncShape> lipSyncShapes;
+    size_t lipSyncShape = 0;
 };
 
 }

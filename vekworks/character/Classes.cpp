@@ -2,6 +2,7 @@
 #include "vekworks/character/NPC.h"
 #include "vekworks/character/Paths.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/character/SpriteEngines.h"
 
 #include "vekworks/Classes.h"
 
@@ -12,6 +13,11 @@ void registerCharacter(Engine::Classes& classes) {
     classes.add<NPC>();
     classes.add<Paths>();
     classes.add<Player>();
+    classes.add<AnimEngine>();
+    classes.add<AnimEngine_SpritesAtlas>();
+    classes.add<AnimEngine_SpritesStandard>();
+    classes.add<AnimEngine_SpritesStandardComplex>();
+    classes.add<AnimEngine_StateMachineAnimator>();
 }
 
 }

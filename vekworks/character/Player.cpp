@@ -1,19 +1,54 @@
 #include "vekworks/character/Player.h"
 
-#include "engine/scene/SceneReader.h"
-#include "vekworks/character/PlayerPrefab.h"
+#include "engine/frame/Time.h"
+#include "engine/picture/Renderer.h"
+#include "engine/scene/Scenes.h"
+#include "engine/shapes/TouchShape.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/DetectHotspots.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvCollection.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/SaveSystem.h"
-#include "vekworks/scene/SceneInfo.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/speech/Dialog.h"
 
 namespace Vek {
 
+using Engine::Vector3;
+
+// ---- Who it is
+
+void Player::setID(int newID) {
+    ID = newID;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (IsLocalPlayer() && settings && settings->playerSwitching == PlayerSwitching::Allow)
+        VekDebug::LogWarning(
+            "The use of 'in-scene' local Players is not recommended when Player-switching is enabled - consider "
+            "using "
+            "the 'Player: Switch' Action to change Player instead.",
+            this);
+}
+
+std::shared_ptr<InvCollection> Player::Inventory() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->playerSwitching == PlayerSwitching::Allow && !IsActivePlayer() &&
+        KickStarter::saveSystem())
+        return KickStarter::saveSystem()->GetItemsFromPlayer(ID);
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    return inventory ? inventory->PlayerInvCollection()->shared_from_this() : nullptr;
+}
+
 Player* Player::SpawnFromPrefab(int spawnID) {
     Engine::SceneObject& made = Engine::SceneObject::copy(object());
+    made.setName(object().name());
     Player* player = made.get<Player>();
-    player->ID = spawnID;
+    player->setID(spawnID);
     VekDebug::Log("Spawned instance of Player '" + player->GetName(0) +
                       (spawnID >= 0 ? "' into scene " + made.scene().name() + "." : "'."),
                   player);
@@ -23,59 +58,192 @@ Player* Player::SpawnFromPrefab(int spawnID) {
 
 void Player::RemoveFromScene() {
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnPlayerRemove(this);
-    Engine::destroy(&object());
-}
-
-Player* PlayerPrefab::GetSceneInstance(bool spawnIfNotPresent) const {
-    for (Player* player : Engine::Scenes::findAll<Player>())
-        if (player->ID == ID) return player;
-    Player* original = playerOb && spawnIfNotPresent ? playerOb->object().get<Player>() : nullptr;
-    return original ? original->SpawnFromPrefab(ID) : nullptr;
-}
-
-void PlayerPrefab::SpawnInScene(bool makeActivePlayer) const {
-    Player* player = playerOb ? GetSceneInstance(true) : nullptr;
-    if (!player) return;
-    if (makeActivePlayer) KickStarter::setPlayer(player);
-    if (PlayerData* record = KickStarter::saveSystem()->GetPlayerData(ID)) player->LoadData(*record);
-}
-
-void PlayerPrefab::SpawnInScene(Engine::Scene& scene) const {
-    Player* player = playerOb ? GetSceneInstance(true) : nullptr;
-    if (!player) return;
-    Engine::Scenes::move(player->object(), scene);
-    if (PlayerData* record = KickStarter::saveSystem()->GetPlayerData(ID)) player->LoadData(*record);
-}
-
-void PlayerPrefab::RemoveFromScene() const {
-    if (Player* player = GetSceneInstance()) player->RemoveFromScene();
-}
-
-void PlayerPrefab::SetInitialPosition(PlayerData& playerData) const {
-    const bool isGiven = !useSceneDefaultPlayerStart;
-    const auto method = isGiven ? TeleportPlayerStartMethod::EnteredHere : TeleportPlayerStartMethod::SceneDefault;
-    if (SceneInfo::IsReferredToByName())
-        playerData.UpdatePosition(isDefault ? "" : startingSceneName, method, startingPlayerStartID);
+    StopSpeaking();
+    ReleaseHeldObjects();
+    for (auto* renderer : object().getAllBelow<Engine::Renderer>(true)) renderer->setEnabled(false);
+    for (auto* shape : object().getAllBelow<Engine::TouchShape>(true)) shape->trigger = true;
+    if (SceneChanger* sceneChanger = KickStarter::sceneChanger())
+        sceneChanger->ScheduleForDeletion(&object());
     else
-        playerData.UpdatePosition(isDefault ? -1 : startingSceneIndex, method, startingPlayerStartID);
+        Engine::destroy(&object());
 }
 
-// ---- Saves
-
-PlayerData& Player::SaveData(PlayerData& playerData) {
-    const Engine::Vector3 place = transform().position(), forward = TransformForward();
-    playerData.playerID = ID;
-    playerData.playerLocX = place.x;
-    playerData.playerLocY = place.y;
-    playerData.playerLocZ = place.z;
-    playerData.playerRotY = glm::degrees(std::atan2(forward.x, forward.z));
-    return playerData;
+void Player::SetVisible(bool on) {
+    for (auto* renderer : object().getAllBelow<Engine::Renderer>(true)) renderer->setEnabled(on);
 }
 
-void Player::LoadData(PlayerData& playerData) {
-    playerData.UpdateFromTempPosition(this);
-    Teleport(playerData.PlayerPosition());
-    SetLookDirection(playerData.PlayerRotation() * Engine::Vector3(0, 0, 1), true);
+void Player::onEnabled() {
+    NPC::onEnabled();
+    EventManager::OnSetPlayer.add(this, &Player::OnSetPlayer);
+}
+
+void Player::onDisabled() {
+    NPC::onDisabled();
+    EventManager::OnSetPlayer.remove(this, &Player::OnSetPlayer);
+}
+
+void Player::OnSetPlayer(Player* /*player*/) {
+    if (!autoSyncHotspotState) return;
+    TurnHotspot(!IsActivePlayer());
+}
+
+// ---- The frame
+
+void Player::_Update() {
+    if (IsActivePlayer())
+        UpdateActivePlayer();
+    else
+        UpdateNPC();
+    Char::_Update();
+}
+
+void Player::UpdateActivePlayer() {
+    if (hotspotDetector) hotspotDetector->_Update();
+    if (IsMovingAlongPath()) {
+        if (IsTurningBeforeWalking() || MovesAlongPath()) FollowPath();
+    } else if (!activePath && charState == CharState::Move) {
+        const StateHandler* state = KickStarter::stateHandler();
+        if (state && !state->IsInGameplay() && !state->IsPaused()) StartDecelerating();
+    }
+    if (isJumping && IsGrounded()) isJumping = false;
+}
+
+bool Player::MovesAlongPath() const {
+    const StateHandler* state = KickStarter::stateHandler();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings || (state && state->gameState() == GameState::Cutscene && !lockedPath) || IsMovingToHotspot())
+        return true;
+    switch (settings->movementMethod) {
+        case MovementMethod::PointAndClick:
+        case MovementMethod::None:
+            return true;
+        case MovementMethod::StraightToCursor:
+            return settings->singleTapStraight || settings->pathfindUpdateFrequency > 0;
+        default:
+            return false;
+    }
+}
+
+bool Player::IsMovingToHotspot() const {
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    return interaction && interaction->GetHotspotMovingTo();
+}
+
+void Player::Accelerate() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const StateHandler* state = KickStarter::stateHandler();
+    const PlayerInput* input = KickStarter::playerInput();
+    const bool isSteered = IsActivePlayer() && settings && settings->magnitudeAffectsDirect &&
+                           settings->movementMethod == MovementMethod::Direct && state && state->IsInGameplay() &&
+                           input && !IsMovingToHotspot();
+    if (!isSteered || (HasExactDestination() && WillStopAtNextNode())) return Char::Accelerate();
+    ApproachSpeed(TargetSpeed(), acceleration);
+}
+
+// ---- Held to a path
+
+bool Player::IsLockedToPathNow() const {
+    const StateHandler* state = KickStarter::stateHandler();
+    return lockedPath && IsActivePlayer() && state && state->IsInGameplay();
+}
+
+void Player::EndPath() {
+    if (lockedPath && activePath) activePath->pathType = lockedPathType;
+    lockedPath = false;
+    Char::EndPath();
+}
+
+void Player::ReverseDirectPathDirection() {
+    if (!lockedPath || !lockedPathCanReverse || !activePath) return;
+    activePath->pathType =
+        activePath->pathType == Vek_PathType::ReverseOnly ? Vek_PathType::ForwardOnly : Vek_PathType::ReverseOnly;
+    ReverseDirection();
+}
+
+void Player::SetLockedPath(Paths* path, bool canReverse, PathSnapping pathSnapping, int startingNode) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const MovementMethod method = settings ? settings->movementMethod : MovementMethod::None;
+    if (!path) return;
+    if (method != MovementMethod::Direct && method != MovementMethod::FirstPerson) {
+        VekDebug::LogWarning("Path-constrained player movement is only available with Direct control.", this);
+        return;
+    }
+    if (lockedPath) EndPath();
+    lockedPath = true;
+    lockedPathType = path->pathType;
+    lockedPathCanReverse = canReverse && method == MovementMethod::Direct;
+    const auto release = [&](const std::string& why) {
+        lockedPath = false;
+        VekDebug::LogWarning("Cannot lock Player to path '" + path->object().name() + "' - " + why, this);
+    };
+
+    const int count = int(path->nodes.size());
+    int node = pathSnapping == PathSnapping::SnapToStart  ? 0
+               : pathSnapping == PathSnapping::SnapToNode ? startingNode
+                                                          : path->GetNearestNode(transform().position());
+    if (node < 0 || node >= count) return release("invalid node index " + std::to_string(node));
+    const bool isFlat = SceneSettings::IsEngine2D();
+    if (pathSnapping != PathSnapping::None) {
+        Vector3 place = path->nodes[node];
+        const Vector3 here = transform().position();
+        if (!path->affectY) isFlat ? place.z = here.z : place.y = here.y;
+        Teleport(place);
+    }
+    const auto lookAlong = [&](int from, int to) {
+        const Vector3 way = path->nodes[to] - path->nodes[from];
+        SetLookDirection({way.x, 0, isFlat ? way.y : way.z}, true);
+    };
+
+    int target = node + 1;
+    if (target >= count) {
+        if (lockedPathType == Vek_PathType::Loop && count > 1) {
+            target = 0;
+        } else if (lockedPathCanReverse && count > 1) {
+            path->pathType = Vek_PathType::ReverseOnly;
+            target = node - 1;
+        } else {
+            release("node index " + std::to_string(node) +
+                    " is the end of the path, and bi-directional movement is disabled.");
+            if (node > 0) lookAlong(node - 1, node);
+            activePath = nullptr;
+            return;
+        }
+    }
+    SetPath(path, path->pathSpeed, target, node);
+    lookAlong(node, target);
+    charState = CharState::Idle;
+}
+
+// ---- Steering
+
+bool Player::CanBeDirectControlled() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const StateHandler* state = KickStarter::stateHandler();
+    return IsActivePlayer() && settings && state && state->IsInGameplay() && !activePath &&
+           (settings->movementMethod == MovementMethod::Direct ||
+            settings->movementMethod == MovementMethod::FirstPerson);
+}
+
+void Player::ForceTurnFloat(float value) {
+    tankTurning = true;
+    tankTurnFloat = value;
+    const float degrees = value * turnSpeed * 20 * Engine::Time::delta();
+    lookDirection = Engine::rotationOf({0, degrees, 0}) * TransformForward();
+    newRotation = Engine::rotationOf({0, degrees, 0}) * TransformRotation();
+    setTransformRotation(newRotation);
+}
+
+void Player::StopTankTurning() {
+    tankTurning = false;
+    tankTurnFloat = 0;
+}
+
+void Player::SetHeadTurnTarget(Engine::Transform* target, Vector3 targetOffset, bool isInstant,
+                               HeadFacing newHeadFacing) {
+    if (newHeadFacing == HeadFacing::Hotspot && lockHotspotHeadTurning)
+        ClearHeadTurnTarget(false, HeadFacing::Hotspot);
+    else
+        NPC::SetHeadTurnTarget(target, targetOffset, isInstant, newHeadFacing);
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/core/Field.h"
 #include "vekworks/core/Enumerations.h"
@@ -25,12 +26,25 @@ struct PlayerPrefab {
     FIELD(bool, useSceneDefaultPlayerStart, true);
     FIELD(int, startingPlayerStartID);
 
+    PlayerPrefab() = default;
+    /// With a number that is not among those; the first of all is the default one.
+    explicit PlayerPrefab(const std::vector<int>& idArray);
+
     Player* GetSceneInstance(bool spawnIfNotPresent = false) const;
     void SpawnInScene(bool makeActivePlayer) const;
     void SpawnInScene(Engine::Scene& scene) const;
     void RemoveFromScene() const;
+
     /// Puts the record to where the character starts.
     void SetInitialPosition(PlayerData& playerData) const;
+    // "" and -1 for the default character, who starts wherever the game does.
+    std::string StartingSceneName() const;
+    int StartingSceneIndex() const;
+    void setStartingSceneName(const std::string& name);
+    void setStartingSceneIndex(int index);
+
+private:
+    bool IsDefault() const;
 };
 
 }

@@ -65,6 +65,12 @@ Engine::Sprite* CursorIconBase::GetAnimatedSprite(bool isActive) {
     return frames[std::min(size_t(frameIndex), frames.size() - 1)].get();
 }
 
+Engine::Sprite* CursorIconBase::GetSprite(int frame) {
+    if (!texture) return nullptr;
+    MakeFrames();
+    return frames[std::clamp(frame, 0, int(frames.size()) - 1)].get();
+}
+
 void CursorIconBase::Draw(Engine::Vector2 centre, bool isActive, Engine::Colour tint) {
     const Engine::Sprite* sprite = GetAnimatedSprite(isActive);
     if (!sprite) return;

@@ -39,6 +39,7 @@ public:
     /// What it shows now; an inactive one stands still at its first frame, unless it always moves. None without a
     /// texture. The animation moves on once a frame, however often it is asked for.
     Engine::Sprite* GetAnimatedSprite(bool isActive = true);
+    Engine::Sprite* GetSprite(int frame);  // one of the animation, the last for any beyond it
     /// In immediate-mode drawing; its centre in pixels from the upper left.
     void Draw(Engine::Vector2 centre, bool isActive = true, Engine::Colour tint = {});
 

@@ -1,9 +1,8 @@
 #pragma once
+#include "vekworks/core/Enumerations.h"
 #include "vekworks/save/ScriptData.h"
 
 namespace Vek {
-
-ENUMERATION(Hand, Left, Right)
 
 /// The placement of one scene object, and who holds it.
 class TransformData {

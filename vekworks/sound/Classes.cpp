@@ -1,3 +1,4 @@
+#include "vekworks/sound/FootstepSounds.h"
 #include "vekworks/sound/Sound.h"
 #include "vekworks/sound/Soundtrack.h"
 
@@ -9,6 +10,7 @@ void registerSound(Engine::Classes& classes) {
     classes.add<Sound>();
     classes.add<Music>();
     classes.add<Ambience>();
+    classes.add<FootstepSounds>().operation("PlaySound", &FootstepSounds::PlaySound);
 }
 
 }

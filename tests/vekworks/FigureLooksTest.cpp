@@ -1,0 +1,160 @@
+#include "FiguresGame.h"
+#include "SpeechGame.h"
+#include "engine/motion/Animator.h"
+#include "vekworks/character/AnimEngine.h"
+
+using namespace Vek;
+using Engine::Vector3;
+
+namespace {
+
+/// An animator with these states, none of which shows anything.
+std::string controller(std::initializer_list<const char*> states) {
+    std::string text;
+    for (const char* state : states)
+        text += (text.empty() ? "" : ", ") + (R"({"name": ")" + std::string(state)) + R"(", "clip": "stands"})";
+    return R"({"class": "AnimationController", "layers": [{"states": [)" + text + "]}]}";
+}
+
+/// Ida with a picture of her own that is animated.
+struct Drawn : FiguresGame {
+    explicit Drawn(const std::string& fields, std::initializer_list<const char*> states)
+        : FiguresGame(fields, "",
+                      {{"moves.json", controller(states)},
+                       {"stands.json", R"({"class": "AnimationClip", "loops": true})"}}) {
+        Engine::SceneObject& picture = Engine::SceneObject::make("Picture", &ida.object());
+        picture.add<Engine::Animator>().setController(Engine::Assets::load<Engine::AnimationController>("moves"));
+        ida.spriteChild = &picture.transform();
+        ida.ResetAnimator();
+    }
+    std::string shown() {
+        frames(2);
+        return std::string(ida.GetAnimator()->present().name);
+    }
+};
+
+}
+
+TEST(FigureLooks, TheSideThatAnAngleShows) {
+    struct {
+        const char* saved;
+        SpriteDirectionData::Directions kind;
+        std::vector<std::pair<float, const char*>> angles;
+    } const cases[] = {
+        {"11110000",
+         SpriteDirectionData::Directions::Four,
+         {{10, "D"}, {45, "D"}, {100, "L"}, {200, "U"}, {300, "R"}, {350, "D"}, {-20, "D"}, {361, "D"}}},
+        {"11111111",
+         SpriteDirectionData::Directions::Eight,
+         {{30, "DL"}, {90, "L"}, {180, "U"}, {225, "UR"}, {300, "DR"}, {350, "D"}}},
+        {"01100000", SpriteDirectionData::Directions::Custom, {{100, "L"}, {180, "L"}, {200, "R"}, {270, "R"}}},
+        {"10010000", SpriteDirectionData::Directions::Custom, {{0, "D"}, {180, "U"}}},
+        {"00100000", SpriteDirectionData::Directions::Custom, {{0, "R"}, {90, "R"}}},
+        {"00000000", SpriteDirectionData::Directions::None, {{90, ""}}}};
+    for (const auto& [saved, kind, angles] : cases) {
+        SpriteDirectionData data;
+        data.LoadData(saved);
+        EXPECT_EQ(data.directions, kind) << saved;
+        EXPECT_EQ(data.SaveData(), saved);
+        for (const auto& [angle, suffix] : angles)
+            EXPECT_EQ(data.GetDirectionalSuffix(angle), suffix) << saved << " at " << angle;
+        data.LoadData("1111111");
+        EXPECT_EQ(data.SaveData(), saved);
+    }
+}
+
+TEST(FigureLooks, WhatItDoesIsPlayedWithItsSide) {
+    Drawn game(
+        R"(, "runAnimSprite": "", "spriteDirectionData": {"directions": "Custom", "left": true, "right": true,
+        "down": false, "up": false})",
+        {"idle_L", "idle_R", "walk_R", "walk_L"});
+    game.ida.SetLookDirection({1, 0, 0}, true);
+    EXPECT_EQ(game.shown(), "idle_R");
+    game.ida.MoveToPoint({-20, 0, 0}, true);
+    game.seconds(0.5f);
+    EXPECT_EQ(game.shown(), "walk_L");
+    game.ida.Halt();
+    EXPECT_EQ(game.shown(), "idle_L");
+}
+
+TEST(FigureLooks, ArtForOneSideServesBoth) {
+    Drawn game(R"(, "frameFlipping": "LeftMirrorsRight")", {"idle_R", "idle_D", "walk_R"});
+    const auto mirrored = [&] { return game.ida.spriteChild->localScale().x < 0; };
+    game.ida.SetLookDirection({-1, 0, 0}, true);
+    EXPECT_EQ(game.shown(), "idle_R");
+    EXPECT_TRUE(mirrored());
+    EXPECT_EQ(game.ida.GetSpriteDirectionSuffix(true), "L");
+    game.ida.SetLookDirection({1, 0, 0}, true);
+    EXPECT_EQ(game.shown(), "idle_R");
+    EXPECT_FALSE(mirrored());
+
+    game.ida.SetSpriteDirection(CharDirection::Left);
+    EXPECT_EQ(game.shown(), "idle_R");
+    EXPECT_TRUE(mirrored());
+    EXPECT_EQ(game.ida.GetSpriteDirectionToSave(), "L");
+    // However its object is turned, its picture faces the viewer.
+    EXPECT_NEAR(game.ida.spriteChild->euler().y, 0, 0.01f);
+}
+
+TEST(FigureLooks, AnAnimatorIsToldByItsParameters) {
+    FiguresGame game(
+        R"(, "animationEngine": "SpritesStandardComplex", "talkParameter": "", "headYawParameter": "Yaw",
+        "angleParameter": "")",
+        "", {{"moves.json", R"({"class": "AnimationController", "parameters": [{"name": "Speed",
+                        "kind": "Float"}, {"name": "Direction", "kind": "Int"}, {"name": "Yaw", "kind": "Float"}],
+                        "layers": []})"}});
+    Engine::SceneObject& picture = Engine::SceneObject::make("Picture", &game.ida.object());
+    auto& animator = picture.add<Engine::Animator>();
+    animator.setController(Engine::Assets::load<Engine::AnimationController>("moves"));
+    game.ida.spriteChild = &picture.transform();
+    game.ida.ResetAnimator();
+    game.ida.MoveToPoint({20, 0, 0}, false);
+    game.seconds(1);
+    EXPECT_NEAR(animator.floatOf("Speed"), 1, 0.01f);
+    EXPECT_EQ(animator.intOf("Direction"), 2);
+    game.ida.spriteAngle = 10;
+    game.ida.GetAnimEngine()->TurnHead({-0.5236f, 0});
+    EXPECT_NEAR(animator.floatOf("Yaw"), 340, 0.01f);
+}
+
+TEST(FigureLooks, AnglesSnap) {
+    const std::tuple<float, AngleSnapping, float> cases[] = {
+        {100, AngleSnapping::NinetyDegrees, 90},   {45, AngleSnapping::NinetyDegrees, 0},
+        {320, AngleSnapping::NinetyDegrees, 360},  {20, AngleSnapping::FortyFiveDegrees, 0},
+        {68, AngleSnapping::FortyFiveDegrees, 90}, {33, AngleSnapping::None, 33}};
+    for (const auto& [angle, snapping, expected] : cases)
+        EXPECT_EQ(Char::FlattenSpriteAngle(angle, snapping), expected) << angle;
+}
+
+TEST(FigureLooks, ItsFaceIsOneOfItsExpressions) {
+    FiguresGame game(R"(, "useExpressions": true, "expressions": [{"ID": 3, "label": "grave"}, {"ID": 4,
+        "label": "glad"}])");
+    EXPECT_EQ(game.ida.GetExpressionID("none"), 99);
+    EXPECT_EQ(game.ida.GetExpressionID("glad"), 4);
+    EXPECT_EQ(game.ida.GetExpressionID("Glad"), -1);
+    game.ida.SetExpression("glad");
+    EXPECT_EQ(game.ida.GetExpressionID(), 4);
+    game.ida.SetExpression(99);
+    EXPECT_FALSE(game.ida.CurrentExpression());
+    EXPECT_EQ(game.complaints, std::vector<std::string>());
+    game.ida.SetExpression(3);
+    game.ida.SetExpression(5);
+    EXPECT_FALSE(game.ida.CurrentExpression());
+    game.ida.SetExpression("sad");
+    EXPECT_EQ(game.complaints,
+              (std::vector<std::string>{"Cannot find expression with ID = 5 on character Ida",
+                                        "Cannot find expression with name = sad on character Ida"}));
+}
+
+TEST(FigureLooks, ItsMouthMovesWithItsLines) {
+    SpeechGame game;
+    EXPECT_FALSE(game.ada->isTalking());
+    Speech* line = game.say("Nobody gets off here.", game.ada);
+    game.frames();
+    EXPECT_TRUE(game.ada->isTalking());
+    EXPECT_EQ(game.ada->GetCurrentSpeech(), line);
+    EXPECT_FALSE(game.bo->isTalking());
+    game.dialog().KillDialog(true, true);
+    game.frames(2);
+    EXPECT_FALSE(game.ada->isTalking());
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "ListGame.h"
+#include "engine/frame/Time.h"
+#include "vekworks/character/Player.h"
+
+namespace Vek {
+
+/// A room with one figure, "Ida", and whatever else is asked for.
+class FiguresGame : public VekGame {
+public:
+    /// `fields` are those of its NPC component.
+    static std::string figure(const std::string& name, const std::string& fields = "",
+                              const std::string& more = "") {
+        return R"({"name": ")" + name + R"(", "components": [{"class": "NPC")" + fields + "}" + more + "]}";
+    }
+    explicit FiguresGame(const std::string& fields = "", const std::string& objects = "", const Content& more = {},
+                         const std::string& settings = "")
+        : VekGame(with(more, figure("Ida", fields) + (objects.empty() ? "" : ", " + objects)), settings) {}
+    ~FiguresGame() { Engine::Time::setScale(1); }
+
+    NPC& the(const char* name) { return *Engine::Scenes::findObject(name)->get<NPC>(); }
+    NPC& ida = begin();
+
+    void seconds(float time) { frames(int(time * 60 + 0.5f)); }
+    static Engine::Vector3 place(const Engine::Component& one) { return one.transform().position(); }
+    static float between(const Engine::Component& one, const Engine::Component& other) {
+        return glm::distance(place(one), place(other));
+    }
+
+private:
+    NPC& begin() {
+        open("Room");
+        frames(3);
+        messages.clear();
+        complaints.clear();
+        return the("Ida");
+    }
+    static Content with(Content content, const std::string& objects) {
+        content.emplace_back("scenes/Room.json", scene(objects));
+        return content;
+    }
+};
+
+}

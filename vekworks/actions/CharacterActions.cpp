@@ -1,0 +1,104 @@
+#include "vekworks/actions/CharacterActions.h"
+
+#include "engine/sound/AudioClip.h"
+#include "vekworks/character/AnimEngine.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/managers/SettingsManager.h"
+
+namespace Vek {
+
+// ---- ActionCharAnim
+
+std::shared_ptr<ActionCharAnim> ActionCharAnim::CreateNew_SetStandard(Char* character, AnimStandard standard,
+                                                                      const std::string& clip2D) {
+    auto made = std::make_shared<ActionCharAnim>();
+    made->animChar = character;
+    made->method = AnimMethodChar::SetStandard;
+    made->methodMecanim = AnimMethodCharMecanim::SetStandard;
+    made->standard = standard;
+    made->clip2D = clip2D;
+    return made;
+}
+
+std::shared_ptr<ActionCharAnim> ActionCharAnim::CreateNew_ResetToIdle(Char* character) {
+    auto made = std::make_shared<ActionCharAnim>();
+    made->animChar = character;
+    made->method = AnimMethodChar::ResetToIdle;
+    return made;
+}
+
+void ActionCharAnim::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    if (AnimEngine* engine = runtimeAnimChar ? runtimeAnimChar->GetAnimEngine() : nullptr)
+        engine->ActionCharAnimAssignValues(*this, parameters);
+}
+
+AnimEngine* ActionCharAnim::Animation() {
+    AnimEngine* engine = runtimeAnimChar ? runtimeAnimChar->GetAnimEngine() : nullptr;
+    if (!runtimeAnimChar)
+        LogWarning("Could not create animation engine!");
+    else if (!engine)
+        LogWarning("Could not create animation engine for " + runtimeAnimChar->object().name(), runtimeAnimChar);
+    return engine;
+}
+
+float ActionCharAnim::Run() {
+    AnimEngine* engine = Animation();
+    return engine ? engine->ActionCharAnimRun(*this) : done();
+}
+
+void ActionCharAnim::Skip() {
+    if (AnimEngine* engine = Animation()) engine->ActionCharAnimSkip(*this);
+}
+
+// ---- ActionCharRender
+
+float ActionCharRender::Run() {
+    if (!runtimeChar) return 0;
+    if (renderLock_sorting == RenderLock::Release)
+        runtimeChar->ReleaseSorting();
+    else if (renderLock_sorting == RenderLock::Set && mapType == SortingMapType::OrderInLayer)
+        runtimeChar->SetSorting(sortingOrder);
+    else if (renderLock_sorting == RenderLock::Set)
+        runtimeChar->SetSorting(sortingLayer);
+    AnimEngine* engine = runtimeChar->GetAnimEngine();
+    return engine ? engine->ActionCharRenderRun(*this) : 0;
+}
+
+// ---- ActionCharFollow
+
+std::shared_ptr<ActionCharFollow> ActionCharFollow::CreateNew_Stop(NPC* npcToMove) {
+    auto made = std::make_shared<ActionCharFollow>();
+    made->npcToMove = npcToMove;
+    made->followType = FollowType::StopFollowing;
+    return made;
+}
+
+void ActionCharFollow::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (movePlayer && settings && settings->playerSwitching == PlayerSwitching::Allow)
+        runtimeNpcToMove = AssignPlayer(movePlayerID, nullptr, -1);
+    if (followPlayer) runtimeCharToFollow = AssignPlayer(followPlayerID, nullptr, -1);
+    if (!runtimeNpcToMove || followType == FollowType::StopFollowing) return;
+    if (runtimeNpcToMove == runtimeCharToFollow)
+        LogWarning("The character " + runtimeNpcToMove->object().name() + " cannot follow themselves!", runtimeNpcToMove);
+    else if (runtimeNpcToMove->IsActivePlayer())
+        LogWarning("The active Player cannot follow another character.", runtimeNpcToMove);
+    else
+        return;
+    runtimeNpcToMove = nullptr;
+}
+
+float ActionCharFollow::Run() {
+    if (!runtimeNpcToMove) return 0;
+    if (followType == FollowType::StopFollowing)
+        runtimeNpcToMove->StopFollowing();
+    else if (runtimeCharToFollow)
+        runtimeNpcToMove->FollowAssign(runtimeCharToFollow, runtimeCharToFollow->IsActivePlayer(), updateFrequency,
+                                       followDistance, followDistanceMax, faceWhenIdle, randomDirection,
+                                       followAcrossScenes);
+    return 0;
+}
+
+}

@@ -1,0 +1,111 @@
+#pragma once
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/character/NPC.h"
+#include "vekworks/navigation/SortingMap.h"
+
+// Actions that change how figures look, and whom they follow.
+namespace Vek {
+
+ENUMERATION(AnimMethodChar, PlayCustom, StopCustom, ResetToIdle, SetStandard)
+ENUMERATION(AnimStandard, Idle, Walk, Run, Talk)
+ENUMERATION(AnimMethodCharMecanim, ChangeParameterValue, SetStandard, PlayCustom)
+ENUMERATION(MecanimCharParameter, MoveSpeedFloat, TalkBool, TurnFloat)
+ENUMERATION(MecanimParameterType, Float, Int, Bool, Trigger)
+ENUMERATION(RenderLock, NoChange, Set, Release)
+ENUMERATION(SortingMapType, SortingLayer, OrderInLayer)
+ENUMERATION(FollowType, StartFollowing, StopFollowing)
+
+/// Which fields count depends on the figure's animation engine, which does the work.
+class ActionCharAnim final : public Action {
+public:
+    ACTION(ActionCharAnim, Character, "Animate",
+           "Plays or stops a Character's animation, or changes those it stands, walks, runs and talks with.")
+    OBJECT(Char, animChar, constantID, parameterID, runtimeAnimChar);
+    OR_PLAYER(runtimeAnimChar, isPlayer, playerID, parameterID);
+
+    // ---- Of figures whose animations go by names
+    FIELD(AnimMethodChar, method, AnimMethodChar::PlayCustom);
+    INPUT(std::string, clip2D, clip2DParameterID);
+    FIELD(bool, includeDirection);  // "wave" is "wave_L" for one that looks to the left
+    FIELD(AnimStandard, standard, AnimStandard::Idle);
+    FIELD(bool, changeSound);
+    INPUT(Engine::Ref<Engine::AudioClip>, newSound, newSoundParameterID);
+    FIELD(bool, changeSpeed);
+    INPUT(float, newSpeed, newSpeedParameterID);
+    FIELD(int, layerInt);
+    FIELD(float, fadeTime);   // seconds
+    FIELD(bool, idleAfter);  // for one that waits until it is over
+    FIELD(bool, hideHead);
+
+    // ---- Of figures whose animators go by parameters
+    FIELD(AnimMethodCharMecanim, methodMecanim, AnimMethodCharMecanim::ChangeParameterValue);
+    FIELD(MecanimCharParameter, mecanimCharParameter, MecanimCharParameter::MoveSpeedFloat);
+    FIELD(MecanimParameterType, mecanimParameterType, MecanimParameterType::Float);
+    INPUT(std::string, parameterName, parameterNameID);
+    INPUT(float, parameterValue, parameterValueParameterID);
+
+    FACTORY(CreateNew_PlayCustom, animChar, clip2D, includeDirection, layerInt, fadeTime, willWait, idleAfter)
+    static std::shared_ptr<ActionCharAnim> CreateNew_SetStandard(Char* character, AnimStandard standard,
+                                                                 const std::string& clip2D);
+    static std::shared_ptr<ActionCharAnim> CreateNew_ResetToIdle(Char* character);
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+    void Skip() override;
+
+private:
+    AnimEngine* Animation();
+};
+
+class ActionCharRender final : public Action {
+public:
+    ACTION(ActionCharRender, Character, "Change rendering",
+           "Overrides a Character's scale, sorting order, sprite direction or Sorting Map. This is intended mainly for "
+           "2D games.")
+    OBJECT(Char, _char, constantID, parameterID, runtimeChar);
+    OR_PLAYER(runtimeChar, isPlayer, playerID, parameterID);
+    FIELD(RenderLock, renderLock_sorting, RenderLock::NoChange);
+    FIELD(SortingMapType, mapType, SortingMapType::SortingLayer);
+    INPUT(int, sortingOrder, sortingOrderParameterID);
+    INPUT(std::string, sortingLayer, sortingLayerParameterID);
+    FIELD(RenderLock, renderLock_scale, RenderLock::NoChange);
+    INPUT(int, scale, scaleParameterID);  // percent
+    FIELD(RenderLock, renderLock_direction, RenderLock::NoChange);
+    INPUT(CharDirection, direction, directionParameterID, CharDirection::Up);
+    FIELD(RenderLock, renderLock_sortingMap, RenderLock::NoChange);
+    OBJECT(SortingMap, sortingMap, sortingMapConstantID, sortingMapParameterID, runtimeSortingMap);
+    FIELD(bool, setNewDirections);
+    FIELD(SpriteDirectionData, spriteDirectionData);
+    FACTORY(CreateNew, _char, renderLock_sorting, mapType, sortingOrder, sortingLayer, renderLock_scale, scale,
+            renderLock_direction, direction, renderLock_sortingMap, sortingMap)
+
+    float Run() override;
+};
+
+class ActionCharFollow final : public Action {
+public:
+    ACTION(ActionCharFollow, Character, "NPC follow",
+           "Makes an NPC follow another Character, keeping a distance, or stops it from doing so.")
+    OBJECT(NPC, npcToMove, npcToMoveID, npcToMoveParameterID, runtimeNpcToMove);
+    OBJECT(Char, charToFollow, charToFollowID, charToFollowParameterID, runtimeCharToFollow);
+    FIELD(bool, followPlayer);
+    FIELD(int, followPlayerID, -1);
+    FIELD(bool, movePlayer);
+    FIELD(int, movePlayerID, -1);
+    FIELD(bool, faceWhenIdle);
+    FIELD(float, updateFrequency, 2);  // seconds
+    FIELD(float, followDistance, 1);
+    FIELD(float, followDistanceMax, 15);  // it runs when the other one is farther away
+    FIELD(FollowType, followType, FollowType::StartFollowing);
+    FIELD(bool, randomDirection);
+    FIELD(bool, followAcrossScenes);
+
+    FACTORY(CreateNew_Start, npcToMove, charToFollow, followDistance, followDistanceMax, updateFrequency,
+            randomDirection, faceWhenIdle)
+    static std::shared_ptr<ActionCharFollow> CreateNew_Stop(NPC* npcToMove);
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+};
+
+}

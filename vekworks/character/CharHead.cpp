@@ -1,0 +1,123 @@
+#include <numbers>
+
+#include "engine/frame/Time.h"
+#include "vekworks/character/AnimEngine.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+using Engine::Vector2;
+using Engine::Vector3;
+
+// ---- Where the head turns
+
+/// To the side, from the way the body looks, and up; no neck turns any further.
+Vector2 Char::AnglesTo(Vector3 place) const {
+    const Vector3 from = neckBone ? neckBone->position() : transform().position();
+    const Vector3 way = place - from, forward = TransformForward();
+    if (glm::length(way) < 1e-5f) return {0, 0};
+    const bool is2D = SceneSettings::IsEngine2D();
+    const float across = std::remainder(std::atan2(way.x, is2D ? way.y : way.z) - std::atan2(forward.x, forward.z),
+                                        2 * std::numbers::pi_v<float>);
+    const float up = is2D ? 0 : std::atan2(way.y, glm::length(Vector2(way.x, way.z)));
+    constexpr float farthestAcross = 1.2f, farthestUp = 0.8f;
+    return {std::clamp(across, -farthestAcross, farthestAcross), std::clamp(up, -farthestUp, farthestUp)};
+}
+
+void Char::UpdateHead() {
+    targetHeadAngles = {0, 0};
+    if (timelineHeadTurnTarget)
+        targetHeadAngles =
+            AnglesTo(timelineHeadTurnTarget->toWorld(timelineHeadTurnTargetOffset)) * timelineHeadTurnWeight;
+    else if (headFacing != HeadFacing::None && headTurnTarget)
+        targetHeadAngles = AnglesTo(headTurnTarget->position() + headTurnTargetOffset);
+    actualHeadAngles = actualHeadAnglesLerp.Update(actualHeadAngles, targetHeadAngles, headTurnSpeed);
+}
+
+void Char::SnapHeadMovement() {
+    UpdateHead();
+    actualHeadAngles = targetHeadAngles;
+    actualHeadAnglesLerp.Reset();
+    if (animEngine) animEngine->TurnHead(actualHeadAngles);
+}
+
+bool Char::IsMovingHead() const {
+    const Vector2 left = glm::abs(actualHeadAngles - targetHeadAngles);
+    return std::max(left.x, left.y) >= 0.01f;
+}
+
+void Char::SetHeadTurnTarget(Engine::Transform* target, Vector3 targetOffset, bool isInstant,
+                             HeadFacing newHeadFacing) {
+    if (newHeadFacing == HeadFacing::Hotspot && headFacing == HeadFacing::Manual) return;
+    const Vector3 moved = targetOffset - headTurnTargetOffset;
+    const bool isNew =
+        headTurnTarget != target || glm::dot(moved, moved) >= 1e-10f || headFacing == HeadFacing::None;
+    headTurnTarget = target;
+    headTurnTargetOffset = targetOffset;
+    headFacing = newHeadFacing;
+    if (isInstant) SnapHeadMovement();
+    if (EventManager* events = KickStarter::eventManager(); events && (isNew || isInstant))
+        events->Call_OnSetHeadTurnTarget(this, target, targetOffset, isInstant);
+}
+
+void Char::ClearHeadTurnTarget(bool isInstant) {
+    headFacing = HeadFacing::None;
+    if (isInstant) SnapHeadMovement();
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnClearHeadTurnTarget(this, isInstant);
+}
+
+void Char::ClearHeadTurnTarget(bool isInstant, HeadFacing onlyFor) {
+    if (headFacing == onlyFor) ClearHeadTurnTarget(isInstant);
+}
+
+void Char::SetTimelineHeadTurnOverride(Engine::Transform* target, Vector3 targetOffset, float weight) {
+    if (!target) return ReleaseTimelineHeadTurnOverride();
+    const bool isNew = timelineHeadTurnTarget != target;
+    timelineHeadTurnTarget = target;
+    timelineHeadTurnTargetOffset = targetOffset;
+    timelineHeadTurnWeight = weight;
+    if (!isNew) return;
+    if (!animEngine || !animEngine->IKEnabled())
+        VekDebug::LogWarning(
+            "Character " + object().name() +
+                " will not be able to respond to the head-turning Timeline track because they do not "
+                "have IK head-turning enabled.",
+            this);
+    if (EventManager* events = KickStarter::eventManager())
+        events->Call_OnSetHeadTurnTarget(this, target, targetOffset, false);
+}
+
+void Char::ReleaseTimelineHeadTurnOverride() {
+    if (!timelineHeadTurnTarget) return;
+    timelineHeadTurnTarget = nullptr;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnClearHeadTurnTarget(this, false);
+}
+
+// ---- What its hands hold
+
+bool Char::HoldObject(Engine::SceneObject* objectToHold, Hand hand) {
+    if (!objectToHold) return false;
+    Engine::Transform* bone = hand == Hand::Left ? leftHandBone : rightHandBone;
+    if (!bone) {
+        VekDebug::LogWarning("Character " + object().name() + " cannot hold object " + objectToHold->name() +
+                                 " - no hand bone found.",
+                             this);
+        return false;
+    }
+    objectToHold->setParent(&bone->object());
+    objectToHold->transform().setLocalPosition({0, 0, 0});
+    (hand == Hand::Left ? leftHandHeldObject : rightHandHeldObject) = objectToHold;
+    return true;
+}
+
+void Char::ReleaseHeldObjects() {
+    for (auto* held : {&leftHandHeldObject, &rightHandHeldObject}) {
+        if (*held) (*held)->setParent(nullptr);
+        *held = nullptr;
+    }
+}
+
+}

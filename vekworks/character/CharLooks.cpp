@@ -1,0 +1,246 @@
+#include "engine/motion/Animator.h"
+#include "engine/picture/Renderer.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "vekworks/character/AnimEngine.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/navigation/FollowSortingMap.h"
+#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/sound/Sound.h"
+
+namespace Vek {
+
+using Engine::Vector2;
+using Engine::Vector3;
+
+namespace {
+
+constexpr std::string_view sides[] = {"D", "L", "R", "U", "DL", "DR", "UL", "UR"};
+
+/// The same side of a mirrored figure; false where there is nothing to mirror.
+bool exchange(std::string& suffix, char from, char to) {
+    const size_t place = suffix.find(from);
+    if (place != std::string::npos) suffix[place] = to;
+    return place != std::string::npos;
+}
+
+}
+
+// ---- Its engine and animator
+
+void Char::ResetAnimationEngine() {
+    static constexpr const char* names[] = {"Legacy", "SpritesAtlas", "SpritesStandard", "StateMachineAnimator",
+                                            "SpritesStandardComplex"};
+    std::string className = "AnimEngine";
+    if (animationEngine != AnimationEngine::Custom)
+        className = std::string("AnimEngine_") + names[int(animationEngine)];
+    else if (!customAnimationClass.empty())
+        className = customAnimationClass;
+    const Engine::Class* type = Engine::Classes::all().find(className);
+    std::unique_ptr<Engine::Object> made = type && type->make ? type->make() : nullptr;
+    animEngine.reset(dynamic_cast<AnimEngine*>(made.get()));
+    if (!animEngine) return;
+    made.release();
+    animEngine->Declare(this);
+}
+
+AnimEngine* Char::GetAnimEngine() {
+    if (!animEngine) ResetAnimationEngine();
+    return animEngine.get();
+}
+
+void Char::SetAnimEngine(AnimationEngine engine, const std::string& customClassName) {
+    animationEngine = engine;
+    if (engine == AnimationEngine::Custom) customAnimationClass = customClassName;
+    ResetAnimationEngine();
+}
+
+Engine::Animator* Char::GetAnimator() const {
+    if (animator) return animator;
+    if (customAnimator)
+        animator = customAnimator;
+    else if (spriteChild)
+        animator = spriteChild->object().getBelow<Engine::Animator>(true);
+    if (!animator) animator = object().getBelow<Engine::Animator>(true);
+    return animator;
+}
+
+Engine::Transform* Char::SpriteTransform() const {
+    return spriteChild ? spriteChild.get() : &transform();
+}
+
+// ---- What it does now
+
+void Char::UpdateAnimation() {
+    if (!animEngine) return;
+    if (isTalking()) UpdateLipSync();
+    const Vector2 turn = glm::abs(actualHeadAngles - targetHeadAngles);
+    if (std::max(turn.x, turn.y) >= 0.01f || animEngine->updateHeadAlways()) animEngine->TurnHead(actualHeadAngles);
+    if (activeCharacterAnimation2DShot) return;
+
+    if (isJumping) {
+        animEngine->PlayJump();
+        PlaySteps(nullptr);
+    } else if (charState == CharState::Move) {
+        isRunning ? animEngine->PlayRun() : animEngine->PlayWalk();
+        PlaySteps(isRunning ? runSound : walkSound);
+    } else if (charState != CharState::Custom) {
+        if (IsTurning())
+            GetTurnFloat() < 0 ? animEngine->PlayTurnLeft() : animEngine->PlayTurnRight();
+        else if (isTalking() &&
+                 (talkingAnimation == TalkingAnimation::Standard || animationEngine == AnimationEngine::Custom))
+            animEngine->PlayTalk();
+        else
+            animEngine->PlayIdle();
+        PlaySteps(nullptr);
+    }
+    animEngine->PlayVertical();
+}
+
+void Char::PlaySteps(Engine::AudioClip* clip) {
+    Engine::AudioSource* source = soundChild ? soundChild->audioSource() : nullptr;
+    if (!source || (!walkSound && !runSound)) return;
+    const bool isHeard = soundChild->IsPlaying() && source->clip;
+    if (clip) {
+        if (isHeard && source->clip == clip) return;
+        source->clip = clip;
+        soundChild->Play(true);
+    } else if (isHeard && (source->clip == walkSound || source->clip == runSound)) {
+        source->stop();
+    }
+}
+
+// ---- The side it is seen from
+
+void Char::PrepareSpriteChild() {
+    Vector3 back{0, 0, 1}, right{1, 0, 0};
+    const Engine::Transform* camera = KickStarter::CameraMainTransform();
+    if (!SceneSettings::IsTopDown() && !SceneSettings::IsEngine2D() && camera) {
+        back = glm::normalize(camera->forward() * Vector3(1, 0, 1));
+        right = glm::normalize(camera->right());
+    }
+    const Vector3 forward = glm::normalize(TransformForward());
+    const float along = glm::dot(back, forward), across = glm::dot(right, forward);
+    if (along == 0) {
+        spriteAngle = across < 0 ? 90 : 270;
+    } else {
+        spriteAngle = glm::degrees(std::atan(across / along)) + (along > 0 ? 180 : across > 0 ? 360 : 0);
+        if (Engine::isNear(spriteAngle, 360)) spriteAngle = 0;
+    }
+    if (charState == CharState::Custom && !flipCustomAnims) {
+        flipFrames = false;
+    } else {
+        if (!lockDirection) spriteDirection = spriteDirectionData_.GetDirectionalSuffix(spriteAngle);
+        UpdateFrameFlipping();
+    }
+    spriteAngle = FlattenSpriteAngle(spriteAngle, angleSnapping);
+}
+
+float Char::FlattenSpriteAngle(float angle, AngleSnapping snapping) {
+    if (snapping == AngleSnapping::None) return angle;
+    const float step = snapping == AngleSnapping::NinetyDegrees ? 90 : 45;
+    return std::max(std::ceil(angle / step - 0.5f), 0.0f) * step;
+}
+
+void Char::UpdateFrameFlipping(bool ignoreLockDirectionOption) {
+    if (lockDirection && !ignoreLockDirectionOption) return;
+    flipFrames = false;
+    if (!spriteDirectionData_.HasDirections()) return;
+    if (frameFlipping == Vek_2DFrameFlipping::LeftMirrorsRight)
+        flipFrames = exchange(spriteDirection, 'L', 'R');
+    else if (frameFlipping == Vek_2DFrameFlipping::RightMirrorsLeft)
+        flipFrames = exchange(spriteDirection, 'R', 'L');
+}
+
+std::string Char::GetSpriteDirectionSuffix(bool ignoreFrameFlipping) const {
+    std::string suffix = spriteDirection;
+    if (ignoreFrameFlipping && flipFrames && !exchange(suffix, 'L', 'R')) exchange(suffix, 'R', 'L');
+    return suffix;
+}
+
+std::string Char::GetSpriteDirection(bool ignoreFrameFlipping) const {
+    return "_" + GetSpriteDirectionSuffix(ignoreFrameFlipping);
+}
+
+int Char::GetSpriteDirectionInt(bool ignoreFrameFlipping) const {
+    const auto found = std::find(std::begin(sides), std::end(sides), GetSpriteDirectionSuffix(ignoreFrameFlipping));
+    return found == std::end(sides) ? 0 : int(found - sides);
+}
+
+std::string Char::GetSpriteDirectionToSave() const {
+    std::string suffix = spriteDirection;
+    if (lockDirection && flipFrames) {
+        if (frameFlipping == Vek_2DFrameFlipping::LeftMirrorsRight) exchange(suffix, 'R', 'L');
+        if (frameFlipping == Vek_2DFrameFlipping::RightMirrorsLeft) exchange(suffix, 'L', 'R');
+    }
+    return suffix;
+}
+
+void Char::SetSpriteDirection(CharDirection direction) {
+    static constexpr const char* suffixes[] = {"U", "D", "L", "R", "UL", "DL", "UR", "DR"};
+    lockDirection = true;
+    spriteDirection = suffixes[int(direction)];
+    UpdateFrameFlipping(true);
+}
+
+void Char::UpdateSpriteChild() {
+    Engine::Transform& child = *spriteChild;
+    if (frameFlipping != Vek_2DFrameFlipping::None) {
+        const Vector3 scale = child.localScale();
+        if ((scale.x > 0) == flipFrames) child.setLocalScale({-scale.x, scale.y, scale.z});
+    }
+
+    const Vector3 own = child.localEuler();
+    const Engine::Transform* camera = KickStarter::CameraMainTransform();
+    Engine::Quaternion rotation = child.rotation();
+    if (SceneSettings::IsTopDown()) {
+        const bool isFlat = !animEngine || animEngine->isSpriteBased;
+        rotation =
+            isFlat ? Engine::rotationOf({90, 0, own.z}) : Engine::rotationOf({90, 0, 0}) * TransformRotation();
+    } else if (SceneSettings::IsEngine2D()) {
+        rotation = Engine::rotationOf({0, 0, own.z});
+    } else if (camera && rotateSprite3D == RotateSprite3D::CameraFacingDirection) {
+        rotation = Engine::rotationOf({own.x, camera->euler().y, own.z});
+    } else if (camera && rotateSprite3D == RotateSprite3D::RelativePositionToCamera) {
+        const Vector3 way = transform().position() - camera->position();
+        rotation = Engine::rotationOf({glm::degrees(-std::atan2(way.y, glm::length(Vector2(way.x, way.z)))),
+                                       glm::degrees(std::atan2(way.x, way.z)), 0});
+    } else if (camera) {
+        rotation = camera->rotation();
+    }
+    if (std::abs(glm::dot(rotation, child.rotation())) < 0.9999999f) child.setRotation(rotation);
+}
+
+// ---- Size and order
+
+FollowSortingMap* Char::GetFollowSortingMap() const {
+    return followSortingMap;
+}
+
+void Char::UpdateScale() {
+    if (!followSortingMap) return;
+    if (!lockScale) spriteScale = followSortingMap->GetLocalScale();
+    if (spriteScale > 0 && transform().localScale() != originalScale * spriteScale)
+        transform().setLocalScale(originalScale * spriteScale);
+    sortingMapScale = lockScale ? spriteScale : followSortingMap->GetLocalSpeed();
+}
+
+void Char::SetSorting(int order) {
+    if (followSortingMap)
+        followSortingMap->LockSortingOrder(order);
+    else if (auto* renderer = object().getBelow<Engine::Renderer>())
+        renderer->sortingOrder = order;
+}
+
+void Char::SetSorting(const std::string& layerName) {
+    if (followSortingMap)
+        followSortingMap->LockSortingLayer(layerName);
+    else if (auto* renderer = object().getBelow<Engine::Renderer>())
+        renderer->sortingLayer = Engine::SortingLayer::find(layerName);
+}
+
+void Char::ReleaseSorting() {
+    if (followSortingMap) followSortingMap->lockSorting = false;
+}
+
+}

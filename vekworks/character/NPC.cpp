@@ -1,0 +1,243 @@
+#include "vekworks/character/NPC.h"
+
+#include <optional>
+
+#include "engine/frame/Time.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/navigation/NavigationEngine.h"
+#include "vekworks/navigation/NavigationManager.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+using Engine::Vector3;
+
+namespace {
+
+constexpr std::string_view followSoon = "FollowSoon";
+
+NavigationEngine* ways() {
+    NavigationManager* navigation = KickStarter::navigationManager();
+    return navigation ? navigation->navigationEngine.get() : nullptr;
+}
+
+}
+
+// ---- Whom it follows
+
+void NPC::onCreated() {
+    if (isStartFollowPlayer) turn2DCharactersIn3DSpace = true;
+    Char::onCreated();
+}
+
+void NPC::onStart() {
+    Char::onStart();
+    if (isStartFollowPlayer && !hasOrders) startRoutine(FollowPlayerSoon(), followSoon);
+}
+
+Engine::Routine NPC::FollowPlayerSoon() {
+    isAboutToFollow = true;
+    co_await Engine::seconds(1);
+    FollowPlayer();
+}
+
+void NPC::FollowPlayer() {
+    const float distance = isOnlyTurnFace ? 10000 : 100;
+    FollowAssign(nullptr, true, 1, distance, distance * 2, true);
+}
+
+void NPC::TakeOrders() {
+    hasOrders = true;
+    isAboutToFollow = false;
+    stopRoutines(followSoon);
+}
+
+void NPC::FollowAssign(Char* target, bool targetIsPlayer, float frequency, float distance, float distanceMax,
+                       bool faceWhenIdle, bool randomDirection, bool acrossScenes) {
+    TakeOrders();
+    if (targetIsPlayer) target = KickStarter::player();
+    const char* missing = !target            ? "no target was set."
+                          : frequency <= 0   ? "frequency was zero."
+                          : distance <= 0    ? "distance was zero."
+                          : distanceMax <= 0 ? "max distance was zero."
+                                             : nullptr;
+    if (missing) {
+        FollowStop();
+        ClearFollow();
+        VekDebug::LogWarning("NPC " + object().name() + " cannot follow because " + missing, this);
+        return;
+    }
+    followTarget = target;
+    followTargetIsPlayer = targetIsPlayer;
+    followFrequency = followUpdateTimer = frequency;
+    followDistance = distance;
+    followDistanceMax = distanceMax;
+    followFaceWhenIdle = faceWhenIdle;
+    followRandomDirection = randomDirection;
+    const Player* self = dynamic_cast<Player*>(this);
+    followAcrossScenes = acrossScenes && target->IsActivePlayer() && self && self->ID >= -1;
+}
+
+void NPC::StopFollowing() {
+    TakeOrders();
+    FollowStop();
+    ClearFollow();
+}
+
+void NPC::ClearFollow() {
+    followTarget = nullptr;
+    followTargetIsPlayer = followAcrossScenes = false;
+    followFrequency = followDistance = 0;
+}
+
+void NPC::FollowStop() {
+    if (IsOnWayToTarget()) EndPath();
+}
+
+Char* NPC::GetFollowTarget() const {
+    return followTargetIsPlayer ? KickStarter::player() : followTarget.get();
+}
+
+// ---- Following
+
+void NPC::_Update() {
+    UpdateNPC();
+    Char::_Update();
+}
+
+void NPC::UpdateNPC() {
+    if (moveOutOfPlayersWay && charState == CharState::Idle) {
+        isEvadingPlayer = false;
+        if (!IsMovingAlongPath()) KeepAway();
+    }
+    if (GetFollowTarget()) {
+        followUpdateTimer -= Engine::Time::delta();
+        if (followUpdateTimer <= 0) FollowUpdate();
+        if (IsOnWayToTarget() && !isWalkingTarget) FollowCheckDistanceMax();
+    }
+    if (IsMovingAlongPath()) FollowPath();
+    if (!activePath && isWalkingTarget) {
+        isWalkingTarget = false;
+        if (!keepsHotspotsOff || !keepsHotspotsOff()) TurnHotspot(true);
+    }
+}
+
+float NPC::FollowCheckDistance() {
+    const Char* target = GetFollowTarget();
+    const Vector3 way = target->transform().position() - transform().position();
+    const float distance = glm::length(way);
+    if (distance < followDistance && !isEvadingPlayer && !activePath && followFaceWhenIdle)
+        SetLookDirection(SceneSettings::IsEngine2D() ? Vector3(way.x, 0, way.y) : Vector3(way.x, 0, way.z), false);
+    return distance;
+}
+
+bool NPC::WantsToRun(float distance) const {
+    return distance > followDistanceMax || (isRunning && distance >= (followDistance + followDistanceMax) / 2);
+}
+
+void NPC::FollowCheckDistanceMax() {
+    const float distance = glm::distance(GetFollowTarget()->transform().position(), transform().position());
+    if (distance < followDistance && !followRandomDirection)
+        EndPath();  // beside the target, not on its toes
+    else if ((isRunning || isWalking) && WantsToRun(distance) != isRunning)
+        FollowUpdate();
+}
+
+void NPC::FollowUpdate() {
+    followUpdateTimer = followFrequency;
+    const float distance = FollowCheckDistance();
+    if (distance <= followDistance) return;
+    if (!ownPath) {
+        VekDebug::LogWarning("Cannot move a character with no Paths component", this);
+        return;
+    }
+    ownPath->pathType = Vek_PathType::ForwardOnly;
+    ownPath->affectY = true;
+    if (isWalkingTarget) return;
+
+    Vector3 goal = GetFollowTarget()->transform().position();
+    if (SceneSettings::ActInScreenSpace()) goal = AdvGame::GetScreenNavMesh(goal);
+    if (partnerMarkerTransform) {
+        const std::optional<Vector3> spot = NearestSpot(goal);
+        goal = spot.value_or(Vector3(0));
+        isWalkingTarget = glm::distance(goal, transform().position()) > 0.5f;
+        if (!isWalkingTarget) return;
+        TurnHotspot(false);
+    }
+    std::vector<Vector3> points{goal};
+    if (NavigationEngine* navigation = ways()) {
+        if (followRandomDirection) goal = navigation->GetPointNear(goal, followDistance, followDistanceMax);
+        points = navigation->GetPointsArray(transform().position(), goal, this);
+    }
+    MoveAlongPoints(points, WantsToRun(distance), true);
+    followWalk = walk;
+    isEvadingPlayer = false;
+}
+
+std::optional<Vector3> NPC::NearestSpot(Vector3 place) const {
+    std::optional<Vector3> nearest;
+    for (const Engine::SceneObject* spot : partnerMarkerTransform->object().children()) {
+        const Vector3 there = spot->transform().position();
+        if (!nearest || glm::distance(there, place) < glm::distance(*nearest, place)) nearest = there;
+    }
+    return nearest;
+}
+
+// ---- Out of the player's way
+
+void NPC::KeepAway() {
+    const Player* player = KickStarter::player();
+    if (!player || player == this) return;
+    const Vector3 away = transform().position() - player->transform().position();
+    if (glm::length(away) >= minPlayerDistance) return;
+    // On a flat picture the ground lies in it.
+    const Vector3 up = SceneSettings::IsEngine2D() ? Vector3(0, 0, 1) : Vector3(0, 1, 0);
+    for (const Vector3 direction : {away, glm::cross(away, up), glm::cross(up, away)}) {
+        const std::vector<Vector3> points = TryNavPoint(direction);
+        if (points.empty()) continue;
+        MoveAlongPoints(points, false, true);
+        isEvadingPlayer = true;
+        return;
+    }
+}
+
+std::vector<Vector3> NPC::TryNavPoint(Vector3 direction) {
+    if (glm::length(direction) < 1e-5f) direction = {1, 0, 0};
+    const Vector3 place = transform().position() + glm::normalize(direction) * minPlayerDistance;
+    NavigationEngine* navigation = ways();
+    if (!navigation) return {place};
+    const std::vector<Vector3> points = navigation->GetPointsArray(transform().position(), place, this);
+    const bool leadsThere = !points.empty() && glm::distance(points.back(), place) < minPlayerDistance / 2;
+    return leadsThere ? points : std::vector<Vector3>();
+}
+
+void NPC::HideFromView(Char* player) {
+    if (!player) return;
+    Halt();
+    const Vector3 behind = player->TransformForward() * -minPlayerDistance;
+    Teleport(player->transform().position() + behind);
+}
+
+// ---- Its hotspot
+
+void NPC::TurnHotspot(bool on) {
+    Hotspot* hotspot = object().getBelow<Hotspot>(true);
+    if (hotspot) on ? hotspot->TurnOn() : hotspot->TurnOff();
+}
+
+void NPC::TurnOn() {
+    if (const SettingsManager* settings = KickStarter::settingsManager())
+        object().setLayer(std::max(Engine::Layers::number(settings->hotspotLayer), 0));
+}
+
+void NPC::TurnOff() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const int layer = settings ? Engine::Layers::number(settings->deactivatedLayer) : -1;
+    if (layer >= 0) object().setLayer(layer);
+}
+
+}

@@ -1,0 +1,78 @@
+#include "vekworks/character/PlayerPrefab.h"
+
+#include <algorithm>
+
+#include "engine/scene/SceneReader.h"
+#include "engine/scene/Scenes.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/SaveSystem.h"
+
+namespace Vek {
+
+PlayerPrefab::PlayerPrefab(const std::vector<int>& idArray) : isDefault(idArray.empty()) {
+    while (std::ranges::find(idArray, ID) != idArray.end()) ++ID;
+}
+
+Player* PlayerPrefab::GetSceneInstance(bool spawnIfNotPresent) const {
+    for (Player* player : Engine::Scenes::findAll<Player>())
+        if (player->ID == ID) return player;
+    Player* original = playerOb && spawnIfNotPresent ? playerOb->object().get<Player>() : nullptr;
+    return original ? original->SpawnFromPrefab(ID) : nullptr;
+}
+
+namespace {
+
+void restore(Player& player) {
+    SaveSystem* saves = KickStarter::saveSystem();
+    if (PlayerData* record = saves ? saves->GetPlayerData(player.ID) : nullptr) player.LoadData(*record);
+}
+
+}
+
+void PlayerPrefab::SpawnInScene(bool makeActivePlayer) const {
+    Player* player = playerOb ? GetSceneInstance(true) : nullptr;
+    if (!player) return;
+    if (makeActivePlayer) KickStarter::setPlayer(player);
+    restore(*player);
+}
+
+void PlayerPrefab::SpawnInScene(Engine::Scene& scene) const {
+    Player* player = playerOb ? GetSceneInstance(true) : nullptr;
+    if (!player) return;
+    Engine::Scenes::move(player->object(), scene);
+    restore(*player);
+}
+
+void PlayerPrefab::RemoveFromScene() const {
+    if (Player* player = GetSceneInstance()) player->RemoveFromScene();
+}
+
+// ---- Where it starts
+
+bool PlayerPrefab::IsDefault() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && settings->GetDefaultPlayerID() == ID;
+}
+
+std::string PlayerPrefab::StartingSceneName() const {
+    if (IsDefault()) return "";
+    return chooseSceneBy == ChooseSceneBy::Name ? startingSceneName : Engine::Scenes::nameOf(startingSceneIndex);
+}
+
+int PlayerPrefab::StartingSceneIndex() const {
+    if (IsDefault()) return -1;
+    return chooseSceneBy == ChooseSceneBy::Number ? startingSceneIndex : Engine::Scenes::indexOf(startingSceneName);
+}
+
+void PlayerPrefab::setStartingSceneName(const std::string& name) {
+    startingSceneName = name;
+    chooseSceneBy = ChooseSceneBy::Name;
+}
+
+void PlayerPrefab::setStartingSceneIndex(int index) {
+    startingSceneIndex = index;
+    chooseSceneBy = ChooseSceneBy::Number;
+}
+
+}

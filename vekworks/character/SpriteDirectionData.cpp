@@ -1,0 +1,87 @@
+#include "vekworks/character/SpriteDirectionData.h"
+
+#include <algorithm>
+
+namespace Vek {
+
+SpriteDirectionData::SpriteDirectionData(const SpriteDirectionData& other) {
+    *this = other;
+    isUpgraded = true;
+    CalcDirections();
+}
+
+SpriteDirectionData::SpriteDirectionData(bool doDirections, bool doDiagonals)
+    : directions(!doDirections ? Directions::None
+                 : doDiagonals ? Directions::Eight
+                               : Directions::Four),
+      isUpgraded(true) {
+    CalcDirections();
+}
+
+void SpriteDirectionData::CalcDirections() {
+    if (directions != Directions::Custom) {
+        down = left = right = up = directions != Directions::None;
+        downLeft = upLeft = upRight = downRight = directions == Directions::Eight;
+    }
+    spriteDirections.clear();
+    const auto add = [&](bool exists, std::string_view suffix, float angle) {
+        if (exists) spriteDirections.push_back({suffix, angle});
+    };
+    add(down, "D", 0);
+    add(downLeft, "DL", 45);
+    add(left, "L", 90);
+    add(upLeft, "UL", 135);
+    add(up, "U", 180);
+    add(upRight, "UR", 225);
+    add(right, "R", 270);
+    add(downRight, "DR", 315);
+    if (spriteDirections.size() < 2) return;
+    for (size_t i = 0; i < spriteDirections.size(); ++i) {
+        const float angle = spriteDirections[i].angle;
+        float next = spriteDirections[(i + 1) % spriteDirections.size()].angle;
+        if (next < angle) next += 360;
+        const float between = (angle + next) / 2;
+        spriteDirections[i].maxAngle = between > 360 ? between - 360 : between;
+    }
+}
+
+void SpriteDirectionData::SetDirections(bool newDown, bool newLeft, bool newRight, bool newUp, bool newDownLeft,
+                                        bool newUpLeft, bool newUpRight, bool newDownRight) {
+    down = newDown, left = newLeft, right = newRight, up = newUp;
+    downLeft = newDownLeft, upLeft = newUpLeft, upRight = newUpRight, downRight = newDownRight;
+    const int straight = down + left + right + up, diagonal = downLeft + upLeft + upRight + downRight;
+    directions = straight + diagonal == 8     ? Directions::Eight
+                 : straight + diagonal == 0   ? Directions::None
+                 : straight == 4 && !diagonal ? Directions::Four
+                                              : Directions::Custom;
+    CalcDirections();
+}
+
+std::string_view SpriteDirectionData::GetDirectionalSuffix(float angle) const {
+    if (spriteDirections.empty()) return "";
+    if (angle > 360) angle -= 360;
+    if (angle < 0) angle += 360;
+    const SpriteDirection &first = spriteDirections.front(), &last = spriteDirections.back();
+    for (size_t i = 0; i + 1 < spriteDirections.size(); ++i) {
+        const SpriteDirection &here = spriteDirections[i], &next = spriteDirections[i + 1];
+        if (next.maxAngle > angle && next.maxAngle < here.maxAngle) return next.suffix;
+        if (here.maxAngle >= angle) return here.suffix;
+    }
+    return last.maxAngle < angle && angle > first.maxAngle + 180 ? first.suffix : last.suffix;
+}
+
+std::string SpriteDirectionData::SaveData() const {
+    std::string text;
+    for (const bool exists : {down, left, right, up, downLeft, upLeft, upRight, downRight})
+        text += exists ? '1' : '0';
+    return text;
+}
+
+void SpriteDirectionData::LoadData(const std::string& text) {
+    if (text.size() != 8) return;
+    const auto has = [&](int i) { return text[i] == '1'; };
+    isUpgraded = true;
+    SetDirections(has(0), has(1), has(2), has(3), has(4), has(5), has(6), has(7));
+}
+
+}
