@@ -7,6 +7,8 @@
 namespace Vek {
 
 class MainData;
+class Player;
+class PlayerData;
 class SubScene;
 
 /// Keeps the state of every scene that was left.
@@ -27,6 +29,8 @@ public:
 
     MainData& SavePersistentData(MainData& mainData) { return mainData; }
     void LoadPersistentData(const MainData& /*mainData*/) {}
+    PlayerData& SavePlayerData(Player* /*player*/, PlayerData& playerData) { return playerData; }
+    void LoadPlayerData(Player* /*player*/, const PlayerData& /*playerData*/) {}
 };
 
 }
