@@ -18,9 +18,11 @@
 #include "game/screen/SafeAreaManager.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/core/PlaySteps.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/ActionsPage.h"
+#include "vekworks/save/SaveSystem.h"
 
 using namespace Engine;
 
@@ -140,6 +142,7 @@ int run(Words& words) {
     Vek::registerClasses();
     registerGame();
     Loop loop(words.settings);
+    bool goesOn = words.scene.empty() && !play;  // where the player was last time
     if (words.scene.empty()) words.scene = Scenes::nameOf(0);
     if (words.scene.empty())
         throw std::invalid_argument("No \"scenes\" stand in " + Assets::folder() + "/game.json");
@@ -150,6 +153,10 @@ int run(Words& words) {
 
     while (!Loop::isQuitting()) {
         loop.frame();
+        if (goesOn && Vek::KickStarter::saveSystem()) {
+            Vek::SaveSystem::ContinueGame();
+            goesOn = false;
+        }
         if (words.seconds ? Time::unscaled() >= *words.seconds : play && play->isOver()) break;
     }
     if (play && Loop::isQuitting()) play->endGame();

@@ -131,12 +131,15 @@ Texture* inLinearColours(const Texture& picture) {
 
 }
 
-/// Of the part that fades cover, so that it lies exactly over what it shows.
+/// So that it lies exactly over what it shows.
 MainCamera::Screenshot MainCamera::TakeScreenshot() const {
     const Engine::Rect area = FadeArea();
+    return TakeScreenshot({area.x, float(VekScreen::height()) - area.y - area.height, area.width, area.height});
+}
+
+MainCamera::Screenshot MainCamera::TakeScreenshot(Engine::Rect area) const {
     const auto keep = [](Texture* texture) { return Screenshot(texture, [](Texture* t) { Engine::destroy(t); }); };
-    Screenshot shot = keep(Engine::Picture::capture(
-        {area.x, float(VekScreen::height()) - area.y - area.height, area.width, area.height}));
+    Screenshot shot = keep(Engine::Picture::capture(area));
     const SettingsManager* settings = KickStarter::settingsManager();
     return settings && settings->linearColorTextures ? keep(inLinearColours(*shot)) : shot;
 }

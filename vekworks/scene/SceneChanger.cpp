@@ -111,6 +111,10 @@ bool SceneChanger::Refuse() {
     return false;
 }
 
+bool SceneChanger::CanChangeTo(const std::string& sceneName) const {
+    return !isLoading && Scenes::exists(sceneName);
+}
+
 bool SceneChanger::RefusesChange() const {
     if (isLoading) VekDebug::LogWarning("Cannot switch scene while another scene-loading operation is underway.");
     return isLoading;
@@ -166,6 +170,7 @@ void SceneChanger::StayHere() {
     const SettingsManager* settings = KickStarter::settingsManager();
     if (settings && settings->IsInLoadingScene()) {  // this one is gone, so it is opened again, and is there soon
         isLoading = SceneInfo(departure.sceneIndex, departure.sceneName, departure.sceneIndex >= 0).Open();
+        if (SaveSystem* saves = KickStarter::saveSystem()) saves->OnStayInScene();
         return;
     }
     isLoading = false;
@@ -173,6 +178,7 @@ void SceneChanger::StayHere() {
     subScenes.insert(subScenes.begin(), departure.subScenes.begin(), departure.subScenes.end());
     if (MainCamera* camera = KickStarter::mainCamera()) camera->FadeIn(0);
     for (RuntimeActionList* list : Scenes::findAll<RuntimeActionList>()) list->StayInScene();
+    if (SaveSystem* saves = KickStarter::saveSystem()) saves->OnStayInScene();
 }
 
 void SceneChanger::ResetCurrentScene() {
