@@ -19,7 +19,7 @@ void Reader::warn(std::string_view message) const {
 bool Reader::isTooDeep() const {
     constexpr int deepest = 500;
     if (depth > deepest)
-        Log::warning(file + ": objects stand in each other more than " + std::to_string(deepest) +
+        Log::warnOnce(file + ": objects stand in each other more than " + std::to_string(deepest) +
                      " deep; those further in are left out");
     return depth > deepest;
 }

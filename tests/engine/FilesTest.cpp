@@ -104,7 +104,7 @@ TEST(FilesTest, FoldersThatMayNotBeEnteredEndNothing) {
     namespace fs = std::filesystem;
     const fs::path data = Files::folder(), content = game.contentFolder();
     for (const fs::path& folder : {content.parent_path(), content})
-        fs::permissions(folder, fs::perms::others_all, fs::perm_options::add);
+        fs::permissions(folder, fs::perms::all);
     fs::permissions(content / "closed", fs::perms::none);
     fs::permissions(data, fs::perms::none);
     const bool isRoot = geteuid() == 0;
