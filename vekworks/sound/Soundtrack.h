@@ -42,6 +42,7 @@ public:
 /// seconds the new track is fully in.
 class Soundtrack : public Sound {
 public:
+    using Sound::Play;
     /// Nothing happens when the track plays already. With `isQueued` it follows the last one that waits.
     float Play(int trackID, bool loop, bool isQueued, float fadeTime, bool resumeIfPlayedBefore = false,
                int newTrackTimeSamples = 0, float loopingOverlapTime = 0, bool resumeLastTrack = false);
