@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "ListGame.h"
 #include "engine/input/Input.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -15,25 +17,24 @@ TEST(ActiveInputs, RunTheirListInTheStatesTheyAreFor) {
                        {"ID": 2, "inputName": "Turn", "inputType": "Axis", "axisThreshold": -0.2, "gameStateFlags": 3,
                         "enabledOnStart": false, "actionListAsset": "lists/map"}, {"ID": 3}])");
     std::vector<ActiveInput>& inputs = KickStarter::settingsManager()->activeInputs;
-    const auto press = [&](const char* key) {
-        std::string runs;
+    const auto runsFor = [&](const char* key) {
+        game.messages.clear();
         Engine::Input::feedKey(key, true);
-        for (int i = 0; i < 30; ++i) {
-            game.frames();
-            for (ActiveInput& input : inputs) runs += input.TestForInput() ? std::to_string(input.ID) : "";
-        }
+        game.frames(30);
+        const auto runs =
+            std::ranges::count_if(game.messages, [](const auto& text) { return text.ends_with("map"); });
         Engine::Input::feedKey(key, false);
         game.frames(30);
         return runs;
     };
-    EXPECT_EQ(press("m"), "1");
-    EXPECT_EQ(press("left"), "");
+    EXPECT_EQ(runsFor("m"), 1);
+    EXPECT_EQ(runsFor("left"), 0);
     EXPECT_EQ(ActiveInput::CreateSaveData(inputs), "1:1|2:0|3:1");
     ActiveInput::LoadSaveData("2:1|1:x|9:1|3");
     EXPECT_EQ(ActiveInput::CreateSaveData(inputs), "1:0|2:1|3:1");
     game.list("Scene").Interact();
-    EXPECT_EQ(press("left"), "222");  // again each time its list has ended
-    EXPECT_EQ(press("m"), "");
+    EXPECT_EQ(runsFor("left"), 3);  // again each time its list has ended
+    EXPECT_EQ(runsFor("m"), 0);
 
     inputs[2].setIsEnabled(false);
     inputs[2].setIsEnabled(true);

@@ -2,6 +2,7 @@
 #include "vekworks/actions/CharacterActions.h"
 #include "vekworks/actions/ContainerActions.h"
 #include "vekworks/actions/FlowActions.h"
+#include "vekworks/actions/InputActions.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/MenuActions.h"
@@ -10,6 +11,7 @@
 #include "vekworks/actions/ParameterActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SpeechActions.h"
+#include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TemplateActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
@@ -36,6 +38,9 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
     ActionsManager::Register<ActionScene>(classes);
     ActionsManager::Register<ActionOptionSet>(classes);
+    ActionsManager::Register<ActionInputCheck, ActionInputActive, ActionQTE>(classes);
+    ActionsManager::Register<ActionSystemLock, ActionPlatformCheck, ActionEvent, ActionExternalSequencer,
+                             ActionExternalStateMachine>(classes);
     ActionsManager::Register<ActionSpeech, ActionSpeechWait, ActionSpeechStop>(classes);
     ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow>(classes);
 }

@@ -7,6 +7,10 @@ namespace Vek {
 class FirstPersonCamera : public _Camera {
 public:
     COMPONENT(FirstPersonCamera)
+
+    FIELD(Engine::Vector2, sensitivity, 15, 15);
+
+    virtual void IncreasePitch(float /*increase*/) {}
 };
 
 }

@@ -189,7 +189,12 @@ void StateHandler::UpdateCursor() {
 void StateHandler::onAfterFrame() {
     if (!CanRun() || isInLoadingScene()) return;
     EachCharacter(&Char::_LateUpdate);
-    if (MainCamera* camera = KickStarter::mainCamera(); camera && !cameraIsOff) camera->_LateUpdate();
+    if (MainCamera* camera = KickStarter::mainCamera()) {
+        if (!cameraIsOff)
+            camera->_LateUpdate();
+        else if (camera->overlayFrames > 0)
+            --camera->overlayFrames;  // or the game would wait for ever
+    }
     each(parallax2Ds, &Parallax2D::UpdateOffset);
     each(sortingMaps, &SortingMap::UpdateSimilarFollowers);
     if (Dialog* dialog = KickStarter::dialog()) dialog->_LateUpdate();

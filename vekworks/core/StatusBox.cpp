@@ -18,7 +18,6 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/scene/SceneChanger.h"
-#include "vekworks/speech/Conversation.h"
 
 namespace Vek {
 
@@ -65,8 +64,7 @@ void StatusBox::DrawDebugWindow() {
             else if (camera->attachedCamera)
                 write("Current camera: " + camera->attachedCamera->object().name());
         }
-        if (const PlayerInput* input = KickStarter::playerInput(); input && input->activeConversation)
-            write("Conversation: " + input->activeConversation->object().name());
+        if (const PlayerInput* input = KickStarter::playerInput()) input->DrawStatus();
         if (enabledMapName) write("Keymap: " + enabledMapName());
         if (const ActionListManager* lists = KickStarter::actionListManager())
             writeLists("ActionLists running:", lists->ActiveLists());

@@ -1,3 +1,4 @@
+#include "vekworks/input/CanvasCursor.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/input/PlayerMovement.h"
@@ -8,6 +9,7 @@
 namespace Vek {
 
 void registerInput(Engine::Classes& classes) {
+    classes.add<CanvasCursor>();
     classes.add<PlayerCursor>();
     classes.add<PlayerInput>();
     classes.add<PlayerMovement>();

@@ -1,20 +1,226 @@
 #include "vekworks/input/PlayerCursor.h"
 
+#include "engine/input/Cursor.h"
+#include "engine/scene/SceneReader.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/MenuManager.h"
+#include "vekworks/managers/SettingsManager.h"
+
 namespace Vek {
 
+namespace {
+
+InvInstance* selectedInstance() {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    InvInstance* selected = inventory ? inventory->SelectedInstance() : nullptr;
+    return InvInstance::IsValid(selected) ? selected : nullptr;
+}
+
+bool isHiddenByDrag(const CursorManager& cursors) {
+    const PlayerInput* input = KickStarter::playerInput();
+    return cursors.hideCursorWhenDraggingMoveables && input && input->IsDragObjectHeld();
+}
+
+}
+
+Hotspot* PlayerCursor::activeHotspot() {
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    return interaction ? interaction->GetActiveHotspot() : nullptr;
+}
+
+// ---- Starts
+
+void PlayerCursor::onEnabled() {
+    EventManager::OnChangeLanguage.add(this, &PlayerCursor::OnChangeLanguage);
+}
+
+void PlayerCursor::onDisabled() {
+    EventManager::OnChangeLanguage.remove(this, &PlayerCursor::OnChangeLanguage);
+}
+
+void PlayerCursor::onStart() {
+    const CursorManager* cursors = KickStarter::cursorManager();
+    if (!cursors) return;
+    if (cursors->cursorDisplay != CursorDisplay::Never && cursors->allowMainCursor && !cursors->pointerIcon.texture)
+        VekDebug::LogWarning("Main cursor has no texture - please assign one in the Cursor Manager.", this);
+    if (cursors->cursorRendering == CursorRendering::UIImage) {
+        if (cursors->uiCursor)
+            Engine::SceneObject::copy(cursors->uiCursor->object());
+        else
+            VekDebug::LogWarning("No UI cursor template is assigned - please assign one in the Cursor Manager.",
+                                 this);
+    }
+    if (KickStarter::settingsManager()) ResetSelectedCursor();
+}
+
+void PlayerCursor::OnChangeLanguage(int /*language*/) {
+    if (CursorManager* cursors = KickStarter::cursorManager())
+        for (CursorIcon& icon : cursors->cursorIcons) icon.ClearCache();
+}
+
+// ---- The frame
+
+void PlayerCursor::UpdateCursor() {
+    CursorManager* cursors = KickStarter::cursorManager();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && KickStarter::stateHandler()) {
+        if (cursors && cursors->cursorRendering == CursorRendering::Software)
+            UpdateSystemCursor(*cursors, *settings);
+        showCursor = IsToBeShown(cursors, *settings);
+        if (cursors && CanCurrentlyCycleCursor(*cursors, *settings)) UpdateCycles(*cursors, *settings);
+    }
+    if (!cursors || cursors->cursorRendering == CursorRendering::Software) return;
+    if (cursors->cursorRendering == CursorRendering::Hardware) Engine::Cursor::setVisible(showCursor);
+    DrawCursor();
+}
+
+/// The system's own pointer stands in where the framework draws none. At a desk that is played like a touch screen
+/// it is all that shows where the finger is.
+void PlayerCursor::UpdateSystemCursor(const CursorManager& cursors, const SettingsManager& settings) {
+    const bool hasMainCursor = cursors.allowMainCursor && cursors.pointerIcon.texture;
+    const bool isItemDrawn = selectedInstance() &&
+                             cursors.inventoryHandling != InventoryHandling::ChangeHotspotLabel &&
+                             cursors.inventoryHandling != InventoryHandling::DoNothing;
+    const bool isFinger = settings.inputMethod == InputMethod::TouchScreen;
+    const bool isMouse = settings.inputMethod == InputMethod::MouseAndKeyboard &&
+                         KickStarter::stateHandler()->gameState() != GameState::Cutscene;
+    const bool isShown = canShowHardwareCursor && !hasMainCursor && !isItemDrawn && !isHiddenByDrag(cursors) &&
+                         (isFinger || isMouse);
+    if (Engine::Cursor::isVisible() != isShown) Engine::Cursor::setVisible(isShown);
+}
+
+bool PlayerCursor::IsToBeShown(const CursorManager* cursors, const SettingsManager& settings) const {
+    const StateHandler& states = *KickStarter::stateHandler();
+    const GameState state = states.gameState();
+    if (forceOffCursor) return false;
+    if (state == GameState::Cutscene) return true;
+    if (state == GameState::Normal || settings.inputMethod == InputMethod::TouchScreen) {
+        if (!cursors) return true;
+        if (state == GameState::Paused && cursors->cursorDisplay != CursorDisplay::Never) return true;
+        return !isHiddenByDrag(*cursors) && (states.IsInGameplay() || state == GameState::DialogOptions);
+    }
+    const MenuManager* menus = KickStarter::menuManager();
+    return !menus || !(state == GameState::Paused ? menus->keyboardControlWhenPaused
+                                                  : menus->keyboardControlWhenDialogOptions);
+}
+
+// ---- Selection
+
 int PlayerCursor::GetSelectedCursorID() const {
-    return -1;
+    const CursorManager* cursors = KickStarter::cursorManager();
+    const bool isIcon = cursors && selectedCursor >= 0 && selectedCursor < int(cursors->cursorIcons.size());
+    return isIcon ? cursors->cursorIcons[size_t(selectedCursor)].id : -1;
 }
+
 void PlayerCursor::setSelectedCursor(int value) {
+    if (selectedCursor == value) return;
     selectedCursor = value;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (value != item && selectedInstance() && settings && settings->CanSelectItems(false))
+        KickStarter::runtimeInventory()->SetNull();
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeCursorMode(value);
 }
+
+void PlayerCursor::SetCursor(const CursorIcon* icon) {
+    if (icon) SetCursorFromID(icon->id);
+}
+
+void PlayerCursor::SetCursorFromID(int id) {
+    const CursorManager* cursors = KickStarter::cursorManager();
+    if (!cursors) return;
+    for (size_t i = 0; i < cursors->cursorIcons.size(); ++i)
+        if (cursors->cursorIcons[i].id == id) return setSelectedCursor(int(i));
+}
+
 bool PlayerCursor::IsInWalkMode() const {
-    return false;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const CursorManager* cursors = KickStarter::cursorManager();
+    return settings && cursors && cursors->syncWalkCursorWithInteraction &&
+           settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
+           GetSelectedCursorID() == cursors->walkCursor_ID;
 }
-void PlayerCursor::UpdateCursor() {}
-void PlayerCursor::DrawCursor() {}
-void PlayerCursor::onEnabled() {}
-void PlayerCursor::onStart() {}
-void PlayerCursor::onDisabled() {}
+
+// ---- One icon after another
+
+bool PlayerCursor::CanCurrentlyCycleCursor(const CursorManager& cursors, const SettingsManager& settings) const {
+    const StateHandler& states = *KickStarter::stateHandler();
+    if (states.IsInGameplay()) return true;
+    return states.IsPaused() && cursors.allowCursorCyclingWhenPaused &&
+           (settings.interactionMethod == Vek_InteractionMethod::ContextSensitive ||
+            settings.InventoryInteractions() == InventoryInteractions::Multiple);
+}
+
+void PlayerCursor::UpdateCycles(const CursorManager& cursors, const SettingsManager& settings) {
+    PlayerInput* input = KickStarter::playerInput();
+    PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (!input || !interaction) return;
+    const bool isRightClicked = input->GetMouseState() == MouseState::RightClick;
+    switch (settings.interactionMethod) {
+        case Vek_InteractionMethod::ContextSensitive: {
+            if (!isRightClicked || cursors.lookUseCursorAction != LookUseCursorAction::RightClickCyclesModes)
+                return;
+            const Hotspot* hotspot = activeHotspot();
+            const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+            const InvInstance* hovered = inventory ? inventory->HoverInstance() : nullptr;
+            const bool hasBoth = hotspot ? hotspot->HasContextUse() && hotspot->HasContextLook()
+                                         : InvInstance::IsValid(hovered) && hovered->InvItem()->lookActionList &&
+                                               !selectedInstance();
+            if (!hasBoth) return;
+            input->ResetMouseClick();
+            contextCycleExamine = !contextCycleExamine;
+            return;
+        }
+        case Vek_InteractionMethod::ChooseHotspotThenInteraction:
+            if (settings.SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot) return;
+            if (isRightClicked || input->InputGetButtonDown("CycleCursors"))
+                interaction->SetNextInteraction();
+            else if (input->InputGetButtonDown("CycleCursorsBack"))
+                interaction->SetPreviousInteraction();
+            return;
+        case Vek_InteractionMethod::ChooseInteractionThenHotspot:
+            if ((isRightClicked && cursors.cycleCursors) || input->InputGetButtonDown("CycleCursors"))
+                CycleCursors();
+            else if (input->InputGetButtonDown("CycleCursorsBack"))
+                CycleCursorsBack();
+            return;
+        case Vek_InteractionMethod::CustomScript:
+            return;
+    }
+}
+
+/// Round and round: walking, the icons, and the item that was last selected.
+void PlayerCursor::Cycle(int step) {
+    const CursorManager* cursors = KickStarter::cursorManager();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const Hotspot* hotspot = activeHotspot();
+    if (!cursors || !settings || (hotspot && hotspot->IsSingleInteraction())) return;
+    const int count = int(cursors->cursorIcons.size());
+    const bool isLeavingItem = selectedCursor == item;
+    int next = isLeavingItem ? (step > 0 ? none : count - 1) : selectedCursor + step;
+    while (next >= 0 && next < count && cursors->cursorIcons[size_t(next)].dontCycle) next += step;
+    const bool isPastIcons = step > 0 ? next >= count : next < none;
+    if (isPastIcons && settings->cycleInventoryCursors && KickStarter::runtimeInventory()) {
+        KickStarter::runtimeInventory()->ReselectLastItem();
+        if (selectedInstance()) {
+            if (KickStarter::playerInput()) KickStarter::playerInput()->ResetMouseClick();
+            return setSelectedCursor(item);
+        }
+    }
+    if (next < none) {
+        next = count - 1;
+        while (next >= 0 && cursors->cursorIcons[size_t(next)].dontCycle) --next;
+    }
+    setSelectedCursor(next < count ? next : none);
+}
 
 }

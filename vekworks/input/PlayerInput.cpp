@@ -1,70 +1,467 @@
 #include "vekworks/input/PlayerInput.h"
 
 #include "engine/frame/Time.h"
-#include "engine/input/InputMaps.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/ConstantID.h"
+#include "vekworks/core/EngineVersionHandler.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/core/VekScreen.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/interaction/ArrowPrompt.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/save/MainData.h"
+#include "vekworks/save/Serializer.h"
 #include "vekworks/speech/Conversation.h"
 
 namespace Vek {
 
+using Engine::Touch;
 using Engine::Vector2;
 
-// ---- Buttons and axes by name
+namespace {
 
-bool PlayerInput::InputGetButtonDown(std::string_view axis, bool /*showError*/) const {
-    if (axis.empty()) return false;
-    if (!InputGetButtonDownDelegate.isEmpty()) return InputGetButtonDownDelegate.raise(axis).value_or(false);
-    return Engine::InputMaps::buttons().isPressed(axis);
-}
-bool PlayerInput::InputGetButtonUp(std::string_view axis) const {
-    if (axis.empty()) return false;
-    if (!InputGetButtonUpDelegate.isEmpty()) return InputGetButtonUpDelegate.raise(axis).value_or(false);
-    return Engine::InputMaps::buttons().isReleased(axis);
-}
-bool PlayerInput::InputGetButton(std::string_view axis) const {
-    if (axis.empty()) return false;
-    if (!InputGetButtonDelegate.isEmpty()) return InputGetButtonDelegate.raise(axis).value_or(false);
-    return Engine::InputMaps::buttons().isHeld(axis);
-}
-float PlayerInput::InputGetAxis(std::string_view axis) const {
-    if (axis.empty()) return 0;
-    if (!InputGetAxisDelegate.isEmpty()) return InputGetAxisDelegate.raise(axis).value_or(0);
-    return Engine::InputMaps::buttons().axis(axis);
+Vector2 screenSize() {
+    return {VekScreen::width(), VekScreen::height()};
 }
 
-void PlayerInput::OnInitGameEngine() {}
-void PlayerInput::DetectConversationInputs() {}
-void PlayerInput::UpdateInput() {}
-void PlayerInput::UpdateDirectInput(bool /*isInGameplay*/) {}
-void PlayerInput::DetectConversationNumerics() {}
-void PlayerInput::DrawDragLine() {}
-void PlayerInput::_FixedUpdate() {}
-MouseState PlayerInput::GetMouseState(bool /*forScene*/) const {
-    return mouseState;
 }
+
+// ---- Starts
+
+void PlayerInput::onEnabled() {
+    EventManager::OnGrabMoveable.add(this, &PlayerInput::OnGrabMoveable);
+    EventManager::OnDropMoveable.add(this, &PlayerInput::OnDropMoveable);
+}
+
+void PlayerInput::onDisabled() {
+    EventManager::OnGrabMoveable.remove(this, &PlayerInput::OnGrabMoveable);
+    EventManager::OnDropMoveable.remove(this, &PlayerInput::OnDropMoveable);
+}
+
+void PlayerInput::OnInitGameEngine() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings) return;
+    InitialiseCursorLock(settings->movementMethod);
+    ResetMouseClick();
+    ResetClick();
+    xboxCursor = LockedCursorPosition();
+    if (settings->CanDragCursor()) mousePosition = xboxCursor;
+}
+
+void PlayerInput::InitialiseCursorLock(MovementMethod movementMethod) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings) return;
+    const bool isInFirstPerson = settings->IsInFirstPerson();
+    if (movementMethod != MovementMethod::FirstPerson && isInFirstPerson) {
+        toggleCursorOn = false;
+        return;
+    }
+    toggleCursorOn = settings->lockCursorOnStart;
+    if (toggleCursorOn && !isInFirstPerson && settings->inputMethod == InputMethod::MouseAndKeyboard &&
+        settings->hotspotDetection == HotspotDetection::MouseOver)
+        VekDebug::Log("Starting a non-First Person game with a locked cursor - is this correct?", this);
+}
+
+bool PlayerInput::isInGameplay() {
+    const StateHandler* states = KickStarter::stateHandler();
+    return states && states->IsInGameplay();
+}
+
+// ---- The frame
+
+void PlayerInput::UpdateInput() {
+    UpdateTimeCurve();
+    const float clickTimePassed = 4 * Engine::Time::unscaledDelta();
+    clickTime = std::max(clickTime - clickTimePassed, 0.0f);
+    doubleClickTime = std::max(doubleClickTime - clickTimePassed, 0.0f);
+    const bool isMovieSkipped = UpdateMovieSkip();
+    SettingsManager* settings = KickStarter::settingsManager();
+    if (!KickStarter::stateHandler() || !settings) return;
+
+    lastMousePosition = unconstrainedMousePosition;
+    if (isInGameplay() && InputGetButtonDown("ToggleCursor")) ToggleCursor();
+    // Whoever answers for the other buttons, this one is always as the table says.
+    if (KickStarter::stateHandler()->IsInCutscene() && !isMovieSkipped && ReadButtonDown("EndCutscene") &&
+        KickStarter::actionListManager())
+        KickStarter::actionListManager()->EndCutscene();
+
+    // At a desk the mouse is the finger.
+    Engine::Input::setMouseActsAsTouch(settings->inputMethod == InputMethod::TouchScreen);
+    switch (settings->inputMethod) {
+        case InputMethod::TouchScreen:
+            UpdateTouchScreen(*settings);
+            break;
+        case InputMethod::MouseAndKeyboard:
+            UpdateMouse(*settings);
+            break;
+        case InputMethod::KeyboardOrController:
+            UpdateController(*settings);
+            break;
+    }
+    SetDoubleClickState();
+
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (interaction && interaction->GetHotspotMovingTo()) freeAim = {0, 0};
+    if (isInGameplay()) DetectCursorInputs(*settings);
+    if (UseDefaultInventoryInteraction(*settings)) return;
+    CycleInteractions(*settings);
+
+    unconstrainedMousePosition = mousePosition;
+    if (const MainCamera* camera = KickStarter::mainCamera()) mousePosition = camera->LimitToAspect(mousePosition);
+    if (std::exchange(resetMouseDelta, false)) lastMousePosition = unconstrainedMousePosition;
+    UpdateDrag();
+    dragVector = dragState == DragState::None ? Vector2(0) : GetInvertedMouse() - dragStartPosition;
+    dragSpeed = glm::length(dragVector);
+    UpdateActiveInputs(*settings);
+    mouseIsOnScreen = mousePosition.x >= 0 && mousePosition.x <= screenSize().x && mousePosition.y >= 0 &&
+                      mousePosition.y <= screenSize().y;
+    UpdateDragLine(*settings);
+    UpdateDeviceSwitch();
+}
+
+bool PlayerInput::UpdateMovieSkip() {
+    const StateHandler* states = KickStarter::stateHandler();
+    if (skipMovieKey.empty() || !InputGetButtonDown(skipMovieKey) || (states && states->IsPaused())) return false;
+    skipMovieKey.clear();
+    return true;
+}
+
+/// The first that is used hides the others.
+void PlayerInput::UpdateActiveInputs(SettingsManager& settings) {
+    for (ActiveInput& input : settings.activeInputs)
+        if (input.TestForInput()) return;
+}
+
+/// Whoever touches a stick has put the mouse aside, until it moves again.
+void PlayerInput::UpdateDeviceSwitch() {
+    const auto isLong = [](Vector2 way) { return glm::dot(way, way) >= 1e-10f; };
+    if (lastInput == InputSwitchType::Mouse) {
+        if (isLong({InputGetAxisRaw("Horizontal"), InputGetAxisRaw("Vertical")}))
+            lastInput = InputSwitchType::Controller;
+    } else if (isLong(mousePosition - lastSwitchMousePosition)) {
+        lastInput = InputSwitchType::Mouse;
+    }
+    lastSwitchMousePosition = mousePosition;
+}
+
+// ---- A finger
+
+void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
+    const int count = InputTouchCount();
+    const auto isMoving = [&](int index) {
+        const Touch::Phase phase = InputTouchPhase(index);
+        return phase == Touch::Phase::Moved || phase == Touch::Phase::Stationary;
+    };
+    const bool draggingCursor = settings.CanDragCursor();
+    cursorIsLocked = forceGameplayCursor == ForceGameplayCursor::KeepLocked ||
+                     (forceGameplayCursor == ForceGameplayCursor::None && toggleCursorOn);
+    if (cursorIsLocked) {
+        mousePosition = LockedCursorPosition();
+    } else if (count > 0 && !draggingCursor) {
+        mousePosition = InputTouchPosition(0);
+    } else if (count == 1 && touchTime > touchThreshold && InputTouchPhase(0) == Touch::Phase::Moved) {
+        mousePosition = glm::clamp(mousePosition + InputTouchDeltaPosition(0), Vector2(0), screenSize());
+    }
+
+    if (mouseState == MouseState::Normal) dragState = DragState::None;
+    if (touchTime > 0 && touchTime < touchThreshold) dragStartPosition = GetInvertedMouse();
+    resetMouseClickThisFrame = false;
+
+    const StateHandler* states = KickStarter::stateHandler();
+    const bool isTouched = count == 1 && InputTouchPhase(0) == Touch::Phase::Began;
+    const bool isComplex = settings.IsFirstPersonDragComplex();
+    if ((isTouched && (!draggingCursor || states->IsInCutscene())) || touchTime == -1) {
+        if (mouseState == MouseState::Normal) {
+            dragStartPosition = GetInvertedMouse();
+            Press();
+        }
+    } else if ((count == 2 && InputTouchPhase(1) == Touch::Phase::Began) || InputGetMouseButtonDown(1)) {
+        mouseState = MouseState::RightClick;
+        if (isComplex) dragStartPosition = GetInvertedMouse();
+    } else if (count == 1 && isMoving(0)) {
+        mouseState = MouseState::HeldDown;
+        SetDragState(settings);
+    } else if (count == 2 && isComplex && isMoving(0)) {
+        mouseState = MouseState::HeldDown;
+        SetDragState(settings, true);
+    } else {
+        Release();
+    }
+
+    if (draggingCursor) {
+        if (count > 0)
+            touchTime += Engine::Time::unscaledDelta();
+        else
+            touchTime = touchTime > 0 && touchTime < touchThreshold ? -1.0f : 0.0f;
+    }
+
+    if (!InputGetFreeAimDelegate.isEmpty()) {
+        freeAim =
+            GetSmoothFreeAim(InputGetFreeAimDelegate.raise(dragState == DragState::Player).value_or(Vector2(0)));
+    } else if (dragState == DragState::Player) {
+        const Vector2 way = dragVector * settings.freeAimTouchSpeed;
+        freeAim = GetSmoothFreeAim({way.x, settings.IsFirstPersonDragMovement() ? 0 : -way.y});
+    } else {
+        freeAim = GetSmoothFreeAim({0, 0});
+    }
+}
+
+// ---- Mouse, keys and pads
+
+/// Locked, it stays in the middle of the screen, and the hand turns the player's head.
+bool PlayerInput::WantsCursorLock(const SettingsManager& settings) const {
+    const StateHandler* states = KickStarter::stateHandler();
+    const bool mayLockInCutscenes = settings.inputMethod == InputMethod::MouseAndKeyboard;
+    if (!states->IsInGameplay() && !(mayLockInCutscenes && states->IsInCutscene())) return false;
+    const bool isInFirstPerson = settings.IsInFirstPerson();
+    if (isInFirstPerson && settings.disableFreeAimWhenDragging && IsDragObjectHeld()) return false;
+    if (forceGameplayCursor != ForceGameplayCursor::None)
+        return forceGameplayCursor == ForceGameplayCursor::KeepLocked;
+    const Player* player = KickStarter::player();
+    return toggleCursorOn && !(isInFirstPerson && player && player->freeAimLocked);
+}
+
+void PlayerInput::UpdateMouse(const SettingsManager& settings) {
+    cursorIsLocked = WantsCursorLock(settings);
+    EngineVersionHandler::setCursorLock(cursorIsLocked);
+    mousePosition = InputMousePosition(cursorIsLocked);
+    freeAim = GetSmoothFreeAim(InputGetFreeAim(cursorIsLocked));
+    if (mouseState == MouseState::Normal) dragState = DragState::None;
+    resetMouseClickThisFrame = false;
+
+    if (InputGetMouseButtonDown(0) || InputGetButtonDown("InteractionA")) {
+        if (mouseState == MouseState::Normal) Press();
+    } else if (InputGetButtonDown(dragOverrideInput)) {
+        if (isInGameplay() && mouseState == MouseState::Normal && CanClick())
+            dragStartPosition = GetInvertedMouse();
+    } else if (InputGetMouseButtonDown(1) || InputGetButtonDown("InteractionB")) {
+        mouseState = MouseState::RightClick;
+    } else if (dragOverrideInput.empty() ? InputGetMouseButton(0) || InputGetButton("InteractionA")
+                                         : InputGetButton(dragOverrideInput)) {
+        mouseState = MouseState::HeldDown;
+        SetDragState(settings);
+    } else {
+        Release();
+    }
+}
+
+void PlayerInput::UpdateController(const SettingsManager& settings) {
+    cursorIsLocked = WantsCursorLock(settings);
+    if (cursorIsLocked)
+        mousePosition = LockedCursorPosition();
+    else
+        SteerPointer(settings);
+    freeAim = GetSmoothFreeAim(InputGetFreeAim(cursorIsLocked, 50));
+    if (mouseState == MouseState::Normal) dragState = DragState::None;
+
+    if (InputGetButtonDown("InteractionA")) {
+        if (mouseState == MouseState::Normal) Press();
+    } else if (InputGetButtonDown(dragOverrideInput)) {
+        dragStartPosition = GetInvertedMouse();
+    } else if (InputGetButtonDown("InteractionB")) {
+        mouseState = MouseState::RightClick;
+    } else if (InputGetButton(dragOverrideInput.empty() ? "InteractionA" : dragOverrideInput)) {
+        mouseState = MouseState::HeldDown;
+        SetDragState(settings);
+    } else {
+        ResetMouseClick();
+    }
+}
+
+void PlayerInput::SteerPointer(const SettingsManager& settings) {
+    const MainCamera* camera = KickStarter::mainCamera();
+    const float scale =
+        settings.scaleCursorSpeedWithScreen && camera ? camera->PlayableScreenDiagonalLength() * 0.5f : 300;
+    const Vector2 way{InputGetAxis("CursorHorizontal"), InputGetAxis("CursorVertical")};
+    const float speed = cursorMoveSpeed * Engine::Time::unscaledDelta() * scale;
+    xboxCursor = glm::clamp(xboxCursor + way * speed, Vector2(0), screenSize());
+    mousePosition = xboxCursor;
+}
+
+// ---- Clicks
+
+/// The press that begins a click is also where a drag begins.
+void PlayerInput::Press() {
+    if (CanDoubleClick()) {
+        mouseState = MouseState::DoubleClick;
+        ResetClick();
+    } else if (CanClick()) {
+        dragStartPosition = GetInvertedMouse();
+        mouseState = MouseState::SingleClick;
+        ResetClick();
+        ResetDoubleClick();
+    }
+}
+
+void PlayerInput::ResetClick() {
+    clickTime = clickDelay;
+}
+
+void PlayerInput::Release() {
+    if (mouseState == MouseState::Normal) return;
+    if (mouseState == MouseState::HeldDown && dragState == DragState::None && CanClick()) {
+        mouseState = MouseState::LetGo;
+    } else {
+        ResetMouseClick();
+        resetMouseClickThisFrame = !CanClick();
+    }
+}
+
+void PlayerInput::SetDoubleClickState() {
+    switch (mouseState) {
+        case MouseState::SingleClick:
+        case MouseState::RightClick:
+        case MouseState::DoubleClick:
+            lastClickWasDouble = mouseState == MouseState::DoubleClick;
+            lastclickTime = clickDelay;
+            return;
+        case MouseState::LetGo:
+            lastClickWasDouble = false;
+            [[fallthrough]];
+        default:
+            if (lastclickTime > 0) lastclickTime -= Engine::Time::delta();
+    }
+}
+
+MouseState PlayerInput::GetMouseState(bool forScene) const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!forScene || !settings || !settings->touchUpInteractScene || !settings->CanDragCursor()) return mouseState;
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (settings->InventoryDragDrop() && inventory &&
+        (InvInstance::IsValid(inventory->HoverInstance()) || InvInstance::IsValid(inventory->SelectedInstance())))
+        return mouseState;
+    if (mouseState == MouseState::SingleClick) return MouseState::Normal;
+    return resetMouseClickThisFrame ? MouseState::SingleClick : mouseState;
+}
+
+// ---- The pointer
+
+Vector2 PlayerInput::GetInvertedMouse() const {
+    return {mousePosition.x, screenSize().y - mousePosition.y};
+}
+
+bool PlayerInput::IsCursorReadable() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings || settings->inputMethod != InputMethod::TouchScreen || mouseState != MouseState::Normal)
+        return true;
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    const bool isItemDragged =
+        settings->InventoryDragDrop() && inventory && InvInstance::IsValid(inventory->SelectedInstance());
+    return isItemDragged || settings->CanDragCursor();
+}
+
 void PlayerInput::SetSimulatedCursorPosition(Vector2 position) {
     xboxCursor = position;
     if (!cursorIsLocked) mousePosition = position;
 }
-Vector2 PlayerInput::GetDragVector() const {
-    return dragState == DragState::_Camera ? deltaDragMouse : dragVector;
+
+Vector2 PlayerInput::GetFreeAim() const {
+    const Player* player = KickStarter::player();
+    return player && player->freeAimLocked ? Vector2(0) : freeAim;
 }
-void PlayerInput::EnforcePreInventoryDragState() {}
-void PlayerInput::LetGo() {}
-void PlayerInput::ResetClick() {}
-void PlayerInput::SimulateInput(SimulateInputType /*input*/, std::string_view /*axis*/, float /*value*/) {}
-void PlayerInput::BeginCameraLockSnap() {}
-void PlayerInput::FlashHotspots() {}
-void PlayerInput::InputControlMenu(Menu* /*menu*/) {}
-void PlayerInput::EndConversation() {
-    activeConversation = nullptr;
+
+void PlayerInput::ClearFreeAimInput() {
+    freeAim = {0, 0};
+    freeAimLerp.Reset();
 }
-void PlayerInput::OnLoad() {}
-void PlayerInput::onEnabled() {}
-void PlayerInput::onDisabled() {}
+
 Vector2 PlayerInput::GetSmoothFreeAim(Vector2 targetFreeAim) {
-    return targetFreeAim;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings || settings->freeAimSmoothSpeed <= 0) return targetFreeAim;
+    return freeAimLerp.Update(freeAim, targetFreeAim * GetDragMovementSlowDown(), settings->freeAimSmoothSpeed);
+}
+
+void PlayerInput::SetInGameCursorState(bool lockState) {
+    toggleCursorOn = lockState;
+    if (lockState) ClearFreeAimInput();
+}
+
+void PlayerInput::ToggleCursor() {
+    toggleCursorOn = !toggleCursorOn;
+}
+
+Vector2 PlayerInput::LockedCursorPosition() const {
+    return lockedCursorPositionOverride.value_or(screenSize() / 2.0f);
+}
+
+void PlayerInput::OverrideLockedCursorPosition(Vector2 position) {
+    lockedCursorPositionOverride = position;
+}
+
+void PlayerInput::ReleaseLockedCursorPositionOverride() {
+    lockedCursorPositionOverride.reset();
+    mousePosition = InputMousePosition(cursorIsLocked);
+}
+
+// ---- Time
+
+void PlayerInput::UpdateTimeCurve() {
+    if (!HasTimeCurve()) return;
+    const float passed = float(Engine::Time::now() - changeTimeStart);
+    const float wanted = timeCurve.at(passed);
+    if (passed > timeCurve.end()) timeCurve = {};
+    SetTimeScale(wanted);
+}
+
+void PlayerInput::SetTimeCurve(const Engine::Curve& curve) {
+    timeCurve = curve;
+    changeTimeStart = Engine::Time::now();
+}
+
+void PlayerInput::SetTimeScale(float newTimeScale) {
+    if (newTimeScale <= 0) return;
+    timeScale = newTimeScale;
+    const StateHandler* states = KickStarter::stateHandler();
+    if (!states || !states->IsPaused()) Engine::Time::setScale(newTimeScale);
+}
+
+float PlayerInput::GetDeltaTime() const {
+    return Engine::Time::unscaledDelta();
+}
+
+// ---- Arrows and saves
+
+void PlayerInput::RemoveActiveArrows() {
+    if (activeArrows) activeArrows->TurnOff();
+}
+
+bool PlayerInput::ActiveArrowsDisablingHotspots() const {
+    return activeArrows && activeArrows->disableHotspots;
+}
+
+MainData& PlayerInput::SaveMainData(MainData& mainData) {
+    mainData.timeScale = timeScale;
+    mainData.activeArrows = activeArrows ? Serializer::GetConstantID(&activeArrows->object()) : 0;
+    mainData.activeConversation = activeConversation ? Serializer::GetConstantID(&activeConversation->object()) : 0;
+    mainData.canKeyboardControlMenusDuringGameplay = canKeyboardControlMenusDuringGameplay;
+    return mainData;
+}
+
+void PlayerInput::LoadMainData(const MainData& mainData) {
+    LetGo();
+    RemoveActiveArrows();
+    if (ArrowPrompt* arrows = ConstantID::GetComponent<ArrowPrompt>(mainData.activeArrows)) arrows->TurnOn();
+    activeConversation = ConstantID::GetComponent<Conversation>(mainData.activeConversation);
+    pendingOptionConversation = nullptr;
+    SetTimeScale(mainData.timeScale);
+    canKeyboardControlMenusDuringGameplay = mainData.canKeyboardControlMenusDuringGameplay;
+    if (mainData.toggleCursorState > 0) toggleCursorOn = mainData.toggleCursorState == 1;
+}
+
+void PlayerInput::OnLoad() {
+    pendingOptionConversation = nullptr;
+    ResetMouseClick();
 }
 
 }

@@ -17,6 +17,7 @@ class Conversation;
 class MainData;
 class Menu;
 class MenuElement;
+class Player;
 class SettingsManager;
 enum class MovementMethod : int;
 
@@ -61,8 +62,8 @@ public:
     void UpdateDirectInput(bool isInGameplay);
     void DetectConversationNumerics();
     void DrawDragLine();
-    void _FixedUpdate();
-    void DrawStatus();
+    void _FixedUpdate() {}
+    void DrawStatus() const;
 
     // ---- Buttons and axes by name (PlayerInputReads.cpp). An unknown name is never pressed.
 
@@ -199,15 +200,20 @@ protected:
     virtual Engine::Vector2 GetSmoothFreeAim(Engine::Vector2 targetFreeAim);
 
 private:
+    static bool isInGameplay();
+    bool ReadButtonDown(std::string_view axis, bool showError = false) const;
+    bool IsSimulating() const;
+    bool TakeSimulatedButton(std::string_view button) const;
+    float SimulatedAxis(std::string_view axis) const;
+
     void UpdateTimeCurve();
     bool UpdateMovieSkip();
     void UpdateTouchScreen(const SettingsManager& settings);
     void UpdateMouse(const SettingsManager& settings);
     void UpdateController(const SettingsManager& settings);
-    void UpdateCursorLock(const SettingsManager& settings);
-    bool IsDraggingInFirstPerson(const SettingsManager& settings) const;
+    bool WantsCursorLock(const SettingsManager& settings) const;
     void SteerPointer(const SettingsManager& settings);
-    void Press(bool startsDrag);
+    void Press();
     void Release();
     void SetDoubleClickState();
     void DetectCursorInputs(const SettingsManager& settings);
@@ -215,21 +221,21 @@ private:
     void CycleInteractions(const SettingsManager& settings);
     void UpdateActiveInputs(SettingsManager& settings);
     void UpdateDeviceSwitch();
-    void RunOption(int number);
+    template <class IsAsked>
+    void RunOption(const IsAsked& isAsked);
 
     void SetDragState(const SettingsManager& settings, bool isWithTwoFingers = false);
     void UpdateDrag();
     void UpdateDragLine(const SettingsManager& settings);
-    void AttemptGrab();
     void OnGrabMoveable(DragBase* dragBase);
     void OnDropMoveable(DragBase* dragBase);
 
     void PressArrows(const SettingsManager& settings);
     void UpdateMoveKeys(const SettingsManager& settings);
+    bool IsRunWanted(const SettingsManager& settings, Player* player) const;
 
     MouseState mouseState = MouseState::Normal;
     float clickTime = 0, doubleClickTime = 0;  // until the next click counts; in which it counts as a double one
-    bool hasUnclickedSinceClick = false;
     float lastclickTime = 0;
     bool lastClickWasDouble = false;
     bool resetMouseClickThisFrame = false;  // a finger was lifted soon after it came
@@ -247,7 +253,6 @@ private:
     Engine::Vector2 dragStartPosition{0, 0}, dragEndPosition{0, 0}, dragVector{0, 0}, deltaDragMouse{0, 0};
     float dragSpeed = 0;
     bool resetMouseDelta = false;
-    bool canDragMoveable = false;
     Engine::Ref<MenuElement> activeDragElement;
 
     LerpUtils::Vector2Lerp directMoveLerp{true};
@@ -257,7 +262,8 @@ private:
     mutable std::string menuButtonInput;  // the one that is simulated; a button ends with its first reading
     float menuButtonValue = 0;
     SimulateInputType menuInput = SimulateInputType::Button;
-    double menuInputEnd = 0;
+    double menuInputEnd = 0;     // real time
+    int64_t menuInputFrame = 0;  // in which it was asked for
 
     bool scrollingLocked = false;
     bool canCycleInteractionInput = true;

@@ -1,10 +1,293 @@
 #include "vekworks/input/PlayerMovement.h"
 
+#include "engine/frame/Time.h"
+#include "engine/input/Input.h"
+#include "engine/ui/EventSystem.h"
+#include "vekworks/camera/FirstPersonCamera.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/scene/SceneSettings.h"
+
 namespace Vek {
 
-void PlayerMovement::UpdatePlayerMovement() {}
+using Engine::Vector2;
+using Engine::Vector3;
+
+namespace {
+
+bool isZero(Vector2 way) {
+    return glm::dot(way, way) < 1e-10f;
+}
+
+bool isWalkingToHotspot() {
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    return interaction && interaction->GetHotspotMovingTo();
+}
+
+/// Where the ways of keys and drags lead: up the screen, and to its right.
+struct Ground {
+    Vector3 forward, right;
+    static Ground OfCamera() { return {MainCamera::ForwardVector(), MainCamera::RightVector()}; }
+    static Ground OfScene() { return SceneSettings::IsTopDown() ? Ground{{0, 0, 1}, {1, 0, 0}} : OfCamera(); }
+    Vector3 at(Vector2 way) const { return forward * way.y + right * way.x; }
+};
+
+void brake(Player& player) {
+    if (player.charState == CharState::Move) player.StartDecelerating();
+}
+
+void go(Player& player) {
+    player.isRunning = KickStarter::playerInput()->IsPlayerControlledRunning();
+    player.charState = CharState::Move;
+}
+
+}
+
+void PlayerMovement::UpdatePlayerMovement() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    PlayerInput* input = KickStarter::playerInput();
+    Player* player = KickStarter::player();
+    if (!settings || !input || !player) return;
+    UpdateMoveStraightToCursorTime();
+    if (input->activeArrows) return;
+    const MovementMethod method = settings->movementMethod;
+    const bool isByPointer = method == MovementMethod::PointAndClick || method == MovementMethod::Drag ||
+                             method == MovementMethod::StraightToCursor;
+    if (isByPointer && !input->IsMouseOnScreen()) return;
+
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    const bool isChoosing = menus && menus->IsInteractionMenuOn();
+    if (isChoosing && settings->disableMovementWhenInterationMenusAreOpen &&
+        method != MovementMethod::PointAndClick &&
+        settings->interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
+        settings->SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot)
+        return player->Halt();
+    if (IsClickOnUI()) return;
+
+    PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (interaction && input->GetMouseState() == MouseState::SingleClick && !isChoosing &&
+        !(menus && menus->IsMouseOverMenu()) && !interaction->IsMouseOverHotspot()) {
+        if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
+        interaction->DeselectHotspot();
+    }
+
+    const Vector2 moveKeys = input->GetMoveKeys();
+    const bool isTouch = settings->inputMethod == InputMethod::TouchScreen;
+    switch (method) {
+        case MovementMethod::PointAndClick:
+            return PointControlPlayer();
+        case MovementMethod::Drag:
+            return DragPlayer(true, moveKeys);
+        case MovementMethod::StraightToCursor:
+            return MoveStraightToCursor();
+        case MovementMethod::FirstPerson:
+            return FirstPersonControl(*settings, moveKeys);
+        case MovementMethod::Direct:
+        case MovementMethod::None:  // no pointer moves the player, but keys and sticks do
+            if (isTouch && settings->directTouchScreen == DirectTouchScreen::DragBased)
+                DragPlayer(true, moveKeys);
+            else if (player->IsLockedToPath())
+                DirectControlPlayerPath(moveKeys);
+            else
+                DirectControlPlayer(false, moveKeys);
+    }
+}
+
+/// A click or touch on the game's screens is theirs alone, if the settings want it so.
 bool PlayerMovement::IsClickOnUI() const {
-    return false;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const Engine::EventSystem* events = Engine::EventSystem::current();
+    if (!settings || !settings->uiClicksAlwaysBlock || !events) return false;
+    if (settings->inputMethod == InputMethod::TouchScreen) {
+        const std::vector<Engine::Touch>& touches = Engine::Input::touches();
+        return !touches.empty() && touches.front().phase == Engine::Touch::Phase::Began &&
+               events->isPointerOver(touches.front().finger);
+    }
+    const MovementMethod method = settings->movementMethod;
+    return (method == MovementMethod::PointAndClick || method == MovementMethod::Drag ||
+            method == MovementMethod::StraightToCursor) &&
+           events->isPointerOver();
+}
+
+// ---- By drags
+
+void PlayerMovement::DragPlayer(bool doRotation, Vector2 moveKeys) {
+    PlayerInput* input = KickStarter::playerInput();
+    Player* player = KickStarter::player();
+    if (input->GetDragState() == DragState::None) {
+        input->ResetDragMovement();
+        if (!isWalkingToHotspot()) brake(*player);
+    } else if (input->GetDragState() == DragState::Player) {
+        if (!input->IsDragMoveSpeedOverWalkThreshold()) {
+            if (!isWalkingToHotspot()) brake(*player);
+            return;
+        }
+        go(*player);
+        if (doRotation) {
+            player->SetLookDirection(Ground::OfScene().at(moveKeys), false);
+            player->SetMoveDirectionAsForward();
+        } else if (input->GetDragVector().y < 0) {
+            player->SetMoveDirectionAsForward();
+        } else {
+            player->SetMoveDirectionAsBackward();
+        }
+    }
+}
+
+void PlayerMovement::DragPlayerTouch(Vector2 moveKeys) {
+    PlayerInput* input = KickStarter::playerInput();
+    Player* player = KickStarter::player();
+    if (input->GetDragState() == DragState::None) {
+        input->ResetDragMovement();
+        brake(*player);
+    } else if (input->GetDragState() == DragState::Player) {
+        if (input->IsDragMoveSpeedOverWalkThreshold()) {
+            go(*player);
+            player->SetMoveDirection(Ground::OfCamera().at(moveKeys), false);
+        } else if (!isWalkingToHotspot()) {
+            brake(*player);
+        }
+    }
+}
+
+// ---- With the player's own eyes
+
+void PlayerMovement::FirstPersonControl(const SettingsManager& settings, Vector2 moveKeys) {
+    PlayerInput* input = KickStarter::playerInput();
+    if (settings.inputMethod != InputMethod::TouchScreen) {
+        FirstPersonControlPlayer();
+        return DirectControlPlayer(true, moveKeys);
+    }
+    switch (settings.firstPersonTouchScreen) {
+        case FirstPersonTouchScreen::TouchControlsTurningOnly:
+            FirstPersonControlPlayer();
+            return DragPlayerLook();
+        case FirstPersonTouchScreen::OneTouchToMoveAndTurn:
+            FirstPersonControlPlayer();
+            return DragPlayer(false, moveKeys);
+        case FirstPersonTouchScreen::OneTouchToTurnAndTwoTouchesToMove:
+            if (input->InputTouchCount() == 1) {
+                FirstPersonControlPlayer();
+                return DragPlayerLook();
+            }
+            return DragPlayerTouch(moveKeys);
+        case FirstPersonTouchScreen::CustomInput:
+            return FirstPersonControlPlayer();
+    }
+}
+
+void PlayerMovement::DragPlayerLook() {
+    const PlayerInput* input = KickStarter::playerInput();
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const MouseState click = input->GetMouseState();
+    if (!interaction || KickStarter::player()->AllDirectionsLocked() || click == MouseState::Normal ||
+        (menus && (menus->IsMouseOverMenu() || menus->IsInteractionMenuOn())) ||
+        (click != MouseState::RightClick && interaction->IsMouseOverHotspot()))
+        return;
+    if (click == MouseState::SingleClick) interaction->DeselectHotspot();
+}
+
+void PlayerMovement::FirstPersonControlPlayer() {
+    Player* player = KickStarter::player();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    Vector2 aim = KickStarter::playerInput()->GetFreeAim();
+    const float longest = settings->dragWalkThreshold * 30 * Engine::Time::delta();
+    if (const float length = glm::length(aim); length > longest) aim *= longest / length;
+    FirstPersonCamera* eyes = player->firstPersonCamera;
+    const float yaw = Engine::eulerOf(player->TransformRotation()).y + aim.x * (eyes ? eyes->sensitivity.x : 15);
+    if (eyes) eyes->IncreasePitch(-aim.y);
+    player->SetRotation(yaw);
+    player->turnFloat = 2 * aim.x;
+}
+
+// ---- By keys and sticks
+
+void PlayerMovement::DirectControlPlayer(bool isFirstPerson, Vector2 moveKeys) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    Player* player = KickStarter::player();
+    player->CancelPathfindRecalculations();
+    if (settings->directMovementType == DirectMovementType::TankControls)
+        SteerTank(*player, *settings, isFirstPerson, moveKeys);
+    else if (moveKeys != Vector2(0))
+        MoveRelativeToCamera(*player, *settings, isFirstPerson, moveKeys);
+    else if (player->charState == CharState::Move && !isWalkingToHotspot() && !player->IsPathfinding()) {
+        if (settings->stopTurningWhenReleaseInput && !isFirstPerson) {
+            player->SetLookDirection(player->TransformForward(), false);
+            player->SetMoveDirectionAsForward();
+        }
+        player->StartDecelerating();
+    }
+}
+
+void PlayerMovement::MoveRelativeToCamera(Player& player, const SettingsManager& settings, bool isFirstPerson,
+                                          Vector2 moveKeys) {
+    const Vector2 before = std::exchange(lastFrameMoveKeys, moveKeys);
+    // Two keys are never let go in the same moment: the last direction is the one that was meant.
+    if ((moveKeys.x == 0 && before.x != 0) || (moveKeys.y == 0 && before.y != 0)) return;
+
+    if (!KickStarter::playerInput()->IsCameraLockSnapped()) {
+        Ground ground = Ground::OfScene();
+        const Engine::Transform* camera = KickStarter::CameraMainTransform();
+        if (!SceneSettings::IsTopDown() && !isFirstPerson && settings.directMovementPerspective && camera &&
+            SceneSettings::CameraPerspective() == CameraPerspective::ThreeD) {
+            const Vector3 way = player.transform().position() - camera->position();
+            const float length = glm::length(way);
+            ground.forward = length < 1e-5f ? Vector3(0) : way / length;
+            ground.right = glm::cross(camera->up(), ground.forward);
+        }
+        cameraAlignedInput = ground.at(moveKeys);
+    }
+    go(player);
+    if (isFirstPerson) {
+        player.SetMoveDirection(cameraAlignedInput, settings.firstPersonMovementSmoothing);
+    } else {
+        player.SetLookDirection(cameraAlignedInput, true);
+        player.SetMoveDirectionAsForward();
+    }
+}
+
+void PlayerMovement::SteerTank(Player& player, const SettingsManager& settings, bool isFirstPerson,
+                               Vector2 moveKeys) {
+    const bool isGradual = settings.magnitudeAffectsDirect || isFirstPerson;
+    const float turn = isGradual ? moveKeys.x : std::abs(moveKeys.x) > 0.3f ? std::copysign(1.0f, moveKeys.x) : 0;
+    if (turn < 0)
+        player.TankTurnLeft(-turn);
+    else if (turn > 0)
+        player.TankTurnRight(turn);
+    else
+        player.StopTankTurning();
+
+    const bool isBackwards = moveKeys.y < 0 || (moveKeys.y == 0 && player.isReversing);
+    if (moveKeys.y != 0)
+        go(player);
+    else if (player.charState == CharState::Move)
+        player.StartDecelerating();
+    else
+        return;
+    isBackwards ? player.SetMoveDirectionAsBackward() : player.SetMoveDirectionAsForward();
+}
+
+void PlayerMovement::DirectControlPlayerPath(Vector2 moveKeys) {
+    Player* player = KickStarter::player();
+    if (isZero(moveKeys)) return brake(*player);
+    const bool is2D = SceneSettings::IsEngine2D();
+    Vector3 wanted = Ground::OfScene().at(moveKeys);
+    if (is2D && !SceneSettings::IsTopDown()) std::swap(wanted.y, wanted.z);
+    Vector3 way = player->GetTargetPosition() - player->transform().position();
+    if (is2D) way.z = 0;
+    const float length = glm::length(way);
+    const float likeness = length > 0 ? glm::dot(wanted, way / length) : 0;
+    if (likeness > 0.5f)
+        go(*player);
+    else if (likeness < -0.5f)
+        player->ReverseDirectPathDirection();
 }
 
 }

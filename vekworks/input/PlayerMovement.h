@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "engine/scene/Component.h"
@@ -23,31 +24,42 @@ public:
     void ShowClick(Engine::Vector3 clickPoint);
     Engine::SceneObject* ClickMarkerInstance() const { return clickMarkerInstance; }
 
+protected:
+    /// A click or touch that has just begun belongs to the game's screens alone.
+    virtual bool IsClickOnUI() const;
+
 private:
-    // ---- Towards a tap (PlayerMovementByPointer.cpp). Probes tell whether the player has been sent somewhere.
+    // ---- Towards the pointer (PlayerMovementByPointer.cpp). Probes tell whether the player has been sent
+    // somewhere.
 
     void PointControlPlayer();
-    bool CanClickMove() const;
-    bool SearchAround(Engine::Vector2 pointer, bool run);
-    bool ProcessNearestGround(Engine::Vector2 pointer, bool run);
+    bool IsGroundClicked() const;
+    void GoToPointer(const SettingsManager& settings, Engine::Vector2 pointer, bool run);
+    std::optional<Engine::Vector3> NearestGround(Engine::Vector2 pointer) const;
     bool SearchForNavMesh2D(Engine::Vector2 screenPosition, Engine::Vector2 direction, bool run);
     bool RaycastNavMesh(Engine::Vector2 screenPosition, bool run);
-    bool ProcessHit(Engine::Vector3 hitPoint, Engine::SceneObject* hitObject, bool run);
+    bool ProcessHit(Engine::Vector3 hitPoint, const Engine::SceneObject* hitObject, bool run);
     void PointMovePlayer(const std::vector<Engine::Vector3>& pointArray, bool run);
 
     void MoveStraightToCursor();
+    void StepToPointer(const SettingsManager& settings);
+    void FollowPointer(const SettingsManager& settings);
+    bool RunsTo(float way) const;
     Engine::Vector3 GetStraightToCursorClickPoint() const;
     void UpdateMoveStraightToCursorTime();
 
-    // ---- By drags, keys and looks (PlayerMovement.cpp)
+    // ---- By drags, keys and looks
 
     void DragPlayer(bool doRotation, Engine::Vector2 moveKeys);
     void DragPlayerTouch(Engine::Vector2 moveKeys);
     void DragPlayerLook();
+    void FirstPersonControl(const SettingsManager& settings, Engine::Vector2 moveKeys);
+    void FirstPersonControlPlayer();
     void DirectControlPlayer(bool isFirstPerson, Engine::Vector2 moveKeys);
     void DirectControlPlayerPath(Engine::Vector2 moveKeys);
-    void FirstPersonControlPlayer();
-    virtual bool IsClickOnUI() const;
+    void MoveRelativeToCamera(Player& player, const SettingsManager& settings, bool isFirstPerson,
+                              Engine::Vector2 moveKeys);
+    void SteerTank(Player& player, const SettingsManager& settings, bool isFirstPerson, Engine::Vector2 moveKeys);
 
     Engine::Ref<Engine::SceneObject> clickMarkerInstance;
     float moveStraightToCursorUpdateTime = 0, moveStraightToCursorHoldTime = 0;  // seconds left

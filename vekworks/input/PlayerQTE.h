@@ -47,7 +47,7 @@ protected:
     virtual void Lose();
 
 private:
-    bool Setup(QTEType type, const std::string& name, float duration, Engine::Animator* newAnimator,
+    void Setup(QTEType type, const std::string& name, float duration, Engine::Animator* newAnimator,
                bool newWrongKeyFails);
     void UpdateSinglePress(PlayerInput& input);
     void UpdateHold(PlayerInput& input);

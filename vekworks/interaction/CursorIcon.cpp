@@ -96,11 +96,12 @@ void CursorIcon::Copy(const CursorIcon& other, bool includeTranslation) {
     cachedLabel.clear();
 }
 
-std::string CursorIcon::GetButtonName() const {
-    if (label.empty()) return "Icon_" + std::to_string(id);
-    std::string name = "Icon_" + label;
-    std::erase(name, ' ');
-    return name;
+const std::string& CursorIcon::GetButtonName() const {
+    buttonName = "Icon_";
+    if (label.empty()) return buttonName += std::to_string(id);
+    for (const char letter : label)
+        if (letter != ' ') buttonName += letter;
+    return buttonName;
 }
 
 std::string CursorIcon::GetLabel(int languageNumber) {

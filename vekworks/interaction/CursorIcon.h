@@ -67,7 +67,7 @@ public:
 
     void Copy(const CursorIcon& other, bool includeTranslation);
     /// Of the input that selects it at once.
-    std::string GetButtonName() const;
+    const std::string& GetButtonName() const;
     std::string GetLabel(int languageNumber);
     void UpdateLabel(int languageNumber);
     void ClearCache();
@@ -77,6 +77,7 @@ public:
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::CursorIcon; }
 
 private:
+    mutable std::string buttonName;  // keeps its memory: each frame asks for it
     std::string cachedLabel;  // in the present language, its tokens as written
 };
 

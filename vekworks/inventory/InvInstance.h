@@ -35,7 +35,7 @@ public:
 
     int ItemID() const { return itemID; }
     Vek::InvItem* InvItem() const { return invItem; }
-    const Vek::CursorIcon& CursorIcon() const { return own->cursorIcon; }
+    Vek::CursorIcon& CursorIcon() const { return own->cursorIcon; }
     bool CanBeAnimated() const;
     bool AlreadyRead() const { return alreadyRead; }  // the player has seen this entry
     void setAlreadyRead(bool value) { alreadyRead = value; }

@@ -127,6 +127,12 @@ public:
     virtual Engine::AudioClip* GetHoverSound(int /*slot*/) const { return hoverSound; }
     virtual void OnMenuTurnOn(Menu* menu);
 
+    // For those that the pointer drags.
+    /// False when it is not to be dragged any more.
+    virtual bool DoDrag(Engine::Vector2 /*dragVector*/) { return false; }
+    /// Whether it stays where it is, the pointer being let go there.
+    virtual bool CheckStop(Engine::Vector2 /*invertedMouse*/) { return true; }
+
     // ---- What all kinds use
 
     int GetNumSlots() const { return numSlots; }

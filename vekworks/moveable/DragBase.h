@@ -8,6 +8,9 @@ class DragBase : public Registered<DragBase> {
 public:
     COMPONENT(DragBase)
 
+    FIELD(float, playerMovementReductionFactor);  // how much slower the player walks with it, from 0 to 1
+
+    virtual void LetGo(bool /*ignoreInteractions*/ = false) {}
     virtual void UpdateMovement() {}
     virtual void _FixedUpdate() {}
     virtual void DrawGrabIcon() {}

@@ -1,0 +1,86 @@
+#include "vekworks/input/PlayerMovement.h"
+
+#include "VekGame.h"
+#include "engine/input/Input.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/SettingsManager.h"
+
+using namespace Vek;
+using Engine::Vector2;
+
+namespace {
+
+/// A floor 8 wide and 1 high, a screen of 1280 by 720 that shows 10 from top to bottom, and a figure in the middle.
+const std::string room = R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},
+    {"class": "MultiSceneChecker"}, {"class": "SceneSettings", "navMesh": "Floor"}, {"class": "EventManager"},
+    {"class": "PlayerInput"}, {"class": "PlayerInteraction"}, {"class": "PlayerMovement"}, {"class": "PlayerCursor"},
+    {"class": "ActionListManager"}, {"class": "LocalVariables"}, {"class": "NavigationManager"}]},
+    {"name": "Camera", "tag": "MainCamera", "position": [0, 0, -10], "components": [{"class": "Camera"},
+        {"class": "MainCamera", "fadeTexture": "curtain"}]},
+    {"name": "Floor", "layer": "NavMesh", "components": [{"class": "NavigationMesh"},
+        {"class": "PolygonShape", "paths": [[[-4, -0.5], [4, -0.5], [4, 0.5], [-4, 0.5]]]}]},
+    {"name": "Mara", "components": [{"class": "Player", "turn2DCharactersIn3DSpace": false}]}]})";
+
+class Walked : public VekGame {
+public:
+    explicit Walked(const std::string& settings = "")
+        : VekGame({{"scenes/Room.json", room},
+                   {"game.json", R"({"layers": ["Default", "NavMesh"]})"},
+                   {"marker.json", R"({"class": "Template", "object": {"name": "Marker"}})"}},
+                  R"(, "inputMethod": "TouchScreen", "movementMethod": "PointAndClick", "movingTurning": "Engine2D",
+                  "clickMarker": "marker")" +
+                      settings) {
+        open("Room");
+        frames(30);
+    }
+    Player& mara() const { return *KickStarter::player(); }
+    void tap(Vector2 place) {
+        const Vector2 pixel = Vector2(640, 360) + place * 72.0f;
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Began, pixel);
+        frames(2);
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Ended, pixel);
+        frames(4);
+    }
+    bool hasMarker() const { return KickStarter::playerMovement()->ClickMarkerInstance(); }
+};
+
+}
+
+TEST(PlayerMovement, ATapBesideTheFloorWalksToTheNearestFloor) {
+    Walked game;
+    game.tap({3, 3});
+    EXPECT_TRUE(game.hasMarker());
+    EXPECT_FALSE(game.mara().isRunning);
+    game.frames(240);
+    EXPECT_NEAR(game.mara().transform().position().x, 3, 0.35f);
+    EXPECT_NEAR(game.mara().transform().position().y, 0.5f, 0.35f);
+}
+
+TEST(PlayerMovement, ADoubleTapRunsAndATapAtHerFeetDoesNothing) {
+    Walked game;
+    game.tap({0.1f, 0});
+    EXPECT_FALSE(game.mara().activePath);
+    EXPECT_FALSE(game.hasMarker());
+    game.frames(30);
+    game.tap({3, 0});
+    game.tap({3, 0});
+    EXPECT_TRUE(game.mara().isRunning);
+    game.mara().EndPath();
+    game.frames(30);
+
+    KickStarter::settingsManager()->doubleClickMovement = DoubleClickMovement::RequiredToWalk;
+    game.tap({-3, 0});
+    EXPECT_FALSE(game.mara().activePath);
+    game.tap({-3, 0});
+    EXPECT_TRUE(game.mara().activePath);
+    EXPECT_FALSE(game.mara().isRunning);
+}
+
+TEST(PlayerMovement, KeysSteerHer) {
+    Walked game(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "Direct")");
+    KickStarter::playerInput()->InputGetAxisDelegate.add(
+        [](std::string_view name) { return name == "Horizontal" ? -1.0f : 0.0f; });
+    game.frames(60);
+    EXPECT_LT(game.mara().transform().position().x, -0.5f);
+}

@@ -1,0 +1,94 @@
+#pragma once
+#include "vekworks/actionlist/ActionCheck.h"
+#include "vekworks/actions/Conditions.h"
+#include "vekworks/core/Enumerations.h"
+
+// Actions on what the player's hands do.
+namespace Engine {
+class Animator;
+}
+
+namespace Vek {
+
+class Menu;
+class PlayerQTE;
+
+class ActionInputCheck final : public ActionCheck {
+public:
+    INNER_ENUMERATION(InputCheckType, Button, Axis, SingleTapOrClick, DoubleTapOrClick)
+
+    ACTION(ActionInputCheck, Input, "Check",
+           "Queries whether or not the player is using a button, an axis or a tap.")
+    INPUT(std::string, inputName, parameterID);
+    FIELD(InputCheckType, checkType, InputCheckType::Button);
+    FIELD(IntCondition, axisCondition, IntCondition::EqualTo);
+    FIELD(float, axisValue);
+
+    static std::shared_ptr<ActionInputCheck> CreateNew_Button(const std::string& buttonName);
+    static std::shared_ptr<ActionInputCheck> CreateNew_Axis(const std::string& axisName, float axisValue,
+                                                            IntCondition condition = IntCondition::MoreThan);
+    static std::shared_ptr<ActionInputCheck> CreateNew_TapOrClick(bool requireDoubleClick = false);
+
+    float Run() override { return isRunning ? done() : again(defaultPauseTime / 6); }
+    bool CheckCondition() override;
+};
+
+class ActionInputActive final : public Action {
+public:
+    ACTION(ActionInputActive, Input, "Toggle active", "Enables or disables an Active Input")
+    FIELD(int, activeInputID);
+    FIELD(bool, newState);
+
+    static std::shared_ptr<ActionInputActive> CreateNew(int activeInputID, ChangeType changeType);
+
+    float Run() override;
+};
+
+class ActionQTE final : public ActionCheck {
+public:
+    ACTION(ActionQTE, Input, "QTE",
+           "Challenges the player to press, hold or push something in time, and follows whether they did.")
+    FIELD(QTEType, qteType, QTEType::SingleKeypress);
+    INPUT(std::string, menuName, menuNameParameterID);  // shown as long as it lasts
+    FIELD(bool, animateUI);                             // that menu's animator shows how it goes
+    FIELD(bool, wrongKeyFails);
+    INPUT(std::string, inputName, inputNameParameterID);  // on a touch screen it may be left out
+    FIELD(std::string, verticalInputName);
+    INPUT(float, duration, durationParameterID);  // seconds
+    FIELD(float, holdDuration);
+    INPUT(int, targetPresses, targetPressesParameterID);
+    FIELD(bool, doCooldown);  // a press is lost again after a while
+    FIELD(float, cooldownTime);
+    FIELD(float, axisThreshold, 0.2f);
+    FIELD(bool, rotationIsClockwise, true);
+    FIELD(float, targetRotations, 1);
+
+    static std::shared_ptr<ActionQTE> CreateNew_SingleKeypress(const std::string& inputName, float duration,
+                                                               bool wrongKeyFails = false,
+                                                               const std::string& menuToDisplay = "",
+                                                               bool animateUI = false);
+    static std::shared_ptr<ActionQTE> CreateNew_SingleAxis(const std::string& inputName, float duration,
+                                                           float axisThreshold, bool wrongDirectionFails = false,
+                                                           const std::string& menuToDisplay = "",
+                                                           bool animateUI = false);
+    static std::shared_ptr<ActionQTE> CreateNew_HoldKey(const std::string& inputName, float duration,
+                                                        float requiredDuration, bool wrongKeyFails = false,
+                                                        const std::string& menuToDisplay = "",
+                                                        bool animateUI = false);
+    static std::shared_ptr<ActionQTE> CreateNew_ButtonMash(const std::string& inputName, float duration,
+                                                           int requiredPresses, float cooldownTime = -1,
+                                                           bool wrongKeyFails = false,
+                                                           const std::string& menuToDisplay = "",
+                                                           bool animateUI = false);
+
+    float Run() override;
+    void Skip() override;
+    bool CheckCondition() override;
+
+private:
+    bool CanBePlayed() const;
+    void Start(PlayerQTE& quickTime, Engine::Animator* animator) const;
+    Menu* GetMenu() const;
+};
+
+}

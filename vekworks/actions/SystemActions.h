@@ -1,0 +1,94 @@
+#pragma once
+#include "engine/scene/Call.h"
+#include "vekworks/actionlist/ActionCheck.h"
+#include "vekworks/managers/SettingsManager.h"
+
+// Actions on the framework itself, the machine it runs on, and what lies beyond it.
+namespace Vek {
+
+ENUMERATION(LockType, Enabled, Disabled, NoChange)
+
+class ActionSystemLock final : public Action {
+public:
+    ACTION(ActionSystemLock, Engine, "Manage systems",
+           "Enables and disables individual systems within Vek Works, such as Interactions. Can also be used to "
+           "change the 'Movement method', as set in the Settings Manager, but note that this change will not be "
+           "recorded in save games.")
+    FIELD(bool, changeMovementMethod);
+    FIELD(MovementMethod, newMovementMethod, MovementMethod::PointAndClick);
+    FIELD(LockType, cursorLock, LockType::NoChange);
+    FIELD(LockType, inputLock, LockType::NoChange);
+    FIELD(LockType, interactionLock, LockType::NoChange);
+    FIELD(LockType, draggableLock, LockType::NoChange);
+    FIELD(LockType, menuLock, LockType::NoChange);
+    FIELD(LockType, movementLock, LockType::NoChange);
+    FIELD(LockType, cameraLock, LockType::NoChange);
+    FIELD(LockType, triggerLock, LockType::NoChange);
+    FIELD(LockType, playerLock, LockType::NoChange);
+    FIELD(LockType, saveLock, LockType::NoChange);
+    FIELD(LockType, keyboardGameplayMenusLock, LockType::NoChange);
+
+    FACTORY(CreateNew, cursorLock, inputLock, interactionLock, menuLock, movementLock, cameraLock, triggerLock,
+            playerLock, saveLock, keyboardGameplayMenusLock, draggableLock)
+    /// With the same locks after it.
+    template <class... Locks>
+    static std::shared_ptr<ActionSystemLock> CreateNew(MovementMethod newMovementMethod, Locks... locks) {
+        auto made = CreateNew(locks...);
+        made->changeMovementMethod = true;
+        made->newMovementMethod = newMovementMethod;
+        return made;
+    }
+
+    float Run() override;
+};
+
+class ActionPlatformCheck final : public ActionCheck {
+public:
+    INNER_ENUMERATION(PlatformType, Desktop, TouchScreen, WebGL, Windows, Mac, Linux, iOS, Android, NintendoSwitch)
+
+    ACTION(ActionPlatformCheck, Engine, "Check platform", "Queries either the plaform the game is running on.")
+    FIELD(PlatformType, platformType, PlatformType::Desktop);
+    FACTORY(CreateNew, platformType)
+
+    /// The game counts as one for phones wherever it runs.
+    bool CheckCondition() override {
+        return platformType == PlatformType::TouchScreen || platformType == PlatformType::Android;
+    }
+};
+
+class ActionEvent final : public Action {
+public:
+    ACTION(ActionEvent, Object, "Call event", "Calls operations of objects by name.")
+    FIELD(std::vector<Engine::Call>, engineEvent);
+    FIELD(std::vector<Engine::Call>, skipEvent);
+    FIELD(bool, ignoreWhenSkipping);  // then skipEvent is called in its place
+
+    float Run() override;
+    void Skip() override;
+};
+
+// What these two would speak to is no part of this build. They keep their place in lists that have them.
+
+class ActionExternalSequencer final : public Action {
+public:
+    ACTION(ActionExternalSequencer, ThirdParty, "External sequencer",
+           "Runs a cutscene of an external sequencer, where one is built in.")
+    FIELD(bool, disableCamera);
+    FIELD(int, constantID);
+    FIELD(int, parameterID, -1);
+};
+
+class ActionExternalStateMachine final : public Action {
+public:
+    ACTION(ActionExternalStateMachine, ThirdParty, "External state machine",
+           "Calls an event of an external state machine, where one is built in.")
+    FIELD(int, playerParameterID, -1);
+    OBJECT(Engine::SceneObject, linkedObject, constantID, parameterID, runtimeLinkedObject);
+    OR_PLAYER(runtimeLinkedObject, isPlayer, playerID, playerParameterID);
+    INPUT(std::string, fsmName, fsmNameParameterID);
+    INPUT(std::string, eventName, eventNameParameterID);
+
+    float Run() override;
+};
+
+}

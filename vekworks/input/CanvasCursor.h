@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class Animator;
+class Canvas;
+class RawImage;
+class RectTransform;
+class Texture;
+}
+
+namespace Vek {
+
+/// A cursor that is a picture on a canvas, in front of all others.
+class CanvasCursor : public Engine::Component {
+public:
+    COMPONENT(CanvasCursor)
+
+    FIELD(Engine::Ref<Engine::RawImage>, rawImageToControl);
+    FIELD(bool, updateImageNativeSize, true);
+    FIELD(Engine::Ref<Engine::RectTransform>, rectTransformToPosition);
+    FIELD(Engine::Ref<Engine::Animator>, _animator);
+    // Its parameters, by name; "" for one that it hasn't
+    FIELD(std::string, cursorIDParameter, "CursorID");
+    FIELD(std::string, inventoryIDParameter, "InventoryID");
+    FIELD(std::string, cursorVisibilityParameter, "CursorIsVisible");
+    FIELD(std::string, clickParameter, "Click");
+
+    void onEnabled() override;
+    void onDisabled() override;
+    void onFrame() override;
+
+private:
+    void OnSetHardwareCursor(Engine::Texture* texture, Engine::Vector2 clickOffset);
+};
+
+}

@@ -1,0 +1,363 @@
+// What the cursor shows, and how it comes onto the screen.
+#include "engine/frame/Time.h"
+#include "engine/input/Cursor.h"
+#include "engine/picture/Immediate.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekScreen.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/input/PlayerMovement.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/MenuElement.h"
+#include "vekworks/menu/PlayerMenus.h"
+
+namespace Vek {
+
+using Engine::Texture;
+using Engine::Vector2;
+
+namespace {
+
+InvInstance* validOrNone(InvInstance* instance) {
+    return InvInstance::IsValid(instance) ? instance : nullptr;
+}
+
+InvInstance* hoverInstance() {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    return inventory ? validOrNone(inventory->HoverInstance()) : nullptr;
+}
+
+/// The one that the screen element under the pointer asks for.
+CursorIcon* iconOfMenu(CursorManager& cursors) {
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    const MenuElement* element = menus ? menus->MouseOverMenuElement() : nullptr;
+    return element && element->changeCursor ? cursors.GetCursorIconFromID(element->cursorID) : nullptr;
+}
+
+bool isChangingCursor(const CursorManager& cursors) {
+    return cursors.inventoryHandling == InventoryHandling::ChangeCursor ||
+           cursors.inventoryHandling == InventoryHandling::ChangeCursorAndHotspotLabel;
+}
+
+}
+
+void PlayerCursor::DrawCursor() {
+    CursorManager* cursors = KickStarter::cursorManager();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const PlayerInput* input = KickStarter::playerInput();
+    if (!cursors || !settings || !input || !KickStarter::stateHandler()) return;
+    if (!showCursor) return HideCursor(*cursors);
+    isDrawingHiddenCursor = false;
+    if (input->IsCursorLocked() && settings->hideLockedCursor) {
+        if (cursors->cursorRendering == CursorRendering::UIImage) {
+            activeIcon = activeLookIcon = nullptr;
+            ShowPicture(nullptr, {0, 0});
+        }
+        canShowHardwareCursor = false;
+        return;
+    }
+    canShowHardwareCursor = true;
+    DrawSelected(*cursors, *settings);
+    if (cursors->cursorRendering == CursorRendering::Software && KickStarter::runtimeInventory() &&
+        validOrNone(KickStarter::runtimeInventory()->SelectedInstance()))
+        KickStarter::runtimeInventory()->DrawSelectedInventoryCount();
+}
+
+void PlayerCursor::HideCursor(const CursorManager& cursors) {
+    if (std::exchange(isDrawingHiddenCursor, true)) return;
+    activeIcon = activeLookIcon = nullptr;
+    canShowHardwareCursor = false;
+    if (cursors.cursorRendering != CursorRendering::UIImage) Engine::Cursor::setVisible(false);
+    ShowPicture(nullptr, {0, 0});
+}
+
+// ---- What it shows
+
+void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& settings) {
+    const StateHandler& states = *KickStarter::stateHandler();
+    const GameState state = states.gameState();
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    InvInstance* selected = inventory ? validOrNone(inventory->SelectedInstance()) : nullptr;
+    InvInstance* hovered = hoverInstance();
+    Hotspot* hotspot = activeHotspot();
+    const Vek_InteractionMethod method = settings.interactionMethod;
+
+    if (method == Vek_InteractionMethod::CustomScript) return ShowCycleCursor(cursors, manualCursorID);
+    if (selected) {
+        setSelectedCursor(item);
+        canShowHardwareCursor = false;
+    } else if (method == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
+        const bool canChooseInPause =
+            cursors.cycleCursors && settings.InventoryInteractions() == InventoryInteractions::Multiple;
+        if (state == GameState::DialogOptions || (state == GameState::Paused && !canChooseInPause))
+            ResetSelectedCursor();
+        else if (state != GameState::Paused && hotspot && !hotspot->IsSingleInteraction() &&
+                 (selectedCursor == none || !cursors.allowInteractionCursor) && DrawIcon(&cursors.mouseOverIcon))
+            return;
+    } else if (method == Vek_InteractionMethod::ContextSensitive && cursors.allowInteractionCursorForInventory &&
+               hovered) {
+        return ShowContextIcons(cursors, *hovered);
+    } else {
+        const bool isContext = method == Vek_InteractionMethod::ContextSensitive;
+        const bool isUsable = hotspot && states.IsInGameplay() &&
+                              (hotspot->HasContextUse() || (isContext && hotspot->HasContextLook()));
+        setSelectedCursor(isUsable ? 0 : none);
+        if (isUsable && isContext && !DrawByState(cursors)) return DrawForHotspot(cursors, *hotspot);
+    }
+    if (DrawByState(cursors)) return;
+
+    const SelectInteractions selectInteractions = settings.SelectInteractionMethod();
+    if (selectedCursor == item && selected) {
+        canShowHardwareCursor = false;
+        return DrawSelectedItem(cursors, settings, *selected);
+    }
+    if (method == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
+        selectInteractions == SelectInteractions::CyclingCursorAndClickingHotspot) {
+        PlayerInteraction* interaction = KickStarter::playerInteraction();
+        return ShowCycleCursor(cursors, interaction ? interaction->GetActiveUseButtonIconID() : none);
+    }
+    if (!cursors.allowMainCursor && settings.inputMethod != InputMethod::KeyboardOrController) return;
+    pulseDirection = 0;
+    if (method == Vek_InteractionMethod::ContextSensitive) {
+        if (selectedCursor < 0) DrawMainCursor(cursors);
+    } else if (method == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
+        if (hotspot && hotspot->IsSingleInteraction()) return DrawForHotspot(cursors, *hotspot);
+        const bool isIcon = selectedCursor >= 0 && selectedCursor < int(cursors.cursorIcons.size());
+        if (!isIcon || !cursors.allowInteractionCursor) return DrawMainCursor(cursors);
+        const bool isOverSomething =
+            hotspot || (hovered && settings.InventoryInteractions() == InventoryInteractions::Multiple);
+        DrawIcon(&cursors.cursorIcons[size_t(selectedCursor)], false,
+                 !cursors.onlyAnimateOverHotspots || isOverSomething);
+    } else {
+        const PlayerMenus* menus = KickStarter::playerMenus();
+        const bool isChoosing = menus && menus->IsInteractionMenuOn() &&
+                                selectInteractions != SelectInteractions::CyclingMenuAndClickingHotspot;
+        if (hovered || !hotspot || isChoosing)
+            DrawMainCursor(cursors);
+        else if (hotspot->IsSingleInteraction())
+            ShowContextIcons(cursors, *hotspot);
+        else if (!DrawIcon(&cursors.mouseOverIcon))
+            DrawMainCursor(cursors);
+    }
+}
+
+/// A camera that is dragged, or waiting.
+bool PlayerCursor::DrawByState(CursorManager& cursors) {
+    const GameState state = KickStarter::stateHandler()->gameState();
+    if (state == GameState::Cutscene && cursors.waitIcon.texture) {
+        CursorIconBase* icon = iconOfMenu(cursors);
+        return DrawIcon(icon ? icon : &cursors.waitIcon);
+    }
+    const MainCamera* camera = KickStarter::mainCamera();
+    const PlayerInput* input = KickStarter::playerInput();
+    if (state != GameState::Normal || !camera || !camera->attachedCamera ||
+        !camera->attachedCamera->isDragControlled)
+        return false;
+    const bool isAboutToDrag = input->GetDragState() == DragState::None &&
+                               input->GetMouseState() == MouseState::HeldDown && !activeHotspot();
+    return (input->GetDragState() == DragState::_Camera || isAboutToDrag) && DrawIcon(&cursors.cameraDragIcon);
+}
+
+void PlayerCursor::DrawSelectedItem(CursorManager& cursors, const SettingsManager& settings,
+                                    InvInstance& selected) {
+    PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const InvInstance* hovered = hoverInstance();
+    Hotspot* hotspot = activeHotspot();
+    if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
+        settings.cycleInventoryCursors && !hotspot && !hovered && interaction &&
+        interaction->interactionIndex >= 0) {
+        interaction->ResetInteractionIndex();
+        return KickStarter::runtimeInventory()->SetNull();
+    }
+    if (settings.InventoryDragDrop() && KickStarter::playerInput()->GetDragState() != DragState::Inventory)
+        return DrawMainCursor(cursors);
+    if (settings.inventoryActiveEffect != InventoryActiveEffect::None && selected.CanBeAnimated() && interaction &&
+        !interaction->InteractionLabel().empty() &&
+        (settings.activeWhenUnhandled || (hotspot && hotspot->HasInventoryInteraction(&selected)) ||
+         (hovered && hovered->InvItem()->DoesHaveInventoryInteraction(selected.InvItem())))) {
+        if (isChangingCursor(cursors)) return DrawActiveInventoryCursor(cursors, settings, selected);
+        return DrawMainCursor(cursors);
+    }
+    if (isChangingCursor(cursors) && selected.InvItem()->HasCursorIcon())
+        return DrawInventoryCursor(cursors, selected);
+
+    const StateHandler& states = *KickStarter::stateHandler();
+    switch (settings.interactionMethod) {
+        case Vek_InteractionMethod::ContextSensitive:
+            return hotspot ? DrawForHotspot(cursors, *hotspot) : DrawMainCursor(cursors);
+        case Vek_InteractionMethod::ChooseInteractionThenHotspot:
+            if (states.gameState() == GameState::DialogOptions || states.IsPaused()) return;
+            if (hotspot && !hotspot->IsSingleInteraction() && !cursors.allowInteractionCursor &&
+                DrawIcon(&cursors.mouseOverIcon))
+                return;
+            return DrawMainCursor(cursors);
+        case Vek_InteractionMethod::ChooseHotspotThenInteraction:
+            if (settings.CanSelectItems(false) && states.gameState() == GameState::Normal) DrawMainCursor(cursors);
+            return;
+        case Vek_InteractionMethod::CustomScript:
+            return;
+    }
+}
+
+void PlayerCursor::DrawForHotspot(CursorManager& cursors, Hotspot& hotspot) {
+    if (cursors.allowInteractionCursor) {
+        canShowHardwareCursor = false;
+        ShowContextIcons(cursors, hotspot);
+    } else if (!DrawIcon(&cursors.mouseOverIcon)) {
+        DrawMainCursor(cursors);
+    }
+}
+
+void PlayerCursor::DrawMainCursor(CursorManager& cursors) {
+    const StateHandler& states = *KickStarter::stateHandler();
+    if (!showCursor || cursors.cursorDisplay == CursorDisplay::Never || !cursors.allowMainCursor ||
+        (cursors.cursorDisplay == CursorDisplay::OnlyWhenPaused && !states.IsPaused()) ||
+        states.gameState() == GameState::Cutscene)
+        return;
+    if (CursorIcon* icon = iconOfMenu(cursors)) {
+        DrawIcon(icon);
+        return;
+    }
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMovement* movement = KickStarter::playerMovement();
+    const bool canWalk = cursors.allowWalkCursor && states.IsInGameplay() &&
+                         !(menus && (menus->IsMouseOverMenu() || menus->IsInteractionMenuOn())) &&
+                         (!cursors.onlyWalkWhenOverNavMesh ||
+                          (movement && movement->ClickPoint(KickStarter::playerInput()->GetMousePosition(), true) !=
+                                           Engine::Vector3(0)));
+    DrawIcon(canWalk ? &cursors.walkIcon : &cursors.pointerIcon);
+}
+
+// ---- What can be done with a thing
+
+void PlayerCursor::ShowContextIcons(CursorManager& cursors, Hotspot& hotspot) {
+    const Button* use = hotspot.HasContextUse() ? hotspot.GetFirstUseButton() : nullptr;
+    ShowContextIcons(cursors, use ? cursors.GetCursorIconFromID(use->iconID) : nullptr, hotspot.HasContextLook());
+}
+
+void PlayerCursor::ShowContextIcons(CursorManager& cursors, InvInstance& hovered) {
+    ShowContextIcons(cursors, cursors.GetCursorIconFromID(hovered.InvItem()->useIconID),
+                     hovered.InvItem()->lookActionList != nullptr);
+}
+
+void PlayerCursor::ShowContextIcons(CursorManager& cursors, CursorIcon* use, bool canLook) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const bool standSideBySide = cursors.lookUseCursorAction == LookUseCursorAction::DisplayBothSideBySide &&
+                                 cursors.cursorRendering == CursorRendering::Software &&
+                                 settings->interactionMethod == Vek_InteractionMethod::ContextSensitive;
+    CursorIcon* look = canLook ? cursors.GetCursorIconFromID(cursors.lookCursor_ID) : nullptr;
+    const float width = float(VekScreen::width());
+    if (use && look && standSideBySide) {
+        DrawIcon(use, false, true, -use->size * width / 2);
+        DrawIcon(look, true, true, look->size * width / 2);
+    } else if (look && (!use || (contextCycleExamine &&
+                                 cursors.lookUseCursorAction == LookUseCursorAction::RightClickCyclesModes))) {
+        DrawIcon(look, true);
+    } else {
+        DrawIcon(use);
+    }
+}
+
+void PlayerCursor::ShowCycleCursor(CursorManager& cursors, int useCursorID) {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (InvInstance* selected = inventory ? validOrNone(inventory->SelectedInstance()) : nullptr) {
+        setSelectedCursor(item);
+        if (isChangingCursor(cursors))
+            return DrawActiveInventoryCursor(cursors, *KickStarter::settingsManager(), *selected);
+        return DrawMainCursor(cursors);
+    }
+    if (useCursorID < none) return;
+    setSelectedCursor(useCursorID);
+    if (useCursorID == none)
+        DrawMainCursor(cursors);
+    else
+        DrawIcon(cursors.GetCursorIconFromID(useCursorID));
+}
+
+// ---- The selected item
+
+void PlayerCursor::DrawInventoryCursor(const CursorManager& cursors, InvInstance& selected) {
+    if (!DrawIcon(&selected.CursorIcon())) DrawTexture(cursors, selected.InvItem()->tex);
+}
+
+void PlayerCursor::DrawActiveInventoryCursor(const CursorManager& cursors, const SettingsManager& settings,
+                                             InvInstance& selected) {
+    const InvItem& kind = *selected.InvItem();
+    if (selected.CursorIcon().texture || !kind.activeTex) return DrawInventoryCursor(cursors, selected);
+    if (settings.inventoryActiveEffect == InventoryActiveEffect::Simple)
+        return DrawTexture(cursors, kind.activeTex);
+    if (settings.inventoryActiveEffect != InventoryActiveEffect::Pulse || !kind.tex) return;
+    if (pulseDirection == 0) {
+        pulse = 0;
+        pulseDirection = 1;
+    }
+    pulse += settings.inventoryPulseSpeed * Engine::Time::delta() * float(pulseDirection);
+    if (pulse >= 1) pulseDirection = -1;
+    if (pulse <= 0) pulseDirection = 1;
+    pulse = Engine::clamp01(pulse);
+    DrawTexture(cursors, kind.activeTex, pulse);
+    DrawTexture(cursors, kind.tex);
+}
+
+// ---- Onto the screen
+
+bool PlayerCursor::DrawIcon(CursorIconBase* icon, bool isLook, bool canAnimate, float offset) {
+    if (!icon || !icon->texture) return false;
+    const CursorIconBase*& active = isLook ? activeLookIcon : activeIcon;
+    if (std::exchange(active, icon) != icon) icon->Reset();
+    const Engine::Sprite* frame = icon->GetAnimatedSprite(canAnimate);
+    const CursorManager* cursors = KickStarter::cursorManager();
+    if (cursors->cursorRendering == CursorRendering::Software) {
+        icon->Draw(KickStarter::playerInput()->GetInvertedMouse() + Vector2(offset, 0), canAnimate);
+        currentCursorTexture = icon->texture;
+    } else {
+        ShowPicture(TextureOf(*frame), icon->clickOffset);
+    }
+    return true;
+}
+
+void PlayerCursor::DrawTexture(const CursorManager& cursors, Texture* texture, float alpha) {
+    if (!texture) return;
+    if (cursors.cursorRendering != CursorRendering::Software) return ShowPicture(texture, texture->size() / 2.0f);
+    const Vector2 centre = KickStarter::playerInput()->GetInvertedMouse();
+    const float side = cursors.inventoryCursorSize * float(VekScreen::width());
+    Engine::Immediate::picture({centre.x - side / 2, centre.y - side / 2, side, side}, *texture, {1, 1, 1, alpha});
+    currentCursorTexture = texture;
+}
+
+void PlayerCursor::ShowPicture(Texture* texture, Vector2 clickOffset) {
+    if (currentCursorTexture == texture && texture) return;
+    currentCursorTexture = texture;
+    const CursorManager* cursors = KickStarter::cursorManager();
+    if (cursors->cursorRendering == CursorRendering::Hardware) Engine::Cursor::setPicture(texture, clickOffset);
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnSetHardwareCursor(texture, clickOffset);
+}
+
+/// Systems and canvases take whole pictures alone.
+Texture* PlayerCursor::TextureOf(const Engine::Sprite& frame) {
+    const Texture* whole = frame.picture();
+    const Engine::Rect area = frame.pixels();
+    if (area.width >= float(whole->width()) && area.height >= float(whole->height())) return frame.texture;
+    std::shared_ptr<Texture>& own = frames[&frame];
+    if (!own) {
+        const Engine::Bitmap sheet = whole->read();
+        Engine::Bitmap part{int(area.width), int(area.height), {}};
+        for (int y = 0; y < part.height; ++y) {
+            const auto row = sheet.pixels.begin() + ((y + int(area.y)) * sheet.width + int(area.x)) * 4;
+            part.pixels.insert(part.pixels.end(), row, row + part.width * 4);
+        }
+        own = std::make_shared<Texture>(std::move(part));
+    }
+    return own.get();
+}
+
+}

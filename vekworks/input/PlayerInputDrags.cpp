@@ -1,0 +1,181 @@
+// What the pointer drags while it is held down.
+#include "engine/frame/Time.h"
+#include "engine/picture/Immediate.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/MenuElement.h"
+#include "vekworks/menu/PlayerMenus.h"
+
+namespace Vek {
+
+using Engine::Vector2;
+using Engine::Vector3;
+
+namespace {
+
+bool canDragThings() {
+    const StateHandler* states = KickStarter::stateHandler();
+    return states && (states->IsInGameplay() || states->IsPaused());
+}
+
+bool isItemDragged(const SettingsManager& settings) {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    return settings.InventoryDragDrop() && inventory && InvInstance::IsValid(inventory->SelectedInstance()) &&
+           canDragThings();
+}
+
+bool isCameraDragged() {
+    const MainCamera* camera = KickStarter::mainCamera();
+    const StateHandler* states = KickStarter::stateHandler();
+    return camera && camera->attachedCamera && camera->attachedCamera->isDragControlled && states &&
+           !states->AreCamerasDisabled();
+}
+
+/// A hotspot under the pointer keeps the camera still where a click on it could mean several things.
+bool doesHotspotHoldCamera(const SettingsManager& settings) {
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (!KickStarter::stateHandler()->IsInGameplay() || !interaction || !interaction->IsMouseOverHotspot() ||
+        settings.interactionMethod == Vek_InteractionMethod::ContextSensitive)
+        return false;
+    const Hotspot* hotspot = interaction->GetActiveHotspot();
+    return settings.interactionMethod != Vek_InteractionMethod::ChooseHotspotThenInteraction || !hotspot ||
+           !hotspot->IsSingleInteraction();
+}
+
+bool isPointerOverGround() {
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    return !(menus && (menus->IsMouseOverMenu() || menus->IsInteractionMenuOn())) &&
+           !(interaction && interaction->IsMouseOverHotspot());
+}
+
+}
+
+void PlayerInput::SetDragState(const SettingsManager& settings, bool isWithTwoFingers) {
+    const DragState before = dragState;
+    const bool movesPlayer = settings.movementMethod == MovementMethod::Drag ||
+                             settings.movementMethod == MovementMethod::StraightToCursor ||
+                             (settings.movementMethod == MovementMethod::PointAndClick &&
+                              settings.inputMethod == InputMethod::TouchScreen);
+    const bool isTaken = isItemDragged(settings) || (activeDragElement && canDragThings()) ||
+                         (activeArrows && settings.inputMethod == InputMethod::TouchScreen) || IsDragObjectHeld() ||
+                         isCameraDragged();
+    if (isWithTwoFingers && isTaken) return;
+
+    if (isItemDragged(settings)) {
+        if (glm::length(dragVector) >= settings.dragDropThreshold)
+            dragState = DragState::Inventory;
+        else if (dragState != DragState::Inventory)
+            dragState = DragState::PreInventory;
+    } else if (activeDragElement && canDragThings()) {
+        dragState = DragState::Menu;
+    } else if (activeArrows && settings.inputMethod == InputMethod::TouchScreen) {
+        dragState = DragState::ScreenArrows;
+    } else if (IsDragObjectHeld()) {
+        dragState = DragState::Moveable;
+    } else if (isCameraDragged()) {
+        if (dragState != DragState::Moveable && !doesHotspotHoldCamera(settings)) {
+            const bool isStill = glm::length(GetInvertedMouse() - dragStartPosition) < 10 &&
+                                 glm::length(deltaDragMouse) * Engine::Time::delta() <= 1;
+            dragState = isStill && !cursorIsLocked ? DragState::None : DragState::_Camera;
+        }
+    } else if (movesPlayer) {
+        if (isInGameplay() && isPointerOverGround()) dragState = DragState::Player;
+    } else {
+        dragState = DragState::None;
+    }
+    if (before == DragState::None && dragState != DragState::None) {
+        resetMouseDelta = true;
+        lastMousePosition = unconstrainedMousePosition;
+    }
+}
+
+void PlayerInput::EnforcePreInventoryDragState() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings || settings->dragDropThreshold <= 0 || !isItemDragged(*settings)) return;
+    dragState = DragState::PreInventory;
+    dragStartPosition = GetInvertedMouse();
+}
+
+Vector2 PlayerInput::GetDragVector() const {
+    return dragState == DragState::_Camera ? deltaDragMouse : dragVector;
+}
+
+bool PlayerInput::IsDragMoveSpeedOverWalkThreshold() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && dragSpeed > 10 * settings->dragWalkThreshold;
+}
+
+void PlayerInput::UpdateDrag() {
+    const float frameTime = Engine::Time::delta();
+    if (frameTime <= 0)
+        deltaDragMouse = {0, 0};  // a pause drags nothing of the scene
+    else if (dragState != DragState::None)
+        deltaDragMouse =
+            (freeAim != Vector2(0) ? freeAim * 500.0f : unconstrainedMousePosition - lastMousePosition) / frameTime;
+}
+
+void PlayerInput::UpdateDragLine(const SettingsManager& settings) {
+    const bool isShown =
+        dragState == DragState::Player && settings.movementMethod != MovementMethod::StraightToCursor;
+    dragEndPosition = isShown ? GetInvertedMouse() : Vector2(0);
+    if (EventManager* events = KickStarter::eventManager())
+        events->Call_OnUpdateDragLine(isShown ? dragStartPosition : Vector2(0), dragEndPosition);
+
+    if (!activeDragElement) return;
+    if (mouseState == MouseState::HeldDown) {
+        if (!activeDragElement->DoDrag(GetDragVector())) activeDragElement = nullptr;
+    } else if (mouseState == MouseState::Normal && activeDragElement->CheckStop(GetInvertedMouse())) {
+        activeDragElement = nullptr;
+    }
+}
+
+void PlayerInput::DrawDragLine() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->drawDragLine && dragEndPosition != Vector2(0))
+        Engine::Immediate::line(dragStartPosition, dragEndPosition, settings->dragLineColor,
+                                settings->dragLineWidth);
+}
+
+// ---- Held objects
+
+void PlayerInput::OnGrabMoveable(DragBase* dragBase) {
+    if (dragBase && !IsDragObjectHeld(dragBase)) heldObjectDatas.push_back({dragBase});
+}
+
+void PlayerInput::OnDropMoveable(DragBase* dragBase) {
+    std::erase_if(heldObjectDatas, [&](const HeldObjectData& held) { return held.DragObject == dragBase; });
+}
+
+const HeldObjectData* PlayerInput::GetHeldObjectData(const DragBase* dragBase) const {
+    if (!dragBase) return nullptr;
+    for (const HeldObjectData& held : heldObjectDatas)
+        if (held.DragObject == dragBase) return &held;
+    return nullptr;
+}
+
+Vector3 PlayerInput::GetDragForce(const DragBase* dragBase) const {
+    const HeldObjectData* held = GetHeldObjectData(dragBase);
+    return held ? held->DragForce : Vector3(0);
+}
+
+float PlayerInput::GetDragMovementSlowDown() const {
+    const DragBase* held = heldObjectDatas.empty() ? nullptr : heldObjectDatas.front().DragObject;
+    return held ? 1 - held->playerMovementReductionFactor : 1;
+}
+
+void PlayerInput::LetGo() {
+    for (const HeldObjectData& held : std::exchange(heldObjectDatas, {}))
+        if (held.DragObject) held.DragObject->LetGo();
+}
+
+}

@@ -1,0 +1,185 @@
+// Conversations, menus and choices, as keys and pads use them.
+#include <imgui.h>
+
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/MenuManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/speech/Conversation.h"
+
+namespace Vek {
+
+using Engine::Vector2;
+
+// ---- Conversations
+
+void PlayerInput::EndConversation() {
+    if (!activeConversation) return;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnEndConversation(activeConversation);
+    activeConversation = nullptr;
+}
+
+void PlayerInput::DetectConversationInputs() {
+    static constexpr std::string_view options[] = {"DialogueOption1", "DialogueOption2", "DialogueOption3",
+                                                   "DialogueOption4", "DialogueOption5", "DialogueOption6",
+                                                   "DialogueOption7", "DialogueOption8", "DialogueOption9"};
+    RunOption([&](int number) { return InputGetButtonDown(options[number]); });
+}
+
+void PlayerInput::DetectConversationNumerics() {
+    RunOption([](int number) {
+        const char keypad[] = {'k', 'e', 'y', 'p', 'a', 'd', ' ', char('1' + number)};
+        const std::string_view name(keypad, sizeof keypad);
+        return Engine::Input::isKeyPressed(name) || Engine::Input::isKeyPressed(name.substr(7));
+    });
+}
+
+template <class IsAsked>
+void PlayerInput::RunOption(const IsAsked& isAsked) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!activeConversation || !settings || !settings->runConversationsWithKeys) return;
+    const MenuElement* list = activeConversation->LinkedDialogList();
+    for (int number = 0; number < 9; ++number)
+        if (isAsked(number)) return activeConversation->RunOption((list ? list->offset : 0) + number, false);
+}
+
+// ---- Icons and interactions that have buttons of their own
+
+void PlayerInput::DetectCursorInputs(const SettingsManager& settings) {
+    CursorManager* cursors = KickStarter::cursorManager();
+    PlayerCursor* cursor = KickStarter::playerCursor();
+    if (settings.interactionMethod != Vek_InteractionMethod::ChooseInteractionThenHotspot || !cursors || !cursor ||
+        !cursors->allowIconInput)
+        return;
+    const auto dropItem = [] {
+        if (KickStarter::runtimeInventory()) KickStarter::runtimeInventory()->SetNull();
+    };
+    if (cursors->allowWalkCursor && InputGetButtonDown("Icon_Walk")) {
+        dropItem();
+        return cursor->ResetSelectedCursor();
+    }
+    for (const CursorIcon& icon : cursors->cursorIcons) {
+        if (!InputGetButtonDown(icon.GetButtonName())) continue;
+        dropItem();
+        return cursor->SetCursor(&icon);
+    }
+}
+
+bool PlayerInput::UseDefaultInventoryInteraction(const SettingsManager& settings) {
+    if (settings.interactionMethod != Vek_InteractionMethod::ChooseInteractionThenHotspot ||
+        !settings.allowDefaultInventoryInteractions ||
+        settings.InventoryInteractions() != InventoryInteractions::Multiple || !settings.CanSelectItems(false))
+        return false;
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    InvInstance* hovered = inventory ? inventory->HoverInstance() : nullptr;
+    if (!InvInstance::IsValid(hovered) || (interaction && interaction->GetActiveHotspot()) ||
+        !InputGetButtonDown("DefaultInteraction"))
+        return false;
+    hovered->RunDefaultInteraction();
+    ResetMouseClick();
+    ResetClick();
+    return true;
+}
+
+void PlayerInput::CycleInteractions(const SettingsManager& settings) {
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (settings.SelectInteractionMethod() != SelectInteractions::CyclingMenuAndClickingHotspot || !interaction ||
+        !menus || !menus->IsInteractionMenuOn())
+        return;
+    if (InputGetButtonDown("CycleInteractionsRight"))
+        interaction->SetNextInteraction();
+    else if (InputGetButtonDown("CycleInteractionsLeft"))
+        interaction->SetPreviousInteraction();
+
+    const float push = InputGetAxis("CycleInteractions");
+    const bool isPushed = std::abs(push) > 0.1f;
+    if (isPushed && canCycleInteractionInput)
+        push > 0 ? interaction->SetNextInteraction() : interaction->SetPreviousInteraction();
+    canCycleInteractionInput = !isPushed;
+}
+
+// ---- Menus
+
+void PlayerInput::setCanKeyboardControlMenusDuringGameplay(bool value) {
+    PlayerMenus* menus = KickStarter::playerMenus();
+    if (canKeyboardControlMenusDuringGameplay && !value && menus)
+        for (Menu* menu : PlayerMenus::GetMenus())
+            if (menu->CanCurrentlyKeyboardControl(GameState::Normal) && menus->DeselectEventSystemMenu(menu)) break;
+    canKeyboardControlMenusDuringGameplay = value;
+}
+
+namespace {
+
+/// To the nearest slot on that side of the selected one.
+void moveSelection(Menu& menu, Vector2 way) {
+    const auto centreOf = [](const MenuElement& element, int slot) {
+        return element.GetSlotRectRelative(slot).centre();
+    };
+    MenuElement* present = menu.selected_element;
+    if (!present) return menu.AutoSelect();
+    const Vector2 start = centreOf(*present, menu.selected_slot);
+    MenuElement* next = nullptr;
+    int nextSlot = 0;
+    float nearest = std::numeric_limits<float>::infinity();
+    for (MenuElement* element : menu.visibleElements) {
+        if (!element || !element->isClickable) continue;
+        for (int slot = 0; slot < element->GetNumSlots(); ++slot) {
+            const Vector2 step = centreOf(*element, slot) - start;
+            const float ahead = glm::dot(step, way);
+            const float cost = ahead + 2 * glm::length(step - way * ahead);
+            if (ahead <= 0.5f || cost >= nearest) continue;
+            nearest = cost;
+            next = element;
+            nextSlot = slot;
+        }
+    }
+    if (next) menu.Select(next, nextSlot);
+}
+
+}
+
+/// Those on a canvas are steered by the event system. A push moves by one slot, however long it lasts.
+void PlayerInput::InputControlMenu(Menu* menu) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const StateHandler* states = KickStarter::stateHandler();
+    const MenuManager* manager = KickStarter::menuManager();
+    if (!menu || !settings || !states || !manager || settings->inputMethod == InputMethod::TouchScreen ||
+        menu->IsCanvasUI())
+        return;
+    const GameState state = states->gameState();
+    if (!menu->IsOn() || !menu->CanCurrentlyKeyboardControl(state)) return;
+    menu->AutoSelect();
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    const bool isSteered = state == GameState::DialogOptions || state == GameState::Paused ||
+                           (state == GameState::Cutscene && menu->CanBeUsedInCutscene()) ||
+                           (states->IsInGameplay() && canKeyboardControlMenusDuringGameplay);
+    if (!isSteered || (menus && menus->IsCyclingInteractionMenu())) return;
+    const Vector2 push{InputGetAxisRaw(manager->horizontalInputAxis), InputGetAxisRaw(manager->verticalInputAxis)};
+    const bool isPushed = std::abs(push.x) > directMenuThreshold || std::abs(push.y) > directMenuThreshold;
+    if (isPushed && !scrollingLocked) {
+        const bool isSideways = std::abs(push.x) > std::abs(push.y);
+        moveSelection(*menu,
+                      isSideways ? Vector2(std::copysign(1, push.x), 0) : Vector2(0, -std::copysign(1, push.y)));
+    }
+    scrollingLocked = isPushed;
+}
+
+void PlayerInput::DrawStatus() const {
+    if (activeConversation) ImGui::Text("Conversation: %s", activeConversation->object().name().c_str());
+    for (const HeldObjectData& held : heldObjectDatas)
+        if (held.DragObject) ImGui::Text("Dragging: %s", held.DragObject->object().name().c_str());
+}
+
+}

@@ -1,0 +1,350 @@
+// Ways to where the player points.
+#include "engine/frame/Time.h"
+#include "engine/picture/Camera.h"
+#include "engine/scene/SceneReader.h"
+#include "engine/shapes/Shapes.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekScreen.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/input/PlayerMovement.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/navigation/NavMeshBase.h"
+#include "vekworks/navigation/NavigationEngine.h"
+#include "vekworks/navigation/NavigationManager.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+using Engine::Vector2;
+using Engine::Vector3;
+
+namespace {
+
+/// The place in the scene that the screen shows there, at the depth where the player stands.
+Vector3 worldPointAt(Vector2 screenPosition) {
+    const Engine::Camera* camera = KickStarter::CameraMain();
+    if (!camera) return Vector3(0);
+    const Player* player = KickStarter::player();
+    const float depth =
+        camera->orthographic || !player ? 0 : player->transform().position().z - camera->transform().position().z;
+    return camera->screenToWorld({screenPosition, depth});
+}
+
+uint32_t groundLayer(const SettingsManager& settings) {
+    return Engine::Layers::mask({settings.navMeshLayer});
+}
+
+bool isOnLine(const NavigationManager* navigation) {
+    return SceneSettings::IsEngine2D() || (navigation && navigation->Is2D());
+}
+
+/// From the pointer: up and down the screen, to its sides, then slantwise.
+constexpr Vector2 directions[] = {{0, 1}, {0, -1}, {-1, 0}, {1, 0}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
+
+/// Points of the screen around the pointer, the nearest ones first, until a visit says that it is enough.
+template <class Visit>
+bool searchAround(const SettingsManager& settings, Vector2 pointer, const Visit& visit) {
+    const float height = float(VekScreen::height());
+    const float range = settings.walkableClickRange * height, step = height / 100;
+    if (settings.walkableClickRange <= 0 || range <= 1) return false;
+    const bool isDownFirst = settings.navMeshSearchDirection == NavMeshSearchDirection::StraightDownFromCursor;
+    if (isDownFirst)
+        for (float d = 1; d < range; d += step)
+            if (visit(pointer - Vector2(0, d))) return true;
+    for (float d = 1; d < range; d += step)
+        for (const Vector2 direction : directions)
+            if (!(isDownFirst && direction == Vector2(0, -1)) && visit(pointer + direction * d)) return true;
+    return false;
+}
+
+}
+
+// ---- A tap
+
+void PlayerMovement::PointControlPlayer() {
+    PlayerInput* input = KickStarter::playerInput();
+    Player* player = KickStarter::player();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const MainCamera* camera = KickStarter::mainCamera();
+    const Vector2 pointer = input->GetMousePosition();
+    if (input->IsCursorLocked() || (camera && !camera->IsPointInCamera(pointer))) return;
+    if (!IsGroundClicked()) {
+        if (!player->activePath && player->charState == CharState::Move) player->StartDecelerating();
+        return;
+    }
+
+    PlayerCursor* cursor = KickStarter::playerCursor();
+    if (cursor->GetSelectedCursor() >= 0 && !cursor->IsInWalkMode()) return;
+    if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
+        settings->autoCycleWhenInteract)
+        cursor->ResetSelectedCursor();
+    const bool isDouble = input->GetMouseState() == MouseState::DoubleClick;
+    if (!isDouble && settings->doubleClickMovement == DoubleClickMovement::RequiredToWalk) return;
+    if (input->GetDragState() == DragState::Moveable) return;
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (inventory && InvInstance::IsValid(inventory->SelectedInstance()) && !settings->canMoveWhenActive &&
+        settings->movementMethod == MovementMethod::PointAndClick && !settings->inventoryDisableLeft)
+        return;
+    PlayerMenus* menus = KickStarter::playerMenus();
+    if (menus && settings->interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction)
+        menus->CloseInteractionMenus();
+    GoToPointer(*settings, pointer,
+                isDouble && settings->doubleClickMovement == DoubleClickMovement::MakesPlayerRun);
+}
+
+bool PlayerMovement::IsGroundClicked() const {
+    const PlayerInput* input = KickStarter::playerInput();
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const MouseState click = input->GetMouseState();
+    return (click == MouseState::SingleClick || click == MouseState::DoubleClick) && KickStarter::playerCursor() &&
+           !KickStarter::player()->AllDirectionsLocked() &&
+           !(menus && (menus->IsInteractionMenuOn() || menus->IsMouseOverMenu())) &&
+           !(interaction && interaction->IsMouseOverHotspot());
+}
+
+void PlayerMovement::GoToPointer(const SettingsManager& settings, Vector2 pointer, bool run) {
+    const bool is2D = SceneSettings::IsEngine2D();
+    const bool isAllAround = settings.navMeshSearchDirection == NavMeshSearchDirection::RadiallyOutwardsFromCursor;
+    if (is2D && isAllAround) {
+        if (const auto nearest = NearestGround(pointer)) {
+            ProcessHit(*nearest, nullptr, run);
+            return;
+        }
+    }
+    if (!is2D) {
+        if (!RaycastNavMesh(pointer, run))
+            searchAround(settings, pointer, [&](Vector2 point) { return RaycastNavMesh(point, run); });
+        return;
+    }
+    if (SearchForNavMesh2D(pointer, {0, 0}, run)) return;
+    if (settings.walkableClickRange * float(VekScreen::height()) <= 1) return;
+    if (!isAllAround && SearchForNavMesh2D(pointer, {0, -1}, run)) return;
+    for (const Vector2 direction : directions)
+        if ((isAllAround || direction != Vector2(0, -1)) && SearchForNavMesh2D(pointer, direction, run)) return;
+}
+
+/// On the ground in use, however far away.
+std::optional<Vector3> PlayerMovement::NearestGround(Vector2 pointer) const {
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    const NavigationMesh* navMesh = scene ? scene->navMesh : nullptr;
+    const Engine::Camera* camera = KickStarter::CameraMain();
+    if (!navMesh || !camera) return {};
+    const float depth = navMesh->transform().position().z - camera->transform().position().z;
+    const Vector2 wanted = camera->screenToWorld({pointer, depth});
+    std::optional<Vector3> nearest;
+    float shortest = std::numeric_limits<float>::infinity();
+    for (const Engine::PolygonShape* shape : navMesh->object().getAll<Engine::PolygonShape>()) {
+        const Vector2 point = shape->nearest(wanted);
+        if (const float way = glm::distance(point, wanted); way < shortest) {
+            shortest = way;
+            nearest = Vector3(point, 0);
+        }
+    }
+    return nearest;
+}
+
+bool PlayerMovement::SearchForNavMesh2D(Vector2 screenPosition, Vector2 direction, bool run) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const Engine::Shapes::Hit hit = Engine::Shapes::ray(worldPointAt(screenPosition), direction,
+                                                        settings->navMeshRaycastLength, groundLayer(*settings));
+    return hit && ProcessHit({hit.point, 0}, &hit.shape->object(), run);
+}
+
+bool PlayerMovement::RaycastNavMesh(Vector2 screenPosition, bool run) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const NavigationManager* navigation = KickStarter::navigationManager();
+    const bool isOnScreen = screenPosition.x >= 0 && screenPosition.y >= 0 &&
+                            screenPosition.x <= float(VekScreen::width()) &&
+                            screenPosition.y <= float(VekScreen::height());
+    if ((settings->ignoreOffScreenNavMesh && !isOnScreen) || !navigation || !navigation->Is2D()) return false;
+    const Engine::Shapes::Hit hit = Engine::Shapes::at(worldPointAt(screenPosition));
+    return hit && ProcessHit({hit.point, 0}, &hit.shape->object(), run);
+}
+
+bool PlayerMovement::ProcessHit(Vector3 hitPoint, const Engine::SceneObject* hitObject, bool run) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    Player* player = KickStarter::player();
+    if (hitObject && hitObject->layer() != Engine::Layers::number(settings->navMeshLayer)) return false;
+    const Vector3 start = player->transform().position();
+    const float way = glm::distance(hitPoint, start);
+    if (way < settings->GetDestinationThreshold()) return true;
+
+    const bool isMarked = !run;
+    if (run && player->runningLocked == PlayerMoveLock::AlwaysWalk)
+        run = false;
+    else if (player->runningLocked == PlayerMoveLock::AlwaysRun)
+        run = true;
+    else if (way < player->runDistanceThreshold)
+        run = false;
+
+    const NavigationManager* navigation = KickStarter::navigationManager();
+    const std::vector<Vector3> points = navigation && navigation->navigationEngine
+                                            ? navigation->navigationEngine->GetPointsArray(start, hitPoint, player)
+                                            : std::vector<Vector3>{hitPoint};
+    PointMovePlayer(points, run);
+    if (!isMarked) return true;
+    if (settings->clickMarkerPosition == ClickMarkerPosition::ColliderContactPoint)
+        ShowClick(hitPoint);
+    else if (!points.empty())
+        ShowClick(points.back());
+    return true;
+}
+
+void PlayerMovement::PointMovePlayer(const std::vector<Vector3>& pointArray, bool run) {
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnPointAndClick(pointArray, run);
+    if (Player* player = KickStarter::player()) player->MoveAlongPoints(pointArray, run);
+}
+
+void PlayerMovement::ShowClick(Vector3 clickPoint) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings || !settings->clickMarker) return;
+    if (clickMarkerInstance && KickStarter::sceneChanger())
+        KickStarter::sceneChanger()->ScheduleForDeletion(clickMarkerInstance);
+    clickMarkerInstance = &Engine::SceneObject::copy(settings->clickMarker->object());
+    clickMarkerInstance->transform().setPosition(clickPoint);
+    clickMarkerInstance->transform().setRotation({1, 0, 0, 0});
+}
+
+Vector3 PlayerMovement::ClickPoint(Vector2 screenPosition, bool onNavMesh) const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings || !isOnLine(KickStarter::navigationManager())) return Vector3(0);
+    const uint32_t layers = onNavMesh ? groundLayer(*settings) : Engine::Shapes::everyLayer;
+    const Engine::Shapes::Hit hit = Engine::Shapes::at(worldPointAt(screenPosition), layers);
+    return hit ? Vector3(hit.point, 0) : Vector3(0);
+}
+
+// ---- A pointer that is held
+
+void PlayerMovement::UpdateMoveStraightToCursorTime() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const float frameTime = Engine::Time::delta();
+    moveStraightToCursorUpdateTime = std::max(moveStraightToCursorUpdateTime - frameTime, 0.0f);
+    if (settings->clickHoldSeparationStraight <= 0 || !settings->singleTapStraight)
+        moveStraightToCursorHoldTime = 0;
+    else if (KickStarter::playerInput()->GetMouseState() == MouseState::Normal)
+        moveStraightToCursorHoldTime = settings->clickHoldSeparationStraight;
+    else
+        moveStraightToCursorHoldTime = std::max(moveStraightToCursorHoldTime - frameTime, 0.0f);
+}
+
+void PlayerMovement::MoveStraightToCursor() {
+    PlayerInput* input = KickStarter::playerInput();
+    Player* player = KickStarter::player();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const auto brake = [&] {
+        if (player->charState == CharState::Move) player->StartDecelerating();
+    };
+    if (player->AllDirectionsLocked()) return brake();
+    if (input->GetDragState() == DragState::None) {
+        input->ResetDragMovement();
+        if (!player->activePath) brake();
+    }
+    const MouseState click = input->GetMouseState();
+    if (settings->singleTapStraight) {
+        const bool isFarClick = settings->singleTapStraightPathfind && click == MouseState::DoubleClick &&
+                                settings->doubleClickMovement != DoubleClickMovement::Disabled;
+        if (isFarClick || click == MouseState::SingleClick) {
+            movingFromHold = false;
+            return settings->singleTapStraightPathfind ? PointControlPlayer() : StepToPointer(*settings);
+        }
+    }
+    if (input->GetDragState() == DragState::Player && moveStraightToCursorHoldTime <= 0 &&
+        (!settings->singleTapStraight || input->CanClick())) {
+        FollowPointer(*settings);
+    } else if (movingFromHold) {
+        const bool isMoving = player->charState == CharState::Move || player->IsPathfinding();
+        if (isMoving && moveStraightToCursorHoldTime > 0) {
+            player->StartDecelerating();
+            if (player->activePath) player->EndPath();
+        } else if (!isMoving) {
+            movingFromHold = false;
+        }
+    }
+}
+
+bool PlayerMovement::RunsTo(float way) const {
+    const PlayerMoveLock lock = KickStarter::player()->runningLocked;
+    if (lock == PlayerMoveLock::AlwaysWalk || lock == PlayerMoveLock::AlwaysRun)
+        return lock == PlayerMoveLock::AlwaysRun;
+    return way > KickStarter::settingsManager()->dragRunThreshold;
+}
+
+/// There and no further, by the straightest way.
+void PlayerMovement::StepToPointer(const SettingsManager& settings) {
+    Player* player = KickStarter::player();
+    const Vector3 target = GetStraightToCursorClickPoint();
+    if (target == Vector3(0)) return;
+    const float way = glm::distance(target, player->transform().position());
+    if (way >= settings.GetDestinationThreshold())
+        PointMovePlayer({target}, RunsTo(way));
+    else if (player->charState == CharState::Move)
+        player->StartDecelerating();
+}
+
+void PlayerMovement::FollowPointer(const SettingsManager& settings) {
+    const PlayerInput* input = KickStarter::playerInput();
+    Player* player = KickStarter::player();
+    const Vector3 start = player->transform().position(), target = GetStraightToCursorClickPoint();
+    const float way = glm::distance(target, start);
+    const bool findsWay = settings.pathfindUpdateFrequency > 0;
+    const bool isHeld = input->GetMouseState() == MouseState::HeldDown;
+    const auto endPath = [&] {
+        if (player->activePath) player->EndPath();
+    };
+    if (target == Vector3(0) || way < settings.GetDestinationThreshold()) {
+        if (player->charState == CharState::Move) player->StartDecelerating();
+        movingFromHold = false;
+        if (target == Vector3(0) || !findsWay || !isHeld) endPath();
+        return;
+    }
+    const bool keepsRunning = settings.singleTapStraight && settings.singleTapStraightPathfind &&
+                              settings.doubleClickMovement == DoubleClickMovement::MakesPlayerRun &&
+                              player->isRunning && player->runningLocked != PlayerMoveLock::AlwaysWalk;
+    const bool run = keepsRunning || RunsTo(way);
+    if (!findsWay) {
+        player->isRunning = run;
+        player->charState = CharState::Move;
+        Vector3 direction = target - start;
+        if (SceneSettings::IsEngine2D()) direction = {direction.x, 0, direction.y};
+        player->SetLookDirection(direction, false);
+        player->SetMoveDirectionAsForward();
+        return endPath();
+    }
+    const bool isOnWay =
+        player->IsPathfinding() && movingFromHold &&
+        glm::distance(player->GetTargetPosition(true), target) < settings.GetDestinationThreshold();
+    if (moveStraightToCursorUpdateTime > 0 || isOnWay) {
+        if (!isHeld) endPath();
+        return;
+    }
+    const NavigationManager* navigation = KickStarter::navigationManager();
+    PointMovePlayer(navigation && navigation->navigationEngine
+                        ? navigation->navigationEngine->GetPointsArray(start, target, player)
+                        : std::vector<Vector3>{target},
+                    run);
+    movingFromHold = true;
+    moveStraightToCursorUpdateTime = settings.pathfindUpdateFrequency;
+}
+
+Vector3 PlayerMovement::GetStraightToCursorClickPoint() const {
+    const Vector2 pointer = KickStarter::playerInput()->GetMousePosition();
+    Vector3 found = ClickPoint(pointer, true);
+    if (found == Vector3(0))
+        searchAround(*KickStarter::settingsManager(), pointer, [&](Vector2 point) {
+            found = ClickPoint(point, true);
+            return found != Vector3(0);
+        });
+    return found;
+}
+
+}
