@@ -59,9 +59,10 @@ TEST(PlayerCursor, IconsAreGoneThroughRoundAndRound) {
 }
 
 TEST(PlayerCursor, AtADeskThePointerIsAlwaysToBeSeen) {
-    const std::string own = R"(, "allowMainCursor": true)", touch = R"(, "inputMethod": "TouchScreen")";
+    const std::string own = R"(, "allowMainCursor": true)", touch = R"(, "inputMethod": "TouchScreen")",
+                      steered = R"(, "inputMethod": "KeyboardOrController")";
     for (const auto& [cursors, settings, isShown] : std::vector<std::tuple<std::string, std::string, bool>>{
-             {"", "", true}, {"", touch, true}, {own, "", false}}) {
+             {"", "", true}, {"", touch, true}, {own, "", false}, {"", steered, false}}) {
         Pointed game(cursors, settings);
         EXPECT_EQ(Engine::Cursor::isVisible(), isShown);
         EXPECT_EQ(game.cursor().GetCurrentCursorTexture() != nullptr, !isShown) << "one or the other";

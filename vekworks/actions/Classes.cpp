@@ -2,6 +2,7 @@
 #include "vekworks/actions/CharacterActions.h"
 #include "vekworks/actions/ContainerActions.h"
 #include "vekworks/actions/FlowActions.h"
+#include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/InputActions.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
@@ -36,6 +37,7 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionDocumentCheck, ActionDocumentCollection, ActionDocumentOpen>(classes);
     ActionsManager::Register<ActionMenuState, ActionMenuCheck, ActionMenuSelect>(classes);
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
+    ActionsManager::Register<ActionHotspotEnable, ActionInteraction, ActionInteractionCheck, ActionRename>(classes);
     ActionsManager::Register<ActionScene>(classes);
     ActionsManager::Register<ActionOptionSet>(classes);
     ActionsManager::Register<ActionInputCheck, ActionInputActive, ActionQTE>(classes);

@@ -75,9 +75,10 @@ private:
     void DrawSelectedItem(CursorManager& cursors, const SettingsManager& settings, InvInstance& selected);
     void DrawForHotspot(CursorManager& cursors, Hotspot& hotspot);
     void DrawMainCursor(CursorManager& cursors);
-    void ShowContextIcons(CursorManager& cursors, Hotspot& hotspot);
-    void ShowContextIcons(CursorManager& cursors, InvInstance& hovered);
-    void ShowContextIcons(CursorManager& cursors, CursorIcon* use, bool canLook);
+    // False without anything to show.
+    bool ShowContextIcons(CursorManager& cursors, Hotspot& hotspot);
+    bool ShowContextIcons(CursorManager& cursors, InvInstance& hovered);
+    bool ShowContextIcons(CursorManager& cursors, bool canUse, int useIconID, bool canLook);
     void ShowCycleCursor(CursorManager& cursors, int useCursorID);
     void DrawInventoryCursor(const CursorManager& cursors, InvInstance& selected);
     void DrawActiveInventoryCursor(const CursorManager& cursors, const SettingsManager& settings,

@@ -43,6 +43,11 @@ CursorIcon* iconOfMenu(CursorManager& cursors) {
     return element && element->changeCursor ? cursors.GetCursorIconFromID(element->cursorID) : nullptr;
 }
 
+/// By keys or a pad: no pointer of the system's stands in for one that isn't drawn.
+bool isSteered() {
+    return KickStarter::settingsManager()->inputMethod == InputMethod::KeyboardOrController;
+}
+
 bool isChangingCursor(const CursorManager& cursors) {
     return cursors.inventoryHandling == InventoryHandling::ChangeCursor ||
            cursors.inventoryHandling == InventoryHandling::ChangeCursorAndHotspotLabel;
@@ -105,7 +110,8 @@ void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& s
             return;
     } else if (method == Vek_InteractionMethod::ContextSensitive && cursors.allowInteractionCursorForInventory &&
                hovered) {
-        return ShowContextIcons(cursors, *hovered);
+        ShowContextIcons(cursors, *hovered);
+        return;
     } else {
         const bool isContext = method == Vek_InteractionMethod::ContextSensitive;
         const bool isUsable = hotspot && states.IsInGameplay() &&
@@ -212,14 +218,15 @@ void PlayerCursor::DrawForHotspot(CursorManager& cursors, Hotspot& hotspot) {
     if (cursors.allowInteractionCursor) {
         canShowHardwareCursor = false;
         ShowContextIcons(cursors, hotspot);
-    } else if (!DrawIcon(&cursors.mouseOverIcon)) {
+    } else if (!DrawIcon(&cursors.mouseOverIcon) && !(isSteered() && ShowContextIcons(cursors, hotspot))) {
         DrawMainCursor(cursors);
     }
 }
 
 void PlayerCursor::DrawMainCursor(CursorManager& cursors) {
     const StateHandler& states = *KickStarter::stateHandler();
-    if (!showCursor || cursors.cursorDisplay == CursorDisplay::Never || !cursors.allowMainCursor ||
+    if (!showCursor || cursors.cursorDisplay == CursorDisplay::Never ||
+        (!cursors.allowMainCursor && !isSteered()) ||
         (cursors.cursorDisplay == CursorDisplay::OnlyWhenPaused && !states.IsPaused()) ||
         states.gameState() == GameState::Cutscene)
         return;
@@ -239,32 +246,31 @@ void PlayerCursor::DrawMainCursor(CursorManager& cursors) {
 
 // ---- What can be done with a thing
 
-void PlayerCursor::ShowContextIcons(CursorManager& cursors, Hotspot& hotspot) {
+bool PlayerCursor::ShowContextIcons(CursorManager& cursors, Hotspot& hotspot) {
     const Button* use = hotspot.HasContextUse() ? hotspot.GetFirstUseButton() : nullptr;
-    ShowContextIcons(cursors, use ? cursors.GetCursorIconFromID(use->iconID) : nullptr, hotspot.HasContextLook());
+    return ShowContextIcons(cursors, use, use ? use->iconID : none, hotspot.HasContextLook());
 }
 
-void PlayerCursor::ShowContextIcons(CursorManager& cursors, InvInstance& hovered) {
-    ShowContextIcons(cursors, cursors.GetCursorIconFromID(hovered.InvItem()->useIconID),
-                     hovered.InvItem()->lookActionList != nullptr);
+bool PlayerCursor::ShowContextIcons(CursorManager& cursors, InvInstance& hovered) {
+    const InvItem& kind = *hovered.InvItem();
+    return ShowContextIcons(cursors, kind.useIconID >= 0, kind.useIconID, kind.lookActionList != nullptr);
 }
 
-void PlayerCursor::ShowContextIcons(CursorManager& cursors, CursorIcon* use, bool canLook) {
+bool PlayerCursor::ShowContextIcons(CursorManager& cursors, bool canUse, int useIconID, bool canLook) {
     const SettingsManager* settings = KickStarter::settingsManager();
+    CursorIcon* use = canUse ? cursors.GetCursorIconFromID(useIconID) : nullptr;
+    CursorIcon* look = canLook ? cursors.GetCursorIconFromID(cursors.lookCursor_ID) : nullptr;
     const bool standSideBySide = cursors.lookUseCursorAction == LookUseCursorAction::DisplayBothSideBySide &&
                                  cursors.cursorRendering == CursorRendering::Software &&
                                  settings->interactionMethod == Vek_InteractionMethod::ContextSensitive;
-    CursorIcon* look = canLook ? cursors.GetCursorIconFromID(cursors.lookCursor_ID) : nullptr;
-    const float width = float(VekScreen::width());
     if (use && look && standSideBySide) {
-        DrawIcon(use, false, true, -use->size * width / 2);
-        DrawIcon(look, true, true, look->size * width / 2);
-    } else if (look && (!use || (contextCycleExamine &&
-                                 cursors.lookUseCursorAction == LookUseCursorAction::RightClickCyclesModes))) {
-        DrawIcon(look, true);
-    } else {
-        DrawIcon(use);
+        const float width = float(VekScreen::width());
+        const bool isUseShown = DrawIcon(use, false, true, -use->size * width / 2);
+        return DrawIcon(look, true, true, look->size * width / 2) || isUseShown;
     }
+    const bool isLooksTurn =
+        contextCycleExamine && cursors.lookUseCursorAction == LookUseCursorAction::RightClickCyclesModes;
+    return look && (!canUse || isLooksTurn) ? DrawIcon(look, true) : DrawIcon(use);
 }
 
 void PlayerCursor::ShowCycleCursor(CursorManager& cursors, int useCursorID) {

@@ -83,10 +83,11 @@ void PlayerMovement::PointControlPlayer() {
     }
 
     PlayerCursor* cursor = KickStarter::playerCursor();
-    if (cursor->GetSelectedCursor() >= 0 && !cursor->IsInWalkMode()) return;
-    if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
-        settings->autoCycleWhenInteract)
-        cursor->ResetSelectedCursor();
+    if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
+        // Elsewhere the cursor has an icon by itself, of the hotspot that it has just left.
+        if (cursor->GetSelectedCursor() >= 0 && !cursor->IsInWalkMode()) return;
+        if (settings->autoCycleWhenInteract) cursor->ResetSelectedCursor();
+    }
     const bool isDouble = input->GetMouseState() == MouseState::DoubleClick;
     if (!isDouble && settings->doubleClickMovement == DoubleClickMovement::RequiredToWalk) return;
     if (input->GetDragState() == DragState::Moveable) return;

@@ -58,6 +58,8 @@ public:
     float LargeSize() const { return arrowSize * 2 * scaleFactor; }
     float SmallSize() const { return arrowSize * scaleFactor; }
 
+    void onDisabled() override;
+
 private:
     enum class Direction { None, Up, Down, Left, Right };
 

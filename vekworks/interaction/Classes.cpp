@@ -3,6 +3,7 @@
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/InteractiveBoundary.h"
+#include "vekworks/interaction/ParameterSetters.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/interaction/Vek_Trigger.h"
 
@@ -27,6 +28,8 @@ void registerInteraction(Engine::Classes& classes) {
         .operation("RunExamineInteraction", &Hotspot::RunExamineInteraction);
     classes.add<InteractiveBoundary>();
     classes.add<PlayerInteraction>();
+    classes.add<SetInteractionParameters>();
+    classes.add<SetTriggerParameters>();
     classes.add<Vek_Trigger>()
         .operation("TurnOn", &Vek_Trigger::TurnOn)
         .operation("TurnOff", &Vek_Trigger::TurnOff);

@@ -35,8 +35,6 @@ public:
 private:
     void OnInitialiseScene();
     bool IsActivePlayers() const;
-    bool IsInReach(const Hotspot& hotspot) const;
-    void Remove(const Hotspot* hotspot);
     void TellChange();
 
     Engine::Ref<Hotspot> nearestHotspot;

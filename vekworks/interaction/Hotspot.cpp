@@ -43,7 +43,7 @@ void Hotspot::onCreated() {
 void Hotspot::onEnabled() {
     Registered::onEnabled();
     EventManager::OnSwitchCamera.add(this, &Hotspot::OnSwitchCamera);
-    EventManager::OnChangeLanguage.add(this, &Hotspot::UpdateLabel);
+    EventManager::OnChangeLanguage.add(this, &Hotspot::OnChangeLanguage);
     cachedLabel.clear();
     if (_limitToCamera && KickStarter::mainCamera()) LimitToActiveCamera(KickStarter::mainCamera()->attachedCamera);
 }
@@ -51,7 +51,7 @@ void Hotspot::onEnabled() {
 void Hotspot::onDisabled() {
     Registered::onDisabled();
     EventManager::OnSwitchCamera.remove(this, &Hotspot::OnSwitchCamera);
-    EventManager::OnChangeLanguage.remove(this, &Hotspot::UpdateLabel);
+    EventManager::OnChangeLanguage.remove(this, &Hotspot::OnChangeLanguage);
 }
 
 // ---- On and off

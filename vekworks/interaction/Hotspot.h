@@ -153,6 +153,7 @@ public:
     void onDisabled() override;
 
 private:
+    void OnChangeLanguage(int /*language*/) { cachedLabel.clear(); }
     void OnSwitchCamera(_Camera* fromCamera, _Camera* toCamera, float transitionTime);
     bool IsOwn(const Button* button) const;
     int StepInteraction(int i, int by);
@@ -173,7 +174,7 @@ private:
     Engine::Ref<Engine::SpriteRenderer> iconRenderer;
     std::shared_ptr<CursorIconBase> mainIcon;
     std::shared_ptr<MatchingInvInteractionData> matchingInvInteractionData;
-    mutable std::string cachedLabel;  // in the present language
+    mutable std::string cachedLabel;  // in the present language; "" until it is asked for
 };
 
 }

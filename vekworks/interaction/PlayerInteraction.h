@@ -13,6 +13,7 @@ class InvInstance;
 class InvItem;
 class Marker;
 class Menu;
+class Player;
 enum class InteractionType : int;
 
 /// Finds the hotspot that the player points at, and does with it what was asked for: the player's figure goes
@@ -33,29 +34,30 @@ public:
 
     // ---- What is pointed at
 
-    Hotspot* GetActiveHotspot() const;
+    Hotspot* GetActiveHotspot() const { return hotspot; }
     Hotspot* GetLastOrActiveHotspot();
     /// Where the settings leave the choice to the game.
-    void SetActiveHotspot(Hotspot* hotspot);
+    void SetActiveHotspot(Hotspot* newHotspot);
     void DeselectHotspot(bool isInstant = false);
     /// There is one under the pointer at this moment, selected or not.
     bool IsMouseOverHotspot() const;
-    Engine::Vector2 GetHotspotScreenCentre() const;      // in fractions of the screen, from its upper left
-    Engine::Vector2 GetLastHotspotScreenCentre() const;  // of the last or active one
+    Engine::Vector2 GetHotspotScreenCentre() const;  // in fractions of the screen, from its upper left
+    Engine::Vector2 GetLastHotspotScreenCentre() const;
     virtual bool CanvasBlocksClick() const;
-    /// What would be done now, as a text beside the pointer.
+    /// What a click would do now, as a text beside the pointer.
     const std::string& InteractionLabel() const { return interactionLabel; }
 
     // ---- Interactions
 
-    void UseHotspot(Hotspot* hotspot, int selectedCursor_ID = -1);
-    void ExamineHotspot(Hotspot* hotspot);
-    void UseInventoryOnHotspot(Hotspot* hotspot, InvInstance* invInstance, bool requireCarry = true);
+    void UseHotspot(Hotspot* clickedHotspot, int selectedCursor_ID = -1);
+    void ExamineHotspot(Hotspot* clickedHotspot);
+    void UseInventoryOnHotspot(Hotspot* clickedHotspot, InvInstance* invInstance, bool requireCarry = true);
     /// The icon of an interaction menu.
     void ClickInteractionIcon(Menu* menu, int iconID);
     /// For the rest of this frame.
     void IgnoreInputThisFrame() { ignoreInputThisFrame = true; }
-    Button* GetActiveButton() const;  // the interaction that is under way
+    /// The interaction that is under way.
+    Button* GetActiveButton() const { return buttonOwner ? button : nullptr; }
 
     Hotspot* GetHotspotMovingTo() const { return hotspotMovingTo; }
     const std::string& MovingToHotspotLabel() const { return movingToHotspotLabel; }
@@ -65,9 +67,9 @@ public:
 
     // ---- Where one interaction after another is offered
 
-    void SetNextInteraction();
-    void SetPreviousInteraction();
-    /// With its item selected, where the items are among the choices.
+    void SetNextInteraction() { StepInteraction(true); }
+    void SetPreviousInteraction() { StepInteraction(false); }
+    /// With its item selected, where items are among the choices.
     void SetInteractionIndex(int index);
     void ResetInteractionIndex() { interactionIndex = -1; }
     int GetActiveUseButtonIconID();
@@ -84,11 +86,68 @@ public:
     void onDisabled() override;
 
 private:
+    static InvInstance* SelectedInstance();  // none for one that has run out
+    static MouseState ClickState();
+    static bool DoRightClicksCycle();  // between using and looking
+
+    void OnInitialiseScene();
+    void OnInventoryInteract(InvItem* invItem, int iconID);
+    void OnInventoryCombine(InvItem* invItem, InvItem* invItem2);
+    void OnEnterGameState(GameState gameState);
+
+    // Finding (PlayerInteraction.cpp)
+    void UpdateLayerMasks();
+    void UpdateInGameplay();
+    void RightClickSelectedItem();
+    void HandleInteractionMenu();
+    void TurnHead();
+    Hotspot* CheckForHotspots();
+    Hotspot* FindAtPointer() const;
+    Hotspot* CheckHotspotValid(Hotspot* found) const;
+    void Select(Hotspot* newHotspot);
+
+    // Clicks (PlayerInteractionClicks.cpp)
+    void ContextSensitiveClick();
+    void ContextSensitiveClick_Process(bool doubleTap, Hotspot* newHotspot);
+    void ChooseHotspotThenInteractionClick();
+    void ChooseHotspotThenInteractionClick_Process(bool doubleTap);
+    void ClickActiveHotspot(bool isFirstTap);
+    void HandleInteraction();
+    void HandleContextSensitive(MouseState mouseState);
+    void HandleChosenInteraction(MouseState mouseState);
+    void HandleChosenHotspot(MouseState mouseState);
+    void DropSelectedItem();
+    void UseSelectedItem();
+    void ClickHotspotToInteract(Hotspot* clickedHotspot);
+    void ClickHotspotToWalk(Marker* marker);
+    bool CanDoDoubleTap() const;
+    void StepInteraction(bool isForward);
+
+    // Going there and doing it (PlayerInteractionUse.cpp)
+    void ClickButton(InteractionType interactionType, int selectedCursorID, InvInstance* invInstance,
+                     Hotspot* clickedHotspot);
+    void AdvanceChoice();
+    Button* FindButton(InteractionType interactionType, int selectedCursorID, const InvInstance* invInstance) const;
+    bool RunUnhandledIcon(int selectedCursorID);
+    Engine::Routine UseObject(Engine::Ref<Hotspot> target, std::shared_ptr<InvInstance> invInstance,
+                              bool isHurried);
+    Engine::Task<bool> GoTo(Engine::Ref<Hotspot> target, Engine::Ref<Player> player, bool isHurried);
+    Engine::Task<bool> TurnTo(Engine::Ref<Player> player, Engine::Vector3 direction);
+    void Walk(const Hotspot& target, Player& player, Engine::Vector3 destination, bool runs);
+    bool HasCutsceneBegun();
+    bool Continues(const Engine::Ref<Hotspot>& target);
+    void Run(Hotspot& target, const InvInstance* invInstance);
+    void RunButton(Hotspot& target, const Button& chosen, int itemID);
+    void RunUnhandledItem(Hotspot& target, const InvInstance& invInstance, bool isGiven);
+
     int hotspotLayerMask = 0, hotspotDistanceLayerMask = 0;
     std::string interactionLabel, movingToHotspotLabel;
     Engine::Ref<Hotspot> hotspot, lastHotspot, hotspotMovingTo, manualHotspot;
+    Engine::Ref<Hotspot> buttonOwner;
+    Button* button = nullptr;  // lies in its owner
     bool ignoreInputThisFrame = false;
     int lastClickedCursorID = -1;
+    bool wasGameplayBlocked = false;  // when it was asked last
 };
 
 }

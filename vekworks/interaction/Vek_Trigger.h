@@ -37,8 +37,8 @@ public:
     bool IsOn() const;
     using ActionList::Interact;
     void Interact(Engine::SceneObject* collidingObject);
-    void AddObjectToDetect(Engine::SceneObject* object);
-    void RemoveObjectToDetect(Engine::SceneObject* object);
+    void AddObjectToDetect(Engine::SceneObject* newObject);
+    void RemoveObjectToDetect(Engine::SceneObject* oldObject);
     bool CheckForPoint(Engine::Vector3 position) const;
 
     void _Update();
@@ -58,13 +58,15 @@ private:
     };
 
     void InitTrigger();
-    void Watch(Engine::SceneObject* object);
+    void SwitchShape(bool on);
+    bool WatchesAllPlayers() const;
     void OnPlayerSpawn(Player* player);
     void OnPlayerRemove(Player* player);
-    void Process(Watched& watched);
     void OnTouch(TriggerType type, Engine::TouchShape& other);
-    bool IsObjectCorrect(Engine::SceneObject* object) const;
-    bool TakesObject(Engine::SceneObject* object);
+    void Detect(Engine::SceneObject* found);
+    bool IsObjectCorrect(Engine::SceneObject* found) const;
+    bool IsDetected(const Engine::SceneObject& found) const;
+    bool Take(Engine::SceneObject* collidingObject);
 
     std::vector<Watched> positionDetectObjects;
 };

@@ -12,6 +12,7 @@
 #include "vekworks/menu/elements/MenuButton.h"
 #include "vekworks/menu/elements/MenuDialogList.h"
 #include "vekworks/menu/elements/MenuInput.h"
+#include "vekworks/menu/elements/MenuInteraction.h"
 #include "vekworks/menu/elements/MenuJournal.h"
 #include "vekworks/menu/elements/MenuLabel.h"
 #include "vekworks/menu/elements/MenuSavesList.h"
@@ -28,6 +29,7 @@ void registerMenu(Engine::Classes& classes) {
     classes.add<MenuCrafting>();
     classes.add<MenuDialogList>();
     classes.add<MenuInput>();
+    classes.add<MenuInteraction>();
     classes.add<MenuInventoryBox>();
     classes.add<MenuJournal>();
     classes.add<MenuLabel>();

@@ -1,10 +1,71 @@
-#include "vekworks/interaction/Hotspot.h"
-#include "vekworks/inventory/InvInstance.h"
-#include "vekworks/menu/Menu.h"
-#include "vekworks/menu/PlayerMenus.h"
-
 // Menus with what can be done to a hotspot or an item, and those that name what the pointer is over.
+#include <algorithm>
+
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/DetectHotspots.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/MenuInventoryBox.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuInteraction.h"
+
 namespace Vek {
+
+namespace {
+
+Hotspot* activeHotspot() {
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    return interaction ? interaction->GetActiveHotspot() : nullptr;
+}
+
+std::shared_ptr<InvInstance> kept(InvInstance* item) {
+    return InvInstance::IsValid(item) ? item->shared_from_this() : nullptr;
+}
+
+InvInstance* hoverInstance() {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    InvInstance* hovered = inventory ? inventory->HoverInstance() : nullptr;
+    return InvInstance::IsValid(hovered) ? hovered : nullptr;
+}
+
+InvInstance* selectedInstance() {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    InvInstance* selected = inventory ? inventory->SelectedInstance() : nullptr;
+    return InvInstance::IsValid(selected) ? selected : nullptr;
+}
+
+constexpr const char* swapRoutine = "SwapInteractionMenu";
+
+/// What it shows fades out before it shows something else.
+Engine::Routine SwapInteractionMenu(Engine::Ref<Menu> menu, Engine::Ref<Hotspot> hotspot,
+                                    std::shared_ptr<InvInstance> item) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!InvInstance::IsValid(item.get())) item = kept(hoverInstance());
+    if (!hotspot) hotspot = activeHotspot();
+    if (item ? menu->forInvInstance != item : hotspot && menu->forHotspot != hotspot) menu->TurnOff(true);
+    while (menu && menu->IsFading()) co_await Engine::nextFrame();  // physics steps stand still in a pause
+    if (!menu) co_return;
+    if (PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->ResetInteractionIndex();
+    const bool includesInventory = settings && settings->cycleInventoryCursors;
+    if (item)
+        menu->MatchInteractions(item.get(), includesInventory);
+    else if (hotspot)
+        menu->MatchInteractions(hotspot, includesInventory);
+    menu->TurnOn(true);
+}
+
+}
+
+// ---- Opening and closing
 
 void PlayerMenus::EnableInteractionMenus(Hotspot* hotspot) {
     SetInteractionMenus(true, hotspot, nullptr);
@@ -12,11 +73,30 @@ void PlayerMenus::EnableInteractionMenus(Hotspot* hotspot) {
 void PlayerMenus::EnableInteractionMenus(InvInstance* invInstance) {
     SetInteractionMenus(true, nullptr, invInstance);
 }
-void PlayerMenus::EnableInteractionMenus(InvItem* /*invItem*/) {}
+void PlayerMenus::EnableInteractionMenus(InvItem* invItem) {
+    SetInteractionMenus(true, nullptr, std::make_shared<InvInstance>(invItem, 1).get());
+}
 void PlayerMenus::CloseInteractionMenus() {
     SetInteractionMenus(false, nullptr, nullptr);
 }
-void PlayerMenus::SetInteractionMenus(bool /*turnOn*/, Hotspot* /*hotspotFor*/, InvInstance* /*itemFor*/) {}
+
+void PlayerMenus::SetInteractionMenus(bool turnOn, Hotspot* hotspotFor, InvInstance* itemFor) {
+    const Engine::Ref<Hotspot> hotspot = hotspotFor;
+    const std::shared_ptr<InvInstance> item = kept(itemFor);
+    if (PlayerInput* input = KickStarter::playerInput(); input && turnOn) input->ResetMouseClick();
+    EachMenu([&](Menu& menu) {
+        if (menu.appearType != AppearType::OnInteraction) return;
+        if (!turnOn) {
+            menu.TurnOff(true);
+            return;
+        }
+        interactionMenuPauses = menu.pauseWhenEnabled;
+        stopRoutines(swapRoutine);
+        startRoutine(SwapInteractionMenu(&menu, hotspot, item), swapRoutine);
+    });
+    if (EventManager* events = KickStarter::eventManager(); events && turnOn)
+        events->Call_OnEnableInteractionMenus(hotspot, item.get());
+}
 
 void PlayerMenus::DisableHotspotMenus() {
     EachMenu([](Menu& menu) {
@@ -33,37 +113,174 @@ bool PlayerMenus::AreInteractionMenusOn() const {
 }
 
 bool PlayerMenus::IsCyclingInteractionMenu() const {
-    return false;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return interactionMenuIsOn && settings &&
+           settings->SelectInteractionMethod() == SelectInteractions::CyclingMenuAndClickingHotspot;
 }
+
+/// By a click beside it. A finger's tap on another thing can open the icons of that instead.
 bool PlayerMenus::ShouldCloseInteractionMenu() const {
-    return false;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (!settings || settings->inputMethod != InputMethod::TouchScreen) return true;
+    const bool isOnThing = (interaction && interaction->IsMouseOverHotspot()) || hoverInstance();
+    return !isOnThing || settings->closeInteractionMenuIfTapHotspot;
 }
 
 std::string PlayerMenus::GetHotspotLabel() const {
-    return hotspotLabelOverride;
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    return !hotspotLabelOverride.empty() || !interaction ? hotspotLabelOverride : interaction->InteractionLabel();
 }
 
-void PlayerMenus::UpdateInteractionMenu(Menu& /*menu*/) {}
+// ---- Each frame
+
+namespace {
+
+/// For good: on the way from the hotspot to its icons it is over neither.
+bool hasPointerLeft(const Menu& menu, bool isBeingPlaced) {
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    const bool isElsewhere = !activeHotspot() && !hoverInstance();
+    const bool isChosenLater = settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction;
+    if (!menu.ignoreMouseClicks) {
+        if (isElsewhere &&
+            !(isChosenLater && settings.cancelInteractions != CancelInteractions::CursorLeavesMenuOrHotspot))
+            return true;
+        if (isChosenLater && settings.cancelInteractions == CancelInteractions::CursorLeavesMenu &&
+            settings.SelectInteractionMethod() == SelectInteractions::ClickingMenu && !menu.IsFadingIn())
+            return !isBeingPlaced;
+    }
+    if (isElsewhere && isChosenLater &&
+        settings.selectInteractions == SelectInteractions::CyclingMenuAndClickingHotspot)
+        return true;
+    if (settings.SelectInteractionMethod() == SelectInteractions::CyclingMenuAndClickingHotspot) return false;
+    if (!activeHotspot() || settings.inputMethod == InputMethod::TouchScreen) return false;
+    const InvInstance* selected = selectedInstance();
+    return selected ? hoverInstance() != selected : hoverInstance() != nullptr;
+}
+
+bool hasInteractions(const Menu& menu) {
+    return std::ranges::any_of(menu.elements,
+                               [](const auto& one) { return dynamic_cast<MenuInteraction*>(one.get()); });
+}
+
+}
+
+void PlayerMenus::UpdateInteractionMenu(Menu& menu) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const StateHandler* states = KickStarter::stateHandler();
+    PlayerInput* input = KickStarter::playerInput();
+    if (!settings || !states) return;
+
+    const Player* player = KickStarter::player();
+    const DetectHotspots* detector = player ? player->hotspotDetector.get() : nullptr;
+    if (detector && settings->hotspotDetection == HotspotDetection::PlayerVicinity &&
+        settings->closeInteractionMenusIfPlayerLeavesVicinity && menu.forHotspot &&
+        !detector->IsHotspotInTrigger(menu.forHotspot)) {
+        menu.TurnOff(true);
+        return;
+    }
+
+    const bool clickOff = settings->CanClickOffInteractionMenu();
+    const bool isPaused = states->gameState() == GameState::Paused;
+    const bool isPausedItems = isPaused && InvInstance::IsValid(menu.forInvInstance.get()) &&
+                               menu.gameStateWhenTurnedOn == GameState::Paused;
+    if (!menu.IsEnabled() || !(states->IsInGameplay() || menu.pauseWhenEnabled || isPausedItems)) {
+        if (!isPaused) {
+            if (!activeHotspot()) menu.TurnOff(true);
+        } else if (clickOff || !isPausedItems) {
+            menu.ForceOff(false);
+        }
+        return;
+    }
+    if (clickOff) interactionMenuPauses = menu.pauseWhenEnabled;
+    if (IsUnderPointer(menu)) {
+        foundMouseOverInteractionMenu = true;
+    } else if (!clickOff) {
+        if (hasPointerLeft(menu, repositionMenu == &menu)) menu.TurnOff(true);
+    } else if (input && input->GetMouseState(false) == MouseState::SingleClick && ShouldCloseInteractionMenu()) {
+        input->ResetMouseClick();
+        menu.TurnOff(true);
+    }
+}
 
 void PlayerMenus::UpdateHotspotMenu(Menu& menu) {
-    if (GetHotspotLabel().empty() || menu.isLocked)
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const StateHandler* states = KickStarter::stateHandler();
+    if (Hotspot* hotspot = activeHotspot();
+        hotspot && settings && settings->interactionMethod == Vek_InteractionMethod::ContextSensitive &&
+        !menu.isLocked && !selectedInstance() && hasInteractions(menu)) {
+        menu.HideInteractions();
+        if (hotspot->HasContextUse()) menu.MatchUseInteraction(hotspot->GetFirstUseButton());
+        if (hotspot->HasContextLook()) menu.MatchLookInteraction();
+        menu.Recalculate();
+    }
+    if (GetHotspotLabel().empty() || menu.isLocked || (states && states->gameState() == GameState::Cutscene)) {
         menu.TurnOff(true);
-    else
+    } else {
         menu.TurnOn(true);
+        if (menu.IsCanvasUI()) UpdateMenuPosition(menu, InvertedMouse());
+    }
 }
 
-void Menu::MatchInteractions(Hotspot* hotspot, bool /*includeInventory*/) {
+// ---- Matching a menu to what it is for
+
+namespace {
+
+template <class Element, class Visit>
+void each(const Menu& menu, const Visit& visit) {
+    for (const auto& element : menu.elements)
+        if (auto* one = dynamic_cast<Element*>(element.get())) visit(*one);
+}
+
+/// `match` shows each icon or hides it.
+template <class Match>
+void matchAll(Menu& menu, bool includeInventory, const Match& match) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->autoHideInteractionIcons) each<MenuInteraction>(menu, match);
+    each<MenuInventoryBox>(menu, [&](MenuInventoryBox& box) {
+        if (!includeInventory) return box.setIsVisible(false);
+        box.RecalculateSize(menu.menuSource);
+        menu.Recalculate();
+        box.setIsVisible(box.numSlots > 0);
+    });
+    menu.Recalculate();
+}
+
+void showIcon(Menu& menu, int iconID) {
+    each<MenuInteraction>(menu, [&](MenuInteraction& one) {
+        if (one.fixedIcon && one.iconID == iconID) one.setIsVisible(true);
+    });
+}
+
+}
+
+void Menu::MatchInteractions(Hotspot* hotspot, bool includeInventory) {
     forHotspot = hotspot;
     forInvInstance = nullptr;
-    Recalculate();
+    matchAll(*this, includeInventory, [&](MenuInteraction& one) {
+        one.MatchInteractions(hotspot ? hotspot->useButtons : std::vector<Button>());
+    });
 }
-void Menu::MatchInteractions(InvInstance* invInstance, bool /*includeInventory*/) {
-    forInvInstance = invInstance ? invInstance->shared_from_this() : nullptr;
+
+void Menu::MatchInteractions(InvInstance* invInstance, bool includeInventory) {
+    forInvInstance = kept(invInstance);
     forHotspot = nullptr;
-    Recalculate();
+    matchAll(*this, includeInventory, [&](MenuInteraction& one) { one.MatchInteractions(forInvInstance.get()); });
 }
-void Menu::MatchUseInteraction(const Button* /*button*/) {}
-void Menu::MatchLookInteraction() {}
-void Menu::HideInteractions() {}
+
+void Menu::HideInteractions() {
+    each<MenuInteraction>(*this, [](MenuInteraction& one) {
+        one.setIsVisible(false);
+        one.isClickable = false;
+    });
+}
+
+void Menu::MatchUseInteraction(const Button* button) {
+    if (button && !button->isDisabled) showIcon(*this, button->iconID);
+}
+
+void Menu::MatchLookInteraction() {
+    if (const CursorManager* cursors = KickStarter::cursorManager()) showIcon(*this, cursors->lookCursor_ID);
+}
 
 }

@@ -5,6 +5,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/speech/Speech.h"
@@ -26,6 +27,13 @@ UIPositionType positionOf(const Menu& menu) {
     if (menu.IsCanvasUI()) return menu.uiPositionType;
     const int place = int(menu.positionType) - int(Vek_PositionType::FollowCursor);
     return place < 0 ? UIPositionType::Manual : UIPositionType(place + int(UIPositionType::FollowCursor));
+}
+
+/// Its own, else the one that is pointed at.
+const Hotspot* hotspotOf(const Menu& menu, bool isInteractionMenuOn) {
+    PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (menu.forHotspot || !interaction) return menu.forHotspot;
+    return isInteractionMenuOn ? interaction->GetLastOrActiveHotspot() : interaction->GetActiveHotspot();
 }
 
 void moveTo(Menu& menu, Vector3 worldPoint) {
@@ -57,7 +65,7 @@ void PlayerMenus::UpdateMenuPosition(Menu& menu, Vector2 invertedMouse, bool for
             menu.SetCentre(pointer);
             break;
         case UIPositionType::OnHotspot:
-            if (menu.forHotspot) moveTo(menu, menu.forHotspot->transform().position());
+            if (const Hotspot* hotspot = hotspotOf(menu, interactionMenuIsOn)) moveTo(menu, hotspot->GetIconPosition());
             break;
         case UIPositionType::AboveSpeakingCharacter:
             if (menu.moveWithCharacter || !menu.HasMoved())

@@ -1,0 +1,287 @@
+#include "HotspotGame.h"
+#include "engine/picture/Renderer.h"
+#include "vekworks/actions/HotspotActions.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/interaction/DetectHotspots.h"
+#include "vekworks/interaction/Highlight.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/SettingsManager.h"
+
+using namespace Vek;
+using Engine::Scenes::findObject;
+
+// ---- From the tap to the list
+
+TEST(Hotspots, ATapLightsItUpBringsThePlayerThereAndRunsItsList) {
+    HotspotGame game(HotspotGame::thing("Clock", 0, R"(, "hotspotName": "Station clock")"));
+    game.tap("Clock");
+    EXPECT_EQ(game.interaction().GetActiveHotspot(), &game.hotspot("Clock"));
+    EXPECT_EQ(game.interaction().InteractionLabel(), "Station clock");
+    EXPECT_EQ(game.interaction().GetHotspotMovingTo(), &game.hotspot("Clock"));
+    game.frames(10);
+    EXPECT_GT(findObject("Clock")->get<Highlight>()->GetHighlightIntensity(), 0.9f);
+    EXPECT_EQ(game.said("is used"), "");
+    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+
+    game.frames(300);
+    EXPECT_NE(game.said("Clock is used"), "");
+    EXPECT_NEAR(game.mara().transform().position().x, 0, 0.4f);
+    EXPECT_EQ(game.interaction().GetHotspotMovingTo(), nullptr);
+    EXPECT_EQ(game.interaction().GetActiveHotspot(), nullptr);
+    EXPECT_EQ(findObject("Clock")->get<Highlight>()->GetHighlightIntensity(), 0);
+}
+
+TEST(Hotspots, TheWayThereEndsWithACutsceneAndWithTheHotspot) {
+    const std::string cutscene = R"({"name": "Thunder", "components": [{"class": "Cutscene", "actions": [
+        {"class": "ActionPause", "timeToPause": 0.2}]}]})";
+    for (const bool isBlocking : {false, true}) {
+        HotspotGame game(HotspotGame::thing("Clock", 0, "",
+                                            isBlocking ? R"("playerAction": "WalkToMarker", "isBlocking": true)"
+                                                       : R"("playerAction": "WalkToMarker")") +
+                         ", " + HotspotGame::thing("Bell", 4) + ", " + cutscene);
+        game.tap("Clock");
+        game.frames(20);
+        EXPECT_EQ(KickStarter::stateHandler()->gameState(), isBlocking ? GameState::Cutscene : GameState::Normal);
+        findObject("Thunder")->get<Cutscene>()->Interact();
+        game.frames(300);
+        EXPECT_EQ(game.said("is used"), "") << isBlocking;
+        EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+        EXPECT_LT(game.mara().transform().position().x, -2);
+
+        game.tap("Clock");
+        game.frames(20);
+        Engine::destroy(findObject("Clock"));
+        game.frames(5);
+        EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+        game.tap("Bell");
+        game.frames(400);
+        EXPECT_NE(game.said("Bell is used"), "");
+        EXPECT_EQ(game.said("Clock is used"), "");
+    }
+}
+
+TEST(Hotspots, WithDoubleTapTheFirstTapOnlySelects) {
+    HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")") + ", " +
+                         HotspotGame::thing("Bell", 4, "", R"("playerAction": "DoNothing")"),
+                     R"(, "doubleTapHotspots": true)");
+    game.tap("Clock");
+    EXPECT_EQ(game.interaction().GetActiveHotspot(), &game.hotspot("Clock"));
+    game.frames(20);
+    game.tap("Bell");
+    EXPECT_EQ(game.interaction().GetActiveHotspot(), &game.hotspot("Bell"));
+    game.frames(20);
+    EXPECT_EQ(game.said("is used"), "");
+    game.tap("Bell");
+    game.frames(5);
+    EXPECT_NE(game.said("Bell is used"), "");
+    EXPECT_EQ(game.said("Clock is used"), "");
+}
+
+TEST(Hotspots, AnswerToTheirItemsAndLeaveOthersToTheUnhandledList) {
+    const std::string asset =
+        R"({"class": "ActionListAsset", "actions": [{"class": "ActionComment", "commentText": ")";
+    HotspotGame game(
+        R"({"name": "Key list", "components": [{"class": "Interaction", "useParameters": true,
+             "parameters": [{"ID": 3, "parameterType": "InventoryItem"}, {"ID": 4, "parameterType": "String"}],
+             "actions": [{"class": "ActionComment", "commentText": "opened with [param:3]"}]}]}, )" +
+            HotspotGame::thing("Door", 0, R"(, "provideInvInteraction": true, "invButtons": [
+                {"invID": 1, "interaction": "Key list", "invParameterID": 3, "parameterID": 4}])"),
+        "",
+        {{"managers/inventory.json", R"({"class": "InventoryManager", "unhandledHotspot": "lists/no", "items": [
+                {"id": 1, "label": "key", "carryOnStart": true, "count": 1}, {"id": 2, "label": "fish"},
+                {"id": 3, "label": "soap", "unhandledActionList": "lists/slips"}]})"},
+         {"lists/no.json", asset + R"(it does not fit"}]})"},
+         {"lists/slips.json", asset + R"(it slips"}]})"}});
+    const auto use = [&](int item) {
+        const auto instance = std::make_shared<InvInstance>(item, 1);
+        game.interaction().UseInventoryOnHotspot(&game.hotspot("Door"), instance.get());
+        game.frames(3);
+    };
+    use(1);
+    EXPECT_NE(game.said("opened with 1"), "");
+    EXPECT_NE(game.said("Cannot set the value of parameter 4"), "");
+    EXPECT_EQ(game.said("fit"), "");
+    use(2);
+    EXPECT_NE(game.said("it does not fit"), "");
+    use(3);
+    EXPECT_NE(game.said("it slips"), "");
+    game.hotspot("Door").invButtons[0].isDisabled = true;
+    game.messages.clear();
+    use(1);
+    EXPECT_NE(game.said("it does not fit"), "");
+}
+
+// ---- Where it can be found
+
+TEST(Hotspots, OneThatWasSwitchedOffStaysSoWhateverCamerasAndDistanceSay) {
+    HotspotGame game(
+        R"({"name": "A", "components": [{"class": "GameCamera2D"}]}, {"name": "B", "components": [{"class": "GameCamera2D"}]}, )" +
+            HotspotGame::thing("Clock", 0, R"(, "_limitToCamera": "A")") + ", " + HotspotGame::thing("Bell", 4),
+        R"(, "interactionMethod": "ChooseInteractionThenHotspot", "hideUnhandledHotspots": true)");
+    MainCamera& camera = *KickStarter::mainCamera();
+    _Camera *a = findObject("A")->get<_Camera>(), *b = findObject("B")->get<_Camera>();
+    Hotspot &clock = game.hotspot("Clock"), &bell = game.hotspot("Bell");
+    std::vector<std::string> turned;
+    EventManager::OnHotspotTurnOn.add(&camera,
+                                      [&](Hotspot* one) { turned.push_back(one->object().name() + " on"); });
+    EventManager::OnHotspotTurnOff.add(&camera,
+                                       [&](Hotspot* one) { turned.push_back(one->object().name() + " off"); });
+
+    camera.SetGameCamera(a);
+    EXPECT_FALSE(clock.IsDeactivated());
+    camera.SetGameCamera(b);
+    EXPECT_TRUE(clock.IsDeactivated());
+    EXPECT_TRUE(clock.IsOn());
+    clock.TurnOn();
+    EXPECT_TRUE(clock.IsDeactivated());
+    clock.TurnOff();
+    bell.TurnOff();
+    camera.SetGameCamera(a);
+    game.frames(3);
+    EXPECT_TRUE(clock.IsDeactivated());
+    EXPECT_FALSE(clock.IsOn());
+    EXPECT_TRUE(bell.IsDeactivated());
+    clock.TurnOn();
+    EXPECT_FALSE(clock.IsDeactivated());
+    EXPECT_EQ(turned, (std::vector<std::string>{"Clock off", "Bell off", "Clock on"}));
+}
+
+TEST(Hotspots, ABoundaryAsksForThePlayer) {
+    HotspotGame game(
+        R"({"name": "Carpet", "position": [5, 0, 0], "components": [
+            {"class": "BoxShape", "size": [4, 4], "trigger": true}, {"class": "InteractiveBoundary"}]}, )" +
+        HotspotGame::thing("Clock", 0, R"(, "interactiveBoundary": "Carpet")", R"("playerAction": "DoNothing")"));
+    game.mara().object().add<Engine::Body>().kinematic = true;
+    game.mara().object().add<Engine::BoxShape>();
+    game.frames(5);
+    game.tap("Clock");
+    EXPECT_EQ(game.interaction().GetActiveHotspot(), nullptr);
+    game.mara().Teleport({5, 0, 0});
+    game.frames(5);
+    game.tap("Clock");
+    game.frames(3);
+    EXPECT_NE(game.said("Clock is used"), "");
+}
+
+// ---- Its words and its light
+
+TEST(Hotspots, SayWhatWouldBeDone) {
+    HotspotGame game(
+        HotspotGame::thing("Clock", 0, R"(, "canBeLowerCase": true, "hotspotName": "The Clock")", R"("iconID": 2)"),
+        "", {{"managers/cursor.json", R"({"class": "CursorManager", "addHotspotPrefix": true, "addWalkPrefix": true,
+                            "cursorIcons": [{"id": 2, "label": "Wind up"}, {"id": 3, "label": "Push"}]})"}});
+    Hotspot& clock = game.hotspot("Clock");
+    EXPECT_EQ(clock.GetFullLabel(0), "Wind up the clock");
+    clock.useButtons[0].isDisabled = true;
+    EXPECT_EQ(clock.GetFullLabel(0), "Walk to the clock");
+    KickStarter::settingsManager()->interactionMethod = Vek_InteractionMethod::ChooseInteractionThenHotspot;
+    EXPECT_EQ(clock.GetFullLabel(0, 3), "Push the clock");
+    clock.SetName("Stopped clock", -1);
+    EXPECT_EQ(clock.GetFullLabel(0, 3), "Push stopped clock");
+    EXPECT_EQ(clock.GetName(0), "Stopped clock");
+}
+
+TEST(Highlights, FadeFlashAndPulse) {
+    HotspotGame game(R"({"name": "Lamp", "components": [{"class": "SpriteRenderer"},
+        {"class": "Highlight", "fadeTime": 0.1, "flashHoldTime": 0.1}]}, {"name": "Bulb", "components": [{"class": "Highlight", "fadeTime": 0}]})");
+    Highlight &lamp = *findObject("Lamp")->get<Highlight>(), &bulb = *findObject("Bulb")->get<Highlight>();
+    lamp.HighlightOn();
+    bulb.HighlightOn();
+    game.frames(3);
+    EXPECT_GT(lamp.GetHighlightIntensity(), 0.2f);
+    EXPECT_LT(lamp.GetHighlightIntensity(), 0.8f);
+    EXPECT_EQ(bulb.GetHighlightIntensity(), 1);
+    game.frames(6);
+    EXPECT_EQ(lamp.GetHighlightIntensity(), 1);
+    EXPECT_EQ(findObject("Lamp")->get<Engine::Renderer>()->ownMaterial().tint.r, 2);
+    lamp.HighlightOff();
+    game.frames(9);
+    EXPECT_EQ(lamp.GetHighlightIntensity(), 0);
+    EXPECT_FALSE(findObject("Lamp")->get<Engine::Renderer>()->hasOwnMaterial());
+
+    lamp.Flash();
+    game.frames(10);
+    EXPECT_EQ(lamp.GetHighlightIntensity(), 1);
+    game.frames(12);
+    EXPECT_EQ(lamp.GetHighlightIntensity(), 0);
+    lamp.Pulse();
+    game.frames(7);
+    EXPECT_GT(lamp.GetHighlightIntensity(), 0.8f);
+    game.frames(6);
+    EXPECT_LT(lamp.GetHighlightIntensity(), 0.3f);
+    game.frames(6);
+    EXPECT_GT(lamp.GetHighlightIntensity(), 0.7f);
+    lamp.SetMinHighlight(0.5f);
+    lamp.HighlightOffInstant();
+    EXPECT_EQ(lamp.GetHighlightIntensity(), 0.5f);
+}
+
+// ---- Near the player
+
+TEST(HotspotDetectors, KnowWhatIsInReach) {
+    HotspotGame game(HotspotGame::thing("Near", -4) + ", " + HotspotGame::thing("Nearer", -5) + ", " +
+                         HotspotGame::thing("Far", 4),
+                     R"(, "hotspotDetection": "PlayerVicinity")");
+    Engine::SceneObject& reach = Engine::SceneObject::make("Reach", &game.mara().object());
+    reach.transform().setLocalPosition({0, 0, 0});
+    auto& circle = reach.add<Engine::CircleShape>();
+    circle.radius = 3;
+    circle.trigger = true;
+    circle.changed();
+    auto& detector = reach.add<DetectHotspots>();
+    game.mara().hotspotDetector = &detector;
+    game.mara().object().add<Engine::Body>().kinematic = true;
+    game.frames(5);
+    EXPECT_EQ(detector.GetAllDetectedHotspots().size(), 2u);
+    EXPECT_EQ(detector.NearestHotspot(), &game.hotspot("Nearer"));
+    EXPECT_EQ(detector.GetSelected(), &game.hotspot("Nearer"));
+    game.tap("Far");
+    EXPECT_EQ(game.interaction().GetActiveHotspot(), nullptr);
+    KickStarter::settingsManager()->hotspotsInVicinity = HotspotsInVicinity::CycleMultiple;
+    Hotspot* first = detector.GetSelected();
+    detector.CycleHotspots(true);
+    EXPECT_NE(detector.GetSelected(), first);
+    detector.CycleHotspots(true);
+    EXPECT_EQ(detector.GetSelected(), first);
+    game.hotspot("Nearer").TurnOff();
+    EXPECT_EQ(detector.GetSelected(), &game.hotspot("Near"));
+    game.mara().Teleport({40, 0, 0});
+    game.frames(5);
+    EXPECT_EQ(detector.GetSelected(), nullptr);
+}
+
+// ---- Lists that change them
+
+TEST(HotspotActions, ChangeHotspotsAndTheirInteractions) {
+    HotspotGame game(HotspotGame::thing("Clock", 0));
+    Hotspot& clock = game.hotspot("Clock");
+    const auto run = [](const std::shared_ptr<Action>& action) {
+        action->AssignValues(nullptr);
+        action->Run();
+    };
+    run(ActionHotspotEnable::CreateNew(&clock, ChangeType::Disable));
+    EXPECT_FALSE(clock.IsOn());
+    run(ActionHotspotEnable::CreateNew(&clock, ChangeType::Enable));
+    EXPECT_TRUE(clock.IsOn());
+    run(ActionRename::CreateNew(&clock, "Watch", 7));
+    EXPECT_EQ(clock.GetName(0), "Watch");
+    EXPECT_EQ(clock.displayLineID, 7);
+
+    const auto isEnabled = [&](InteractionType type, int number) {
+        const auto check = ActionInteractionCheck::CreateNew(&clock, type, number);
+        check->AssignValues(nullptr);
+        return check->CheckCondition();
+    };
+    run(ActionInteraction::CreateNew(&clock, ChangeType::Disable, InteractionType::Use, 0));
+    EXPECT_FALSE(isEnabled(InteractionType::Use, 0));
+    run(ActionInteraction::CreateNew(&clock, ChangeType::Enable, InteractionType::Use, 0));
+    EXPECT_TRUE(isEnabled(InteractionType::Use, 0));
+    EXPECT_TRUE(isEnabled(InteractionType::Examine, 9));
+    EXPECT_EQ(game.said("because it doesn't exist"), "");
+    EXPECT_FALSE(isEnabled(InteractionType::Use, 1));
+    EXPECT_NE(game.said("Cannot check Hotspot Clock's Use button 1 because it doesn't exist!"), "");
+    run(ActionInteraction::CreateNew(&clock, ChangeType::Disable, InteractionType::Inventory, -1));
+    EXPECT_NE(game.said("Cannot change Hotspot Clock's Inventory button -1 because it doesn't exist!"), "");
+}

@@ -1,0 +1,146 @@
+#include "vekworks/interaction/ArrowPrompt.h"
+
+#include <algorithm>
+
+#include "engine/picture/Immediate.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/VekScreen.h"
+#include "vekworks/input/PlayerInput.h"
+
+namespace Vek {
+
+using Engine::Rect;
+
+// ---- Arrows
+
+void Arrow::Run(ActionListSource actionListSource) const {
+    if (actionListSource == ActionListSource::AssetFile)
+        AdvGame::RunActionListAsset(linkedActionList);
+    else if (linkedCutscene)
+        linkedCutscene->Interact();
+}
+
+// ---- The prompt
+
+void ArrowPrompt::TurnOn() {
+    if (!upArrow.isPresent && !downArrow.isPresent && !leftArrow.isPresent && !rightArrow.isPresent) return;
+    PlayerInput* input = KickStarter::playerInput();
+    if (!input) return;
+    input->RemoveActiveArrows();
+    TurnOff();
+    input->activeArrows = this;
+    directionToAnimate = Direction::None;
+    startRoutine(FadeIn());
+}
+
+void ArrowPrompt::TurnOff() {
+    Disable();
+    stopAllRoutines();
+    alpha = 0;
+}
+
+void ArrowPrompt::onDisabled() {
+    TurnOff();  // an active one holds the player
+    Registered::onDisabled();
+}
+
+void ArrowPrompt::Disable() {
+    PlayerInput* input = KickStarter::playerInput();
+    if (input && input->activeArrows == this) input->activeArrows = nullptr;
+    isOn = false;
+}
+
+Engine::Routine ArrowPrompt::FadeIn() {
+    while (alpha < 0.95f) {
+        alpha = std::clamp(alpha + 0.05f, 0.0f, 1.0f);
+        co_await Engine::physicsStep();
+    }
+    alpha = 1;
+    isOn = true;
+}
+
+Engine::Routine ArrowPrompt::FadeOut(Direction direction) {
+    alpha = 1;
+    arrowSize = ordinarySize;
+    directionToAnimate = direction;
+    while (alpha > 0.05f) {
+        arrowSize += 0.005f;
+        alpha = std::clamp(alpha - 0.05f, 0.0f, 1.0f);
+        co_await Engine::physicsStep();
+    }
+    alpha = 0;
+}
+
+void ArrowPrompt::Do(Arrow& arrow, Direction direction) {
+    if (!arrow.isPresent || !isOn || directionToAnimate != Direction::None) return;
+    startRoutine(FadeOut(direction));
+    Disable();
+    arrow.Run(source);
+}
+
+void ArrowPrompt::DoUp() {
+    Do(upArrow, Direction::Up);
+}
+void ArrowPrompt::DoDown() {
+    Do(downArrow, Direction::Down);
+}
+void ArrowPrompt::DoLeft() {
+    Do(leftArrow, Direction::Left);
+}
+void ArrowPrompt::DoRight() {
+    Do(rightArrow, Direction::Right);
+}
+
+// ---- The picture
+
+Rect ArrowPrompt::RectOf(Direction direction, float scale) const {
+    const bool isVertical = direction == Direction::Up || direction == Direction::Down;
+    const float margin = 0.1f * positionFactor;
+    const float along = direction == Direction::Up || direction == Direction::Left ? margin : 1 - margin;
+    const Engine::Vector2 centre = isVertical ? Engine::Vector2(0.5f, along) : Engine::Vector2(along, 0.5f);
+    const float narrow = scale * scaleFactor, wide = 2 * narrow;
+    const Engine::Vector2 size = isVertical ? Engine::Vector2(wide, narrow) : Engine::Vector2(narrow, wide);
+    const Rect screen = VekScreen::safeArea();
+    const Rect rect{(centre.x - size.x / 2) * screen.width, (centre.y - size.y / 2) * screen.height,
+                    size.x * screen.width, size.y * screen.height};
+    const MainCamera* camera = KickStarter::mainCamera();
+    return camera ? camera->LimitMenuToAspect(rect) : rect;
+}
+
+Rect ArrowPrompt::GetUpRect(float scale) const {
+    return RectOf(Direction::Up, scale);
+}
+Rect ArrowPrompt::GetDownRect(float scale) const {
+    return RectOf(Direction::Down, scale);
+}
+Rect ArrowPrompt::GetLeftRect(float scale) const {
+    return RectOf(Direction::Left, scale);
+}
+Rect ArrowPrompt::GetRightRect(float scale) const {
+    return RectOf(Direction::Right, scale);
+}
+
+void Arrow::Draw(Engine::Colour tint) const {
+    if (texture) Engine::Immediate::picture(rect, *texture, tint);
+}
+
+void ArrowPrompt::DrawArrows() {
+    if (alpha <= 0) return;
+    const Engine::Colour tint{1, 1, 1, alpha};
+    const auto draw = [&](Arrow& arrow, Direction direction) {
+        if (!arrow.isPresent) return;
+        if (directionToAnimate == Direction::None)
+            arrow.rect = RectOf(direction, ordinarySize);
+        else if (directionToAnimate == direction)
+            arrow.rect = RectOf(direction, arrowSize);
+        arrow.Draw(tint);
+    };
+    draw(upArrow, Direction::Up);
+    draw(downArrow, Direction::Down);
+    draw(leftArrow, Direction::Left);
+    draw(rightArrow, Direction::Right);
+}
+
+}

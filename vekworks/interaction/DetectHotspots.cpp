@@ -1,0 +1,135 @@
+#include "vekworks/interaction/DetectHotspots.h"
+
+#include <algorithm>
+
+#include "engine/shapes/TouchShape.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/Highlight.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/managers/SettingsManager.h"
+
+namespace Vek {
+
+void DetectHotspots::onEnabled() {
+    EventManager::OnInitialiseScene.add(this, &DetectHotspots::OnInitialiseScene);
+}
+void DetectHotspots::onDisabled() {
+    EventManager::OnInitialiseScene.remove(this, &DetectHotspots::OnInitialiseScene);
+}
+
+void DetectHotspots::onStart() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings) return;
+    hotspotLayerInt = Engine::Layers::number(settings->hotspotLayer);
+    distantHotspotLayerInt = Engine::Layers::number(settings->distantHotspotLayer);
+    if (object().layer() == hotspotLayerInt)
+        VekDebug::LogWarning(
+            "The HotspotDetector's layer, " + settings->hotspotLayer +
+                ", is the same used by Hotspots, and will prevent Hotspots from being properly detected.",
+            this);
+}
+
+void DetectHotspots::OnInitialiseScene() {
+    hotspots.clear();
+    nearestHotspot = nullptr;
+    TellChange();
+}
+
+bool DetectHotspots::IsActivePlayers() const {
+    const Player* player = KickStarter::player();
+    return player && object().getAbove<Player>() == player;
+}
+
+// ---- What is near
+
+void DetectHotspots::onStay(Engine::TouchShape& other) {
+    auto* hotspot = other.object().get<Hotspot>();
+    const int layer = other.object().layer();
+    if (!hotspot || !hotspot->isActive() || !hotspot->PlayerIsWithinBoundary()) return;
+    if (layer != hotspotLayerInt && layer != distantHotspotLayerInt) return;
+    const auto distanceTo = [&](const Hotspot& one) {
+        return glm::distance(Engine::Vector2(transform().position()), Engine::Vector2(one.transform().position()));
+    };
+    if (!nearestHotspot || distanceTo(*hotspot) < distanceTo(*nearestHotspot)) nearestHotspot = hotspot;
+    if (IsHotspotInTrigger(hotspot)) return;
+    hotspots.emplace_back(hotspot);
+    TellChange();
+}
+
+void DetectHotspots::onExit(Engine::TouchShape& other) {
+    if (auto* hotspot = other.object().get<Hotspot>(); hotspot && IsActivePlayers()) ForceRemoveHotspot(hotspot);
+}
+
+void DetectHotspots::ForceRemoveHotspot(Hotspot* hotspot) {
+    if (nearestHotspot == hotspot) nearestHotspot = nullptr;
+    if (!std::erase_if(hotspots, [&](const auto& one) { return !one || one == hotspot; })) return;
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (hotspot && hotspot->highlight && !(interaction && interaction->GetActiveHotspot() == hotspot))
+        hotspot->highlight->HighlightOff();
+    TellChange();
+}
+
+/// Whoever listens may put another list in its place.
+void DetectHotspots::TellChange() {
+    EventManager* events = KickStarter::eventManager();
+    if (!events || EventManager::OnModifyHotspotDetectorCollection.isEmpty()) return;
+    const auto changed = events->Call_OnModifyHotspotDetectorCollection(this, GetAllDetectedHotspots());
+    hotspots.assign(changed.begin(), changed.end());
+}
+
+std::vector<Hotspot*> DetectHotspots::GetAllDetectedHotspots() const {
+    std::vector<Hotspot*> all;
+    for (Hotspot* hotspot : hotspots)
+        if (hotspot) all.push_back(hotspot);
+    return all;
+}
+
+bool DetectHotspots::IsHotspotInTrigger(const Hotspot* hotspot) const {
+    return hotspot && std::ranges::any_of(hotspots, [&](const auto& one) { return one == hotspot; });
+}
+
+void DetectHotspots::HighlightAll() {
+    for (Hotspot* hotspot : hotspots)
+        if (hotspot && hotspot->highlight) hotspot->highlight->HighlightOn();
+}
+
+// ---- Which one is meant
+
+void DetectHotspots::_Update() {
+    const StateHandler* states = KickStarter::stateHandler();
+    PlayerInput* input = KickStarter::playerInput();
+    if (nearestHotspot && nearestHotspot->IsDeactivated()) nearestHotspot = nullptr;
+    if (!states || !input || !states->IsInGameplay() || !IsActivePlayers()) return;
+    const float axis = input->InputGetAxis("CycleHotspots");
+    if (input->InputGetButtonDown("CycleHotspotsLeft"))
+        CycleHotspots(false);
+    else if (input->InputGetButtonDown("CycleHotspotsRight"))
+        CycleHotspots(true);
+    else if (canCycle && std::abs(axis) > 0.1f)
+        CycleHotspots(axis > 0);
+    canCycle = std::abs(axis) <= 0.1f;
+}
+
+void DetectHotspots::CycleHotspots(bool goRight) {
+    const int last = int(hotspots.size()) - 1;
+    selected += goRight ? 1 : -1;
+    if (selected > last) selected = 0;
+    if (selected < 0) selected = std::max(last, 0);
+}
+
+Hotspot* DetectHotspots::GetSelected() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (hotspots.empty() || !settings) return nullptr;
+    selected = std::clamp(selected, 0, int(hotspots.size()) - 1);
+    Hotspot* chosen = hotspots[size_t(selected)];
+    if (chosen && chosen->object().layer() == hotspotLayerInt)
+        return settings->hotspotsInVicinity == HotspotsInVicinity::NearestOnly ? nearestHotspot.get() : chosen;
+    ForceRemoveHotspot(chosen);
+    return nullptr;
+}
+
+}

@@ -1,0 +1,63 @@
+#include "vekworks/interaction/ParameterSetters.h"
+
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/Vek_Trigger.h"
+
+namespace Vek {
+
+// ---- Triggers
+
+void SetTriggerParameters::onEnabled() {
+    ownTrigger = get<Vek_Trigger>();
+    EventManager::OnRunTrigger.add(this, &SetTriggerParameters::OnRunTrigger);
+}
+void SetTriggerParameters::onDisabled() {
+    EventManager::OnRunTrigger.remove(this, &SetTriggerParameters::OnRunTrigger);
+}
+
+void SetTriggerParameters::OnRunTrigger(Vek_Trigger* trigger, Engine::SceneObject* /*collidingObject*/) {
+    if (!trigger || &trigger->object() != &object() || trigger->source != ActionListSource::AssetFile) return;
+    if (!trigger->assetFile || trigger->assetFile->parameters.empty()) return;
+    if (trigger != ownTrigger && ownTrigger && ownTrigger->assetFile &&
+        ownTrigger->assetFile->parameters.size() != trigger->assetFile->parameters.size())
+        return;
+    AssignParameterValues(*trigger);
+}
+
+// ---- Interactions
+
+void SetInteractionParameters::onEnabled() {
+    EventManager::OnHotspotInteract.add(this, &SetInteractionParameters::OnInteractHotspot);
+}
+void SetInteractionParameters::onDisabled() {
+    EventManager::OnHotspotInteract.remove(this, &SetInteractionParameters::OnInteractHotspot);
+}
+
+const Button* SetInteractionParameters::ChosenButton() const {
+    const auto at = [&](const std::vector<Button>& buttons) {
+        return buttonIndex >= 0 && size_t(buttonIndex) < buttons.size() ? &buttons[size_t(buttonIndex)] : nullptr;
+    };
+    switch (interactionType) {
+        case InteractionType::Use:
+            return hotspot->provideUseInteraction ? at(hotspot->useButtons) : nullptr;
+        case InteractionType::Examine:
+            return hotspot->provideLookInteraction ? &hotspot->lookButton : nullptr;
+        case InteractionType::Inventory:
+            return hotspot->provideInvInteraction ? at(hotspot->invButtons) : nullptr;
+        case InteractionType::UnhandledInventory:
+            return hotspot->provideUnhandledInvInteraction ? &hotspot->unhandledInvButton : nullptr;
+    }
+    return nullptr;
+}
+
+void SetInteractionParameters::OnInteractHotspot(Hotspot* usedHotspot, Button* button) {
+    if (!usedHotspot || usedHotspot != hotspot || !button || button != ChosenButton()) return;
+    if (hotspot->interactionSource == InteractionSource::InScene && button->interaction)
+        AssignParameterValues(*button->interaction);
+    else if (hotspot->interactionSource == InteractionSource::AssetFile && button->assetFile)
+        AssignParameterValues(*button->assetFile);
+}
+
+}

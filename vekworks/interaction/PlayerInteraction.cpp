@@ -1,0 +1,343 @@
+// Which hotspot the player points at.
+#include "vekworks/interaction/PlayerInteraction.h"
+
+#include "engine/shapes/Shapes.h"
+#include "engine/ui/EventSystem.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/core/VekScreen.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/DetectHotspots.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+using Engine::Vector2;
+
+InvInstance* PlayerInteraction::SelectedInstance() {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    InvInstance* selected = inventory ? inventory->SelectedInstance() : nullptr;
+    return InvInstance::IsValid(selected) ? selected : nullptr;
+}
+
+MouseState PlayerInteraction::ClickState() {
+    const PlayerInput* input = KickStarter::playerInput();
+    return input ? input->GetMouseState(true) : MouseState::Normal;
+}
+
+// ---- Events
+
+void PlayerInteraction::onEnabled() {
+    EventManager::OnInitialiseScene.add(this, &PlayerInteraction::OnInitialiseScene);
+    EventManager::OnInventoryInteract.add(this, &PlayerInteraction::OnInventoryInteract);
+    EventManager::OnInventoryCombine.add(this, &PlayerInteraction::OnInventoryCombine);
+    EventManager::OnEnterGameState.add(this, &PlayerInteraction::OnEnterGameState);
+}
+
+void PlayerInteraction::onDisabled() {
+    StopInteraction();
+    EventManager::OnInitialiseScene.remove(this, &PlayerInteraction::OnInitialiseScene);
+    EventManager::OnInventoryInteract.remove(this, &PlayerInteraction::OnInventoryInteract);
+    EventManager::OnInventoryCombine.remove(this, &PlayerInteraction::OnInventoryCombine);
+    EventManager::OnEnterGameState.remove(this, &PlayerInteraction::OnEnterGameState);
+}
+
+void PlayerInteraction::OnInitialiseScene() {
+    UpdateLayerMasks();
+    StopInteraction();
+}
+
+/// The player turns to an item instead.
+void PlayerInteraction::OnInventoryInteract(InvItem* /*invItem*/, int /*iconID*/) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const bool halts = settings && settings->inventoryInteractionsHaltPlayer;
+    if (hotspotMovingTo)
+        halts ? StopMovingToHotspot() : StopInteraction();
+    else if (Player* player = halts ? KickStarter::player() : nullptr)
+        player->EndPath();
+}
+
+void PlayerInteraction::OnInventoryCombine(InvItem* invItem, InvItem* /*invItem2*/) {
+    OnInventoryInteract(invItem, -1);
+}
+
+void PlayerInteraction::OnEnterGameState(GameState gameState) {
+    if (gameState == GameState::Normal && hotspot) hotspot->Select();
+}
+
+// ---- Each frame
+
+void PlayerInteraction::UpdateLayerMasks() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings) return;
+    hotspotLayerMask = int(Engine::Layers::mask({settings->hotspotLayer}));
+    hotspotDistanceLayerMask = int(Engine::Layers::mask({settings->distantHotspotLayer}));
+}
+
+void PlayerInteraction::UpdateInteraction() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const StateHandler* states = KickStarter::stateHandler();
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    if (!settings || !states || !KickStarter::playerInput()) return;
+    UpdateLayerMasks();
+    if (states->IsInGameplay())
+        UpdateInGameplay();
+    else if (states->gameState() == GameState::Paused && menus && menus->IsPausingInteractionMenuOn() &&
+             settings->interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
+             settings->SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot)
+        HandleInteractionMenu();
+    ignoreInputThisFrame = false;
+}
+
+void PlayerInteraction::UpdateInGameplay() {
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    const PlayerInput& input = *KickStarter::playerInput();
+    if (input.GetDragState() == DragState::Moveable) return DeselectHotspot(true);
+    RightClickSelectedItem();
+    if ((settings.onlyInteractWhenCursorUnlocked && input.IsCursorLocked() && settings.IsInFirstPerson()) ||
+        CanvasBlocksClick())
+        return DeselectHotspot(true);
+    if (input.IsCursorReadable()) {
+        HandleInteractionMenu();
+        TurnHead();
+    } else if (const Player* player = KickStarter::player();
+               player && player->hotspotDetector && settings.hotspotDetection == HotspotDetection::PlayerVicinity) {
+        player->hotspotDetector->HighlightAll();
+    }
+}
+
+void PlayerInteraction::RightClickSelectedItem() {
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    InvInstance* selected = SelectedInstance();
+    const Vek_InteractionMethod method = settings.interactionMethod;
+    if (ClickState() != MouseState::RightClick || !selected || (menus && menus->IsMouseOverMenu())) return;
+    if (method == Vek_InteractionMethod::CustomScript) return;
+    if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
+        settings.cycleInventoryCursors)
+        return;
+    const bool isCycled =
+        method == Vek_InteractionMethod::ChooseInteractionThenHotspot && settings.cycleInventoryCursors;
+    const RightClickInventory action = settings.RightClickInventory();
+    if (isCycled || action == RightClickInventory::DeselectsItem) {
+        KickStarter::playerInput()->ResetMouseClick();
+        KickStarter::runtimeInventory()->SetNull();
+    } else if (method == Vek_InteractionMethod::ContextSensitive) {
+        if (action == RightClickInventory::ExaminesItem && !DoRightClicksCycle()) {
+            KickStarter::playerInput()->ResetMouseClick();
+            selected->Examine();
+        } else if (action == RightClickInventory::ExaminesHotspot && hotspot) {
+            ExamineHotspot(hotspot);
+        }
+    }
+}
+
+bool PlayerInteraction::DoRightClicksCycle() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const CursorManager* cursors = KickStarter::cursorManager();
+    return settings && cursors && settings->interactionMethod == Vek_InteractionMethod::ContextSensitive &&
+           cursors->lookUseCursorAction == LookUseCursorAction::RightClickCyclesModes;
+}
+
+void PlayerInteraction::HandleInteractionMenu() {
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    const PlayerInput& input = *KickStarter::playerInput();
+    const MainCamera* camera = KickStarter::mainCamera();
+    PlayerMenus* menus = KickStarter::playerMenus();
+    if (settings.interactionMethod == Vek_InteractionMethod::CustomScript) return;
+    const bool isOverInteractionMenu = menus && menus->IsMouseOverInteractionMenu();
+    if (menus && ClickState() == MouseState::LetGo && settings.ReleaseClickInteractions() && !isOverInteractionMenu)
+        menus->CloseInteractionMenus();
+
+    const bool isOutside = (menus && menus->IsMouseOverMenu()) || !KickStarter::CameraMain() ||
+                           input.ActiveArrowsDisablingHotspots() ||
+                           (camera && !camera->IsPointInCamera(input.GetMousePosition()));
+    if (isOutside) {
+        const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+        const bool isOverItem = inventory && InvInstance::IsValid(inventory->HoverInstance());
+        if (!isOverInteractionMenu || isOverItem) DeselectHotspot(false);
+    } else if (settings.interactionMethod != Vek_InteractionMethod::ChooseHotspotThenInteraction ||
+               settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot) {
+        ContextSensitiveClick();
+    } else if (!isOverInteractionMenu) {
+        ChooseHotspotThenInteractionClick();
+    }
+}
+
+/// To the hotspot that is pointed at, if the player's figure looks at such things.
+void PlayerInteraction::TurnHead() {
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    Player* player = KickStarter::player();
+    if (!player || !settings.playerFacesHotspots) return;
+    if (settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
+        settings.onlyFaceHotspotOnSelect) {
+        if (!GetActiveButton() && !hotspot && !(menus && menus->IsInteractionMenuOn()))
+            player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
+    } else if (!hotspot) {
+        player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
+    } else if (hotspot->playerTurnsHead) {
+        player->SetHeadTurnTarget(&hotspot->transform(), hotspot->GetFacingPosition(true), false,
+                                  HeadFacing::Hotspot);
+    }
+}
+
+// ---- Finding
+
+Hotspot* PlayerInteraction::CheckForHotspots() {
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    const PlayerInput& input = *KickStarter::playerInput();
+    if (!input.IsMouseOnScreen() || input.GetDragState() == DragState::_Camera) return nullptr;
+    if (settings.InventoryDragDrop() && input.GetMousePosition() == Vector2(0)) return nullptr;
+    if (settings.hotspotDetection == HotspotDetection::CustomScript) return manualHotspot;
+
+    DetectHotspots* detector = nullptr;
+    if (settings.hotspotDetection == HotspotDetection::PlayerVicinity) {
+        const Player* player = KickStarter::player();
+        detector = player ? player->hotspotDetector.get() : nullptr;
+        if (!detector) {
+            VekDebug::LogWarning(
+                "Both a Player and a Hotspot Detector on that Player are required for Hotspots to be detected by "
+                "'Player Vicinity'");
+            return nullptr;
+        }
+        const bool isSteered = settings.movementMethod == MovementMethod::Direct || settings.IsInFirstPerson();
+        if (isSteered && settings.hotspotsInVicinity != HotspotsInVicinity::ShowAll) return detector->GetSelected();
+        detector->HighlightAll();
+    }
+    Hotspot* found = FindAtPointer();
+    return found && detector && !detector->IsHotspotInTrigger(found) ? nullptr : CheckHotspotValid(found);
+}
+
+/// In 2D scenes: there are no shapes with depth to be found by.
+Hotspot* PlayerInteraction::FindAtPointer() const {
+    const Engine::Camera* camera = KickStarter::CameraMain();
+    const PlayerInput* input = KickStarter::playerInput();
+    if (!camera || !input || SceneSettings::CameraPerspective() != CameraPerspective::TwoD) return nullptr;
+    const float depth = std::abs(camera->transform().position().z);  // as far as the scene
+    const Vector2 point(camera->screenToWorld({input->GetMousePosition(), depth}));
+    const auto findOn = [&](int layers) {
+        const Engine::Shapes::Hit hit = Engine::Shapes::at(point, uint32_t(layers));
+        return hit ? hit.shape->object().get<Hotspot>() : nullptr;
+    };
+    if (camera->orthographic)
+        if (Hotspot* distant = findOn(hotspotDistanceLayerMask); distant && !distant->IsUnhandled()) return distant;
+    return findOn(hotspotLayerMask);
+}
+
+Hotspot* PlayerInteraction::CheckHotspotValid(Hotspot* found) const {
+    if (!found || !found->isActive() || !found->PlayerIsWithinBoundary()) return nullptr;
+    const InvInstance* selected = SelectedInstance();
+    const bool isAnswerAsked = selected && KickStarter::settingsManager()->AutoDisableUnhandledHotspots();
+    return isAnswerAsked && !found->HasInventoryInteraction(selected) ? nullptr : found;
+}
+
+bool PlayerInteraction::IsMouseOverHotspot() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const PlayerInput* input = KickStarter::playerInput();
+    const PlayerCursor* cursor = KickStarter::playerCursor();
+    if (!settings || !input || input->LastInput() == PlayerInput::InputSwitchType::Controller) return false;
+    if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot && cursor &&
+        cursor->IsInWalkMode())
+        return false;
+    return FindAtPointer();
+}
+
+bool PlayerInteraction::CanvasBlocksClick() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    PlayerInput* input = KickStarter::playerInput();
+    const Engine::EventSystem* events = Engine::EventSystem::current();
+    if (!settings || !input || !events) return false;
+    if (!settings->uiClicksAlwaysBlock || settings->hotspotDetection != HotspotDetection::MouseOver) return false;
+    if (settings->inputMethod != InputMethod::TouchScreen) return events->isPointerOver();
+    return input->InputTouchCount() > 0 && input->InputTouchPhase(0) == Engine::Touch::Phase::Began &&
+           events->isPointerOver();
+}
+
+// ---- Selection
+
+void PlayerInteraction::Select(Hotspot* newHotspot) {
+    DeselectHotspot(false);
+    hotspot = lastHotspot = newHotspot;
+    newHotspot->Select();
+}
+
+Hotspot* PlayerInteraction::GetLastOrActiveHotspot() {
+    if (hotspot) lastHotspot = hotspot;
+    return lastHotspot;
+}
+
+void PlayerInteraction::SetActiveHotspot(Hotspot* newHotspot) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    hotspot = manualHotspot = newHotspot;
+    if (settings && settings->hotspotDetection != HotspotDetection::CustomScript)
+        VekDebug::LogWarning(
+            "The 'Hotspot detection method' setting must be set to 'Custom Script' in order for Hotspots to be set "
+            "active manually.");
+}
+
+void PlayerInteraction::DeselectHotspot(bool isInstant) {
+    const Engine::Ref<Hotspot> old = std::exchange(hotspot, nullptr);
+    if (old) isInstant ? old->DeselectInstant() : old->Deselect();
+}
+
+namespace {
+
+Vector2 screenCentre(const Hotspot* hotspot) {
+    if (!hotspot) return {0, 0};
+    const Vector2 place = hotspot->GetIconScreenPosition();
+    return {place.x / float(VekScreen::width()), 1 - place.y / float(VekScreen::height())};
+}
+
+}
+
+Vector2 PlayerInteraction::GetHotspotScreenCentre() const {
+    return screenCentre(hotspot);
+}
+Vector2 PlayerInteraction::GetLastHotspotScreenCentre() const {
+    return screenCentre(hotspot ? hotspot : lastHotspot);
+}
+
+// ---- Words
+
+void PlayerInteraction::UpdateInteractionLabel() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const StateHandler* states = KickStarter::stateHandler();
+    const PlayerCursor* cursor = KickStarter::playerCursor();
+    CursorManager* cursors = KickStarter::cursorManager();
+    interactionLabel.clear();  // it keeps its memory
+    if (!settings || !states || !cursors) return;
+    const GameState state = states->gameState();
+    const int language = Options::GetLanguage();
+    if (state == GameState::Cutscene) return;
+    if (state == GameState::DialogOptions && !settings->allowInventoryInteractionsDuringConversations &&
+        !settings->allowGameplayDuringConversations)
+        return;
+    if (hotspot) return hotspot->WriteFullLabel(interactionLabel, language);
+    const int cursorID = cursor ? cursor->GetSelectedCursorID() : -1;
+    if (const InvInstance* selected = SelectedInstance()) {
+        const bool isNamed = cursors->inventoryHandling == InventoryHandling::ChangeHotspotLabel ||
+                             cursors->inventoryHandling == InventoryHandling::ChangeCursorAndHotspotLabel;
+        if (isNamed && !cursors->onlyShowInventoryLabelOverHotspots)
+            interactionLabel = selected->GetHotspotPrefixLabel(language, true);
+    } else if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
+               cursorID >= 0 && !cursors->onlyShowCursorLabelOverHotspots) {
+        interactionLabel = cursors->GetLabelFromID(cursorID, language);
+    } else if (cursor && cursors->addWalkPrefix && cursor->IsInWalkMode()) {
+        interactionLabel = cursors->walkPrefix.GetLabel(language);
+    }
+}
+
+}

@@ -1,0 +1,346 @@
+// What a click on the hotspot under the pointer means.
+#include "engine/ui/EventSystem.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+
+namespace Vek {
+
+namespace {
+
+bool isClick(MouseState state) {
+    return state == MouseState::SingleClick || state == MouseState::DoubleClick;
+}
+
+InvInstance* hoverInstance() {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    InvInstance* hovered = inventory ? inventory->HoverInstance() : nullptr;
+    return InvInstance::IsValid(hovered) ? hovered : nullptr;
+}
+
+bool isPlayerDragged() {
+    return KickStarter::playerInput()->GetMouseState(true) == MouseState::HeldDown &&
+           KickStarter::playerInput()->GetDragState() == DragState::Player;
+}
+
+}
+
+/// A first tap selects, a second one on the same hotspot uses it.
+bool PlayerInteraction::CanDoDoubleTap() const {
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    return settings.inputMethod == InputMethod::TouchScreen && settings.doubleTapHotspots &&
+           !(SelectedInstance() && settings.InventoryDragDrop());
+}
+
+// ---- Where a click on a hotspot does something with it
+
+void PlayerInteraction::ContextSensitiveClick() {
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    PlayerInput& input = *KickStarter::playerInput();
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    if (hotspot && hotspot->provideUseInteraction && settings.allowDefaultinteractions &&
+        settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
+        input.InputGetButtonDown("DefaultInteraction"))
+        return ClickButton(InteractionType::Use, -1, nullptr, hotspot);
+
+    const MouseState state = ClickState();
+    if (CanDoDoubleTap()) {
+        if (isClick(state))
+            ContextSensitiveClick_Process(true, CheckForHotspots());
+        else if (state == MouseState::RightClick)
+            HandleInteraction();
+        return;
+    }
+    ContextSensitiveClick_Process(false, CheckForHotspots());
+    if (!hotspot || (menus && menus->IsMouseOverMenu())) return;
+    if (!isClick(state) && state != MouseState::RightClick && !IsDroppingInventory()) return;
+    if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
+        (!SelectedInstance() || settings.cycleInventoryCursors)) {
+        if (state != MouseState::RightClick) ClickHotspotToInteract(hotspot);
+        return;
+    }
+    // The game's own code may have an answer to that button. Where there is no other, it is a click like any.
+    if (settings.inputMethod == InputMethod::KeyboardOrController || !input.InputGetButtonDown("InteractionA"))
+        HandleInteraction();
+}
+
+void PlayerInteraction::ContextSensitiveClick_Process(bool doubleTap, Hotspot* newHotspot) {
+    if (!newHotspot) return DeselectHotspot(false);
+    if (isPlayerDragged()) return DeselectHotspot(false);
+    if (newHotspot != hotspot) {
+        Select(newHotspot);
+        if (hotspot) hotspot->RestoreInteraction();
+    } else if (doubleTap) {
+        HandleInteraction();
+    }
+}
+
+void PlayerInteraction::HandleInteraction() {
+    if (!hotspot) return;
+    const MouseState state = ClickState();
+    switch (KickStarter::settingsManager()->interactionMethod) {
+        case Vek_InteractionMethod::ContextSensitive:
+            return HandleContextSensitive(state);
+        case Vek_InteractionMethod::ChooseInteractionThenHotspot:
+            return HandleChosenInteraction(state);
+        case Vek_InteractionMethod::ChooseHotspotThenInteraction:
+            return HandleChosenHotspot(state);
+        case Vek_InteractionMethod::CustomScript:
+            break;
+    }
+}
+
+/// By drag and drop: the item is used, and no longer held.
+void PlayerInteraction::DropSelectedItem() {
+    if (!KickStarter::settingsManager()->InventoryDragDrop() || !IsDroppingInventory()) return;
+    UseSelectedItem();
+    KickStarter::runtimeInventory()->SetNull();
+}
+
+void PlayerInteraction::UseSelectedItem() {
+    ClickButton(InteractionType::Inventory, -1, SelectedInstance(), hotspot);
+}
+
+void PlayerInteraction::HandleContextSensitive(MouseState mouseState) {
+    const CursorManager* cursors = KickStarter::cursorManager();
+    const PlayerCursor* cursor = KickStarter::playerCursor();
+    if (mouseState == MouseState::RightClick) {
+        if (!SelectedInstance() && hotspot->HasContextLook() && !DoRightClicksCycle()) ExamineHotspot(hotspot);
+    } else if (!isClick(mouseState)) {
+        DropSelectedItem();
+    } else if (SelectedInstance()) {
+        UseSelectedItem();
+    } else if (DoRightClicksCycle() && cursor && cursor->ContextCycleExamine() && hotspot->HasContextLook()) {
+        ExamineHotspot(hotspot);
+    } else if (hotspot->HasContextUse()) {
+        UseHotspot(hotspot);
+    } else if (cursors && cursors->leftClickExamine && hotspot->HasContextLook()) {
+        ExamineHotspot(hotspot);
+    } else if (hotspot->walkToMarker) {
+        ClickHotspotToWalk(hotspot->walkToMarker);
+    }
+}
+
+void PlayerInteraction::HandleChosenInteraction(MouseState mouseState) {
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    const CursorManager* cursors = KickStarter::cursorManager();
+    PlayerCursor* cursor = KickStarter::playerCursor();
+    const InvInstance* selected = SelectedInstance();
+    if (mouseState != MouseState::SingleClick) return DropSelectedItem();
+    if (selected) {
+        if (cursor && cursor->GetSelectedCursor() != PlayerCursor::item) return;
+        const bool isLetGo = settings.InventoryDragDrop() ||
+                             (hotspot->HasInventoryInteraction(selected) ? settings.inventoryDisableDefined
+                                                                         : settings.inventoryDisableUnhandled);
+        const auto used = SelectedInstance()->shared_from_this();
+        if (isLetGo && cursor) cursor->ResetSelectedCursor();
+        return ClickButton(InteractionType::Inventory, -1, used.get(), hotspot);
+    }
+    const int cursorID = cursor ? cursor->GetSelectedCursorID() : -1;
+    const bool isWalking = cursor && cursor->IsInWalkMode();
+    if (hotspot->IsSingleInteraction())
+        UseHotspot(hotspot);
+    else if (isWalking && hotspot->walkToMarker)
+        ClickHotspotToWalk(hotspot->walkToMarker);
+    else if (cursorID >= 0)
+        UseHotspot(hotspot, cursorID);
+    else if (cursors && cursors->allowWalkCursor && hotspot->walkToMarker)
+        ClickHotspotToWalk(hotspot->walkToMarker);
+}
+
+void PlayerInteraction::HandleChosenHotspot(MouseState mouseState) {
+    if (SelectedInstance() && KickStarter::settingsManager()->CanSelectItems(false))
+        isClick(mouseState) ? UseSelectedItem() : DropSelectedItem();
+    else if (hotspot->IsSingleInteraction())
+        UseHotspot(hotspot);
+}
+
+void PlayerInteraction::ClickHotspotToInteract(Hotspot* clickedHotspot) {
+    const int invID = clickedHotspot->GetActiveInvButtonID();
+    if (invID < 0) return ClickButton(InteractionType::Use, GetActiveUseButtonIconID(), nullptr, clickedHotspot);
+    ClickButton(InteractionType::Inventory, -1, std::make_shared<InvInstance>(invID, 1).get(), clickedHotspot);
+}
+
+// ---- Where a click on a hotspot offers what can be done with it
+
+void PlayerInteraction::ChooseHotspotThenInteractionClick() {
+    const bool doubleTap = CanDoDoubleTap();
+    if (!doubleTap || ClickState() == MouseState::SingleClick) ChooseHotspotThenInteractionClick_Process(doubleTap);
+}
+
+void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap) {
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    PlayerMenus* menus = KickStarter::playerMenus();
+    const MouseState state = ClickState();
+    Hotspot* newHotspot = CheckForHotspots();
+    if (!newHotspot) return DeselectHotspot(false);
+    if (newHotspot->IsSingleInteraction()) return ContextSensitiveClick();
+    if (isPlayerDragged()) return DeselectHotspot(false);
+
+    const bool isNew = newHotspot != hotspot;
+    if (isNew) {
+        const bool hadOne = hotspot;
+        const Engine::Ref<Hotspot> found = newHotspot;
+        DeselectHotspot(false);
+        if (menus) {
+            menus->DisableHotspotMenus();
+            const bool closes = settings.cancelInteractions != CancelInteractions::ViaScriptOnly &&
+                                (state == MouseState::SingleClick || !settings.CanClickOffInteractionMenu()) &&
+                                (hadOne || settings.inputMethod == InputMethod::TouchScreen);
+            if (closes) menus->CloseInteractionMenus();
+        }
+        if (!found) return;
+        Select(found);
+    }
+    if (!hotspot) return;
+
+    const bool opensOnHover = settings.MouseOverForInteractionMenu() && !hoverInstance() && !SelectedInstance();
+    const bool isDropped = IsDroppingInventory() && settings.InventoryDragDrop();
+    if (state == MouseState::SingleClick || isDropped) {
+        if (!opensOnHover || settings.cancelInteractions == CancelInteractions::ClickOffMenu)
+            ClickActiveHotspot(doubleTap && isNew);
+    } else {
+        if (opensOnHover && isNew && !IsDroppingInventory()) ClickActiveHotspot(false);
+        if (state == MouseState::RightClick) DeselectHotspot(false);
+    }
+}
+
+/// A tap that has only just selected it under double tap opens nothing yet.
+void PlayerInteraction::ClickActiveHotspot(bool isFirstTap) {
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    PlayerMenus* menus = KickStarter::playerMenus();
+    if (SelectedInstance()) {
+        if (!isFirstTap || settings.InventoryDragDrop()) HandleInteraction();
+        return;
+    }
+    if (Player* player = KickStarter::player();
+        player && settings.playerFacesHotspots && settings.onlyFaceHotspotOnSelect && hotspot->playerTurnsHead)
+        player->SetHeadTurnTarget(&hotspot->transform(), hotspot->GetFacingPosition(true), false,
+                                  HeadFacing::Hotspot);
+    if (!menus) return;
+    if (menus->IsInteractionMenuOn() &&
+        settings.SelectInteractionMethod() == SelectInteractions::CyclingMenuAndClickingHotspot) {
+        if (ClickState() == MouseState::SingleClick) ClickHotspotToInteract(hotspot);
+        return;
+    }
+    if (isFirstTap || settings.SeeInteractions() == SeeInteractions::ViaScriptOnly) return;
+    menus->EnableInteractionMenus(hotspot);
+    if (settings.SeeInteractions() != SeeInteractions::ClickOnHotspot) return;
+    if (settings.stopPlayerOnClickHotspot) StopMovingToHotspot();
+    StopInteraction();
+    if (RuntimeInventory* inventory = KickStarter::runtimeInventory()) inventory->SetNull();
+}
+
+void PlayerInteraction::ClickInteractionIcon(Menu* menu, int iconID) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const StateHandler* states = KickStarter::stateHandler();
+    if (!settings || !menu) return;
+    if (settings->interactionMethod == Vek_InteractionMethod::ContextSensitive)
+        return VekDebug::LogWarning(
+            "This element is not compatible with the Context-Sensitive interaction method.");
+    if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
+        if (PlayerCursor* cursor = KickStarter::playerCursor()) cursor->SetCursorFromID(iconID);
+        return;
+    }
+    if (settings->interactionMethod != Vek_InteractionMethod::ChooseHotspotThenInteraction) return;
+    const SelectInteractions select = settings->SelectInteractionMethod();
+    if (select != SelectInteractions::ClickingMenu &&
+        !(select == SelectInteractions::CyclingMenuAndClickingHotspot && menu->ignoreMouseClicks))
+        return;
+    const Engine::Ref<Menu> clicked = menu;
+    if (const auto item = menu->forInvInstance; InvInstance::IsValid(item.get()))
+        item->Use(iconID);
+    else if (menu->forHotspot)
+        ClickButton(InteractionType::Use, iconID, nullptr, menu->forHotspot);
+    if (clicked && settings->alwaysCloseInteractionMenus && states && states->IsInGameplay()) clicked->TurnOff();
+}
+
+// ---- One interaction after another
+
+void PlayerInteraction::SetInteractionIndex(int index) {
+    interactionIndex = index;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (!hotspot || !settings || !inventory) return;
+    if (settings->SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot) return;
+    if (const int invID = hotspot->GetActiveInvButtonID(); invID >= 0)
+        inventory->SelectItemByID(invID, SelectItemMode::Use);
+    else if (settings->cycleInventoryCursors)
+        inventory->SetNull();
+}
+
+void PlayerInteraction::StepInteraction(bool isForward) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    InvInstance* item = hoverInstance();
+    if (item && settings && settings->InventoryInteractions() == InventoryInteractions::Multiple) {
+        interactionIndex =
+            isForward ? item->GetNextInteraction(interactionIndex) : item->GetPreviousInteraction(interactionIndex);
+        item->setLastInteractionIndex(interactionIndex);
+    } else if (hotspot) {
+        SetInteractionIndex(isForward ? hotspot->GetNextInteraction(interactionIndex)
+                                      : hotspot->GetPreviousInteraction(interactionIndex));
+        if (hotspot) hotspot->lastInteractionIndex = interactionIndex;
+    }
+}
+
+int PlayerInteraction::GetActiveUseButtonIconID() {
+    if (!hotspot || !hotspot->provideUseInteraction) return -1;
+    const auto& buttons = hotspot->useButtons;
+    if (interactionIndex >= int(buttons.size())) return -1;  // an item's turn
+    if (interactionIndex < 0 || buttons[size_t(interactionIndex)].isDisabled) {
+        const Button* first = hotspot->GetFirstUseButton();
+        interactionIndex = first ? int(first - buttons.data()) : -1;
+    }
+    return interactionIndex < 0 ? -1 : buttons[size_t(interactionIndex)].iconID;
+}
+
+// ---- Items
+
+bool PlayerInteraction::DoesHotspotHaveInventoryInteraction() const {
+    return hotspot && hotspot->HasInventoryInteraction(SelectedInstance());
+}
+
+bool PlayerInteraction::IsDroppingInventory() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const StateHandler* states = KickStarter::stateHandler();
+    const PlayerInput* input = KickStarter::playerInput();
+    if (!settings || !states || !input || !SelectedInstance() || !settings->CanSelectItems(false)) return false;
+    const GameState gameState = states->gameState();
+    if (gameState == GameState::Cutscene || gameState == GameState::DialogOptions) return false;
+    switch (ClickState()) {
+        case MouseState::Normal:
+            return settings->InventoryDragDrop() &&
+                   (input->GetDragState() == DragState::Inventory || input->CanClick());
+        case MouseState::RightClick:
+            return settings->RightClickInventory() == RightClickInventory::DeselectsItem ||
+                   settings->InventoryInteractions() == InventoryInteractions::Single ||
+                   (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
+                    settings->cycleInventoryCursors);
+        case MouseState::SingleClick:
+            return !settings->inventoryDisableLeft;
+        default:
+            return false;
+    }
+}
+
+/// What is dropped beside everything is no longer held.
+void PlayerInteraction::UpdateInventory() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const Engine::EventSystem* events = Engine::EventSystem::current();
+    if (hotspot || GetActiveButton() || !IsDroppingInventory()) return;
+    if (!(events && events->isPointerOver()) && settings->InventoryDragDrop())
+        KickStarter::runtimeInventory()->SetNull();
+}
+
+}

@@ -1,0 +1,359 @@
+// From the click on a hotspot to the list that runs: the player's figure goes there and turns to it.
+#include <algorithm>
+
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actionlist/SetParametersBase.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/navigation/NavigationEngine.h"
+#include "vekworks/navigation/NavigationManager.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/scene/Marker.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+using Engine::Ref;
+using Engine::Vector3;
+
+namespace {
+
+constexpr const char* useRoutine = "UseObject";
+constexpr float ordinaryProximity = 2;
+
+float distance(Vector3 a, Vector3 b) {
+    if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) a.z = b.z;
+    return glm::distance(a, b);
+}
+
+bool isMoving(const Player& player) {
+    return player.GetPath() || player.charState == CharState::Move || player.charState == CharState::Decelerate;
+}
+
+void letGoOfItem(bool isWanted) {
+    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (isWanted && inventory) inventory->SetNull();
+}
+
+}
+
+void PlayerInteraction::UseHotspot(Hotspot* clickedHotspot, int selectedCursor_ID) {
+    ClickButton(InteractionType::Use, selectedCursor_ID, nullptr, clickedHotspot);
+}
+
+void PlayerInteraction::ExamineHotspot(Hotspot* clickedHotspot) {
+    ClickButton(InteractionType::Examine, -1, nullptr, clickedHotspot);
+}
+
+void PlayerInteraction::UseInventoryOnHotspot(Hotspot* clickedHotspot, InvInstance* invInstance,
+                                              bool requireCarry) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (!InvInstance::IsValid(invInstance)) return;
+    if (requireCarry && settings && settings->interactionMethod == Vek_InteractionMethod::CustomScript &&
+        !(inventory && inventory->IsCarryingItem(invInstance->ItemID())))
+        return VekDebug::Log("Cannot use item " + invInstance->InvItem()->label +
+                             " as the player is not carrying it.");
+    ClickButton(InteractionType::Inventory, -1, invInstance, clickedHotspot);
+}
+
+// ---- The click
+
+void PlayerInteraction::ClickButton(InteractionType interactionType, int selectedCursorID, InvInstance* invInstance,
+                                    Hotspot* clickedHotspot) {
+    if (ignoreInputThisFrame) return;
+    const auto item = InvInstance::IsValid(invInstance) ? invInstance->shared_from_this() : nullptr;
+    PlayerInput* input = KickStarter::playerInput();
+    Player* player = KickStarter::player();
+    const bool isHurried = clickedHotspot && clickedHotspot == hotspotMovingTo && input &&
+                           input->GetMouseState() == MouseState::DoubleClick;
+    StopInteraction();
+    lastClickedCursorID = selectedCursorID;
+    if (clickedHotspot && clickedHotspot != hotspot) Select(clickedHotspot);
+    const Ref<Hotspot> target = hotspot;
+    if (!target) return VekDebug::LogWarning("Cannot process Hotspot interaction, because no Hotspot was set!");
+
+    if (player) player->EndPath();
+    AdvanceChoice();
+    if (input) {
+        input->ResetMouseClick();
+        input->ResetClick();
+    }
+    Button* found = FindButton(interactionType, selectedCursorID, item.get());
+    const bool needsButton = interactionType != InteractionType::Inventory;
+    if (!found && needsButton && RunUnhandledIcon(selectedCursorID)) return;
+    if (found && found->isDisabled) found = nullptr;
+    if (!found && (needsButton || !item)) {
+        if (player) player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
+        return;
+    }
+    button = found;
+    buttonOwner = target;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnInteractHotspot(target, button);
+    if (target && target == buttonOwner) startRoutine(UseObject(target, item, isHurried), useRoutine);
+}
+
+/// Where the cursor goes through what can be done.
+void PlayerInteraction::AdvanceChoice() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    PlayerCursor* cursor = KickStarter::playerCursor();
+    if (!settings) return;
+    if (settings->SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot)
+        settings->autoCycleWhenInteract ? SetNextInteraction() : ResetInteractionIndex();
+    else if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
+             settings->autoCycleWhenInteract && cursor)
+        cursor->ResetSelectedCursor();
+}
+
+Button* PlayerInteraction::FindButton(InteractionType interactionType, int selectedCursorID,
+                                      const InvInstance* invInstance) const {
+    const CursorManager* cursors = KickStarter::cursorManager();
+    switch (interactionType) {
+        case InteractionType::Examine:
+            return hotspot->provideLookInteraction ? &hotspot->lookButton : nullptr;
+        case InteractionType::Inventory:
+            if (!invInstance) return nullptr;
+            if (const Button* answer = hotspot->FindInvButton(*invInstance, true))
+                return const_cast<Button*>(answer);
+            return hotspot->provideUnhandledInvInteraction ? &hotspot->unhandledInvButton : nullptr;
+        case InteractionType::Use:
+            break;
+    }
+    if (selectedCursorID < 0) return hotspot->GetFirstUseButton();
+    const auto found = std::ranges::find(hotspot->useButtons, selectedCursorID, &Button::iconID);
+    if (found != hotspot->useButtons.end()) return &*found;
+    if (!cursors || !cursors->AllowUnhandledIcons() || !hotspot->provideUnhandledUseInteraction) return nullptr;
+    hotspot->unhandledUseButton.iconID = selectedCursorID;
+    return &hotspot->unhandledUseButton;
+}
+
+bool PlayerInteraction::RunUnhandledIcon(int selectedCursorID) {
+    const CursorManager* cursors = KickStarter::cursorManager();
+    ActionListAsset* asset = cursors ? cursors->GetUnhandledInteraction(selectedCursorID) : nullptr;
+    if (!asset) return false;
+    if (cursors->passUnhandledHotspotAsParameter)
+        AdvGame::RunActionListAsset(asset, &hotspot->object());
+    else
+        AdvGame::RunActionListAsset(asset);
+    letGoOfItem(true);
+    if (Player* player = KickStarter::player()) player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
+    return true;
+}
+
+// ---- The way there
+
+void PlayerInteraction::StopInteraction() {
+    button = nullptr;
+    buttonOwner = hotspotMovingTo = nullptr;
+    movingToHotspotLabel.clear();
+    inPreInteractionCutscene = false;
+    stopRoutines(useRoutine);
+}
+
+void PlayerInteraction::StopMovingToHotspot() {
+    if (Player* player = KickStarter::player()) {
+        player->EndPath();
+        player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
+        player->toggleRun = false;
+    }
+    const Ref<Hotspot> left = hotspotMovingTo;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnHotspotStopMovingTo(left.get());
+    StopInteraction();
+}
+
+/// The way to the hotspot is itself a cutscene where nothing else can be done meanwhile; this is about others.
+bool PlayerInteraction::HasCutsceneBegun() {
+    const ActionListManager* lists = KickStarter::actionListManager();
+    const StateHandler* states = KickStarter::stateHandler();
+    const bool isBlocked = (lists && lists->IsGameplayBlocked()) || (states && states->EnforceCutsceneMode());
+    return !std::exchange(wasGameplayBlocked, isBlocked) && isBlocked;
+}
+
+Engine::Routine PlayerInteraction::UseObject(Ref<Hotspot> target, std::shared_ptr<InvInstance> invInstance,
+                                             bool isHurried) {
+    const Ref<Player> player = KickStarter::player();
+    HasCutsceneBegun();  // one that calls for this interaction ends nothing
+    if (button && player && !player->AllDirectionsLocked() && !co_await GoTo(target, player, isHurried)) co_return;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnHotspotReach(target.get(), button);
+    if (player && button && button->playerAction != PlayerAction::DoNothing) player->EndPath();
+    if (player && button && button->faceAfter && target->walkToMarker &&
+        !co_await TurnTo(player, target->walkToMarker->ForwardDirection()))
+        co_return;
+    if (!target || target != buttonOwner) co_return;
+    Run(*target, invInstance.get());
+}
+
+/// False when it came to nothing.
+Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> player, bool isHurried) {
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    EventManager* events = KickStarter::eventManager();
+    const Button& chosen = *button;
+    bool runs = false, isAtOnce = false;
+    if (isHurried) {
+        if (events) events->Call_OnDoubleClickHotspot(target.get(), button);
+        if (target->oneClick || settings.interactionMethod == Vek_InteractionMethod::ContextSensitive) {
+            runs = target->doubleClickingHotspot == DoubleClickingHotspot::MakesPlayerRun;
+            isAtOnce = target->doubleClickingHotspot == DoubleClickingHotspot::TriggersInteractionInstantly;
+        }
+    }
+    inPreInteractionCutscene = chosen.isBlocking && chosen.playerAction != PlayerAction::DoNothing;
+    if (chosen.playerAction == PlayerAction::TurnToFace)
+        co_return co_await TurnTo(player, target->GetFacingPosition() - player->transform().position());
+
+    const bool isToMarker = chosen.playerAction == PlayerAction::WalkToMarker;
+    if (chosen.playerAction == PlayerAction::DoNothing || (isToMarker && !target->walkToMarker)) co_return true;
+    const Vector3 destination = isToMarker ? target->walkToMarker->Position() : target->GetFacingPosition();
+    const float nearEnough = isToMarker            ? settings.GetDestinationThreshold()
+                             : chosen.setProximity ? chosen.proximity
+                                                   : ordinaryProximity;
+    const Vector3 start = player->transform().position();
+    const float away = distance(start, destination);
+    if (away <= nearEnough) co_return true;
+
+    hotspotMovingTo = target;
+    movingToHotspotLabel = target->GetFullLabel(Options::GetLanguage());
+    if (isAtOnce) {
+        player->Teleport(isToMarker ? destination : destination + (start - destination) * (nearEnough / away));
+    } else {
+        Walk(*target, *player, destination, runs);
+        while (player && isMoving(*player)) {
+            co_await Engine::physicsStep();
+            if (!Continues(target)) co_return false;
+            if (!isToMarker && player && player->GetPath() &&
+                distance(player->transform().position(), destination) <= nearEnough)
+                player->EndPath();
+        }
+    }
+    hotspotMovingTo = nullptr;
+    co_return target&& target == buttonOwner;
+}
+
+/// To be asked after each wait: the hotspot may be gone, or a cutscene have begun.
+bool PlayerInteraction::Continues(const Ref<Hotspot>& target) {
+    if (HasCutsceneBegun())
+        StopMovingToHotspot();
+    else if (!target)
+        StopInteraction();
+    return target && target == buttonOwner;
+}
+
+void PlayerInteraction::Walk(const Hotspot& target, Player& player, Vector3 destination, bool runs) {
+    const NavigationManager* navigation = KickStarter::navigationManager();
+    std::vector<Vector3> way{destination};
+    if (navigation && navigation->navigationEngine)
+        way = navigation->navigationEngine->GetPointsArray(player.transform().position(), destination, &player);
+    if (way.empty()) {
+        VekDebug::LogWarning("Cannot calculate path to Hotspot " + target.object().name() + " ('" +
+                                 (target.walkToMarker ? target.walkToMarker->object().name() : "") +
+                                 "')'s marker.  Moving without pathfinding!",
+                             &target.object());
+        way = {destination};
+    }
+    player.MoveAlongPoints(way, runs);
+}
+
+Engine::Task<bool> PlayerInteraction::TurnTo(Ref<Player> player, Vector3 direction) {
+    const Ref<Hotspot> target = buttonOwner;
+    player->SetLookDirection(direction, false);
+    while (player && player->IsTurning()) {
+        co_await Engine::physicsStep();
+        if (!Continues(target)) co_return false;
+    }
+    co_return true;
+}
+
+void PlayerInteraction::ClickHotspotToWalk(Marker* marker) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    Player* player = KickStarter::player();
+    if (!settings || !settings->walkToHotspotMarkers || !player || !marker) return;
+    const Ref<Hotspot> target = hotspot;
+    StopInteraction();
+    if (PlayerInput* input = KickStarter::playerInput()) input->ResetMouseClick();
+    player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
+    Walk(*target, *player, marker->Position(), false);
+}
+
+// ---- What happens there
+
+void PlayerInteraction::Run(Hotspot& target, const InvInstance* invInstance) {
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    PlayerMenus* menus = KickStarter::playerMenus();
+    DeselectHotspot(false);
+    if (menus && settings.cancelInteractions != CancelInteractions::ViaScriptOnly) menus->CloseInteractionMenus();
+    if (Player* player = KickStarter::player()) player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
+
+    const Button* chosen = button;
+    const bool isAnswered = chosen && chosen != &target.unhandledInvButton;
+    const bool isGiven = invInstance && invInstance->SelectItemMode() == SelectItemMode::Give;
+    if (invInstance) letGoOfItem(settings.InventoryDragDrop() || (isAnswered && settings.inventoryDisableDefined));
+    const int itemID = invInstance ? invInstance->ItemID() : -1;
+    // What it begins may click on something else.
+    button = nullptr;
+    buttonOwner = hotspotMovingTo = nullptr;
+    inPreInteractionCutscene = false;
+    if (chosen)
+        RunButton(target, *chosen, itemID);
+    else if (invInstance)
+        RunUnhandledItem(target, *invInstance, isGiven);
+    if (invInstance && !isAnswered) letGoOfItem(settings.inventoryDisableUnhandled);
+}
+
+void PlayerInteraction::RunButton(Hotspot& target, const Button& chosen, int itemID) {
+    const auto assign = [&](auto& list) {
+        if (chosen.parameterID >= 0)
+            SetParametersBase::AssignObject(list.GetParameter(chosen.parameterID), &target.object());
+        if (chosen.invParameterID >= 0 && itemID >= 0)
+            SetParametersBase::AssignItem(list.GetParameter(chosen.invParameterID), itemID);
+    };
+    switch (target.interactionSource) {
+        case InteractionSource::InScene:
+            if (Interaction* list = chosen.interaction) {
+                assign(*list);
+                list->Interact();
+            }
+            break;
+        case InteractionSource::AssetFile:
+            if (ActionListAsset* asset = chosen.assetFile) {
+                assign(*asset);
+                AdvGame::RunActionListAsset(asset);
+            }
+            break;
+        case InteractionSource::CustomScript:
+            if (!chosen.customScriptObject || chosen.customScriptFunction.empty()) break;
+            if (itemID >= 0)
+                chosen.customScriptObject->send(chosen.customScriptFunction, float(itemID));
+            else
+                chosen.customScriptObject->send(chosen.customScriptFunction);
+            break;
+    }
+}
+
+void PlayerInteraction::RunUnhandledItem(Hotspot& target, const InvInstance& invInstance, bool isGiven) {
+    const InventoryManager* manager = KickStarter::inventoryManager();
+    if (ActionListAsset* own = invInstance.InvItem() ? invInstance.InvItem()->unhandledActionList.get() : nullptr) {
+        AdvGame::RunActionListAsset(own);
+    } else if (manager && isGiven && manager->unhandledGive) {
+        AdvGame::RunActionListAsset(manager->unhandledGive);
+    } else if (manager && manager->passUnhandledHotspotAsParameter) {
+        AdvGame::RunActionListAsset(manager->unhandledHotspot, &target.object());
+    } else if (manager) {
+        AdvGame::RunActionListAsset(manager->unhandledHotspot);
+    }
+}
+
+}

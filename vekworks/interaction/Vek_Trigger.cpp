@@ -1,0 +1,199 @@
+#include "vekworks/interaction/Vek_Trigger.h"
+
+#include <algorithm>
+
+#include "engine/core/Split.h"
+#include "engine/shapes/TouchShape.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/SetParametersBase.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/SaveSystem.h"
+
+namespace Vek {
+
+using Engine::SceneObject;
+
+void Vek_Trigger::onEnabled() {
+    Registered::onEnabled();
+    InitTrigger();
+    EventManager::OnPlayerSpawn.add(this, &Vek_Trigger::OnPlayerSpawn);
+    EventManager::OnPlayerRemove.add(this, &Vek_Trigger::OnPlayerRemove);
+}
+
+void Vek_Trigger::onDisabled() {
+    EventManager::OnPlayerSpawn.remove(this, &Vek_Trigger::OnPlayerSpawn);
+    EventManager::OnPlayerRemove.remove(this, &Vek_Trigger::OnPlayerRemove);
+    Registered::onDisabled();
+}
+
+// ---- Whose places are watched
+
+bool Vek_Trigger::WatchesAllPlayers() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return detectsPlayer && detectsAllPlayers && settings && settings->playerSwitching == PlayerSwitching::Allow;
+}
+
+void Vek_Trigger::InitTrigger() {
+    if (!get<Engine::TouchShape>())
+        VekDebug::LogWarning(
+            "Trigger '" + object().name() + " cannot detect collisions because it has no Collider!", this);
+    positionDetectObjects.clear();
+    if (detectionMethod != TriggerDetectionMethod::TransformPosition) return;
+    for (SceneObject* one : obsToDetect) AddObjectToDetect(one);
+    if (WatchesAllPlayers()) {
+        for (Player* player : Engine::Scenes::findAll<Player>()) AddObjectToDetect(&player->object());
+    } else if (detectsPlayer) {
+        positionDetectObjects.push_back({.isActivePlayer = true});
+    }
+}
+
+void Vek_Trigger::AddObjectToDetect(SceneObject* newObject) {
+    if (!newObject || std::ranges::any_of(positionDetectObjects, [&](const Watched& one) {
+            return !one.isActivePlayer && one.object == newObject;
+        }))
+        return;
+    positionDetectObjects.push_back({.object = newObject});
+}
+
+void Vek_Trigger::RemoveObjectToDetect(SceneObject* oldObject) {
+    std::erase_if(positionDetectObjects, [&](const Watched& one) {
+        return !one.isActivePlayer && (!one.object || one.object == oldObject);
+    });
+}
+
+void Vek_Trigger::OnPlayerSpawn(Player* player) {
+    if (detectionMethod == TriggerDetectionMethod::TransformPosition && WatchesAllPlayers())
+        AddObjectToDetect(&player->object());
+}
+void Vek_Trigger::OnPlayerRemove(Player* player) {
+    if (WatchesAllPlayers()) RemoveObjectToDetect(&player->object());
+}
+
+// ---- On and off
+
+void Vek_Trigger::SwitchShape(bool on) {
+    InitTrigger();
+    auto* shape = get<Engine::TouchShape>();
+    if (shape) return shape->setEnabled(on);
+    VekDebug::LogWarning(
+        "Cannot turn " + object().name() + (on ? " on" : " off") + " because it has no Collider component.", this);
+}
+
+void Vek_Trigger::TurnOn() {
+    SwitchShape(true);
+}
+
+void Vek_Trigger::TurnOff() {
+    SwitchShape(false);  // whatever was inside isn't any more
+}
+
+bool Vek_Trigger::IsOn() const {
+    const auto* shape = get<Engine::TouchShape>();
+    return shape && shape->isEnabled();
+}
+
+// ---- Detection
+
+bool Vek_Trigger::CheckForPoint(Engine::Vector3 position) const {
+    const auto* shape = get<Engine::TouchShape>();
+    return shape && shape->isEnabled() && shape->contains(position);
+}
+
+void Vek_Trigger::_Update() {
+    for (size_t i = 0; i < positionDetectObjects.size(); ++i) {
+        Watched watched = positionDetectObjects[i];
+        if (watched.isActivePlayer)
+            watched.object = KickStarter::player() ? &KickStarter::player()->object() : nullptr;
+        if (!watched.object) continue;
+        const bool isWithin = CheckForPoint(watched.object->transform().position());
+        const bool wasWithin = std::exchange(positionDetectObjects[i].lastFrameWithin, isWithin);
+        const bool fires = triggerType == TriggerType::Continuous ? isWithin
+                           : triggerType == TriggerType::OnEnter  ? isWithin && !wasWithin
+                                                                  : !isWithin && wasWithin;
+        if (fires) Detect(watched.object);
+    }
+}
+
+void Vek_Trigger::OnTouch(TriggerType type, Engine::TouchShape& other) {
+    if (detectionMethod == TriggerDetectionMethod::RigidbodyCollision && triggerType == type)
+        Detect(&other.object());
+}
+void Vek_Trigger::onEnter(Engine::TouchShape& other) {
+    OnTouch(TriggerType::OnEnter, other);
+}
+void Vek_Trigger::onStay(Engine::TouchShape& other) {
+    OnTouch(TriggerType::Continuous, other);
+}
+void Vek_Trigger::onExit(Engine::TouchShape& other) {
+    OnTouch(TriggerType::OnExit, other);
+}
+
+void Vek_Trigger::Detect(SceneObject* found) {
+    // A list that began anew at every step would never get past its first wait.
+    if (triggerType == TriggerType::Continuous && (IsRunning() || IsDelayed())) return;
+    if (IsObjectCorrect(found)) Interact(found);
+}
+
+bool Vek_Trigger::IsObjectCorrect(SceneObject* found) const {
+    const StateHandler* states = KickStarter::stateHandler();
+    const SaveSystem* saveSystem = KickStarter::saveSystem();
+    if (!states || !found || states->AreTriggersDisabled()) return false;
+    if (saveSystem && saveSystem->loadingGame() != LoadingGame::No) return false;
+    const GameState state = states->gameState();
+    if (state == GameState::Paused) return false;
+    if (triggerReacts == TriggerReacts::OnlyDuringGameplay && state != GameState::Normal) return false;
+    if (triggerReacts == TriggerReacts::OnlyDuringCutscenes && states->IsInGameplay()) return false;
+    return detectionMethod == TriggerDetectionMethod::TransformPosition || IsDetected(*found);
+}
+
+bool Vek_Trigger::IsDetected(const SceneObject& found) const {
+    const auto isNamed = [&](const auto& matches) {
+        for (const std::string_view name : Engine::split(detectComponent, ';'))
+            if (!name.empty() && matches(name)) return true;
+        return false;
+    };
+    switch (detects) {
+        case TriggerDetects::Player: {
+            const auto* player = found.get<Player>();
+            return player && (detectsAllPlayers || player == KickStarter::player());
+        }
+        case TriggerDetects::AnyObject:
+            return true;
+        case TriggerDetects::SetObject:
+            return obToDetect == &found;
+        case TriggerDetects::AnyObjectWithTag:
+            return isNamed([&](std::string_view name) { return found.tag() == name; });
+        case TriggerDetects::AnyObjectWithComponent:
+            return isNamed([&](std::string_view name) {
+                const Engine::Class* type = Engine::Classes::all().find(name);
+                return type && found.get(*type);
+            });
+    }
+    return false;
+}
+
+// ---- Running
+
+void Vek_Trigger::Interact(SceneObject* collidingObject) {
+    if (!isActive()) return;
+    PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (interaction && cancelInteractions && interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
+    if (interaction && actionListType == ActionListType::PauseGameplay) interaction->DeselectHotspot(false);
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnRunTrigger(this, collidingObject);
+    if (!collidingObject || Take(collidingObject)) Interact();
+}
+
+/// The list learns of the object. False when it can't: then it doesn't run.
+bool Vek_Trigger::Take(SceneObject* collidingObject) {
+    std::vector<ActionParameter>* own = RunParameters();
+    if (!own || own->empty()) return true;
+    if (source == ActionListSource::InScene) return SetParametersBase::AssignObject(&own->front(), collidingObject);
+    if (objectParameterID >= 0) SetParametersBase::AssignObject(GetParameter(objectParameterID), collidingObject);
+    return true;
+}
+
+}
