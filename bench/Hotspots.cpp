@@ -3,9 +3,9 @@
 
 #include "Allocations.h"
 #include "Stage.h"
+#include "engine/input/Input.h"
 #include "engine/picture/Camera.h"
 #include "engine/shapes/Shapes.h"
-#include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
@@ -22,6 +22,10 @@ struct Room : Stage {
 
     Room() : Stage({}, R"(, "hotspotLayer": "Hotspot", "cameraPerspective": "TwoD")") {
         Engine::Layers::setNames({"Default", "Ignore Raycast", "Hotspot", "DistantHotspot"});
+        Engine::SceneObject& eye = Engine::SceneObject::make("Eye");
+        eye.transform().setPosition({0, 0, -10});
+        eye.setTag("MainCamera");
+        eye.add<Engine::Camera>();
         for (int i = 0; i < 500; ++i) {
             Engine::SceneObject& object = Engine::SceneObject::make("A thing with a long name");
             object.transform().setPosition({float(i % 25) * 0.7f - 8.4f, float(i / 25) * 0.5f - 5, 0});
@@ -67,18 +71,15 @@ void hotspotUnderPointerYardstick(benchmark::State& state) {
 BENCHMARK(hotspotUnderPointer);
 BENCHMARK(hotspotUnderPointerYardstick);
 
-/// With the pointer over a hotspot. It allocates nothing.
-void frameWithStillPointer(benchmark::State& state) {
+/// With the mouse at rest over one of them. It allocates nothing.
+void frameOverHotspot(benchmark::State& state) {
     Room room;
-    if (!room.isReady(state)) return;
-    StateHandler& states = *KickStarter::stateHandler();
-    for (int i = 0; i < 10; ++i) states.onFrame();
+    Engine::Input::feedMouse({640, 360});
+    room.loop->frames(60);
+    if (!KickStarter::playerInteraction()->GetActiveHotspot()) return state.SkipWithError("no hotspot is selected");
     const Allocations allocations(state);
-    for (auto _ : state) {
-        states.onFrame();
-        states.onAfterFrame();
-    }
+    for (auto _ : state) room.loop->frame();
 }
-BENCHMARK(frameWithStillPointer)->Unit(benchmark::kMicrosecond);
+BENCHMARK(frameOverHotspot)->Unit(benchmark::kMicrosecond);
 
 }

@@ -10,7 +10,14 @@
 #include "game/effects/TextBarabara.h"
 #include "game/items/ItemSlots.h"
 #include "game/memory/MemoryUtil.h"
+#include "game/screen/LoadImageDelay.h"
+#include "game/screen/MyGraphicRaycaster.h"
+#include "game/screen/SafeAreaAspectRatioFitter.h"
+#include "game/screen/SafeAreaFillerFeature.h"
+#include "game/screen/SafeAreaManager.h"
+#include "game/picture/ImageAssetManager.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
+#include "game/sound/VekSoundSupporter.h"
 #include "game/text/FontChangers.h"
 #include "game/text/FontSizeScaler.h"
 #include "game/text/LanguageChangers.h"
@@ -40,6 +47,17 @@ void registerGame() {
     classes.add<ItemSlots>();
     classes.add<HandNote>();
     classes.add<Qarn::ScreenSleepTimeoutManager>();
+    classes.add<Qarn::SafeAreas::SafeAreaFillerFeature>();
+    classes.add<Qarn::SafeAreas::SafeAreaManager>();
+    classes.add<Qarn::SafeAreas::CustomFiller>();
+    classes.add<Qarn::SafeAreas::SafeAreaAspectRatioFitter>();
+    classes.add<Qarn::SafeAreas::MyGraphicRaycaster>();
+    classes.add<LoadImageDelay>();
+    classes.add<ImageAssetManager>();
+    classes.add<MusicAssetData>();
+    classes.add<MusicAssetManager>();
+    classes.add<VekSoundSupporter>();
+    classes.add<ActionAssetInteract>().operation("Interact", &ActionAssetInteract::Interact);
     classes.add<Translations::TranslatableText>();
 
     // Texts and pictures that follow the language

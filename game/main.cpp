@@ -8,15 +8,21 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
+#include "engine/files/Assets.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
 #include "engine/play/Look.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
 #include "game/Classes.h"
+#include "game/screen/SafeAreaManager.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/core/PlaySteps.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/ActionsPage.h"
+#include "vekworks/save/SaveSystem.h"
 
 using namespace Engine;
 
@@ -31,6 +37,7 @@ constexpr const char* help = R"(The Twenty-Fifth Hour, a small case to investiga
   --data DIR       keep saves and preferences there
   --size WxH       the window's size, 1280x720 unless said
   --log            show the log
+  --actions        write the page of all actions that lists can use
 
 To run without a player:
   --headless       no window; time runs as fast as the machine allows
@@ -47,7 +54,7 @@ struct Words {
     Settings settings;
     std::string scene, play, shot;
     std::optional<float> seconds;
-    bool log = false, help = false;
+    bool log = false, help = false, actions = false;
 };
 
 Words understand(int count, char** words) {
@@ -72,6 +79,8 @@ Words understand(int count, char** words) {
             result.shot = next();
         } else if (word == "--headless") {
             result.settings.headless = true;
+        } else if (word == "--actions") {
+            result.actions = true;
         } else if (word == "--log") {
             result.log = true;
         } else if (word == "--seconds") {
@@ -102,13 +111,15 @@ bool hasDisplay() {
 }
 
 /// The framework's log only tells its listeners; from here it goes where the engine's goes.
-std::string passOn(const std::string& message, Vek::DebugLogType type, Object* /*context*/, bool isDisplayed) {
+std::string passOn(const std::string& message, Vek::DebugLogType type, Object* context, bool isDisplayed) {
     if (!isDisplayed) return message;
-    switch (type) {
-        case Vek::DebugLogType::Info: Log::info(message); break;
-        case Vek::DebugLogType::Warning: Log::warning(message); break;
-        case Vek::DebugLogType::Error: Log::error(message); break;
+    if (type == Vek::DebugLogType::Info) {
+        Log::info(message);
+        return message;
     }
+    const std::string place = Vek::VekDebug::PlaceOf(context);
+    const std::string text = place.empty() ? message : message + " (" + place + ")";
+    type == Vek::DebugLogType::Warning ? Log::warning(text) : Log::error(text);
     return message;
 }
 
@@ -131,13 +142,21 @@ int run(Words& words) {
     Vek::registerClasses();
     registerGame();
     Loop loop(words.settings);
+    bool goesOn = words.scene.empty() && !play;  // where the player was last time
     if (words.scene.empty()) words.scene = Scenes::nameOf(0);
+    if (words.scene.empty())
+        throw std::invalid_argument("No \"scenes\" stand in " + Assets::folder() + "/game.json");
+    Qarn::SafeAreas::SafeAreaManager::OnAfterSceneLoadRuntimeMethod();
     if (!Scenes::open(words.scene)) throw std::invalid_argument("There is no scene \"" + words.scene + "\"");
     if (play) play->start();
     if (!play && !words.seconds && words.settings.headless) words.seconds = 2;
 
     while (!Loop::isQuitting()) {
         loop.frame();
+        if (goesOn && Vek::KickStarter::saveSystem()) {
+            Vek::SaveSystem::ContinueGame();
+            goesOn = false;
+        }
         if (words.seconds ? Time::unscaled() >= *words.seconds : play && play->isOver()) break;
     }
     if (play && Loop::isQuitting()) play->endGame();
@@ -155,8 +174,10 @@ int run(Words& words) {
 int main(int count, char** words) {
     try {
         Words understood = understand(count, words);
-        if (!understood.help) return run(understood);
-        std::fputs(help, stdout);
+        if (!understood.help && !understood.actions) return run(understood);
+        Vek::registerClasses();
+        registerGame();
+        std::fputs(understood.help ? help : Vek::actionsPage().c_str(), stdout);
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\nSee ./play --help.\n", error.what());

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "OwnFolder.h"
 #include "engine/core/Log.h"
 #include "engine/frame/Loop.h"
 #include "engine/scene/Scenes.h"
@@ -24,7 +25,6 @@ public:
     ~TestGame() {
         loop.reset();
         Engine::Log::stopListening(listener);
-        std::filesystem::remove_all(folder);
     }
 
     std::string contentFolder() const { return folder + "/content"; }
@@ -47,12 +47,8 @@ public:
     std::vector<std::string> log;
 
 private:
-    static std::string newFolder() {
-        std::string name = (std::filesystem::temp_directory_path() / "game-test-XXXXXX").string();
-        return mkdtemp(name.data());
-    }
-
-    std::string folder = newFolder();
+    const OwnFolder own;
+    const std::string& folder = own.path;
     int listener = Engine::Log::listen([this](Engine::Log::Level, std::string_view text) { log.emplace_back(text); });
     std::unique_ptr<Engine::Loop> loop;
 };

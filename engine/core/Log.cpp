@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <map>
 #include <mutex>
+#include <set>
 #include <thread>
 #include <vector>
 
@@ -12,6 +13,7 @@ namespace {
 bool enabled = true;
 int lastListener = 0;
 std::map<int, Listener> listeners;
+std::set<std::string, std::less<>> said;  // what is said only once
 
 const std::thread::id mainThread = std::this_thread::get_id();
 std::mutex lateLock;
@@ -49,6 +51,10 @@ const char* markOf(Level level) {
 
 void info(std::string_view text) { write(Level::Info, text); }
 void warning(std::string_view text) { write(Level::Warning, text); }
+void warnOnce(std::string_view text) {
+    if (said.emplace(text).second) warning(text);
+}
+void forgetSaid() { said.clear(); }
 void error(std::string_view text) { write(Level::Error, text); }
 
 bool isEnabled() { return enabled; }

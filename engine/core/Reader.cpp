@@ -16,7 +16,16 @@ void Reader::warn(std::string_view message) const {
     Log::warning(text.append(": ").append(message));
 }
 
-void Reader::readFields(void* to, const Fields& fields, const Json& from, std::initializer_list<std::string_view> known) {
+bool Reader::isTooDeep() const {
+    constexpr int deepest = 500;
+    if (depth > deepest)
+        Log::warnOnce(file + ": objects stand in each other more than " + std::to_string(deepest) +
+                     " deep; those further in are left out");
+    return depth > deepest;
+}
+
+void Reader::readFields(void* to, const Fields& fields, const Json& from,
+                        std::initializer_list<std::string_view> known) {
     for (const auto& [key, value] : from.items()) {
         if (const Field* field = fields.find(key)) {
             const Place here(*this, key);
@@ -41,6 +50,16 @@ std::unique_ptr<Object> Reader::readObject(const Json& from) {
     std::unique_ptr<Object> object = type->make();
     const Place here(*this, type->name, '/');
     readFields(type->cast(object.get()), type->fields(), from, {"class"});
+    return object;
+}
+
+std::unique_ptr<Object> Reader::readStandIn(const Json& from, const Class* base) {
+    if (!base || !base->make || from.is_null()) return nullptr;
+    std::unique_ptr<Object> object = base->make();
+    for (const Field& field : base->fields()) {
+        const auto value = from.is_object() ? from.find(field.name) : from.end();
+        if (value != from.end()) read(field.in(base->cast(object.get())), *field.type(), *value);
+    }
     return object;
 }
 
@@ -98,16 +117,24 @@ namespace {
 
 const char* expected(const FieldType& type) {
     switch (type.kind) {
-        case Kind::Bool: return "true or false is expected";
+        case Kind::Bool:
+            return "true or false is expected";
         case Kind::Int:
-        case Kind::Long: return "a whole number is expected";
+        case Kind::Long:
+            return "a whole number is expected";
         case Kind::Float:
-        case Kind::Double: return "a number is expected";
-        case Kind::Text: return "a text is expected";
-        case Kind::Record: return "an object in { } is expected";
-        case Kind::List: return "a list in [ ] is expected";
-        case Kind::Reference: return "a path or an address is expected";
-        default: return "this has the wrong form";
+        case Kind::Double:
+            return "a number is expected";
+        case Kind::Text:
+            return "a text is expected";
+        case Kind::Record:
+            return "an object in { } is expected";
+        case Kind::List:
+            return "a list in [ ] is expected";
+        case Kind::Reference:
+            return "a path or an address is expected";
+        default:
+            return "this has the wrong form";
     }
 }
 
@@ -124,6 +151,7 @@ void Reader::readReference(void* to, const FieldType& type, const Json& from) {
 }
 
 void Reader::read(void* to, const FieldType& type, const Json& from) {
+    if (isTooDeep()) return;
     bool fits = true;
     switch (type.kind) {
         case Kind::Bool:
@@ -132,21 +160,26 @@ void Reader::read(void* to, const FieldType& type, const Json& from) {
         case Kind::Int:
         case Kind::Long:
         case Kind::Float:
-        case Kind::Double: fits = readNumber(to, type, from); break;
+        case Kind::Double:
+            fits = readNumber(to, type, from);
+            break;
         case Kind::Text:
             if ((fits = from.is_string())) *static_cast<std::string*>(to) = from.get_ref<const std::string&>();
             break;
         case Kind::Enumeration:
             if (from.is_number_integer()) {
                 *static_cast<int*>(to) = from.get<int>();
-            } else if (const auto value = from.is_string() ? valueOfLabel(type.name, from.get_ref<const std::string&>())
-                                                           : std::nullopt) {
+            } else if (const auto value = from.is_string()
+                                              ? valueOfLabel(type.name, from.get_ref<const std::string&>())
+                                              : std::nullopt) {
                 *static_cast<int*>(to) = *value;
             } else {
                 warn(std::string("one of these is expected: ") + type.name);
             }
             break;
-        case Kind::Value: fits = type.read(to, from, *this); break;
+        case Kind::Value:
+            fits = type.read(to, from, *this);
+            break;
         case Kind::Record:
             if ((fits = from.is_object())) readFields(to, type.fields(), from);
             break;
@@ -160,16 +193,21 @@ void Reader::read(void* to, const FieldType& type, const Json& from) {
             }
             break;
         case Kind::Reference: readReference(to, type, from); break;
-        case Kind::Owned:
-            if (std::unique_ptr<Object> object = readObject(from)) {
-                const Class* target = Classes::all().find(*type.target);
-                void* asTarget = target ? target->cast(object.get()) : nullptr;
-                if (asTarget)
-                    type.own(to, std::move(object), asTarget);
-                else
-                    warn(std::string("a ") + object->type().name + " does not belong here");
+        case Kind::Owned: {
+            const Class* target = Classes::all().find(*type.target);
+            const size_t before = pending.size();
+            std::unique_ptr<Object> object = readObject(from);
+            if (object && !(target && target->cast(object.get()))) {
+                warn(std::string("a ") + object->type().name + " does not belong here");
+                object = nullptr;
+                pending.resize(before);  // its references go with it
             }
+            if (!object) object = readStandIn(from, target);
+            if (!object) break;
+            void* asTarget = target->cast(object.get());
+            type.own(to, std::move(object), asTarget);
             break;
+        }
     }
     if (!fits) warn(expected(type));
 }
@@ -200,7 +238,9 @@ void FieldCopier::copy(void* to, const void* from, const Fields& fields) const {
 
 void FieldCopier::copyValue(void* to, const void* from, const FieldType& type) const {
     switch (type.kind) {
-        case Kind::Record: copy(to, from, type.fields()); break;
+        case Kind::Record:
+            copy(to, from, type.fields());
+            break;
         case Kind::List: {
             const Kind item = type.item()->kind;
             if (item != Kind::Record && item != Kind::List && item != Kind::Reference && item != Kind::Owned) {
@@ -209,7 +249,8 @@ void FieldCopier::copyValue(void* to, const void* from, const FieldType& type) c
             }
             const size_t count = type.count(from);
             type.resize(to, count);
-            for (size_t i = 0; i < count; ++i) copyValue(type.at(to, i), type.at(const_cast<void*>(from), i), *type.item());
+            for (size_t i = 0; i < count; ++i)
+                copyValue(type.at(to, i), type.at(const_cast<void*>(from), i), *type.item());
             break;
         }
         case Kind::Reference: {
@@ -234,7 +275,8 @@ void FieldCopier::copyValue(void* to, const void* from, const FieldType& type) c
             type.own(to, std::move(made), asTarget);
             break;
         }
-        default: type.assign(to, from);
+        default:
+            type.assign(to, from);
     }
 }
 
@@ -253,10 +295,18 @@ bool readVector(float* to, const Json& from) {
 
 }
 
-bool ValueText<Vector2>::read(Vector2& to, const Json& from, Reader&) { return readVector<2>(&to.x, from); }
-bool ValueText<Vector3>::read(Vector3& to, const Json& from, Reader&) { return readVector<3>(&to.x, from); }
-bool ValueText<Vector4>::read(Vector4& to, const Json& from, Reader&) { return readVector<4>(&to.x, from); }
-bool ValueText<Rect>::read(Rect& to, const Json& from, Reader&) { return readVector<4>(&to.x, from); }
+bool ValueText<Vector2>::read(Vector2& to, const Json& from, Reader&) {
+    return readVector<2>(&to.x, from);
+}
+bool ValueText<Vector3>::read(Vector3& to, const Json& from, Reader&) {
+    return readVector<3>(&to.x, from);
+}
+bool ValueText<Vector4>::read(Vector4& to, const Json& from, Reader&) {
+    return readVector<4>(&to.x, from);
+}
+bool ValueText<Rect>::read(Rect& to, const Json& from, Reader&) {
+    return readVector<4>(&to.x, from);
+}
 
 bool ValueText<Argument>::read(Argument& to, const Json& from, Reader&) {
     if (from.is_null())
@@ -281,7 +331,8 @@ bool ValueText<Colour>::read(Colour& to, const Json& from, Reader&) {
     const auto end = text.data() + text.size();
     if (std::from_chars(text.data() + 1, end, value, 16).ptr != end) return false;
     if (text.size() == 7) value = value << 8 | 0xff;
-    to = {float(value >> 24) / 255, float(value >> 16 & 0xff) / 255, float(value >> 8 & 0xff) / 255, float(value & 0xff) / 255};
+    to = {float(value >> 24) / 255, float(value >> 16 & 0xff) / 255, float(value >> 8 & 0xff) / 255,
+          float(value & 0xff) / 255};
     return true;
 }
 

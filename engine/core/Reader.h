@@ -25,24 +25,35 @@ public:
 
     void read(void* to, const FieldType& type, const Json& from);
     /// Reads every field named in `from`; `known` are further keys that mean something to the caller.
-    void readFields(void* to, const Fields& fields, const Json& from, std::initializer_list<std::string_view> known = {});
+    void readFields(void* to, const Fields& fields, const Json& from,
+                    std::initializer_list<std::string_view> known = {});
     /// An object of the class named by "class", filled, or none.
     std::unique_ptr<Object> readObject(const Json& from);
+    /// In the place of one that can't be read, so that what counts places still finds the others: an object of the base
+    /// class with what it has in common with all others of its kind, or none.
+    std::unique_ptr<Object> readStandIn(const Json& from, const Class* base);
 
     /// References wait until everything they can name exists.
     using Finder = std::function<Object*(std::string_view path, const Class& target)>;
     void resolve(const Finder& find);
 
     void warn(std::string_view message) const;
+    /// Says so when an object stands so deep in others that no author can have meant it.
+    bool isTooDeep() const;
 
     /// Names where reading is for as long as it stands.
     class Place {
     public:
-        Place(Reader& reader, std::string_view name, char before = '.') : reader(reader), length(reader.place.size()) {
+        Place(Reader& reader, std::string_view name, char before = '.')
+            : reader(reader), length(reader.place.size()) {
             if (length) reader.place += before;
             reader.place += name;
+            ++reader.depth;
         }
-        ~Place() { reader.place.resize(length); }
+        ~Place() {
+            reader.place.resize(length);
+            --reader.depth;
+        }
         Place(const Place&) = delete;
 
     private:
@@ -62,6 +73,7 @@ private:
 
     std::string file;
     std::string place;
+    int depth = 0;
     std::vector<Pending> pending;
 };
 

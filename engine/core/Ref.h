@@ -19,6 +19,7 @@ struct Life {
 
 Life* lifeOf(const Object* object);  // of none: one that never lives
 inline Life neverAlive;
+inline bool isAlive(const Object* object) { return lifeOf(object)->object; }  // false for none
 
 /// A reference that reads as none once its object is destroyed. Main thread only.
 template <class T>

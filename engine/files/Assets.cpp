@@ -25,7 +25,8 @@ struct AssetLoad::State {
     int64_t begun = 0;  // the frame
 };
 
-/// One address of the catalogue. Its asset is there from the moment it is filled, so assets may refer to each other.
+/// One address of the catalogue. Its asset is there from the moment it is filled, so assets may refer to each
+/// other.
 struct AssetStore::Entry {
     std::string address, file;
     const Class* type = nullptr;  // none for a JSON file, which names its class itself
@@ -49,6 +50,21 @@ std::unique_ptr<Asset> makeAsset(const Class& type) {
 
 std::string contentFolder;
 
+/// All below a folder. One that may not be entered takes nothing else along.
+void listFiles(const fs::path& folder, std::vector<fs::path>& files) {
+    std::error_code error;
+    fs::directory_iterator at(folder, error);
+    for (; !error && at != fs::directory_iterator(); at.increment(error)) {
+        std::error_code unseen;
+        if (at->is_directory(unseen))
+            listFiles(at->path(), files);
+        else if (at->is_regular_file(unseen))
+            files.push_back(at->path());
+        if (unseen) Log::warning(at->path().string() + " cannot be read: " + unseen.message());
+    }
+    if (error) Log::warning("The folder " + folder.string() + " cannot be read: " + error.message());
+}
+
 std::vector<AssetStore::Entry*> loading;  // those that somebody waits for
 
 }
@@ -60,16 +76,14 @@ std::map<std::string, AssetStore::Entry, std::less<>>& AssetStore::catalogue() {
 
 void AssetStore::begin(const std::string& folder) {
     contentFolder = folder;
-    std::error_code error;
     std::vector<fs::path> files;
-    for (const auto& file : fs::recursive_directory_iterator(folder, error))
-        if (file.is_regular_file()) files.push_back(file.path());
-    if (error) Log::error("The content folder " + folder + " cannot be read: " + error.message());
+    listFiles(folder, files);
     std::sort(files.begin(), files.end());
     for (const fs::path& file : files) {
         const auto kind = kinds().find(file.extension().string());
         if (kind == kinds().end() && file.extension() != ".json") continue;
-        Entry entry{.address = fs::relative(file, folder).replace_extension().generic_string(), .file = file.string()};
+        Entry entry{.address = file.lexically_relative(folder).replace_extension().generic_string(),
+                    .file = file.string()};
         if (kind != kinds().end()) entry.type = kind->second;
         std::string address = entry.address;
         if (!catalogue().emplace(std::move(address), std::move(entry)).second)
@@ -114,8 +128,10 @@ void AssetStore::finish(Entry& entry) {
             reader.resolve([](std::string_view path, const Class& target) -> Object* {
                 if (target.isAsset) return load(path, &target);
                 // Assets know no scene: an object is that of a template.
-                const Asset* original = &target == &classOf<SceneObject>() ? load(path, &classOf<Template>()) : nullptr;
-                return original ? const_cast<SceneObject*>(&static_cast<const Template*>(original)->object()) : nullptr;
+                const Asset* original =
+                    &target == &classOf<SceneObject>() ? load(path, &classOf<Template>()) : nullptr;
+                return original ? const_cast<SceneObject*>(&static_cast<const Template*>(original)->object())
+                                : nullptr;
             });
             entry.asset->finish();
         }
@@ -187,7 +203,9 @@ void AssetStore::unloadUnused() {
 
 // ---- Assets
 
-std::string Asset::name() const { return address_.substr(address_.rfind('/') + 1); }
+std::string Asset::name() const {
+    return address_.substr(address_.rfind('/') + 1);
+}
 
 void Asset::read(Reader& reader, const Json& from) {
     reader.readFields(type().cast(this), type().fields(), from, {"class"});
@@ -197,8 +215,12 @@ void Assets::addKind(const Class& type, std::initializer_list<const char*> endin
     for (const char* ending : endings) kinds()[ending] = &type;
 }
 
-const std::string& Assets::folder() { return contentFolder; }
-bool Assets::contains(std::string_view address) { return AssetStore::catalogue().contains(address); }
+const std::string& Assets::folder() {
+    return contentFolder;
+}
+bool Assets::contains(std::string_view address) {
+    return AssetStore::catalogue().contains(address);
+}
 
 std::string Assets::fileOf(std::string_view address) {
     const auto found = AssetStore::catalogue().find(address);
@@ -226,7 +248,9 @@ Asset* Assets::load(std::string_view address) {
     return asset;
 }
 
-AssetLoad Assets::loadAsync(std::string_view address) { return AssetLoad(AssetStore::loadAsync(address)); }
+AssetLoad Assets::loadAsync(std::string_view address) {
+    return AssetLoad(AssetStore::loadAsync(address));
+}
 
 std::vector<Asset*> Assets::allLoaded() {
     std::vector<Asset*> found;
@@ -242,14 +266,22 @@ Asset* Assets::copy(const Asset& original) {
     return made.release();
 }
 
-void Assets::unloadUnused() { AssetStore::unloadUnused(); }
+void Assets::unloadUnused() {
+    AssetStore::unloadUnused();
+}
 
-AssetLoad::Status AssetLoad::status() const { return state ? state->status : Status::None; }
-Asset* AssetLoad::result() const { return state ? state->result.get() : nullptr; }
+AssetLoad::Status AssetLoad::status() const {
+    return state ? state->status : Status::None;
+}
+Asset* AssetLoad::result() const {
+    return state ? state->result.get() : nullptr;
+}
 float AssetLoad::progress() const {
     if (!state) return 0;
     return isDone() ? 1 : std::min(0.9f, 0.45f * float(Time::frame() - state->begun));
 }
-void AssetLoad::release() { state.reset(); }
+void AssetLoad::release() {
+    state.reset();
+}
 
 }

@@ -1,13 +1,13 @@
 #include "engine/files/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <atomic>
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <nlohmann/json.hpp>
 
@@ -20,6 +20,7 @@ namespace Engine {
 namespace {
 
 std::string root = ".";
+int held = -1;  // the folder itself, locked, so that no second game writes there
 constexpr std::string_view unfinished = ".unfinished";
 
 std::optional<std::string> pathOf(std::string_view name) {
@@ -40,6 +41,18 @@ bool writeAll(int file, std::string_view text) {
     return true;
 }
 
+std::vector<std::string> namesInFolder() {  // of files
+    std::vector<std::string> names;
+    std::error_code error;
+    for (fs::directory_iterator at(root, error); !error && at != fs::directory_iterator(); at.increment(error))
+        if (at->is_regular_file(error)) names.push_back(at->path().filename());
+    return names;
+}
+
+bool isUnfinished(const std::string& name) {
+    return name.ends_with(unfinished);
+}
+
 void flushFolder() {
     const int folder = ::open(root.c_str(), O_RDONLY | O_DIRECTORY);
     if (folder < 0) return;
@@ -53,22 +66,42 @@ void Files::setFolder(std::string folder) {
     root = std::move(folder);
     std::error_code error;
     fs::create_directories(root, error);
-    if (error) Log::error("The folder " + root + " cannot be made: " + error.message());
-    for (const auto& entry : fs::directory_iterator(root, error))
-        if (entry.path().extension() == unfinished) fs::remove(entry.path(), error);
+    if (held >= 0) ::close(held);
+    held = ::open(root.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (held < 0) return Log::error("The folder " + root + " cannot be used: " + std::strerror(errno));
+    if (::flock(held, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
+        throw std::runtime_error("Another game is running with the folder " + root);
+    for (const std::string& name : namesInFolder())
+        if (isUnfinished(name)) fs::remove(root + "/" + name, error);
 }
 
-const std::string& Files::folder() { return root; }
+const std::string& Files::folder() {
+    return root;
+}
 
 std::optional<std::string> Files::readPath(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file || fs::is_directory(path)) return std::nullopt;
-    return std::string(std::istreambuf_iterator<char>(file), {});
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return std::nullopt;
+    struct stat info {};
+    ::fstat(file, &info);
+    std::string text(static_cast<size_t>(info.st_size) + 1, '\0');  // no more than a hint
+    size_t length = 0;
+    ssize_t got = 1;
+    while (got > 0 || (got < 0 && errno == EINTR)) {
+        if (length == text.size()) text.resize(2 * length);
+        got = ::read(file, text.data() + length, text.size() - length);
+        if (got > 0) length += static_cast<size_t>(got);
+    }
+    ::close(file);
+    if (got < 0) return std::nullopt;
+    text.resize(length);
+    return text;
 }
 
 bool Files::exists(std::string_view name) {
     const auto path = pathOf(name);
-    return path && fs::is_regular_file(*path);
+    std::error_code error;
+    return path && fs::is_regular_file(*path, error);
 }
 
 std::optional<std::string> Files::read(std::string_view name) {
@@ -80,7 +113,8 @@ bool Files::write(std::string_view name, std::string_view text) {
     const auto path = pathOf(name);
     if (!path) return false;
     static std::atomic<int> number = 0;  // two threads may write one file: the later rename wins whole
-    const std::string beside = *path + "." + std::to_string(::getpid()) + "-" + std::to_string(++number) + std::string(unfinished);
+    const std::string beside =
+        *path + "." + std::to_string(::getpid()) + "-" + std::to_string(++number) + std::string(unfinished);
     const int file = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
     bool written = file >= 0 && writeAll(file, text) && ::fsync(file) == 0;
     if (file >= 0) written = ::close(file) == 0 && written;
@@ -97,23 +131,26 @@ bool Files::write(std::string_view name, std::string_view text) {
 bool Files::appendLine(std::string_view name, std::string_view line) {
     const auto path = pathOf(name);
     if (!path) return false;
-    const int file = ::open(path->c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0644);
+    const int file = ::open(path->c_str(), O_RDWR | O_CREAT | O_APPEND | O_CLOEXEC, 0644);
     if (file < 0) return false;
-    const bool written = writeAll(file, std::string(line) + "\n") && ::fsync(file) == 0;
+    const off_t end = ::lseek(file, 0, SEEK_END);
+    char last = '\n';
+    const bool isTorn = end > 0 && ::pread(file, &last, 1, end - 1) == 1 && last != '\n';  // by a power cut
+    const bool written = writeAll(file, (isTorn ? "\n" : "") + std::string(line) + "\n") && ::fsync(file) == 0;
+    if (!written && ::ftruncate(file, end) != 0)
+        Log::error("\"" + std::string(name) + "\" ends with half a line: " + std::strerror(errno));
     return ::close(file) == 0 && written;
 }
 
 bool Files::remove(std::string_view name) {
     const auto path = pathOf(name);
     std::error_code error;
-    return path && fs::is_regular_file(*path) && fs::remove(*path, error);
+    return path && fs::is_regular_file(*path, error) && fs::remove(*path, error);
 }
 
 std::vector<std::string> Files::list() {
-    std::vector<std::string> names;
-    std::error_code error;
-    for (const auto& entry : fs::directory_iterator(root, error))
-        if (entry.is_regular_file() && entry.path().extension() != unfinished) names.push_back(entry.path().filename());
+    std::vector<std::string> names = namesInFolder();
+    std::erase_if(names, isUnfinished);
     std::sort(names.begin(), names.end());
     return names;
 }
@@ -154,19 +191,29 @@ void Preferences::load() {
     areStored = true;
     if (!Files::exists(preferencesFile)) return;
     auto read = nlohmann::json::parse(Files::read(preferencesFile).value_or(""), nullptr, false);
-    if (read.is_object())
+    if (read.is_object()) {
         values = std::move(read);
-    else
-        Log::warning("The preferences cannot be read; they start anew");
+        return;
+    }
+    std::string aside;  // the next save would overwrite what can perhaps still be rescued
+    for (int number = 1; aside.empty() || Files::exists(aside); ++number)
+        aside = "preferences-" + std::to_string(number) + ".damaged";
+    const bool isSaved =
+        std::rename((root + "/" + std::string(preferencesFile)).c_str(), (root + "/" + aside).c_str()) == 0;
+    Log::warning("The preferences cannot be read and start anew" +
+                 (isSaved ? "; the old ones are in " + root + "/" + aside : ""));
 }
 
 bool Preferences::save() {
     if (!areStored)
-        areStored = Files::write(preferencesFile, values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
+        areStored =
+            Files::write(preferencesFile, values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
     return areStored;
 }
 
-bool Preferences::has(std::string_view key) { return values.contains(key); }
+bool Preferences::has(std::string_view key) {
+    return values.contains(key);
+}
 int Preferences::number(std::string_view key, int otherwise) {
     return valueOf<int>(key, otherwise, &nlohmann::json::is_number_integer);
 }
@@ -176,10 +223,18 @@ float Preferences::fraction(std::string_view key, float otherwise) {
 std::string Preferences::text(std::string_view key, std::string_view otherwise) {
     return valueOf<std::string>(key, std::string(otherwise), &nlohmann::json::is_string);
 }
-void Preferences::set(std::string_view key, int value) { change(key, value); }
-void Preferences::set(std::string_view key, float value) { change(key, value); }
-void Preferences::set(std::string_view key, std::string_view value) { change(key, value); }
-void Preferences::remove(std::string_view key) { areStored = values.erase(std::string(key)) == 0 && areStored; }
+void Preferences::set(std::string_view key, int value) {
+    change(key, value);
+}
+void Preferences::set(std::string_view key, float value) {
+    change(key, value);
+}
+void Preferences::set(std::string_view key, std::string_view value) {
+    change(key, value);
+}
+void Preferences::remove(std::string_view key) {
+    areStored = values.erase(std::string(key)) == 0 && areStored;
+}
 void Preferences::removeAll() {
     areStored = areStored && values.empty();
     values = nlohmann::json::object();

@@ -10,7 +10,8 @@ namespace Engine {
 /// The game's persistent folder. Names are plain file names; any that would lead out of it are refused.
 namespace Files {
 
-void setFolder(std::string folder);  // made if missing; leftovers of interrupted writes are removed
+/// Made if missing; leftovers of interrupted writes are removed. Throws std::runtime_error while another game has it.
+void setFolder(std::string folder);
 const std::string& folder();
 
 bool exists(std::string_view name);

@@ -2,6 +2,8 @@
 
 #include <SDL2/SDL_events.h>
 
+#include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 
@@ -20,6 +22,7 @@
 #include "engine/picture/Picture.h"
 #include "engine/picture/Sorting.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/Memory.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneKeeper.h"
@@ -52,6 +55,10 @@ struct Game {
         if (!text) return;
         try {
             const Json read = Json::parse(*text, nullptr, true, true);
+            for (const auto& [key, value] : read.items())
+                if (!std::ranges::count(std::array{"title", "data", "scenes", "layers", "sortingLayers"}, key) &&
+                    !key.starts_with("//"))
+                    Log::warning(content + "/game.json: there is no field \"" + key + "\"");
             title = read.value("title", title);
             version = read.value("version", version);
             data = read.value("data", data);
@@ -87,8 +94,10 @@ void hear(const SDL_Event& event) {
 }
 
 Loop::Loop(const Settings& settings) {
+    Memory::begin();
     headless = settings.headless;
     quitting = false;
+    Log::forgetSaid();
     registerEngine(Classes::all());
     Random::seed(headless ? 1 : unsigned(Time::utcTicks()));
     Game game(settings.content);

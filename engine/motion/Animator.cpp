@@ -293,7 +293,7 @@ void Animator::tell() {
         if (one.isExit)
             onStateLeft.raise(one.text);
         else
-            object().send(one.text, one.argument);
+            object().call(one.text, one.argument);
     }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Log.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/Scenes.h"
 
@@ -104,7 +105,28 @@ SceneObject* TimelinePlayer::find(std::string_view reference) const {
 
 // ---- Playing
 
+namespace {
+
+/// Clips refer to objects by name in texts of theirs.
+bool isNamed(const Timeline& timeline, const std::string& name) {
+    return std::ranges::any_of(timeline.tracks, [&](const auto& track) {
+        return track->name == name || std::ranges::any_of(track->clips, [&](const auto& shot) {
+                   const void* self = shot->type().cast(shot.get());
+                   return std::ranges::any_of(shot->type().fields(), [&](const Field& field) {
+                       return field.type()->kind == FieldType::Kind::Text &&
+                              *static_cast<const std::string*>(field.in(self)) == name;
+                   });
+               });
+    });
+}
+
+}
+
 void TimelinePlayer::build() {
+    for (const Binding& binding : bindings)
+        if (!isNamed(*timeline_, binding.name))
+            Log::warnOnce(object().path() + ": nothing in the timeline " + timeline_->address() + " is called \"" +
+                          binding.name + "\"");
     graph = std::make_shared<std::vector<Track>>();
     const auto present = graph;
     for (const auto& data : timeline_->tracks) {

@@ -114,12 +114,10 @@ struct SignalBehaviour : TimelineBehaviour {
     const SignalShot& shot;
 
     void onPlay(const TimelineFrame& frame) override {
-        if (auto* component = dynamic_cast<Component*>(frame.bound))
-            Classes::all().call(*component, shot.operation, shot.argument);
-        else if (auto* object = dynamic_cast<SceneObject*>(frame.bound))
-            object->send(shot.operation, shot.argument);
-        else
-            frame.player.object().send(shot.operation, shot.argument);
+        auto* component = dynamic_cast<Component*>(frame.bound);
+        if (component && Classes::all().call(*component, shot.operation, shot.argument)) return;
+        auto* object = component ? &component->object() : dynamic_cast<SceneObject*>(frame.bound);
+        (object ? *object : frame.player.object()).call(shot.operation, shot.argument);
     }
 };
 

@@ -13,10 +13,11 @@ namespace Engine {
 
 namespace {
 
-constexpr uint32_t longestSide = 16384;
+constexpr uint64_t mostPixels = 8192 * 8192;
 
 void reserve(Bitmap& image, uint32_t width, uint32_t height) {
-    if (width == 0 || height == 0 || width > longestSide || height > longestSide)
+    const auto longest = static_cast<uint32_t>(Bitmap::longestSide);
+    if (width == 0 || height == 0 || width > longest || height > longest || uint64_t{width} * height > mostPixels)
         throw std::runtime_error("a picture of " + std::to_string(width) + " x " + std::to_string(height) +
                                  " pixels cannot be shown");
     image.width = static_cast<int>(width);
@@ -33,6 +34,9 @@ Bitmap parsePng(std::span<const uint8_t> bytes) {
     Bitmap image;
     if (png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) {
         png.format = PNG_FORMAT_RGBA;
+        // No compressed byte stands for more than 1032 others, nor does one of those for more than 8 pixels.
+        if (uint64_t{png.width} * png.height > bytes.size() * uint64_t{1032 * 8})
+            throw std::runtime_error("a torn PNG picture");
         reserve(image, png.width, png.height);
         const int upwards = -image.width * 4;
         if (png_image_finish_read(&png, nullptr, image.pixels.data(), upwards, nullptr)) return image;

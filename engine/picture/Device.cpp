@@ -45,6 +45,22 @@ Reading::~Reading() {
     glDeleteFramebuffers(1, &framebuffer);
 }
 
+void makeTransparent(unsigned texture) {
+    GLint before = 0;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
+    const bool isCut = glIsEnabled(GL_SCISSOR_TEST);
+    unsigned framebuffer = 0;
+    glGenFramebuffers(1, &framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
+    glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    glDisable(GL_SCISSOR_TEST);
+    constexpr float nothing[4] = {};
+    glClearBufferfv(GL_COLOR, 0, nothing);
+    if (isCut) glEnable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, static_cast<unsigned>(before));
+    glDeleteFramebuffers(1, &framebuffer);
+}
+
 void copy(const Texture& from, RenderTexture& to) {
     const Reading reading(from.handle());
     glBindTexture(GL_TEXTURE_2D, to.handle());

@@ -26,6 +26,8 @@ private:
     unsigned framebuffer = 0;
 };
 
+void makeTransparent(unsigned texture);
+
 /// Textures of the same size.
 void copy(const Texture& from, RenderTexture& to);
 /// Fills `to`, but for a part that is spared, with the part `uv` of a texture: on top of what is there or in its

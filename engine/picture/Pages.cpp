@@ -11,6 +11,9 @@ namespace Engine::Pages {
 
 namespace {
 
+constexpr int smallSide = 1024, side = 2048;
+constexpr size_t smallPages = 4;  // the first ones, which are all that most scenes need
+
 /// A row of pictures of about the same height; gaps are what is free in it.
 struct Shelf {
     int y, height;
@@ -22,6 +25,7 @@ struct Shelf {
 
 struct Page {
     unsigned texture;
+    int side;
     int top = 0;  // of its highest shelf
     int pictures = 0;
     std::vector<Shelf> shelves;
@@ -42,8 +46,8 @@ bool place(Page& page, int width, int height, int& x, int& y) {
     }
     if (!chosen) {
         const int shelfHeight = (height + 7) / 8 * 8;
-        if (page.top + shelfHeight > side) return false;
-        page.shelves.push_back({page.top, shelfHeight, {{0, side}}});
+        if (page.top + shelfHeight > page.side) return false;
+        page.shelves.push_back({page.top, shelfHeight, {{0, page.side}}});
         page.top += shelfHeight;
         chosen = &page.shelves.back();
     }
@@ -99,10 +103,10 @@ int add(int width, int height, const uint8_t* pixels) {
     size_t at = 0;
     while (at < pages.size() && !place(pages[at], width + 2, height + 2, x, y)) ++at;
     if (at == pages.size()) {
-        Page page{};
+        Page page{.side = pages.size() < smallPages ? smallSide : side};
         glGenTextures(1, &page.texture);
         glBindTexture(GL_TEXTURE_2D, page.texture);
-        glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, side, side);
+        glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, page.side, page.side);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
@@ -114,7 +118,7 @@ int add(int width, int height, const uint8_t* pixels) {
     const auto wide = widened(width, height, pixels);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width + 2, height + 2, GL_RGBA, GL_UNSIGNED_BYTE, wide.data());
 
-    const Spot spot{pages[at].texture, x + 1, y + 1, width, height};
+    const Spot spot{pages[at].texture, pages[at].side, x + 1, y + 1, width, height};
     if (freeSlots.empty()) {
         spots.push_back(spot);
         return static_cast<int>(spots.size()) - 1;

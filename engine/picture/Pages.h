@@ -4,8 +4,7 @@
 /// Large textures that small pictures share.
 namespace Engine::Pages {
 
-constexpr int side = 2048;
-constexpr int longestPicture = 512;
+constexpr int longestPicture = 320;  // larger ones would gain little and leave much of a page empty
 
 /// A number for what follows, or -1 for a picture that is too large. The pixels are premultiplied RGBA.
 int add(int width, int height, const uint8_t* pixels);
@@ -13,6 +12,7 @@ void remove(int slot);
 
 struct Spot {
     unsigned texture;
+    int side;  // of that texture
     int x, y, width, height;
 };
 const Spot& spot(int slot);

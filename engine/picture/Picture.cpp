@@ -134,6 +134,7 @@ void Picture::registerClasses(Classes& classes) {
 }
 
 void Picture::begin() {
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &Bitmap::longestSide);
     workshop = std::make_unique<Workshop>();
 }
 

@@ -55,12 +55,10 @@ void Texture::allocate(int width, int height, TextureFormat newFormat, const voi
         for (GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
             glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
     applySampling();
-    if (pixels) {
+    if (pixels)
         update(0, 0, width, height, pixels);
-    } else {
-        const std::vector<uint8_t> clear(size_t(width) * height * (alone ? 1 : 4));
-        update(0, 0, width, height, clear.data());
-    }
+    else
+        Device::makeTransparent(handle_);
 }
 
 void Texture::update(int x, int y, int width, int height, const void* pixels) {
@@ -122,7 +120,7 @@ void Texture::store(int width, int height, const uint8_t* pixels) {
 Texture::Place Texture::place() const {
     if (slot < 0) return {handle_, {1, 1}, {0, 0}};
     const Pages::Spot& spot = Pages::spot(slot);
-    constexpr float pixel = 1.0f / Pages::side;
+    const float pixel = 1.0f / float(spot.side);
     return {spot.texture,
             {float(spot.width) * pixel, float(spot.height) * pixel},
             {float(spot.x) * pixel, float(spot.y) * pixel}};

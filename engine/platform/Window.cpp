@@ -57,6 +57,7 @@ bool begin(const std::string& title, int width, int height, bool headless) {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     const int place = SDL_WINDOWPOS_CENTERED;
     const Uint32 flags = SDL_WINDOW_OPENGL | (headless ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE);
+    if (headless) width = height = 16;  // nobody sees it, and its pixels would take room
     here.window = SDL_CreateWindow(title.c_str(), place, place, width, height, flags);
     here.context = here.window ? SDL_GL_CreateContext(here.window) : nullptr;
     if (here.context) return true;

@@ -11,13 +11,16 @@ namespace Engine {
 
 namespace {
 
-/// The middle of a part of a canvas. A texture that its camera draws into lies over the whole screen.
+/// A texture that a camera draws into lies over the whole screen.
+Vector2 onScreen(Vector2 point, const Camera& camera) {
+    return point * Vector2(Screen::width(), Screen::height()) / camera.targetSize();
+}
+
+/// The middle of a part of a canvas.
 Vector2 placeOnScreen(const RectTransform& rect, const Canvas& canvas) {
     const Vector3 middle = rect.toWorld({rect.rect().centre(), 0});
     const Camera* camera = canvas.viewer();
-    if (!camera) return Vector2(middle);
-    return Vector2(camera->worldToScreen(middle)) * Vector2(Screen::width(), Screen::height()) /
-           camera->targetSize();
+    return camera ? onScreen(Vector2(camera->worldToScreen(middle)), *camera) : Vector2(middle);
 }
 
 }
@@ -29,15 +32,17 @@ std::optional<Vector2> Look::placeOnScreen(const SceneObject& object) {
         const Rect screen{0, 0, float(Screen::width()), float(Screen::height())};
         return screen.contains(place) ? std::optional(place) : std::nullopt;
     }
-    const Camera* seeing = nullptr;  // the one that draws last, so over the others
-    for (const Camera* camera : Camera::all())
-        if (!camera->target && camera->sees(object.layer()) && (!seeing || camera->depth >= seeing->depth))
-            seeing = camera;
-    if (!seeing) return std::nullopt;
-    const Vector3 place = seeing->worldToScreen(object.transform().position());
-    const Rect view = seeing->pixelViewport();
-    if (place.z < 0 || !view.contains(Vector2(place))) return std::nullopt;
-    return Vector2(place);
+    std::optional<Vector2> place;
+    const Camera* seeing = nullptr;  // of several the one that draws to the screen, and last, so over the others
+    const auto rank = [](const Camera& camera) { return std::pair(!camera.target, camera.depth); };
+    for (const Camera* camera : Camera::all()) {
+        if (!camera->sees(object.layer()) || (seeing && rank(*camera) < rank(*seeing))) continue;
+        const Vector3 seen = camera->worldToScreen(object.transform().position());
+        if (seen.z < 0 || seen.z > camera->farPlane || !camera->pixelViewport().contains(Vector2(seen))) continue;
+        place = onScreen(Vector2(seen), *camera);
+        seeing = camera;
+    }
+    return place;
 }
 
 bool Look::save(const std::string& file) {

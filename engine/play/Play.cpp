@@ -7,6 +7,7 @@
 #include <cstring>
 #include <filesystem>
 #include <map>
+#include <set>
 #include <stdexcept>
 
 #include "engine/core/Log.h"
@@ -15,8 +16,8 @@
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
-#include "engine/play/Look.h"
 #include "engine/platform/Screen.h"
+#include "engine/play/Look.h"
 #include "engine/scene/Scenes.h"
 
 namespace Engine {
@@ -76,6 +77,8 @@ std::string valueOf(const std::string& path, const std::string& property) {
     throw std::runtime_error("\"" + path + "\" has no \"" + property + "\"");
 }
 
+const std::set<std::string, std::less<>> actions{"tap", "drag", "key", "call"};  // a game may end by one of them
+
 std::map<std::string, Play::Expectation>& expectations() {
     static std::map<std::string, Play::Expectation> all;
     return all;
@@ -101,8 +104,16 @@ std::vector<Play::Command>& Play::commands() {
         {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
         {"key", 1, 1, [](Play& play, const Words& w) { return play.key(w); }},
         {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
-        {"size", 2, 2, [](Play&, const Words& w) -> Routine {
+        {"size", 2, 2,
+         [](Play&, const Words& w) -> Routine {
              Screen::setSize(int(number(w[1])), int(number(w[2])));
+             co_await nextFrame();
+             co_await nextFrame();
+         }},
+        {"safe", 4, 4,
+         [](Play&, const Words& w) -> Routine {
+             Screen::setSafeArea(
+                 {float(number(w[1])), float(number(w[2])), float(number(w[3])), float(number(w[4]))});
              co_await nextFrame();
              co_await nextFrame();
          }},
@@ -167,7 +178,8 @@ bool Play::isOver() const {
 }
 
 void Play::endGame() {
-    if (!isOver() && at + 1 < steps.size())
+    const bool mayEnd = at + 1 == steps.size() && actions.contains(steps[at].words[0]);
+    if (!isOver() && !mayEnd)
         failed = file + ":" + std::to_string(steps[at].line) + ": the game ended here, before the play did";
 }
 
@@ -190,10 +202,7 @@ Routine Play::run() {
 
 void Play::call(const Words& words) {
     const Argument argument = words.size() > 3 ? Argument(words[3]) : Argument();
-    bool anybody = false;
-    for (const auto& component : objectOf(words[1]).components())
-        anybody = Classes::all().call(*component, words[2], argument) || anybody;
-    if (!anybody) throw std::runtime_error("\"" + words[1] + "\" has no \"" + words[2] + "\"");
+    if (!objectOf(words[1]).call(words[2], argument)) throw std::runtime_error("\"" + words[1] + "\" has no \"" + words[2] + "\"");
 }
 
 Routine Play::tap(const Words& words) {

@@ -10,6 +10,7 @@
 //     key space
 //     move "Mara" 8 -1 2.5        # to a place in the scene, evenly, in seconds
 //     size 960 720                # of the window
+//     safe 132 0 1148 720         # what a notch leaves of it: left, lower edge, width, height
 //     call "Door" Open            # an operation that data can call, with an argument if it takes one
 //     until log "arrived" 10      # fails after 10 s; waits for a line after the last one it found
 //     expect log "arrived"
@@ -43,7 +44,8 @@ public:
 
     void start();
     bool isOver() const;
-    void endGame();  // told that the game has ended by itself, which only the last step may bring about
+    void endGame();  // told that the game has ended, which only a tap or another action may bring about, as the
+                     // last step
     /// What was expected and what was seen instead; "" as long as all is well.
     const std::string& failure() const { return failed; }
 

@@ -4,7 +4,7 @@ namespace Engine {
 
 void Call::run() const {
     const Argument given = argumentObject ? Argument(Ref<Object>(argumentObject)) : Argument(argument);
-    if (object && !Classes::all().call(*object, operation, given)) object->send(operation, given);
+    if (object) object->call(operation, given);
 }
 
 }

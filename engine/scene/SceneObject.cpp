@@ -174,16 +174,26 @@ Object* SceneObject::get(const Class& type) const {
     return nullptr;
 }
 
-void SceneObject::send(std::string_view operation, const Argument& argument, bool alsoBelow) {
+bool SceneObject::call(std::string_view operation, const Argument& argument) {
+    if (Classes::all().call(*this, operation, argument)) return true;
+    const std::string place = path();  // it may end with the call
+    if (send(operation, argument)) return true;
+    Log::warnOnce("There is no operation \"" + std::string(operation) + "\" on \"" + place + "\" or its components");
+    return false;
+}
+
+bool SceneObject::send(std::string_view operation, const Argument& argument, bool alsoBelow) {
     const Ref<SceneObject> self = this;
+    bool isKnown = false;
     std::vector<Ref<Component>> receivers;
     for (const auto& component : components_) receivers.emplace_back(component.get());
     for (const auto& receiver : receivers)
-        if (receiver) Classes::all().call(*receiver, operation, argument);
-    if (!alsoBelow || !self) return;
+        if (receiver) isKnown |= Classes::all().call(*receiver, operation, argument);
+    if (!alsoBelow || !self) return isKnown;
     const std::vector<Ref<SceneObject>> below(children_.begin(), children_.end());
     for (const auto& child : below)
-        if (child) child->send(operation, argument, true);
+        if (child) isKnown |= child->send(operation, argument, true);
+    return isKnown;
 }
 
 // ---- Copies

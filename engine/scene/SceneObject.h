@@ -95,7 +95,10 @@ public:
     void changed();  // for a component that counts as something else from now on
 
     /// Calls an operation by name on every component that has it; no one needs to have it.
-    void send(std::string_view operation, const Argument& argument = {}, bool alsoBelow = false);
+    bool send(std::string_view operation, const Argument& argument = {}, bool alsoBelow = false);
+    /// Calls an operation of the object itself, else of each of its components that has it. This is what all data
+    /// means that names one; if there is none of that name, the log says so once.
+    bool call(std::string_view operation, const Argument& argument = {});
 
 private:
     friend class Component;

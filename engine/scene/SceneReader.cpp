@@ -6,20 +6,24 @@
 namespace Engine {
 
 void SceneReader::read(const Json& objects) {
-    for (const Json& object : objects) readObject(object, nullptr);
+    if (objects.is_array())
+        for (const Json& object : objects) readObject(object, nullptr);
+    else
+        readObject(objects, nullptr);
     reader.resolve([this](std::string_view path, const Class& target) { return find(path, target); });
 }
 
-void SceneReader::readObject(const Json& from, SceneObject* parent) {
+void SceneReader::readObject(const Json& from, SceneObject* parent, bool refinesParent) {
     if (!from.is_object()) return reader.warn("an object in { } is expected");
     const auto text = [&](const char* key) {
         const auto found = from.find(key);
         return found != from.end() && found->is_string() ? found->get<std::string>() : std::string();
     };
+    if (reader.isTooDeep()) return;
     const std::string name = text("name");
     const Reader::Place here(reader, name.empty() ? "(unnamed)" : name, '/');
 
-    SceneObject* object = parent && !name.empty() ? parent->find(name) : nullptr;  // one that came with a template
+    SceneObject* object = parent && !name.empty() ? findOwn(*parent, name) : nullptr;
     if (const std::string address = text("template"); !object && !address.empty())
         if (const Template* original = Assets::load<Template>(address); original && original->isComplete())
             object = &SceneObject::copyAsleep(original->object(), scene, parent);
@@ -27,10 +31,15 @@ void SceneReader::readObject(const Json& from, SceneObject* parent) {
             reader.warn("the template \"" + address + "\" would contain itself");
     const bool refines = object;
     if (!object) {
+        const bool changesSomething = from.contains("active") || from.contains("tag") || from.contains("layer") ||
+                                      from.contains("rotation") || from.contains("scale");
+        if (refinesParent && changesSomething && !from.contains("components") && !from.contains("children"))
+            reader.warn("the template has no such child, so this is a new one with nothing in it");
         object = new SceneObject;
         object->place(scene, parent);
     }
 
+    named.insert(object);
     for (const auto& [key, value] : from.items()) {
         if (key == "name") {
             reader.read(&object->name_, *typeOf<std::string>(), value);
@@ -47,14 +56,23 @@ void SceneReader::readObject(const Json& from, SceneObject* parent) {
         } else if (key == "components" && value.is_array()) {
             for (const Json& component : value) readComponent(component, *object, refines);
             object->transform_->moved();
-        } else if (key != "template" && key != "position" && key != "rotation" && key != "scale" && key != "children" &&
-                   !key.starts_with("//")) {
+        } else if (key != "template" && key != "position" && key != "rotation" && key != "scale" &&
+                   key != "children" && !key.starts_with("//")) {
             reader.warn("\"" + key + "\" means nothing here");
         }
     }
     readPlace(from, object->transform());
     if (const auto children = from.find("children"); children != from.end() && children->is_array())
-        for (const Json& child : *children) readObject(child, object);
+        for (const Json& child : *children) readObject(child, object, refines);
+}
+
+/// One that came with a template.
+SceneObject* SceneReader::findOwn(const SceneObject& parent, const std::string& name) const {
+    SceneObject* found = parent.find(name);
+    if (!found || !named.contains(found)) return found;
+    for (SceneObject* child : parent.children())
+        if (child->name() == name && !named.contains(child)) return child;
+    return nullptr;
 }
 
 void SceneReader::readPlace(const Json& from, Transform& transform) {
@@ -81,7 +99,8 @@ void SceneReader::readComponent(const Json& from, SceneObject& object, bool refi
 
     Component* component = nullptr;
     for (const auto& own : object.components_)
-        if ((refines || own.get() == object.transform_) && &own->type() == type) component = own.get();
+        if ((refines || own.get() == object.transform_) && &own->type() == type && !named.contains(own.get()))
+            component = own.get();
     if (!component) {
         std::unique_ptr<Object> made = type->make();
         auto* asComponent = dynamic_cast<Component*>(made.get());
@@ -89,6 +108,7 @@ void SceneReader::readComponent(const Json& from, SceneObject& object, bool refi
         made.release();
         component = &object.attach(std::unique_ptr<Component>(asComponent));
     }
+    named.insert(component);
     const Reader::Place here(reader, className, '/');
     if (const auto enabled = from.find("enabled"); enabled != from.end())
         reader.read(&component->enabled, *typeOf<bool>(), *enabled);
@@ -118,7 +138,7 @@ Template::~Template() {
 void Template::read(Reader& reader, const Json& from) {
     const auto object = from.find("object");
     if (object == from.end()) throw std::runtime_error("a template needs an \"object\"");
-    SceneReader(objects, reader).read(Json::array({*object}));
+    SceneReader(objects, reader).read(*object);
     if (objects.roots_.empty()) throw std::runtime_error("a template needs an \"object\"");
     complete = true;
 }

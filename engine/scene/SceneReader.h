@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <unordered_set>
 
 #include "engine/core/Reader.h"
 #include "engine/files/Assets.h"
@@ -9,15 +10,16 @@ namespace Engine {
 
 /// Builds the objects of a scene or template from JSON, without any callback. An object is
 ///     {"name": "Lamp", "position": [1, 0, 0], "components": [{"class": "Light", "range": 3}], "children": [ … ]}
-/// and further "tag", "layer", "active", "rotation" (degrees) and "scale". With "template": "address" it begins as a copy
-/// of that template; the components and children it then names refine the copy's own, or are added.
+/// and further "tag", "layer", "active", "rotation" (degrees) and "scale". With "template": "address" it begins as
+/// a copy of that template; the components and children it then names refine the copy's own, or are added.
 class SceneReader {
 public:
     SceneReader(Scene& scene, Reader& reader) : scene(scene), reader(reader) {}
     void read(const Json& objects);
 
 private:
-    void readObject(const Json& from, SceneObject* parent);
+    void readObject(const Json& from, SceneObject* parent, bool refinesParent = false);
+    SceneObject* findOwn(const SceneObject& parent, const std::string& name) const;
     void readPlace(const Json& from, Transform& transform);
     void readComponent(const Json& from, SceneObject& object, bool refines);
     Object* find(std::string_view path, const Class& target);
@@ -25,6 +27,7 @@ private:
     Scene& scene;
     Reader& reader;
     std::multimap<std::string_view, SceneObject*> rootsByName;  // filled once all stand
+    std::unordered_set<const Object*> named;  // what this file itself has named; a second one is another
 };
 
 /// An object with all below it, kept as an asset to be copied: {"class": "Template", "object": {…}}.

@@ -309,6 +309,7 @@ Scene* Scenes::find(std::string_view name) {
     return nullptr;
 }
 
+bool Scenes::exists(std::string_view name) { return !addressOf(name).empty(); }
 int Scenes::count() {
     return int(buildTable.size());
 }

@@ -73,7 +73,8 @@ const std::vector<std::unique_ptr<Scene>>& loaded();
 Scene* find(std::string_view name);
 Scene& persistent();  // never closed; searches include it
 
-int count();  // of the build table
+bool exists(std::string_view name);  // there is content for it, by name or by address
+int count();                         // of the build table
 int indexOf(std::string_view name);
 std::string nameOf(int buildIndex);
 

@@ -1,12 +1,19 @@
 #include "engine/sound/AudioClip.h"
 
-#include <sndfile.h>
-
 #include <algorithm>
-#include <cmath>
+#include <limits>
 #include <stdexcept>
 
+#include "engine/files/Files.h"
+#include "engine/sound/SoundFile.h"
+
 namespace Engine {
+
+namespace {
+
+constexpr int longestWhole = 5;  // seconds; what is longer is decoded while it plays
+
+}
 
 float AudioClip::seconds() const {
     return sound ? static_cast<float>(static_cast<double>(sound->count()) / sound->rate) : 0;
@@ -19,24 +26,22 @@ int AudioClip::rate() const {
 }
 
 void AudioClip::decode(const std::string& file) {
-    SF_INFO info{};
-    const std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> opened(sf_open(file.c_str(), SFM_READ, &info), sf_close);
-    if (!opened) throw std::runtime_error(sf_strerror(nullptr));
-    if (info.channels > 2) throw std::runtime_error("more than two channels");
-
+    auto bytes = std::make_shared<std::string>(Files::readPath(file).value_or(""));
+    SoundFile opened(bytes);
     auto made = std::make_shared<Samples>();
-    made->channels = info.channels;
-    made->rate = info.samplerate;
-    // The length that a file states can be wrong, so it only serves as a hint.
-    made->data.reserve(static_cast<size_t>(std::clamp<sf_count_t>(info.frames, 0, 1 << 24) * info.channels));
-    std::vector<float> part(static_cast<size_t>(4096 * info.channels));
-    while (const sf_count_t count = sf_readf_float(opened.get(), part.data(), 4096)) {
-        for (sf_count_t i = 0; i < count * info.channels; ++i)
-            made->data.push_back(
-                static_cast<int16_t>(std::lrint(std::clamp(part[i] * 32768.0f, -32768.0f, 32767.0f))));
+    made->channels = opened.channels();
+    made->rate = opened.rate();
+    made->length = opened.statedLength();
+    const int64_t some = static_cast<int64_t>(made->rate) * longestWhole;
+    if (made->length > some && opened.seek(made->length - 1) && opened.read(made->data, 1) == 1) {
+        made->data.clear();
+        made->file = std::move(bytes);
+    } else {
+        opened.seek(0);
+        made->data.reserve(static_cast<size_t>(std::clamp<int64_t>(made->length, 0, some) * made->channels));
+        opened.read(made->data, std::numeric_limits<int64_t>::max());
+        if (made->data.empty()) throw std::runtime_error("no sound in it");
     }
-    if (made->data.empty()) throw std::runtime_error("no sound in it");
-    made->data.shrink_to_fit();
     sound = std::move(made);
 }
 

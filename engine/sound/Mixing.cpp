@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/sound/SoundStream.h"
+
 namespace Engine {
 
 namespace {
@@ -33,7 +35,9 @@ float sampleAt(const Samples& samples, int64_t index, int channel, bool loops) {
 float sampleAt(const Voice& voice, double position, int channel) {
     const auto index = static_cast<int64_t>(position);
     const auto part = static_cast<float>(position - static_cast<double>(index));
-    const auto at = [&](int64_t i) { return sampleAt(*voice.samples, i, channel, voice.loops); };
+    const auto at = [&](int64_t i) {
+        return voice.stream ? voice.stream->recent(i, channel) : sampleAt(*voice.samples, i, channel, voice.loops);
+    };
     return part == 0 ? at(index) : between(at(index - 1), at(index), at(index + 1), at(index + 2), part);
 }
 
@@ -51,25 +55,27 @@ struct Ramp {
 
 template <int channels>
 void addRun(const Voice& voice, const Ramp& ramp, double step, float* out, int count) {
-    const Samples& samples = *voice.samples;
-    const auto first = static_cast<int64_t>(voice.position);
-    const int16_t* data = samples.data.data();
-    if (step == 1 && static_cast<double>(first) == voice.position) {
-        data += first * channels;
+    const auto from = static_cast<int64_t>(voice.position);
+    if (voice.stream)
+        voice.stream->provide(from - 1, static_cast<int64_t>(voice.position + step * count) + 3, voice.loops);
+    const int64_t first = voice.stream ? voice.stream->first() : 0;  // of the samples that are there
+    const int64_t end = voice.stream ? voice.stream->end() : voice.samples->count();
+    const int16_t* data = voice.stream ? voice.stream->data() : voice.samples->data.data();
+    if (step == 1 && static_cast<double>(from) == voice.position) {
+        data += (from - first) * channels;
         for (int i = 0; i < count; ++i) {
             out[2 * i] += data[i * channels] * ramp.leftAt(i);
             out[2 * i + 1] += data[i * channels + channels - 1] * ramp.rightAt(i);
         }
         return;
     }
-    const int64_t last = samples.count() - 3;
     for (int i = 0; i < count; ++i) {
         const double position = voice.position + step * i;
         const auto index = static_cast<int64_t>(position);
         float left, right;
-        if (index >= 1 && index <= last) {
+        if (index > first && index + 2 < end) {
             const auto part = static_cast<float>(position - static_cast<double>(index));
-            const int16_t* at = data + index * channels;
+            const int16_t* at = data + (index - first) * channels;
             left = between(at[-channels], at[0], at[channels], at[2 * channels], part);
             right = left;
             if constexpr (channels == 2) right = between(at[-1], at[1], at[3], at[5], part);
@@ -111,6 +117,10 @@ void render(Voice& voice, float* out, int count) {
 }
 
 void Voice::start() {
+    if (streamed != samples) {
+        streamed = samples;
+        stream = samples && samples->file ? std::make_shared<SoundStream>(samples->file, samples->length) : nullptr;
+    }
     isPlaying = samples != nullptr;
     age = 0;
     for (int side = 0; side < 2; ++side) volumeNow[side] = position == 0 ? volume[side] : 0;

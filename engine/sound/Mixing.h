@@ -3,17 +3,24 @@
 #include <memory>
 #include <mutex>
 #include <span>
+#include <string>
 #include <vector>
 
 namespace Engine {
 
-/// A decoded sound, one or two channels side by side.
+class SoundStream;
+
+/// A sound, one or two channels side by side.
 struct Samples {
     std::vector<int16_t> data;
     int channels = 1;
     int rate = 48000;
 
-    int64_t count() const { return static_cast<int64_t>(data.size()) / channels; }
+    /// A long one keeps its file instead and is decoded while it plays.
+    std::shared_ptr<const std::string> file;
+    int64_t length = 0;
+
+    int64_t count() const { return file ? length : static_cast<int64_t>(data.size()) / channels; }
 };
 
 /// One playing of a sound. Its fields are read and written under the mixing's lock.
@@ -32,6 +39,10 @@ struct Voice {
 
     float volumeNow[2] = {0, 0};
     int64_t age = 0;  // samples given out since it started
+
+    /// Where its samples come from if they are decoded while it plays.
+    std::shared_ptr<SoundStream> stream;
+    std::shared_ptr<const Samples> streamed;  // what the stream gives
 };
 
 /// Adds up all voices. Either a sound card's thread asks for its next samples, or the game's own clock does.

@@ -10,14 +10,15 @@ namespace Engine::GlyphAtlas {
 
 namespace {
 
-constexpr int side = 2048;
-constexpr size_t fullAt = 4;  // pages; one more may come within a frame
-constexpr int gap = 1;        // so that neighbours never bleed into each other
+constexpr int smallSide = 512, largeSide = 2048;  // of the first page, and of all others
+constexpr size_t fullAt = 4;                       // pages; one more may come within a frame
+constexpr int gap = 1;                             // so that neighbours never bleed into each other
 
 struct Shelf {
     int y, height, used;
 };
 struct Page {
+    int side;
     std::unique_ptr<Texture> texture = std::make_unique<Texture>(side, side, TextureFormat::Alpha);
     std::vector<Shelf> shelves;
     int top = gap;
@@ -61,11 +62,13 @@ Picture draw(FontFace& face, uint32_t glyph, const GlyphForm& form) {
     if (!face.render(glyph, form, image)) return {};
     int x = 0, y = 0;
     if (pages.empty() || !pages.back().take(image.width, image.height, x, y)) {
-        pages.emplace_back();
+        const bool isSmall = pages.empty() && std::max(image.width, image.height) < smallSide / 2;
+        pages.push_back({isSmall ? smallSide : largeSide});
         if (!pages.back().take(image.width, image.height, x, y)) return {};
     }
     Texture& texture = *pages.back().texture;
     texture.update(x, y, image.width, image.height, image.pixels.data());
+    const auto side = float(pages.back().side);
     const float width = float(image.width), height = float(image.height);
     return {&texture,
             {float(x) / side, (float(y) + height) / side, width / side, -height / side},

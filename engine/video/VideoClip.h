@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/files/Assets.h"
-#include "engine/video/VideoStream.h"
+#include "engine/video/FilmLibrary.h"
 
 namespace Engine {
 
@@ -9,16 +9,16 @@ class VideoClip : public Asset {
 public:
     OBJECT_CLASS(VideoClip)
 
-    const VideoStream::Facts& facts() const { return facts_; }
+    const FilmReader::Facts& facts() const { return facts_; }
     const std::string& file() const { return file_; }
 
     void decode(const std::string& file) override {
-        facts_ = VideoStream::factsOf(file);
+        facts_ = FilmLibrary::get().open(file)->facts();
         file_ = file;
     }
 
 private:
-    VideoStream::Facts facts_;
+    FilmReader::Facts facts_;
     std::string file_;
 };
 

@@ -29,7 +29,7 @@ void VideoPlayer::prepare() {
     if (!clip || isPrepared() || (opening.isValid() && openingClip == clip)) return;
     openingClip = clip;
     opening = Jobs::start([file = clip->file()] {
-        Opened made{std::make_unique<VideoStream>(file), VideoStream::soundOf(file)};
+        Opened made{std::make_unique<VideoStream>(file), FilmLibrary::get().soundOf(file)};
         made.stream->advance(0, true);
         return made;
     });
@@ -49,7 +49,7 @@ void VideoPlayer::finishPreparing() {
     }
     prepared = openingClip;
     if (!isPrepared()) return;  // another clip has been set since
-    const VideoStream::Facts& facts = clip->facts();
+    const FilmReader::Facts& facts = clip->facts();
     if (!picture || picture->width() != facts.width || picture->height() != facts.height)
         picture = std::make_unique<Texture>(facts.width, facts.height);
     picture->update(0, 0, facts.width, facts.height, opened.stream->pixels().data());

@@ -4,6 +4,7 @@
 #include "engine/picture/Renderer.h"
 #include "engine/picture/Texture.h"
 #include "engine/video/VideoClip.h"
+#include "engine/video/VideoStream.h"
 
 namespace Engine {
 

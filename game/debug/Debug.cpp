@@ -47,23 +47,40 @@ void drawLines() {
 
 }
 
+namespace {
+
+/// The switch decides what is shown; whoever listens to the engine's log hears all the same.
+void pass(void (*log)(std::string_view), std::string_view message, Debug::Context context) {
+    const bool isShown = Engine::Log::isEnabled();
+    Engine::Log::setEnabled(isShown && Debug::isEnableDebug_g);
+    log(about(message, context));
+    Engine::Log::setEnabled(isShown);
+}
+
+}
+
 void Debug::Log(std::string_view message, Context context) {
-    if (isEnableDebug_g) Engine::Log::info(about(message, context));
+    pass(Engine::Log::info, message, context);
 }
 void Debug::LogWarning(std::string_view message, Context context) {
-    if (isEnableDebug_g) Engine::Log::warning(about(message, context));
+    pass(Engine::Log::warning, message, context);
 }
 void Debug::LogError(std::string_view message, Context context) {
-    if (isEnableDebug_g) Engine::Log::error(about(message, context));
+    pass(Engine::Log::error, message, context);
 }
-void Debug::LogException(const std::exception& exception, Context context) { LogError(exception.what(), context); }
-void Debug::LogWarning(const std::exception& exception, Context context) { LogException(exception, context); }
+void Debug::LogException(const std::exception& exception, Context context) {
+    LogError(exception.what(), context);
+}
+void Debug::LogWarning(const std::exception& exception, Context context) {
+    LogException(exception, context);
+}
 
 std::string Debug::formatted(std::string_view format, std::initializer_list<std::string> arguments) {
     std::string text;
     for (size_t at = 0; at < format.size();) {
         const size_t end = format[at] == '{' ? format.find('}', at) : format.npos;
-        const auto number = end == format.npos ? std::nullopt : numberOfText<size_t>(format.substr(at + 1, end - at - 1));
+        const auto number =
+            end == format.npos ? std::nullopt : numberOfText<size_t>(format.substr(at + 1, end - at - 1));
         if (number && *number < arguments.size()) {
             text += arguments.begin()[*number];
             at = end + 1;

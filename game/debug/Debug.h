@@ -7,7 +7,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Object.h"
 
-/// The game's logger. One switch governs it and the engine's own.
+/// The game's logger. One switch governs what it and the engine's own show.
 class Debug {
 public:
     using Context = const Engine::Object*;  // what the message is about
@@ -25,15 +25,15 @@ public:
     /// {0}, {1} … stand for the arguments.
     template <class... A>
     static void LogFormat(std::string_view format, const A&... arguments) {
-        if (isEnableDebug_g) Log(formatted(format, {textOf(arguments)...}));
+        Log(formatted(format, {textOf(arguments)...}));
     }
     template <class... A>
     static void LogWarningFormat(std::string_view format, const A&... arguments) {
-        if (isEnableDebug_g) LogWarning(formatted(format, {textOf(arguments)...}));
+        LogWarning(formatted(format, {textOf(arguments)...}));
     }
     template <class... A>
     static void LogErrorFormat(std::string_view format, const A&... arguments) {
-        if (isEnableDebug_g) LogError(formatted(format, {textOf(arguments)...}));
+        LogError(formatted(format, {textOf(arguments)...}));
     }
 
     // Assertions say nothing.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Log.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "game/data/ItemProperty.h"
@@ -32,6 +33,11 @@ InvCollection* ItemSlots::collection() const {
 void ItemSlots::onFrame() {
     const InvCollection* shown = collection();
     if (!shown) return;
+    constexpr int most = 500;
+    if (count > most) {
+        Engine::Log::warning(object().path() + ": it can show no more than " + std::to_string(most) + " empty slots");
+        count = most;
+    }
     const int wanted = std::max(count, int(shown->InvInstances().size()));
     for (int i = int(object().children().size()); slot && i < wanted; ++i)
         if (auto* button = slot->make(&object()).get<Engine::Button>()) button->onClick.add([this, i] { tap(i); });

@@ -53,7 +53,7 @@ void PanelScrollTop::StartAlpha() {
 void PanelScrollTop::AssistMenu() {
     const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();
     if (!camera || camera->isFading() || camera->GetFadeAlpha() > 0) return;
-    // MSGBOX
+    if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("Msgbox")) menu->TurnOn(false);
 }
 
 void CanvasPanelMove::MoveX() {

@@ -14,12 +14,10 @@ using namespace Engine;
 
 namespace {
 
-/// A sound file whose every sample is at half of the full scale.
-std::string steady(int format, int rate, int channels, double seconds) {
-    const std::string path = std::filesystem::temp_directory_path() / ("steady-" + std::to_string(getpid()));
+std::string soundFile(int format, int rate, int channels, const std::vector<float>& samples) {
+    const std::string path = std::filesystem::temp_directory_path() / ("sound-" + std::to_string(getpid()));
     SF_INFO info{.samplerate = rate, .channels = channels, .format = format};
     SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
-    const std::vector<float> samples(static_cast<size_t>(rate * seconds * channels), 0.5f);
     sf_write_float(file, samples.data(), static_cast<sf_count_t>(samples.size()));
     sf_close(file);
     const std::string bytes = Files::readPath(path).value();
@@ -27,7 +25,21 @@ std::string steady(int format, int rate, int channels, double seconds) {
     return bytes;
 }
 
+/// Every sample is at half of the full scale.
+std::string steady(int format, int rate, int channels, double seconds) {
+    return soundFile(format, rate, channels,
+                     std::vector<float>(static_cast<size_t>(rate * seconds * channels), 0.5f));
+}
+
+/// Six seconds that rise from silence to half of the full scale every 1000 samples.
+std::string ramp() {
+    std::vector<float> samples(288000);
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<float>(i % 1000) / 2000;
+    return soundFile(SF_FORMAT_FLAC | SF_FORMAT_PCM_16, 48000, 1, samples);
+}
+
 const TestGame::Content content = {
+    {"ramp.flac", ramp()},
     {"steady.wav", steady(SF_FORMAT_WAV | SF_FORMAT_PCM_16, 48000, 1, 3)},
     {"short.flac", steady(SF_FORMAT_FLAC | SF_FORMAT_PCM_16, 44100, 2, 0.5)},
     {"music.ogg", steady(SF_FORMAT_OGG | SF_FORMAT_VORBIS, 48000, 2, 1)},
@@ -191,4 +203,40 @@ TEST_F(AudioSourceTest, BrokenFileFailsAndAnOggPlays) {
     game.frames(2);
     EXPECT_FALSE(one.isPlaying());
     EXPECT_EQ(heard(), 0);
+}
+
+/// A long sound is decoded while it plays, and each of its playings by itself.
+TEST_F(AudioSourceTest, LongSoundPlaysLoopsAndMovesToTheSample) {
+    AudioSource &one = source("ramp"), &other = source("ramp");
+    one.loops = true;
+    const int length = one.clip->samples();
+    ASSERT_EQ(length, 288000);
+    const auto expectRampFrom = [&](AudioSource& source, int position) {
+        source.setPosition(position);
+        source.play();
+        game.frames(2);  // the first one rises to the full volume
+        const auto frame = Audio::lastFrame();
+        for (int i = 0; i < 800; ++i)
+            ASSERT_NEAR(frame[2 * i], float((position + 800 + i) % length % 1000) / 2000, 1e-4)
+                << position << " + " << i;
+        source.stop();
+        game.frames();
+    };
+    for (const int position : {0, 100000, 700, length - 400, 250}) expectRampFrom(one, position);
+
+    one.play();
+    game.frames(10);
+    other.setPosition(144000);
+    other.play();
+    game.frames(2);
+    EXPECT_NEAR(Audio::lastFrame()[2 * 500], (float(9300 % 1000) + float(145300 % 1000)) / 2000, 1e-4);
+    std::vector<float> last(2000);
+    one.lastSamples(last);
+    EXPECT_NEAR(last[0], float((9600 - 2000) % 1000) / 2000, 1e-4);
+    other.stop();
+    game.frames(360);
+    EXPECT_EQ(one.position(), (360 + 12) * 800 - length);
+    one.loops = false;
+    game.frames(360);
+    EXPECT_FALSE(one.isPlaying());
 }

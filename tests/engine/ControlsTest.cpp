@@ -224,8 +224,8 @@ TEST(ScrollView, followsFingersWheelBarAndSelection) {
 }
 
 TEST(ControlsPage, looksAsAuthored) {
-    const std::string data = std::filesystem::temp_directory_path() / "controls-page";
-    Loop loop({.content = SOURCE_DIR "/content", .data = data, .headless = true});
+    const OwnFolder data;
+    Loop loop({.content = SOURCE_DIR "/content", .data = data.path, .headless = true});
     ASSERT_TRUE(Scenes::open("controls"));
     loop.frames(3);
     const auto tap = [&](const char* path) {

@@ -1,13 +1,17 @@
 #include "engine/files/Files.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/file.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <thread>
 
 #include "TestGame.h"
+#include "engine/files/Assets.h"
 #include "engine/frame/Time.h"
 
 using namespace Engine;
@@ -62,6 +66,63 @@ TEST(FilesTest, NamesThatLeadOutOfTheFolderAreRefused) {
     EXPECT_FALSE(Files::exists("diary"));
 }
 
+TEST(FilesTest, AFullDiskLeavesWholeLines) {
+    TestGame game;
+    ASSERT_TRUE(Files::appendLine("diary", "one"));
+    rlimit before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    signal(SIGXFSZ, SIG_IGN);
+    const rlimit full{6, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    const bool isWritten = Files::appendLine("diary", "two");
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_FALSE(isWritten);
+    EXPECT_EQ(Files::read("diary"), "one\n");
+    Files::write("diary", "one\ntw");  // as a power cut may leave it
+    EXPECT_TRUE(Files::appendLine("diary", "three"));
+    EXPECT_EQ(Files::read("diary"), "one\ntw\nthree\n");
+}
+
+TEST(FilesTest, ASecondGameLeavesTheFolderAlone) {
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("held-" + std::to_string(getpid()));
+    std::filesystem::create_directory(folder);
+    const int other = open(folder.c_str(), O_RDONLY | O_DIRECTORY);  // stands for another process
+    ASSERT_EQ(flock(other, LOCK_EX | LOCK_NB), 0);
+    std::ofstream(folder / "case.unfinished") << "which it is writing";
+    EXPECT_THROW(Files::setFolder(folder), std::runtime_error);
+    EXPECT_TRUE(std::filesystem::exists(folder / "case.unfinished"));
+    close(other);
+    Files::setFolder(folder);
+    EXPECT_FALSE(std::filesystem::exists(folder / "case.unfinished"));
+    std::filesystem::remove_all(folder);
+}
+
+/// Nobody has to be root for this; who is one becomes somebody else for a while.
+TEST(FilesTest, FoldersThatMayNotBeEnteredEndNothing) {
+    TestGame game({{"lamp.png", "x"}, {"closed/secret.png", "x"}, {"open.png", "x"}});
+    namespace fs = std::filesystem;
+    const fs::path data = Files::folder(), content = game.contentFolder();
+    for (const fs::path& folder : {content.parent_path(), content})
+        fs::permissions(folder, fs::perms::all);
+    fs::permissions(content / "closed", fs::perms::none);
+    fs::permissions(data, fs::perms::none);
+    const bool isRoot = geteuid() == 0;
+    ASSERT_EQ(isRoot ? seteuid(65534) : 0, 0);
+    game.begin();
+    const bool seesRest = Assets::contains("open"), seesSecret = Assets::contains("closed/secret");
+    const bool isWritten = Files::write("case", "x"), isThere = Files::exists("case");
+    ASSERT_EQ(isRoot ? seteuid(0) : 0, 0);
+    fs::permissions(content / "closed", fs::perms::owner_all);
+    fs::permissions(data, fs::perms::owner_all);
+    EXPECT_TRUE(seesRest);
+    EXPECT_FALSE(seesSecret || isWritten || isThere);
+    const auto said = [&](const std::string& name) {
+        return std::ranges::any_of(game.log, [&](const std::string& line) { return line.find(name) != line.npos; });
+    };
+    EXPECT_TRUE(said(data.string()) && said("closed"));
+}
+
 TEST(FilesTest, PreferencesAreThereAtTheNextStart) {
     TestGame game;
     Preferences::set("name", "Mara \xff");  // whatever a player types can be kept
@@ -75,6 +136,10 @@ TEST(FilesTest, PreferencesAreThereAtTheNextStart) {
     Files::write("preferences.json", "{\"lamps\": ");
     Preferences::load();
     EXPECT_EQ(Preferences::number("lamps", 5), 5);
+    Preferences::set("lamps", 6);
+    EXPECT_TRUE(Preferences::save());
+    EXPECT_EQ(Files::read("preferences-1.damaged"), "{\"lamps\": ");
+    EXPECT_NE(game.log.back().find("preferences-1.damaged"), std::string::npos);
 }
 
 }

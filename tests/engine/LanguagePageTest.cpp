@@ -1,3 +1,4 @@
+#include "OwnFolder.h"
 #include "StoredPicture.h"
 #include "engine/frame/Loop.h"
 #include "engine/scene/Scenes.h"
@@ -6,8 +7,8 @@
 using namespace Engine;
 
 TEST(LanguagePage, TypesOneSentenceInThirteenLanguages) {
-    const std::string data = std::filesystem::temp_directory_path() / "language-page";
-    Loop loop({.content = SOURCE_DIR "/content", .data = data, .headless = true});
+    const OwnFolder data;
+    Loop loop({.content = SOURCE_DIR "/content", .data = data.path, .headless = true});
     ASSERT_TRUE(Scenes::open("languages"));
     loop.frames(75);
     expectPicture("languages-typing.png");

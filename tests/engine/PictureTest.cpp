@@ -1,6 +1,7 @@
 #include "engine/picture/Picture.h"
 
 #include <imgui.h>
+#include <sys/resource.h>
 
 #include "TestGame.h"
 #include "engine/input/Input.h"
@@ -431,6 +432,22 @@ TEST(PictureTest, ABrokenPictureIsSeenAndNamed) {
         ASSERT_EQ(stage.game.log.size(), before + 1);
         EXPECT_NE(stage.game.log.back().find(address), std::string::npos) << stage.game.log.back();
     }
+}
+
+/// A few bytes can claim any size, so nothing is taken for what they cannot hold.
+TEST(PictureTest, APictureThatClaimsTooMuchTakesNoMemory) {
+    std::string tiny = plain(1, 1, red).png();
+    const auto write = [&](size_t at, uint32_t value) {
+        for (int shift = 24; shift >= 0; shift -= 8) tiny[at++] = static_cast<char>(value >> shift);
+    };
+    write(16, 8192);  // its width and height, and the sum over them
+    write(20, 8000);
+    write(29, 0x23d9158e);
+    rusage before{}, after{};
+    getrusage(RUSAGE_SELF, &before);
+    EXPECT_THROW(Bitmap::parse({reinterpret_cast<const uint8_t*>(tiny.data()), tiny.size()}), std::runtime_error);
+    getrusage(RUSAGE_SELF, &after);
+    EXPECT_LT(after.ru_minflt - before.ru_minflt, 1000);
 }
 
 /// Turns the upper half of the picture upside down, and notes when it is asked.

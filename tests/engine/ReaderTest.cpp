@@ -54,6 +54,20 @@ struct ReaderTest : testing::Test {
     }
 };
 
+/// Its references must not be written into it later.
+TEST_F(ReaderTest, AnObjectThatDoesNotBelongThereTakesItsReferencesAlong) {
+    Heard heard;
+    Reader reader("street.json");
+    Lamp a;
+    int asked = 0;
+    const auto object = reader.readObject(Json::parse(R"({"class": "House", "porch":
+        {"class": "House", "door": {"lamp": "a"}, "windows": [{"lamp": "a"}]}, "windows": [{"lamp": "a"}]})"));
+    reader.resolve([&](std::string_view, const Class&) { return ++asked, &a; });
+    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(static_cast<House&>(*object).windows[0].lamp, &a);
+    EXPECT_EQ(heard.lines.size(), 1u);
+}
+
 TEST_F(ReaderTest, FillsFieldsAndNamesWhatIsWrong) {
     EXPECT_EQ(fieldsOf<House>().size(), 6u);
 

@@ -237,7 +237,8 @@ TEST_F(SceneTest, CopiesOfATemplateReferToTheirOwnParts) {
         "components": [{"class": "Witness", "friendObject": "Lamp/Bulb", "friendWitness": "Lamp/Bulb", "number": 4}],
         "children": [{"name": "Bulb", "components": [{"class": "Witness"}]}]}})"},
                     {"scenes/Stop.json", R"({"objects": [{"name": "Left", "template": "templates/Lamp",
-        "components": [{"class": "Witness", "number": 5}], "children": [{"name": "Bulb", "tag": "hot"}, {"name": "Cord"}]}]})"}});
+        "components": [{"class": "Witness", "number": 5}], "children": [{"name": "Bulb", "tag": "hot"}, {"name": "Cord"},
+        {"name": "Blub", "tag": "hot"}]}]})"}});
     Template* lamp = Assets::load<Template>("templates/Lamp");
     ASSERT_NE(lamp, nullptr);
     EXPECT_TRUE(calls.empty());
@@ -253,10 +254,11 @@ TEST_F(SceneTest, CopiesOfATemplateReferToTheirOwnParts) {
     const SceneObject* left = Scenes::findObject("Left");
     EXPECT_EQ(left->get<Witness>()->number, 5);
     EXPECT_EQ(left->getAll<Witness>().size(), 1u);
-    EXPECT_EQ(left->children().size(), 2u);
+    EXPECT_EQ(left->children().size(), 3u);
     EXPECT_EQ(left->find("Bulb")->tag(), "hot");
     EXPECT_EQ(left->transform().position(), Vector3(1, 2, 3));
-    EXPECT_TRUE(game.log.empty());
+    ASSERT_EQ(game.log.size(), 1u);
+    EXPECT_NE(game.log[0].find("Left/Blub: the template has no such child"), std::string::npos) << game.log[0];
 }
 
 TEST_F(SceneTest, TemplatesThatContainThemselvesAreRefused) {
@@ -309,11 +311,13 @@ TEST_F(SceneTest, CallsWiredInDataGiveAnObjectOrAText) {
     game.open("A");
     SceneObject& lamp = *Scenes::findObject("Lamp");
     const SceneObject& button = *Scenes::findObject("Button");
-    for (const Call& call : button.get<Button>()->calls) call.run();
+    for (int i = 0; i < 2; ++i)
+        for (const Call& call : button.get<Button>()->calls) call.run();
     EXPECT_EQ(button.get<Witness>()->friendObject, &lamp);
-    EXPECT_EQ(button.get<Witness>()->number, 3);
+    EXPECT_EQ(button.get<Witness>()->number, 6);
     EXPECT_FALSE(lamp.isActive());
-    EXPECT_TRUE(game.log.empty());
+    EXPECT_EQ(game.log, std::vector<std::string>{
+                            "There is no operation \"Nothing\" on \"Lamp\" or its components"});  // said once
 }
 
 TEST_F(SceneTest, WhatIsWrongInAFileIsNamedAndTheRestRuns) {
@@ -337,6 +341,38 @@ TEST_F(SceneTest, WhatIsWrongInAFileIsNamedAndTheRestRuns) {
     EXPECT_NE(game.log[0].find("Torn.json"), std::string::npos);
     EXPECT_NE(game.log[0].find("line 1, column 14"), std::string::npos);
     EXPECT_FALSE(Scenes::open("Missing"));
+}
+
+/// References are set once all stands: whatever they were read into has to be there still.
+TEST_F(SceneTest, WhatIsNamedTwiceIsThereTwice) {
+    TestGame game({{"door.json", R"({"class": "Template", "object": {"name": "Door", "components": [{"class": "Button"}],
+                        "children": [{"name": "Handle"}]}})"},
+                   {"scenes/A.json", R"({"objects": [
+        {"name": "Bell"},
+        {"name": "Door", "template": "door", "components": [
+            {"class": "Button", "calls": [{"object": "Bell", "operation": "a"}, {"object": "Bell", "operation": "b"}]},
+            {"class": "Button", "calls": [{"object": "Bell", "operation": "c"}]}],
+         "children": [{"name": "Handle", "tag": "1"}, {"name": "Handle", "tag": "2"}]},
+        {"name": "Wall", "children": [{"name": "Hook"}, {"name": "Hook"}]}]})"}});
+    game.open("A");
+    EXPECT_EQ(Scenes::findAll<Button>().size(), 2u);
+    ASSERT_EQ(Scenes::findObject("Door")->children().size(), 2u);
+    EXPECT_EQ(Scenes::findObject("Door/Handle")->tag(), "1");
+    EXPECT_EQ(Scenes::findObject("Wall")->children().size(), 2u);
+}
+
+TEST_F(SceneTest, ObjectsNestedWithoutEndAreCutOff) {
+    std::string nested;
+    for (int i = 0; i < 20'000; ++i) nested += R"({"name": "a", "children": [)";
+    nested += "{}";
+    for (int i = 0; i < 20'000; ++i) nested += "]}";
+    TestGame game({{"scenes/Deep.json", R"({"objects": [)" + nested + "]}"},
+                   {"deep.json", R"({"class": "Template", "object": )" + nested + "}"}});
+    game.open("Deep");
+    EXPECT_NE(Scenes::findObject("a/a/a"), nullptr);
+    ASSERT_EQ(game.log.size(), 1u);
+    EXPECT_NE(game.log[0].find("Deep.json"), std::string::npos);
+    EXPECT_TRUE(Assets::load<Template>("deep"));
 }
 
 TEST_F(SceneTest, ScenesOpenBesideEachOtherAndLoadsCanBeHeld) {

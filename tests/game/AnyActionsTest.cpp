@@ -102,11 +102,10 @@ private:
 TEST(AnyActions, NeverBreakTheGame) {
     Vek::registerClasses();
     registerGame();
-    const std::string data = testing::TempDir() + "any-actions";
-    std::filesystem::remove_all(data);  // what earlier lists have set
+    const OwnFolder data;
     Vek::Options::optionsData.reset();
     Loop loop(
-        Settings{.content = SOURCE_DIR "/content", .data = data, .width = 64, .height = 36, .headless = true});
+        Settings{.content = SOURCE_DIR "/content", .data = data.path, .width = 64, .height = 36, .headless = true});
     ASSERT_TRUE(Scenes::open("items"));
     loop.frames(10);
     Author author(unsigned(testing::UnitTest::GetInstance()->random_seed()));

@@ -74,9 +74,11 @@ TEST(Debug, ItsSwitchGovernsTheEnginesLogToo) {
     Debug::LogWarning(std::runtime_error("torn"), SceneObject::make("Poster").get<Transform>());
     Debug::setIsDebugBuild(false);
     EXPECT_FALSE(Log::isEnabled());
+    testing::internal::CaptureStderr();
     Debug::Log("silent");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
     Debug::setIsDebugBuild(true);
-    EXPECT_EQ(game.log, (std::vector<std::string>{"two of 3 {x}", "torn (Poster)"}));
+    EXPECT_EQ(game.log, (std::vector<std::string>{"two of 3 {x}", "torn (Poster)", "silent"}));
 }
 
 TEST(Debug, TheBuildsTimeIsShownInItsOwnZone) {

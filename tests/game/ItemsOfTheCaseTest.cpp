@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "OwnFolder.h"
 #include "engine/core/Log.h"
 #include "engine/files/Assets.h"
 #include "engine/frame/Loop.h"
@@ -15,8 +16,9 @@ using enum VariableType;
 /// What the screens rely on without a test of their own.
 TEST(ItemsOfTheCase, HaveWhatTheScreensRead) {
     registerClasses();
-    const Engine::Loop loop(Engine::Settings{
-        .content = SOURCE_DIR "/content", .data = testing::TempDir() + "items-of-the-case", .headless = true});
+    const OwnFolder data;
+    const Engine::Loop loop(
+        Engine::Settings{.content = SOURCE_DIR "/content", .data = data.path, .headless = true});
     std::string warnings;
     const int listener = Engine::Log::listen([&](Engine::Log::Level, std::string_view text) { warnings += text; });
     auto* manager = Engine::Assets::load<InventoryManager>("managers/inventory");

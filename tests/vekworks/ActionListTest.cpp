@@ -288,3 +288,12 @@ TEST_F(Lists, ADelayedListLeavesTheGameAloneUntilItBegins) {
     game.frames(2);
     EXPECT_NE(game.heard().find("because its scene object is disabled. after"), std::string::npos);
 }
+
+TEST_F(Lists, AMisspeltActionKeepsItsPlace) {
+    ListGame game({{"A", all({say("one", skipTo(2)), say("never"),
+                              R"({"class": "ActionPuase", "timeToPause": 2)" + skipTo(4) + "}", say("nor this"),
+                              R"({"class": "Container"})", say("six")})}});
+    game.list("A").Interact();
+    game.frames(3);
+    EXPECT_EQ(game.heard(), "one six");
+}

@@ -14,7 +14,7 @@ TEST(ActiveInputs, RunTheirListInTheStatesTheyAreFor) {
          {"lists/map.json", R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [)" +
                                 Written::say("map") + ", " + Written::pause("0.2") + "]}"}},
         R"(, "activeInputs": [{"inputName": "Map", "actionListAsset": "lists/map"},
-                       {"ID": 2, "inputName": "Turn", "inputType": "Axis", "axisThreshold": -0.2, "gameStateFlags": 3,
+                       {"ID": 2, "inputName": "Turn", "inputType": "Axis", "axisThreshold": -0.2, "gameStateFlags": "Normal|Cutscene",
                         "enabledOnStart": false, "actionListAsset": "lists/map"}, {"ID": 3}])");
     std::vector<ActiveInput>& inputs = KickStarter::settingsManager()->activeInputs;
     const auto runsFor = [&](const char* key) {

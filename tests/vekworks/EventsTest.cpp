@@ -1,4 +1,6 @@
 #include "ItemsGame.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/interaction/Hotspot.h"
 #include "vekworks/speech/Speech.h"
 
 using namespace Vek;
@@ -83,6 +85,9 @@ TEST_F(Events, WhatIsGoneIsNotTalkedAbout) {
                                      [&](int, bool, float fadeTime, int) { one.hear(std::to_string(fadeTime)); });
     hub().Call_OnChangeHotspot(nullptr, true);
     hub().Call_OnSetPlayer(Engine::Ref<Player>());
+    Hotspot& hotspot = Engine::SceneObject::make("Lamp").add<Hotspot>();
+    Engine::destroyNow(&hotspot.object());
+    hub().Call_OnChangeHotspot(&hotspot, true);
     hub().Call_OnPlaySoundtrack(1, false, true, -1, 0);
     EXPECT_EQ(Ear::heard, Heard{"0.000000"});
 }

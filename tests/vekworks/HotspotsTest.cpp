@@ -3,6 +3,7 @@
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
+#include "vekworks/input/PlayerCursor.h"
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/inventory/InvInstance.h"
@@ -60,6 +61,51 @@ TEST(Hotspots, TheWayThereEndsWithACutsceneAndWithTheHotspot) {
         EXPECT_NE(game.said("Bell is used"), "");
         EXPECT_EQ(game.said("Clock is used"), "");
     }
+}
+
+TEST(Hotspots, AreUsedByMouseAndByKeysToo) {
+    const VekGame::Content keys{{"input/buttons.json", R"({"class": "InputMaps", "maps": [
+        {"controller": "Keyboard", "bindings": [{"action": "InteractionA", "input": "e"}]}]})"}};
+    for (const char* method : {"MouseAndKeyboard", "KeyboardOrController"}) {
+        HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")"),
+                         R"(, "inputMethod": ")" + std::string(method) + "\"", keys);
+        const Engine::Vector2 point = game.hotspot("Clock").GetIconScreenPosition();
+        const bool isMouse = method[0] == 'M';
+        const auto press = [&](bool down) {
+            isMouse ? Engine::Input::feedMouseButton(0, down) : Engine::Input::feedKey("e", down);
+        };
+        Engine::Input::feedMouse(point);
+        KickStarter::playerInput()->SetSimulatedCursorPosition(point);
+        game.frames(3);
+        EXPECT_EQ(game.interaction().GetActiveHotspot(), &game.hotspot("Clock")) << method;
+        press(true);
+        game.frames(3);
+        press(false);
+        game.frames(3);
+        EXPECT_NE(game.said("Clock is used"), "") << method;
+    }
+}
+
+TEST(Hotspots, AnswerToTheIconThatWasChosenBefore) {
+    HotspotGame game(
+        HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing", "iconID": 4)"),
+        R"(, "interactionMethod": "ChooseInteractionThenHotspot")",
+        {{"managers/cursor.json", R"({"class": "CursorManager", "unhandledCursorInteractions": [null, "lists/no"],
+                         "cursorIcons": [{"id": 4, "label": "Wind up"}, {"id": 5, "label": "Push"}]})"},
+         {"lists/no.json", R"({"class": "ActionListAsset", "actions": [
+                         {"class": "ActionComment", "commentText": "no use"}]})"}});
+    PlayerCursor& cursor = *KickStarter::playerCursor();
+    game.tap("Clock");
+    game.frames(20);
+    EXPECT_EQ(game.said("use"), "");
+    cursor.SetCursorFromID(5);
+    game.tap("Clock");
+    game.frames(20);
+    EXPECT_NE(game.said("no use"), "");
+    cursor.SetCursorFromID(4);
+    game.tap("Clock");
+    game.frames(3);
+    EXPECT_NE(game.said("Clock is used"), "");
 }
 
 TEST(Hotspots, WithDoubleTapTheFirstTapOnlySelects) {

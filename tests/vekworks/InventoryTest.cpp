@@ -2,6 +2,7 @@
 #include <random>
 
 #include "ItemsGame.h"
+#include "vekworks/actions/InventoryActions.h"
 #include "vekworks/inventory/Recipe.h"
 #include "vekworks/save/MainData.h"
 
@@ -173,6 +174,19 @@ TEST(Inventory, MoreUnitsThanAStackHoldsBecomeSeveral) {
         made.items[0].count = 4;
     });
     EXPECT_EQ(game.slots(*items.InvCollection()), "matches 3 | matches 1 | key 1");
+}
+
+/// Data can say any number; it must cost neither minutes nor memory.
+TEST(Inventory, NumbersFarOffAreCutWithAWarning) {
+    ItemsGame game;
+    Container& chest = game.container();
+    chest.Add(Matches, 2'000'000'000);
+    EXPECT_EQ(chest.InvCollection()->InvInstances().size(), 1000u);
+    InvCollection& grid = *game.inventory().CraftingInvCollection();
+    EXPECT_FALSE(grid.Insert(game.make(Key).get(), 2'000'000'000, OccupiedSlotBehaviour::ShiftItems));
+    EXPECT_TRUE(grid.InvInstances().empty());
+    EXPECT_NE(game.said("1000 stacks of matches"), "");
+    EXPECT_NE(game.said("no slot 2000000000"), "");
 }
 
 TEST(Inventory, AmountsAreNeverMoreNorLessThanWhatMoves) {
@@ -423,4 +437,49 @@ TEST(InventorySaves, TheSelectionComesBack) {
     EXPECT_EQ(record.selectedInventoryID, -1);
     game.inventory().SelectItemByID(Lamp);
     EXPECT_NE(game.said("Want to select inventory item lamp but player is not carrying it."), "");
+}
+
+TEST(Inventory, AHiddenChestHoldsItsItems) {
+    ItemsGame game;
+    Engine::SceneObject& object = Engine::SceneObject::make("Chest");
+    object.setActive(false);
+    Container& chest = object.add<Container>();
+    chest.maxSlots = 1;
+    chest.items.resize(1);
+    chest.items[0].linkedID = Coin;
+    chest.items[0].count = 5;
+    EXPECT_EQ(chest.GetCount(Coin), 5);
+
+    game.carried().TransferAll(chest.InvCollection());
+    EXPECT_EQ(chest.FilledSlots(), 0);
+    chest.Add(Key, 1);  // into the slot that is free again
+    object.setActive(true);
+    game.frames(2);
+    EXPECT_EQ(game.slots(*chest.InvCollection()), "key 1");
+    EXPECT_EQ(game.slots(game.carried()), "coin 5");
+}
+
+TEST(Inventory, AGapInAFullRowTakesTheNextItem) {
+    ItemsGame game({}, reordering);
+    Container& chest = game.container(3);
+    for (const int item : {Key, Lamp, Cloth}) chest.Add(item, 1);
+    chest.Remove(Lamp);
+    chest.Add(Matches, 2);
+    EXPECT_EQ(game.slots(*chest.InvCollection()), "key 1 | matches 2 | cloth 1");
+}
+
+TEST(Inventory, WhatIsInHandStaysThereWhenOthersAreTaken) {
+    ItemsGame game;
+    const auto coins = game.make(Coin, 5);
+    InvInstance* stack = game.carried().Add(coins.get());
+    stack->Select(SelectItemMode::Use);
+    stack->setTransferCount(1);
+    ActionInventorySet take;
+    take.invAction = ActionInventorySet::InvAction::Remove;
+    take.removeLast = take.setAmount = true;
+    take.amount = 2;
+    take.Run();
+    EXPECT_EQ(stack->Count(), 3);
+    EXPECT_EQ(stack->TransferCount(), 1);
+    EXPECT_EQ(game.inventory().SelectedInstance(), stack);
 }

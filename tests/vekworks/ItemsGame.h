@@ -1,5 +1,6 @@
 #pragma once
 #include "ListGame.h"
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/Container.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"

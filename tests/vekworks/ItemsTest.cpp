@@ -11,7 +11,7 @@ using enum ItemsGame::Item;
 
 TEST(Items, HaveAnEntryForEachProperty) {
     ItemsGame game(R"(
-        "invVars": [{"id": 2, "label": "quest", "type": "Integer"}, {"id": 18, "label": "title", "type": "String"},
+        "invVars": [{"id": 2, "label": "quest", "type": "Integer"}, {"id": 18, "label": "title", "type": "String", "textValLineID": 12},
                     {"id": 11, "label": "counts", "type": "Boolean", "val": 1}, {"id": 15, "label": "photo", "type": "SceneObject"},
                     {"id": 7, "label": "weight", "type": "Float", "floatVal": 1.5, "limitToCategories": true}],
         "items": [{"id": 5, "label": "plain"},
@@ -43,7 +43,9 @@ TEST(Items, HaveAnEntryForEachProperty) {
                                    }),
               game.log.end());
 
+    EXPECT_EQ(plain.GetTranslationID(2), 12);
     EXPECT_EQ(manager.GetItem("second")->GetProperty(18)->TextValue(), "by id");
+    EXPECT_EQ(manager.GetItem("second")->GetProperty(18)->textValLineID, -1) << "its own words have no translation";
     EXPECT_EQ(manager.GetItem("second")->GetProperty(99)->IntegerValue(), 4);
     EXPECT_EQ(manager.GetItem(7), nullptr);
     EXPECT_EQ(manager.GetLabel(7), "");
@@ -93,7 +95,7 @@ TEST(Items, OlderDataIsBroughtUpToDate) {
     InvItem item({0, 1, 3});
     EXPECT_EQ(item.id, 2);
     EXPECT_EQ(item.label, "Inventory item 3");
-    EXPECT_EQ(InvItem({1, 0}).id, 1);  // one pass
+    EXPECT_EQ(InvItem({1, 0}).id, 2);
 
     item.maxCount = 0;
     item.carryOnStartID = 4;

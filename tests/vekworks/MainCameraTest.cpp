@@ -4,6 +4,7 @@
 #include "engine/frame/Time.h"
 #include "engine/picture/Picture.h"
 #include "engine/platform/Screen.h"
+#include "vekworks/camera/GameCamera25D.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/PlayerData.h"
@@ -205,6 +206,22 @@ TEST_F(MainCameraTest, ACrossfadeShowsTheOldViewOverTheNewOne) {
     EXPECT_FALSE(main->isFading());
     EXPECT_EQ(main->alpha, 0);
     EXPECT_NE(picture(), left);
+
+    main->Crossfade(1, find("Left"));
+    game.frames(20);
+    main->FadeOut(0);
+    game.frames(2);
+    const auto covered = picture();
+    EXPECT_EQ(std::ranges::count(covered, 255), std::ssize(covered)) << "the fade's own picture is white";
+}
+
+TEST_F(MainCameraTest, ABlendIntoAFixedViewEnds) {
+    auto& fixed = find("Right")->object().add<GameCamera25D>();
+    main->SetGameCamera(find("Left"));
+    main->SetGameCamera(&fixed, 1);
+    game.frames(2);
+    EXPECT_FALSE(main->IsInTransition());
+    EXPECT_EQ(place().x, 10);
 }
 
 TEST_F(MainCameraTest, ThePlayableAreaIsWhatBarsAndNotchesLeave) {
@@ -311,6 +328,22 @@ TEST_F(MainCameraTest, TwoViewsShareTheScreen) {
     main->RemoveSplitScreen();
     expectNear(main->Camera()->viewport, {0, 0, 1, 1});
     EXPECT_FALSE(find("Right")->Camera()->isEnabled());
+
+    // Another split without an end of the first leaves no view behind, and the bar between them goes with the
+    // window.
+    main->SetSplitScreen(find("Left"), find("Right"), Split::Vertical, true, 0.6f, 0.3f);
+    main->SetSplitScreen(find("Left"), find("Middle"), Split::Vertical, true, 0.4f, 0.4f);
+    EXPECT_FALSE(find("Right")->Camera()->isEnabled());
+    Engine::Screen::setSize(640, 180);
+    game.frames(3);
+    main->fadeTexture = new Engine::Texture(Engine::Bitmap{1, 1, {255, 255, 255, 255}});
+    game.frames(2);
+    const auto wide = picture();
+    for (const auto& [x, isBar] : {std::pair(250, false), {260, true}, {380, true}, {390, false}})
+        EXPECT_EQ(wide[size_t(x) * 4] == 255 && wide[size_t(x) * 4 + 1] == 255, isBar) << x;
+    main->SetBoxOverlay(find("Left"), find("Right"), {0.5f, 0.5f, 0.4f, 0.2f});
+    EXPECT_FALSE(find("Middle")->Camera()->isEnabled());
+    main->RemoveSplitScreen();
 
     // A box shows the one view over the other.
     main->SetBoxOverlay(find("Left"), find("Right"), {0.5f, 0.5f, 0.4f, 0.2f});

@@ -1,9 +1,6 @@
-#include <map>
-#include <stdexcept>
-
+#include "TestCloud.h"
 #include "TestGame.h"
 #include "engine/files/Files.h"
-#include "vekworks/core/CloudStore.h"
 #include "vekworks/options/OptionsData.h"
 #include "vekworks/options/OptionsFileHandler_Mobile.h"
 #include "vekworks/savetext/RecordText.h"
@@ -12,37 +9,6 @@ using namespace Vek;
 namespace Preferences = Engine::Preferences;
 
 namespace {
-
-class Cloud : public CloudStore {
-public:
-    Cloud() { current = this; }
-    ~Cloud() override { current = nullptr; }
-
-    Engine::Routine synchronize() override {
-        calls += "synchronize ";
-        if (isBusy) throw std::runtime_error("busy");
-        isBusy = true;
-        co_await Engine::nextFrame();
-        isBusy = false;
-    }
-    bool isSynchronizing() const override { return isBusy; }
-    Engine::Task<std::string> loadString(std::string key) override {
-        co_await Engine::nextFrame();
-        if (fails == key) throw std::runtime_error("gone");
-        co_return texts[key];
-    }
-    Engine::Routine saveString(std::string key, std::string data) override {
-        calls += key + " ";
-        texts[key] = data;
-        co_return;
-    }
-    Engine::Task<bool> loadBool(std::string) override { co_return false; }
-    Engine::Routine saveBool(std::string, bool) override { co_return; }
-
-    std::map<std::string, std::string> texts;
-    std::string calls, fails;
-    bool isBusy = false;
-};
 
 std::string settings(int ID) {
     OptionsData data;
@@ -80,7 +46,7 @@ struct Device : TestGame {
     }
     static int stored() { return numberIn(Engine::Files::read("gamesystem_0.save").value_or("")); }
 
-    Cloud cloud;
+    TestCloud cloud;
     OptionsFileHandler_Mobile handler;
 };
 

@@ -339,3 +339,17 @@ TEST_F(RunningLists, BrokenSaveTextsRestoreWhatTheyCan) {
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
     EXPECT_EQ(game.messages.size(), 1u);  // about the asset
 }
+
+TEST(RunningListsOfScenes, GoOnWhenAnotherOpenSceneBecomesTheMainOne) {
+    ListGame game({{"A", Written::all({Written::pause("0.1"), Written::say("on"), Written::pause("0.1"),
+                                       Written::say("end")})}},
+                  {{"scenes/Hall.json", VekGame::scene()}});
+    game.open("Hall", Engine::Scenes::Mode::Beside);
+    game.list("A").Interact();
+    Engine::Scenes::setActive(*Engine::Scenes::find("Hall"));
+    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Cutscene);
+    game.messages.clear();
+    game.frames(20);
+    EXPECT_EQ(game.heard(), "on end");
+    EXPECT_FALSE(game.manager().IsGameplayBlocked());
+}

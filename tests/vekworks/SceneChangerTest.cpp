@@ -253,6 +253,18 @@ TEST(SceneChanger, ThePlayerEntersByTheDoorItComesThrough) {
         changer().SetRelativePosition(&marker);
         EXPECT_EQ(enterFrom("Garden"), 3);
         EXPECT_EQ(enterFrom("Garden"), 1);
+
+        // A change that is refused takes nothing along, and a new game comes through no door.
+        Marker& other = Engine::SceneObject::make("Marker").add<Marker>();
+        other.transform().setPosition({-7, 3, 0});
+        changer().SetRelativePosition(&other);
+        EXPECT_FALSE(changer().ChangeScene("Hall", true));
+        EXPECT_EQ(enterFrom("Garden"), 1);
+        changer().ChangeScene("Cellar", true);
+        game.frames(12);
+        KickStarter::RestartGame(true, "Hall", true);
+        game.frames(12);
+        EXPECT_EQ(KickStarter::player()->transform().position().x, 1);
     }
 }
 

@@ -4,14 +4,19 @@
 #include "engine/frame/Time.h"
 #include "engine/picture/Picture.h"
 #include "engine/sound/Audio.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/VariableFlowActions.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/SubScene.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Vek;
 namespace Scenes = Engine::Scenes;
@@ -283,4 +288,36 @@ TEST_F(SceneStart, RestartingPutsTheFrameworkBackAndChangesToTheNamedScene) {
     KickStarter::RestartGame(true, "Room", true);
     game.frames(2);
     EXPECT_EQ(KickStarter::mainCamera()->overlayFrames, 3) << "the scene was opened anew";
+}
+
+TEST_F(SceneStart, ANewGameIsNew) {
+    VekGame game({{"lists/turns.json", R"({"class": "ActionListAsset", "actions": [{"class": "ActionVarSequence",
+                       "numSockets": 3, "endings": [{"resultAction": "Stop"}, {"resultAction": "Stop"}, {}]}]})"},
+                  {"managers/speech.json", R"({"class": "SpeechManager", "lines": [{"lineID": 4, "text": "Once.",
+                       "onlyPlaySpeechOnce": true}]})"},
+                  {"managers/inventory.json", R"({"class": "InventoryManager", "objectives": [{"ID": 1, "states": [
+                       {"ID": 0}, {"ID": 1}]}]})"}});
+    game.open("Room");
+    game.frames(5);
+    ActionListAsset& turns = *Engine::Assets::load<ActionListAsset>("lists/turns");
+    const auto* sequence = dynamic_cast<const ActionVarSequence*>(turns.actions[0].get());
+    RuntimeVariables& variables = *KickStarter::runtimeVariables();
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(sequence->ownVarValue, 0);
+        EXPECT_TRUE(KickStarter::runtimeLanguages()->MarkLineAsSpoken(4));
+        EXPECT_EQ(variables.ConvertCustomTokens("[token:1]"), "[token:1]");
+        EXPECT_EQ(variables.GetSpeechLog().size(), 0u);
+        EXPECT_FALSE(KickStarter::runtimeObjectives()->SelectedObjective());
+        EXPECT_TRUE(KickStarter::stateHandler()->GetMovementSystem());
+
+        turns.Interact();
+        variables.SetCustomToken(1, "Mara");
+        variables.AddToSpeechLog({});
+        KickStarter::runtimeObjectives()->SetObjectiveState(1, 1, true);
+        KickStarter::stateHandler()->SetMovementSystem(false);
+        game.frames(3);
+        EXPECT_EQ(sequence->ownVarValue, 1);
+        KickStarter::RestartGame(true, "Room", true);
+        game.frames(5);
+    }
 }

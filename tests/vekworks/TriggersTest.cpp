@@ -143,3 +143,32 @@ TEST(ArrowPrompts, AnswerOnceAndToTheDirectionsThatAreThere) {
     game.frames(40);
     EXPECT_EQ(timesSaid(game, "to the left"), 1);
 }
+
+TEST(ArrowPrompts, AnswerToKeyTapAndDrag) {
+    for (const char* way : {"key", "tap", "drag"}) {
+        const bool isKey = way[0] == 'k';
+        HotspotGame game(
+            R"({"name": "Crossing", "components": [{"class": "ArrowPrompt",
+                "leftArrow": {"isPresent": true, "linkedCutscene": "Left"}}]},
+            {"name": "Left", "components": [{"class": "Cutscene", "actions": [{"class": "ActionComment", "commentText": "to the left"}]}]})",
+            isKey ? R"(, "inputMethod": "MouseAndKeyboard")" : "",
+            {{"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Keyboard", "bindings": [
+                             {"action": "Horizontal", "input": "a", "scale": -1}]}]})"}});
+        ArrowPrompt& prompt = *findObject("Crossing")->get<ArrowPrompt>();
+        prompt.TurnOn();
+        game.frames(40);
+        if (isKey) {
+            Engine::Input::feedKey("a", true);
+        } else {
+            const bool isTap = way[0] == 't';
+            const Engine::Vector2 start = isTap ? Engine::Vector2(128, 360) : Engine::Vector2(640, 200);
+            Engine::Input::feedTouch(0, Engine::Touch::Phase::Began, start);
+            for (int i = 1; i < 20 && !isTap; ++i) {
+                game.frames();
+                Engine::Input::feedTouch(0, Engine::Touch::Phase::Moved, start - Engine::Vector2(12 * i, 0));
+            }
+        }
+        game.frames(3);
+        EXPECT_NE(game.said("to the left"), "") << way;
+    }
+}

@@ -8,6 +8,7 @@
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionParameter.h"
+#include "vekworks/actionlist/RuntimeActionList.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/ConstantID.h"
@@ -72,6 +73,14 @@ void Action::SetOutputs(const std::vector<ActionEnd>& newEndings) {
 }
 
 // ---- The log
+
+std::string Action::Place() const {
+    if (!parentList) return type().name;
+    const auto* runtime = dynamic_cast<const RuntimeActionList*>(parentList.get());
+    const ActionListAsset* asset = runtime ? runtime->AssetSource() : nullptr;
+    return "action " + textOfNumber(parentList->IndexOf(this)) + " of " +
+           (asset ? asset->address() : parentList->object().path()) + ", " + type().name;
+}
 
 void Action::Log(const std::string& message, Engine::Object* context) const {
     VekDebug::Log(message, context ? context : const_cast<Action*>(this));

@@ -123,6 +123,8 @@ public:
     LocalVariables* localVariables() const;
     /// In the present language.
     std::string ConvertTokens(const std::string& text, ActionParameters* parameters = nullptr) const;
+    /// "action 3 of Street/Arrival, ActionPause"; the first is 0, as jumps count them.
+    std::string Place() const;
     void Log(const std::string& message, Engine::Object* context = nullptr) const;
     void LogWarning(const std::string& message, Engine::Object* context = nullptr) const;
     void LogError(const std::string& message, Engine::Object* context = nullptr) const;

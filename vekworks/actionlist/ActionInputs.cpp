@@ -2,9 +2,13 @@
 
 #include <unordered_map>
 
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
 #include "engine/scene/SceneObject.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/InventoryManager.h"
 #include "vekworks/variables/Variables.h"
 
 namespace Vek {
@@ -46,11 +50,15 @@ void ActionInputs::assign(Action& action, ActionParameters* parameters) const {
             case Kind::Item: {
                 int& field = member<int>(action, input, 0);
                 field = Action::AssignInvItemID(parameters, parameterID, field);
+                expect(action, InventoryManager::FindItem(field), "item", field);
                 break;
             }
             case Kind::Document: {
                 int& field = member<int>(action, input, 0);
                 field = Action::AssignDocumentID(parameters, parameterID, field);
+                expect(action,
+                       KickStarter::inventoryManager() && KickStarter::inventoryManager()->GetDocument(field),
+                       "document", field);
                 break;
             }
             case Kind::Text: {
@@ -63,14 +71,23 @@ void ActionInputs::assign(Action& action, ActionParameters* parameters) const {
             case Kind::Player:
                 assignObject(action, input, parameters);
                 break;
-            case Kind::Variable:
-                member<RuntimeVariable>(action, input, 5) = action.AssignVariable(
-                    parameters, parameterID, member<VariableLocation>(action, input, 2),
-                    member<int>(action, input, 0), member<Engine::Ref<Variables>>(action, input, 3),
-                    member<int>(action, input, 4));
+            case Kind::Variable: {
+                const int id = member<int>(action, input, 0);
+                RuntimeVariable& found = member<RuntimeVariable>(action, input, 5);
+                found = action.AssignVariable(parameters, parameterID, member<VariableLocation>(action, input, 2),
+                                              id, member<Engine::Ref<Variables>>(action, input, 3),
+                                              member<int>(action, input, 4));
+                expect(action, found, "variable", id);
                 break;
+            }
         }
     }
+}
+
+void ActionInputs::expect(const Action& action, bool isThere, std::string_view kind, int id) {
+    if (isThere || id <= 0) return;  // 0 is also what an input holds that the action makes no use of
+    Engine::Log::warnOnce("There is no " + std::string(kind) + " " + Engine::textOfNumber(id) + " (" +
+                          action.Place() + ")");
 }
 
 void ActionInputs::assignValue(Action& action, const Input& input, ActionParameters* parameters) {

@@ -67,6 +67,8 @@ private:
     template <class T>
     static T& member(Action& action, const Input& input, int number);
     static void assignValue(Action& action, const Input& input, ActionParameters* parameters);
+    /// For an author who has misspelt a number: some actions have nothing to say when a thing is missing.
+    static void expect(const Action& action, bool isThere, std::string_view kind, int id);
     static void assignObject(Action& action, const Input& input, ActionParameters* parameters);
 
     inline static thread_local constinit std::vector<Noted>* recording = nullptr;

@@ -276,6 +276,9 @@ int ActionList::ProcessActionEnd(const ActionEnd& ending, int i) {
             return i + 1;
         case ResultAction::Skip: {
             const int target = IndexOfTarget(ending);
+            if (target < 0 || target >= int(actions.size()))
+                Engine::Log::warnOnce("There is no action " + textOfNumber(target) + " to go on with (" +
+                                      actions[size_t(i)]->Place() + ")");
             if (target != i || isSkipping) return target;
             startRoutine(GoOnAfter(Engine::seconds(selfJumpDelay), target));
             return over;

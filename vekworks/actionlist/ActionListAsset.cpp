@@ -59,6 +59,15 @@ void ActionListAsset::AfterDownloading() {
     if (revertToDefaultParametersAfterRunning) ResetParameters();
 }
 
+void ActionListAsset::ResetValues() {
+    ResetParameters();
+    for (const auto& action : actions) {
+        if (!action) continue;
+        action->ResetLastResult();
+        action->ResetAssetValues();
+    }
+}
+
 // ---- What runs
 
 std::vector<RuntimeActionList*> ActionListAsset::GetRuntimeInstances() const {

@@ -41,6 +41,8 @@ public:
     void AssignParameterValues(const std::vector<ActionParameter>& newParameters);
     void ResetParameters() { runtimeParameters.clear(); }
     void AfterDownloading();
+    /// Forgets what earlier runs have left in it.
+    void ResetValues();
 
     std::vector<RuntimeActionList*> GetRuntimeInstances() const;
     void KillAllInstances();

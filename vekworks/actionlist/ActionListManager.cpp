@@ -96,6 +96,16 @@ void ActionListManager::PurgeLists() {
         SaveSystem::SaveAutoSave();
 }
 
+void ActionListManager::TakeOver(ActionListManager& former) {
+    if (&former == this) return;
+    activeLists.insert(activeLists.end(), former.activeLists.begin(), former.activeLists.end());
+    former.activeLists.clear();
+    playCutsceneOnVarChange |= std::exchange(former.playCutsceneOnVarChange, false);
+    ignoreNextConversationSkip = former.ignoreNextConversationSkip;
+    playerIDOnStartQueue = former.playerIDOnStartQueue;
+    noPlayerOnStartQueue = former.noPlayerOnStartQueue;
+}
+
 // ---- Keeping the player from playing
 
 bool ActionListManager::IsGameplayBlocked(const Action* actionToIgnore, bool showSaveDebug) const {

@@ -55,6 +55,8 @@ public:
     /// The scene's list for this runs as soon as the player can play.
     void VariableChanged() { playCutsceneOnVarChange = true; }
     void PurgeLists();
+    /// Goes on with what the manager of the scene that was the main one has begun.
+    void TakeOver(ActionListManager& former);
 
     std::string GetSaveData(SubScene* subScene);
     void LoadData(const std::string& dataString, SubScene* subScene = nullptr);

@@ -5,6 +5,7 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/core/AdvGame.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
@@ -16,9 +17,7 @@ namespace Vek {
 using Engine::numberOfText;
 using Engine::textOfNumber;
 
-ActiveInput::ActiveInput(const std::vector<int>& idArray) {
-    for (const int taken : idArray) ID += taken == ID;
-}
+ActiveInput::ActiveInput(const std::vector<int>& idArray) : ID(newID(idArray, 1)) {}
 
 const std::string& ActiveInput::Label() {
     if (label.empty()) label = inputName.empty() ? "(Untitled)" : inputName;
@@ -59,7 +58,7 @@ void ActiveInput::Upgrade() {
     SettingsManager* settings = KickStarter::settingsManager();
     if (!settings || settings->activeInputs.empty()) return;
     const bool isNumbered = settings->activeInputs.front().ID != 0;
-    constexpr int onlyNormal = 1 << int(GameState::Normal);  // the default, which older data can't have changed
+    constexpr Engine::Flags onlyNormal = GameState::Normal;  // the default, which older data can't have changed
     int number = 0;
     for (ActiveInput& input : settings->activeInputs) {
         ++number;
@@ -68,7 +67,7 @@ void ActiveInput::Upgrade() {
             input.enabledOnStart = true;
         }
         const bool isOld = !std::exchange(input.hasUpgraded, true) && input.gameStateFlags == onlyNormal;
-        if (isOld) input.gameStateFlags = 1 << int(input.gameState);
+        if (isOld) input.gameStateFlags = input.gameState;
     }
 }
 

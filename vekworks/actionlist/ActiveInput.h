@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Field.h"
+#include "engine/core/Flags.h"
 #include "vekworks/core/Enumerations.h"
 
 namespace Vek {
@@ -19,7 +19,7 @@ public:
     FIELD(std::string, inputName);
     FIELD(bool, enabledOnStart, true);
     FIELD(GameState, gameState, GameState::Normal);
-    FIELD(int, gameStateFlags, 1);  // a bit for each GameState
+    FIELD(Engine::Flags<GameState>, gameStateFlags, GameState::Normal);
     FIELD(Engine::Ref<ActionListAsset>, actionListAsset);
     FIELD(SimulateInputType, inputType, SimulateInputType::Button);
     FIELD(float, axisThreshold, 0.2f);
@@ -28,7 +28,6 @@ public:
 
     ActiveInput() = default;
     explicit ActiveInput(int ID) : ID(ID) {}
-    /// The first number from 1 that the list lacks, going through it once in order.
     explicit ActiveInput(const std::vector<int>& idArray);
 
     /// What it is called; from then on that of its input if it has no name.
@@ -36,7 +35,7 @@ public:
     void SetDefaultState() { isEnabled = enabledOnStart; }
     bool IsEnabled() const { return isEnabled; }
     void setIsEnabled(bool value);  // not without an input to watch
-    bool IsGameStateValid(GameState state) const { return gameStateFlags >> int(state) & 1; }
+    bool IsGameStateValid(GameState state) const { return gameStateFlags.has(state); }
 
     /// For each frame: runs the list if the input has just been used. True if it did.
     bool TestForInput();

@@ -10,6 +10,7 @@
 #include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/OptionActions.h"
 #include "vekworks/actions/ParameterActions.h"
+#include "vekworks/actions/SaveActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/SystemActions.h"
@@ -39,12 +40,13 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
     ActionsManager::Register<ActionHotspotEnable, ActionInteraction, ActionInteractionCheck, ActionRename>(classes);
     ActionsManager::Register<ActionScene>(classes);
-    ActionsManager::Register<ActionOptionSet>(classes);
     ActionsManager::Register<ActionInputCheck, ActionInputActive, ActionQTE>(classes);
     ActionsManager::Register<ActionSystemLock, ActionPlatformCheck, ActionEvent, ActionExternalSequencer,
                              ActionExternalStateMachine>(classes);
     ActionsManager::Register<ActionSpeech, ActionSpeechWait, ActionSpeechStop>(classes);
     ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow>(classes);
+    ActionsManager::Register<ActionSaveHandle, ActionSaveCheck, ActionManageSaves, ActionManageProfiles,
+                             ActionOptionSet, ActionEndGame>(classes);
 }
 
 }

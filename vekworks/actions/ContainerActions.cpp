@@ -1,5 +1,6 @@
 #include "vekworks/actions/ContainerActions.h"
 
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/menu/MenuInventoryBox.h"

@@ -112,6 +112,14 @@ bool ActionRunActionList::CanRunTarget() const {
                                              : invActionList && !invActionList->Contains(this);
 }
 
+void ActionRunActionList::WarnOfTarget() const {
+    const bool isInScene = listSource == ListSource::InScene;
+    if (isInScene ? actionList != nullptr : invActionList != nullptr)
+        LogWarning("An ActionList cannot run itself: let an ending lead back to its first Action instead.");
+    else
+        LogWarning(isInScene ? "Could not find ActionList to run." : "Could not find ActionList asset to run");
+}
+
 int ActionRunActionList::StartIndex() const {
     if (runFromStart) return 0;
     if (const Action* target = jumpToActionActual) {
@@ -134,7 +142,7 @@ float ActionRunActionList::Begin() {
     const bool setsOnly = runtimeRunMode == RunMode::SetParametersOnly;
     if (listSource == ListSource::InScene) {
         if (!CanRunTarget()) {
-            LogWarning("Could not find ActionList to run.");
+            WarnOfTarget();
             return done();
         }
         if (actionList->IsRunning()) KickStarter::actionListManager()->EndList(actionList.get());
@@ -143,7 +151,7 @@ float ActionRunActionList::Begin() {
         isAwaitingDelay = actionList && actionList->IsDelayed();
     } else {
         if (!CanRunTarget()) {
-            LogWarning("Could not find ActionList asset to run");
+            WarnOfTarget();
             return done();
         }
         if (SendParameters(invActionList->GetParameters(), true) && setsOnly) return done();

@@ -43,6 +43,7 @@ private:
     float Begin();
     bool IsStillRunning();
     bool CanRunTarget() const;
+    void WarnOfTarget() const;
     int StartIndex() const;
     bool SendParameters(ActionParameters* target, bool toAsset);
     bool SendParametersToList();

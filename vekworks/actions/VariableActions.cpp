@@ -10,7 +10,9 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuInput.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/Variables.h"
@@ -148,10 +150,37 @@ std::string ActionVarSet::GetText(const GVar& variable) const {
     return "";
 }
 
+namespace {
+
+std::string reversed(const std::string& text) {
+    const std::u16string characters = Engine::Utf::toUtf16(text);
+    std::vector<int> starts;
+    Engine::Utf::findClusters(characters, starts);
+    std::u16string turned;
+    for (size_t i = starts.size(); i-- > 1;)
+        turned.append(characters, size_t(starts[i - 1]), size_t(starts[i] - starts[i - 1]));
+    return Engine::Utf::toUtf8(turned);
+}
+
+}
+
 std::string ActionVarSet::GetMenuElementText() const {
-    if (!PlayerMenus::GetElementWithName(ConvertTokens(menuName), ConvertTokens(elementName)))
+    const std::string menu = ConvertTokens(menuName);
+    MenuElement* element = PlayerMenus::GetElementWithName(menu, ConvertTokens(elementName));
+    if (!element) {
         LogWarning("Could not find MenuInput '" + elementName + "' in Menu '" + menuName + "'");
-    return "";
+        return "";
+    }
+    const int language = Options::GetLanguage();
+    if (const auto* input = dynamic_cast<const MenuInput*>(element)) {
+        const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+        const bool isTurned = languages && languages->LanguageReadsRightToLeft(language);
+        return isTurned ? reversed(input->GetContents()) : input->GetContents();
+    }
+    if (Menu* shown = PlayerMenus::GetMenuWithName(menu)) shown->Recalculate();
+    const int slot = slotNumber - (slotAccountsForOffset ? element->offset : 0);
+    element->PreDisplay(slot, language, false);
+    return element->GetLabel(slot, language);
 }
 
 // ---- Comparing

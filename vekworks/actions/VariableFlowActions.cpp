@@ -70,7 +70,7 @@ int ActionVarSequence::GetNextOutputIndex() {
         if (++ownVarValue >= numSockets) ownVarValue = doLoop ? 0 : numSockets - 1;
         return output;
     }
-    if (variableID == -1 || !runtimeVariable) return -1;
+    if (!runtimeVariable) return -1;
     if (runtimeVariable->type != VariableType::Integer) {
         LogWarning(
             "'Variable: Run sequence' Action is referencing a Variable that does not exist or is not an Integer!");

@@ -124,7 +124,7 @@ void MainCamera::UpdateView() {
         transform().setRotation(fixed->CameraTransform().rotation());
         perspectiveOffset = fixed->GetPerspectiveOffset();
         currentFrameCameraData = GameCameraData(*this);
-        return;
+        return ResetMoving();  // its view is taken at once
     }
     if (isBlending)
         UpdateCameraTransition();

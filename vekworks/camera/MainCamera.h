@@ -120,6 +120,8 @@ public:
     void StopCrossfade();
     /// Covers the scene with its own last picture, which goes along into the next one. At the end of a frame.
     void TakeOverlayScreenshot();
+    /// Of a part of the screen, in pixels from the lower left. At the end of a frame.
+    std::shared_ptr<Engine::Texture> TakeScreenshot(Engine::Rect area) const;
 
     void SetTimelineFadeOverride(Engine::Texture* texture, float weight);
     void ReleaseTimelineFadeOverride() { timelineFadeOverride = false; }
@@ -188,12 +190,14 @@ private:
     void HideBackgroundLayer();
 
     void UpdateFade();
+    void DropCrossfade();
     void StartFade(FadeType type, float duration, float timer, CameraFadePauseBehaviour pauseBehaviour,
                    const Engine::Curve& curve);
     Engine::Rect FadeArea() const;  // from the upper left
-    Screenshot TakeScreenshot() const;
+    Screenshot TakeScreenshot() const;  // of what fades cover
     Engine::Routine StartCrossfade(float duration, Engine::Ref<_Camera> linkedCamera, Engine::Curve curve);
 
+    void EndSplitView();
     void WatchLayout();
     bool SetAspectRatio();
     void CreateBorderCamera();

@@ -33,6 +33,7 @@ void MainCamera::StartFade(FadeType type, float duration, float timer, CameraFad
 
 void MainCamera::FadeIn(float duration, bool forceCompleteTransition, CameraFadePauseBehaviour pauseBehaviour,
                         const Curve& curve) {
+    DropCrossfade();
     AssignFadeTexture();
     if (duration > 0 && forceCompleteTransition) {
         alpha = 1;
@@ -48,6 +49,7 @@ void MainCamera::FadeIn(float duration, bool forceCompleteTransition, CameraFade
 
 void MainCamera::FadeOut(float duration, bool forceCompleteTransition, CameraFadePauseBehaviour pauseBehaviour,
                          const Curve& curve) {
+    DropCrossfade();
     AssignFadeTexture();
     const float from = forceCompleteTransition || alpha <= 0 ? 0.01f : alpha;
     if (duration > 0 && from < 1) {
@@ -129,12 +131,15 @@ Texture* inLinearColours(const Texture& picture) {
 
 }
 
-/// Of the part that fades cover, so that it lies exactly over what it shows.
+/// So that it lies exactly over what it shows.
 MainCamera::Screenshot MainCamera::TakeScreenshot() const {
     const Engine::Rect area = FadeArea();
+    return TakeScreenshot({area.x, float(VekScreen::height()) - area.y - area.height, area.width, area.height});
+}
+
+MainCamera::Screenshot MainCamera::TakeScreenshot(Engine::Rect area) const {
     const auto keep = [](Texture* texture) { return Screenshot(texture, [](Texture* t) { Engine::destroy(t); }); };
-    Screenshot shot = keep(Engine::Picture::capture(
-        {area.x, float(VekScreen::height()) - area.y - area.height, area.width, area.height}));
+    Screenshot shot = keep(Engine::Picture::capture(area));
     const SettingsManager* settings = KickStarter::settingsManager();
     return settings && settings->linearColorTextures ? keep(inLinearColours(*shot)) : shot;
 }
@@ -152,16 +157,21 @@ void MainCamera::Crossfade(float duration, _Camera* linkedCamera, const Curve& c
 
 Engine::Routine MainCamera::StartCrossfade(float duration, Engine::Ref<_Camera> linkedCamera, Curve curve) {
     co_await Engine::endOfFrame();
-    crossfadeTexture = TakeScreenshot();
+    const Screenshot present = TakeScreenshot();
     ResetMoving();
-    isCrossfading = true;
     SetGameCamera(linkedCamera);
-    FadeOut(0);
     FadeIn(duration, true, CameraFadePauseBehaviour::Cancel, curve);
+    crossfadeTexture = present;
+    isCrossfading = true;
 }
 
 void MainCamera::StopCrossfade() {
     stopRoutines("StartCrossfade");
+    DropCrossfade();
+}
+
+/// Whatever fades next has the screen to itself.
+void MainCamera::DropCrossfade() {
     if (std::exchange(isCrossfading, false)) alpha = 0;
     crossfadeTexture.reset();
 }
@@ -189,13 +199,15 @@ void MainCamera::DrawCameraFade() {
     }
     const float opacity = alpha;
     const Texture* texture = actualFadeTexture;
+    const bool wasCrossfading = isCrossfading;
+    const Screenshot crossfaded = crossfadeTexture;
     if (KickStarter::stateHandler() && KickStarter::stateHandler()->IsPaused()) {
         if (cameraFadePauseBehaviour == CameraFadePauseBehaviour::Hide) return;
         if (cameraFadePauseBehaviour == CameraFadePauseBehaviour::Cancel) FadeIn(0);
     }
-    if (isCrossfading) {
-        cover(crossfadeTexture.get(), opacity);
-        if (!crossfadeTexture)
+    if (wasCrossfading) {
+        cover(crossfaded.get(), opacity);
+        if (!crossfaded)
             VekDebug::LogWarning("Cannot crossfade as the crossfade texture was not succesfully generated.");
     } else if (renderFading) {
         cover(texture, opacity);

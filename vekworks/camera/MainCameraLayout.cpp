@@ -70,7 +70,10 @@ void MainCamera::RecalculateRects() {
         Engine::destroy(&borderCam->object());
     CalculatePlayableScreenArea();
     SetCameraRect();
-    if (isSplitScreen && splitCamera) splitCamera->SetSplitScreen();
+    if (isSplitScreen && splitCamera) {
+        splitCamera->SetSplitScreen();
+        if (splitOrientation != CameraSplitOrientation::Overlay) SetMidBorder();
+    }
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnUpdatePlayableScreenArea();
 }
 
@@ -291,6 +294,7 @@ Vector3 MainCamera::PositionRelativeToCamera(Vector3 position) {
 
 void MainCamera::SetSplitScreen(_Camera* camera1, _Camera* camera2, CameraSplitOrientation orientation,
                                 bool isTopLeft, float amountMain, float amountOther) {
+    EndSplitView();
     splitCamera = camera2;
     splitOrientation = orientation;
     isTopLeftSplit = isTopLeft;
@@ -343,6 +347,7 @@ void MainCamera::SetBoxOverlay(_Camera* underlayCamera, _Camera* overlayCamera, 
                              (underlayCamera ? "overlay" : "underlay") + " camera was set.");
         return;
     }
+    EndSplitView();
     splitCamera = underlayCamera;
     isSplitScreen = true;
     splitOrientation = CameraSplitOrientation::Overlay;
@@ -360,15 +365,18 @@ void MainCamera::SetBoxOverlay(_Camera* underlayCamera, _Camera* overlayCamera, 
 }
 
 void MainCamera::RemoveSplitScreen() {
+    _Camera* below = isSplitScreen && splitOrientation == CameraSplitOrientation::Overlay ? splitCamera : nullptr;
+    EndSplitView();
+    SetCameraRect();
+    if (below) SetGameCamera(below);
+}
+
+void MainCamera::EndSplitView() {
     const bool wasBox = isSplitScreen && splitOrientation == CameraSplitOrientation::Overlay;
     if (wasBox && Camera()) ownCamera->depth = overlayDepthBackup;
     isSplitScreen = false;
-    SetCameraRect();
-    _Camera* other = splitCamera;
+    if (_Camera* other = splitCamera) other->RemoveSplitScreen();
     splitCamera = nullptr;
-    if (!other) return;
-    other->RemoveSplitScreen();
-    if (wasBox) SetGameCamera(other);
 }
 
 }

@@ -319,7 +319,8 @@ PlayerData& Player::SaveData(PlayerData& playerData) {
     playerData.playerLockedPath = isLocked;
     playerData.playerLockedPathReversing = isLocked && lockedPathCanReverse;
     playerData.playerLockedPathType = isLocked ? int(lockedPathType) : 0;
-    return playerData;
+    LevelStorage* levels = KickStarter::levelStorage();
+    return levels && object().isActive() ? levels->SavePlayerData(this, playerData) : playerData;
 }
 
 void Player::LoadData(PlayerData& playerData) {
@@ -331,7 +332,8 @@ void Player::LoadData(PlayerData& playerData) {
     freeAimLocked = playerData.playerFreeAimLock;
     if (lockedPath) EndPath();
 
-    Teleport({playerData.playerLocX, playerData.playerLocY, playerData.playerLocZ});
+    playerData.UpdateFromTempPosition(this);
+    Teleport(playerData.PlayerPosition());
     SetRotation(playerData.playerRotY);
     SetMoveDirectionAsForward();
     if (GetAnimEngine()) GetAnimEngine()->LoadPlayerData(playerData);
@@ -343,6 +345,7 @@ void Player::LoadData(PlayerData& playerData) {
         lockedPathCanReverse = playerData.playerLockedPathReversing;
         lockedPathType = Vek_PathType(playerData.playerLockedPathType);
     }
+    if (ID >= -1 && KickStarter::levelStorage()) KickStarter::levelStorage()->LoadPlayerData(this, playerData);
     if (GetAnimator()) GetAnimator()->step(0);
 }
 

@@ -33,6 +33,7 @@ void Player::setID(int newID) {
             "using "
             "the 'Player: Switch' Action to change Player instead.",
             this);
+    if (KickStarter::saveSystem()) KickStarter::saveSystem()->AssignPlayerData(this);
 }
 
 std::shared_ptr<InvCollection> Player::Inventory() const {

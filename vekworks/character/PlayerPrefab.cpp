@@ -7,6 +7,7 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneInfo.h"
 
 namespace Vek {
 
@@ -49,6 +50,15 @@ void PlayerPrefab::RemoveFromScene() const {
 }
 
 // ---- Where it starts
+
+void PlayerPrefab::SetInitialPosition(PlayerData& playerData) const {
+    const auto method = useSceneDefaultPlayerStart ? TeleportPlayerStartMethod::SceneDefault
+                                                   : TeleportPlayerStartMethod::EnteredHere;
+    if (SceneInfo::IsReferredToByName())
+        playerData.UpdatePosition(StartingSceneName(), method, startingPlayerStartID);
+    else
+        playerData.UpdatePosition(StartingSceneIndex(), method, startingPlayerStartID);
+}
 
 bool PlayerPrefab::IsDefault() const {
     const SettingsManager* settings = KickStarter::settingsManager();

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/Container.h"
 #include "vekworks/inventory/InvCollection.h"
 #include "vekworks/inventory/InvInstance.h"
@@ -77,15 +80,15 @@ void EventManager::Call_OnChangeGameState(GameState oldGameState, GameState newG
 }
 
 void EventManager::Call_OnChangeHotspot(Hotspot* hotspot, bool wasSelected) {
-    if (hotspot) (wasSelected ? OnHotspotSelect : OnHotspotDeselect).raise(hotspot);
+    if (Engine::isAlive(hotspot)) (wasSelected ? OnHotspotSelect : OnHotspotDeselect).raise(hotspot);
 }
 
 void EventManager::Call_OnInteractHotspot(Hotspot* hotspot, Button* button) {
-    if (hotspot) OnHotspotInteract.raise(hotspot, button);
+    if (Engine::isAlive(hotspot)) OnHotspotInteract.raise(hotspot, button);
 }
 
 void EventManager::Call_OnTurnHotspot(Hotspot* hotspot, bool isOn) {
-    if (hotspot) (isOn ? OnHotspotTurnOn : OnHotspotTurnOff).raise(hotspot);
+    if (Engine::isAlive(hotspot)) (isOn ? OnHotspotTurnOn : OnHotspotTurnOff).raise(hotspot);
 }
 
 std::vector<Hotspot*> EventManager::Call_OnModifyHotspotDetectorCollection(DetectHotspots* hotspotDetector,
@@ -98,7 +101,7 @@ void EventManager::Call_OnRegisterHotspot(Hotspot* hotspot, bool wasRegistered) 
 }
 
 void EventManager::Call_OnHotspotSetInteractionState(Hotspot* hotspot, Button* button, bool isOn) {
-    if (hotspot && button) OnHotspotSetInteractionState.raise(hotspot, button, isOn);
+    if (Engine::isAlive(hotspot) && button) OnHotspotSetInteractionState.raise(hotspot, button, isOn);
 }
 
 // ---- Menus
@@ -216,7 +219,8 @@ void EventManager::Call_OnCombineInventory(InvInstance* invInstanceA, InvInstanc
 }
 
 void EventManager::Call_OnUseContainerFail(Container* container, InvInstance* invInstance) {
-    if (container && InvInstance::IsValid(invInstance)) OnContainerRemoveFail.raise(container, invInstance);
+    if (Engine::isAlive(container) && InvInstance::IsValid(invInstance))
+        OnContainerRemoveFail.raise(container, invInstance);
 }
 
 void EventManager::Call_OnInventoryHighlight(InvInstance* invInstance, HighlightType highlightType) {
@@ -229,12 +233,12 @@ void EventManager::Call_OnInventoryHighlight(InvInstance* invInstance, Highlight
 
 void EventManager::Call_OnCharacterTimeline(Char* character, Engine::TimelinePlayer* director, int trackIndex,
                                             bool isEntering) {
-    if (character)
+    if (Engine::isAlive(character))
         (isEntering ? OnCharacterEnterTimeline : OnCharacterExitTimeline).raise(character, director, trackIndex);
 }
 
 void EventManager::Call_OnSwitchCamera(_Camera* fromCamera, _Camera* toCamera, float transitionTime) {
-    if (toCamera) OnSwitchCamera.raise(fromCamera, toCamera, transitionTime);
+    if (Engine::isAlive(toCamera)) OnSwitchCamera.raise(fromCamera, toCamera, transitionTime);
 }
 
 void EventManager::Call_OnManuallySwitchVek(bool turnOn) {

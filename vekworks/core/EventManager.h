@@ -170,11 +170,11 @@ public:
     void Call_##name(A&&... arguments) { \
         name.raise(arguments...);        \
     }
-#define EVENT_ABOUT(name, type)                             \
-    static Engine::Signal<type> name;                       \
-    template <class Subject, class... A>                    \
-    void Call_##name(Subject&& subject, A&&... arguments) { \
-        if (subject) name.raise(subject, arguments...);     \
+#define EVENT_ABOUT(name, type)                                          \
+    static Engine::Signal<type> name;                                    \
+    template <class Subject, class... A>                                 \
+    void Call_##name(Subject&& subject, A&&... arguments) {              \
+        if (Engine::isAlive(subject)) name.raise(subject, arguments...); \
     }
 #include "vekworks/core/EventTable.h"
 #undef EVENT

@@ -1,7 +1,7 @@
 // The framework's events: one line each, with the type of its listeners. Read by EventManager, twice.
 //
 // EVENT         comes with an operation Call_<name> that raises it
-// EVENT_ABOUT   the same, but raises nothing when its first argument is none
+// EVENT_ABOUT   the same, but raises nothing when its first argument is none or has been destroyed
 // EVENT_ONLY    is raised by an operation that EventManager spells out
 
 // The game's own

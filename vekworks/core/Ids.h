@@ -5,10 +5,10 @@
 
 namespace Vek {
 
-/// The number for a new member of a list: the first from `id` on that the list lacks, going through it once in
-/// order.
-inline int newID(const std::vector<int>& idArray, int id = 0) {
-    for (const int taken : idArray) id += taken == id;
+/// The number for a new member of a list: the first from `id` on that none of the others has.
+inline int newID(std::vector<int> taken, int id = 0) {
+    std::ranges::sort(taken);
+    for (const int other : taken) id += other == id;
     return id;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/picture/Camera.h"
 #include "engine/scene/SceneReader.h"
+#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/camera/MainCamera.h"
@@ -360,7 +361,11 @@ void KickStarter::OnRestart(bool rebuildMenus, bool killActionLists) {
     if (player()) Engine::destroyNow(&player()->object());
     if (saveSystem()) saveSystem()->ClearAllData();
     if (levelStorage()) levelStorage()->ClearAllLevelData();
-    if (stateHandler()) stateHandler()->Initialise(rebuildMenus);
+    for (ActionListAsset* list : Engine::Assets::loaded<ActionListAsset>()) list->ResetValues();
+    if (stateHandler()) {
+        stateHandler()->ResetSystems();
+        stateHandler()->Initialise(rebuildMenus);
+    }
     if (eventManager()) eventManager()->Call_OnRestartGame();
     if (stateHandler()) stateHandler()->CanGlobalOnStart();
 }
@@ -368,13 +373,15 @@ void KickStarter::OnRestart(bool rebuildMenus, bool killActionLists) {
 void KickStarter::RestartGame(bool rebuildMenus, int newSceneIndex, bool killActionLists) {
     if (sceneChanger() && newSceneIndex >= 0) sceneChanger()->StopLoading();
     OnRestart(rebuildMenus, killActionLists);
-    if (sceneChanger()) sceneChanger()->ChangeScene(newSceneIndex, false, true, false);
+    if (sceneChanger() && sceneChanger()->ChangeScene(newSceneIndex, false, true, false))
+        sceneChanger()->ForgetPreviousScene();
 }
 
 void KickStarter::RestartGame(bool rebuildMenus, const std::string& newSceneName, bool killActionLists) {
     if (sceneChanger() && !newSceneName.empty()) sceneChanger()->StopLoading();
     OnRestart(rebuildMenus, killActionLists);
-    if (sceneChanger()) sceneChanger()->ChangeScene(newSceneName, false, true, false);
+    if (sceneChanger() && sceneChanger()->ChangeScene(newSceneName, false, true, false))
+        sceneChanger()->ForgetPreviousScene();
 }
 
 }

@@ -11,6 +11,7 @@
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 
 namespace Vek {
@@ -39,6 +40,21 @@ Routine goTo(const Play::Words& words) {
         throw std::runtime_error("the scene did not change to \"" + name + "\"");
     }
     co_await Engine::until([&] { return Scenes::find(name) && !KickStarter::sceneChanger()->IsLoading(); });
+    co_await Engine::nextFrame();
+}
+
+Routine save(const Play::Words& words) {
+    SaveSystem::SaveGame(std::stoi(words[1]));
+    KickStarter::saveSystem()->FinishSaving();
+    if (!SaveSystem::DoesSaveExist(std::stoi(words[1]))) throw std::runtime_error("nothing was saved");
+    co_return;
+}
+
+/// That save, or the last one.
+Routine load(const Play::Words& words) {
+    if (!(words.size() > 1 ? SaveSystem::LoadGame(std::stoi(words[1])) : SaveSystem::ContinueGame()))
+        throw std::runtime_error("there is no such save");
+    co_await Engine::until([] { return KickStarter::saveSystem()->loadingGame() == LoadingGame::No; });
     co_await Engine::nextFrame();
 }
 
@@ -107,6 +123,8 @@ void addPlaySteps() {
     Play::addStep("pause", 0, 0, [](const Play::Words&) { return setPaused(true); });
     Play::addStep("resume", 0, 0, [](const Play::Words&) { return setPaused(false); });
     Play::addStep("use", 1, 2, useItem);
+    Play::addStep("save", 1, 1, save);
+    Play::addStep("load", 0, 1, load);
     Play::addExpectation("state", compareState);
     Play::addExpectation("menu", compareMenu);
     Play::addExpectation("carried", compareCarried);

@@ -10,6 +10,8 @@ namespace Vek {
 ///     pause                           # and `resume`
 ///     use "Ticket"                    # as the player does with a carried item
 ///     use "Match" "Lamp"              # on another one
+///     save 3                          # in that slot
+///     load                            # the last save, or with a number that slot
 ///     expect state Paused
 ///     expect menu "Pause" on          # off, fading or locked
 ///     expect carried "Lamp" "Match 4" # all stacks, in their order

@@ -407,6 +407,11 @@ bool StateHandler::PlayGlobalOnStart() {
 
 // ---- System switches and saves
 
+void StateHandler::ResetSystems() {
+    cursorIsOff = inputIsOff = interactionIsOff = draggablesIsOff = menuIsOff = movementIsOff = cameraIsOff =
+        triggerIsOff = playerIsOff = inScriptedCutscene = inScriptedPause = false;
+}
+
 void StateHandler::SetInteractionSystem(bool state) {
     interactionIsOff = !state;
     if (!state && KickStarter::playerInteraction()) KickStarter::playerInteraction()->DeselectHotspot(true);

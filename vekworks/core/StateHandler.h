@@ -65,7 +65,8 @@ public:
     bool ApplicationIsInFocus() const { return applicationIsInFocus; }
     bool ApplicationIsPaused() const { return applicationIsPaused; }
 
-    /// Those of a kind that are active now. Walking them is safe whatever they do to each other.
+    /// Those of a kind that are active now, but for containers, which hold their items while they are hidden too.
+    /// Walking them is safe whatever they do to each other.
     VEK_REGISTERED(MEMBER)
     void Register(KickStarter* kickStarter);
     void Unregister(KickStarter* kickStarter);
@@ -105,6 +106,9 @@ public:
 
     bool cursorIsOff = false, inputIsOff = false, interactionIsOff = false, draggablesIsOff = false;
     bool menuIsOff = false, movementIsOff = false, cameraIsOff = false, triggerIsOff = false, playerIsOff = false;
+
+    /// As when the game begins.
+    void ResetSystems();
 
     MainData& SaveMainData(MainData& mainData);
     void LoadMainData(const MainData& mainData);

@@ -1,5 +1,6 @@
 #include "vekworks/core/SubScene.h"
 
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EngineVersionHandler.h"
@@ -62,8 +63,10 @@ void SubScene::MakeMain() {
             mainCamera->overlayFrames = 4;
     }
     if (kickStarter) {
+        ActionListManager* former = KickStarter::actionListManager();
         kickStarter->object().setActive(true);
         KickStarter::SetGameEngine(&kickStarter->object());
+        if (former && KickStarter::actionListManager()) KickStarter::actionListManager()->TakeOver(*former);
         KickStarter::setMainCamera(mainCamera);
     }
     if (player && !KickStarter::player()) {  // the last one has gone with its scene

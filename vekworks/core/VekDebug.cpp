@@ -1,5 +1,8 @@
 #include "vekworks/core/VekDebug.h"
 
+#include "engine/files/Assets.h"
+#include "engine/scene/SceneObject.h"
+#include "vekworks/actionlist/Action.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -23,6 +26,15 @@ void VekDebug::LogWarning(const std::string& message, Engine::Object* context) {
 }
 void VekDebug::LogError(const std::string& message, Engine::Object* context) {
     tell(message, DebugLogType::Error, context);
+}
+
+std::string VekDebug::PlaceOf(const Engine::Object* context) {
+    if (!Engine::isAlive(context)) return "";
+    if (const auto* action = dynamic_cast<const Action*>(context)) return action->Place();
+    if (const auto* component = dynamic_cast<const Engine::Component*>(context)) return component->object().path();
+    if (const auto* object = dynamic_cast<const Engine::SceneObject*>(context)) return object->path();
+    const auto* asset = dynamic_cast<const Engine::Asset*>(context);
+    return asset ? asset->address() : "";
 }
 
 bool VekDebug::CanDisplay(DebugLogType debugLogType) {

@@ -17,6 +17,8 @@ public:
     static void LogWarning(const std::string& message, Engine::Object* context = nullptr);
     static void LogError(const std::string& message, Engine::Object* context = nullptr);
     static bool CanDisplay(DebugLogType debugLogType);
+    /// Where an author finds what a message is about; "" for none.
+    static std::string PlaceOf(const Engine::Object* context);
 };
 
 }

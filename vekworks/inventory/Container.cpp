@@ -1,6 +1,8 @@
 #include "vekworks/inventory/Container.h"
 
 #include "vekworks/core/Ids.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/inventory/InvInstance.h"
@@ -20,16 +22,21 @@ InvItem* ContainerItem::InvItem() const {
     return InventoryManager::FindItem(linkedID);
 }
 
-void Container::onCreated() {
-    CreateDefaultInstances();
+Vek::InvCollection& Container::Contents() const {
+    if (!invCollection) {
+        invCollection = std::make_shared<Vek::InvCollection>(*this);
+        Register();
+    }
+    return *invCollection;
 }
 
-void Container::CreateDefaultInstances() {
-    invCollection = std::make_shared<Vek::InvCollection>(*this);
+void Container::Register() const {
+    if (StateHandler* states = KickStarter::stateHandler()) states->Register(const_cast<Container*>(this));
 }
 
 void Container::setInvCollection(std::shared_ptr<Vek::InvCollection> value) {
     invCollection = std::move(value);
+    Register();
     invCollection->setMaxSlots(maxSlots);
     invCollection->setLimitToCategoryIDs(limitToCategory ? categoryIDs : std::vector<int>());
 }
@@ -38,7 +45,7 @@ InvInstance* Container::Add(int _id, int amount) {
     Vek::InvItem* item = InventoryManager::FindItem(_id);
     InvInstance* placed = nullptr;
     for (const int count : item ? item->StackSizes(amount) : std::vector<int>())
-        if (InvInstance* here = invCollection->AddAll(std::make_shared<InvInstance>(item, count).get(), count))
+        if (InvInstance* here = Contents().AddAll(std::make_shared<InvInstance>(item, count).get(), count))
             placed = here;
     return placed;
 }
@@ -46,7 +53,7 @@ InvInstance* Container::Add(int _id, int amount) {
 InvInstance* Container::InsertAt(InvInstance* itemInstance, int index, int amountOverride) {
     if (!InvInstance::IsValid(itemInstance)) return nullptr;
     itemInstance->setTransferCount(amountOverride);
-    return invCollection->Insert(itemInstance, index, OccupiedSlotBehaviour::ShiftItems);
+    return Contents().Insert(itemInstance, index, OccupiedSlotBehaviour::ShiftItems);
 }
 
 std::string Container::GetLabel(int languageNumber) const {

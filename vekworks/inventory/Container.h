@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "vekworks/core/Registered.h"
+#include "engine/scene/Component.h"
 #include "vekworks/inventory/InvCollection.h"
 #include "vekworks/speech/ITranslatable.h"
 
@@ -22,8 +22,9 @@ public:
     Vek::InvItem* InvItem() const;
 };
 
-/// A thing in a scene that holds items.
-class Container : public Registered<Container>, public ITranslatable {
+/// A thing in a scene that holds items, whether it is shown or not. The state handler knows it for as long as it
+/// exists.
+class Container : public Engine::Component, public ITranslatable {
 public:
     COMPONENT(Container)
 
@@ -35,40 +36,42 @@ public:
     FIELD(std::string, label);
     FIELD(int, labelLineID, -1);
 
-    Vek::InvCollection* InvCollection() const { return invCollection.get(); }
+    Vek::InvCollection* InvCollection() const { return &Contents(); }
     /// The container's limits hold for it from then on.
     void setInvCollection(std::shared_ptr<Vek::InvCollection> value);
 
     /// So many new units, as far as they fit.
     InvInstance* Add(int _id, int amount);
-    InvInstance* Add(InvInstance* addInstance) { return invCollection->Add(addInstance); }
+    InvInstance* Add(InvInstance* addInstance) { return Contents().Add(addInstance); }
     /// An amount of 0 or less stands for all.
     InvInstance* InsertAt(InvInstance* itemInstance, int index, int amountOverride = 0);
-    void Remove(int itemID, int amount) { invCollection->Delete(itemID, amount); }
-    void Remove(InvInstance* invInstance) { invCollection->Delete(invInstance); }
-    void Remove(int itemID) { invCollection->DeleteAllOfType(itemID); }
-    void RemoveAll() { invCollection->DeleteAll(); }
+    void Remove(int itemID, int amount) { Contents().Delete(itemID, amount); }
+    void Remove(InvInstance* invInstance) { Contents().Delete(invInstance); }
+    void Remove(int itemID) { Contents().DeleteAllOfType(itemID); }
+    void RemoveAll() { Contents().DeleteAll(); }
 
-    int GetCount(int invID) const { return invCollection->GetCount(invID, true); }
-    int Count() const { return invCollection->GetCount(true); }
-    int FilledSlots() const { return invCollection->GetCount(false); }
+    int GetCount(int invID) const { return Contents().GetCount(invID, true); }
+    int Count() const { return Contents().GetCount(true); }
+    int FilledSlots() const { return Contents().GetCount(false); }
     bool IsFull() const { return maxSlots > 0 && FilledSlots() >= maxSlots; }
     std::string GetLabel(int languageNumber = 0) const;
 
     /// Opens it: the menus for containers show what is in it.
     void Interact();
 
-    void onCreated() override;
-    void onStart() override { onEnabled(); }  // there may have been no state handler yet
+    void onCreated() override { Contents(); }
+    void onStart() override { Register(); }  // there may have been no state handler yet
 
     std::string GetTranslatableString(int /*index*/) const override { return label; }
     int GetTranslationID(int /*index*/) const override { return labelLineID; }
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Container; }
 
 private:
-    void CreateDefaultInstances();
+    /// What it holds is there from the first question on: a chest can be hidden until somebody finds it.
+    Vek::InvCollection& Contents() const;
+    void Register() const;
 
-    std::shared_ptr<Vek::InvCollection> invCollection = std::make_shared<Vek::InvCollection>();
+    mutable std::shared_ptr<Vek::InvCollection> invCollection;
 };
 
 }

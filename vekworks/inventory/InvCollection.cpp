@@ -6,6 +6,9 @@
 #include "engine/core/Split.h"
 #include "engine/text/Utf.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/inventory/Container.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/Recipe.h"
@@ -124,6 +127,7 @@ bool InvCollection::CanAccept(const InvInstance* stack, int slot, OccupiedSlotBe
         if (!there || (there->HasRoomFor(*stack) && there->Capacity() >= stack->TransferCount())) return true;
     }
     if (maxSlots > 0 && slot >= maxSlots && CanReorder()) return false;  // there never is such a slot
+    if (slot < 0 && !std::ranges::all_of(invInstances, isValid)) return true;
     return maxSlots <= 0 || int(invInstances.size()) < maxSlots || behaviour == OccupiedSlotBehaviour::SwapItems ||
            behaviour == OccupiedSlotBehaviour::Overwrite;
 }
@@ -176,6 +180,10 @@ InvInstance* InvCollection::Insert(InvInstance* moving, int index, OccupiedSlotB
     if (behaviour == OccupiedSlotBehaviour::SwapItems && displaced && !displaced->InvItem()->canCarryMultiple &&
         home && home->IsPlayerInventory() && home->Contains(displaced->ItemID()))
         behaviour = OccupiedSlotBehaviour::ShiftItems;
+    if (index >= InvItem::mostStacks && CanReorder()) {
+        VekDebug::LogWarning("There is no slot " + std::to_string(index) + " to put an item in");
+        return refuse(moving);
+    }
     if (!CanAccept(moving, index, behaviour)) return refuse(moving);
     if (Contains(moving)) {
         if (!CanReorder() || (maxSlots > 0 && index >= maxSlots)) return moving;

@@ -5,6 +5,8 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/inventory/Container.h"
 #include "vekworks/inventory/InvCollection.h"
 #include "vekworks/inventory/MatchingInvInteractionData.h"
@@ -135,8 +137,11 @@ int InvInstance::TakeFrom(InvInstance& other) {
 
 void InvInstance::Clear(int amount) {
     if (!IsValid(this) || amount <= 0) return;
+    const auto alive = weak_from_this().lock();
+    const int pickedOut = transferCount;
     setTransferCount(amount);
     CreateTransferInstance();
+    if (!transferCount) setTransferCount(pickedOut);  // the others stay in the player's hand
 }
 
 // ---- Where it lies

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "vekworks/core/Ids.h"
 #include "vekworks/interaction/CursorIcon.h"
 
 namespace Vek {
@@ -21,9 +22,9 @@ protected:
     template <class T>
     void Upgrade(const std::vector<T>& all) {
         if (idPlusOne) return;
-        int free = 1;
-        for (const T& other : all) free += &other != this && other.idPlusOne == free;
-        idPlusOne = free;
+        std::vector<int> taken;
+        for (const T& other : all) taken.push_back(other.idPlusOne);
+        idPlusOne = newID(std::move(taken), 1);
     }
 };
 

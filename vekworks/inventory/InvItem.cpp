@@ -4,6 +4,7 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/menu/Menu.h"
@@ -72,8 +73,12 @@ bool InvItem::DoesHaveInventoryInteraction(const InvItem* invItem) const {
 std::vector<int> InvItem::StackSizes(int units) {
     Upgrade();
     std::vector<int> sizes;
-    for (; canCarryMultiple && units > maxCount; units -= maxCount) sizes.push_back(maxCount);
-    sizes.push_back(units);
+    const int most = std::max(maxCount, 1);
+    for (; canCarryMultiple && units > most && int(sizes.size()) < mostStacks; units -= most) sizes.push_back(most);
+    if (canCarryMultiple && units > most)
+        VekDebug::LogWarning("Only " + std::to_string(mostStacks) + " stacks of " + label + " can be made at once");
+    else
+        sizes.push_back(units);
     return sizes;
 }
 

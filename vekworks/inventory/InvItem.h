@@ -69,6 +69,7 @@ public:
     bool DoesHaveInventoryInteraction(const InvItem* invItem) const;
     /// So many units, in stacks as large as they may be.
     std::vector<int> StackSizes(int units);
+    static constexpr int mostStacks = 1000;  // of one collection; data may say anything
 
     // What can be done with one of it that is not carried.
     void RunUseInteraction(int iconID);

@@ -142,6 +142,9 @@ Json completed(Json records, const Json& definitions) {
             return one.is_object() && numberOf(one, "id") == numberOf(definition, "id");
         });
         if (own != records.end()) {
+            // What an item says in its own words has no translation from the definition.
+            if (own->contains("textVal")) entry.erase("textValLineID");
+            if (own->contains("popUps")) entry.erase("popUpsLineID");
             entry.update(*own);
             records.erase(own);
         }

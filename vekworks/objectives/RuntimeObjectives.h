@@ -40,7 +40,10 @@ public:
     void SelectObjective(int objectiveID) { setSelectedObjective(GetObjective(objectiveID)); }
     void DeselectObjective() { setSelectedObjective(nullptr); }
 
-    void OnInitPersistentEngine() { ClearAll(); }
+    void OnInitPersistentEngine() {
+        ClearAll();
+        selectedObjectiveInstance = nullptr;
+    }
     void ClearUniqueToPlayer() { playerObjectiveInstances.clear(); }
     void ClearAll();
 

@@ -27,7 +27,6 @@ public:
     void SetActiveProfile(int profileID) override;
     bool DoesProfileExist(int profileID) override;
 
-private:
     static std::string GetPrefKeyName(int profileID);
 };
 

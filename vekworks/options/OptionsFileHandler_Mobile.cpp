@@ -5,6 +5,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
+#include "vekworks/core/CloudMirror.h"
 #include "vekworks/core/CloudStore.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/save/FileFormatHandler.h"
@@ -47,39 +48,7 @@ void OptionsFileHandler_Mobile::write(const std::string& dataString, bool showLo
     const std::string timestamp = std::to_string(Engine::Time::utcTicks());
     Engine::Preferences::set(timestampKey, timestamp);
     Engine::Preferences::save();
-    mirror({dataString, timestamp});
-}
-
-// ---- To the cloud
-
-void OptionsFileHandler_Mobile::mirror(Mirrored newest) {
-    waiting = std::move(newest);
-    if (!isMirroring) Engine::Tasks::start(mirrorAll(), Engine::Tasks::Failure::Ignored);
-}
-
-Engine::Routine OptionsFileHandler_Mobile::mirrorAll() {
-    struct Running {
-        Running() { isMirroring = true; }
-        ~Running() { isMirroring = false; }
-    } running;
-    while (waiting && CloudStore::current) {
-        co_await Engine::until([] { return !CloudStore::current || !CloudStore::current->isSynchronizing(); });
-        CloudStore* cloud = CloudStore::current;
-        if (!cloud) break;
-        const Mirrored newest = *std::exchange(waiting, std::nullopt);
-        bool metAnother = false;
-        try {
-            co_await cloud->synchronize();
-            co_await cloud->saveString(textKey, newest.text);
-            co_await cloud->saveString(timestampKey, newest.timestamp);
-            co_await cloud->synchronize();
-        } catch (const std::exception&) {
-            // Somebody else's; only that is worth another try.
-            metAnother = cloud == CloudStore::current && cloud->isSynchronizing();
-        }
-        if (metAnother && !waiting) waiting = newest;
-    }
-    waiting.reset();
+    CloudMirror::write({{textKey, dataString}, {timestampKey, timestamp}});
 }
 
 // ---- From the cloud

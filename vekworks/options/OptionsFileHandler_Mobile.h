@@ -23,20 +23,13 @@ public:
     static void forceComplete() { isSync = true; }
 
 private:
-    struct Mirrored {
-        std::string text, timestamp;
-    };
     struct Pull;
 
     static void write(const std::string& dataString, bool showLog);
-    static void mirror(Mirrored newest);
-    static Engine::Routine mirrorAll();
 
     static inline bool isPulling = false;
     static inline bool isUnread = false;                // the newer text that was taken
     static inline std::optional<std::string> heldText;  // written while the cloud was being asked
-    static inline std::optional<Mirrored> waiting;      // for the cloud
-    static inline bool isMirroring = false;
 };
 
 }

@@ -1,3 +1,4 @@
+#include "vekworks/save/BackupSaveData.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/Remember.h"
 #include "vekworks/save/RememberVariables.h"
@@ -8,6 +9,7 @@
 namespace Vek {
 
 void registerSave(Engine::Classes& classes) {
+    classes.add<BackupSaveData>();
     classes.add<LevelStorage>();
     classes.add<Remember>();
     classes.add<RememberVariables>();

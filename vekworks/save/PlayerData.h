@@ -1,7 +1,11 @@
 #pragma once
+#include "engine/core/Math.h"
 #include "vekworks/save/ScriptData.h"
 
 namespace Vek {
+
+class Player;
+class PlayerStart;
 
 ENUMERATION(TeleportPlayerStartMethod, SceneDefault, BasedOnPrevious, EnteredHere)
 
@@ -106,6 +110,34 @@ public:
     FIELD(std::vector<ScriptData>, playerScriptData);
     FIELD(int, tempPlayerStart);
     FIELD(TeleportPlayerStartMethod, tempTeleportPlayerStartMethod);
+
+    // ---- Where the character is. It may be in a scene that is not open: then its start waits for it there.
+
+    void UpdateCurrentAndShiftPrevious(int newSceneIndex);
+    void UpdateCurrentAndShiftPrevious(const std::string& newSceneName);
+    void UpdatePosition(int newSceneIndex, TeleportPlayerStartMethod teleportPlayerStartMethod, int playerStartID);
+    void UpdatePosition(const std::string& newSceneName, TeleportPlayerStartMethod teleportPlayerStartMethod,
+                        int playerStartID);
+    /// To the open scene.
+    void UpdatePosition(TeleportPlayerStartMethod teleportPlayerStartMethod, PlayerStart* newPlayerStart);
+    void UpdatePositionFromPlayerStart(PlayerStart* playerStart);
+    /// For the character itself, when it comes into the scene.
+    void UpdateFromTempPosition(const Player* sceneInstance);
+    void CopyPosition(const PlayerData& originalData);
+    /// Puts the character into the open scene that it is in, or takes it out of all.
+    void UpdatePresenceInScene();
+    void SpawnIfFollowingActive();
+
+    void ClearPathData();
+    void StopPlayerMovementOnLoad();
+    Engine::Vector3 PlayerPosition() const { return {playerLocX, playerLocY, playerLocZ}; }
+    Engine::Quaternion PlayerRotation() const;
+
+private:
+    void OnUpdatePosition(bool inCurrentScene, TeleportPlayerStartMethod teleportPlayerStartMethod,
+                          int playerStartID);
+    void MoveToOpenScene();
+    bool IsInScene(int sceneIndex, const std::string& sceneName) const;
 };
 
 }

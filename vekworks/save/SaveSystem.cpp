@@ -1,201 +1,238 @@
 #include "vekworks/save/SaveSystem.h"
 
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
 #include "engine/files/Files.h"
+#include "engine/picture/Texture.h"
+#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/save/LevelStorage.h"
-#include "vekworks/scene/SceneChanger.h"
-#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/save/SaveFileHandler_Mobile.h"
+#include "vekworks/speech/RuntimeLanguages.h"
 
 namespace Vek {
 
-iSaveFileHandler& SaveSystem::SaveFileHandler() {
-    return *saveFileHandlerOverride;
+void SaveSystem::onEnabled() {
+    EventManager::OnAddSubScene.add(this, &SaveSystem::OnAddSubScene);
 }
+void SaveSystem::onDisabled() {
+    EventManager::OnAddSubScene.remove(this, &SaveSystem::OnAddSubScene);
+    FinishSaving();
+}
+
+iSaveFileHandler& SaveSystem::SaveFileHandler() {
+    static SaveFileHandler_Mobile standard;
+    return saveFileHandlerOverride ? *saveFileHandlerOverride : standard;
+}
+
 const std::string& SaveSystem::PersistentDataPath() {
     return Engine::Files::folder();
 }
 
-std::string SaveSystem::SaveLabel() {
-    return "Save";
-}
-std::string SaveSystem::ImportLabel() {
-    return "Import";
-}
-std::string SaveSystem::AutosaveLabel() {
-    return "Autosave";
-}
-std::string SaveSystem::GenerateSaveSuffix(int saveID, int) {
-    return "_" + std::to_string(saveID);
-}
-void SaveSystem::GatherSaveFiles() {}
-void SaveSystem::UpdateSaveFileLabels() {}
-void SaveSystem::GatherImportFiles(const std::string&, const std::string&, int) {}
-void SaveSystem::CheckSaveDataExistence(const std::function<void()>& callback) {
-    callback();
-}
-void SaveSystem::CopyTrialSaveData() {}
-bool SaveSystem::DoesSaveExist(int, int, bool) {
-    return false;
-}
-bool SaveSystem::DoesImportExist(int) {
-    return false;
-}
-int SaveSystem::GetNumSaves(bool) const {
-    return 0;
-}
-int SaveSystem::GetNumSlots() {
-    return 0;
-}
-int SaveSystem::GetNumImportSlots() {
-    return 0;
-}
-std::string SaveSystem::GetSaveSlotLabel(int, int, bool) {
-    return "";
-}
-std::string SaveSystem::GetImportSlotLabel(int, int, bool) {
-    return "";
-}
-Engine::Texture* SaveSystem::GetSaveSlotScreenshot(int, int, bool) {
-    return nullptr;
-}
-Engine::Texture* SaveSystem::GetImportSlotScreenshot(int, int, bool) {
-    return nullptr;
-}
-const SaveFile* SaveSystem::GetSaveFile(int) const {
-    return nullptr;
-}
-void SaveSystem::DeleteSave(int) {}
-void SaveSystem::DeleteSave(int, int, bool) {}
-void SaveSystem::RenameSave(const std::string&, int) {}
-void SaveSystem::RenameSaveByID(const std::string&, int) {}
-void SaveSystem::DeleteProfile(int, bool) {}
-void SaveSystem::DeleteProfileID(int) {}
-void SaveSystem::SaveAutoSave() {}
-void SaveSystem::SaveGame(int, bool, const std::string&) {}
-void SaveSystem::SaveGame(int, int, bool, bool, const std::string&) {}
-void SaveSystem::SaveNewGame(bool, const std::string&) {}
-void SaveSystem::SaveNewSaveGame(bool, const std::string&) {}
-void SaveSystem::SaveSaveGame(int, bool, const std::string&) {}
-std::shared_ptr<Engine::Texture> SaveSystem::GetScreenshotTexture() {
-    return nullptr;
-}
-int SaveSystem::ScreenshotWidth() const {
-    return 0;
-}
-int SaveSystem::ScreenshotHeight() const {
-    return 0;
-}
-void SaveSystem::OnFinishSaveRequest(const SaveFile&, bool) {}
-void SaveSystem::OnCompleteSaveOperation(const SaveFile&, bool) {}
-bool SaveSystem::LoadGame(int, int, bool) {
-    return false;
-}
-bool SaveSystem::LoadAutoSave() {
-    return false;
-}
-bool SaveSystem::ContinueGame() {
-    return false;
-}
-void SaveSystem::LoadSaveGame(const SaveFile*) {}
-void SaveSystem::ReceiveDataToLoad(const SaveFile*, const std::string&) {}
-void SaveSystem::ReturnMainData() {}
-void SaveSystem::ReturnCameraData(const PlayerData&, bool) {}
-void SaveSystem::KillActionLists() {}
-void SaveSystem::ImportGame(int, int, bool) {}
-void SaveSystem::ImportSaveGame(int) {}
-void SaveSystem::ReceiveDataToImport(const SaveFile*, const std::string&) {}
-bool SaveSystem::DoImportCheck(const std::string&, int) {
-    return false;
-}
-std::optional<std::vector<GVar>> SaveSystem::ExtractSaveFileVariables(const SaveFile*) {
-    return {};
-}
-std::string SaveSystem::GetPlayerSceneName(int) {
-    return "";
-}
-int SaveSystem::GetPlayerSceneIndex(int) {
-    return -1;
-}
-void SaveSystem::SaveCurrentPlayerData() {}
-void SaveSystem::SavePlayerData(PlayerData&, Player*) {}
-void SaveSystem::SaveNonPlayerData(bool) {}
-void SaveSystem::ReturnPlayerData(const PlayerData&, Player*) {}
-void SaveSystem::AssignPlayerData(Player*) {}
-void SaveSystem::SpawnAllPlayers() {}
-void SaveSystem::SpawnAllInactivePlayers() {}
-void SaveSystem::SpawnFollowingPlayers() {}
-void SaveSystem::MoveInactivePlayerToCurrentScene(int, TeleportPlayerStartMethod, PlayerStart*) {}
-void SaveSystem::MoveInactivePlayer(int, int, TeleportPlayerStartMethod, int) {}
-void SaveSystem::MoveInactivePlayer(int, const std::string&, TeleportPlayerStartMethod, int) {}
-void SaveSystem::SwitchToPlayerInDifferentScene(int, int, bool) {}
-void SaveSystem::SwitchToPlayerInDifferentScene(int, const std::string&, bool) {}
-void SaveSystem::onEnabled() {}
-void SaveSystem::onDisabled() {}
-void SaveSystem::OnAddSubScene(SubScene*) {}
-
-void SaveSystem::SetInitialPlayerID() {
-    if (const SettingsManager* settings = KickStarter::settingsManager())
-        setCurrentPlayerID(settings->GetDefaultPlayerID());
+std::string SaveSystem::GenerateSaveSuffix(int saveID, int profileID) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    std::string suffix = "_" + std::to_string(saveID);
+    if (settings && settings->useProfiles)
+        suffix += "_" + std::to_string(profileID == -1 ? Options::GetActiveProfileID() : profileID);
+    return suffix;
 }
 
-PlayerData* SaveSystem::GetPlayerData(int playerID) {
-    for (PlayerData& one : saveData.playerData)
-        if (one.playerID == playerID) return &one;
-    // Each player has a record from the first time it is asked for. Where the game switches between players, only
-    // those that the settings list are any.
-    SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return nullptr;
-    if (settings->playerSwitching == PlayerSwitching::Allow && !settings->GetPlayerPrefab(playerID)) return nullptr;
-    PlayerData& made = saveData.playerData.emplace_back();
-    made.playerID = playerID;
-    return &made;
-}
-
-std::shared_ptr<InvCollection> SaveSystem::GetItemsFromPlayer(int playerID) {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (inventory && playerID == CurrentPlayerID()) return inventory->PlayerInvCollection()->shared_from_this();
-    const PlayerData* record = GetPlayerData(playerID);
-    return record ? InvCollection::LoadData(record->inventoryData) : std::make_shared<InvCollection>();
-}
-
-void SaveSystem::AssignItemsToPlayer(const InvCollection& invCollection, int playerID) {
-    if (PlayerData* record = GetPlayerData(playerID)) record->inventoryData = invCollection.GetSaveData();
-}
-
-void SaveSystem::AssignObjectivesToPlayer(const std::string& dataString, int playerID) {
-    if (PlayerData* record = GetPlayerData(playerID)) record->playerObjectivesData = dataString;
-}
+// ---- What saves are called
 
 namespace {
 
-void noteScene(PlayerData& playerData) {
-    if (const int index = SceneChanger::CurrentSceneIndex(); playerData.currentScene != index)
-        playerData.previousScene = std::exchange(playerData.currentScene, index);
-    if (const std::string& name = SceneChanger::CurrentSceneName(); playerData.currentSceneName != name) {
-        playerData.previousSceneName = playerData.currentSceneName;
-        playerData.currentSceneName = name;
-    }
-}
-
-}
-
-void SaveSystem::InitAfterLoad() {
+std::string translatedLabel(int index) {
     const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->IsInLoadingScene()) return;
-    EventManager* events = KickStarter::eventManager();
-    if (events) events->Call_OnInitialiseScene();
+    RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    return settings && languages ? languages->GetTranslatableText(settings->saveLabels, index)
+                                 : SaveLabels().GetTranslatableString(index);
+}
 
-    PlayerData* playerData = GetPlayerData(CurrentPlayerID());
-    const LoadingGame entered = std::exchange(loadingGame_, LoadingGame::No);
-    if (entered == LoadingGame::No) {
-        if (playerData) noteScene(*playerData);
-        if (KickStarter::levelStorage()) KickStarter::levelStorage()->ReturnCurrentLevelData();
-        if (KickStarter::sceneSettings()) KickStarter::sceneSettings()->OnStart();
+/// With its number, or at its place in the list.
+const SaveFile* find(const std::vector<SaveFile>& files, int elementSlot, int saveID, bool useSaveID) {
+    if (!useSaveID)
+        return elementSlot >= 0 && size_t(elementSlot) < files.size() ? &files[size_t(elementSlot)] : nullptr;
+    const auto found = std::ranges::find(files, saveID, &SaveFile::saveID);
+    return found == files.end() ? nullptr : &*found;
+}
+
+const std::vector<SaveFile>& listOf(std::vector<SaveFile> SaveSystem::*list) {
+    static const std::vector<SaveFile> none;
+    const SaveSystem* saves = KickStarter::saveSystem();
+    return saves ? saves->*list : none;
+}
+
+std::string labelOf(const SaveFile* file) {
+    return file ? AdvGame::ConvertTokens(file->label) : "";
+}
+Engine::Texture* screenshotOf(const SaveFile* file) {
+    return file ? file->screenShot.get() : nullptr;
+}
+
+}
+
+std::string SaveSystem::SaveLabel() {
+    return translatedLabel(0);
+}
+std::string SaveSystem::ImportLabel() {
+    return translatedLabel(1);
+}
+std::string SaveSystem::AutosaveLabel() {
+    return translatedLabel(2);
+}
+
+std::string SaveSystem::GetSaveSlotLabel(int elementSlot, int saveID, bool useSaveID) {
+    if (!KickStarter::saveSystem()) return "Save game file";
+    return labelOf(find(listOf(&SaveSystem::foundSaveFiles), elementSlot, saveID, useSaveID));
+}
+std::string SaveSystem::GetImportSlotLabel(int elementSlot, int saveID, bool useSaveID) {
+    if (!KickStarter::saveSystem()) return "Save game file";
+    return labelOf(find(listOf(&SaveSystem::foundImportFiles), elementSlot, saveID, useSaveID));
+}
+Engine::Texture* SaveSystem::GetSaveSlotScreenshot(int elementSlot, int saveID, bool useSaveID) {
+    return screenshotOf(find(listOf(&SaveSystem::foundSaveFiles), elementSlot, saveID, useSaveID));
+}
+Engine::Texture* SaveSystem::GetImportSlotScreenshot(int elementSlot, int saveID, bool useSaveID) {
+    return screenshotOf(find(listOf(&SaveSystem::foundImportFiles), elementSlot, saveID, useSaveID));
+}
+
+// ---- The list
+
+void SaveSystem::GatherSaveFiles() {
+    foundSaveFiles = SaveFileHandler().GatherSaveFiles(Options::GetActiveProfileID(), foundSaveFileExists);
+    isTrialSaveExists = SaveFileHandler().IsTrialSaveExists();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->orderSavesByUpdateTime)
+        std::ranges::stable_sort(foundSaveFiles, {}, &SaveFile::updatedTime);
+    UpdateSaveFileLabels();
+}
+
+void SaveSystem::UpdateSaveFileLabels() {
+    if (!Options::optionsData || Options::optionsData->saveFileNames.empty()) return;
+    for (const std::string_view record : Engine::split(Options::optionsData->saveFileNames.text(), '|')) {
+        const auto fields = Engine::split(record, ':');
+        if (fields.size() < 2) continue;
+        const int id = Engine::numberOfText<int>(fields[0]).value_or(0);
+        for (SaveFile& file : foundSaveFiles)
+            if (file.saveID == id) file.SetLabel(std::string(fields[1]));
     }
-    if (events) events->Call_OnAfterChangeScene(entered);
+}
+
+void SaveSystem::GatherImportFiles(const std::string& /*projectName*/, const std::string& /*filePrefix*/,
+                                   int /*boolID*/) {
+    VekDebug::LogWarning("Cannot import save files unless running on Windows, Mac or Linux standalone platforms.");
+}
+
+void SaveSystem::CheckSaveDataExistence(const std::function<void()>& callback) {
+    isSaveDataExistenceCheckCompleted = true;
+    if (callback) callback();
+}
+
+void SaveSystem::CopyTrialSaveData() {
+    if (!isTrialSaveExists || GetSaveFile(0)) return;
+    SaveFileHandler().CopyTrialSaveData(Options::GetActiveProfileID());
+    foundSaveFiles = SaveFileHandler().GatherSaveFiles(Options::GetActiveProfileID(), foundSaveFileExists);
+}
+
+const SaveFile* SaveSystem::GetSaveFile(int saveID) const {
+    return find(foundSaveFiles, 0, saveID, true);
+}
+
+bool SaveSystem::DoesSaveExist(int elementSlot, int saveID, bool useSaveID) {
+    return find(listOf(&SaveSystem::foundSaveFiles), elementSlot, saveID, useSaveID);
+}
+bool SaveSystem::DoesImportExist(int saveID) {
+    return find(listOf(&SaveSystem::foundImportFiles), 0, saveID, true);
+}
+
+int SaveSystem::GetNumSaves(bool includeAutoSaves) const {
+    return int(std::ranges::count_if(foundSaveFiles,
+                                     [&](const SaveFile& file) { return includeAutoSaves || !file.IsAutoSave(); }));
+}
+int SaveSystem::GetNumSlots() {
+    return int(listOf(&SaveSystem::foundSaveFiles).size());
+}
+int SaveSystem::GetNumImportSlots() {
+    return int(listOf(&SaveSystem::foundImportFiles).size());
+}
+
+// ---- Deleting and renaming
+
+void SaveSystem::DeleteSave(int saveID) {
+    if (SaveSystem* saves = KickStarter::saveSystem()) saves->DeleteSave(0, saveID, true);
+}
+
+void SaveSystem::DeleteSave(int elementSlot, int saveID, bool useSaveID) {
+    FinishSaving();  // or what is still being written would come back
+    const SaveFile* chosen = find(foundSaveFiles, elementSlot, saveID, useSaveID);
+    if (!chosen && !useSaveID) return;
+    if (chosen) saveID = chosen->saveID;
+    for (const SaveFile& file : foundSaveFiles)
+        if (file.saveID == saveID) SaveFileHandler().Delete(file);
+
+    GatherSaveFiles();
+    if (const SaveFile* left = GetSaveFile(saveID))
+        foundSaveFiles.erase(foundSaveFiles.begin() + (left - foundSaveFiles.data()));
+    Options::UpdateSaveLabels(foundSaveFiles);
+    if (Options::optionsData) {
+        OptionsData& options = *Options::optionsData;
+        std::vector<int> previous = options.GetPreviousSaveIDs();
+        std::erase(previous, saveID);
+        if (options.lastSaveID == saveID) {
+            options.lastSaveID = previous.empty() ? -1 : previous.back();
+            if (!previous.empty()) previous.pop_back();
+        }
+        options.SetPreviousSaveIDs(previous);
+        Options::SavePrefs();
+    }
+    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->RecalculateAll();
+}
+
+void SaveSystem::RenameSave(const std::string& newLabel, int saveIndex) {
+    if (newLabel.empty()) return;
+    GatherSaveFiles();
+    if (saveIndex < 0 || size_t(saveIndex) >= foundSaveFiles.size()) return;
+    foundSaveFiles[size_t(saveIndex)].SetLabel(newLabel);
+    Options::UpdateSaveLabels(foundSaveFiles);
+}
+
+void SaveSystem::RenameSaveByID(const std::string& newLabel, int saveID) {
+    if (newLabel.empty()) return;
+    GatherSaveFiles();
+    if (const SaveFile* file = GetSaveFile(saveID)) RenameSave(newLabel, int(file - foundSaveFiles.data()));
+}
+
+void SaveSystem::DeleteProfile(int profileIndex, bool includeActive) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings || !settings->useProfiles) return;
+    const int profileID =
+        profileIndex == -2 ? Options::GetActiveProfileID() : Options::ProfileIndexToID(profileIndex, includeActive);
+    if (profileID == -1)
+        VekDebug::LogWarning("Invalid profile index: " + std::to_string(profileIndex) + " - nothing to delete!");
+    else
+        DeleteProfileID(profileID);
+}
+
+void SaveSystem::DeleteProfileID(int profileID) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings || !settings->useProfiles || profileID < 0) return;
+    if (!Options::DoesProfileIDExist(profileID)) {
+        VekDebug::LogWarning("Cannot delete profile ID " + std::to_string(profileID) + " as it does not exist!");
+        return;
+    }
+    FinishSaving();
+    const bool isActive = profileID == Options::GetActiveProfileID();
+    SaveFileHandler().DeleteAll(profileID);
+    Options::DeleteProfilePrefs(profileID);
+    if (isActive) GatherSaveFiles();
+    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->RecalculateAll();
+    VekDebug::Log("Profile ID " + std::to_string(profileID) + " deleted.");
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -23,6 +24,7 @@ namespace Vek {
 class InvCollection;
 class Player;
 class PlayerStart;
+class SaveOperation;
 class SubScene;
 
 /// The saves of the active profile, and the record that they are made from. It writes and deletes them, restores a
@@ -34,11 +36,14 @@ class SaveSystem : public Engine::Component {
 public:
     COMPONENT(SaveSystem)
 
+    SaveSystem();
+    ~SaveSystem() override;
+
     static constexpr int MAX_SAVES = 20;
 
     std::vector<SaveFile> foundSaveFiles, foundImportFiles;
     std::vector<std::string> foundSaveFileExists;
-    SelectiveLoad activeSelectiveLoad;  // what loads restore; an action's own counts for its load alone
+    SelectiveLoad activeSelectiveLoad;  // what loads restore
     bool isTakingSaveScreenshot = false;
     bool isTrialSaveExists = false;
     bool isLoadingSave = false;  // while the main record is being handed back
@@ -86,8 +91,8 @@ public:
 
     static void SaveAutoSave();
     static void SaveGame(int saveID, bool overwriteLabel = true, const std::string& newLabel = "");
-    static void SaveGame(int elementSlot, int saveID, bool useSaveID, bool overwriteLabel = true,
-                         const std::string& newLabel = "");
+    static void SaveGame(int elementSlot, int saveID, bool useSaveID, bool overwriteLabel,
+                         const std::string& newLabel);
     static void SaveNewGame(bool overwriteLabel = true, const std::string& newLabel = "");
     void SaveNewSaveGame(bool overwriteLabel, const std::string& newLabel);
     void SaveSaveGame(int saveID, bool overwriteLabel, const std::string& newLabel);
@@ -98,7 +103,8 @@ public:
 
     /// For the file handler, once it has written.
     void OnFinishSaveRequest(const SaveFile& saveFile, bool wasSuccessful);
-    void OnCompleteSaveOperation(const SaveFile& saveFile, bool wasSuccessful);
+    /// Waits until all that is on its way is written.
+    void FinishSaving() { ProceedSaving(true); }
 
     // ---- Loading
 
@@ -110,12 +116,16 @@ public:
     void LoadSaveGame(const SaveFile* saveFile);
     void ReceiveDataToLoad(const SaveFile* saveFile, const std::string& saveFileContents);
     void SetSelectiveLoadOptions(const SelectiveLoad& selectiveLoad) { activeSelectiveLoad = selectiveLoad; }
+    /// What this begins restores so much and no more; later loads don't remember it.
+    bool LoadSelectively(const SelectiveLoad& selectiveLoad, const std::function<bool()>& load);
     /// Restores what a save holds of the scene just entered, or starts it.
     void InitAfterLoad();
     void ReturnMainData();
-    void ReturnCameraData(const PlayerData& playerData, bool snapCamera);
+    void ReturnCameraData(const PlayerData& record, bool snapCamera);
     void KillActionLists();
-    void ClearAllData() { saveData = SaveData(); }
+    void ClearAllData();
+    /// For the scene changer: the next scene could not be opened.
+    void OnStayInScene();
 
     static void ImportGame(int elementSlot, int saveID, bool useSaveID);
     void ImportSaveGame(int saveID);
@@ -124,19 +134,19 @@ public:
     /// The global variables as a save has them; none when it can't be read.
     static std::optional<std::vector<GVar>> ExtractSaveFileVariables(const SaveFile* saveFile);
 
-    // ---- Players. Each has a record from the first time it is asked for; asking may move all others, so keep ids.
+    // ---- Players. Each has a record from the first time it is asked for, until a game is loaded or restarted.
 
-    int CurrentPlayerID() const { return saveData.mainData.currentPlayerID; }
-    void setCurrentPlayerID(int playerID) { saveData.mainData.currentPlayerID = playerID; }
+    int CurrentPlayerID() const { return mainData.currentPlayerID; }
+    void setCurrentPlayerID(int playerID) { mainData.currentPlayerID = playerID; }
     void SetInitialPlayerID();
     PlayerData* GetPlayerData(int playerID);
     std::string GetPlayerSceneName(int playerID);  // "" for none
     int GetPlayerSceneIndex(int playerID);         // -1 for none
 
     void SaveCurrentPlayerData();
-    void SavePlayerData(PlayerData& playerData, Player* player);
+    void SavePlayerData(PlayerData& record, Player* player);
     void SaveNonPlayerData(bool stopFollowCommands);
-    void ReturnPlayerData(const PlayerData& playerData, Player* player);
+    void ReturnPlayerData(PlayerData& record, Player* player);
     void AssignPlayerData(Player* player);
 
     void SpawnAllPlayers();
@@ -148,6 +158,7 @@ public:
                             int newPlayerStartConstantID = 0);
     void MoveInactivePlayer(int playerID, const std::string& newSceneName,
                             TeleportPlayerStartMethod teleportPlayerStartMethod, int newPlayerStartConstantID = 0);
+    void OnMoveInactivePlayer(int playerID);
     void SwitchToPlayerInDifferentScene(int playerID, int sceneIndex, bool doOverlay);
     void SwitchToPlayerInDifferentScene(int playerID, const std::string& sceneName, bool doOverlay);
 
@@ -157,6 +168,7 @@ public:
     void AssignObjectivesToPlayer(const std::string& dataString, int playerID);
 
     void onEnabled() override;
+    void onFrame() override;
     void onDisabled() override;
 
     // ---- Formats
@@ -184,12 +196,43 @@ public:
     static void AssignVariables(SavedText runtimeVariablesData, bool fromOptions = false);
 
 private:
-    Engine::Routine PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel);
     void OnAddSubScene(SubScene* subScene);
 
-    SaveData saveData;
-    LoadingGame loadingGame_ = LoadingGame::No;
+    std::vector<int> UsedIDs() const;
+    Engine::Routine PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel);
+    void SaveMainData();
+    void ProceedSaving(bool waits);
+    void OnCompleteSaveOperation(SaveFile& saveFile);
+    void FailSaving(int saveID);
+
+    void LoadInSameScene();
+    void FailLoading(int saveID);
+    void EndLoading();
+
+    template <class Scene>
+    void MovePlayer(int playerID, const Scene& scene, TeleportPlayerStartMethod method, int playerStartID);
+    template <class Scene>
+    void SwitchPlayer(int playerID, const Scene& scene, bool doOverlay);
+
+    // The record that saves are made of. Players keep their place in it while others join.
+    MainData mainData;
+    std::deque<PlayerData> playerData;
+    int playerBeforeSwitch = 0;
+
+    std::deque<std::unique_ptr<SaveOperation>> saveOperations;  // one after another
+    std::vector<int> saveIDsOnTheirWay;
+
+    /// What the game goes on with if the scene of a loaded one can't be opened.
+    struct BeforeLoad {
+        int saveID;
+        MainData mainData;
+        std::deque<PlayerData> playerData;
+        std::vector<SingleLevelData> allLevelData;
+    };
+    std::optional<BeforeLoad> beforeLoad;
+    std::optional<SelectiveLoad> usualSelectiveLoad;         // while another one counts
     std::optional<SaveFile> requestedLoad, requestedImport;  // their texts are awaited
+    LoadingGame loadingGame_ = LoadingGame::No;
 };
 
 }

@@ -1,15 +1,16 @@
 #pragma once
+#include "engine/core/Field.h"
 
 namespace Vek {
 
 /// What of a save is restored.
 struct SelectiveLoad {
-    bool loadVariables = true;
-    bool loadInventory = true;
-    bool loadPlayer = true;
-    bool loadScene = true;
-    bool loadSubScenes = true;
-    bool loadSceneObjects = true;
+    FIELD(bool, loadVariables, true);
+    FIELD(bool, loadInventory, true);
+    FIELD(bool, loadPlayer, true);
+    FIELD(bool, loadScene, true);
+    FIELD(bool, loadSubScenes, true);
+    FIELD(bool, loadSceneObjects, true);
 };
 
 }

@@ -8,13 +8,14 @@ class ClickMarker : public Engine::Component {
 public:
     COMPONENT(ClickMarker)
     FIELD(float, lifeTime, 0.5f);  // seconds
+    FIELD(Engine::Vector3, endScale, 0, 0, 0);
 
     void onStart() override;
     void onPhysicsStep() override;
 
 private:
     double startTime = 0;
-    Engine::Vector3 startScale{1}, endScale{0};
+    Engine::Vector3 startScale{1};
 };
 
 }

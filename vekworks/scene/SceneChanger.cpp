@@ -92,17 +92,27 @@ std::string SceneChanger::IndexToName(int sceneIndex) const {
 // ---- Leaving the present scene
 
 bool SceneChanger::ChangeScene(int nextSceneIndex, bool saveRoomData, bool forceReload, bool doOverlay) {
-    if (nextSceneIndex < 0) return false;
-    if (!isLoading && !forceReload && nextSceneIndex == CurrentSceneIndex()) return false;
+    if (nextSceneIndex < 0) return Refuse();
+    if (!isLoading && !forceReload && nextSceneIndex == CurrentSceneIndex()) return Refuse();
     const SceneInfo* next = GetSceneInfo(nextSceneIndex);
-    return next && Change(*next, std::to_string(nextSceneIndex), saveRoomData, forceReload, doOverlay);
+    return next ? Change(*next, std::to_string(nextSceneIndex), saveRoomData, forceReload, doOverlay) : Refuse();
 }
 
 bool SceneChanger::ChangeScene(const std::string& nextSceneName, bool saveRoomData, bool forceReload,
                                bool doOverlay) {
-    if (nextSceneName.empty()) return false;
-    if (!isLoading && !forceReload && nextSceneName == CurrentSceneName()) return false;
+    if (nextSceneName.empty()) return Refuse();
+    if (!isLoading && !forceReload && nextSceneName == CurrentSceneName()) return Refuse();
     return Change(GetSceneInfo(nextSceneName), nextSceneName, saveRoomData, forceReload, doOverlay);
+}
+
+/// What was to go along stays here.
+bool SceneChanger::Refuse() {
+    if (!isLoading) relativePosition = Vector3(0);
+    return false;
+}
+
+bool SceneChanger::CanChangeTo(const std::string& sceneName) const {
+    return !isLoading && Scenes::exists(sceneName);
 }
 
 bool SceneChanger::RefusesChange() const {
@@ -152,19 +162,23 @@ void SceneChanger::PrepareSceneForExit(bool isInstant, bool saveRoomData, bool d
 
 /// The next scene can't be opened: this one goes on as it was.
 void SceneChanger::StayHere() {
-    isLoading = false;
     loadingProgress = 0;
-    const int index = std::exchange(previousGlobalSceneIndex, departure.previousSceneIndex);
-    const std::string name = std::exchange(previousGlobalSceneName, departure.previousSceneName);
+    relativePosition = Vector3(0);
+    textureOnTransition.reset();
+    previousGlobalSceneIndex = departure.previousSceneIndex;
+    previousGlobalSceneName = departure.previousSceneName;
     const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->IsInLoadingScene()) {  // this one is gone, so it is opened again
-        SceneInfo(index, name, index >= 0).Open();
+    if (settings && settings->IsInLoadingScene()) {  // this one is gone, so it is opened again, and is there soon
+        isLoading = SceneInfo(departure.sceneIndex, departure.sceneName, departure.sceneIndex >= 0).Open();
+        if (SaveSystem* saves = KickStarter::saveSystem()) saves->OnStayInScene();
         return;
     }
+    isLoading = false;
     std::erase_if(departure.subScenes, [](const auto& subScene) { return !subScene; });
     subScenes.insert(subScenes.begin(), departure.subScenes.begin(), departure.subScenes.end());
     if (MainCamera* camera = KickStarter::mainCamera()) camera->FadeIn(0);
     for (RuntimeActionList* list : Scenes::findAll<RuntimeActionList>()) list->StayInScene();
+    if (SaveSystem* saves = KickStarter::saveSystem()) saves->OnStayInScene();
 }
 
 void SceneChanger::ResetCurrentScene() {
@@ -189,10 +203,10 @@ void SceneChanger::StopLoading() {
     loading.stop();
     load.drop();
     const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->IsInLoadingScene())
-        isLoading = false;
-    else
-        StayHere();
+    if (!settings || !settings->IsInLoadingScene()) return StayHere();
+    isLoading = false;
+    relativePosition = Vector3(0);
+    textureOnTransition.reset();
 }
 
 // ---- Loading the next one
@@ -207,8 +221,10 @@ float SceneChanger::GetLoadingProgress() const {
 
 void SceneChanger::LoadLevel(const SceneInfo& next, bool forceReload, bool doOverlay) {
     loading.stop();  // a scene that changes to the next at its start is there before its own loading has ended
-    departure.previousSceneIndex = std::exchange(previousGlobalSceneIndex, CurrentSceneIndex());
-    departure.previousSceneName = std::exchange(previousGlobalSceneName, CurrentSceneName());
+    departure.sceneIndex = CurrentSceneIndex();
+    departure.sceneName = CurrentSceneName();
+    departure.previousSceneIndex = std::exchange(previousGlobalSceneIndex, departure.sceneIndex);
+    departure.previousSceneName = std::exchange(previousGlobalSceneName, departure.sceneName);
     const SettingsManager* settings = KickStarter::settingsManager();
     const bool loadAsync = settings && settings->useAsyncLoading;
     if (settings && settings->useLoadingScreen) {
@@ -366,6 +382,7 @@ Routine SceneChanger::PreloadLevel(SceneInfo next) {
 
 void SceneChanger::SetRelativePosition(const Marker* marker) {
     const Player* player = KickStarter::player();
+    if (isLoading) return;  // somebody is on the way already, and nobody else can go now
     relativePosition = Vector3(0);
     if (!player || !marker) return;
     relativePosition = player->transform().position() - marker->Position();
@@ -377,6 +394,11 @@ void SceneChanger::SetRelativePosition(const Marker* marker) {
 
 Vector3 SceneChanger::GetStartPosition(Vector3 playerStartPosition) {
     return playerStartPosition + std::exchange(relativePosition, Vector3(0));
+}
+
+void SceneChanger::ForgetPreviousScene() {
+    previousGlobalSceneIndex = -1;
+    previousGlobalSceneName.clear();
 }
 
 int SceneChanger::GetPreviousSceneIndex(bool forPlayer) const {
@@ -427,8 +449,7 @@ void SceneChanger::DrawStatus() const {
 
 void SceneChanger::OnInitPersistentEngine() {
     DropPreload();
-    previousGlobalSceneIndex = -1;
-    previousGlobalSceneName.clear();
+    ForgetPreviousScene();
     PopulateBuildSceneData();
 }
 

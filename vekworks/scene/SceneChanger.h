@@ -47,6 +47,8 @@ public:
     bool ChangeScene(int nextSceneIndex, bool saveRoomData, bool forceReload = false, bool doOverlay = false);
     bool ChangeScene(const std::string& nextSceneName, bool saveRoomData, bool forceReload = false,
                      bool doOverlay = false);
+    /// There is such a scene, and nothing else is loading.
+    bool CanChangeTo(const std::string& sceneName) const;
     void ResetCurrentScene();
     void PrepareSceneForExit() { PrepareSceneForExit(false, true, false); }
     virtual void PrepareSceneForExit(bool isInstant, bool saveRoomData, bool doOverlay);
@@ -72,6 +74,8 @@ public:
 
     int PreviousSceneIndex() const { return previousGlobalSceneIndex; }
     const std::string& PreviousSceneName() const { return previousGlobalSceneName; }
+    /// A new game comes from nowhere.
+    void ForgetPreviousScene();
     /// That of the game, or of the present player alone.
     int GetPreviousSceneIndex(bool forPlayer) const;
     std::string GetPreviousSceneName(bool forPlayer) const;
@@ -125,10 +129,11 @@ private:
     /// What to go back to when the next scene can't be opened.
     struct Departure {
         std::vector<Engine::Ref<SubScene>> subScenes;
-        int previousSceneIndex = -1;
-        std::string previousSceneName;
+        int sceneIndex = -1, previousSceneIndex = -1;
+        std::string sceneName, previousSceneName;
     };
 
+    bool Refuse();
     bool Change(const SceneInfo& next, const std::string& nameInWarnings, bool saveRoomData, bool forceReload,
                 bool doOverlay);
     bool RefusesChange() const;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/text/TextLayout.h"
@@ -32,6 +33,7 @@ void RuntimeLanguages::OnChangeLanguage(int language) {
 }
 
 void RuntimeLanguages::OnInitPersistentEngine() {
+    spokenOnceSpeechLineIDs.clear();
     TransferFromManager();
     if (languages.empty() || GetNumEnabledLanguages() > 0) return;
     VekDebug::LogWarning("At least one language must be enabled - enabling the original");
@@ -103,7 +105,13 @@ void notAdded(const std::string& text) {
 }
 
 std::string RuntimeLanguages::GetTranslation(const std::string& originalText, int lineID, int language) {
-    if (originalText.empty() || language == 0) return originalText;
+    if (originalText.empty()) return originalText;
+    if (language == 0) {
+        if (lineID >= 0 && HasLines() && !FindLine(lineID))
+            Engine::Log::warnOnce("The speech manager has no line " + std::to_string(lineID) + ", which \"" +
+                                  originalText + "\" names");
+        return originalText;
+    }
     if (language < 0 || lineID == -1) {
         notAdded(originalText);
         return originalText;

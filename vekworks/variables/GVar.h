@@ -44,7 +44,6 @@ public:
     FIELD(int, popUpsLineID, -1);
 
     GVar() = default;
-    /// The first number from 0 that the list lacks, going through it once in order.
     explicit GVar(const std::vector<int>& idArray);
     /// What an authored variable is when the game begins.
     GVar RuntimeCopy() const;

@@ -22,6 +22,8 @@ void RuntimeVariables::TransferFromManager() {
 }
 
 void RuntimeVariables::OnInitPersistentEngine() {
+    speechLines.clear();
+    customTokens.clear();
     AssignOptionsLinkedVariables();
     LinkAllValues();
 }

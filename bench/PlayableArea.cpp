@@ -1,0 +1,72 @@
+// What the picture costs on its way through the playable area, beside the bare drawing of the same pictures.
+#include <GLES3/gl3.h>
+#include <benchmark/benchmark.h>
+
+#include "engine/frame/Loop.h"
+#include "engine/picture/Feature.h"
+#include "engine/picture/Picture.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "game/Classes.h"
+#include "game/screen/SafeAreaFillerFeature.h"
+#include "game/screen/SafeAreaManager.h"
+#include "vekworks/Classes.h"
+
+using namespace Engine;
+
+namespace {
+
+struct Street {
+    Street(int width, int height)
+        : loop(((void)(Vek::registerClasses(), registerGame()), Settings{.content = SOURCE_DIR "/content",
+                                                                         .data = "/tmp/playable-area-bench",
+                                                                         .width = width,
+                                                                         .height = height,
+                                                                         .headless = true})) {}
+    void begin() {
+        Scenes::open("1_1_EndOfTheLine");
+        loop.frames(60);
+    }
+    void measure(benchmark::State& state) {
+        for (auto _ : state) {
+            loop.frame();
+            glFinish();
+        }
+    }
+    Loop loop;
+};
+
+void throughTheFiller(benchmark::State& state) {
+    Street street(int(state.range(0)), int(state.range(1)));
+    Qarn::SafeAreas::SafeAreaManager::OnAfterSceneLoadRuntimeMethod();
+    street.begin();
+    street.measure(state);
+}
+/// The same street, under two pictures of the screen's size.
+void withTwoPicturesMore(benchmark::State& state) {
+    Street street(int(state.range(0)), int(state.range(1)));
+    street.begin();
+    RenderTexture clear(int(state.range(0)), int(state.range(1)));
+    SceneObject& page = SceneObject::make("Page");
+    page.add<Canvas>();
+    for (int i = 0; i < 2; ++i) {
+        auto& image = SceneObject::make("Picture", &page).add<RawImage>();
+        image.texture = &clear;
+        image.rectTransform().setAnchors({0, 0}, {1, 1});
+        image.rectTransform().setSizeDelta({0, 0});
+    }
+    street.measure(state);
+}
+void street(benchmark::State& state) {
+    Street street(int(state.range(0)), int(state.range(1)));
+    street.begin();
+    street.measure(state);
+}
+#define SIZES \
+    Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Args({1280, 720})->Args({2400, 1080})
+BENCHMARK(street)->SIZES;
+BENCHMARK(withTwoPicturesMore)->SIZES;
+BENCHMARK(throughTheFiller)->SIZES;
+
+}

@@ -1,0 +1,156 @@
+#include "engine/core/Date.h"
+
+#include <langinfo.h>
+#include <locale.h>
+
+#include <ctime>
+
+namespace Engine {
+
+namespace {
+
+constexpr int64_t aSecond = 10'000'000;
+constexpr int64_t year1970 = 621355968000000000;
+
+locale_t region() {
+    static const locale_t device = newlocale(LC_ALL_MASK, "", nullptr);
+    static const locale_t none = newlocale(LC_ALL_MASK, "C", nullptr);
+    return device ? device : none;
+}
+
+std::string written(const std::tm& moment, const std::string& form) {
+    char text[200];
+    return {text, strftime_l(text, sizeof text, form.c_str(), &moment, region())};
+}
+
+std::tm broken(const Date& date) {
+    std::tm moment{.tm_sec = date.second,
+                   .tm_min = date.minute,
+                   .tm_hour = date.hour,
+                   .tm_mday = date.day,
+                   .tm_mon = date.month - 1,
+                   .tm_year = date.year - 1900};
+    timegm(&moment);  // finds the day of the week
+    return moment;
+}
+
+Date dateOf(const std::tm& moment) {
+    return {moment.tm_year + 1900, moment.tm_mon + 1, moment.tm_mday, moment.tm_hour, moment.tm_min, moment.tm_sec};
+}
+
+std::time_t unixTime(int64_t ticks) {
+    return std::time_t((ticks - year1970) / aSecond - ((ticks - year1970) % aSecond < 0));
+}
+
+/// What stands between the parts of the region's own dates or times.
+std::string separator(nl_item form) {
+    const std::string_view parts = nl_langinfo_l(form, region());
+    const size_t at = parts.find_first_of("./-: ", 1);
+    return at == parts.npos ? "" : std::string(parts.substr(at, 1));
+}
+
+void replace(std::string& text, std::string_view what, std::string_view with) {
+    for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size())
+        text.replace(at, what.size(), with);
+}
+
+std::string timeForm() {
+    std::string form = nl_langinfo_l(T_FMT, region());
+    replace(form, "%r", nl_langinfo_l(T_FMT_AMPM, region()));
+    replace(form, "%T", "%H:%M:%S");
+    return form;
+}
+
+std::string digits(int number, size_t least) {
+    std::string text = std::to_string(number);
+    return text.size() < least ? std::string(least - text.size(), '0') + text : text;
+}
+
+/// One letter of a pattern, so many times.
+std::string part(const std::tm& moment, char letter, size_t times) {
+    switch (letter) {
+        case 'd':
+            return times > 2 ? written(moment, times == 3 ? "%a" : "%A") : digits(moment.tm_mday, times);
+        case 'M':
+            return times > 2 ? written(moment, times == 3 ? "%b" : "%B") : digits(moment.tm_mon + 1, times);
+        case 'y':
+            return digits(times > 2 ? moment.tm_year + 1900 : moment.tm_year % 100, times);
+        case 'H':
+            return digits(moment.tm_hour, std::min<size_t>(times, 2));
+        case 'h':
+            return digits((moment.tm_hour + 11) % 12 + 1, std::min<size_t>(times, 2));
+        case 'm':
+            return digits(moment.tm_min, std::min<size_t>(times, 2));
+        case 's':
+            return digits(moment.tm_sec, std::min<size_t>(times, 2));
+        case 't':
+            return written(moment, "%p").substr(0, times == 1 ? 1 : std::string::npos);
+        case '/':
+            return separator(D_FMT);
+        case ':':
+            return separator(T_FMT);
+        default:
+            return std::string(times, letter);
+    }
+}
+
+}
+
+Date Date::local(int64_t ticks) {
+    const std::time_t time = unixTime(ticks);
+    std::tm moment{};
+    localtime_r(&time, &moment);
+    return dateOf(moment);
+}
+
+Date Date::utc(int64_t ticks) {
+    const std::time_t time = unixTime(ticks);
+    std::tm moment{};
+    gmtime_r(&time, &moment);
+    return dateOf(moment);
+}
+
+int64_t Date::ticks() const {
+    std::tm moment = broken(*this);
+    return timegm(&moment) * aSecond + year1970;
+}
+
+std::string Date::text(std::string_view pattern) const {
+    const std::tm moment = broken(*this);
+    std::string all;
+    for (size_t at = 0; at < pattern.size();) {
+        const char letter = pattern[at];
+        size_t end = at + 1;
+        if (letter == '\'' || letter == '"') {
+            end = std::min(pattern.find(letter, end), pattern.size());
+            all += pattern.substr(at + 1, end - at - 1);
+            ++end;
+        } else if (letter == '\\' && end < pattern.size()) {
+            all += pattern[end++];
+        } else {
+            const bool repeats = letter != '/' && letter != ':';
+            while (repeats && end < pattern.size() && pattern[end] == letter) ++end;
+            all += part(moment, letter, end - at);
+        }
+        at = end;
+    }
+    return all;
+}
+
+std::string Date::shortDate() const {
+    std::string form = nl_langinfo_l(D_FMT, region());
+    replace(form, "%y", "%Y");
+    return written(broken(*this), form);
+}
+
+std::string Date::longTime() const {
+    return written(broken(*this), timeForm());
+}
+
+std::string Date::shortTime() const {
+    std::string form = timeForm();
+    for (const char* seconds : {":%S", ".%S", "%S"}) replace(form, seconds, "");
+    return written(broken(*this), form);
+}
+
+}

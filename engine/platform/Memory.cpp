@@ -1,0 +1,34 @@
+#include "engine/platform/Memory.h"
+
+#include <malloc.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
+#include <cstdint>
+#include <cstdlib>
+
+namespace Engine::Memory {
+
+namespace {
+
+constexpr int megabyte = 1 << 20;
+constexpr uintptr_t largePage = 2 * megabyte;
+
+}
+
+void begin() {
+    static bool isTaken = false;
+    if (isTaken) return;
+    isTaken = true;
+    mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
+    mallopt(M_TRIM_THRESHOLD, 128 * megabyte);
+    mallopt(M_TOP_PAD, 64 * megabyte);
+    void* first = std::malloc(largePage);
+    mallopt(M_TOP_PAD, megabyte);
+    const uintptr_t from = reinterpret_cast<uintptr_t>(first) / largePage * largePage + largePage;
+    const uintptr_t to = reinterpret_cast<uintptr_t>(sbrk(0)) / largePage * largePage;
+    if (from < to) madvise(reinterpret_cast<void*>(from), to - from, MADV_HUGEPAGE);
+    std::free(first);
+}
+
+}

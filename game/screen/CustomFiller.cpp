@@ -1,0 +1,216 @@
+#include "game/screen/CustomFiller.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/picture/RenderTexture.h"
+#include "engine/platform/Screen.h"
+#include "engine/ui/CanvasScaler.h"
+#include "game/screen/SafeAreaFillerFeature.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Vek::KickStarter;
+
+namespace Qarn::SafeAreas {
+
+// ---- The textures
+
+void CustomFiller::RefreshRenderTexture() {
+    const SafeAreaFillerFeature* feature = SafeAreaFillerFeature::lastCreated_g;
+    if (!feature) return;
+    int width = Screen::width(), height = Screen::height();
+    const int designWidth = int(feature->settings.designResolution.x),
+              designHeight = int(feature->settings.designResolution.y);
+    const bool isLow = width < designWidth || height < designHeight;
+    if (!useScreenResolutionAlways && !(isLow && useScreenResolutionIfLow)) {
+        const float aspect = float(width) / float(height);
+        if (aspect > float(designWidth / designHeight)) {
+            height = designHeight / std::max(downScale, 1);
+            width = int(std::ceil(aspect * float(height)));
+        } else {
+            width = designWidth / std::max(downScale, 1);
+            height = int(std::ceil(float(width) / aspect));
+        }
+    }
+    if (mainRt && mainRt->width() == width && mainRt->height() == height) return;
+    ReleaseTextureIfNeeded();
+    mainRt = std::make_unique<RenderTexture>(width, height);
+    uiRt = std::make_unique<RenderTexture>(width, height);
+}
+
+void CustomFiller::ReleaseTextureIfNeeded() {
+    if (!mainRt) return;
+    for (const Ref<CameraHolder>& holder : cameraHolders)
+        if (holder) holder->Revert();
+    cameraHolders.clear();
+    canvasHolders.Revert();
+    mainRt.reset();
+    uiRt.reset();
+}
+
+// ---- The player's design
+
+void CustomFiller::onEnabled() {
+    Vek::EventManager::OnVariableChange.add(this, &CustomFiller::OnVariableChange);
+    RefreshOuterDesign();
+}
+
+void CustomFiller::RefreshOuterDesign() {
+    SafeAreaFillerFeature* feature = SafeAreaFillerFeature::lastCreated_g;
+    const Vek::GVar* chosen = Vek::GlobalVariables::GetVariable(outerDesign);
+    if (feature && chosen)
+        feature->settings.passIndex = feature->settings.selectablePassList().Get(chosen->IntegerValue()).passId;
+}
+
+void CustomFiller::OnVariableChange(Vek::GVar* variable) {
+    if (variable && variable->id == outerDesign) RefreshOuterDesign();
+}
+
+// ---- Its own things
+
+void CustomFiller::onDisabled() {
+    Vek::EventManager::OnVariableChange.remove(this, &CustomFiller::OnVariableChange);
+    ReleaseTextureIfNeeded();
+    if (Vek::MainCamera* main = KickStarter::mainCamera()) {
+        main->borderVisible = true;
+        if (main->Camera()) main->Camera()->kind = Camera::Kind::Base;
+    }
+    for (const Component* own : std::initializer_list<const Component*>{fillerCanvas, fillerCamera, uiCamera,
+                                                                        clonedMainCamera, uiBaseCamera})
+        if (own) destroy(&own->object());
+    fillerCanvas = nullptr;
+    fillerCamera = uiCamera = clonedMainCamera = uiBaseCamera = nullptr;
+}
+
+Camera& CustomFiller::MakeCamera(const char* name, float z) {
+    SceneObject& made = SceneObject::make(name, &object());
+    made.transform().setLocalPosition({0, 0, z});
+    auto& camera = made.add<Camera>();
+    camera.orthographic = true;
+    camera.clear = Camera::Clear::Colour;
+    return camera;
+}
+
+RawImage& CustomFiller::MakeImage(const char* name) {
+    SceneObject& made = SceneObject::make(name, &fillerCanvas->object());
+    auto& image = made.add<RawImage>();
+    image.catchesPointer = false;
+    image.rectTransform().setAnchors({0, 0}, {1, 1});
+    image.rectTransform().setSizeDelta({0, 0});
+    return image;
+}
+
+/// Cameras are kept apart by their places.
+void CustomFiller::MakeObjects() {
+    if (!clonedMainCamera) clonedMainCamera = &MakeCamera("_clonedMainCamera", 0);
+    if (!uiBaseCamera) {
+        uiBaseCamera = &MakeCamera("_uiBaseCamera", 0);
+        uiBaseCamera->cullingMask = 0;
+        uiBaseCamera->colour = {0, 0, 0, 0};
+        uiBaseCamera->renderer = RendererIndex::Empty;
+    }
+    if (!uiCamera) {
+        uiCamera = &MakeCamera("_uiCamera", -10000);
+        uiCamera->clear = Camera::Clear::Nothing;
+        uiCamera->depth = 20;
+        uiCamera->renderer = RendererIndex::UI;
+        uiCamera->kind = Camera::Kind::Overlay;
+    }
+    if (!fillerCamera) {
+        fillerCamera = &MakeCamera("_fillerCamera", -20000);
+        fillerCamera->depth = 20000;
+        fillerCamera->colour = {0, 0, 0, 1};
+        fillerCamera->renderer = RendererIndex::SafeArea;
+    }
+    if (!fillerCanvas) {
+        SceneObject& made = SceneObject::make("_fillerCanvas", &object());
+        fillerCanvas = &made.add<Canvas>();
+        fillerCanvas->mode = Canvas::Mode::Camera;
+        fillerCanvas->camera = fillerCamera;
+        fillerCanvas->sortingOrder = -1;
+        made.add<CanvasScaler>().fit = CanvasScaler::Fit::Expand;
+        mainImage = &MakeImage("_mainImage");
+        uiImage = &MakeImage("_uiImage");
+    }
+    mainImage->texture = mainRt.get();
+    uiImage->texture = uiRt.get();
+}
+
+// ---- Each frame
+
+void CustomFiller::onFrame() {
+    SafeAreaFillerFeature* feature = SafeAreaFillerFeature::lastCreated_g;
+    if (!feature) return;
+    auto& settings = feature->settings;
+    using Border = SafeAreaFillerFeature::Settings;
+    if (flexibleBorder.enabled) flexibleBorder.Update();
+    Border::safeRate = flexibleBorder.enabled ? flexibleBorder.currentSafeRate : 1;
+    Border::alpha = flexibleBorder.enabled ? flexibleBorder.currentAlpha : 1;
+    if (const Vek::SettingsManager* manager = KickStarter::settingsManager())
+        settings.centeringMode = manager->playableScreenCenteringMode;
+    RefreshRenderTexture();
+    MakeObjects();
+
+    Vek::MainCamera* mainCamera = KickStarter::mainCamera();
+    Camera* main = mainCamera ? mainCamera->Camera() : nullptr;
+    if (mainCamera) mainCamera->borderVisible = vekBorderVisible;
+    clonedMainCamera->setEnabled(main != nullptr);
+    if (main) CloneMainCamera(*main);
+    PlaceScreens(*feature);
+    RedirectCameras(main);
+    canvasHolders.Update({main, clonedMainCamera, uiCamera, fillerCanvas}, canvasPlaneDistanceUpdateEnabled);
+}
+
+void CustomFiller::CloneMainCamera(Camera& main) {
+    main.kind = Camera::Kind::Overlay;  // in no stack: the clone draws in its place
+    clonedMainCamera->copyFrom(main);
+    if (main.clear != Camera::Clear::Colour) {
+        clonedMainCamera->clear = Camera::Clear::Colour;
+        clonedMainCamera->colour = backgroundColor;
+    }
+    clonedMainCamera->renderer = RendererIndex::Default;
+    clonedMainCamera->kind = Camera::Kind::Base;
+}
+
+void CustomFiller::PlaceScreens(const SafeAreaFillerFeature& feature) {
+    const Rect area = feature.settings.CalcPlyableRect();
+    const float width = float(Screen::width()), height = float(Screen::height());
+    uiBaseCamera->viewport = {area.x / width, area.y / height, area.width / width, area.height / height};
+    uiCamera->viewport = uiBaseCamera->viewport;
+}
+
+void CustomFiller::RedirectCameras(const Camera* main) {
+    cameras = Camera::all();
+    for (Camera* camera : cameras) {
+        if (camera == fillerCamera || camera == main || !camera->isActive()) continue;
+        if (camera->object().name() == "BorderCamera") {
+            camera->setEnabled(false);
+            continue;
+        }
+        auto* holder = camera->get<CameraHolder>();
+        if (!holder) holder = &camera->object().add<CameraHolder>();
+        if (std::ranges::find(cameraHolders, holder, &Ref<CameraHolder>::get) == cameraHolders.end())
+            cameraHolders.push_back(holder);
+        if (camera == clonedMainCamera || camera->get<Vek::_Camera>())
+            holder->Apply(*camera, *camera, *mainRt);
+        else
+            holder->Apply(*camera, *uiBaseCamera, *uiRt);
+    }
+    std::erase_if(cameraHolders, [](const Ref<CameraHolder>& holder) { return !holder; });
+}
+
+void CustomFiller::onAfterFrame() {
+    const Vek::MainCamera* main = KickStarter::mainCamera();
+    if (!main || !clonedMainCamera) return;
+    clonedMainCamera->transform().setPosition(main->transform().position());
+    clonedMainCamera->transform().setRotation(main->transform().rotation());
+}
+
+}

@@ -1,0 +1,64 @@
+#pragma once
+#include "engine/frame/Stream.h"
+#include "engine/ui/Image.h"
+#include "game/screen/FlexibleBorder.h"
+#include "game/screen/Redirection.h"
+
+namespace Vek {
+class GVar;
+}
+
+namespace Qarn::SafeAreas {
+
+class SafeAreaFillerFeature;
+
+/// Lets the whole picture pass through the border around the playable area: the world and the screens are drawn
+/// into a texture each, and these are shown by a camera of their own, whose renderer adds the border.
+class CustomFiller : public Engine::Component {
+public:
+    COMPONENT(CustomFiller)
+    FIELD(bool, useScreenResolutionAlways);
+    FIELD(bool, useScreenResolutionIfLow, true);
+    FIELD(int, downScale, 1);
+    FIELD(FlexibleBorder, flexibleBorder);
+    FIELD(Engine::Colour, backgroundColor, 0, 0, 0, 1);
+    FIELD(bool, vekBorderVisible);  // the framework's own bars
+    FIELD(bool, canvasPlaneDistanceUpdateEnabled, true);
+
+    /// The pipeline's renderers, by their numbers.
+    struct RendererIndex {
+        static constexpr int Default = 0, Empty = 1, UI = 2, SafeArea = 3;
+    };
+
+    void RefreshRenderTexture();
+    void ReleaseTextureIfNeeded();
+    void RefreshOuterDesign();
+
+    void onCreated() override { RefreshRenderTexture(); }
+    void onEnabled() override;
+    void onDisabled() override;
+    void onDestroyed() override { ReleaseTextureIfNeeded(); }
+    void onFrame() override;
+    void onAfterFrame() override;
+
+private:
+    static constexpr int outerDesign = 54;  // the variable with the player's choice
+
+    void OnVariableChange(Vek::GVar* variable);
+    void MakeObjects();
+    Engine::Camera& MakeCamera(const char* name, float z);
+    Engine::RawImage& MakeImage(const char* name);
+    void CloneMainCamera(Engine::Camera& main);
+    void PlaceScreens(const SafeAreaFillerFeature& feature);
+    void RedirectCameras(const Engine::Camera* main);
+
+    std::unique_ptr<Engine::RenderTexture> mainRt, uiRt;
+    Engine::Ref<Engine::Camera> clonedMainCamera, uiBaseCamera, uiCamera, fillerCamera;
+    Engine::Ref<Engine::Canvas> fillerCanvas;
+    Engine::Ref<Engine::RawImage> mainImage, uiImage;
+    std::vector<Engine::Ref<CameraHolder>> cameraHolders;
+    std::vector<Engine::Camera*> cameras;  // while it goes through them; keeps its memory
+    CanvasHolders canvasHolders;
+};
+
+}

@@ -1,0 +1,58 @@
+#include "game/screen/FlexibleBorder.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "engine/frame/Time.h"
+#include "engine/scene/Scenes.h"
+#include "game/screen/SafeAreaFillerFeature.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+
+namespace Qarn::SafeAreas {
+
+namespace {
+
+/// "<episode>_<chapter>_<name>", both numbers.
+bool isRoom(std::string_view scene) {
+    for (int part = 0; part < 2; ++part) {
+        const size_t digits = std::min(scene.find_first_not_of("0123456789"), scene.size());
+        if (digits == 0 || digits == scene.size() || scene[digits] != '_') return false;
+        scene.remove_prefix(digits + 1);
+    }
+    return true;
+}
+
+}
+
+bool FlexibleBorder::IsPlayerMovableOrMoving() {
+    const Vek::StateHandler* states = Vek::KickStarter::stateHandler();
+    if (!states || !isRoom(Engine::Scenes::active().name())) return false;
+    if (!states->IsInGameplay() || states->inputIsOff || !states->CanInteract() || !states->GetMovementSystem())
+        return false;
+    return std::ranges::none_of(std::initializer_list<const char*>{"Doc", "Brain", "SubtitlesBG"},
+                                [](const char* name) {
+                                    const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(name);
+                                    return menu && menu->IsOn();
+                                });
+}
+
+void FlexibleBorder::Update() {
+    const bool isFree = IsPlayerMovableOrMoving();
+    const float target = isFree ? 0 : safeRateMax;
+    const float duration = isFree ? borderOutAnimationDuration : borderInAnimationDuration;
+    if (target != targetSafeRate) {
+        animTime = 0;
+        targetSafeRate = target;
+        startSafeRate = SafeAreaFillerFeature::Settings::safeRate;
+    }
+    animTime = std::clamp(animTime + Engine::Time::unscaledDelta(), 0.0f, std::max(duration, 0.0f));
+    const float t = duration > 0 ? animTime / duration : 1;
+    const float eased = target == 0 ? t * t * t : 1 - (1 - t) * (1 - t) * (1 - t);
+    currentSafeRate = startSafeRate + (targetSafeRate - startSafeRate) * eased;
+    currentAlpha = borderAnimationWithAlpha ? currentSafeRate : 1;
+}
+
+}

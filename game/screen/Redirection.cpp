@@ -1,0 +1,117 @@
+#include "game/screen/Redirection.h"
+
+#include <algorithm>
+
+#include "engine/picture/RenderTexture.h"
+#include "game/screen/MyGraphicRaycaster.h"
+#include "game/screen/ScreenUtil.h"
+
+using namespace Engine;
+
+namespace Qarn::SafeAreas {
+
+void CameraHolder::Apply(Camera& applied, Camera& baseCamera, RenderTexture& rt) {
+    if (!std::exchange(initialized, true)) firstRt = applied.target;
+    if (firstRt) return;
+    if (!camera) renderType = applied.kind;
+    camera = &applied;
+    if (applied.clear == Camera::Clear::Sky) {
+        applied.clear = Camera::Clear::Colour;
+        applied.colour = {0, 0, 0, 1};
+    }
+    applied.target = &rt;
+    if (&applied == &baseCamera) return;
+    applied.kind = Camera::Kind::Overlay;
+    applied.clear = Camera::Clear::Nothing;
+    auto& stack = baseCamera.overlays;
+    std::erase_if(stack, [](const Ref<Camera>& overlay) { return !overlay; });
+    if (std::ranges::find(stack, &applied, &Ref<Camera>::get) != stack.end()) return;
+    stack.push_back(&applied);
+    std::ranges::stable_sort(stack, {}, [](const Ref<Camera>& overlay) { return overlay->depth; });
+}
+
+void CameraHolder::Revert() {
+    if (!camera) return;
+    camera->kind = renderType;
+    camera->target = nullptr;
+    camera = nullptr;
+}
+
+void CanvasHolder::Apply(Canvas& canvas, Camera& camera) {
+    if (!held) {
+        oldRenderMode = canvas.mode;
+        oldCamera = canvas.camera;
+    }
+    held = &canvas;
+    if (canvas.mode == Canvas::Mode::Overlay) canvas.mode = Canvas::Mode::Camera;
+    canvas.camera = &camera;
+    ReplaceRaycaster(canvas);
+}
+
+void CanvasHolder::Revert() {
+    if (!held) return;
+    held->mode = oldRenderMode;
+    held->camera = oldCamera;
+    held = nullptr;
+    oldCamera = nullptr;
+}
+
+void CanvasHolder::ReplaceRaycaster(Canvas& canvas) {
+    auto* plain = canvas.get<GraphicRaycaster>();
+    if (!plain || canvas.get<MyGraphicRaycaster>()) return;
+    auto& own = canvas.object().add<MyGraphicRaycaster>();
+    own.isBlockedByShapes = plain->isBlockedByShapes;
+    own.blockingLayers = plain->blockingLayers;
+    plain->setEnabled(false);
+    destroy(plain);
+}
+
+/// Objects are walked only when some have come, gone, or been switched on or off.
+void CanvasHolders::GetCanvasList() {
+    uint64_t now = 0;
+    const auto roots = [](auto&& each) {
+        for (const Scene* scene : {&Scenes::active(), &SceneUtil::GetDontDestroyedLoadScene()})
+            for (const SceneObject* root : scene->roots()) each(*root);
+    };
+    roots([&](const SceneObject& root) {
+        now = (now ^ root.version() ^ uint64_t(root.instanceID()) << 32) * 1099511628211u;
+    });
+    if (std::exchange(seen, now) == now) return;
+    canvases.clear();
+    roots([&](const SceneObject& root) {
+        for (Canvas* canvas : root.getAllBelow<Canvas>(true)) canvases.push_back(canvas);
+    });
+}
+
+void CanvasHolders::Update(const Cameras& cameras, bool ordersThem) {
+    GetCanvasList();
+    for (size_t i = 0; i < canvases.size(); ++i)
+        if (Canvas* canvas = canvases[i]; canvas && canvas != cameras.fillerCanvas) take(*canvas, cameras);
+    std::erase_if(holders, [](const Ref<CanvasHolder>& holder) { return !holder || !holder->canvas(); });
+    if (!ordersThem) return;
+    for (size_t i = 0; i < holders.size(); ++i)
+        holders[i]->canvas()->planeDistance = cameras.ui->farPlane - 1 - float(i);
+}
+
+void CanvasHolders::take(Canvas& canvas, const Cameras& cameras) {
+    if (!canvas.isRoot()) return CanvasHolder::ReplaceRaycaster(canvas);
+    const Camera* present = CanvasUtil::GetValidWorldCamera(canvas);
+    if (present == cameras.ui || present == cameras.clonedMain) return;
+    if (present && present->target) return;
+    if (canvas.object().name().starts_with("OptionsUI_Title")) canvas.sortingOrder = 1;
+    auto* holder = canvas.get<CanvasHolder>();
+    if (!holder) holder = &canvas.object().add<CanvasHolder>();
+    if (std::ranges::find(holders, holder, &Ref<CanvasHolder>::get) == holders.end()) {
+        holder->canvasHolderId = ++lastId;
+        holders.push_back(holder);
+    }
+    holder->Apply(canvas, present && present == cameras.main ? *cameras.clonedMain : *cameras.ui);
+}
+
+void CanvasHolders::Revert() {
+    for (const Ref<CanvasHolder>& holder : holders)
+        if (holder) holder->Revert();
+    holders.clear();
+}
+
+}

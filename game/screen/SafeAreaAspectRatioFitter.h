@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/ui/Layout.h"
+
+namespace Qarn::SafeAreas {
+
+/// Fits its object, at the given proportions, into the part of its parent that lies in the usable screen area.
+class SafeAreaAspectRatioFitter : public Engine::Component {
+public:
+    COMPONENT(SafeAreaAspectRatioFitter)
+    using NeedsTransform = Engine::RectTransform;
+    using Mode = Engine::AspectFitter::Mode;
+
+    Mode aspectMode() const { return m_AspectMode_; }
+    void setAspectMode(Mode mode);
+    float aspectRatio() const { return m_AspectRatio_; }  // width by height
+    void setAspectRatio(float ratio);
+    bool SafeAreaEnabled() const { return m_SafeAreaEnabled_; }  // off: the whole screen counts
+    void setSafeAreaEnabled(bool on);
+
+    void SetDirty() { UpdateRect(); }
+    void SetDirtyDelay() { isDirty = true; }
+    void UpdateRect();
+
+    void onEnabled() override;
+    void onFrame() override;
+
+private:
+    Engine::Rect getSafeArea() const;
+    void Fit(Engine::RectTransform& rect, const Engine::RectTransform& parent) const;
+
+    HIDDEN_FIELD(Mode, m_AspectMode, Mode::None);
+    HIDDEN_FIELD(float, m_AspectRatio, 1);
+    HIDDEN_FIELD(bool, m_SafeAreaEnabled, true);
+    bool isDirty = false;
+    Engine::Rect lastSafeArea;
+    Engine::Vector2 lastParentSize{0};
+};
+
+}

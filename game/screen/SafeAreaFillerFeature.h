@@ -1,0 +1,92 @@
+#pragma once
+#include <optional>
+
+#include "engine/picture/Feature.h"
+#include "vekworks/managers/SettingsManager.h"
+
+namespace Qarn::SafeAreas {
+
+/// Fills what lies beside the playable area, with one of the designs that it lists: the picture itself, enlarged
+/// and blurred, or a wallpaper.
+class SafeAreaFillerFeature : public Engine::Feature {
+public:
+    OBJECT_CLASS(SafeAreaFillerFeature)
+    INNER_ENUMERATION(PassType, Blur, Wallpaper)
+
+    struct BlurSettings {
+        FIELD(Engine::Colour, color, 0, 0, 0, 0);  // as much of it as its opacity says
+        FIELD(float, grayStrength, 0);
+        FIELD(int, downSample, 3);
+        FIELD(int, blurCount, 5);
+        FIELD(std::vector<float>, offsets, 0.5f, 1.5f, 2.5f, 2.5f, 3.5f);  // of each step, in pixels
+        float GetOffset(int index) const;
+    };
+    struct WallpaperSetting {
+        FIELD(std::string, material);  // by address: loaded once it is chosen
+    };
+    struct PassSettings {
+        FIELD(std::string, name);
+        FIELD(bool, visible);  // offered to the player,
+        FIELD(int, lineId);    // by this line
+        FIELD(PassType, passType, PassType::Blur);
+        FIELD(BlurSettings, blur);
+        FIELD(WallpaperSetting, wallpaper);
+    };
+
+    struct SelectablePass {
+        int passId = 0, lineId = 0;
+    };
+    /// The designs that are offered, in the order in which the player's choice counts them.
+    class SelectablePassList {
+    public:
+        explicit SelectablePassList(const std::vector<PassSettings>& passList);
+        const std::vector<SelectablePass>& List() const { return list; }
+        SelectablePass Get(int index) const;  // the first one for an index that is out of range
+        int GetPassIndex(int passId) const;
+
+    private:
+        std::vector<SelectablePass> list;
+    };
+
+    struct Settings {
+        static inline float safeRate = 1;  // 0 for the whole usable area, 1 for the design's proportions
+        static inline float alpha = 1;     // of the border
+
+        FIELD(Engine::Ref<Engine::Shader>, shaderMain);                   // composes the picture and its border
+        FIELD(Engine::Ref<Engine::Shader>, shaderBlur);                   // one step
+        FIELD(Engine::Ref<Engine::Material>, wallPaperFallbackMaterial);  // until the wallpaper has loaded
+        FIELD(Engine::Vector2, designResolution, 1920, 1080);
+        FIELD(std::vector<PassSettings>, passList);
+
+        Vek::PlayableScreenCenteringMode centeringMode = Vek::PlayableScreenCenteringMode::ScreenCenter;
+        int passIndex = 0;  // of the design in use, in the list of all
+
+        float aspect() const { return designResolution.x / designResolution.y; }
+        Engine::Rect CalcPlyableRect(float targetAspect) const;
+        Engine::Rect CalcPlyableRect() const { return CalcPlyableRect(aspect()); }
+        const SelectablePassList& selectablePassList() const;
+
+    private:
+        mutable std::optional<SelectablePassList> selectable;
+    };
+    FIELD(Settings, settings);
+
+    static inline Engine::Ref<SafeAreaFillerFeature> lastCreated_g;
+
+    /// What the border leaves free now.
+    Engine::Rect GetSafeArea() const;
+    /// By how much that has to be enlarged to cover the screen.
+    static float CalcRectScale(Engine::Rect rect, Engine::Vector2 screenSize);
+
+    void onCreated() override { lastCreated_g = this; }
+    void addPasses(const Engine::PassTarget& target, std::vector<Engine::Pass*>& passes) override;
+    void setUpPasses(const Engine::PassTarget& target) override;
+
+private:
+    void CreatePassIfNeeded();
+
+    std::unique_ptr<Engine::Pass> pass;
+    int selectedIndex = -1;
+};
+
+}

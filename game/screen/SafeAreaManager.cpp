@@ -1,0 +1,115 @@
+#include "game/screen/SafeAreaManager.h"
+
+#include "engine/ui/CanvasScaler.h"
+#include "game/screen/SafeAreaAspectRatioFitter.h"
+#include "game/screen/ScreenUtil.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+
+using namespace Engine;
+using Vek::EventManager;
+using Vek::KickStarter;
+
+namespace Qarn::SafeAreas {
+
+void SafeAreaManager::OnAfterSceneLoadRuntimeMethod() {
+    SceneObject::make("SafeAreaManager").add<SafeAreaManager>();
+}
+
+void SafeAreaManager::onCreated() {
+    PersistentSingleton::onCreated();
+    if (s_Instance() == this) object().add<CustomFiller>();
+}
+
+void SafeAreaManager::onEnabled() {
+    EventManager::OnAfterChangeScene.add(this, &SafeAreaManager::OnAfterChangeScene);
+    EventManager::OnMenuTurnOn.add(this, &SafeAreaManager::OnMenuTurnOn);
+}
+void SafeAreaManager::onDisabled() {
+    EventManager::OnAfterChangeScene.remove(this, &SafeAreaManager::OnAfterChangeScene);
+    EventManager::OnMenuTurnOn.remove(this, &SafeAreaManager::OnMenuTurnOn);
+}
+
+void SafeAreaManager::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
+    const Class* controller = Classes::all().find("ChapterSelectManager");
+    if (_aspectRatioFitterInsertEnabled && controller && Scenes::active().name() == chapterSelect)
+        for (const Transform* place : Scenes::findAll<Transform>())
+            if (place->object().get(*controller)) {
+                InsertSafeAreaAspectRatioFitter(place->object());
+                break;
+            }
+    ExpandMenusIfNeeded();
+    ReplaceAspectRatioFitterDeep();
+}
+
+void SafeAreaManager::onAfterFrame() {
+    ExpandMenusIfNeeded();
+    ReplaceAspectRatioFitter();
+}
+
+// ---- Menus
+
+void SafeAreaManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu && _expandByMenuTurnOnEnabled) ExpandMenuIfNeeded(*menu);
+}
+
+void SafeAreaManager::ExpandMenusIfNeeded() {
+    if (!_expandMenuEvelyFrameEnabled || !KickStarter::playerMenus()) return;
+    for (const Vek::Menu* menu : Vek::PlayerMenus::GetMenus(true)) ExpandMenuIfNeeded(*menu);
+}
+
+void SafeAreaManager::ExpandMenuIfNeeded(const Vek::Menu& menu) {
+    auto* scaler = menu.runtimeCanvas ? menu.runtimeCanvas->get<CanvasScaler>() : nullptr;
+    if (scaler) scaler->fit = CanvasScaler::Fit::Expand;
+}
+
+// ---- Fitters
+
+void SafeAreaManager::ReplaceAspectRatioFitter() const {
+    if (!_aspectRatioFitterReplaceEnabled) return;
+    for (const Vek::Menu* menu : Vek::PlayerMenus::GetMenus(true))
+        if (menu->runtimeCanvas)
+            for (AspectFitter* fitter : menu->runtimeCanvas->object().getAllBelow<AspectFitter>(true))
+                ReplaceAspectRatioFitterIfNeeded(*fitter);
+}
+
+void SafeAreaManager::ReplaceAspectRatioFitterDeep() {
+    if (!_aspectRatioFitterReplaceEnabled) return;
+    for (AspectFitter* fitter : Scenes::findAll<AspectFitter>(true)) ReplaceAspectRatioFitterIfNeeded(*fitter);
+}
+
+void SafeAreaManager::ReplaceAspectRatioFitterIfNeeded(AspectFitter& fitter) {
+    if (!IsReplaceTarget(fitter)) return;
+    fitter.setEnabled(false);
+    auto& own = fitter.object().add<SafeAreaAspectRatioFitter>();
+    own.setAspectMode(fitter.mode);
+    own.setAspectRatio(fitter.aspectRatio);
+    destroy(&fitter);
+}
+
+/// The outermost fitters alone, and none in what the scene's own camera sees.
+bool SafeAreaManager::IsReplaceTarget(const AspectFitter& fitter) {
+    if (fitter.get<SafeAreaAspectRatioFitter>() || fitter.mode < AspectFitter::Mode::FitInParent) return false;
+    const Vek::MainCamera* main = KickStarter::mainCamera();
+    for (const SceneObject* above = fitter.object().parent(); above; above = above->parent()) {
+        if (above->get<AspectFitter>() || above->get<SafeAreaAspectRatioFitter>()) return false;
+        const auto* canvas = above->get<Canvas>();
+        if (main && canvas && canvas->mode != Canvas::Mode::Overlay && canvas->camera == main->Camera())
+            return false;
+    }
+    return true;
+}
+
+void SafeAreaManager::InsertSafeAreaAspectRatioFitter(SceneObject& parent) const {
+    const std::vector<SceneObject*> children = parent.children();
+    SceneObject& between = SceneObject::make("SafeAreaAspectRatioFitter", &parent);
+    auto& fitter = between.add<SafeAreaAspectRatioFitter>();
+    for (SceneObject* child : children) child->setParent(&between, false);
+    fitter.setAspectRatio(_aspectRatio);
+    fitter.setAspectMode(AspectFitter::Mode::FitInParent);
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Canvas.h"
+#include "vekworks/managers/SettingsManager.h"
+
+namespace Qarn::SafeAreas {
+
+/// The playable area: the largest part of the usable screen that has the proportions of the design, in whole
+/// pixels.
+struct ScreenUtil {
+    static Engine::Rect CalcPlyableRect(float targetAspect, Vek::PlayableScreenCenteringMode centeringMode,
+                                        Engine::Rect rawSafeArea);
+    static Engine::Rect GetCenteredRect(Vek::PlayableScreenCenteringMode centeringMode, Engine::Vector2 screenSize,
+                                        Engine::Rect safeArea, Engine::Vector2 targetSafeSize);
+};
+
+struct CanvasUtil {
+    /// That of its root; none for one that lies over the screen.
+    static Engine::Camera* GetValidWorldCamera(const Engine::Canvas& canvas);
+};
+
+struct SceneUtil {
+    static Engine::Scene& GetDontDestroyedLoadScene() { return Engine::Scenes::persistent(); }
+};
+
+}

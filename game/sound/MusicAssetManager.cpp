@@ -1,0 +1,105 @@
+#include "game/sound/MusicAssetManager.h"
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+#include "engine/sound/AudioClip.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/sound/Soundtrack.h"
+
+using namespace Vek;
+
+namespace {
+
+MusicStorage* storageOf(int trackID) {
+    SettingsManager* settings = KickStarter::settingsManager();
+    const bool isThere = settings && trackID >= 0 && size_t(trackID) < settings->musicStorages.size();
+    return isThere ? &settings->musicStorages[size_t(trackID)] : nullptr;
+}
+
+}
+
+void MusicAssetManager::HandleData::AfterLoad() const {
+    auto* clip = handle.result<Engine::AudioClip>();
+    if (!clip) return;
+    if (MusicStorage* storage = storageOf(assetEntry.trackID))
+        storage->audioClip = clip;
+    else
+        Engine::Log::warning("There is no music track " + std::to_string(assetEntry.trackID) +
+                             " to load a clip for");
+}
+
+void MusicAssetManager::HandleData::Unload() {
+    if (handle.result<Engine::AudioClip>()) handle.release();
+    if (MusicStorage* storage = storageOf(assetEntry.trackID)) storage->audioClip = nullptr;
+}
+
+void MusicAssetManager::setup() {
+    if (std::exchange(isSetupMusicData_, true) || !data) return;
+    for (const MusicAssetEntry& entry : data->DataArrays()) handleDataList.push_back({entry, Engine::AssetLoad()});
+}
+
+MusicAssetManager::HandleData* MusicAssetManager::find(int trackID) {
+    const auto found = std::ranges::find_if(
+        handleDataList, [&](const HandleData& one) { return one.assetEntry.trackID == trackID; });
+    return found == handleDataList.end() ? nullptr : &*found;
+}
+
+Engine::Routine MusicAssetManager::load(HandleData& track) {
+    if (!track.handle.isValid()) {
+        const Engine::AssetLoad loading = Engine::Assets::loadAsync(track.assetEntry.reference);
+        co_await finished(loading);
+        track.handle = loading;
+    }
+    track.AfterLoad();
+}
+
+void MusicAssetManager::Load(int trackID) {
+    if (HandleData* track = find(trackID)) startRoutine(load(*track));
+}
+
+void MusicAssetManager::Unload(int trackID) {
+    if (HandleData* track = find(trackID)) track->Unload();
+}
+
+void MusicAssetManager::Preload() {
+    for (const int trackID : preloadTrackIdList) Load(trackID);
+}
+
+void MusicAssetManager::LoadAll() {
+    for (HandleData& track : handleDataList) startRoutine(load(track));
+}
+
+void MusicAssetManager::UnloadAll() {
+    StateHandler* states = KickStarter::stateHandler();
+    const int playing = states ? states->GetMusicEngine()->GetCurrentTrackID() : -1;
+    for (HandleData& track : handleDataList)
+        if (track.assetEntry.trackID != playing &&
+            !std::ranges::count(preloadTrackIdList, track.assetEntry.trackID))
+            track.Unload();
+}
+
+void MusicAssetManager::beforeSceneChange(const std::string& /*nextSceneName*/) {
+    const std::string& leaving = SceneChanger::CurrentSceneName();
+    if (std::ranges::any_of(unloadSceneNameArray,
+                            [&](const std::string& part) { return leaving.find(part) != leaving.npos; }))
+        UnloadAll();
+}
+
+void MusicAssetManager::onStart() {
+    setup();
+    EventManager::OnBeforeChangeScene.add(this, &MusicAssetManager::beforeSceneChange);
+}
+
+void MusicAssetManager::onDisabled() {
+    for (HandleData& track : handleDataList) track.Unload();
+}
+
+void MusicAssetManager::onDestroyed() {
+    EventManager::OnBeforeChangeScene.remove(this, &MusicAssetManager::beforeSceneChange);
+    onDisabled();
+}

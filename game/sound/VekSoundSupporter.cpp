@@ -1,0 +1,88 @@
+#include "game/sound/VekSoundSupporter.h"
+
+#include <algorithm>
+
+#include "engine/scene/SceneReader.h"
+#include "engine/sound/Audio.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/sound/Soundtrack.h"
+
+using namespace Vek;
+
+namespace {
+
+Ambience* player() {
+    StateHandler* states = KickStarter::stateHandler();
+    return states ? states->GetAmbienceEngine() : nullptr;
+}
+
+}
+
+void VekSoundSupporter::OnAfterSceneLoadRuntimeMethod() {
+    if (!Engine::Assets::contains("VekSoundSupporter")) return;
+    if (const auto* original = Engine::Assets::load<Engine::Template>("VekSoundSupporter")) original->make();
+}
+
+void VekSoundSupporter::setup() {
+    if (musicAssetManager) musicAssetManager->setup();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (source && settings) source->group = settings->sfxMixerGroup;
+}
+
+ActionListAsset* VekSoundSupporter::find(const std::string& assetName) const {
+    for (const auto& list : soundActionLists)
+        if (list && list->name() == assetName) return list.get();
+    return nullptr;
+}
+
+void VekSoundSupporter::InteractActionList(const std::string& assetName) {
+    if (ActionListAsset* list = find(assetName)) list->Interact();
+}
+
+bool VekSoundSupporter::IsActionListExist(const std::string& assetName) const {
+    return find(assetName) != nullptr;
+}
+
+void VekSoundSupporter::AmbiencePlay(int trackID, bool loop, bool isQueued, float fadeTime) {
+    if (Ambience* ambience = player()) ambience->Play(trackID, loop, isQueued, fadeTime, false, 0, 0, false);
+}
+
+void VekSoundSupporter::AmbiencePlay(AmbienceSounds ambience, bool loop, bool isQueued, float fadeTime) {
+    AmbiencePlay(int(ambience), loop, isQueued, fadeTime);
+}
+
+void VekSoundSupporter::AmbienceCrossfade(int trackID, bool loop, bool isQueued, float fadeTime) {
+    if (Ambience* ambience = player()) ambience->Crossfade(trackID, loop, isQueued, fadeTime, false, 0, 0, false);
+}
+
+void VekSoundSupporter::AmbienceCrossfade(AmbienceSounds ambience, bool loop, bool isQueued, float fadeTime) {
+    AmbienceCrossfade(int(ambience), loop, isQueued, fadeTime);
+}
+
+void VekSoundSupporter::AmbienceStop(float fadeTime) {
+    if (Ambience* ambience = player()) ambience->StopAll(fadeTime, true);
+}
+
+void VekSoundSupporter::AmbienceResumeLastQueue(float _time, bool resumeFromStart) {
+    if (Ambience* ambience = player()) ambience->ResumeLastQueue(_time, resumeFromStart);
+}
+
+void VekSoundSupporter::AmbiencePlayAsOneShot(AmbienceSounds ambience) {
+    AmbiencePlayAsOneShot(int(ambience), false);
+}
+
+void VekSoundSupporter::AmbiencePlayAsOneShot(int trackID, bool isSchedule) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!source || !settings) return;
+    const auto track = std::ranges::find(settings->ambienceStorages, trackID, &MusicStorage::ID);
+    if (track == settings->ambienceStorages.end()) return;
+    source->ignoresPause = true;
+    if (isSchedule) {
+        source->clip = track->audioClip;
+        source->playAt(Engine::Audio::time() + 0.01);
+    } else {
+        source->playOnce(track->audioClip.get(), track->relativeVolume);
+    }
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include <stdlib.h>
+
+#include <filesystem>
+#include <string>
+
+/// A new folder for one test, gone afterwards: no two games may share one.
+struct OwnFolder {
+    std::string path = (std::filesystem::temp_directory_path() / "game-test-XXXXXX").string();
+    OwnFolder() { mkdtemp(path.data()); }
+    ~OwnFolder() { std::filesystem::remove_all(path); }
+    OwnFolder(const OwnFolder&) = delete;
+};

@@ -1,0 +1,48 @@
+#include "engine/core/Date.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <ctime>
+
+using namespace Engine;
+
+namespace {
+
+/// Every machine has this region.
+const bool isPlain = setenv("LC_ALL", "C", 1) == 0;
+
+TEST(DateTest, IsWrittenByPatterns) {
+    ASSERT_TRUE(isPlain);
+    const Date date{2026, 4, 3, 0, 5, 31};
+    const std::pair<const char*, const char*> cases[] = {
+        {"MMMM dd, yyyy", "April 03, 2026"},
+        {"yyyy/MM/dd HH:mm:ss", "2026/04/03 00:05:31"},
+        {"yyyyMMddHHmmss", "20260403000531"},
+        {"dddd d MMM yy, h:m tt", "Friday 3 Apr 26, 12:5 AM"},
+        {"'day' d \\d \"of M\"", "day 3 d of M"},
+        {"'torn", "torn"},
+        {"", ""},
+    };
+    for (const auto& [pattern, text] : cases) EXPECT_EQ(date.text(pattern), text);
+    EXPECT_EQ(date.shortDate(), "04/03/2026");
+    EXPECT_EQ(date.shortTime(), "00:05");
+    EXPECT_EQ(date.longTime(), "00:05:31");
+}
+
+TEST(DateTest, FollowsTheDevicesZoneWithItsSummerTime) {
+    const char* before = std::getenv("TZ");
+    const std::string zone = before ? before : "";
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    tzset();
+    const int64_t winter = Date{2026, 1, 31, 23, 30, 0}.ticks(), summer = Date{2026, 7, 31, 23, 30, 0}.ticks();
+    EXPECT_EQ(winter, 639054990000000000);
+    EXPECT_EQ(Date::local(winter).text("yyyy-MM-dd HH:mm"), "2026-02-01 00:30");
+    EXPECT_EQ(Date::local(summer).text("yyyy-MM-dd HH:mm"), "2026-08-01 01:30");
+    EXPECT_EQ(Date::utc(summer).ticks(), summer);
+    EXPECT_EQ(Date::utc(Date{1969, 12, 31, 23, 59, 59}.ticks() + 5).second, 59);
+    before ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ");
+    tzset();
+}
+
+}

@@ -1,0 +1,169 @@
+#include "engine/picture/Picture.h"
+#include "engine/platform/Screen.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasScaler.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/GraphicRaycaster.h"
+#include "game/LanguageRoom.h"
+#include "game/screen/SafeAreaAspectRatioFitter.h"
+#include "game/screen/SafeAreaFillerFeature.h"
+#include "game/screen/SafeAreaManager.h"
+#include "game/screen/ScreenUtil.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using namespace Qarn::SafeAreas;
+using Vek::PlayableScreenCenteringMode;
+
+namespace {
+
+std::string pipeline() {
+    std::ostringstream text;
+    text << std::ifstream(SOURCE_DIR "/content/pipeline.json").rdbuf();
+    return text.str();
+}
+std::string shader(const char* name) {
+    std::ostringstream text;
+    text << std::ifstream(std::string(SOURCE_DIR "/content/shaders/") + name + ".frag").rdbuf();
+    return text.str();
+}
+
+/// A room behind the border, with a button in the middle of a screen of its own.
+struct Bordered : LanguageRoom {
+    Bordered()
+        : LanguageRoom(
+              R"({"name": "Press", "components": [{"class": "Image", "colour": "#ff0000"}, {"class": "Button"}]})",
+              {{"pipeline.json", pipeline()},
+               {"shaders/blur.frag", shader("blur")},
+               {"shaders/border.frag", shader("border")},
+               {"shaders/wallpaper.frag", shader("wallpaper")},
+               {"materials/dusk.json",
+                R"({"class": "Material", "shader": "shaders/wallpaper", "values": {"_Upper": "#00ff00", "_Lower": "#00ff00", "_Ink": "#00ff00"}})"},
+               {"materials/wallpaper.json",
+                R"({"class": "Material", "shader": "shaders/wallpaper", "values": {"_Upper": "#0000ff", "_Lower": "#0000ff", "_Ink": "#0000ff"}})"},
+               {"managers/variables.json",
+                R"({"class": "VariablesManager", "vars": [{"id": 54, "type": "Integer"}]})"}}) {
+        Scenes::findObject("Page")->add<GraphicRaycaster>();
+        Scenes::findObject("Page")->add<CanvasScaler>();
+        SceneObject::make("Events").add<EventSystem>();
+        SafeAreaManager::OnAfterSceneLoadRuntimeMethod();
+        frames(3);
+    }
+    static Colour pixel(int x, int y) {
+        const Bitmap seen = Picture::screen().read();
+        const uint8_t* at = &seen.pixels[size_t((seen.height - 1 - y) * seen.width + x) * 4];
+        return {float(at[0]) / 255, float(at[1]) / 255, float(at[2]) / 255};
+    }
+};
+
+}
+
+TEST(PlayableArea, IsTheLargestOfItsProportionsInWholePixels) {
+    constexpr auto screen = PlayableScreenCenteringMode::ScreenCenter,
+                   safe = PlayableScreenCenteringMode::SafeAreaCenter;
+    struct Case {
+        int width, height;
+        Rect usable;
+        PlayableScreenCenteringMode mode;
+        Rect playable;
+    };
+    TestGame game;
+    for (const Case& c : {Case{2400, 1080, {0, 0, 2400, 1080}, screen, {240, 0, 1920, 1080}},
+                          {2048, 1536, {0, 0, 2048, 1536}, safe, {0, 192, 2048, 1152}},
+                          {2400, 1080, {132, 0, 2268, 1080}, screen, {240, 0, 1920, 1080}},
+                          {2400, 1080, {132, 0, 2268, 1080}, safe, {306, 0, 1920, 1080}},
+                          {2400, 1080, {400, 0, 2000, 1080}, screen, {400, 0, 1920, 1080}},
+                          {1920, 1080, {0, 0, 1920, 1080}, screen, {0, 0, 1920, 1080}},
+                          {3840, 2160, {0, 0, 3840, 2160}, screen, {0, 0, 3840, 2160}}}) {
+        Screen::setSize(c.width, c.height);
+        EXPECT_EQ(ScreenUtil::CalcPlyableRect(1920.0f / 1080, c.mode, c.usable), c.playable)
+            << c.width << " " << c.usable.x;
+    }
+    EXPECT_FLOAT_EQ(SafeAreaFillerFeature::CalcRectScale({240, 0, 1920, 1080}, {2400, 1080}), 1.25f);
+    EXPECT_FLOAT_EQ(SafeAreaFillerFeature::CalcRectScale({0, 192, 2048, 1152}, {2048, 1536}), 4 / 3.0f);
+}
+
+TEST(PlayableArea, DesignsAreCountedAmongTheVisibleOnes) {
+    using Feature = SafeAreaFillerFeature;
+    std::vector<Feature::PassSettings> designs(3);
+    designs[0].visible = designs[2].visible = true;
+    const Feature::SelectablePassList list(designs);
+    EXPECT_EQ(list.Get(1).passId, 2);
+    EXPECT_EQ(list.Get(2).passId, 0);
+    EXPECT_EQ(list.Get(-1).passId, 0);
+    EXPECT_EQ(list.GetPassIndex(2), 1);
+    EXPECT_EQ(list.GetPassIndex(1), 0);
+}
+
+TEST(PlayableArea, WhatIsSeenUnderTheFingerIsHit) {
+    Bordered game;
+    int presses = 0;
+    game.the<Button>("Press").onClick.add([&] { ++presses; });
+    for (const auto& [width, height] : {std::pair(600, 270), {512, 384}, {320, 180}}) {
+        Screen::setSize(width, height);
+        game.frames(3);
+        EXPECT_GT(Bordered::pixel(width / 2, height / 2).r, 0.9f) << width;
+        const std::vector<Hit> hits = EventSystem::current()->hits({width / 2, height / 2});
+        ASSERT_FALSE(hits.empty()) << width;
+        EXPECT_EQ(hits[0].object->name(), "Press");
+        EXPECT_EQ(hits[0].position, Vector2(width / 2, height / 2));
+        // Its edge: screens are as large as the playable area.
+        const Rect area = SafeAreaFillerFeature::lastCreated_g->settings.CalcPlyableRect();
+        const float half = 50 * area.width / 1920;
+        EXPECT_FALSE(EventSystem::current()->hits({float(width) / 2 + half - 1, float(height) / 2}).empty())
+            << width;
+        EXPECT_TRUE(EventSystem::current()->hits({float(width) / 2 + half + 1, float(height) / 2}).empty())
+            << width;
+    }
+}
+
+TEST(PlayableArea, ThePlayersDesignStandsBesideThePicture) {
+    Bordered game;
+    Screen::setSize(600, 270);
+    game.frames(3);
+    EXPECT_LT(Bordered::pixel(5, 100).b, 0.5f);
+    EXPECT_EQ(Vek::KickStarter::settingsManager()->fadeFillArea, Vek::FadeFillArea::Full);
+    Vek::GlobalVariables::SetIntegerValue(54, 1, true);
+    game.frames(1);
+    EXPECT_GT(Bordered::pixel(5, 100).g, 0.9f);  // until the wallpaper has loaded
+    game.frames(10);
+    EXPECT_GT(Bordered::pixel(5, 100).b, 0.9f);
+    EXPECT_LT(Bordered::pixel(70, 100).b, 0.9f);
+    EXPECT_EQ(Vek::KickStarter::settingsManager()->fadeFillArea, Vek::FadeFillArea::PlayableArea);
+}
+
+TEST(PlayableArea, AllIsAsBeforeOnceTheFillerIsOff) {
+    Bordered game;
+    const auto& canvas = game.the<Canvas>("Page");
+    Camera& main = *Vek::KickStarter::mainCamera()->Camera();
+    EXPECT_EQ(canvas.mode, Canvas::Mode::Camera);
+    EXPECT_EQ(main.kind, Camera::Kind::Overlay);
+    // The next scene's are taken over at its first frame.
+    game.open("Room");
+    game.frames(2);
+    EXPECT_EQ(game.the<Canvas>("Page").mode, Canvas::Mode::Camera);
+    auto* filler = SafeAreaManager::s_Instance()->get<CustomFiller>();
+    filler->setEnabled(false);
+    game.frames(2);
+    EXPECT_EQ(game.the<Canvas>("Page").mode, Canvas::Mode::Overlay);
+    EXPECT_EQ(Vek::KickStarter::mainCamera()->Camera()->kind, Camera::Kind::Base);
+    EXPECT_EQ(Camera::all().size(), 1u);
+    EXPECT_GT(Bordered::pixel(Screen::width() / 2, Screen::height() / 2).r, 0.9f);
+}
+
+TEST(SafeAreaAspectRatioFitter, FitsIntoWhatTheNotchLeaves) {
+    LanguageRoom game(R"({"name": "Frame", "components": [{"class": "RectTransform"},
+        {"class": "SafeAreaAspectRatioFitter", "m_AspectMode": "FitInParent", "m_AspectRatio": 1}]})");
+    Vek::KickStarter::settingsManager()->relyOnSafeArea = true;
+    Screen::setSize(1000, 500);
+    Screen::setSafeArea({200, 0, 800, 400});
+    game.frames(3);
+    const auto& frame = game.the<RectTransform>("Frame");
+    EXPECT_EQ(frame.size(), Vector2(500, 500));
+    EXPECT_FLOAT_EQ(frame.localScale().x, 0.8f);
+    EXPECT_EQ(frame.anchoredPosition(), Vector2(100, -50));
+    Screen::setSafeArea({});
+    game.frames(2);
+    EXPECT_EQ(frame.localScale().x, 1);
+}

@@ -1,0 +1,511 @@
+#include "vekworks/actions/SaveActions.h"
+
+#include <algorithm>
+
+#include "engine/core/Reader.h"
+#include "engine/frame/Loop.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuProfilesList.h"
+#include "vekworks/menu/elements/MenuSavesList.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+namespace Vek {
+
+namespace {
+
+std::string variableToken(int variableID) {
+    return "[var:" + std::to_string(variableID) + "]";
+}
+
+/// Older data names a variable in place of a label.
+void UpgradeSelf(std::string& label, int& varID) {
+    if (label.empty() && varID >= 0) label = variableToken(std::exchange(varID, -1));
+}
+
+std::string missingList(const char* kind, const std::string& menuName, const std::string& elementName) {
+    return std::string("Cannot find ") + kind + " element '" + elementName + "' in Menu '" + menuName + "'.";
+}
+
+/// Which of the saves is the first that the list of a menu shows.
+int firstShown(const Action& action, const std::string& menuName, const std::string& elementName) {
+    const MenuElement* element = PlayerMenus::GetElementWithName(menuName, elementName);
+    if (const auto* list = dynamic_cast<const MenuSavesList*>(element)) return list->offset;
+    action.LogWarning(missingList("SavesList", menuName, elementName));
+    return 0;
+}
+
+}
+
+// ---- Saving and loading
+
+std::shared_ptr<ActionSaveHandle> ActionSaveHandle::CreateNew_SaveNew(int labelGlobalStringVariableID) {
+    auto made = std::make_shared<ActionSaveHandle>();
+    made->saveHandling = SaveHandling::SaveNewGame;
+    made->selectSaveType = SelectSaveType::SetSlotIndex;  // an autosave would take no label
+    made->varID = labelGlobalStringVariableID;
+    made->customLabel = labelGlobalStringVariableID >= 0;
+    return made;
+}
+
+std::shared_ptr<ActionSaveHandle> ActionSaveHandle::CreateNew_SaveAutosave() {
+    auto made = std::make_shared<ActionSaveHandle>();
+    made->saveHandling = SaveHandling::OverwriteExistingSave;
+    return made;
+}
+
+std::shared_ptr<ActionSaveHandle> ActionSaveHandle::CreateNew_SaveInSlot(const std::string& menuName,
+                                                                         const std::string& savesListElementName,
+                                                                         int slotIndex) {
+    auto made = CreateNew_LoadFromSlot(menuName, savesListElementName, slotIndex);
+    made->saveHandling = SaveHandling::OverwriteExistingSave;
+    return made;
+}
+
+std::shared_ptr<ActionSaveHandle> ActionSaveHandle::CreateNew_LoadFromSlot(const std::string& menuName,
+                                                                           const std::string& savesListElementName,
+                                                                           int slotIndex) {
+    auto made = std::make_shared<ActionSaveHandle>();
+    made->selectSaveType = SelectSaveType::SetSlotIndex;
+    made->saveIndex = slotIndex;
+    made->menuName = menuName;
+    made->elementName = savesListElementName;
+    return made;
+}
+
+std::shared_ptr<ActionSaveHandle> ActionSaveHandle::CreateNew_LoadAutosave() {
+    return std::make_shared<ActionSaveHandle>();
+}
+
+std::shared_ptr<ActionSaveHandle> ActionSaveHandle::CreateNew_ContinueLast() {
+    auto made = std::make_shared<ActionSaveHandle>();
+    made->saveHandling = SaveHandling::ContinueFromLastSave;
+    return made;
+}
+
+/// In its first run it waits a moment, so that what the list has just begun is part of the save.
+float ActionSaveHandle::Run() {
+    if (!isRunning) {
+        isRequested = false;
+        if (!std::exchange(isWait, true)) return again(0.5f);
+    }
+    if (!std::exchange(isRequested, true) && !Request()) Listen(false);
+    return isAwaited ? again() : done();
+}
+
+void ActionSaveHandle::Skip() {
+    if (!isAwaited && !Request()) Listen(false);
+}
+
+void ActionSaveHandle::Reset(ActionList* list) {
+    Action::Reset(list);
+    isRequested = false;
+}
+
+void ActionSaveHandle::Listen(bool on) {
+    EventManager::OnFinishSaving.remove(this, &ActionSaveHandle::OnFinishSaving);
+    EventManager::OnFailSaving.remove(this, &ActionSaveHandle::OnFail);
+    EventManager::OnFinishLoading.remove(this, &ActionSaveHandle::OnComplete);
+    EventManager::OnFailLoading.remove(this, &ActionSaveHandle::OnFail);
+    isAwaited = on;
+    if (!on) return;
+    if (IsSaving()) {
+        EventManager::OnFinishSaving.add(this, &ActionSaveHandle::OnFinishSaving);
+        EventManager::OnFailSaving.add(this, &ActionSaveHandle::OnFail);
+    } else {
+        EventManager::OnFinishLoading.add(this, &ActionSaveHandle::OnComplete);
+        EventManager::OnFailLoading.add(this, &ActionSaveHandle::OnFail);
+    }
+}
+
+bool ActionSaveHandle::Request() {
+    SaveSystem* saves = KickStarter::saveSystem();
+    if (!saves) return false;
+    UpgradeSelf(customLabelText, varID);
+    Listen(true);
+    if (IsSaving()) return RequestSave();
+    return doSelectiveLoad ? saves->LoadSelectively(selectiveLoad, [this] { return RequestLoad(); })
+                           : RequestLoad();
+}
+
+/// None if its variable is missing.
+std::optional<int> ActionSaveHandle::ChosenSlot() const {
+    int slot = saveIndex;
+    if (selectSaveType == SelectSaveType::SetSaveID) return slot;
+    if (selectSaveType == SelectSaveType::SlotIndexFromVariable) {
+        const GVar* variable = GlobalVariables::GetVariable(slotVarID);
+        if (!variable) {
+            LogWarning("Could not get save slot index - no variable found.");
+            return std::nullopt;
+        }
+        slot = variable->IntegerValue();
+    }
+    return menuName.empty() || elementName.empty() ? slot : slot + firstShown(*this, menuName, elementName);
+}
+
+bool ActionSaveHandle::RequestLoad() {
+    if (saveHandling == SaveHandling::ContinueFromLastSave) return SaveSystem::ContinueGame();
+    if (selectSaveType == SelectSaveType::Autosave) return SaveSystem::LoadAutoSave();
+    const std::optional<int> slot = ChosenSlot();
+    if (!slot) return false;
+    return selectSaveType == SelectSaveType::SetSaveID ? SaveSystem::LoadGame(*slot)
+                                                       : SaveSystem::LoadGame(*slot, -1, false);
+}
+
+bool ActionSaveHandle::RequestSave() {
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    const bool isAutosave = selectSaveType == SelectSaveType::Autosave;
+    const bool isNew = saveHandling == SaveHandling::SaveNewGame;
+    const std::optional<int> slot = isNew || isAutosave ? 0 : ChosenSlot();
+    if (!slot || (menus && menus->IsSavingLocked(this, true))) return false;
+
+    std::string label;
+    if (customLabel && (isNew || updateLabel) && !isAutosave)
+        label = preProcessTokens ? ConvertTokens(customLabelText) : customLabelText;
+    if (isNew) {
+        SaveSystem::SaveNewGame(customLabel, label);
+    } else if (isAutosave) {
+        SaveSystem::SaveAutoSave();
+    } else {
+        const std::vector<SaveFile>& found = KickStarter::saveSystem()->foundSaveFiles;
+        const bool isThere = selectSaveType != SelectSaveType::SetSaveID && *slot >= 0 && *slot < int(found.size());
+        SaveSystem::SaveGame(isThere ? found[size_t(*slot)].saveID : *slot, updateLabel, label);
+    }
+    return true;
+}
+
+// ---- Asking about saves
+
+namespace {
+
+std::shared_ptr<ActionSaveCheck> makeCheck(SaveCheck saveCheck, int intValue = 0,
+                                           IntCondition condition = IntCondition::EqualTo) {
+    auto made = std::make_shared<ActionSaveCheck>();
+    made->saveCheck = saveCheck;
+    made->intValue = intValue;
+    made->intCondition = condition;
+    return made;
+}
+
+/// A profile among those that the list of a menu shows. None for a list of one fixed profile.
+struct ListedProfile {
+    int index;
+    bool includeActive = true;
+};
+std::optional<ListedProfile> listedProfile(const Action& action, int index, const std::string& menuName,
+                                           const std::string& elementName, const char* spelling) {
+    ListedProfile profile{index};
+    if (menuName.empty() || elementName.empty()) {
+        action.LogWarning("No ProfilesList element referenced when trying to delete profile slot " +
+                          std::to_string(index));
+        return profile;
+    }
+    const MenuElement* element = PlayerMenus::GetElementWithName(menuName, elementName);
+    const auto* list = dynamic_cast<const MenuProfilesList*>(element);
+    if (!list) {
+        action.LogWarning(missingList("ProfilesList", menuName, elementName));
+        return profile;
+    }
+    if (list->fixedOption) {
+        action.LogWarning(std::string("Cannot refer to ") + spelling + " " + elementName + " in Menu " + menuName +
+                          ", as it lists a fixed profile ID only!");
+        return std::nullopt;
+    }
+    return ListedProfile{index + list->offset, list->showActive};
+}
+
+}
+
+std::shared_ptr<ActionSaveCheck> ActionSaveCheck::CreateNew_NumberOfSaveGames(int numSaves, bool includeAutosave,
+                                                                              IntCondition condition) {
+    auto made = makeCheck(SaveCheck::NumberOfSaveGames, numSaves, condition);
+    made->includeAutoSaves = includeAutosave;
+    return made;
+}
+std::shared_ptr<ActionSaveCheck> ActionSaveCheck::CreateNew_NumberOfProfiles(int numProfiles,
+                                                                             IntCondition condition) {
+    return makeCheck(SaveCheck::NumberOfProfiles, numProfiles, condition);
+}
+std::shared_ptr<ActionSaveCheck> ActionSaveCheck::CreateNew_IsSlotEmpty(int saveSlotID) {
+    return makeCheck(SaveCheck::IsSlotEmpty, saveSlotID);
+}
+std::shared_ptr<ActionSaveCheck> ActionSaveCheck::CreateNew_IsSavingPossible() {
+    return makeCheck(SaveCheck::IsSavingPossible);
+}
+std::shared_ptr<ActionSaveCheck> ActionSaveCheck::CreateNew_DoesProfileExist(int profileID) {
+    return makeCheck(SaveCheck::DoesProfileExist, profileID);
+}
+std::shared_ptr<ActionSaveCheck> ActionSaveCheck::DoesProfileNameExist(int globalVariableID) {
+    auto made = makeCheck(SaveCheck::DoesProfileNameExist);
+    made->profileVarID = globalVariableID;
+    return made;
+}
+
+bool ActionSaveCheck::CheckCondition() {
+    const SaveSystem* saves = KickStarter::saveSystem();
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    switch (saveCheck) {
+        case SaveCheck::NumberOfSaveGames:
+            return holds(saves ? saves->GetNumSaves(includeAutoSaves) : 0, intCondition, intValue);
+        case SaveCheck::NumberOfProfiles:
+            return holds(Options::GetNumProfiles(), intCondition, intValue);
+        case SaveCheck::IsSavingPossible:
+            return menus && !menus->IsSavingLocked(this, false);
+        case SaveCheck::IsSlotEmpty:
+            return !SaveSystem::DoesSaveExist(intValue, intValue, !checkByElementIndex);
+        case SaveCheck::DoesProfileExist:
+            return DoesProfileExist();
+        case SaveCheck::DoesProfileNameExist:
+            if (const GVar* variable = GlobalVariables::GetVariable(profileVarID))
+                return Options::DoesProfileExist(variable->TextValue());
+            LogWarning("Could not check for profile name - no variable found.");
+            return false;
+    }
+    return false;
+}
+
+bool ActionSaveCheck::DoesProfileExist() const {
+    if (!checkByElementIndex) return Options::DoesProfileIDExist(intValue);
+    const auto profile = listedProfile(*this, std::max(intValue, 0), menuName, elementName, "ProfilesList");
+    return profile && Options::DoesProfileExist(profile->index, profile->includeActive);
+}
+
+// ---- Renaming and deleting saves
+
+std::shared_ptr<ActionManageSaves> ActionManageSaves::CreateNew_DeleteSave(const std::string& menuName,
+                                                                           const std::string& savesListElementName,
+                                                                           int slotIndex) {
+    auto made = std::make_shared<ActionManageSaves>();
+    made->saveIndex = slotIndex;
+    made->menuName = menuName;
+    made->elementName = savesListElementName;
+    if (slotIndex < 0) made->selectSaveType = SelectSaveType::Autosave;
+    return made;
+}
+
+std::shared_ptr<ActionManageSaves> ActionManageSaves::CreateNew_RenameSave(const std::string& menuName,
+                                                                           const std::string& savesListElementName,
+                                                                           int labelGlobalStringVariableID,
+                                                                           int slotIndex) {
+    auto made = CreateNew_DeleteSave(menuName, savesListElementName, slotIndex);
+    made->manageSaveType = ManageSaveType::RenameSave;
+    made->selectSaveType = SelectSaveType::SetSlotIndex;
+    made->varID = labelGlobalStringVariableID;
+    return made;
+}
+
+void ActionManageSaves::AssignValues(ActionParameters* parameters) {
+    UpgradeSelf(customLabel, varID);
+    Action::AssignValues(parameters);
+}
+
+float ActionManageSaves::Run() {
+    SaveSystem* saves = KickStarter::saveSystem();
+    if (!saves) return 0;
+    const bool renames = manageSaveType == ManageSaveType::RenameSave;
+    if (selectSaveType == SelectSaveType::Autosave) {
+        if (renames)
+            LogWarning("The Autosave file cannot be renamed.");
+        else
+            SaveSystem::DeleteSave(0);
+        return 0;
+    }
+
+    int slot = std::max(saveIndex, 0);
+    const bool isByID = selectSaveType == SelectSaveType::SetSaveID;
+    if (selectSaveType == SelectSaveType::SlotIndexFromVariable) {
+        const GVar* variable = GlobalVariables::GetVariable(slotVarID);
+        if (!variable) {
+            LogWarning("Could not rename save - no variable found.");
+            return 0;
+        }
+        slot = variable->IntegerValue();
+    }
+    if (!isByID && !menuName.empty() && !elementName.empty())
+        slot += firstShown(*this, menuName, elementName);
+    else if (!isByID)
+        LogWarning("No SavesList element referenced when trying to find save slot " + std::to_string(slot));
+
+    if (!renames) {
+        saves->DeleteSave(slot, isByID ? slot : -1, isByID);
+        return 0;
+    }
+    const std::string label = preProcessTokens ? ConvertTokens(customLabel) : customLabel;
+    if (isByID)
+        saves->RenameSaveByID(label, slot);
+    else
+        saves->RenameSave(label, slot);
+    return 0;
+}
+
+// ---- Profiles
+
+namespace {
+
+std::shared_ptr<ActionManageProfiles> makeManageProfiles(ManageProfileType manageProfileType,
+                                                         DeleteProfileType deleteProfileType,
+                                                         const std::string& menuName,
+                                                         const std::string& elementName, int indexOrID) {
+    auto made = std::make_shared<ActionManageProfiles>();
+    made->manageProfileType = manageProfileType;
+    made->deleteProfileType = deleteProfileType;
+    made->profileIndex = made->slotVarID = indexOrID;
+    made->menuName = menuName;
+    made->elementName = elementName;
+    return made;
+}
+
+}
+
+std::shared_ptr<ActionManageProfiles> ActionManageProfiles::CreateNew_CreateProfile(
+    int labelGlobalStringVariableID) {
+    auto made = std::make_shared<ActionManageProfiles>();
+    made->customLabel = variableToken(labelGlobalStringVariableID);
+    made->useCustomLabel = labelGlobalStringVariableID >= 0;
+    return made;
+}
+std::shared_ptr<ActionManageProfiles> ActionManageProfiles::CreateNew_DeleteProfile(
+    DeleteProfileType deleteProfileType, const std::string& menuName, const std::string& profilesListElementName,
+    int indexOrID) {
+    return makeManageProfiles(ManageProfileType::DeleteProfile, deleteProfileType, menuName,
+                              profilesListElementName, indexOrID);
+}
+std::shared_ptr<ActionManageProfiles> ActionManageProfiles::CreateNew_RenameProfile(
+    int labelGlobalStringVariableID, DeleteProfileType deleteProfileType, const std::string& menuName,
+    const std::string& profilesListElementName, int indexOrID) {
+    auto made = makeManageProfiles(ManageProfileType::RenameProfile, deleteProfileType, menuName,
+                                   profilesListElementName, indexOrID);
+    made->varID = labelGlobalStringVariableID;
+    return made;
+}
+std::shared_ptr<ActionManageProfiles> ActionManageProfiles::CreateNew_SwitchActiveProfile(
+    DeleteProfileType deleteProfileType, const std::string& menuName, const std::string& profilesListElementName,
+    int indexOrID) {
+    return makeManageProfiles(ManageProfileType::SwitchActiveProfile, deleteProfileType, menuName,
+                              profilesListElementName, indexOrID);
+}
+
+void ActionManageProfiles::AssignValues(ActionParameters* parameters) {
+    UpgradeSelf(customLabel, varID);
+    Action::AssignValues(parameters);
+}
+
+float ActionManageProfiles::Run() {
+    SaveSystem* saves = KickStarter::saveSystem();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings || !settings->useProfiles) {
+        LogWarning("Save game profiles are not enabled - please set in Settings Manager to use this Action.");
+        return 0;
+    }
+    const bool deletes = manageProfileType == ManageProfileType::DeleteProfile;
+    const bool renames = manageProfileType == ManageProfileType::RenameProfile;
+    const bool creates = manageProfileType == ManageProfileType::CreateProfile;
+    std::string label;
+    if (renames || (creates && useCustomLabel)) label = preProcessTokens ? ConvertTokens(customLabel) : customLabel;
+    if (creates) {
+        Options::CreateProfile(label);
+        return 0;
+    }
+
+    constexpr int active = -2;
+    int index = std::max(profileIndex, 0);
+    switch (deleteProfileType) {
+        case DeleteProfileType::ActiveProfile:
+            if (deletes && saves) saves->DeleteProfile(active, true);
+            if (renames) Options::RenameProfile(label, active, true);
+            return 0;
+        case DeleteProfileType::SetProfileID:
+            if (deletes && saves) saves->DeleteProfileID(index);
+            if (renames) Options::RenameProfileID(label, index);
+            if (!deletes && !renames) Options::SwitchProfileID(index);
+            return 0;
+        case DeleteProfileType::SlotIndexFromVariable: {
+            const GVar* variable = GlobalVariables::GetVariable(slotVarID);
+            if (!variable) {
+                LogWarning(std::string("Could not ") + Engine::labelOf(manageProfileType) +
+                           " - no variable found.");
+                return 0;
+            }
+            index = variable->IntegerValue();
+            break;
+        }
+        case DeleteProfileType::SetSlotIndex:
+            break;
+    }
+    const auto profile = listedProfile(*this, index, menuName, elementName, "ProfilesLst");
+    if (!profile) return 0;
+    if (deletes && saves) saves->DeleteProfile(profile->index, profile->includeActive);
+    if (renames) Options::RenameProfile(label, profile->index, profile->includeActive);
+    if (!deletes && !renames) Options::SwitchProfile(profile->index, profile->includeActive);
+    return 0;
+}
+
+// ---- The end of the game
+
+namespace {
+
+std::shared_ptr<ActionEndGame> makeEndGame(Vek_EndGameType endGameType) {
+    auto made = std::make_shared<ActionEndGame>();
+    made->endGameType = endGameType;
+    return made;
+}
+
+}
+
+std::shared_ptr<ActionEndGame> ActionEndGame::CreateNew_QuitGame() {
+    return makeEndGame(Vek_EndGameType::QuitGame);
+}
+std::shared_ptr<ActionEndGame> ActionEndGame::CreateNew_LoadAutosave() {
+    return makeEndGame(Vek_EndGameType::LoadAutosave);
+}
+std::shared_ptr<ActionEndGame> ActionEndGame::CreateNew_ResetScene() {
+    return makeEndGame(Vek_EndGameType::ResetScene);
+}
+std::shared_ptr<ActionEndGame> ActionEndGame::CreateNew_RestartGame(int newSceneBuildIndex, bool resetMenus) {
+    auto made = makeEndGame(Vek_EndGameType::RestartGame);
+    made->sceneNumber = newSceneBuildIndex;
+    made->resetMenus = resetMenus;
+    return made;
+}
+
+float ActionEndGame::Run() {
+    switch (endGameType) {
+        case Vek_EndGameType::QuitGame:
+            Engine::Loop::quit();
+            break;
+        case Vek_EndGameType::LoadAutosave:
+            SaveSystem::LoadAutoSave();
+            break;
+        case Vek_EndGameType::ResetScene:
+            if (KickStarter::sceneChanger()) KickStarter::sceneChanger()->ResetCurrentScene();
+            break;
+        case Vek_EndGameType::RestartGame:
+            Restart();
+            break;
+    }
+    return 0;
+}
+
+void ActionEndGame::Restart() {
+    const SceneChanger* scenes = KickStarter::sceneChanger();
+    if (!scenes) return;
+    if (chooseSceneBy == ChooseSceneBy::Number && sceneNumber == 0) {
+        chooseSceneBy = ChooseSceneBy::Name;
+        sceneName = "0_Logo";
+    }
+    const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
+    if (SceneInfo::IsReferredToByName())
+        KickStarter::RestartGame(resetMenus, isByName ? sceneName : scenes->IndexToName(sceneNumber),
+                                 killActionLists);
+    else
+        KickStarter::RestartGame(resetMenus, isByName ? scenes->NameToIndex(sceneName) : sceneNumber,
+                                 killActionLists);
+}
+
+}

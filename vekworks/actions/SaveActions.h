@@ -1,0 +1,189 @@
+#pragma once
+#include <optional>
+
+#include "vekworks/actionlist/ActionCheck.h"
+#include "vekworks/actions/Conditions.h"
+#include "vekworks/core/Enumerations.h"
+#include "vekworks/save/SelectiveLoad.h"
+
+// Actions on saved games, on the players' profiles, and on the end of the game.
+namespace Vek {
+
+class SaveFile;
+
+ENUMERATION(SaveHandling, LoadGame, ContinueFromLastSave, OverwriteExistingSave, SaveNewGame)
+/// A slot is a place in the list of saves, an id a save's own number.
+ENUMERATION(SelectSaveType, Autosave, SetSlotIndex, SlotIndexFromVariable, SetSaveID)
+ENUMERATION(SaveCheck, NumberOfSaveGames, NumberOfProfiles, IsSavingPossible, IsSlotEmpty, DoesProfileExist,
+            DoesProfileNameExist)
+ENUMERATION(ManageSaveType, DeleteSave, RenameSave)
+ENUMERATION(ManageProfileType, CreateProfile, DeleteProfile, RenameProfile, SwitchActiveProfile)
+ENUMERATION(DeleteProfileType, ActiveProfile, SetSlotIndex, SlotIndexFromVariable, SetProfileID)
+ENUMERATION(Vek_EndGameType, QuitGame, LoadAutosave, ResetScene, RestartGame)
+
+/// After a load its list is gone; what is to happen then stands in the scene's cutscene for loads. A running list
+/// is no part of a save, so a save comes last in its list.
+class ActionSaveHandle final : public Action {
+public:
+    ACTION(ActionSaveHandle, Save, "Save or load", "Saves and loads save-game files")
+    FIELD(SaveHandling, saveHandling, SaveHandling::LoadGame);
+    FIELD(SelectSaveType, selectSaveType, SelectSaveType::Autosave);
+    INPUT(int, saveIndex, saveIndexParameterID);
+    FIELD(int, varID);      // in older data, the variable that holds the label
+    FIELD(int, slotVarID);  // holds the slot
+    FIELD(std::string, menuName);
+    FIELD(std::string, elementName);  // a list of saves: the slot counts from the first that it shows
+    FIELD(bool, updateLabel);
+    FIELD(bool, customLabel);
+    FIELD(std::string, customLabelText);
+    FIELD(bool, preProcessTokens, true);
+    FIELD(bool, doSelectiveLoad);
+    FIELD(SelectiveLoad, selectiveLoad);
+
+    static std::shared_ptr<ActionSaveHandle> CreateNew_SaveNew(int labelGlobalStringVariableID = -1);
+    static std::shared_ptr<ActionSaveHandle> CreateNew_SaveAutosave();
+    static std::shared_ptr<ActionSaveHandle> CreateNew_SaveInSlot(const std::string& menuName,
+                                                                  const std::string& savesListElementName,
+                                                                  int slotIndex);
+    static std::shared_ptr<ActionSaveHandle> CreateNew_LoadFromSlot(const std::string& menuName,
+                                                                    const std::string& savesListElementName,
+                                                                    int slotIndex);
+    static std::shared_ptr<ActionSaveHandle> CreateNew_LoadAutosave();
+    static std::shared_ptr<ActionSaveHandle> CreateNew_ContinueLast();
+
+    int NumSockets() const override { return IsSaving() ? 1 : 0; }
+    int GetNextOutputIndex() override { return IsSaving() ? Action::GetNextOutputIndex() : -1; }
+    float Run() override;
+    void Skip() override;
+    void Reset(ActionList* list) override;
+
+private:
+    bool IsSaving() const {
+        return saveHandling == SaveHandling::OverwriteExistingSave || saveHandling == SaveHandling::SaveNewGame;
+    }
+    // Each gives false if nothing will be heard of it.
+    bool Request();
+    bool RequestSave();
+    bool RequestLoad();
+    std::optional<int> ChosenSlot() const;
+    void Listen(bool on);
+    void OnComplete() { Listen(false); }
+    void OnFinishSaving(SaveFile* /*saveFile*/) { OnComplete(); }
+    void OnFail(int /*saveID*/) { OnComplete(); }
+
+    bool isWait = false;       // it has taken its pause, once for all runs
+    bool isRequested = false;  // in this run
+    bool isAwaited = false;
+};
+
+class ActionSaveCheck final : public ActionCheck {
+public:
+    ACTION(ActionSaveCheck, Save, "Check",
+           "Queries the number of save files or profiles created, or if saving is possible.")
+    FIELD(SaveCheck, saveCheck, SaveCheck::NumberOfSaveGames);
+    FIELD(bool, includeAutoSaves, true);
+    FIELD(bool, checkByElementIndex);
+    FIELD(bool, checkByName);
+    INPUT(int, intValue, checkParameterID);
+    FIELD(IntCondition, intCondition, IntCondition::EqualTo);
+    FIELD(std::string, menuName);
+    FIELD(std::string, elementName);  // a list of profiles
+    FIELD(int, profileVarID);         // holds a profile's name
+
+    static std::shared_ptr<ActionSaveCheck> CreateNew_NumberOfSaveGames(
+        int numSaves, bool includeAutosave = true, IntCondition condition = IntCondition::EqualTo);
+    static std::shared_ptr<ActionSaveCheck> CreateNew_NumberOfProfiles(
+        int numProfiles, IntCondition condition = IntCondition::EqualTo);
+    static std::shared_ptr<ActionSaveCheck> CreateNew_IsSlotEmpty(int saveSlotID);
+    static std::shared_ptr<ActionSaveCheck> CreateNew_IsSavingPossible();
+    static std::shared_ptr<ActionSaveCheck> CreateNew_DoesProfileExist(int profileID);
+    static std::shared_ptr<ActionSaveCheck> DoesProfileNameExist(int globalVariableID);
+
+    bool CheckCondition() override;
+
+private:
+    bool DoesProfileExist() const;
+};
+
+class ActionManageSaves final : public Action {
+public:
+    ACTION(ActionManageSaves, Save, "Manage saves", "Renames and deletes save game files.")
+    FIELD(ManageSaveType, manageSaveType, ManageSaveType::DeleteSave);
+    FIELD(SelectSaveType, selectSaveType, SelectSaveType::SetSlotIndex);
+    INPUT(int, saveIndex, saveIndexParameterID);
+    FIELD(int, varID);
+    FIELD(std::string, customLabel);
+    FIELD(bool, preProcessTokens, true);
+    FIELD(int, slotVarID);
+    FIELD(std::string, menuName);
+    FIELD(std::string, elementName);
+
+    static std::shared_ptr<ActionManageSaves> CreateNew_DeleteSave(const std::string& menuName,
+                                                                   const std::string& savesListElementName,
+                                                                   int slotIndex = -1);
+    static std::shared_ptr<ActionManageSaves> CreateNew_RenameSave(const std::string& menuName,
+                                                                   const std::string& savesListElementName,
+                                                                   int labelGlobalStringVariableID,
+                                                                   int slotIndex = -1);
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+};
+
+class ActionManageProfiles final : public Action {
+public:
+    ACTION(ActionManageProfiles, Save, "Manage profiles", "Creates, renames and deletes save game profiles.")
+    FIELD(ManageProfileType, manageProfileType, ManageProfileType::CreateProfile);
+    FIELD(DeleteProfileType, deleteProfileType, DeleteProfileType::ActiveProfile);  // for all but new ones
+    INPUT(int, profileIndex, profileIndexParameterID);
+    FIELD(int, varID);
+    FIELD(int, slotVarID);
+    FIELD(std::string, customLabel);
+    FIELD(bool, useCustomLabel);  // for a new one
+    FIELD(bool, preProcessTokens, true);
+    FIELD(std::string, menuName);
+    FIELD(std::string, elementName);
+
+    static std::shared_ptr<ActionManageProfiles> CreateNew_CreateProfile(int labelGlobalStringVariableID = -1);
+    static std::shared_ptr<ActionManageProfiles> CreateNew_DeleteProfile(DeleteProfileType deleteProfileType,
+                                                                         const std::string& menuName,
+                                                                         const std::string& profilesListElementName,
+                                                                         int indexOrID);
+    static std::shared_ptr<ActionManageProfiles> CreateNew_RenameProfile(int labelGlobalStringVariableID,
+                                                                         DeleteProfileType deleteProfileType,
+                                                                         const std::string& menuName,
+                                                                         const std::string& profilesListElementName,
+                                                                         int indexOrID);
+    static std::shared_ptr<ActionManageProfiles> CreateNew_SwitchActiveProfile(
+        DeleteProfileType deleteProfileType, const std::string& menuName,
+        const std::string& profilesListElementName, int indexOrID);
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+};
+
+class ActionEndGame final : public Action {
+public:
+    ACTION(ActionEndGame, Engine, "End game",
+           "Ends the current game, either by loading an autosave, restarting or quitting the game executable.")
+    FIELD(Vek_EndGameType, endGameType, Vek_EndGameType::QuitGame);
+    FIELD(ChooseSceneBy, chooseSceneBy, ChooseSceneBy::Number);
+    FIELD(int, sceneNumber);
+    FIELD(std::string, sceneName);
+    FIELD(bool, resetMenus);
+    FIELD(bool, killActionLists);
+
+    static std::shared_ptr<ActionEndGame> CreateNew_QuitGame();
+    static std::shared_ptr<ActionEndGame> CreateNew_LoadAutosave();
+    static std::shared_ptr<ActionEndGame> CreateNew_ResetScene();
+    static std::shared_ptr<ActionEndGame> CreateNew_RestartGame(int newSceneBuildIndex, bool resetMenus = true);
+
+    int NumSockets() const override { return 0; }
+    int GetNextOutputIndex() override { return -1; }
+    float Run() override;
+
+private:
+    void Restart();
+};
+
+}

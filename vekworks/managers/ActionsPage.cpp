@@ -1,0 +1,58 @@
+#include "vekworks/managers/ActionsPage.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Reader.h"
+#include "engine/core/Split.h"
+#include "vekworks/actionlist/ActionCheck.h"
+#include "vekworks/managers/ActionsManager.h"
+
+namespace Vek {
+
+namespace {
+
+constexpr const char* beginning = R"(# What lists can do
+
+Every action, by category, with its help text and the fields of its own; `README.md` says what all have in common. The
+program writes this page: `./play --actions > content/actions.md`.
+)";
+
+/// "`invAction` (Add, Remove, Replace), `amount`"
+std::string fieldsOf(const ActionType& action) {
+    const Engine::Fields& common = Engine::fieldsOf<ActionCheck>();
+    std::string text;
+    for (const Engine::Field& field : Engine::Classes::all().find(action.fileName)->fields()) {
+        if (common.find(field.name)) continue;
+        text += (text.empty() ? "`" : ", `") + std::string(field.name) + "`";
+        if (field.type()->kind != Engine::FieldType::Kind::Enumeration) continue;
+        std::string labels;
+        for (const std::string_view entry : Engine::split(field.type()->name, ','))
+            labels += (labels.empty() ? "" : ", ") + std::string(Engine::trimmed(entry.substr(0, entry.find('='))));
+        text += " (" + labels + ")";
+    }
+    return text;
+}
+
+}
+
+std::string actionsPage() {
+    ActionsManager catalogue;
+    catalogue.finish();
+    std::string page = beginning;
+    for (int number = 0;; ++number) {
+        const auto category = ActionCategory(number);
+        if (Engine::labelOf(category).empty()) return page;
+        std::vector<ActionType> actions = catalogue.GetActionTypesInCategory(category);
+        if (actions.empty()) continue;
+        std::ranges::sort(actions, {}, &ActionType::fileName);
+        page += "\n## " + Engine::labelOf(category) + "\n\n";
+        for (const ActionType& action : actions) {
+            const std::string fields = fieldsOf(action);
+            page += "- `" + action.fileName + "`, " + action.title + ": " + action.description +
+                    (fields.empty() ? "" : " Fields: " + fields) + "\n";
+        }
+    }
+}
+
+}

@@ -1,0 +1,351 @@
+#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/documents/RuntimeDocuments.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/save/LevelStorage.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/sound/Sound.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/RuntimeVariables.h"
+
+namespace Vek {
+
+// ---- Which save
+
+bool SaveSystem::LoadGame(int elementSlot, int saveID, bool useSaveID) {
+    SaveSystem* saves = KickStarter::saveSystem();
+    if (!saves) return false;
+    saves->FinishSaving();  // the one that is wanted may be on its way
+    if (!useSaveID) {
+        const int count = GetNumSlots();
+        saveID = -1;
+        if (elementSlot >= 0 && elementSlot < count) {
+            saveID = saves->foundSaveFiles[size_t(elementSlot)].saveID;
+            VekDebug::Log("saveID = " + std::to_string(saveID));
+        } else {
+            VekDebug::LogWarning("Can't select save slot " + std::to_string(elementSlot) + " because only " +
+                                 std::to_string(count) + " have been found!");
+        }
+    }
+    std::optional<SaveFile> chosen;
+    if (const SaveFile* found = saves->GetSaveFile(saveID))
+        chosen = *found;
+    else if (useSaveID && saveID < 0)
+        chosen = SaveFileHandler().GetSaveFile(saveID, Options::GetActiveProfileID());
+    if (!chosen) {
+        VekDebug::LogWarning("Could not load game: file with ID " + std::to_string(saveID) + " does not exist.");
+        return false;
+    }
+    saves->LoadSaveGame(&*chosen);
+    return true;
+}
+
+bool SaveSystem::LoadAutoSave() {
+    SaveSystem* saves = KickStarter::saveSystem();
+    if (saves) saves->FinishSaving();
+    if (DoesSaveExist(0)) return LoadGame(0);
+    VekDebug::LogWarning("Could not load autosave - file does not exist.");
+    return false;
+}
+
+bool SaveSystem::ContinueGame() {
+    if (SaveSystem* saves = KickStarter::saveSystem()) saves->FinishSaving();
+    return Options::optionsData && Options::optionsData->lastSaveID >= 0 &&
+           LoadGame(Options::optionsData->lastSaveID);
+}
+
+void SaveSystem::LoadSaveGame(const SaveFile* saveFile) {
+    if (!saveFile) {
+        VekDebug::LogWarning("saveFile is null");
+        return;
+    }
+    requestedLoad = *saveFile;
+    const std::string text = SaveFileHandler().Load(*saveFile, true);
+    VekDebug::LogWarning("Load saveData = " + text);
+    ReceiveDataToLoad(saveFile, text);
+}
+
+// ---- Taking over what it says. Until all of it is known to be sound, the running game stays as it is.
+
+namespace {
+
+/// Takes the request back if it was for this one.
+bool answers(const SaveFile* saveFile, std::optional<SaveFile>& request) {
+    if (!saveFile || !request || saveFile->saveID != request->saveID || saveFile->profileID != request->profileID)
+        return false;
+    request.reset();
+    return true;
+}
+
+const PlayerData* activePlayer(const SaveData& saveData) {
+    for (const PlayerData& one : saveData.playerData)
+        if (one.playerID == saveData.mainData.currentPlayerID) return &one;
+    return nullptr;
+}
+
+}
+
+void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& saveFileContents) {
+    if (!saveFile) return;
+    SaveFile file = *saveFile;
+    if (!answers(&file, requestedLoad)) return;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    SceneChanger* scenes = KickStarter::sceneChanger();
+    LevelStorage* levels = KickStarter::levelStorage();
+    auto loaded = ExtractMainData(saveFileContents);
+    auto loadedLevels = ExtractSceneData(saveFileContents);
+    if (!loaded || !loadedLevels || !settings || !scenes || !levels) return FailLoading(file.saveID);
+
+    const PlayerData* player = activePlayer(*loaded);
+    const std::string name = player ? player->currentSceneName.text() : "";
+    const int index = player ? player->currentScene : -1;
+    const bool isByName = SceneInfo::IsReferredToByName();
+    const bool isHere =
+        isByName ? name == SceneChanger::CurrentSceneName() : index == SceneChanger::CurrentSceneIndex();
+    const bool changesScene = settings->reloadSceneWhenLoading || (!isHere && activeSelectiveLoad.loadScene);
+    if (changesScene &&
+        !(isByName ? scenes->CanChangeTo(name) : scenes->CanChangeTo(Engine::Scenes::nameOf(index))))
+        return FailLoading(file.saveID);
+
+    if (EventManager* events = KickStarter::eventManager())
+        events->Call_OnLoad(FileAccessState::Before, file.saveID, &file);
+    beforeLoad = BeforeLoad{file.saveID, std::move(mainData), std::move(playerData), levels->allLevelData};
+    mainData = std::move(loaded->mainData);
+    mainData.activeConversation = 0;
+    playerData = {std::make_move_iterator(loaded->playerData.begin()),
+                  std::make_move_iterator(loaded->playerData.end())};
+    if (activeSelectiveLoad.loadSceneObjects) levels->allLevelData = std::move(*loadedLevels);
+    KillActionLists();
+
+    if (!changesScene) return LoadInSameScene();
+    if (MainCamera* camera = KickStarter::mainCamera(); camera && settings->reloadSceneWhenLoading)
+        camera->FadeOut(0);
+    loadingGame_ = LoadingGame::InNewScene;
+    const bool reloads = settings->reloadSceneWhenLoading;
+    if (!(isByName ? scenes->ChangeScene(name, false, reloads) : scenes->ChangeScene(index, false, reloads)))
+        OnStayInScene();
+}
+
+void SaveSystem::LoadInSameScene() {
+    if (KickStarter::settingsManager()->playerSwitching == PlayerSwitching::Allow) KickStarter::PreparePlayer();
+    loadingGame_ = LoadingGame::InSameScene;
+    for (Sound* sound : Engine::Scenes::findAll<Sound>()) {
+        Engine::AudioSource* source = sound->audioSource();
+        if (source && sound->soundType != SoundType::Music && !source->loops) source->stop();
+    }
+    InitAfterLoad();
+}
+
+void SaveSystem::OnStayInScene() {
+    const LoadingGame intended = std::exchange(loadingGame_, LoadingGame::No);
+    if (intended == LoadingGame::JustSwitchingPlayer) mainData.currentPlayerID = playerBeforeSwitch;
+    if (intended != LoadingGame::InNewScene || !beforeLoad) return;
+    mainData = std::move(beforeLoad->mainData);
+    playerData = std::move(beforeLoad->playerData);
+    if (LevelStorage* levels = KickStarter::levelStorage())
+        levels->allLevelData = std::move(beforeLoad->allLevelData);
+    FailLoading(beforeLoad->saveID);
+}
+
+void SaveSystem::FailLoading(int saveID) {
+    EndLoading();
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnLoad(FileAccessState::Fail, saveID);
+}
+
+void SaveSystem::EndLoading() {
+    beforeLoad.reset();
+    if (usualSelectiveLoad) activeSelectiveLoad = *std::exchange(usualSelectiveLoad, std::nullopt);
+}
+
+bool SaveSystem::LoadSelectively(const SelectiveLoad& selectiveLoad, const std::function<bool()>& load) {
+    if (!usualSelectiveLoad) usualSelectiveLoad = activeSelectiveLoad;
+    activeSelectiveLoad = selectiveLoad;
+    const bool hasBegun = load();
+    if (!hasBegun) EndLoading();
+    return hasBegun;
+}
+
+void SaveSystem::KillActionLists() {
+    ActionListManager::KillAll();
+}
+
+void SaveSystem::ClearAllData() {
+    mainData = MainData();
+    playerData.clear();
+    loadingGame_ = LoadingGame::No;
+    EndLoading();
+}
+
+// ---- A scene has been entered
+
+void SaveSystem::InitAfterLoad() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->IsInLoadingScene()) return;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnInitialiseScene();
+
+    PlayerData* record = GetPlayerData(CurrentPlayerID());
+    const LoadingGame entered = std::exchange(loadingGame_, LoadingGame::No);
+    const bool isLoaded = entered == LoadingGame::InSameScene || entered == LoadingGame::InNewScene;
+    if (isLoaded) {
+        isLoadingSave = true;
+        ReturnMainData();
+        isLoadingSave = false;
+    } else if (record && entered == LoadingGame::No) {
+        record->UpdateCurrentAndShiftPrevious(SceneChanger::CurrentSceneIndex());
+        record->UpdateCurrentAndShiftPrevious(SceneChanger::CurrentSceneName());
+    } else if (record) {
+        ReturnCameraData(*record, true);
+        if (SceneChanger* scenes = KickStarter::sceneChanger()) scenes->LoadPlayerData(*record, true);
+    }
+    if (LevelStorage* levels = KickStarter::levelStorage()) levels->ReturnCurrentLevelData();
+
+    SceneSettings* scene = KickStarter::sceneSettings();
+    if (entered == LoadingGame::No) {
+        if (scene) scene->OnStart();
+    } else {
+        if (PlayerInput* input = KickStarter::playerInput()) input->OnLoad();
+        if (scene) scene->OnLoad();
+    }
+    if (entered == LoadingGame::JustSwitchingPlayer) PlayerMenus::ResetInventoryBoxes();
+    EventManager* events = KickStarter::eventManager();
+    if (isLoaded) {
+        EndLoading();
+        if (events) events->Call_OnLoad(FileAccessState::After, -1);
+    }
+    if (events) events->Call_OnAfterChangeScene(entered);
+}
+
+void SaveSystem::ReturnCameraData(const PlayerData& record, bool snapCamera) {
+    if (MainCamera* camera = KickStarter::mainCamera()) camera->LoadData(record, snapCamera);
+}
+
+/// The order matters: each may look at what came back before it.
+void SaveSystem::ReturnMainData() {
+    PlayerInput* input = KickStarter::playerInput();
+    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    SceneChanger* scenes = KickStarter::sceneChanger();
+    SettingsManager* settings = KickStarter::settingsManager();
+    StateHandler* states = KickStarter::stateHandler();
+    if (!input) VekDebug::LogWarning("Load failed - no PlayerInput found.");
+    if (!inventory) VekDebug::LogWarning("Load failed - no RuntimeInventory found.");
+    if (!scenes) VekDebug::LogWarning("Load failed - no SceneChanger found.");
+    if (!settings) VekDebug::LogWarning("Load failed - no Settings Manager found.");
+    if (!input || !inventory || !scenes || !settings || !states) return;
+
+    PlayerData* record = GetPlayerData(CurrentPlayerID());
+    if (activeSelectiveLoad.loadPlayer) {
+        SpawnAllPlayers();
+        if (record) ReturnPlayerData(*record, KickStarter::player());
+    }
+    if (activeSelectiveLoad.loadSceneObjects && record) ReturnCameraData(*record, true);
+    states->LoadMainData(mainData);
+    if (ActionListAssetManager* lists = KickStarter::actionListAssetManager())
+        lists->LoadData(mainData.activeAssetLists);
+    settings->movementMethod = MovementMethod(mainData.movementMethod);
+    ActiveInput::LoadSaveData(mainData.activeInputsData);
+    if (activeSelectiveLoad.loadScene && record) scenes->LoadPlayerData(*record, activeSelectiveLoad.loadSubScenes);
+    inventory->RemoveRecipes();
+    if (activeSelectiveLoad.loadInventory) {
+        if (record) {
+            inventory->AssignPlayerInventory(InvCollection::LoadData(record->inventoryData));
+            if (RuntimeDocuments* documents = KickStarter::runtimeDocuments())
+                documents->AssignPlayerDocuments(*record);
+            if (RuntimeObjectives* objectives = KickStarter::runtimeObjectives())
+                objectives->AssignPlayerObjectives(*record);
+        }
+        inventory->LoadMainData(mainData);
+    }
+    input->LoadMainData(mainData);
+    if (activeSelectiveLoad.loadVariables) {
+        AssignVariables(mainData.runtimeVariablesData, false);
+        if (RuntimeVariables* variables = KickStarter::runtimeVariables())
+            variables->AssignCustomTokensFromString(mainData.customTokenData);
+    }
+    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->LoadMainData(mainData);
+    if (RuntimeLanguages* languages = KickStarter::runtimeLanguages()) languages->LoadMainData(mainData);
+    scenes->LoadMainData(mainData);
+    if (LevelStorage* levels = KickStarter::levelStorage()) levels->LoadPersistentData(mainData);
+}
+
+// ---- Only the variables of another save
+
+void SaveSystem::ImportGame(int elementSlot, int saveID, bool useSaveID) {
+    SaveSystem* saves = KickStarter::saveSystem();
+    if (!saves) return;
+    if (!useSaveID && elementSlot >= 0 && elementSlot < GetNumImportSlots())
+        saveID = saves->foundImportFiles[size_t(elementSlot)].saveID;
+    if (saveID >= 0) saves->ImportSaveGame(saveID);
+}
+
+void SaveSystem::ImportSaveGame(int saveID) {
+    for (const SaveFile& one : foundImportFiles) {
+        if (one.saveID != saveID) continue;
+        const SaveFile file = one;
+        requestedImport = file;
+        return ReceiveDataToImport(&file, SaveFileHandler().Load(file, true));
+    }
+}
+
+void SaveSystem::ReceiveDataToImport(const SaveFile* saveFile, const std::string& saveFileContents) {
+    if (!answers(saveFile, requestedImport)) return;
+    EventManager* events = KickStarter::eventManager();
+    auto imported = ExtractMainData(saveFileContents);
+    if (!imported) {
+        if (events) events->Call_OnImport(FileAccessState::Fail);
+        return;
+    }
+    if (events) events->Call_OnImport(FileAccessState::Before);
+    mainData = std::move(imported->mainData);
+    playerData = {std::make_move_iterator(imported->playerData.begin()),
+                  std::make_move_iterator(imported->playerData.end())};
+    KillActionLists();
+    AssignVariables(mainData.runtimeVariablesData, false);
+    if (EventManager* present = KickStarter::eventManager()) present->Call_OnImport(FileAccessState::After);
+}
+
+bool SaveSystem::DoImportCheck(const std::string& fileData, int boolID) {
+    const auto read = ExtractMainData(fileData);
+    if (!read) return false;
+    for (const std::string_view variable : Engine::split(read->mainData.runtimeVariablesData.text(), '|')) {
+        const auto fields = Engine::split(variable, ':');
+        if (fields.size() > 1 && Engine::numberOfText<int>(fields[0]) == boolID)
+            return Engine::numberOfText<int>(fields[1]) == 1;
+    }
+    return false;
+}
+
+std::optional<std::vector<GVar>> SaveSystem::ExtractSaveFileVariables(const SaveFile* saveFile) {
+    const RuntimeVariables* variables = KickStarter::runtimeVariables();
+    if (!saveFile || !variables) return std::nullopt;
+    const auto read = ExtractMainData(SaveFileHandler().Load(*saveFile, false));
+    if (!read) {
+        VekDebug::LogWarning("Cannot extract variable data from save file ID = " +
+                             std::to_string(saveFile->saveID));
+        return std::nullopt;
+    }
+    std::vector<GVar> copies;
+    for (const GVar& variable : variables->globalVars) {
+        copies.push_back(variable.RuntimeCopy());
+        copies.back().CreateRuntimeTranslations();
+    }
+    UnloadVariablesData(read->mainData.runtimeVariablesData, copies, false, VariableLocation::Global);
+    return copies;
+}
+
+}

@@ -1,0 +1,239 @@
+#include "engine/scene/SceneReader.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/documents/RuntimeDocuments.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneChanger.h"
+
+// The players' records. They are written into while the game runs: where a character is that nobody sees stands
+// here alone.
+namespace Vek {
+
+namespace {
+
+bool canSwitch() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && settings->playerSwitching == PlayerSwitching::Allow;
+}
+
+std::vector<int> allPlayers() {
+    std::vector<int> ids;
+    if (canSwitch())
+        for (const PlayerPrefab& one : KickStarter::settingsManager()->players) ids.push_back(one.ID);
+    return ids;
+}
+
+/// Its character in the open scenes.
+Player* instanceOf(int playerID) {
+    const PlayerPrefab* character = KickStarter::settingsManager()->GetPlayerPrefab(playerID);
+    return character ? character->GetSceneInstance() : nullptr;
+}
+
+}
+
+void SaveSystem::SetInitialPlayerID() {
+    if (const SettingsManager* settings = KickStarter::settingsManager())
+        setCurrentPlayerID(settings->GetDefaultPlayerID());
+}
+
+PlayerData* SaveSystem::GetPlayerData(int playerID) {
+    for (PlayerData& one : playerData)
+        if (one.playerID == playerID) return &one;
+    SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings) return nullptr;
+    const PlayerPrefab* character = settings->GetPlayerPrefab(playerID);
+    if (canSwitch() && (playerID < 0 || !character)) return nullptr;
+
+    Player* player = nullptr;
+    if (!character)
+        player = KickStarter::player() ? settings->GetDefaultPlayer(false) : nullptr;
+    else if (!(player = character->GetSceneInstance()) && character->playerOb)
+        player = character->playerOb->object().get<Player>();
+
+    PlayerData& made = playerData.emplace_back();
+    made.playerID = playerID;  // so that whoever is asked here finds it
+    if (player) player->SaveData(made);
+    made.playerID = playerID;
+    if (character) character->SetInitialPosition(made);
+    return &made;
+}
+
+std::string SaveSystem::GetPlayerSceneName(int playerID) {
+    const PlayerData* record = GetPlayerData(playerID);
+    return record ? record->currentSceneName.text() : "";
+}
+
+int SaveSystem::GetPlayerSceneIndex(int playerID) {
+    const PlayerData* record = GetPlayerData(playerID);
+    return record ? record->currentScene : -1;
+}
+
+// ---- From the characters into their records
+
+void SaveSystem::SaveCurrentPlayerData() {
+    if (loadingGame_ == LoadingGame::JustSwitchingPlayer) return;
+    PlayerData unlisted, *record = GetPlayerData(CurrentPlayerID());
+    SavePlayerData(record ? *record : unlisted, KickStarter::player());
+}
+
+void SaveSystem::SavePlayerData(PlayerData& record, Player* player) {
+    record.currentScene = SceneChanger::CurrentSceneIndex();
+    record.currentSceneName = SceneChanger::CurrentSceneName();
+    if (const SceneChanger* scenes = KickStarter::sceneChanger()) scenes->SavePlayerData(record);
+    if (RuntimeInventory* inventory = KickStarter::runtimeInventory()) {
+        inventory->RemoveRecipes();
+        record.inventoryData = inventory->PlayerInvCollection()->GetSaveData();
+    }
+    if (const RuntimeDocuments* documents = KickStarter::runtimeDocuments()) documents->SavePlayerDocuments(record);
+    if (const RuntimeObjectives* objectives = KickStarter::runtimeObjectives())
+        objectives->SavePlayerObjectives(record);
+    if (MainCamera* camera = KickStarter::mainCamera()) camera->SaveData(record);
+    if (player) {
+        player->SaveData(record);
+    } else {
+        record.playerPortraitGraphic = "";
+        if (const SettingsManager* settings = KickStarter::settingsManager())
+            record.playerID = settings->GetEmptyPlayerID();
+    }
+}
+
+void SaveSystem::SaveNonPlayerData(bool stopFollowCommands) {
+    for (const int id : allPlayers()) {
+        Player* player = instanceOf(id);
+        if (!player || player == KickStarter::player()) continue;
+        if (stopFollowCommands &&
+            (loadingGame_ != LoadingGame::No || !player->IsFollowingActivePlayerAcrossScenes()))
+            player->StopFollowing();
+        if (PlayerData* record = GetPlayerData(id)) player->SaveData(*record);
+    }
+}
+
+// ---- From the records into the characters
+
+void SaveSystem::ReturnPlayerData(PlayerData& record, Player* player) {
+    if (player) player->LoadData(record);
+}
+
+void SaveSystem::AssignPlayerData(Player* player) {
+    if (!player) return;
+    for (PlayerData& record : playerData)
+        if (record.playerID == player->ID) return ReturnPlayerData(record, player);
+}
+
+void SaveSystem::SpawnAllPlayers() {
+    for (const int id : allPlayers())
+        if (PlayerData* record = GetPlayerData(id)) record->UpdatePresenceInScene();
+}
+
+void SaveSystem::SpawnAllInactivePlayers() {
+    for (const int id : allPlayers())
+        if (PlayerData* record = id == CurrentPlayerID() ? nullptr : GetPlayerData(id))
+            record->UpdatePresenceInScene();
+}
+
+void SaveSystem::SpawnFollowingPlayers() {
+    for (const int id : allPlayers()) {
+        PlayerData* record = GetPlayerData(id);
+        if (!record) continue;
+        record->StopPlayerMovementOnLoad();
+        record->SpawnIfFollowingActive();
+    }
+}
+
+void SaveSystem::OnAddSubScene(SubScene* /*subScene*/) {
+    SpawnAllInactivePlayers();
+}
+
+// ---- Characters that nobody moves go elsewhere
+
+namespace {
+
+/// By the person who plays.
+bool isMoved(int playerID) {
+    if (playerID != KickStarter::saveSystem()->CurrentPlayerID()) return false;
+    const Player* player = KickStarter::player();
+    VekDebug::LogWarning("Cannot update position of player " + std::to_string(playerID) + " because that Player (" +
+                         (player ? player->object().name() : "") + ") is currently active!");
+    return true;
+}
+
+}
+
+void SaveSystem::MoveInactivePlayerToCurrentScene(int playerID, TeleportPlayerStartMethod teleportPlayerStartMethod,
+                                                  PlayerStart* newPlayerStart) {
+    if (!canSwitch() || isMoved(playerID)) return;
+    PlayerData* record = GetPlayerData(playerID);
+    if (!record) return;
+    record->ClearPathData();
+    record->UpdatePosition(teleportPlayerStartMethod, newPlayerStart);
+    record->UpdatePresenceInScene();
+}
+
+void SaveSystem::OnMoveInactivePlayer(int playerID) {
+    if (!canSwitch() || isMoved(playerID)) return;
+    PlayerData* record = GetPlayerData(playerID);
+    if (!record) return;
+    if (Player* player = instanceOf(playerID)) player->SaveData(*record);
+    record->ClearPathData();
+}
+
+template <class Scene>
+void SaveSystem::MovePlayer(int playerID, const Scene& scene, TeleportPlayerStartMethod method, int playerStartID) {
+    OnMoveInactivePlayer(playerID);
+    PlayerData* record = GetPlayerData(playerID);
+    if (!record) return;
+    record->UpdatePosition(scene, method, playerStartID);
+    record->UpdatePresenceInScene();
+}
+
+void SaveSystem::MoveInactivePlayer(int playerID, int newSceneIndex,
+                                    TeleportPlayerStartMethod teleportPlayerStartMethod,
+                                    int newPlayerStartConstantID) {
+    MovePlayer(playerID, newSceneIndex, teleportPlayerStartMethod, newPlayerStartConstantID);
+}
+
+void SaveSystem::MoveInactivePlayer(int playerID, const std::string& newSceneName,
+                                    TeleportPlayerStartMethod teleportPlayerStartMethod,
+                                    int newPlayerStartConstantID) {
+    MovePlayer(playerID, newSceneName, teleportPlayerStartMethod, newPlayerStartConstantID);
+}
+
+template <class Scene>
+void SaveSystem::SwitchPlayer(int playerID, const Scene& scene, bool doOverlay) {
+    SceneChanger* scenes = KickStarter::sceneChanger();
+    if (!scenes) return;
+    playerBeforeSwitch = std::exchange(mainData.currentPlayerID, playerID);
+    loadingGame_ = LoadingGame::JustSwitchingPlayer;
+    if (!scenes->ChangeScene(scene, true, false, doOverlay)) OnStayInScene();
+}
+
+void SaveSystem::SwitchToPlayerInDifferentScene(int playerID, int sceneIndex, bool doOverlay) {
+    SwitchPlayer(playerID, sceneIndex, doOverlay);
+}
+void SaveSystem::SwitchToPlayerInDifferentScene(int playerID, const std::string& sceneName, bool doOverlay) {
+    SwitchPlayer(playerID, sceneName, doOverlay);
+}
+
+// ---- What they own
+
+std::shared_ptr<InvCollection> SaveSystem::GetItemsFromPlayer(int playerID) {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (inventory && playerID == CurrentPlayerID()) return inventory->PlayerInvCollection()->shared_from_this();
+    const PlayerData* record = GetPlayerData(playerID);
+    return record ? InvCollection::LoadData(record->inventoryData) : std::make_shared<InvCollection>();
+}
+
+void SaveSystem::AssignItemsToPlayer(const InvCollection& invCollection, int playerID) {
+    if (PlayerData* record = GetPlayerData(playerID)) record->inventoryData = invCollection.GetSaveData();
+}
+
+void SaveSystem::AssignObjectivesToPlayer(const std::string& dataString, int playerID) {
+    if (PlayerData* record = GetPlayerData(playerID)) record->playerObjectivesData = dataString;
+}
+
+}

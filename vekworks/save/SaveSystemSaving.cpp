@@ -1,0 +1,253 @@
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/picture/Texture.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/core/VekScreen.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/save/LevelStorage.h"
+#include "vekworks/save/SaveOperation.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/RuntimeVariables.h"
+
+namespace Vek {
+
+SaveSystem::SaveSystem() = default;
+SaveSystem::~SaveSystem() = default;
+
+// ---- Asking for a save
+
+void SaveSystem::SaveAutoSave() {
+    if (SaveSystem* saves = KickStarter::saveSystem()) saves->SaveSaveGame(0, true, "");
+}
+
+void SaveSystem::SaveGame(int saveID, bool overwriteLabel, const std::string& newLabel) {
+    SaveGame(0, saveID, true, overwriteLabel, newLabel);
+}
+
+void SaveSystem::SaveGame(int elementSlot, int saveID, bool useSaveID, bool overwriteLabel,
+                          const std::string& newLabel) {
+    SaveSystem* saves = KickStarter::saveSystem();
+    if (!saves) return;
+    if (!useSaveID) {
+        const bool isThere = elementSlot >= 0 && elementSlot < GetNumSlots();
+        saveID = isThere ? saves->foundSaveFiles[size_t(elementSlot)].saveID : -1;
+    }
+    if (saveID == -1)
+        saves->SaveNewSaveGame(overwriteLabel, newLabel);
+    else
+        saves->SaveSaveGame(saveID, overwriteLabel, newLabel);
+}
+
+void SaveSystem::SaveNewGame(bool overwriteLabel, const std::string& newLabel) {
+    if (SaveSystem* saves = KickStarter::saveSystem()) saves->SaveNewSaveGame(overwriteLabel, newLabel);
+}
+
+/// Of all saves, those on their way too. In order.
+std::vector<int> SaveSystem::UsedIDs() const {
+    std::vector<int> ids = saveIDsOnTheirWay;
+    for (const SaveFile& file : foundSaveFiles) ids.push_back(file.saveID);
+    std::ranges::sort(ids);
+    ids.erase(std::unique(ids.begin(), ids.end()), ids.end());
+    return ids;
+}
+
+void SaveSystem::SaveNewSaveGame(bool overwriteLabel, const std::string& newLabel) {
+    const std::vector<int> used = UsedIDs();
+    int id = 1;
+    for (size_t i = 0; i < used.size(); ++i)
+        if (i == 0 || used[i] == id) id = used[i] + 1;
+    if (id >= MAX_SAVES)  // nobody would find it
+        for (id = 1; std::ranges::binary_search(used, id);) ++id;
+    SaveSaveGame(id, overwriteLabel, newLabel);
+}
+
+void SaveSystem::SaveSaveGame(int saveID, bool overwriteLabel, const std::string& newLabel) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const std::vector<int> used = UsedIDs();
+    const int most = settings ? settings->maxSaves : MAX_SAVES;
+    if (saveID < 0 || saveID >= MAX_SAVES ||
+        (int(used.size()) >= most && !std::ranges::binary_search(used, saveID))) {
+        VekDebug::LogWarning("Cannot save - maximum number of save files has already been reached.");
+        FailSaving(saveID);
+        return;
+    }
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnSave(FileAccessState::Before, saveID);
+    if (!KickStarter::runtimeVariables() || !KickStarter::stateHandler() || !KickStarter::runtimeInventory() ||
+        !KickStarter::runtimeLanguages() || !KickStarter::playerMenus() || !KickStarter::sceneChanger()) {
+        FailSaving(saveID);
+        return;
+    }
+    saveIDsOnTheirWay.push_back(saveID);
+    startRoutine(PrepareSaveRoutine(saveID, overwriteLabel, newLabel));
+}
+
+void SaveSystem::FailSaving(int saveID) {
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnSave(FileAccessState::Fail, saveID);
+}
+
+// ---- What goes into it
+
+Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel) {
+    while (loadingGame_ != LoadingGame::No) {
+        VekDebug::Log("Delaying request to save due to the game currently loading.");
+        co_await Engine::endOfFrame();
+    }
+    if (LevelStorage* levels = KickStarter::levelStorage()) levels->StoreAllOpenLevelData();
+
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!overwriteLabel)
+        newLabel.clear();
+    else if (newLabel.empty())
+        newLabel = SaveFileHandler().GetDefaultSaveLabel(saveID);
+    SaveFile file(saveID, Options::GetActiveProfileID(), newLabel, "", nullptr, "", 0);
+
+    const SaveScreenshots pictures = settings ? settings->saveScreenshots : SaveScreenshots::Never;
+    if (pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0)) {
+        isTakingSaveScreenshot = true;
+        PlayerMenus* menus = KickStarter::playerMenus();
+        if (menus) menus->PreScreenshotBackup();
+        co_await Engine::endOfFrame();
+        if (const std::shared_ptr<Engine::Texture> picture = GetScreenshotTexture()) {
+            file.screenShot = picture.get();
+            SaveFileHandler().SaveScreenshot(file);
+        }
+        if (PlayerMenus* present = KickStarter::playerMenus()) present->PostScreenshotBackup();
+        isTakingSaveScreenshot = false;
+    }
+
+    SaveCurrentPlayerData();
+    SaveNonPlayerData(false);
+    SaveMainData();
+    const LevelStorage* levels = KickStarter::levelStorage();
+    saveOperations.push_back(std::make_unique<SaveOperation>(
+        SaveData{mainData, {playerData.begin(), playerData.end()}},
+        levels ? levels->allLevelData : std::vector<SingleLevelData>(), std::move(file)));
+    ProceedSaving(false);
+}
+
+void SaveSystem::SaveMainData() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (PlayerInput* input = KickStarter::playerInput()) input->SaveMainData(mainData);
+    mainData.activeAssetLists = KickStarter::actionListAssetManager()->GetSaveData();
+    if (LevelStorage* levels = KickStarter::levelStorage()) levels->SavePersistentData(mainData);
+    KickStarter::stateHandler()->SaveMainData(mainData);
+    if (settings) {
+        mainData.movementMethod = int(settings->movementMethod);
+        mainData.activeInputsData = ActiveInput::CreateSaveData(settings->activeInputs);
+        const Player* player = KickStarter::player();
+        mainData.currentPlayerID = player ? player->ID : settings->GetEmptyPlayerID();
+    }
+    KickStarter::runtimeInventory()->SaveMainData(mainData);
+    KickStarter::runtimeVariables()->SaveMainData(mainData);
+    KickStarter::playerMenus()->SaveMainData(mainData);
+    KickStarter::runtimeLanguages()->SaveMainData(mainData);
+    KickStarter::sceneChanger()->SaveMainData(mainData);
+}
+
+// ---- One save after another
+
+void SaveSystem::onFrame() {
+    ProceedSaving(false);
+}
+
+void SaveSystem::ProceedSaving(bool waits) {
+    while (!saveOperations.empty()) {
+        SaveOperation& operation = *saveOperations.front();
+        if (operation.IsSent()) return;  // its handler has yet to report
+        if (!operation.HasBegun()) operation.BeginOperation();
+        if (operation.IsWorking() && !waits) return;
+        operation.SendSaveToFile();
+    }
+}
+
+void SaveSystem::OnFinishSaveRequest(const SaveFile& saveFile, bool wasSuccessful) {
+    if (saveOperations.empty() || !saveOperations.front()->Matches(saveFile)) return;
+    SaveFile file = saveOperations.front()->RequestedSave();
+    saveOperations.pop_front();
+    if (const auto own = std::ranges::find(saveIDsOnTheirWay, file.saveID); own != saveIDsOnTheirWay.end())
+        saveIDsOnTheirWay.erase(own);
+    if (wasSuccessful)
+        OnCompleteSaveOperation(file);
+    else
+        FailSaving(file.saveID);
+}
+
+void SaveSystem::OnCompleteSaveOperation(SaveFile& saveFile) {
+    GatherSaveFiles();
+    const auto found = std::ranges::find(foundSaveFiles, saveFile.saveID, &SaveFile::saveID);
+    if (found != foundSaveFiles.end() && !saveFile.label.empty()) found->SetLabel(saveFile.label);
+    // The player may have become another one meanwhile.
+    if (Options::optionsData && saveFile.profileID == Options::GetActiveProfileID()) {
+        OptionsData& options = *Options::optionsData;
+        std::vector<int> previous = options.GetPreviousSaveIDs();
+        if (options.lastSaveID >= 0) previous.push_back(options.lastSaveID);
+        options.lastSaveID = saveFile.saveID;
+        if (const auto own = std::ranges::find(previous, saveFile.saveID); own != previous.end())
+            previous.erase(own);
+        options.SetPreviousSaveIDs(previous);
+        Options::UpdateSaveLabels(foundSaveFiles);
+        UpdateSaveFileLabels();
+    }
+    if (EventManager* events = KickStarter::eventManager())
+        events->Call_OnSave(FileAccessState::After, saveFile.saveID, &saveFile);
+}
+
+// ---- The picture that goes with a save
+
+namespace {
+
+/// Of the playable area in pixels, as far as the screen reaches.
+int screenshotSize(float area, int screen) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return Engine::wholePartOf(
+        std::min(float(screen), area * (settings ? settings->screenshotResolutionFactor : 1)));
+}
+
+}
+
+int SaveSystem::ScreenshotWidth() const {
+    MainCamera* camera = KickStarter::mainCamera();
+    return screenshotSize(camera ? camera->GetPlayableScreenArea(false).width : float(VekScreen::width()),
+                          VekScreen::width());
+}
+
+int SaveSystem::ScreenshotHeight() const {
+    MainCamera* camera = KickStarter::mainCamera();
+    return screenshotSize(camera ? camera->GetPlayableScreenArea(false).height : float(VekScreen::height()),
+                          VekScreen::height());
+}
+
+std::shared_ptr<Engine::Texture> SaveSystem::GetScreenshotTexture() {
+    MainCamera* camera = KickStarter::mainCamera();
+    if (!camera) {
+        VekDebug::LogWarning("Cannot take screenshot - no main Camera found!");
+        return nullptr;
+    }
+    std::shared_ptr<Engine::Texture> picture = camera->TakeScreenshot(camera->GetPlayableScreenArea(false));
+    const int width = ScreenshotWidth(), height = ScreenshotHeight();
+    if (width <= 0 || height <= 0 || (width == picture->width() && height == picture->height())) return picture;
+    const Engine::Bitmap whole = picture->read();
+    Engine::Bitmap scaled{width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * 4)};
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const size_t from =
+                size_t(y * whole.height / height) * size_t(whole.width) + size_t(x * whole.width / width);
+            std::copy_n(&whole.pixels[from * 4], 4, &scaled.pixels[(size_t(y) * size_t(width) + size_t(x)) * 4]);
+        }
+    return {new Engine::Texture(std::move(scaled)), [](Engine::Texture* texture) { Engine::destroy(texture); }};
+}
+
+}
