@@ -108,6 +108,31 @@ TEST(Hotspots, AnswerToTheIconThatWasChosenBefore) {
     EXPECT_NE(game.said("Clock is used"), "");
 }
 
+TEST(Hotspots, ARightClickGoesToTheNextInteractionWhereTheCursorShowsThem) {
+    HotspotGame game(HotspotGame::thing("Clock", -3, "",
+                                        R"("iconID": 0}, {"interaction": "Bell", "iconID": 1, "isDisabled": true},
+                              {"interaction": "Bell", "iconID": 2)") +
+                         ", " + HotspotGame::thing("Bell", 3),
+                     R"(, "inputMethod": "MouseAndKeyboard", "interactionMethod": "ChooseHotspotThenInteraction",
+            "selectInteractions": "CyclingCursorAndClickingHotspot")");
+    const auto click = [&](int button) {
+        Engine::Input::feedMouseButton(button, true);
+        game.frames(2);
+        Engine::Input::feedMouseButton(button, false);
+        game.frames(20);
+    };
+    Engine::Input::feedMouse(game.hotspot("Clock").GetIconScreenPosition());
+    game.frames(20);
+    click(0);
+    EXPECT_NE(game.said("Clock is used"), "");
+    EXPECT_EQ(game.said("Bell is used"), "");
+    click(1);
+    EXPECT_EQ(game.interaction().GetActiveUseButtonIconID(), 2);
+    EXPECT_EQ(game.said("Bell is used"), "");
+    click(0);
+    EXPECT_NE(game.said("Bell is used"), "");
+}
+
 TEST(Hotspots, WithDoubleTapTheFirstTapOnlySelects) {
     HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")") + ", " +
                          HotspotGame::thing("Bell", 4, "", R"("playerAction": "DoNothing")"),

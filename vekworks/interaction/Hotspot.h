@@ -167,6 +167,7 @@ private:
     bool isOn = true;  // says the game, whatever its layer
     bool tooFarAway = false;
     bool isUnhandled = false;
+    bool isHighlightMissed = false;  // it has been said once
     float iconAlpha = 0;
     bool manuallyShowIcon = false;
     float manualShowIconSpeed = 5;

@@ -1,5 +1,6 @@
 // Where a hotspot is on the screen, and the icon that shows it there.
 #include <algorithm>
+#include <utility>
 
 #include "engine/frame/Time.h"
 #include "engine/picture/Immediate.h"
@@ -120,9 +121,10 @@ float Hotspot::IconAlphaNow() {
             break;
     }
     if (!highlight) {
-        VekDebug::LogWarning("Cannot display correct Hotspot Icon alpha on " + object().name() +
-                                 " because it has no associated Highlight object.",
-                             this);
+        if (!std::exchange(isHighlightMissed, true))
+            VekDebug::LogWarning("Cannot display correct Hotspot Icon alpha on " + object().name() +
+                                     " because it has no associated Highlight object.",
+                                 this);
         return 0;
     }
     return settings->hotspotIconDisplay == HotspotIconDisplay::OnlyWhenFlashing

@@ -66,10 +66,8 @@ void PlayerInteraction::ContextSensitiveClick() {
     if (!hotspot || (menus && menus->IsMouseOverMenu())) return;
     if (!isClick(state) && state != MouseState::RightClick && !IsDroppingInventory()) return;
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
-        (!SelectedInstance() || settings.cycleInventoryCursors)) {
-        if (state != MouseState::RightClick) ClickHotspotToInteract(hotspot);
-        return;
-    }
+        state != MouseState::RightClick && (!SelectedInstance() || settings.cycleInventoryCursors))
+        return ClickHotspotToInteract(hotspot);
     // The game's own code may have an answer to that button. Where there is no other, it is a click like any.
     if (settings.inputMethod == InputMethod::KeyboardOrController || !input.InputGetButtonDown("InteractionA"))
         HandleInteraction();

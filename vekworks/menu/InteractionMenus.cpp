@@ -232,11 +232,13 @@ void each(const Menu& menu, const Visit& visit) {
         if (auto* one = dynamic_cast<Element*>(element.get())) visit(*one);
 }
 
-/// `match` shows each icon or hides it.
+/// `match` gives an element its icons; a fixed one it shows or hides.
 template <class Match>
 void matchAll(Menu& menu, bool includeInventory, const Match& match) {
     const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->autoHideInteractionIcons) each<MenuInteraction>(menu, match);
+    each<MenuInteraction>(menu, [&](MenuInteraction& one) {
+        if (!one.fixedIcon || (settings && settings->autoHideInteractionIcons)) match(one);
+    });
     each<MenuInventoryBox>(menu, [&](MenuInventoryBox& box) {
         if (!includeInventory) return box.setIsVisible(false);
         box.RecalculateSize(menu.menuSource);
