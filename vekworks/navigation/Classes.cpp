@@ -1,6 +1,7 @@
 #include "vekworks/navigation/FollowSortingMap.h"
 #include "vekworks/navigation/FollowTintMap.h"
 #include "vekworks/navigation/NavMeshBase.h"
+#include "vekworks/navigation/NavigationEngine_PolygonCollider.h"
 #include "vekworks/navigation/NavigationManager.h"
 #include "vekworks/navigation/SortingMap.h"
 
@@ -14,7 +15,10 @@ void registerNavigation(Engine::Classes& classes) {
     classes.add<TintMap>();
     classes.add<NavMeshBase>();
     classes.add<NavigationMesh>();
+    classes.add<NavMeshSegment>();
+    classes.add<StaticObstacle>();
     classes.add<NavigationManager>();
+    classes.add<NavigationEngine_PolygonCollider>();
     classes.add<SortingMap>();
 }
 

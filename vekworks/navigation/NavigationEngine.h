@@ -13,6 +13,8 @@ class NavigationEngine : public Engine::Object {
 public:
     virtual void OnReset(NavigationMesh* /*navMesh*/) {}
     virtual void TurnOn(NavigationMesh* /*navMesh*/) {}
+    /// After a change of the ground's holes.
+    virtual void ResetHoles(NavigationMesh* /*navMesh*/) {}
     /// The way there, without its start.
     virtual std::vector<Engine::Vector3> GetPointsArray(Engine::Vector3 /*startPosition*/,
                                                         Engine::Vector3 targetPosition,

@@ -19,8 +19,7 @@ void NavigationManager::OnAwake(NavigationMesh* defaultNavMesh) {
     ResetEngine();
     for (NavigationMesh* navMesh : Engine::Scenes::findAll<NavigationMesh>())
         if (navMesh != defaultNavMesh) navMesh->TurnOff();
-    if (defaultNavMesh && (!navigationEngine || navigationEngine->needsNavMeshObject()))
-        defaultNavMesh->TurnOn();
+    if (defaultNavMesh && (!navigationEngine || navigationEngine->needsNavMeshObject())) defaultNavMesh->TurnOn();
 }
 
 void NavigationManager::ResetEngine() {
@@ -40,7 +39,11 @@ void NavigationManager::ResetEngine() {
     if (navigationEngine && navigationEngine->type().name == className) return;
     const Engine::Class* type = Engine::Classes::all().find(className);
     std::unique_ptr<Engine::Object> made = type && type->make ? type->make() : nullptr;
-    if (!dynamic_cast<NavigationEngine*>(made.get())) return;
+    if (!dynamic_cast<NavigationEngine*>(made.get())) {
+        VekDebug::LogWarning("Could not initialise navigation - there is no pathfinding method '" + className +
+                             "'.");
+        return;
+    }
     navigationEngine.reset(static_cast<NavigationEngine*>(made.release()));
     navigationEngine->OnReset(settings->navMesh);
 }

@@ -1,0 +1,128 @@
+#include "vekworks/navigation/NavMeshBase.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "engine/picture/Renderer.h"
+#include "engine/shapes/TouchShape.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/navigation/NavigationEngine.h"
+#include "vekworks/navigation/NavigationManager.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+using Engine::PolygonShape;
+using Engine::Vector2;
+using Engine::Vector3;
+
+// ---- NavMeshBase
+
+void NavMeshBase::onCreated() {
+    if (disableRenderer) Hide();
+}
+
+void NavMeshBase::SetVisible(bool on) {
+    if (auto* renderer = get<Engine::Renderer>()) renderer->setEnabled(on);
+}
+
+Engine::TouchShape* NavMeshBase::Collider() const {
+    return get<Engine::TouchShape>();
+}
+
+void NavMeshBase::IgnoreNavMeshCollisions() {
+    if (!ignoreCollisions) return;
+    for (Engine::TouchShape* shape : object().getAll<Engine::TouchShape>()) shape->trigger = true;
+}
+
+void NavMeshSegment::onCreated() {
+    NavMeshBase::onCreated();
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!scene || !settings || scene->navigationMethod != Vek_NavigationMethod::meshCollider) return;
+    const int layer = Engine::Layers::number(settings->navMeshLayer);
+    if (layer >= 0)
+        object().setLayer(layer);
+    else
+        VekDebug::LogWarning("No 'NavMesh' layer exists - please define one in the Tags Manager.", this);
+}
+
+// ---- NavigationMesh
+
+std::vector<PolygonShape*> NavigationMesh::PolygonCollider2Ds() const {
+    return object().getAll<PolygonShape>();
+}
+
+size_t NavigationMesh::OriginalPathCount(const PolygonShape& polygon) const {
+    const std::vector<PolygonShape*> polygons = PolygonCollider2Ds();
+    const size_t place = size_t(std::ranges::find(polygons, &polygon) - polygons.begin());
+    return place < originalPathCounts.size() ? originalPathCounts[place] : polygon.paths.size();
+}
+
+void NavigationMesh::RestorePaths() {
+    const std::vector<PolygonShape*> polygons = PolygonCollider2Ds();
+    for (size_t i = originalPathCounts.size(); i < polygons.size(); ++i)
+        originalPathCounts.push_back(polygons[i]->paths.size());
+    for (size_t i = 0; i < polygons.size(); ++i) {
+        PolygonShape& polygon = *polygons[i];
+        polygon.paths.resize(std::min(polygon.paths.size(), originalPathCounts[i]));
+        polygon.changed();
+        std::vector<Engine::Outline> cuts;
+        for (const PolygonShape* hole : polygonColliderHoles) {
+            if (!hole || !polygon.figure().touches(hole->figure())) continue;  // there it would be ground
+            for (Engine::Outline cut : hole->paths) {
+                for (Vector2& point : cut) {
+                    const Vector3 place = hole->transform().toWorld({point + hole->offset, 0});
+                    point = Vector2(transform().toLocal(place)) - polygon.offset;
+                }
+                cuts.push_back(std::move(cut));
+            }
+        }
+        if (cuts.empty()) continue;
+        polygon.paths.insert(polygon.paths.end(), cuts.begin(), cuts.end());
+        polygon.changed();
+    }
+}
+
+void NavigationMesh::AddHole(PolygonShape* newHole) {
+    const auto isIt = [&](const Engine::Ref<PolygonShape>& hole) { return hole == newHole; };
+    if (!newHole || std::ranges::any_of(polygonColliderHoles, isIt)) return;
+    polygonColliderHoles.emplace_back(newHole);
+    ResetHoles();
+    WarnIfForgotten();
+}
+
+void NavigationMesh::RemoveHole(PolygonShape* oldHole) {
+    if (!oldHole || std::erase(polygonColliderHoles, oldHole) == 0) return;
+    ResetHoles();
+    WarnIfForgotten();
+}
+
+void NavigationMesh::WarnIfForgotten() {
+    for (const Engine::Component* component : object().getAll<Engine::Component>())
+        if (std::string_view(component->type().name) == "RememberNavMesh2D") return;
+    VekDebug::LogWarning(
+        "Changes to " + object().name() + "'s holes will not be saved because it has no RememberNavMesh2D script",
+        this);
+}
+
+void NavigationMesh::ResetHoles() {
+    const NavigationManager* navigation = KickStarter::navigationManager();
+    if (navigation && navigation->navigationEngine) navigation->navigationEngine->ResetHoles(this);
+}
+
+void NavigationMesh::TurnOn() {
+    const NavigationManager* navigation = KickStarter::navigationManager();
+    if (!navigation || !navigation->navigationEngine) return;
+    navigation->navigationEngine->TurnOn(this);
+    navigation->navigationEngine->ResetHoles(this);
+}
+
+void NavigationMesh::TurnOff() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const int layer = settings ? Engine::Layers::number(settings->deactivatedLayer) : -1;
+    if (layer >= 0) object().setLayer(layer);
+}
+
+}

@@ -1,0 +1,214 @@
+#include "vekworks/navigation/NavigationEngine_PolygonCollider.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/core/Random.h"
+#include "engine/shapes/Shapes.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/navigation/GroundLines.h"
+#include "vekworks/navigation/NavMeshBase.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+using Engine::PolygonShape;
+using Engine::Vector2;
+using Engine::Vector3;
+namespace Shapes = Engine::Shapes;
+
+namespace {
+
+uint32_t groundLayer() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings ? Engine::Layers::mask({settings->navMeshLayer}) : 0;
+}
+
+NavigationMesh* activeMesh() {
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    return scene ? scene->navMesh.get() : nullptr;
+}
+
+GroundLines linesOf(const NavigationMesh& navMesh, const PolygonShape& polygon) {
+    const float searchRadius = 0.1f - 0.08f * std::clamp(navMesh.accuracy, 0.0f, 1.0f);
+    return {polygon, navMesh.OriginalPathCount(polygon), groundLayer(), searchRadius};
+}
+
+/// The last place on the ground before the way back to the point, or the point.
+Vector2 GetLineIntersect(Vector2 from, Vector2 point) {
+    const float distance = glm::distance(from, point);
+    int found = 0;
+    for (int i = 0; i < 25; ++i) {
+        const Vector2 sample = glm::mix(from, point, float(i) * 0.04f);
+        if (Shapes::countInCircle(sample, distance * 0.02f, groundLayer()) > 0 && ++found == 2) return sample;
+    }
+    return point;
+}
+
+Vector2 GetNearestToMesh(Vector2 point, const PolygonShape& polygon, bool hasMultiple, const GroundLines& lines) {
+    const uint32_t layer = 1u << polygon.object().layer();
+    Shapes::Hit hit = Shapes::ray(point - Vector2(0.005f, 0), {1, 0}, 0.01f, layer);
+    if (!hit) hit = Shapes::ray(point - Vector2(0, 0.005f), {0, 1}, 0.01f, layer);
+    const bool isOnAnother = hasMultiple && hit.shape != &polygon && dynamic_cast<PolygonShape*>(hit.shape);
+    return hit && !isOnAnother ? point : lines.Nearest(point);
+}
+
+std::string text(Vector2 point) {
+    return "(" + std::to_string(point.x) + ", " + std::to_string(point.y) + ")";
+}
+
+}
+
+// ---- Which ground
+
+void NavigationEngine_PolygonCollider::OnReset(NavigationMesh* navMesh) {
+    if (!navMesh) return;
+    const std::string& name = navMesh->object().name();
+    const std::vector<PolygonShape*> polygons = navMesh->PolygonCollider2Ds();
+    for (const PolygonShape* polygon : polygons) {
+        if (!polygon->trigger)
+            VekDebug::LogWarning("The PolygonCollider2D on " + name + " is not a Trigger.", navMesh);
+        if (polygon->offset != Vector2(0))
+            VekDebug::LogWarning(
+                "The PolygonCollider2D on " + name + " has a non-zero Offset - this can cause pathfinding errors.",
+                navMesh);
+    }
+    if (navMesh->characterEvasion != CharacterEvasion::None && polygons.size() > 1)
+        VekDebug::LogWarning(
+            "Character evasion cannot occur for multiple PolygonColliders - only the first on the "
+            "active NavMesh will be affected.",
+            navMesh);
+}
+
+void NavigationEngine_PolygonCollider::TurnOn(NavigationMesh* navMesh) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!navMesh || !settings) return;
+    const int layer = Engine::Layers::number(settings->navMeshLayer);
+    if (layer < 0)
+        VekDebug::LogError("Can't find layer " + settings->navMeshLayer +
+                               " - please define it in the Tags Manager and list it in the Settings Manager.",
+                           navMesh);
+    else
+        navMesh->object().setLayer(layer);
+    if (!navMesh->Collider())
+        VekDebug::LogWarning("A 2D Collider component must be attached to " + navMesh->object().name() +
+                                 " for pathfinding to work - please attach one.",
+                             navMesh);
+}
+
+void NavigationEngine_PolygonCollider::ResetHoles(NavigationMesh* navMesh) {
+    if (!navMesh) return;
+    navMesh->RestorePaths();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const int off = settings ? Engine::Layers::number(settings->deactivatedLayer) : -1;
+    for (PolygonShape* hole : navMesh->polygonColliderHoles) {
+        if (!hole) continue;
+        if (off >= 0) hole->object().setLayer(off);
+        hole->trigger = true;
+    }
+}
+
+// ---- Ways
+
+std::vector<Vector3> NavigationEngine_PolygonCollider::GetPointsArray(Vector3 startPosition, Vector3 targetPosition,
+                                                                      Char* character) {
+    NavigationMesh* navMesh = activeMesh();
+    const std::vector<PolygonShape*> polygons =
+        navMesh ? navMesh->PolygonCollider2Ds() : std::vector<PolygonShape*>();
+    if (polygons.empty()) return {targetPosition};
+    const bool hasCharHoles = AddCharHoles(*navMesh, *polygons[0], character);
+
+    const Vector2 origin = startPosition;
+    std::vector<GroundLines> grounds;
+    for (const PolygonShape* polygon : polygons) grounds.push_back(linesOf(*navMesh, *polygon));
+    std::vector<Vector3> points;
+    if (grounds[0].IsLineClear(origin, targetPosition)) {
+        points = {targetPosition};
+    } else {
+        const bool hasMultiple = polygons.size() > 1;
+        size_t nearest = 0;
+        Vector2 start{0};
+        float least = std::numeric_limits<float>::infinity();
+        for (size_t i = 0; i < polygons.size(); ++i) {
+            const Vector2 point = GetNearestToMesh(origin, *polygons[i], hasMultiple, grounds[i]);
+            const float distance = glm::distance(point, origin);
+            if (distance >= least) continue;
+            least = distance;
+            nearest = i;
+            start = point;
+        }
+        const Vector2 target = GetNearestToMesh(targetPosition, *polygons[nearest], hasMultiple, grounds[nearest]);
+        const std::vector<Vector2> way = grounds[nearest].Shortest(start, target);
+        for (size_t i = way.size() > 1 ? 1 : 0; i < way.size(); ++i)  // it sets out from there anyway
+            points.emplace_back(way[i], startPosition.z);
+        if (way.empty()) {
+            VekDebug::LogWarning(
+                "Pathfinding error - cannot build spanning tree from " + text(start) + " to " + text(target),
+                navMesh);
+            points = {targetPosition};
+        }
+    }
+    if (hasCharHoles) navMesh->RestorePaths();
+    return points;
+}
+
+Vector3 NavigationEngine_PolygonCollider::GetPointNear(Vector3 point, float minDistance, float maxDistance) {
+    const float angle = Engine::Random::range(0.0f, 2 * std::numbers::pi_v<float>);
+    const float reach = std::sqrt(Engine::Random::value()) * Engine::Random::range(minDistance, maxDistance);
+    const Vector2 candidate = Vector2(point) + Vector2(std::cos(angle), std::sin(angle)) * reach;
+    const NavigationMesh* navMesh = activeMesh();
+    const PolygonShape* polygon = navMesh ? navMesh->get<PolygonShape>() : nullptr;
+    if (!polygon || linesOf(*navMesh, *polygon).IsLineClear(point, candidate)) return {candidate, point.z};
+    return {GetLineIntersect(candidate, point), point.z};
+}
+
+// ---- Figures in the way
+
+bool NavigationEngine_PolygonCollider::AddCharHoles(NavigationMesh& navMesh, PolygonShape& polygon,
+                                                    const Char* character) {
+    const StateHandler* states = KickStarter::stateHandler();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (navMesh.characterEvasion == CharacterEvasion::None || !states || !settings) return false;
+    bool hasHoles = false;
+    for (const Char* other : states->characters) {
+        const Vector2 place = other->transform().position();
+        auto* circle = other->get<Engine::CircleShape>();
+        if (other == character || !circle) continue;
+        if (navMesh.characterEvasion == CharacterEvasion::OnlyStationaryCharacters &&
+            other->charState != CharState::Idle)
+            continue;
+        if (!polygon.contains(place) || !Shapes::at(place, groundLayer())) continue;
+        if (const Vector3 scale = navMesh.transform().localScale(); scale != Vector3(1)) {
+            VekDebug::LogWarning("Cannot create evasion Polygons inside NavMesh '" + navMesh.object().name() +
+                                     "' because it has a non-unit scale.",
+                                 &navMesh);
+            return hasHoles;
+        }
+        if (!other->IsPlayer() || settings->movementMethod != MovementMethod::Direct) circle->trigger = true;
+        CutHole(navMesh, polygon, *circle);
+        hasHoles = true;
+    }
+    return hasHoles;
+}
+
+void NavigationEngine_PolygonCollider::CutHole(const NavigationMesh& navMesh, PolygonShape& polygon,
+                                               const Engine::CircleShape& circle) {
+    const Vector2 centre = circle.bounds().centre();
+    const float radius = circle.bounds().size().x / 2;
+    const int count = 4 << int(navMesh.characterEvasionPoints);
+    Engine::Outline hole;
+    for (int i = 0; i < count; ++i) {
+        const float angle = 2 * std::numbers::pi_v<float> * float(i) / float(count);
+        const Vector2 way = Vector2(std::sin(angle), std::cos(angle) * navMesh.characterEvasionYScale) * radius;
+        Vector2 point = centre + way;
+        if (!Shapes::at(point, groundLayer())) point = GetLineIntersect(point, centre);
+        hole.push_back(Vector2(navMesh.transform().toLocal({point, 0})) - polygon.offset);
+    }
+    polygon.paths.push_back(std::move(hole));
+    polygon.changed();
+}
+
+}
