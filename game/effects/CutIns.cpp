@@ -2,7 +2,7 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/platform/Screen.h"
-// CUE
+#include "game/sound/VekSoundSupporter.h"
 
 using namespace Engine;
 
@@ -25,7 +25,8 @@ void CutIn::onStateLeft(const std::string& state) {
 void CutinManagerSNS::StartView() {
     if (!bg) return;
     fadeTo(*bg, 1, 0.3f).boundTo(this).onEnd([this] {
-        // CUE2
+        if (VekSoundSupporter* sounds = VekSoundSupporter::s_Instance(); sounds && animator())
+            sounds->InteractActionList("SNSGlassesON");
         play();
     });
 }
