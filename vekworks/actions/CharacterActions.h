@@ -12,7 +12,6 @@ ENUMERATION(AnimMethodCharMecanim, ChangeParameterValue, SetStandard, PlayCustom
 ENUMERATION(MecanimCharParameter, MoveSpeedFloat, TalkBool, TurnFloat)
 ENUMERATION(MecanimParameterType, Float, Int, Bool, Trigger)
 ENUMERATION(RenderLock, NoChange, Set, Release)
-ENUMERATION(SortingMapType, SortingLayer, OrderInLayer)
 ENUMERATION(FollowType, StartFollowing, StopFollowing)
 
 /// Which fields count depends on the figure's animation engine, which does the work.

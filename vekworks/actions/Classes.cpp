@@ -7,11 +7,13 @@
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/MenuActions.h"
+#include "vekworks/actions/MovementActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/OptionActions.h"
 #include "vekworks/actions/ParameterActions.h"
 #include "vekworks/actions/SaveActions.h"
 #include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SceneSettingAction.h"
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TemplateActions.h"
@@ -44,6 +46,9 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionSystemLock, ActionPlatformCheck, ActionEvent, ActionExternalSequencer,
                              ActionExternalStateMachine>(classes);
     ActionsManager::Register<ActionSpeech, ActionSpeechWait, ActionSpeechStop>(classes);
+    ActionsManager::Register<ActionCharPathFind, ActionCharMove, ActionCharFace, ActionCharFaceDirection>(classes);
+    ActionsManager::Register<ActionPlayerCheck, ActionPlayerLock, ActionPlayerLockPath>(classes);
+    ActionsManager::Register<ActionNavMesh>(classes);
     ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow>(classes);
     ActionsManager::Register<ActionSaveHandle, ActionSaveCheck, ActionManageSaves, ActionManageProfiles,
                              ActionOptionSet, ActionEndGame>(classes);

@@ -35,6 +35,7 @@ void Char::onCreated() {
     body = get<Engine::Body>();
     ownPath = get<Paths>();
     if (!ownPath) ownPath = &object().add<Paths>();
+    followSortingMap = object().getBelow<FollowSortingMap>(true);
     if (!soundChild) soundChild = object().getBelow<Sound>(true);
 
     const std::string& name = object().name();

@@ -189,6 +189,8 @@ void StateHandler::UpdateCursor() {
 void StateHandler::onAfterFrame() {
     if (!CanRun() || isInLoadingScene()) return;
     EachCharacter(&Char::_LateUpdate);
+    each(followSortingMaps, &FollowSortingMap::UpdateSortingMap);
+    each(followSortingMaps, &FollowSortingMap::UpdateRenderers);
     if (MainCamera* camera = KickStarter::mainCamera()) {
         if (!cameraIsOff)
             camera->_LateUpdate();

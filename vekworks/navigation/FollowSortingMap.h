@@ -1,28 +1,62 @@
 #pragma once
 #include <string>
+#include <vector>
 
+#include "vekworks/core/Enumerations.h"
 #include "vekworks/core/Registered.h"
+
+namespace Engine {
+class Renderer;
+class SortingGroup;
+}
 
 namespace Vek {
 
 class SortingMap;
 
-/// Takes its place in the picture from a sorting map.
+/// Takes its place in the picture, and a figure also its size and speed, from a sorting map.
 class FollowSortingMap : public Registered<FollowSortingMap> {
 public:
     COMPONENT(FollowSortingMap)
 
-    FIELD(bool, lockSorting);
+    FIELD(bool, lockSorting);  // keeps the place that it has
+    FIELD(bool, affectChildren);
     FIELD(bool, followSortingMap, true);  // the scene's
+    FIELD(Engine::Ref<SortingMap>, customSortingMap);
+    FIELD(bool, offsetOriginal);  // with `affectChildren`: on top of the orders that they were made with
 
-    float GetLocalScale() const { return 0; }  // 0 for no scale of its own
-    float GetLocalSpeed() const { return 1; }
-    SortingMap* GetSortingMap() const { return nullptr; }
-    void SetSortingMap(SortingMap* /*newSortingMap*/) {}
-    void LockSortingOrder(int /*order*/) {}
-    void LockSortingLayer(const std::string& /*layer*/) {}
+    float GetLocalScale() const;  // 0 for no scale of its own
+    float GetLocalSpeed() const;
+    SortingMap* GetSortingMap() const { return sortingMap; }
+    void SetSortingMap(SortingMap* newSortingMap);
+    void LockSortingOrder(int order);
+    void LockSortingLayer(const std::string& layer);
+    int SortingOrder() const { return sortingOrder; }
+    const std::string& SortingLayer() const { return sortingLayer; }
+    /// Its place among those who share an area of the map.
+    void SetDepth(int depth);
+    int SharedDepth() const { return sharedDepth; }
 
-    void UpdateSortingMap() {}
+    void UpdateSortingMap();
+    void UpdateRenderers();
+    void onCreated() override;
+    void onEnabled() override;
+    void onDisabled() override;
+
+private:
+    void OnInitialiseScene() { lockSorting = false; }
+    float DepthOfObject() const;
+    void Apply(int order);
+    void Apply(const std::string& layer);
+
+    Engine::Ref<SortingMap> sortingMap;
+    std::vector<Engine::Ref<Engine::Renderer>> renderers;
+    std::vector<int> offsets;  // of each renderer
+    Engine::Ref<Engine::SortingGroup> sortingGroup;
+    int sortingOrder = 0;
+    std::string sortingLayer;
+    int sharedDepth = 0;
+    float originalDepth = 0;
 };
 
 }

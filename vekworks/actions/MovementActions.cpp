@@ -1,0 +1,299 @@
+#include "vekworks/actions/MovementActions.h"
+
+#include "engine/core/Random.h"
+#include "engine/frame/Time.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/navigation/NavigationEngine.h"
+#include "vekworks/navigation/NavigationManager.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+using Engine::Vector2;
+using Engine::Vector3;
+
+namespace {
+
+Vector3 directionTo(Vector3 from, Vector3 to) {
+    return SceneSettings::ActInScreenSpace() ? AdvGame::GetScreenDirection(from, to) : to - from;
+}
+
+void stopFollowing(Char* character) {
+    if (auto* npc = dynamic_cast<NPC*>(character); npc && !npc->IsActivePlayer()) npc->StopFollowing();
+}
+
+}
+
+// ---- ActionCharPathFind
+
+Vector3 ActionCharPathFind::Target() const {
+    Vector3 target = runtimeMarker->Position();
+    if (SceneSettings::ActInScreenSpace()) target = AdvGame::GetScreenNavMesh(target);
+    if (SceneSettings::IsEngine2D())
+        target.z = runtimeChar->transform().position().z;  // nobody walks into the depth
+    return target;
+}
+
+std::vector<Vector3> ActionCharPathFind::Route() const {
+    const NavigationManager* navigation = KickStarter::navigationManager();
+    if (!pathFind || !navigation || !navigation->navigationEngine) return {Target()};
+    return navigation->navigationEngine->GetPointsArray(runtimeChar->transform().position(), Target(), runtimeChar);
+}
+
+float ActionCharPathFind::Run() {
+    if (isRunning) return Continue();
+    if (!runtimeChar || !runtimeMarker) return 0;
+    auto* path = runtimeChar->get<Paths>();
+    if (!path) {
+        LogWarning("Cannot move a character with no Paths component", runtimeChar);
+        return 0;
+    }
+    stopFollowing(runtimeChar);
+    path->pathType = Vek_PathType::ForwardOnly;
+    path->affectY = true;
+    path->pathSpeed = speed;
+    isFacingAfter = false;
+    currentTimer = maxTime;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const float distance = glm::distance(runtimeChar->transform().position(), Target());
+    if (distance < (settings ? settings->GetDestinationThreshold(0.1f) : 0.1f)) return 0;
+    runtimeChar->MoveAlongPoints(Route(), speed == PathSpeed::Run, pathFind);
+    return willWait ? again() : 0;
+}
+
+float ActionCharPathFind::Continue() {
+    if (!runtimeChar || !runtimeMarker) return done();
+    if (runtimeChar->GetPath()) {
+        if (!doTimeLimit || (currentTimer -= Engine::Time::delta()) > 0) return again();
+        if (onReachTimeLimit == OnReachTimeLimit::TeleportToDestination)
+            Skip();
+        else
+            runtimeChar->EndPath();
+        return done();
+    }
+    if (!faceAfter) return done();
+    if (!std::exchange(isFacingAfter, true)) {
+        runtimeChar->SetLookDirection(runtimeMarker->ForwardDirection(), false);
+        return again();
+    }
+    return runtimeChar->IsTurning() ? again() : done();
+}
+
+void ActionCharPathFind::Skip() {
+    isRunning = false;
+    if (!runtimeChar || !runtimeMarker) return;
+    stopFollowing(runtimeChar);
+    const std::vector<Vector3> route = Route();
+    const Vector3 before = route.size() > 1 ? route[route.size() - 2] : runtimeChar->transform().position();
+    runtimeChar->EndPath();
+    runtimeChar->Halt();
+    if (route.back() != before) runtimeChar->SetLookDirection(directionTo(before, route.back()), true);
+    runtimeChar->Teleport(route.back());
+    if (faceAfter) runtimeChar->SetLookDirection(runtimeMarker->ForwardDirection(), true);
+}
+
+// ---- ActionCharMove
+
+std::shared_ptr<ActionCharMove> ActionCharMove::CreateNew_ResumeLastPath(Char* characterToMove) {
+    auto made = std::make_shared<ActionCharMove>();
+    made->movePathMethod = MovePathMethod::ResumeLastSetPath;
+    made->charToMove = characterToMove;
+    return made;
+}
+
+std::shared_ptr<ActionCharMove> ActionCharMove::CreateNew_StopMoving(Char* characterToStop, bool stopInstantly) {
+    auto made = std::make_shared<ActionCharMove>();
+    made->movePathMethod = MovePathMethod::StopMoving;
+    made->charToMove = characterToStop;
+    made->stopInstantly = stopInstantly;
+    return made;
+}
+
+int ActionCharMove::RandomStart() const {
+    const int count = int(runtimeMovePath->nodes.size());
+    return runtimeMovePath->pathType == Vek_PathType::IsRandom && startRandom && count > 1
+               ? Engine::Random::range(0, count)
+               : -1;
+}
+
+void ActionCharMove::FaceAlong(int from, int to) {
+    const auto& nodes = runtimeMovePath->nodes;
+    runtimeChar->SetLookDirection(directionTo(nodes[size_t(from)], nodes[size_t(to)]), true);
+}
+
+void ActionCharMove::Prepare(int randomStart) {
+    if (!doTeleport || runtimeMovePath->nodes.empty()) return;
+    const auto& nodes = runtimeMovePath->nodes;
+    const int last = int(nodes.size()) - 1;
+    if (randomStart >= 0) {
+        runtimeChar->Teleport(nodes[size_t(randomStart)]);
+    } else if (runtimeMovePath->pathType == Vek_PathType::ReverseOnly) {
+        runtimeChar->Teleport(nodes.back());
+        if (last >= 2) FaceAlong(last, last - 1);
+    } else {
+        runtimeChar->Teleport(runtimeMovePath->transform().position());
+        if (last >= 1) FaceAlong(0, 1);
+    }
+}
+
+void ActionCharMove::SetPath(int randomStart) {
+    if (randomStart >= 0)
+        runtimeChar->SetPath(runtimeMovePath, randomStart, 0);
+    else
+        runtimeChar->SetPath(runtimeMovePath);
+}
+
+float ActionCharMove::Run() {
+    if (runtimeMovePath && runtimeMovePath->get<Char>()) {
+        LogWarning("Can't follow a Path attached to a Character!", runtimeMovePath);
+        return 0;
+    }
+    if (isRunning)
+        return runtimeChar && runtimeMovePath && runtimeChar->GetPath() == runtimeMovePath ? again() : done();
+    if (!runtimeChar) return 0;
+    stopFollowing(runtimeChar);
+    switch (movePathMethod) {
+        case MovePathMethod::MoveOnNewPath: {
+            if (!runtimeMovePath) return 0;
+            const int start = RandomStart();
+            Prepare(start);
+            const bool ends = runtimeMovePath->pathType == Vek_PathType::ForwardOnly ||
+                              runtimeMovePath->pathType == Vek_PathType::ReverseOnly;
+            if (willWait && !ends) {
+                willWait = false;
+                LogWarning(
+                    "Cannot pause while character moves along a linear path, as this will create an indefinite "
+                    "cutscene.");
+            }
+            SetPath(start);
+            return willWait ? again() : 0;
+        }
+        case MovePathMethod::StopMoving:
+            runtimeChar->EndPath();
+            if (PlayerInteraction* interaction = KickStarter::playerInteraction();
+                interaction && runtimeChar->IsActivePlayer())
+                interaction->StopMovingToHotspot();
+            if (stopInstantly) runtimeChar->Halt();
+            return 0;
+        case MovePathMethod::ResumeLastSetPath:
+            runtimeChar->ResumeLastPath();
+            return 0;
+    }
+    return 0;
+}
+
+void ActionCharMove::Skip() {
+    isRunning = false;
+    if (!runtimeChar) return;
+    runtimeChar->EndPath(runtimeMovePath, true);
+    stopFollowing(runtimeChar);
+    if (movePathMethod == MovePathMethod::StopMoving) return;
+    if (movePathMethod == MovePathMethod::ResumeLastSetPath) {
+        runtimeChar->ResumeLastPath();
+        runtimeMovePath = runtimeChar->GetPath();
+    }
+    if (!runtimeMovePath || runtimeMovePath->nodes.empty()) return;
+    const int last = int(runtimeMovePath->nodes.size()) - 1;
+    const Vek_PathType pathType = runtimeMovePath->pathType;
+    if (pathType == Vek_PathType::ForwardOnly || pathType == Vek_PathType::ReverseOnly) {
+        const bool isForward = pathType == Vek_PathType::ForwardOnly;
+        runtimeChar->Halt();
+        runtimeChar->Teleport(isForward ? runtimeMovePath->nodes.back() : runtimeMovePath->transform().position());
+        if (last >= 1) isForward ? FaceAlong(last - 1, last) : FaceAlong(1, 0);
+        return;
+    }
+    const int start = RandomStart();
+    Prepare(start);
+    if (!runtimeChar->IsPlayer()) SetPath(start);
+}
+
+// ---- ActionCharFace
+
+std::shared_ptr<ActionCharFace> ActionCharFace::CreateNew_HeadTurn(Char* characterToTurn,
+                                                                   Engine::SceneObject* objectToFace,
+                                                                   bool faceHeadIfCharacter, bool isInstant,
+                                                                   bool waitUntilFinish) {
+    auto made = CreateNew_BodyFace(characterToTurn, objectToFace, false, isInstant, waitUntilFinish);
+    made->faceType = CharFaceType::Head;
+    made->lookAtHead = faceHeadIfCharacter;
+    return made;
+}
+
+std::shared_ptr<ActionCharFace> ActionCharFace::CreateNew_HeadStop(Char* characterToTurn, bool isInstant) {
+    auto made = CreateNew_HeadTurn(characterToTurn, nullptr, false, isInstant);
+    made->stopLooking = true;
+    return made;
+}
+
+void ActionCharFace::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    if (!facePlayer) return;
+    const Player* player = AssignPlayer(facePlayerID, parameters, faceObjectParameterID);
+    runtimeFaceObject = player ? &player->object() : nullptr;
+}
+
+void ActionCharFace::Turn(bool instantly) {
+    if (!instantly && runtimeCharToMove->IsMovingAlongPath()) runtimeCharToMove->EndPath();
+    const Engine::Transform& object = runtimeFaceObject->transform();
+    const auto* marker = runtimeFaceObject->get<Marker>();
+    const auto* other = runtimeFaceObject->get<Char>();
+    const Vector3 way = !copyRotation ? directionTo(runtimeCharToMove->transform().position(), object.position())
+                        : marker      ? marker->ForwardDirection()
+                        : other       ? other->TransformForward()
+                                      : object.forward();
+    runtimeCharToMove->SetLookDirection(way, instantly);
+}
+
+void ActionCharFace::TurnHead(bool instantly) {
+    if (stopLooking) return runtimeCharToMove->ClearHeadTurnTarget(instantly, HeadFacing::Manual);
+    Engine::Transform* target = &runtimeFaceObject->transform();
+    if (const auto* other = runtimeFaceObject->get<Char>(); other && lookAtHead) {
+        if (other->neckBone)
+            target = other->neckBone;
+        else
+            Log("Cannot look at " + runtimeFaceObject->name() +
+                    "'s head as their 'Neck bone' has not been defined.",
+                runtimeFaceObject);
+    }
+    runtimeCharToMove->SetHeadTurnTarget(target, Vector3(0), instantly);
+}
+
+float ActionCharFace::Run() {
+    const bool isHead = faceType == CharFaceType::Head;
+    if (!runtimeCharToMove || (!runtimeFaceObject && !(isHead && stopLooking))) return done();
+    if (isRunning)
+        return (isHead ? runtimeCharToMove->IsMovingHead() : runtimeCharToMove->IsTurning()) ? again() : done();
+    isHead ? TurnHead(isInstant) : Turn(isInstant);
+    return willWait && !isInstant ? again() : 0;
+}
+
+void ActionCharFace::Skip() {
+    isRunning = false;
+    const bool isHead = faceType == CharFaceType::Head;
+    if (!runtimeCharToMove || (!runtimeFaceObject && !(isHead && stopLooking))) return;
+    isHead ? TurnHead(true) : Turn(true);
+}
+
+// ---- ActionCharFaceDirection
+
+void ActionCharFaceDirection::Turn(bool instantly) {
+    if (!instantly && runtimeCharToMove->IsMovingAlongPath()) runtimeCharToMove->EndPath();
+    const Char* character = relativeTo == RelativeTo::Character ? runtimeCharToMove.get() : nullptr;
+    runtimeCharToMove->SetLookDirection(AdvGame::GetCharLookVector(direction, character), instantly);
+}
+
+float ActionCharFaceDirection::Run() {
+    if (!runtimeCharToMove) return done();
+    if (isRunning) return runtimeCharToMove->IsTurning() ? again() : done();
+    Turn(isInstant);
+    return willWait && !isInstant ? again() : 0;
+}
+
+void ActionCharFaceDirection::Skip() {
+    isRunning = false;
+    if (runtimeCharToMove) Turn(true);
+}
+
+}

@@ -1,0 +1,175 @@
+#pragma once
+#include "vekworks/actionlist/ActionCheck.h"
+#include "vekworks/actions/SystemActions.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/scene/Marker.h"
+
+// Actions that make figures walk and turn, and that hold the player back.
+namespace Vek {
+
+ENUMERATION(CharFaceType, Body, Head)
+ENUMERATION(RelativeTo, Camera, Character)
+ENUMERATION(OnReachTimeLimit, TeleportToDestination, StopMoving)
+ENUMERATION(MovePathMethod, MoveOnNewPath, StopMoving, ResumeLastSetPath)
+
+class ActionCharPathFind final : public Action {
+public:
+    ACTION(ActionCharPathFind, Character, "Move to point",
+           "Moves a Character to a Marker, either along a straight line or round what is in the way.")
+    FIELD(int, playerParameterID, -1);
+    OBJECT(Char, charToMove, charToMoveID, charToMoveParameterID, runtimeChar);
+    OR_PLAYER(runtimeChar, isPlayer, playerID, playerParameterID);
+    OBJECT(Marker, marker, markerID, markerParameterID, runtimeMarker);
+    FIELD(PathSpeed, speed, PathSpeed::Walk);
+    FIELD(bool, pathFind, true);
+    FIELD(bool, doFloat);
+    FIELD(bool, doTimeLimit);
+    INPUT(float, maxTime, maxTimeParameterID, 10);  // seconds
+    FIELD(OnReachTimeLimit, onReachTimeLimit, OnReachTimeLimit::TeleportToDestination);
+    FIELD(bool, faceAfter);  // turns as the marker does once it is there
+    FACTORY(CreateNew, charToMove, marker, speed, pathFind, willWait, faceAfter)
+
+    float Run() override;
+    void Skip() override;
+
+private:
+    float Continue();
+    Engine::Vector3 Target() const;
+    std::vector<Engine::Vector3> Route() const;
+
+    float currentTimer = 0;
+    bool isFacingAfter = false;
+};
+
+class ActionCharMove final : public Action {
+public:
+    ACTION(
+        ActionCharMove, Character, "Move along path",
+        "Moves the Character along a pre-determined path. Will adhere to the speed setting selected in the "
+        "relevant "
+        "Paths object. Can also be used to stop a character from moving, or resume moving along a path if it was "
+        "previously stopped.")
+    FIELD(MovePathMethod, movePathMethod, MovePathMethod::MoveOnNewPath);
+    FIELD(int, playerParameterID, -1);
+    OBJECT(Char, charToMove, charToMoveID, charToMoveParameterID, runtimeChar);
+    OR_PLAYER(runtimeChar, isPlayer, playerID, playerParameterID);
+    OBJECT(Paths, movePath, movePathID, movePathParameterID, runtimeMovePath);
+    FIELD(bool, stopInstantly);
+    FIELD(bool, doTeleport);   // to the path's start first
+    FIELD(bool, startRandom);  // of a random path: at any of its points
+    FACTORY(CreateNew_NewPath, charToMove, movePath, doTeleport)
+    static std::shared_ptr<ActionCharMove> CreateNew_ResumeLastPath(Char* characterToMove);
+    static std::shared_ptr<ActionCharMove> CreateNew_StopMoving(Char* characterToStop, bool stopInstantly = false);
+
+    float Run() override;
+    void Skip() override;
+
+private:
+    int RandomStart() const;
+    void Prepare(int randomStart);
+    void SetPath(int randomStart);
+    void FaceAlong(int from, int to);
+    void StopFollowing();
+};
+
+class ActionCharFace final : public Action {
+public:
+    ACTION(ActionCharFace, Character, "Face object",
+           "Makes a Character turn, either instantly or over time. Can turn to face another object, or copy that "
+           "object's facing direction.")
+    FIELD(int, playerParameterID, -1);
+    OBJECT(Char, charToMove, charToMoveID, charToMoveParameterID, runtimeCharToMove);
+    OR_PLAYER(runtimeCharToMove, isPlayer, playerID, playerParameterID);
+    OBJECT(Engine::SceneObject, faceObject, faceObjectID, faceObjectParameterID, runtimeFaceObject);
+    FIELD(bool, facePlayer);
+    FIELD(int, facePlayerID, -1);
+    FIELD(CharFaceType, faceType, CharFaceType::Body);
+    FIELD(bool, isInstant);
+    FIELD(bool, copyRotation);  // looks where the object looks
+    FIELD(bool, stopLooking);   // the head alone
+    FIELD(bool, lookAtHead);    // of another figure
+    FACTORY(CreateNew_BodyFace, charToMove, faceObject, copyRotation, isInstant, willWait)
+    static std::shared_ptr<ActionCharFace> CreateNew_HeadTurn(Char* characterToTurn,
+                                                              Engine::SceneObject* objectToFace,
+                                                              bool faceHeadIfCharacter, bool isInstant = false,
+                                                              bool waitUntilFinish = false);
+    static std::shared_ptr<ActionCharFace> CreateNew_HeadStop(Char* characterToTurn, bool isInstant = false);
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+    void Skip() override;
+
+private:
+    void Turn(bool instantly);
+    void TurnHead(bool instantly);
+};
+
+class ActionCharFaceDirection final : public Action {
+public:
+    ACTION(
+        ActionCharFaceDirection, Character, "Face direction",
+        "Makes a Character turn, either instantly or over time, to face a direction relative to the camera – i.e. "
+        "up, down, left or right.")
+    OBJECT(Char, charToMove, charToMoveID, charToMoveParameterID, runtimeCharToMove);
+    OR_PLAYER(runtimeCharToMove, isPlayer, playerID, charToMoveParameterID);
+    FIELD(bool, isInstant);
+    INPUT(CharDirection, direction, directionParameterID, CharDirection::Up);
+    FIELD(RelativeTo, relativeTo, RelativeTo::Camera);
+    FACTORY(CreateNew, charToMove, direction, relativeTo, isInstant, willWait)
+
+    float Run() override;
+    void Skip() override;
+
+private:
+    void Turn(bool instantly);
+};
+
+class ActionPlayerCheck final : public ActionCheck {
+public:
+    ACTION(ActionPlayerCheck, Player, "Check", "Queries which Player is being controlled.")
+    INPUT(int, playerID, playerIDParameterID);
+    FACTORY(CreateNew, playerID)
+
+    bool CheckCondition() override;
+};
+
+class ActionPlayerLock final : public Action {
+public:
+    ACTION(ActionPlayerLock, Player, "Constrain",
+           "Locks and unlocks various aspects of the Player's control, and can limit their movement to a path.")
+    FIELD(LockType, doUpLock, LockType::NoChange);
+    FIELD(LockType, doDownLock, LockType::NoChange);
+    FIELD(LockType, doLeftLock, LockType::NoChange);
+    FIELD(LockType, doRightLock, LockType::NoChange);
+    FIELD(LockType, doJumpLock, LockType::NoChange);
+    FIELD(LockType, freeAimLock, LockType::NoChange);
+    FIELD(LockType, cursorState, LockType::NoChange);
+    FIELD(LockType, doGravityLock, LockType::NoChange);
+    FIELD(LockType, doHotspotHeadTurnLock, LockType::NoChange);
+    FIELD(PlayerMoveLock, doRunLock, PlayerMoveLock::NoChange);
+    FIELD(Engine::Ref<Paths>, movePath);
+    FIELD(bool, lockedPathCanReverse);
+    FACTORY(CreateNew, doUpLock, doDownLock, doLeftLock, doRightLock, doJumpLock, freeAimLock, cursorState,
+            doRunLock, doGravityLock, doHotspotHeadTurnLock, movePath)
+
+    float Run() override;
+
+private:
+    void LimitToPath(Player& player);
+};
+
+class ActionPlayerLockPath final : public Action {
+public:
+    ACTION(ActionPlayerLockPath, Player, "Lock to Path",
+           "Locks the Player's movement to a pre-determined path, or releases it.")
+    FIELD(bool, unlock);
+    OBJECT(Paths, movePath, movePathConstantID, movePathParameterID, runtimeMovePath);
+    INPUT(int, snapNodeIndex, snapNodeIndexParameterID);
+    FIELD(bool, lockedPathCanReverse);
+    FIELD(PathSnapping, pathSnapping, PathSnapping::SnapToStart);
+    FACTORY(CreateNew, movePath)
+
+    float Run() override;
+};
+
+}

@@ -1,0 +1,81 @@
+#include "vekworks/actions/MovementActions.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scene/SceneSettings.h"
+
+// Actions that hold the player back.
+namespace Vek {
+
+bool ActionPlayerCheck::CheckCondition() {
+    const Player* player = KickStarter::player();
+    return player && player->ID == playerID;
+}
+
+namespace {
+
+void lock(LockType type, bool& locked) {
+    if (type != LockType::NoChange) locked = type == LockType::Disabled;
+}
+
+}
+
+float ActionPlayerLock::Run() {
+    Player* player = KickStarter::player();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!player || !settings) {
+        LogWarning("No Player found!");
+        return 0;
+    }
+    const MovementMethod method = settings->movementMethod;
+    if (method == MovementMethod::PointAndClick || method == MovementMethod::Drag ||
+        method == MovementMethod::StraightToCursor)
+        doDownLock = doLeftLock = doRightLock = doUpLock;
+    lock(doUpLock, player->upMovementLocked);
+    lock(doDownLock, player->downMovementLocked);
+    lock(doLeftLock, player->leftMovementLocked);
+    lock(doRightLock, player->rightMovementLocked);
+    if (method != MovementMethod::PointAndClick) lock(doJumpLock, player->jumpingLocked);
+    if (settings->IsInFirstPerson()) lock(freeAimLock, player->freeAimLocked);
+    if (PlayerInput* input = KickStarter::playerInput(); input && cursorState != LockType::NoChange)
+        input->SetInGameCursorState(cursorState == LockType::Enabled);
+    if (doRunLock != PlayerMoveLock::NoChange) player->runningLocked = doRunLock;
+    LimitToPath(*player);
+    lock(doGravityLock, player->ignoreGravity);
+    if (SceneSettings::CameraPerspective() != CameraPerspective::TwoD && settings->playerFacesHotspots)
+        lock(doHotspotHeadTurnLock, player->lockHotspotHeadTurning);
+    return 0;
+}
+
+void ActionPlayerLock::LimitToPath(Player& player) {
+    if (movePath) {
+        player.SetLockedPath(movePath, lockedPathCanReverse);
+        player.SetMoveDirectionAsForward();
+        return;
+    }
+    if (!player.GetPath()) return;
+    const bool changesMovement = doUpLock != LockType::NoChange || doDownLock != LockType::NoChange ||
+                                 doLeftLock != LockType::NoChange || doRightLock != LockType::NoChange;
+    if (!player.IsPathfinding() || changesMovement) return player.EndPath();
+    if (doRunLock != PlayerMoveLock::AlwaysWalk && doRunLock != PlayerMoveLock::AlwaysRun) return;
+    player.isRunning = doRunLock == PlayerMoveLock::AlwaysRun;
+    player.GetPath()->pathSpeed = player.isRunning ? PathSpeed::Run : PathSpeed::Walk;
+}
+
+float ActionPlayerLockPath::Run() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    Player* player = KickStarter::player();
+    if (!settings || (settings->movementMethod != MovementMethod::Direct &&
+                      settings->movementMethod != MovementMethod::FirstPerson)) {
+        LogWarning("The Player can only be locked to a Path when using Direct or First Person movement.");
+    } else if (!player) {
+        LogWarning("No Player found!");
+    } else if (unlock) {
+        if (player->IsLockedToPath()) player->EndPath();
+    } else if (runtimeMovePath) {
+        player->SetLockedPath(runtimeMovePath, lockedPathCanReverse, pathSnapping, snapNodeIndex);
+        player->SetMoveDirectionAsForward();
+    }
+    return 0;
+}
+
+}

@@ -1,0 +1,117 @@
+#include "vekworks/navigation/FollowSortingMap.h"
+
+#include "engine/picture/Renderer.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/navigation/SortingMap.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+using Engine::Vector3;
+
+void FollowSortingMap::onCreated() {
+    sortingGroup = get<Engine::SortingGroup>();
+    if (affectChildren)
+        for (Engine::Renderer* renderer : object().getAllBelow<Engine::Renderer>(true))
+            renderers.emplace_back(renderer);
+    else if (auto* renderer = get<Engine::Renderer>())
+        renderers.emplace_back(renderer);
+    for (const Engine::Renderer* renderer : renderers)
+        offsets.push_back(affectChildren && offsetOriginal ? renderer->sortingOrder : 0);
+}
+
+void FollowSortingMap::onEnabled() {
+    Registered::onEnabled();
+    EventManager::OnInitialiseScene.add(this, &FollowSortingMap::OnInitialiseScene);
+}
+
+void FollowSortingMap::onDisabled() {
+    EventManager::OnInitialiseScene.remove(this, &FollowSortingMap::OnInitialiseScene);
+    Registered::onDisabled();
+}
+
+// ---- Which map
+
+void FollowSortingMap::UpdateSortingMap() {
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    SortingMap* map = followSortingMap ? (scene ? scene->sortingMap.get() : nullptr) : customSortingMap.get();
+    if (sortingMap == map) return;
+    sortingMap = map;
+    originalDepth = DepthOfObject();
+    sharedDepth = 0;
+}
+
+void FollowSortingMap::SetSortingMap(SortingMap* newSortingMap) {
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    followSortingMap = newSortingMap && scene && scene->sortingMap == newSortingMap;
+    customSortingMap = followSortingMap ? nullptr : newSortingMap;
+    UpdateSortingMap();
+}
+
+float FollowSortingMap::GetLocalScale() const {
+    return sortingMap && sortingMap->affectScale ? sortingMap->GetScale(transform().position()) / 100 : 0;
+}
+
+float FollowSortingMap::GetLocalSpeed() const {
+    return sortingMap && sortingMap->affectSpeed ? sortingMap->GetScale(transform().position()) / 100 : 1;
+}
+
+// ---- Its place in the picture
+
+void FollowSortingMap::UpdateRenderers() {
+    if (lockSorting || !sortingMap || !sortingMap->affectSorting) return;
+    const SortingArea* area = sortingMap->GetArea(transform().position());
+    if (!area) return;
+    if (sortingMap->mapType == SortingMapType::OrderInLayer)
+        Apply(area->order);
+    else
+        Apply(area->layer);
+}
+
+void FollowSortingMap::LockSortingOrder(int order) {
+    lockSorting = true;
+    Apply(order);
+}
+
+void FollowSortingMap::LockSortingLayer(const std::string& layer) {
+    lockSorting = true;
+    Apply(layer);
+}
+
+void FollowSortingMap::Apply(int order) {
+    sortingOrder = order;
+    if (sortingGroup) {
+        sortingGroup->sortingOrder = order;
+        return;
+    }
+    for (size_t i = 0; i < renderers.size(); ++i)
+        if (renderers[i]) renderers[i]->sortingOrder = order + offsets[i];
+}
+
+void FollowSortingMap::Apply(const std::string& layer) {
+    sortingLayer = layer;
+    const Engine::SortingLayer found = Engine::SortingLayer::find(layer);
+    if (sortingGroup) {
+        sortingGroup->sortingLayer = found;
+        return;
+    }
+    for (Engine::Renderer* renderer : renderers)
+        if (renderer) renderer->sortingLayer = found;
+}
+
+float FollowSortingMap::DepthOfObject() const {
+    const Vector3 place = transform().localPosition();
+    return SceneSettings::IsTopDown() ? place.y : place.z;
+}
+
+void FollowSortingMap::SetDepth(int depth) {
+    if (sharedDepth == depth) return;
+    sharedDepth = depth;
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    Vector3 place = transform().localPosition();
+    (SceneSettings::IsTopDown() ? place.y : place.z) =
+        originalDepth + float(depth) * (scene ? scene->sharedLayerSeparationDistance : 0);
+    transform().setLocalPosition(place);
+}
+
+}
