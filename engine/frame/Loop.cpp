@@ -56,7 +56,8 @@ struct Game {
         try {
             const Json read = Json::parse(*text, nullptr, true, true);
             for (const auto& [key, value] : read.items())
-                if (!std::ranges::count(std::array{"title", "data", "scenes", "layers", "sortingLayers"}, key) &&
+                if (!std::ranges::count(
+                        std::array{"title", "version", "data", "scenes", "layers", "sortingLayers"}, key) &&
                     !key.starts_with("//"))
                     Log::warning(content + "/game.json: there is no field \"" + key + "\"");
             title = read.value("title", title);
