@@ -14,6 +14,7 @@
 #include "engine/play/Look.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
+#include "engine/text/Utf.h"
 #include "game/Classes.h"
 #include "game/screen/SafeAreaManager.h"
 #include "vekworks/Classes.h"
@@ -113,12 +114,15 @@ bool hasDisplay() {
 /// The framework's log only tells its listeners; from here it goes where the engine's goes.
 std::string passOn(const std::string& message, Vek::DebugLogType type, Object* context, bool isDisplayed) {
     if (!isDisplayed) return message;
+    constexpr int mostCharacters = 500;  // some messages hold a whole saved game
+    std::string text = Utf::part(message, 0, mostCharacters);
+    if (text.size() < message.size()) text += " …";
     if (type == Vek::DebugLogType::Info) {
-        Log::info(message);
+        Log::info(text);
         return message;
     }
     const std::string place = Vek::VekDebug::PlaceOf(context);
-    const std::string text = place.empty() ? message : message + " (" + place + ")";
+    if (!place.empty()) text += " (" + place + ")";
     type == Vek::DebugLogType::Warning ? Log::warning(text) : Log::error(text);
     return message;
 }

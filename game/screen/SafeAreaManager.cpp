@@ -6,6 +6,7 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/menu/AutoCorrectUIDimensions.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 
@@ -57,13 +58,22 @@ void SafeAreaManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 }
 
 void SafeAreaManager::ExpandMenusIfNeeded() {
-    if (!_expandMenuEvelyFrameEnabled || !KickStarter::playerMenus()) return;
-    for (const Vek::Menu* menu : Vek::PlayerMenus::GetMenus(true)) ExpandMenuIfNeeded(*menu);
+    if (const Vek::PlayerMenus* menus = KickStarter::playerMenus(); menus && _expandMenuEvelyFrameEnabled)
+        menus->EachMenu(ExpandMenuIfNeeded);
 }
 
+/// The canvas is drawn into the playable area already, so what the framework has corrected for it comes back.
 void SafeAreaManager::ExpandMenuIfNeeded(const Vek::Menu& menu) {
     auto* scaler = menu.runtimeCanvas ? menu.runtimeCanvas->get<CanvasScaler>() : nullptr;
-    if (scaler) scaler->fit = CanvasScaler::Fit::Expand;
+    if (!scaler) return;
+    auto* correction = scaler->get<Vek::AutoCorrectUIDimensions>();
+    if (correction && correction->isEnabled()) {
+        correction->updatePosition = correction->updateScale = false;
+        correction->setEnabled(false);
+        if (correction->originalReferenceResolution != Vector2(0))
+            scaler->referenceResolution = correction->originalReferenceResolution;
+    }
+    scaler->fit = CanvasScaler::Fit::Expand;
 }
 
 // ---- Fitters

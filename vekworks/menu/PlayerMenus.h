@@ -38,6 +38,11 @@ public:
     static Menu* GetMenuWithName(const std::string& menuName);
     static MenuElement* GetElementWithName(const std::string& menuName, const std::string& menuElementName);
     static std::vector<Menu*> GetMenus(bool includeDuplicatesAndCustom = false);
+    /// All of them, duplicates and custom ones too. Costs no memory, for whoever asks each frame.
+    template <class Visit>
+    void EachMenu(const Visit& visit) const {
+        for (const Menus* list : {&menus, &dupSpeechMenus, &customMenus}) EachMenu(*list, visit);
+    }
     Menu* GetMenuWithCanvas(const Engine::Canvas* canvas) const;
 
     // ---- Start
@@ -162,10 +167,6 @@ private:
             const std::shared_ptr<Menu> menu = list[i];
             visit(*menu);
         }
-    }
-    template <class Visit>
-    void EachMenu(const Visit& visit) const {
-        for (const Menus* list : {&menus, &dupSpeechMenus, &customMenus}) EachMenu(*list, visit);
     }
     /// Enabled ones, the topmost first, until a visit says so.
     template <class Visit>
