@@ -11,6 +11,7 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/navigation/NavigationEngine.h"
 #include "vekworks/navigation/NavigationManager.h"
@@ -468,6 +469,7 @@ Vector3 Char::Velocity() const {
     } else {
         velocity *= nonFacingFactor * (doWallReduction && !wallReductionOnlyParameter ? wallReductionFactor : 1);
     }
+    if (const PlayerInput* input = KickStarter::playerInput()) velocity *= input->GetDragMovementSlowDown();
     if (const Engine::Animator* own = GetAnimator(); own && own->rootMotion) {
         const std::string suffix = GetSpriteDirectionSuffix();
         if (suffix == "L" || suffix == "R") velocity.x = 0;

@@ -30,8 +30,7 @@ void Player::setID(int newID) {
     if (IsLocalPlayer() && settings && settings->playerSwitching == PlayerSwitching::Allow)
         VekDebug::LogWarning(
             "The use of 'in-scene' local Players is not recommended when Player-switching is enabled - consider "
-            "using "
-            "the 'Player: Switch' Action to change Player instead.",
+            "using the 'Player: Switch' Action to change Player instead.",
             this);
     if (KickStarter::saveSystem()) KickStarter::saveSystem()->AssignPlayerData(this);
 }
@@ -59,7 +58,7 @@ Player* Player::SpawnFromPrefab(int spawnID) {
 
 void Player::RemoveFromScene() {
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnPlayerRemove(this);
-    StopSpeaking();
+    if (Dialog* dialog = KickStarter::dialog()) dialog->EndSpeechByCharacter(this);
     ReleaseHeldObjects();
     for (auto* renderer : object().getAllBelow<Engine::Renderer>(true)) renderer->setEnabled(false);
     for (auto* shape : object().getAllBelow<Engine::TouchShape>(true)) shape->trigger = true;
@@ -76,11 +75,18 @@ void Player::SetVisible(bool on) {
 void Player::onEnabled() {
     NPC::onEnabled();
     EventManager::OnSetPlayer.add(this, &Player::OnSetPlayer);
+    EventManager::OnInitialiseScene.add(this, &Player::OnEnterScene);
 }
 
 void Player::onDisabled() {
     NPC::onDisabled();
     EventManager::OnSetPlayer.remove(this, &Player::OnSetPlayer);
+    EventManager::OnInitialiseScene.remove(this, &Player::OnEnterScene);
+}
+
+/// What the last scene did to its looks ends with that scene. In its first one it looks as it was made.
+void Player::OnEnterScene() {
+    if (std::exchange(hasScene, true)) OnInitialiseScene();
 }
 
 void Player::OnSetPlayer(Player* /*player*/) {

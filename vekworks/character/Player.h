@@ -86,9 +86,11 @@ private:
     void UpdateActivePlayer();
     bool MovesAlongPath() const;
     void OnSetPlayer(Player* player);
+    void OnEnterScene();
     void SetVisible(bool on);
 
     bool lockedPath = false, lockedPathCanReverse = false;
+    bool hasScene = false;
     bool tankTurning = false;
     float tankTurnFloat = 0;
 };

@@ -227,7 +227,7 @@ private:
         int saveID;
         MainData mainData;
         std::deque<PlayerData> playerData;
-        std::vector<SingleLevelData> allLevelData;
+        std::optional<std::vector<SingleLevelData>> allLevelData;  // none if the scenes are not loaded
     };
     std::optional<BeforeLoad> beforeLoad;
     std::optional<SelectiveLoad> usualSelectiveLoad;         // while another one counts

@@ -125,12 +125,13 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
 
     if (EventManager* events = KickStarter::eventManager())
         events->Call_OnLoad(FileAccessState::Before, file.saveID, &file);
-    beforeLoad = BeforeLoad{file.saveID, std::move(mainData), std::move(playerData), levels->allLevelData};
+    beforeLoad = BeforeLoad{file.saveID, std::move(mainData), std::move(playerData), {}};
     mainData = std::move(loaded->mainData);
     mainData.activeConversation = 0;
     playerData = {std::make_move_iterator(loaded->playerData.begin()),
                   std::make_move_iterator(loaded->playerData.end())};
-    if (activeSelectiveLoad.loadSceneObjects) levels->allLevelData = std::move(*loadedLevels);
+    if (activeSelectiveLoad.loadSceneObjects)
+        beforeLoad->allLevelData = std::exchange(levels->allLevelData, std::move(*loadedLevels));
     KillActionLists();
 
     if (!changesScene) return LoadInSameScene();
@@ -158,8 +159,8 @@ void SaveSystem::OnStayInScene() {
     if (intended != LoadingGame::InNewScene || !beforeLoad) return;
     mainData = std::move(beforeLoad->mainData);
     playerData = std::move(beforeLoad->playerData);
-    if (LevelStorage* levels = KickStarter::levelStorage())
-        levels->allLevelData = std::move(beforeLoad->allLevelData);
+    if (LevelStorage* levels = KickStarter::levelStorage(); levels && beforeLoad->allLevelData)
+        levels->allLevelData = std::move(*beforeLoad->allLevelData);
     FailLoading(beforeLoad->saveID);
 }
 
