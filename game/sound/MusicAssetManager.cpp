@@ -92,6 +92,12 @@ void MusicAssetManager::beforeSceneChange(const std::string& /*nextSceneName*/) 
 
 void MusicAssetManager::onStart() {
     setup();
+    Music::LoadTrack = [manager = Engine::Ref<MusicAssetManager>(this)](int trackID) {
+        const HandleData* track = manager ? manager->find(trackID) : nullptr;
+        if (!track) return Engine::AssetLoad();
+        manager->Load(trackID);
+        return Engine::Assets::loadAsync(track->assetEntry.reference);
+    };
     EventManager::OnBeforeChangeScene.add(this, &MusicAssetManager::beforeSceneChange);
 }
 

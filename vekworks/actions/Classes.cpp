@@ -14,6 +14,7 @@
 #include "vekworks/actions/SaveActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SceneSettingAction.h"
+#include "vekworks/actions/SoundActions.h"
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TemplateActions.h"
@@ -49,6 +50,8 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionCharPathFind, ActionCharMove, ActionCharFace, ActionCharFaceDirection>(classes);
     ActionsManager::Register<ActionPlayerCheck, ActionPlayerLock, ActionPlayerLockPath>(classes);
     ActionsManager::Register<ActionNavMesh>(classes);
+    ActionsManager::Register<ActionMusic, ActionAmbience, ActionSound, ActionSoundShot, ActionVolume,
+                             ActionFootstepSounds, ActionMixerSnapshot>(classes);
     ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow>(classes);
     ActionsManager::Register<ActionSaveHandle, ActionSaveCheck, ActionManageSaves, ActionManageProfiles,
                              ActionOptionSet, ActionEndGame>(classes);

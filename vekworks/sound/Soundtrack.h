@@ -1,6 +1,8 @@
 #pragma once
+#include <functional>
 #include <string>
 
+#include "engine/files/Assets.h"
 #include "vekworks/sound/Sound.h"
 
 namespace Vek {
@@ -143,6 +145,9 @@ private:
 class Music : public Soundtrack {
 public:
     COMPONENT(Music)
+
+    /// Begins to load the clip of a track that has none yet, and puts it among the settings' tracks.
+    inline static std::function<Engine::AssetLoad(int trackID)> LoadTrack;
 
     void onCreated() override;
     bool EndsOthers() const override;

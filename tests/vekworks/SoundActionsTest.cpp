@@ -1,0 +1,58 @@
+#include "ListGame.h"
+#include "engine/sound/AudioSource.h"
+#include "vekworks/actions/SoundActions.h"
+#include "vekworks/managers/SettingsManager.h"
+
+using namespace Vek;
+
+namespace {
+
+std::string silence(uint32_t seconds) {
+    const auto number = [](uint32_t value, int bytes) {
+        std::string text;
+        for (int i = 0; i < bytes; ++i) text += char(value >> 8 * i);
+        return text;
+    };
+    const uint32_t size = 16000 * seconds;
+    return "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
+           number(8000, 4) + number(16000, 4) + number(2, 2) + number(16, 2) + "data" + number(size, 4) +
+           std::string(size, 0);
+}
+
+struct Noisy : ListGame {
+    explicit Noisy(const std::string& action)
+        : ListGame({{"List", action + ", " + Written::say("over")}}, {{"two.wav", silence(2)}},
+                   R"(, "musicStorages": [{"ID": 0}, {"ID": 1, "audioClip": "two"}],
+                      "ambienceStorages": [{"ID": 1, "audioClip": "two"}])") {}
+    /// Tenths of a second until the list goes on; 99 if it never does.
+    int lasts() {
+        list("List").Interact();
+        int tenths = 0;
+        for (; tenths < 99 && said("over").empty(); ++tenths) frames(6);
+        return tenths;
+    }
+};
+
+}
+
+TEST(SoundActions, AListWaitsForWhatItIsToldTo) {
+    const std::string music = R"({"class": "ActionMusic", "willWait": true, "trackID": )";
+    const struct {
+        std::string action;
+        int tenths;
+    } cases[] = {
+        {R"({"class": "ActionSoundShot", "audioClip": "two", "willWait": true})", 20},
+        {R"({"class": "ActionSoundShot", "audioClip": "two"})", 0},
+        {music + R"(1, "fadeTime": 1})", 10},
+        {music + R"(1, "fadeTime": 1, "willWaitComplete": true})", 20},
+        {music + R"(1, "fadeTime": 1, "isQueued": true})", 0},
+        {music + "0}", 0},  // has no clip
+        {music + "7}", 0},
+        {R"({"class": "ActionAmbience", "trackID": 1, "willWaitComplete": true})", 20},
+        {R"({"class": "ActionAmbience", "musicAction": "ResumeLastTrack", "willWait": true})", 0},
+    };
+    for (const auto& one : cases) {
+        Noisy game(one.action);
+        EXPECT_NEAR(game.lasts(), one.tenths, 1) << one.action;
+    }
+}

@@ -1,0 +1,232 @@
+#include "vekworks/actions/SoundActions.h"
+
+#include "engine/scene/Scenes.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+// ---- Music and ambience
+
+float SoundtrackAction::Perform(float time) {
+    Soundtrack& track = *player();
+    switch (musicAction) {
+        case MusicAction::Play:
+            return track.Play(trackID, loop, isQueued, time, resumeIfPlayedBefore, 0, loopingOverlapTime,
+                              resumesTrack());
+        case MusicAction::Crossfade:
+            return track.Crossfade(trackID, loop, isQueued, time, resumeIfPlayedBefore, 0, loopingOverlapTime,
+                                   resumesTrack());
+        case MusicAction::Stop:
+            return track.StopAll(time, true);
+        case MusicAction::ResumeLastStopped:
+            return track.ResumeLastQueue(time, resumeFromStart);
+        case MusicAction::ResumeLastTrack:
+            if (track.IsMusic()) track.PlayLastTrack();
+            return 0;
+    }
+    return 0;
+}
+
+bool SoundtrackAction::CanWaitComplete() const {
+    return !loop && !isQueued && (musicAction == MusicAction::Play || musicAction == MusicAction::Crossfade);
+}
+
+float SoundtrackAction::Change() {
+    const float time = Perform(fadeTime);
+    if (CanWaitComplete() && willWaitComplete) return again();
+    return time > 0 && willWait && !isQueued ? again(time) : done();
+}
+
+float SoundtrackAction::GoOn() {
+    const bool waits = CanWaitComplete() && willWaitComplete && player()->GetCurrentTrackID() == trackID;
+    return waits && player()->IsPlaying() ? again() : done();
+}
+
+float SoundtrackAction::Run() {
+    if (!player()) return done();
+    return isRunning ? GoOn() : Change();
+}
+
+void SoundtrackAction::Skip() {
+    if (player()) Perform(0);
+}
+
+Soundtrack* ActionAmbience::player() const {
+    StateHandler* states = KickStarter::stateHandler();
+    return states ? states->GetAmbienceEngine() : nullptr;
+}
+
+Soundtrack* ActionMusic::player() const {
+    return KickStarter::music();
+}
+
+/// Its clip may still have to be loaded.
+float ActionMusic::Run() {
+    if (!player()) return done();
+    if (isRunning && !isLoading) return GoOn();
+    if (musicAction == MusicAction::Stop) return Change();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const bool isThere = settings && trackID >= 0 && size_t(trackID) < settings->musicStorages.size();
+    if (isThere && settings->musicStorages[size_t(trackID)].audioClip) {
+        isLoading = false;
+        load.release();
+        return Change();
+    }
+    if (isThere && !isRunning && Music::LoadTrack) load = Music::LoadTrack(trackID);
+    isLoading = isThere && load.isValid() && load.status() != Engine::AssetLoad::Status::Failed;
+    if (isLoading) return again();
+    LogWarning("Cannot play music track " + std::to_string(trackID) + ", as its clip can't be loaded.");
+    return done();
+}
+
+// ---- Sounds
+
+std::shared_ptr<ActionSound> ActionSound::CreateNew_Play(Sound* sound, Engine::AudioClip* newClip,
+                                                         float fadeDuration, bool loop, bool ignoreIfAlreadyPlaying,
+                                                         bool waitUntilFinish) {
+    auto made = CreateNew_Stop(sound, fadeDuration, waitUntilFinish);
+    made->soundAction = fadeDuration > 0 ? SoundAction::FadeIn : SoundAction::Play;
+    made->audioClip = newClip;
+    made->loop = loop;
+    made->ignoreIfPlaying = ignoreIfAlreadyPlaying;
+    return made;
+}
+
+std::shared_ptr<ActionSound> ActionSound::CreateNew_Stop(Sound* sound, float fadeDuration, bool waitUntilFinish) {
+    auto made = std::make_shared<ActionSound>();
+    made->soundAction = fadeDuration > 0 ? SoundAction::FadeOut : SoundAction::Stop;
+    made->soundObject = sound;
+    made->fadeTime = fadeDuration;
+    made->willWait = waitUntilFinish;
+    return made;
+}
+
+void ActionSound::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    if (!runtimeSound && audioClip && scene) runtimeSound = scene->defaultSound;
+}
+
+float ActionSound::Run() {
+    if (!runtimeSound) return done();
+    if (!isRunning) return Begin();
+    return soundAction != SoundAction::FadeOut && runtimeSound->IsPlaying() ? again() : done();
+}
+
+float ActionSound::Begin() {
+    const bool starts = soundAction == SoundAction::Play || soundAction == SoundAction::FadeIn;
+    if (starts) {
+        if (ignoreIfPlaying && (audioClip ? runtimeSound->IsPlaying(audioClip) : runtimeSound->IsPlaying()))
+            return done();
+        if (audioClip && runtimeSound->audioSource()) runtimeSound->audioSource()->clip = audioClip;
+        if (runtimeSound->soundType == SoundType::Music && autoEndOtherMusicWhenPlayed)
+            for (Sound* sound : Engine::Scenes::findAll<Sound>()) sound->EndOld(SoundType::Music, runtimeSound);
+        if (soundAction == SoundAction::FadeIn && fadeTime > 0) {
+            runtimeSound->FadeIn(fadeTime, loop);
+        } else {
+            runtimeSound->Play(loop);
+            if (soundAction == SoundAction::FadeIn) return done();
+        }
+        return willWait && !loop ? again() : done();
+    }
+    if (soundAction == SoundAction::FadeOut && fadeTime > 0) {
+        runtimeSound->FadeOut(fadeTime);
+        return willWait ? again(fadeTime) : done();
+    }
+    runtimeSound->Stop();
+    if (soundAction == SoundAction::Stop && affectChildren)
+        for (const Engine::SceneObject* child : runtimeSound->object().children())
+            if (Sound* sound = child->get<Sound>()) sound->Stop();
+    return done();
+}
+
+void ActionSound::Skip() {
+    if (soundAction == SoundAction::FadeOut || soundAction == SoundAction::Stop || loop) Run();
+}
+
+std::shared_ptr<ActionSoundShot> ActionSoundShot::CreateNew(Engine::AudioClip* clip, Engine::Transform* origin,
+                                                            bool waitUntilFinish) {
+    auto made = std::make_shared<ActionSoundShot>();
+    made->audioClip = clip;
+    made->origin = origin;
+    made->willWait = waitUntilFinish;
+    return made;
+}
+
+float ActionSoundShot::Run() {
+    if (!audioClip || isRunning) return done();
+    const float volume = Options::GetSFXVolume();
+    if (runtimeAudioSource) {
+        runtimeAudioSource->playOnce(audioClip, volume);
+    } else {
+        const MainCamera* camera = KickStarter::mainCamera();
+        const Engine::Transform* at = runtimeOrigin ? runtimeOrigin.get() : camera ? &camera->transform() : nullptr;
+        Engine::AudioSource::playAtPoint(audioClip, at ? at->position() : Engine::Vector3{0, 0, 0}, volume);
+    }
+    return willWait ? again(audioClip->seconds()) : done();
+}
+
+void ActionSoundShot::Skip() {
+    if (!audioClip || runtimeAudioSource) return;
+    for (Engine::AudioSource* source : Engine::Scenes::findAll<Engine::AudioSource>())
+        if (source->clip == audioClip && source->isPlaying() && !source->get<Sound>()) return source->stop();
+}
+
+float ActionVolume::Run() {
+    if (isRunning || !runtimeSoundObject) return done();
+    runtimeSoundObject->ChangeRelativeVolume(newRelativeVolume, changeTime);
+    return willWait && changeTime > 0 ? again(changeTime) : done();
+}
+
+void ActionFootstepSounds::AssignValues(ActionParameters* parameters) {
+    if (!isPlayer) return Action::AssignValues(parameters);
+    if (const Player* player = AssignPlayer(playerID, parameters, parameterID))
+        runtimeFootstepSounds = player->object().getBelow<FootstepSounds>();
+}
+
+float ActionFootstepSounds::Run() {
+    if (!runtimeFootstepSounds)
+        LogWarning("No FootstepSounds component set.");
+    else if (footstepSoundType == FootstepSoundType::Walk)
+        runtimeFootstepSounds->footstepSounds = newSounds;
+    else
+        runtimeFootstepSounds->runSounds = newSounds;
+    return done();
+}
+
+// ---- The mixer
+
+std::shared_ptr<ActionMixerSnapshot> ActionMixerSnapshot::CreateNew_Mix(std::vector<SnapshotMix> mixes,
+                                                                        Engine::AudioMixer* mixer, float time,
+                                                                        bool wait) {
+    auto made = CreateNew_Single(nullptr, time, wait);
+    made->numSnapshots = 0;
+    made->snapshotMixes = std::move(mixes);
+    made->audioMixer = mixer;
+    return made;
+}
+
+float ActionMixerSnapshot::Run() {
+    if (isRunning) return done();
+    if (numSnapshots == 1) {
+        if (!snapshot) {
+            LogWarning("No Audio Mixer Snapshot assigned.");
+            return done();
+        }
+        snapshot->changeTo(changeTime);
+    } else {
+        if (!audioMixer) return done();
+        std::vector<Engine::AudioMixer::Part> parts;
+        for (const SnapshotMix& mix : snapshotMixes) parts.push_back({mix.snapshot, mix.weight});
+        audioMixer->changeTo(parts, changeTime);
+    }
+    return changeTime > 0 && willWait ? again(changeTime) : done();
+}
+
+}
