@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 
 #include "Allocations.h"
+#include "engine/core/ClassOf.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Routine.h"
 #include "engine/picture/Camera.h"

@@ -3,7 +3,7 @@
 
 #include "Allocations.h"
 #include "Content.h"
-#include "engine/core/Class.h"
+#include "engine/core/ClassOf.h"
 #include "engine/frame/Loop.h"
 #include "engine/motion/Tween.h"
 

@@ -1,5 +1,6 @@
 #include "game/Classes.h"
 
+#include "engine/core/ClassOf.h"
 #include "game/common/ValueProperties.h"
 #include "game/debug/BuildTimestamp.h"
 #include "game/debug/DiscordBugReporter.h"

@@ -34,35 +34,6 @@ public:
     const Class& (*transform)() = nullptr;  // of a component: the kind of Transform that its object has to have
 };
 
-namespace Detail {
-template <class T>
-constexpr uint8_t callbacksOf() {
-    if constexpr (requires { T::overridden(static_cast<T*>(nullptr)); })
-        return T::overridden(static_cast<T*>(nullptr));
-    return 0;
-}
-}
-
-template <class T>
-const Class& classOf() {
-    static const Class type = [] {
-        Class made{.name = T::className, .pointerType = &typeid(T*)};
-        if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>) {
-            made.make = []() -> std::unique_ptr<Object> { return std::make_unique<T>(); };
-            made.fields = &fieldsOf<T>;
-        }
-        made.cast = [](Object* object) -> void* { return dynamic_cast<T*>(object); };
-        if constexpr (requires { T::order; }) made.order = T::order;
-        if constexpr (requires { T::createdOrder; }) made.createdOrder = T::createdOrder;
-        if constexpr (requires { T::isAsset; }) made.isAsset = T::isAsset;
-        if constexpr (requires { typename T::NeedsTransform; })
-            made.transform = &classOf<typename T::NeedsTransform>;
-        made.callbacks = Detail::callbacksOf<T>();
-        return made;
-    }();
-    return type;
-}
-
 /// The classes that authored data can name, and the operations it can call on them.
 /// Each folder fills its part in one table: `void registerMotion(Classes& classes) { classes.add<Spin>(); … }`.
 class Classes {

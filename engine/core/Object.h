@@ -6,7 +6,7 @@ namespace Engine {
 
 class Class;
 template <class T>
-const Class& classOf();
+[[gnu::noinline]] const Class& classOf();
 
 /// What can be referred to: scene objects, components, assets, and whatever else has a class of its own.
 class Object {

@@ -8,6 +8,7 @@
 #include <variant>
 
 #include "engine/Classes.h"
+#include "engine/core/ClassOf.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Cursor.h"
 #include "engine/input/InputMaps.h"

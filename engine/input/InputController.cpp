@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "engine/core/Class.h"
+#include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
 #include "engine/input/Input.h"
 #include "engine/input/Pads.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/ClassOf.h"
 #include "engine/core/Log.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Pads.h"

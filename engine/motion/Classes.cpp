@@ -1,5 +1,6 @@
 #include "engine/Classes.h"
 
+#include "engine/core/ClassOf.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/TimelinePlayer.h"
 #include "engine/motion/Tracks.h"

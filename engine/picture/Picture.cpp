@@ -6,6 +6,7 @@
 #include <fstream>
 #include <tuple>
 
+#include "engine/core/ClassOf.h"
 #include "engine/core/Log.h"
 #include "engine/picture/Camera.h"
 #include "engine/picture/Device.h"

@@ -1,5 +1,6 @@
 #include "engine/Classes.h"
 
+#include "engine/core/ClassOf.h"
 #include "engine/shapes/Body.h"
 #include "engine/shapes/TouchShape.h"
 

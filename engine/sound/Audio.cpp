@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/Classes.h"
+#include "engine/core/ClassOf.h"
 #include "engine/core/Log.h"
 #include "engine/frame/Time.h"
 #include "engine/sound/AudioSource.h"

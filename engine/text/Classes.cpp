@@ -1,5 +1,6 @@
 #include "engine/Classes.h"
 
+#include "engine/core/ClassOf.h"
 #include "engine/text/Label.h"
 #include "engine/text/SceneLabel.h"
 #include "engine/text/Typewriter.h"

@@ -1,5 +1,6 @@
 #include "engine/Classes.h"
 
+#include "engine/core/ClassOf.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasScaler.h"

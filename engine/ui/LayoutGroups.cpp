@@ -1,5 +1,7 @@
 #include "engine/ui/LayoutGroups.h"
 
+#include "engine/core/ClassOf.h"
+
 #include <algorithm>
 #include <cmath>
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/ClassOf.h"
 #include "engine/ui/Canvas.h"
 
 namespace Engine {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/Classes.h"
+#include "engine/core/ClassOf.h"
 #include "engine/core/Log.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"

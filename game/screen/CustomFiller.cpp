@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/ClassOf.h"
 #include "engine/picture/RenderTexture.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/CanvasScaler.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/ClassOf.h"
 #include "engine/picture/RenderTexture.h"
 #include "game/screen/MyGraphicRaycaster.h"
 #include "game/screen/ScreenUtil.h"

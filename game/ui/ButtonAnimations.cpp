@@ -1,5 +1,6 @@
 #include "game/ui/ButtonAnimations.h"
 
+#include "engine/core/ClassOf.h"
 #include "engine/frame/Stream.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/EventSystem.h"

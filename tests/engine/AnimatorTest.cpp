@@ -1,3 +1,4 @@
+#include "engine/core/ClassOf.h"
 #include "engine/motion/Animator.h"
 
 #include <gtest/gtest.h>

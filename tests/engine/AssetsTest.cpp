@@ -1,3 +1,4 @@
+#include "engine/core/ClassOf.h"
 #include "engine/files/Assets.h"
 
 #include <gtest/gtest.h>

@@ -1,3 +1,4 @@
+#include "engine/core/ClassOf.h"
 #include "engine/ui/Canvas.h"
 
 #include "UiGame.h"

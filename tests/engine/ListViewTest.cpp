@@ -1,3 +1,4 @@
+#include "engine/core/ClassOf.h"
 #include "engine/ui/ListView.h"
 
 #include "UiGame.h"

@@ -1,3 +1,4 @@
+#include "engine/core/ClassOf.h"
 #include "engine/picture/Picture.h"
 
 #include <imgui.h>

@@ -1,3 +1,4 @@
+#include "engine/core/ClassOf.h"
 #include "engine/core/Reader.h"
 
 #include <gtest/gtest.h>

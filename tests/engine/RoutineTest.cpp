@@ -1,3 +1,4 @@
+#include "engine/core/ClassOf.h"
 #include "engine/frame/Routine.h"
 
 #include <gtest/gtest.h>

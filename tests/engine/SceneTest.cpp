@@ -3,6 +3,7 @@
 #include <malloc.h>
 
 #include "TestGame.h"
+#include "engine/core/ClassOf.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/ui/Button.h"

@@ -1,3 +1,4 @@
+#include "engine/core/ClassOf.h"
 #include "engine/shapes/Shapes.h"
 
 #include <gtest/gtest.h>

@@ -2,6 +2,7 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "engine/core/ClassOf.h"
 #include "engine/core/Reader.h"
 #include "engine/text/Font.h"
 

@@ -1,3 +1,4 @@
+#include "engine/core/ClassOf.h"
 #include "engine/motion/Tweens.h"
 
 #include <gtest/gtest.h>

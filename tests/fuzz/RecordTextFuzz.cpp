@@ -17,6 +17,7 @@
 #include <new>
 #include <random>
 
+#include "engine/core/ClassOf.h"
 #include "vekworks/save/SaveData.h"
 #include "vekworks/save/SingleLevelData.h"
 #include "vekworks/savetext/Base64.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "TestGame.h"
+#include "engine/core/ClassOf.h"
 #include "engine/text/Label.h"
 #include "game/Classes.h"
 #include "game/common/EngineUtils.h"

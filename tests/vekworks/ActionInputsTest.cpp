@@ -1,3 +1,4 @@
+#include "engine/core/ClassOf.h"
 #include "VekGame.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"

@@ -1,4 +1,5 @@
 #include "ListGame.h"
+#include "engine/core/ClassOf.h"
 #include "engine/frame/Time.h"
 #include "vekworks/actions/FlowActions.h"
 #include "vekworks/actions/ListActions.h"

@@ -1,3 +1,4 @@
+#include "engine/core/ClassOf.h"
 #include "ItemsGame.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/interaction/Hotspot.h"

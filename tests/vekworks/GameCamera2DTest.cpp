@@ -1,6 +1,7 @@
 #include "vekworks/camera/GameCamera2D.h"
 
 #include "VekGame.h"
+#include "engine/core/ClassOf.h"
 #include "engine/picture/Bitmap.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/platform/Screen.h"

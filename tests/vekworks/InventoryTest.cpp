@@ -1,6 +1,7 @@
 #include <map>
 #include <random>
 
+#include "engine/core/ClassOf.h"
 #include "ItemsGame.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/inventory/Recipe.h"

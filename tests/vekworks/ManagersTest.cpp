@@ -1,4 +1,5 @@
 #include "VekGame.h"
+#include "engine/core/ClassOf.h"
 #include "engine/files/Assets.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/References.h"

@@ -1,5 +1,6 @@
 #include "TestCloud.h"
 #include "TestGame.h"
+#include "engine/core/ClassOf.h"
 #include "engine/files/Files.h"
 #include "vekworks/options/OptionsData.h"
 #include "vekworks/options/OptionsFileHandler_Mobile.h"

@@ -1,3 +1,4 @@
+#include "engine/core/ClassOf.h"
 #include "vekworks/savetext/RecordText.h"
 
 #include <gtest/gtest.h>

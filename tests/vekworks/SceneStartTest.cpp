@@ -1,6 +1,7 @@
 #include <random>
 
 #include "VekGame.h"
+#include "engine/core/ClassOf.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/Picture.h"
 #include "engine/sound/Audio.h"

@@ -1,4 +1,5 @@
 #include "VekGame.h"
+#include "engine/core/ClassOf.h"
 #include "engine/frame/Time.h"
 #include "engine/sound/Audio.h"
 #include "vekworks/camera/MainCamera.h"

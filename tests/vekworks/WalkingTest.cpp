@@ -1,4 +1,5 @@
 #include "FiguresGame.h"
+#include "engine/core/ClassOf.h"
 #include "vekworks/character/PlayerPrefab.h"
 #include "vekworks/save/NPCData.h"
 #include "vekworks/save/Serializer.h"

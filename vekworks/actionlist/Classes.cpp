@@ -1,4 +1,6 @@
 #include "vekworks/Classes.h"
+
+#include "engine/core/ClassOf.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"

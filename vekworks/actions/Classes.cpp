@@ -1,4 +1,6 @@
 #include "vekworks/Classes.h"
+
+#include "engine/core/ClassOf.h"
 #include "vekworks/actions/CharacterActions.h"
 #include "vekworks/actions/ContainerActions.h"
 #include "vekworks/actions/FlowActions.h"

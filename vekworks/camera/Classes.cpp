@@ -1,4 +1,6 @@
 #include "vekworks/camera/BackgroundCamera.h"
+
+#include "engine/core/ClassOf.h"
 #include "vekworks/camera/CameraRig.h"
 #include "vekworks/camera/FirstPersonCamera.h"
 #include "vekworks/camera/GameCamera25D.h"

@@ -1,5 +1,6 @@
 #include "vekworks/character/Char.h"
 
+#include "engine/core/ClassOf.h"
 #include "engine/frame/Time.h"
 #include "engine/motion/Animator.h"
 #include "engine/shapes/Body.h"

@@ -1,4 +1,6 @@
 #include "vekworks/character/Char.h"
+
+#include "engine/core/ClassOf.h"
 #include "vekworks/character/NPC.h"
 #include "vekworks/character/Paths.h"
 #include "vekworks/character/Player.h"

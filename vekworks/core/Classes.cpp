@@ -1,4 +1,6 @@
 #include "vekworks/core/ConstantID.h"
+
+#include "engine/core/ClassOf.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/MultiSceneChecker.h"

@@ -1,4 +1,6 @@
 #include "vekworks/input/CanvasCursor.h"
+
+#include "engine/core/ClassOf.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/input/PlayerMovement.h"

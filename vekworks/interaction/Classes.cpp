@@ -1,4 +1,6 @@
 #include "vekworks/interaction/ArrowPrompt.h"
+
+#include "engine/core/ClassOf.h"
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/interaction/Hotspot.h"

@@ -1,4 +1,6 @@
 #include "vekworks/inventory/Container.h"
+
+#include "engine/core/ClassOf.h"
 #include "vekworks/inventory/InvActionList.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 

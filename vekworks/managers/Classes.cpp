@@ -1,4 +1,6 @@
 #include "vekworks/managers/ActionsManager.h"
+
+#include "engine/core/ClassOf.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/MenuManager.h"

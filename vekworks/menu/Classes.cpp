@@ -1,4 +1,6 @@
 #include "vekworks/menu/AutoCorrectUIDimensions.h"
+
+#include "engine/core/ClassOf.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/MenuCrafting.h"
 #include "vekworks/menu/MenuElement.h"

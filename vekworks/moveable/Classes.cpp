@@ -1,5 +1,6 @@
 #include "vekworks/moveable/DragBase.h"
 
+#include "engine/core/ClassOf.h"
 #include "vekworks/Classes.h"
 
 namespace Vek {

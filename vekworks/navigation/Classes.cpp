@@ -1,4 +1,6 @@
 #include "vekworks/navigation/FollowSortingMap.h"
+
+#include "engine/core/ClassOf.h"
 #include "vekworks/navigation/FollowTintMap.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/navigation/NavigationEngine_PolygonCollider.h"

@@ -1,5 +1,6 @@
 #include "vekworks/objectives/RuntimeObjectives.h"
 
+#include "engine/core/ClassOf.h"
 #include "vekworks/Classes.h"
 
 namespace Vek {

@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "engine/core/ClassOf.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"

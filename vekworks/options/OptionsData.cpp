@@ -1,5 +1,6 @@
 #include "vekworks/options/OptionsData.h"
 
+#include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 

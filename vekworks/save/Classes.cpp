@@ -1,4 +1,6 @@
 #include "vekworks/save/BackupSaveData.h"
+
+#include "engine/core/ClassOf.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/Remember.h"
 #include "vekworks/save/RememberVariables.h"

@@ -1,5 +1,6 @@
 #include "vekworks/save/FileFormatHandler.h"
 
+#include "engine/core/ClassOf.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/save/SingleLevelData.h"
 

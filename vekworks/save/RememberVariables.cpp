@@ -1,5 +1,6 @@
 #include "vekworks/save/RememberVariables.h"
 
+#include "engine/core/ClassOf.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/variables/Variables.h"

@@ -1,5 +1,6 @@
 #include "vekworks/save/SaveOperation.h"
 
+#include "engine/core/ClassOf.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"

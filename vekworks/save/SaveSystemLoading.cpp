@@ -1,4 +1,5 @@
 #include "engine/core/Numbers.h"
+#include "engine/core/ClassOf.h"
 #include "engine/core/Split.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"

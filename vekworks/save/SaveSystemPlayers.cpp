@@ -1,4 +1,5 @@
 #include "engine/scene/SceneReader.h"
+#include "engine/core/ClassOf.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"

@@ -1,5 +1,6 @@
 #include <unordered_map>
 
+#include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/scene/SceneReader.h"

@@ -1,4 +1,6 @@
 #include "vekworks/scene/BackgroundImage.h"
+
+#include "engine/core/ClassOf.h"
 #include "vekworks/scene/ClickMarker.h"
 #include "vekworks/scene/Parallax2D.h"
 #include "vekworks/scene/PlayerStart.h"

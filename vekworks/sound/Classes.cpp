@@ -1,4 +1,6 @@
 #include "vekworks/sound/FootstepSounds.h"
+
+#include "engine/core/ClassOf.h"
 #include "vekworks/sound/Sound.h"
 #include "vekworks/sound/Soundtrack.h"
 

@@ -1,4 +1,6 @@
 #include "vekworks/speech/AutoLipSync.h"
+
+#include "engine/core/ClassOf.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/speech/CustomTranslatableExample.h"
 #include "vekworks/speech/Dialog.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/ClassOf.h"
 #include "engine/frame/Time.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/text/Utf.h"

@@ -1,4 +1,6 @@
 #include "vekworks/variables/LinkVariableToAnimator.h"
+
+#include "engine/core/ClassOf.h"
 #include "vekworks/variables/LocalVariables.h"
 #include "vekworks/variables/RuntimeVariables.h"
 #include "vekworks/variables/Variables.h"
