@@ -11,6 +11,7 @@
 #include "engine/files/Assets.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
+#include "engine/picture/Device.h"
 #include "engine/play/Look.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
@@ -155,7 +156,9 @@ int run(Words& words) {
     if (play) play->start();
     if (!play && !words.seconds && words.settings.headless) words.seconds = 2;
 
+    const bool isSeen = !words.settings.headless || !words.shot.empty() || !play || play->looks();
     while (!Loop::isQuitting()) {
+        Device::fillsPixels = isSeen || Time::frame() % 10 == 0;
         loop.frame();
         if (goesOn && Vek::KickStarter::saveSystem()) {
             Vek::SaveSystem::ContinueGame();

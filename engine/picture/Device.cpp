@@ -105,7 +105,7 @@ void fill(RenderTexture& to, const Texture& from, const Material& material, Rect
         glDisable(GL_BLEND);
     }
     material.use(from);
-    glDrawArrays(GL_TRIANGLE_STRIP, 0, count);
+    if (fillsPixels) glDrawArrays(GL_TRIANGLE_STRIP, 0, count);
 }
 
 }

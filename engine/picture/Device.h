@@ -12,6 +12,9 @@ namespace Engine::Device {
 
 void end();  // before the window closes
 
+/// Off while nobody will see the picture: all is prepared, but no pixel is filled. In software that is most of the work.
+inline bool fillsPixels = true;
+
 void deleteTexture(unsigned handle);  // harmless once the device is gone
 const Texture& white();
 

@@ -330,8 +330,9 @@ void Painter::Work::flush() {
         const size_t count = batches[at].indices.size();
         if (count) {
             apply(batches[at].style);
-            glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT,
-                           reinterpret_cast<const void*>(start * sizeof(uint32_t)));
+            if (Device::fillsPixels)
+                glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT,
+                               reinterpret_cast<const void*>(start * sizeof(uint32_t)));
             ++drawn;
         }
         start += count;

@@ -3,6 +3,7 @@
 #include <linux/close_range.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <filesystem>
@@ -175,6 +176,12 @@ void Play::start() {
 }
 bool Play::isOver() const {
     return !running.isRunning();
+}
+
+bool Play::looks() const {
+    return std::ranges::any_of(steps, [](const Step& step) {
+        return step.words[0] == "shot" || std::ranges::count(step.words, "picture") > 0;
+    });
 }
 
 void Play::endGame() {

@@ -44,6 +44,7 @@ public:
 
     void start();
     bool isOver() const;
+    bool looks() const;  // whether a step needs the picture
     void endGame();  // told that the game has ended, which only a tap or another action may bring about, as the
                      // last step
     /// What was expected and what was seen instead; "" as long as all is well.
