@@ -133,5 +133,7 @@ void registerGame() {
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
 
+    registerScreenInputs(classes);
+
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
 }
