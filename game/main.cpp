@@ -19,6 +19,7 @@
 #include "game/Classes.h"
 #include "game/input/VekInputBridge.h"
 #include "game/screen/SafeAreaManager.h"
+#include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -153,6 +154,7 @@ int run(Words& words) {
     if (words.scene.empty())
         throw std::invalid_argument("No \"scenes\" stand in " + Assets::folder() + "/game.json");
     VekInputBridge::OnAfterSceneLoadRuntimeMethod();
+    SettingManager::OnAfterSceneLoadRuntimeMethod();
     Qarn::SafeAreas::SafeAreaManager::OnAfterSceneLoadRuntimeMethod();
     if (!Scenes::open(words.scene)) throw std::invalid_argument("There is no scene \"" + words.scene + "\"");
     if (play) play->start();
