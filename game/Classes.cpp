@@ -141,6 +141,8 @@ void registerGame() {
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
 
+    registerScreenInputs(classes);
+
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
     Vek::Dialog::IsSoundCue = [](const std::string& name) {
         const VekSoundSupporter* sounds = VekSoundSupporter::s_Instance();
