@@ -140,5 +140,7 @@ void registerGame() {
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
 
+    registerScreenInputs(classes);
+
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
 }
