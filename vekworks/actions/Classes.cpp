@@ -13,6 +13,7 @@
 #include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/OptionActions.h"
 #include "vekworks/actions/ParameterActions.h"
+#include "vekworks/actions/PlaybackActions.h"
 #include "vekworks/actions/SaveActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SceneSettingAction.h"
@@ -54,6 +55,7 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionNavMesh>(classes);
     ActionsManager::Register<ActionMusic, ActionAmbience, ActionSound, ActionSoundShot, ActionVolume,
                              ActionFootstepSounds, ActionMixerSnapshot>(classes);
+    ActionsManager::Register<ActionMovie, ActionTimescale, ActionSequencePlayback>(classes);
     ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow>(classes);
     ActionsManager::Register<ActionSaveHandle, ActionSaveCheck, ActionManageSaves, ActionManageProfiles,
                              ActionOptionSet, ActionEndGame>(classes);
