@@ -18,6 +18,7 @@
 #include "engine/text/Utf.h"
 #include "game/Classes.h"
 #include "game/screen/SafeAreaManager.h"
+#include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -151,6 +152,7 @@ int run(Words& words) {
     if (words.scene.empty()) words.scene = Scenes::nameOf(0);
     if (words.scene.empty())
         throw std::invalid_argument("No \"scenes\" stand in " + Assets::folder() + "/game.json");
+    SettingManager::OnAfterSceneLoadRuntimeMethod();
     Qarn::SafeAreas::SafeAreaManager::OnAfterSceneLoadRuntimeMethod();
     if (!Scenes::open(words.scene)) throw std::invalid_argument("There is no scene \"" + words.scene + "\"");
     if (play) play->start();
