@@ -32,7 +32,11 @@ double Time::unscaled() { return unscaledNow; }
 double Time::real() { return Loop::isHeadless() ? unscaledNow : sinceStart(RealClock::now()); }
 int64_t Time::frame() { return frameNumber; }
 float Time::scale() { return timeScale; }
-void Time::setScale(float scale) { timeScale = std::max(scale, 0.0f); }
+/// Faster than this, a frame's physics steps would take longer than the frame.
+void Time::setScale(float scale) {
+    constexpr float fastest = 100;
+    timeScale = scale > 0 ? std::min(scale, fastest) : 0;
+}
 
 int64_t Time::utcTicks() {
     constexpr int64_t yearOne = 621355968000000000;  // 1 January 1970
