@@ -127,7 +127,9 @@ void registerGame() {
     classes.add<SavingUIAnimation>().operation("ResetPositionAndRotation",
                                                &SavingUIAnimation::ResetPositionAndRotation);
     classes.add<LocalMoveList>();
-    classes.add<SpriteFadeOuter>();
+    classes.add<SpriteFadeOuter>()
+        .operation("SetAlpha", &SpriteFadeOuter::SetAlpha)
+        .operation("SetAlphaLast", &SpriteFadeOuter::SetAlphaLast);
     classes.add<SpriteRendererSortLayerSync>();
     classes.add<ImageFlip>();
     classes.add<FixedAspectRatio>();
