@@ -139,7 +139,6 @@ void registerGame() {
     classes.add<OnStartInactive>();
     classes.add<SignalHandler>().operation("OnSignalReceived", &SignalHandler::OnSignalReceived);
     classes.add<NoiseCamera>();
-    classes.add<SubtitlesUIButton>();
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
 
