@@ -85,8 +85,9 @@ void PlayerMovement::PointControlPlayer() {
     PlayerCursor* cursor = KickStarter::playerCursor();
     if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
         // Elsewhere the cursor has an icon by itself, of the hotspot that it has just left.
-        if (cursor->GetSelectedCursor() >= 0 && !cursor->IsInWalkMode()) return;
-        if (settings->autoCycleWhenInteract) cursor->ResetSelectedCursor();
+        const bool isWalking = cursor->GetSelectedCursor() < 0 || cursor->IsInWalkMode();
+        if (!isWalking && settings->autoCycleWhenInteract) cursor->ResetSelectedCursor();
+        if (!isWalking) return;
     }
     const bool isDouble = input->GetMouseState() == MouseState::DoubleClick;
     if (!isDouble && settings->doubleClickMovement == DoubleClickMovement::RequiredToWalk) return;
