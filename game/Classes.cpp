@@ -18,6 +18,8 @@
 #include "game/screen/SafeAreaManager.h"
 #include "game/picture/ImageAssetManager.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
+#include "game/settings/ClearProc.h"
+#include "game/settings/SettingManager.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/FontChangers.h"
 #include "game/text/FontSizeScaler.h"
@@ -60,6 +62,8 @@ void registerGame() {
     classes.add<VekSoundSupporter>();
     classes.add<ActionAssetInteract>().operation("Interact", &ActionAssetInteract::Interact);
     classes.add<Translations::TranslatableText>();
+    classes.add<SettingManager>();
+    classes.add<ClearProc>().operation("SetClear", &ClearProc::SetClear);
 
     // Texts and pictures that follow the language
     classes.add<FontSettings>();
@@ -77,7 +81,9 @@ void registerGame() {
     classes.add<NotJapaneseString>();
     classes.add<TokuteiVanterTextView>();
     classes.add<Qarn::UI::FontSizeScaler>();
-    classes.add<Qarn::UI::TextBaseLine>();
+    classes.add<Qarn::UI::TextBaseLine>()
+        .operation("AttachChilds", &Qarn::UI::TextBaseLine::AttachChilds)
+        .operation<void, Qarn::UI::TextBaseLine, int>("AddLineIfNeeded", &Qarn::UI::TextBaseLine::AddLineIfNeeded);
     classes.add<CustomVerticalLayoutGroup>();
     classes.add<TypewriterSubtitles>().operation("OnTypeWriterStart2", &TypewriterSubtitles::OnTypeWriterStart2);
 
@@ -85,7 +91,7 @@ void registerGame() {
     classes.add<CutinManager>();
     classes.add<CutinManagerSNS>().operation("StartView", &CutinManagerSNS::StartView);
     classes.add<CanvasCutin>().operation("StartTransition", &CanvasCutin::StartTransition);
-    classes.add<TextBarabara>();
+    classes.add<TextBarabara>().operation("Restart", &TextBarabara::RestartFromData);
     classes.add<MireloreTextView>()
         .operation("TextView", &MireloreTextView::TextView)
         .operation("TextViewAll", &MireloreTextView::TextViewAll);
@@ -130,8 +136,11 @@ void registerGame() {
     classes.add<OnStartInactive>();
     classes.add<SignalHandler>().operation("OnSignalReceived", &SignalHandler::OnSignalReceived);
     classes.add<NoiseCamera>();
+    classes.add<SubtitlesUIButton>();
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
+
+    registerScreenInputs(classes);
 
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
 }

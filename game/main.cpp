@@ -17,7 +17,9 @@
 #include "engine/scene/Scenes.h"
 #include "engine/text/Utf.h"
 #include "game/Classes.h"
+#include "game/input/VekInputBridge.h"
 #include "game/screen/SafeAreaManager.h"
+#include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -151,6 +153,8 @@ int run(Words& words) {
     if (words.scene.empty()) words.scene = Scenes::nameOf(0);
     if (words.scene.empty())
         throw std::invalid_argument("No \"scenes\" stand in " + Assets::folder() + "/game.json");
+    VekInputBridge::OnAfterSceneLoadRuntimeMethod();
+    SettingManager::OnAfterSceneLoadRuntimeMethod();
     Qarn::SafeAreas::SafeAreaManager::OnAfterSceneLoadRuntimeMethod();
     if (!Scenes::open(words.scene)) throw std::invalid_argument("There is no scene \"" + words.scene + "\"");
     if (play) play->start();

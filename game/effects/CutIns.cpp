@@ -42,6 +42,5 @@ void CanvasCutin::StartTransition() {
     if (!currentPanel || !panelToMove) return;
     Sequence()
         .append(moveLocalTo<0>(*currentPanel, -float(Screen::width()), transitionDuration))
-        .join(moveLocalTo<0>(*panelToMove, 0, transitionDuration))
-        .ease(Ease::OutQuad);
+        .join(moveLocalTo<0>(*panelToMove, 0, transitionDuration));
 }

@@ -9,8 +9,10 @@ using namespace Engine;
 void MireloreTextView::TextView() {
     auto* group = get<CanvasGroup>();
     if (!group || Vek::Options::GetLanguage() == 0) return;
-    fadeTo(*group, 1, 0.3f).boundTo(this).onEnd([this, group] {
-        callAfter(4, this, [group] { fadeTo(*group, 0, 0.3f); }).unscaled();
+    fadeTo(*group, 1, 0.3f).boundTo(this).onEnd([this] {
+        callAfter(4, this, [this] {
+            if (auto* group = get<CanvasGroup>()) fadeTo(*group, 0, 0.3f);
+        }).unscaled();
     });
 }
 

@@ -22,7 +22,10 @@ Routine TextBarabara::Restart() {
     constexpr int caseText = 8;
     const Ref<TextBarabara> self = this;
     stopShaking();
-    if (auto* text = get<Label>()) text->text = Vek::GlobalVariables::GetStringValue(caseText, true, 0);
+    if (auto* text = get<Label>()) {
+        text->text = Vek::GlobalVariables::GetStringValue(caseText, true, 0);
+        text->shown = 0;  // nobody reads it before it lies scattered
+    }
     co_await nextFrame();
     if (!self) co_return;
     interest = 1;
@@ -35,6 +38,7 @@ Routine TextBarabara::Restart() {
         shakes.push_back(characterTo<&RichText::Look::rotation>(*text, i, 100, 1).shake().loops(Tween::endless));
     }
     onFrame();
+    text->shown = -1;
 }
 
 void TextBarabara::onFrame() {

@@ -12,6 +12,7 @@ public:
 
     /// Scatters the text of the case; done once the letters lie there.
     Engine::Routine Restart();
+    void RestartFromData() { startRoutine(Restart()); }
 
     void onStart() override;
     void onFrame() override;

@@ -33,22 +33,34 @@ void TypewriterSubtitles::onTyping() {
         OnTypeWriterStart();
 }
 
+/// A text that is taken away takes its boxes with it.
+void TypewriterSubtitles::onAfterFrame() {
+    if (!whole && images.empty()) return;
+    const RichText* text = animator ? animator->label() : nullptr;
+    if (!text || text->text.empty()) removeBoxes();
+}
+
 void TypewriterSubtitles::removeBoxes() {
     if (whole && nextCursor && nextCursor->object().parent() == &whole->object())
         nextCursor->object().setParent(object().parent());
+    destroyBoxes();
+}
+
+void TypewriterSubtitles::destroyBoxes() {
     if (whole) destroy(&whole->object());
+    whole = nullptr;
     for (const auto& line : images)
         if (line.image) destroy(&line.image->object());
     images.clear();
 }
 
 /// Behind the text, at a place in the text's own space.
-RectTransform& TypewriterSubtitles::addBox(Vector2 bottomLeft, Vector2 size) {
+RectTransform& TypewriterSubtitles::addBox(Vector2 corner, Vector2 size, bool fromRight) {
     SceneObject& box = SceneObject::make("bg", object().parent());
     auto& rect = box.add<RectTransform>();
-    rect.setPivot({0, 0});
+    rect.setPivot({fromRight ? 1 : 0, 0});
     rect.setSizeDelta(size);
-    rect.setPosition(transform().toWorld(Vector3(bottomLeft, 0)));
+    rect.setPosition(transform().toWorld(Vector3(corner, 0)));
     box.setSiblingIndex(0);
     auto& image = box.add<Image>();
     image.colour = dark;
@@ -85,7 +97,8 @@ void TypewriterSubtitles::OnTypeWriterStart2() {
         line.bottomLeft -= padding;
         line.topRight += padding;
         const Vector2 size = line.topRight - line.bottomLeft;
-        line.image = &addBox(line.bottomLeft, isCharacterShownVisible ? Vector2(0, size.y) : size);
+        const Vector2 corner(text->rightToLeft ? line.topRight.x : line.bottomLeft.x, line.bottomLeft.y);
+        line.image = &addBox(corner, isCharacterShownVisible ? Vector2(0, size.y) : size, text->rightToLeft);
     }
 }
 
@@ -113,7 +126,9 @@ void TypewriterSubtitles::OnCharacterVisible(char16_t /*c*/) {
     const Rect cell = text->layout().cell(animator->latest());
     for (const auto& line : images) {
         if (cell.y < line.bottomLeft.y || cell.y + cell.height > line.topRight.y || !line.image) continue;
-        line.image->setSizeDelta({upperRight(cell).x - line.bottomLeft.x, line.image->sizeDelta().y});
+        const float width = text->rightToLeft ? line.topRight.x - cell.x : upperRight(cell).x - line.bottomLeft.x;
+        const Vector2 size = line.image->sizeDelta();
+        line.image->setSizeDelta({std::max(size.x, width), size.y});  // numbers go against an Arabic line
         return;
     }
 }

@@ -7,6 +7,8 @@
 class TypewriterSubtitles : public Engine::Component {
 public:
     COMPONENT(TypewriterSubtitles)
+    static constexpr int order = Engine::Typewriter::order + 1;
+
     FIELD(float, padding, 5);
     FIELD(bool, isCharacterShownVisible, true);             // a box behind each line, growing
     FIELD(Engine::Ref<Engine::RectTransform>, nextCursor);  // moves to the side of the single box
@@ -18,6 +20,8 @@ public:
     void OnTextShowd(bool skip);
 
     void onStart() override;
+    void onAfterFrame() override;
+    void onDestroyed() override { destroyBoxes(); }
 
 private:
     /// Both corners in the space of the text.
@@ -28,7 +32,9 @@ private:
 
     void onTyping();
     void removeBoxes();
-    Engine::RectTransform& addBox(Engine::Vector2 bottomLeft, Engine::Vector2 size);
+    void destroyBoxes();
+    /// From a lower corner: the left one, or the right one.
+    Engine::RectTransform& addBox(Engine::Vector2 corner, Engine::Vector2 size, bool fromRight = false);
     void addWholeBox(Engine::RichText& text);
     void findLines(const Engine::RichText& text);
 

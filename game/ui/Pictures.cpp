@@ -36,11 +36,11 @@ void SpriteRendererSortLayerSync::onStart() {
     }
 }
 
-void ImageFlip::onFrame() {
+void ImageFlip::flip(bool horizontally, bool vertically) {
     auto* image = get<Image>();
     if (!image) return;
-    image->flipX = m_isHorizontal;
-    image->flipY = m_isVertical;
+    image->flipX = horizontally;
+    image->flipY = vertically;
 }
 
 void FixedAspectRatio::onStart() {

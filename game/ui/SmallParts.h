@@ -38,6 +38,11 @@ public:
     COMPONENT(NoiseCamera)
 };
 
+class SubtitlesUIButton : public Engine::Component {
+public:
+    COMPONENT(SubtitlesUIButton)
+};
+
 class StaffRollGenerator : public Engine::Component {
 public:
     COMPONENT(StaffRollGenerator)

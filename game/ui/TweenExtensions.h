@@ -13,7 +13,7 @@ struct TweenExtensions {
 };
 
 struct TweenAwaitExtensions {
-    /// Done with the tween; ends with its waiter's task when the tween is killed before.
+    /// Done once the tween has completed, Cancelled when it was killed before.
     static Engine::Task<Engine::Outcome> AwaitCompletion(Engine::Tween colourTween) {
         co_return co_await colourTween;
     }

@@ -1,8 +1,10 @@
-#include "game/LanguageRoom.h"
-
+#include "engine/core/ClassOf.h"
 #include "engine/motion/TimelinePlayer.h"
 #include "engine/motion/Tracks.h"
 #include "engine/text/Label.h"
+#include "engine/ui/ListView.h"
+#include "game/LanguageRoom.h"
+#include "game/text/FontChangers.h"
 #include "game/text/FontSizeScaler.h"
 #include "game/text/LanguageChangers.h"
 #include "game/text/LocalizeFontSizeChanger.h"
@@ -42,6 +44,61 @@ TEST(LanguageChangers, SizesWeightsAndMarginsComeBackFromEveryLanguage) {
             EXPECT_EQ(text.bold, expected.bold) << expected.language;
             EXPECT_EQ(text.margins, Engine::Vector4(1, expected.top, 3, 4)) << expected.language;
             changer.StartProc();
+        }
+    }
+}
+
+namespace {
+
+/// Fills rows as the lists of the screens do.
+class LanguageRows : public Engine::Component, public Engine::ListSource {
+public:
+    COMPONENT(LanguageRows)
+    Engine::ListCell* original = nullptr;
+    int rowCount(Engine::ListView&) override { return 40; }
+    float rowSize(Engine::ListView&, int) override { return 50; }
+    Engine::ListCell& rowCell(Engine::ListView& list, int row) override {
+        Engine::ListCell& cell = list.takeCell(*original);
+        cell.get<Label>()->text = std::to_string(row);
+        cell.get<LocalizeFontChanger>()->StartProc();
+        cell.get<LocalizeFontSizeChanger>()->StartProc();
+        return cell;
+    }
+};
+
+}
+
+TEST(LanguageChangers, RowsThatServeAgainLookLikeNewOnes) {
+    Engine::Classes::all().add<LanguageRows>();
+    LanguageRoom game(
+        R"({"name": "List", "components": [{"class": "RectTransform", "sizeDelta": [200, 300]}, {"class": "Image"}, {"class": "ListView"}]},
+        {"name": "Cell", "active": false, "components": [{"class": "RectTransform"}, {"class": "Label", "size": 40, "characterSpacing": 1},
+            {"class": "ListCell"}, {"class": "FontSizeScaler"},
+            {"class": "LocalizeFontChanger", "IsStartSkip": true, "changeFontDatas": [{"language": "Korean", "fontAsset": "fonts/thin"}]},
+            {"class": "LocalizeFontSizeChanger", "IsStartSkip": true, "changeFontSizeDatas": [
+                {"language": "Korean", "fontSize": 30, "isBoldReverse": true, "isCharacterSpacing": true, "characterSpacing": -4,
+                 "isMarginTop": true, "marginTop": 6}]}]})",
+        {{"fonts/thin.json", R"({"class": "Font"})"}});
+    auto& list = game.the<Engine::ListView>("List");
+    auto& rows = Engine::Scenes::findObject("Page")->add<LanguageRows>();
+    rows.original = Engine::Scenes::findObject("Page")->find("Cell")->get<Engine::ListCell>();
+    list.setSource(&rows);
+    list.reload();
+    for (int language = 0; language < 13; ++language) {
+        Options::SetLanguage(language);
+        const bool isKorean = language == 2;
+        for (const float way : {0.0f, 700.0f, 1650.0f, 300.0f}) {
+            list.setScroll(way);
+            game.frames(2);
+            for (const auto& cell : list.cells()) {
+                const Label& text = *cell->get<Label>();
+                const std::string what = text.text + " in " + std::to_string(language);
+                EXPECT_EQ(text.size, isKorean ? 33 : 44) << what;
+                EXPECT_EQ(text.bold, isKorean) << what;
+                EXPECT_EQ(text.characterSpacing, isKorean ? -4 : 1) << what;
+                EXPECT_EQ(text.margins.y, isKorean ? 6 : 0) << what;
+                EXPECT_EQ(bool(text.font), isKorean) << what;
+            }
         }
     }
 }

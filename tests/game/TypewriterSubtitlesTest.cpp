@@ -56,6 +56,30 @@ TEST(TypewriterSubtitles, ABoxGrowsBehindEachLine) {
     typewriter.type("Another");
     game.frames(2);
     EXPECT_EQ(boxes().size(), 1u);
+    typewriter.show("");
+    game.frames(2);
+    EXPECT_EQ(boxes().size(), 0u);
+}
+
+TEST(TypewriterSubtitles, BoxesOfArabicLinesGrowToTheLeft) {
+    std::string arabic = page("");
+    arabic.replace(arabic.find("\"Label"), 6, "\"RightToLeftLabel");
+    LanguageRoom game(arabic);
+    auto& typewriter = game.the<Engine::Typewriter>("Text");
+    typewriter.type("بعد منتصف الليل");
+    game.frames(2);
+    ASSERT_EQ(boxes().size(), 1u);
+    const RectTransform& box = *boxes()[0];
+    const float right = box.position().x;
+    const auto width = [&] { return box.sizeDelta().x; };
+    const float begun = width();
+    game.frames(20);
+    const float half = width();
+    EXPECT_GT(half, begun);
+    typewriter.skip();
+    EXPECT_GT(width(), half);
+    EXPECT_EQ(box.position().x, right);
+    EXPECT_EQ(box.pivot().x, 1);
 }
 
 TEST(TypewriterSubtitles, OrOneBoxStandsBehindTheWholeText) {

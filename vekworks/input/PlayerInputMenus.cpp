@@ -15,6 +15,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuDialogList.h"
 #include "vekworks/speech/Conversation.h"
 
 namespace Vek {
@@ -48,7 +49,7 @@ template <class IsAsked>
 void PlayerInput::RunOption(const IsAsked& isAsked) {
     const SettingsManager* settings = KickStarter::settingsManager();
     if (!activeConversation || !settings || !settings->runConversationsWithKeys) return;
-    const MenuElement* list = activeConversation->LinkedDialogList();
+    const MenuDialogList* list = activeConversation->LinkedDialogList();
     for (int number = 0; number < 9; ++number)
         if (isAsked(number)) return activeConversation->RunOption((list ? list->offset : 0) + number, false);
 }

@@ -17,6 +17,7 @@
 #include "vekworks/menu/elements/MenuInteraction.h"
 #include "vekworks/menu/elements/MenuJournal.h"
 #include "vekworks/menu/elements/MenuLabel.h"
+#include "vekworks/menu/elements/MenuProfilesList.h"
 #include "vekworks/menu/elements/MenuSavesList.h"
 #include "vekworks/menu/elements/MenuTimer.h"
 
@@ -35,6 +36,7 @@ void registerMenu(Engine::Classes& classes) {
     classes.add<MenuInventoryBox>();
     classes.add<MenuJournal>();
     classes.add<MenuLabel>();
+    classes.add<MenuProfilesList>();
     classes.add<MenuSavesList>();
     classes.add<MenuTimer>();
     classes.add<MenuSystem>();
