@@ -20,6 +20,7 @@
 #include "game/input/VekInputBridge.h"
 #include "game/screen/SafeAreaManager.h"
 #include "game/settings/SettingManager.h"
+#include "game/sound/VekSoundSupporter.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -156,6 +157,7 @@ int run(Words& words) {
     VekInputBridge::OnAfterSceneLoadRuntimeMethod();
     SettingManager::OnAfterSceneLoadRuntimeMethod();
     Qarn::SafeAreas::SafeAreaManager::OnAfterSceneLoadRuntimeMethod();
+    VekSoundSupporter::OnAfterSceneLoadRuntimeMethod();
     if (!Scenes::open(words.scene)) throw std::invalid_argument("There is no scene \"" + words.scene + "\"");
     if (play) play->start();
     if (!play && !words.seconds && words.settings.headless) words.seconds = 2;

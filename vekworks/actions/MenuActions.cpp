@@ -212,4 +212,11 @@ float ActionMenuSelect::Run() {
     return 0;
 }
 
+// ---- Check num slots
+
+bool ActionMenuSlotCheck::CheckCondition() {
+    const MenuElement* element = PlayerMenus::GetElementWithName(_menuToCheck, _elementToCheck);
+    return element && holds(element->GetNumSlots(), intCondition, numToCheck);
+}
+
 }
