@@ -137,14 +137,19 @@ void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& s
         PlayerInteraction* interaction = KickStarter::playerInteraction();
         return ShowCycleCursor(cursors, interaction ? interaction->GetActiveUseButtonIconID() : none);
     }
-    if (!cursors.allowMainCursor && settings.inputMethod != InputMethod::KeyboardOrController) return;
+    const bool isIconChosen = method == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
+                              selectedCursor >= 0 && selectedCursor < int(cursors.cursorIcons.size()) &&
+                              !(hotspot && hotspot->IsSingleInteraction());
+    if (!cursors.allowMainCursor && !isSteered() && !isIconChosen) return;
     pulseDirection = 0;
     if (method == Vek_InteractionMethod::ContextSensitive) {
         if (selectedCursor < 0) DrawMainCursor(cursors);
     } else if (method == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
         if (hotspot && hotspot->IsSingleInteraction()) return DrawForHotspot(cursors, *hotspot);
-        const bool isIcon = selectedCursor >= 0 && selectedCursor < int(cursors.cursorIcons.size());
-        if (!isIcon || !cursors.allowInteractionCursor) return DrawMainCursor(cursors);
+        // Where there is no main cursor, it alone tells what a click will do.
+        if (!isIconChosen || (!cursors.allowInteractionCursor && cursors.allowMainCursor))
+            return DrawMainCursor(cursors);
+        canShowHardwareCursor = false;
         const bool isOverSomething =
             hotspot || (hovered && settings.InventoryInteractions() == InventoryInteractions::Multiple);
         DrawIcon(&cursors.cursorIcons[size_t(selectedCursor)], false,
