@@ -124,7 +124,9 @@ void registerGame() {
     classes.add<SavingUIAnimation>().operation("ResetPositionAndRotation",
                                                &SavingUIAnimation::ResetPositionAndRotation);
     classes.add<LocalMoveList>();
-    classes.add<SpriteFadeOuter>();
+    classes.add<SpriteFadeOuter>()
+        .operation("SetAlpha", &SpriteFadeOuter::SetAlpha)
+        .operation("SetAlphaLast", &SpriteFadeOuter::SetAlphaLast);
     classes.add<SpriteRendererSortLayerSync>();
     classes.add<ImageFlip>();
     classes.add<FixedAspectRatio>();
@@ -134,7 +136,6 @@ void registerGame() {
     classes.add<OnStartInactive>();
     classes.add<SignalHandler>().operation("OnSignalReceived", &SignalHandler::OnSignalReceived);
     classes.add<NoiseCamera>();
-    classes.add<SubtitlesUIButton>();
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
 
