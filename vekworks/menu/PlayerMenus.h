@@ -113,7 +113,8 @@ public:
     /// If nothing is selected yet.
     void FindFirstSelectedElement(const Menu* menuToIgnore = nullptr);
     void SelectUIElement(Engine::SceneObject* object);
-    void SelectInputBox(MenuElement* input);
+    /// For menus that draw themselves: what is typed goes there.
+    void SelectInputBox(MenuInput* input);
     void DeselectInputBox(const MenuElement* input);  // if it is the one that is typed in
     void OnTurnOffMenu(const Menu* menu);
     void DiableUIInNextFrame(Menu* menu);
@@ -214,7 +215,8 @@ private:
     int mouseOverElementSlot = 0;
     std::string hotspotLabelOverride;
 
-    Engine::Ref<MenuElement> selectedInputBox;
+    void UpdateInputBox();
+    Engine::Ref<MenuInput> selectedInputBox;
     Engine::Ref<Menu> crossFadeTo, crossFadeFrom, repositionMenu;
 };
 

@@ -29,7 +29,7 @@ namespace Vek {
 
 void MenuLabel::LoadCanvasUI(Menu* /*menu*/, Engine::Canvas* canvas, bool /*addEventListeners*/) {
     uiText = LinkUIElement<Engine::Label>(canvas);
-    linkedSlots = {uiText ? &uiText->rectTransform() : nullptr};
+    LinkSlot(uiText);
 }
 
 void MenuLabel::OnMenuTurnOn(Menu* menu) {
