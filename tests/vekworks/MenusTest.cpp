@@ -214,8 +214,11 @@ TEST(Menus, TheirStateComesBackFromASaveAlsoOverOpenMenus) {
 
 TEST(Menus, ListsOpenLockAndCloseThemAndWriteIntoThem) {
     MenusGame game(std::string(pauseMenu) + R"(,
-        {"class": "Menu", "id": 5, "title": "Notes", "elements": [{"class": "MenuJournal", "title": "Book"}]},
-        {"class": "Menu", "id": 6, "title": "Clock", "appearType": "DuringGameplay"})");
+        {"class": "Menu", "id": 5, "title": "Notes", "elements": [{"class": "MenuJournal", "title": "Book"},
+            {"class": "Vek.MenuInput", "title": "Name", "label": "Nobody"}]},
+        {"class": "Menu", "id": 6, "title": "Clock", "appearType": "DuringGameplay"})",
+                   "", {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+                            {"id": 4, "label": "Player", "type": "String", "textVal": "Mara"}]})"}});
     const auto run = [](Action& action) {
         action.AssignValues(nullptr);
         return action.Run();
@@ -249,6 +252,20 @@ TEST(Menus, ListsOpenLockAndCloseThemAndWriteIntoThem) {
     const auto& book = dynamic_cast<MenuJournal&>(*PlayerMenus::GetElementWithName("Notes", "Book"));
     ASSERT_EQ(book.pages.size(), 2u);
     EXPECT_EQ(book.pages[0].text, "None");
+    for (const auto& [page, shown] : {std::pair(-1, 2), {0, 1}, {9, 2}, {-7, 1}}) {
+        run(*ActionMenuJournal::CreateNew("Notes", "Book", page));
+        EXPECT_EQ(book.showPage, shown) << page;
+    }
+    run(*ActionMenuJournal::CreateNew("Notes", "Name", 1));
+    EXPECT_NE(game.said("Name is not a journal!"), "");
+
+    MenuElement& name = *PlayerMenus::GetElementWithName("Notes", "Name");
+    run(*ActionMenuSetInputBox::CreateNew_SetDirectly("Notes", "Name", "Someone"));
+    EXPECT_EQ(name.GetLabel(0, 0), "Someone");
+    run(*ActionMenuSetInputBox::CreateNew_SetFromVariable("Notes", "Name", 4));
+    EXPECT_EQ(name.GetLabel(0, 0), "Mara");
+    run(*ActionMenuSetInputBox::CreateNew_SetDirectly("Notes", "Book", "Nothing"));
+    EXPECT_NE(game.said("Cannot find Element 'Book' within Menu 'Notes'"), "");
 }
 
 TEST(Menus, TheyAreFoundByTheirExactTitles) {
