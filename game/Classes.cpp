@@ -36,6 +36,7 @@
 #include "game/ui/SmallParts.h"
 #include "game/ui/TweenExtensions.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/speech/Dialog.h"
 
 void registerGame() {
     Engine::Classes& classes = Engine::Classes::all();
@@ -140,5 +141,11 @@ void registerGame() {
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
 
+    registerScreenInputs(classes);
+
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
+    Vek::Dialog::IsSoundCue = [](const std::string& name) {
+        const VekSoundSupporter* sounds = VekSoundSupporter::s_Instance();
+        return sounds && sounds->IsActionListExist(name);
+    };
 }

@@ -1,5 +1,12 @@
 #pragma once
 
+namespace Engine {
+class Classes;
+}
+
 /// Makes the game's own classes known, and fills in what the framework leaves to the game. Once, before the engine
 /// starts.
 void registerGame();
+
+// Each folder with a table of its own lists its classes in its Classes.cpp.
+void registerScreenInputs(Engine::Classes& classes);

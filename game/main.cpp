@@ -17,8 +17,10 @@
 #include "engine/scene/Scenes.h"
 #include "engine/text/Utf.h"
 #include "game/Classes.h"
+#include "game/input/VekInputBridge.h"
 #include "game/screen/SafeAreaManager.h"
 #include "game/settings/SettingManager.h"
+#include "game/sound/VekSoundSupporter.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -152,8 +154,10 @@ int run(Words& words) {
     if (words.scene.empty()) words.scene = Scenes::nameOf(0);
     if (words.scene.empty())
         throw std::invalid_argument("No \"scenes\" stand in " + Assets::folder() + "/game.json");
+    VekInputBridge::OnAfterSceneLoadRuntimeMethod();
     SettingManager::OnAfterSceneLoadRuntimeMethod();
     Qarn::SafeAreas::SafeAreaManager::OnAfterSceneLoadRuntimeMethod();
+    VekSoundSupporter::OnAfterSceneLoadRuntimeMethod();
     if (!Scenes::open(words.scene)) throw std::invalid_argument("There is no scene \"" + words.scene + "\"");
     if (play) play->start();
     if (!play && !words.seconds && words.settings.headless) words.seconds = 2;

@@ -1,12 +1,16 @@
 #include "VekGame.h"
 #include "engine/frame/Time.h"
+#include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/MainData.h"
+#include "vekworks/save/SoundData.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/sound/Soundtrack.h"
+#include "vekworks/speech/Dialog.h"
 
 using namespace Vek;
 
@@ -145,7 +149,7 @@ TEST(Soundtrack, GoesOnWhereItWasStoppedOrSaved) {
     EXPECT_EQ(saved.musicQueueData.text(), "4:1:0:0:0|0:0:0:0:0");
 }
 
-TEST(Sound, FadesAndStopsAsTheGameStandsStill) {
+TEST(Sound, FadesAndChangesItsVolume) {
     Concert game;
     Engine::SceneObject& object = Engine::SceneObject::make("Bell");
     object.add<Engine::AudioSource>().clip = &tone(10);
@@ -189,4 +193,64 @@ TEST(Sound, OneThatSurvivesReplacesItsCopyInTheNextScene) {
     first->Stop();
     first->TryDestroy();
     EXPECT_FALSE(first);
+}
+
+TEST(Sound, StandsStillWithTheGameUnlessItPlaysInPauses) {
+    Concert game;
+    const auto make = [](const char* name, bool playsWhilePaused) -> Sound& {
+        Engine::SceneObject& object = Engine::SceneObject::make(name);
+        object.add<Engine::AudioSource>().clip = &tone(10);
+        Sound& sound = object.add<Sound>();
+        sound.soundType = SoundType::Other;
+        sound.playWhilePaused = playsWhilePaused;
+        return sound;
+    };
+    Sound &bell = make("Bell", false), &menu = make("Menu", true);
+    for (Sound* sound : {&bell, &menu}) sound->FadeIn(2, true);
+    game.seconds(0.5f);
+    KickStarter::stateHandler()->setEnforcePauseMode(true);
+    game.seconds(1);
+    EXPECT_NEAR(bell.audioSource()->volume, 0.25f, 0.02f);
+    EXPECT_NEAR(bell.audioSource()->position(), 500, 40);
+    EXPECT_TRUE(bell.IsPlaying()) << "what stands still plays all the same";
+    EXPECT_NEAR(menu.audioSource()->volume, 0.75f, 0.02f);
+    KickStarter::stateHandler()->setEnforcePauseMode(false);
+    game.seconds(0.5f);
+    EXPECT_NEAR(bell.audioSource()->volume, 0.5f, 0.02f);
+}
+
+TEST(Sound, MakesWayForAVoice) {
+    Concert game;
+    KickStarter::speechManager()->musicDucking = 0.5f;
+    Engine::Scenes::findObject("Engine")->add<Dialog>();
+    game.music().Play(3, true, false, 0);
+    game.seconds(0.5f);
+    EXPECT_NEAR(game.volume(), 0.4f, 0.01f);
+    KickStarter::dialog()->StartDialog(nullptr, "Hm", true, -1, false, false, &tone(2));
+    game.seconds(1);
+    EXPECT_NEAR(game.volume(), 0.2f, 0.01f);
+    game.seconds(2);
+    EXPECT_NEAR(game.volume(), 0.4f, 0.01f);
+}
+
+TEST(Sound, GoesOnAsItWasSaved) {
+    Concert game;
+    Engine::SceneObject& object = Engine::SceneObject::make("Bell");
+    object.add<Engine::AudioSource>().clip = &tone(10);
+    Sound& bell = object.add<Sound>();
+    bell.soundType = SoundType::Other;
+    bell.Play(true);
+    game.seconds(2);
+    bell.ChangeRelativeVolume(0, 2);
+    game.seconds(1);
+    SoundData saved;
+    bell.GetSaveData(saved);
+    game.seconds(2);
+    bell.Stop();
+    bell.LoadData(saved);
+    game.frames(1);
+    EXPECT_NEAR(bell.audioSource()->position(), 3000, 50);
+    EXPECT_NEAR(bell.audioSource()->volume, 0.5f, 0.02f);
+    game.seconds(0.5f);
+    EXPECT_NEAR(bell.audioSource()->volume, 0.25f, 0.02f);
 }

@@ -13,6 +13,7 @@
 #include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/OptionActions.h"
 #include "vekworks/actions/ParameterActions.h"
+#include "vekworks/actions/PlaybackActions.h"
 #include "vekworks/actions/SaveActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SceneSettingAction.h"
@@ -41,8 +42,8 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionContainerSet, ActionContainerCheck, ActionContainerOpen>(classes);
     ActionsManager::Register<ActionObjectiveSet, ActionObjectiveCheck, ActionObjectiveCheckType>(classes);
     ActionsManager::Register<ActionDocumentCheck, ActionDocumentCollection, ActionDocumentOpen>(classes);
-    ActionsManager::Register<ActionMenuState, ActionMenuCheck, ActionMenuSelect, ActionMenuJournal, ActionMenuSetInputBox>(
-        classes);
+    ActionsManager::Register<ActionMenuState, ActionMenuCheck, ActionMenuSelect, ActionMenuSlotCheck,
+                             ActionMenuJournal, ActionMenuSetInputBox>(classes);
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
     ActionsManager::Register<ActionHotspotEnable, ActionInteraction, ActionInteractionCheck, ActionRename>(classes);
     ActionsManager::Register<ActionScene>(classes);
@@ -55,6 +56,7 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionNavMesh>(classes);
     ActionsManager::Register<ActionMusic, ActionAmbience, ActionSound, ActionSoundShot, ActionVolume,
                              ActionFootstepSounds, ActionMixerSnapshot>(classes);
+    ActionsManager::Register<ActionMovie, ActionTimescale, ActionSequencePlayback>(classes);
     ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow>(classes);
     ActionsManager::Register<ActionSaveHandle, ActionSaveCheck, ActionManageSaves, ActionManageProfiles,
                              ActionOptionSet, ActionEndGame>(classes);

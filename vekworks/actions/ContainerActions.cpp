@@ -3,7 +3,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/inventory/RuntimeInventory.h"
-#include "vekworks/menu/MenuInventoryBox.h"
+#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/menu/PlayerMenus.h"
 
 namespace Vek {

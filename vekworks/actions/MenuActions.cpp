@@ -283,4 +283,11 @@ float ActionMenuSetInputBox::Run() {
     return 0;
 }
 
+// ---- Check num slots
+
+bool ActionMenuSlotCheck::CheckCondition() {
+    const MenuElement* element = PlayerMenus::GetElementWithName(_menuToCheck, _elementToCheck);
+    return element && holds(element->GetNumSlots(), intCondition, numToCheck);
+}
+
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "vekworks/actionlist/ActionCheck.h"
+#include "vekworks/actions/Conditions.h"
 #include "vekworks/speech/ITranslatable.h"
 
 // Actions on menus and their elements, found by their names.
@@ -128,6 +129,18 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+};
+
+class ActionMenuSlotCheck final : public ActionCheck {
+public:
+    ACTION(ActionMenuSlotCheck, Menu, "Check num slots", "Queries the number of slots on a given menu element.")
+    TEXT(menuToCheck, menuToCheckParameterID, _menuToCheck);
+    TEXT(elementToCheck, elementToCheckParameterID, _elementToCheck);
+    INPUT(int, numToCheck, numToCheckParameterID);
+    FIELD(IntCondition, intCondition, IntCondition::EqualTo);
+    FACTORY(CreateNew, menuToCheck, elementToCheck, numToCheck, intCondition)
+
+    bool CheckCondition() override;
 };
 
 }

@@ -29,7 +29,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/managers/VariablesManager.h"
-#include "vekworks/menu/MenuInventoryBox.h"
+#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/menu/MenuSystem.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/navigation/NavigationManager.h"

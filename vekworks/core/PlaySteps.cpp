@@ -6,6 +6,7 @@
 #include "engine/scene/Scenes.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/core/StatusBox.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/menu/Menu.h"
@@ -116,6 +117,11 @@ std::string compareMenu(const Play::Words& words) {
     return seen == words[1] ? "" : "it is " + seen;
 }
 
+std::string compareKeymap(const Play::Words& words) {
+    const std::string seen = StatusBox::enabledMapName ? StatusBox::enabledMapName() : "";
+    return words == Play::Words{seen} ? "" : "it is " + seen;
+}
+
 }
 
 void addPlaySteps() {
@@ -127,6 +133,7 @@ void addPlaySteps() {
     Play::addStep("load", 0, 1, load);
     Play::addExpectation("state", compareState);
     Play::addExpectation("menu", compareMenu);
+    Play::addExpectation("keymap", compareKeymap);
     Play::addExpectation("carried", compareCarried);
     Play::addExpectation("objective", compareObjective);
 }

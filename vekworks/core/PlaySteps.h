@@ -14,6 +14,7 @@ namespace Vek {
 ///     load                            # the last save, or with a number that slot
 ///     expect state Paused
 ///     expect menu "Pause" on          # off, fading or locked
+///     expect keymap "Default, InGame" # categories of input that are on
 ///     expect carried "Lamp" "Match 4" # all stacks, in their order
 ///     expect objective "Find the stop" Completed
 void addPlaySteps();

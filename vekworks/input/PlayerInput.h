@@ -145,7 +145,7 @@ public:
     DragState GetDragState() const { return dragState; }
     Engine::Vector2 GetDragVector() const;
     void EnforcePreInventoryDragState();
-    void SetActiveDragElement(MenuElement* element);
+    void SetActiveDragElement(MenuElement* element);  // until the pointer lets it go
     void ResetDragMovement() { dragSpeed = 0; }
     bool IsDragMoveSpeedOverWalkThreshold() const;
 

@@ -106,6 +106,10 @@ void PlayerInput::EnforcePreInventoryDragState() {
     dragStartPosition = GetInvertedMouse();
 }
 
+void PlayerInput::SetActiveDragElement(MenuElement* element) {
+    activeDragElement = element;
+}
+
 Vector2 PlayerInput::GetDragVector() const {
     return dragState == DragState::_Camera ? deltaDragMouse : dragVector;
 }

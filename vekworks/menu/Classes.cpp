@@ -2,9 +2,9 @@
 
 #include "engine/core/ClassOf.h"
 #include "vekworks/menu/Menu.h"
-#include "vekworks/menu/MenuCrafting.h"
+#include "vekworks/menu/elements/MenuCrafting.h"
 #include "vekworks/menu/MenuElement.h"
-#include "vekworks/menu/MenuInventoryBox.h"
+#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/menu/MenuLink.h"
 #include "vekworks/menu/MenuSystem.h"
 #include "vekworks/menu/MousewheelScrollingUI.h"
@@ -14,6 +14,7 @@
 #include "vekworks/menu/elements/MenuButton.h"
 #include "vekworks/menu/elements/MenuCycle.h"
 #include "vekworks/menu/elements/MenuDialogList.h"
+#include "vekworks/menu/elements/MenuDrag.h"
 #include "vekworks/menu/elements/MenuGraphic.h"
 #include "vekworks/menu/elements/MenuInput.h"
 #include "vekworks/menu/elements/MenuInteraction.h"
@@ -36,6 +37,7 @@ void registerMenu(Engine::Classes& classes) {
     classes.add<MenuCrafting>();
     classes.add<MenuCycle>();
     classes.add<MenuDialogList>();
+    classes.add<MenuDrag>();
     classes.add<MenuGraphic>();
     classes.add<MenuInput>();
     classes.add<MenuInteraction>();

@@ -205,6 +205,7 @@ public:
     void HideInteractions();
 
 private:
+    friend class MenuDrag;
     friend class PlayerMenus;
     bool SwitchOn(bool doFade);
     void MakeCanvas(const Engine::Template& from);

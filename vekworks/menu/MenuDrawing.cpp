@@ -133,8 +133,8 @@ Rect MenuElement::GetSlotRectRelative(int slot) const {
     const Rect menu = parentMenu->GetRect();
     const float gap = slotSpacing / 100 * playableArea().width;
     const auto column = float(slot % slotColumns), row = float(slot / slotColumns);
-    return {menu.x + relativeRect.x + column * (slotPixels.x + gap),
-            menu.y + relativeRect.y + row * (slotPixels.y + gap), slotPixels.x, slotPixels.y};
+    return {menu.x + relativeRect.x + dragOffset.x + column * (slotPixels.x + gap),
+            menu.y + relativeRect.y + dragOffset.y + row * (slotPixels.y + gap), slotPixels.x, slotPixels.y};
 }
 
 // ---- Pictures
@@ -182,7 +182,8 @@ void MenuElement::Display(const TextStyle& style, int slot, float /*zoom*/, bool
     const Rect place = parentMenu->ZoomRect(GetSlotRectRelative(slot));
     if (backgroundTexture && (singleSlotBackgrounds || slot == 0)) {
         const Rect menu = parentMenu->GetRect();
-        const Rect whole{menu.x + relativeRect.x, menu.y + relativeRect.y, relativeRect.width, relativeRect.height};
+        const Rect whole{menu.x + relativeRect.x + dragOffset.x, menu.y + relativeRect.y + dragOffset.y,
+                         relativeRect.width, relativeRect.height};
         Engine::Immediate::picture(singleSlotBackgrounds ? place : parentMenu->ZoomRect(whole), *backgroundTexture,
                                    tint);
     }

@@ -15,8 +15,8 @@
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
-#include "vekworks/menu/MenuCrafting.h"
-#include "vekworks/menu/MenuInventoryBox.h"
+#include "vekworks/menu/elements/MenuCrafting.h"
+#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuInput.h"
 #include "vekworks/options/Options.h"
@@ -314,17 +314,39 @@ void PlayerMenus::NoteElementUnderPointer(Menu& menu, MenuElement& element, int 
 // ---- Clicks of the framework's own pointer, for menus that draw themselves
 
 bool PlayerMenus::CheckClick(Menu* menu, MenuElement* element, int slot, MouseState mouseState) {
-    if (!menu || !element || mouseState == MouseState::LetGo || mouseState == MouseState::Normal) return false;
+    const bool isDropped = mouseState == MouseState::LetGo && dynamic_cast<MenuItems*>(element);
+    if (!menu || !element || (mouseState == MouseState::LetGo && !isDropped) || mouseState == MouseState::Normal)
+        return false;
     if (mouseState == MouseState::HeldDown) return element->ProcessContinuousClick(menu, mouseState);
     return element->ProcessClick(menu, slot, mouseState);
 }
 
+namespace {
+
+/// Items are dragged out of menus and dropped into them by the framework's own pointer, on canvases too.
+MouseState stateOfDrag(const PlayerInput& input) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings || !settings->InventoryDragDrop()) return MouseState::Normal;
+    const MouseState mouse = input.GetMouseState(false);
+    const DragState drag = input.GetDragState();
+    if (mouse == MouseState::Normal && (drag == DragState::Inventory || drag == DragState::PreInventory))
+        return MouseState::LetGo;
+    return mouse == MouseState::SingleClick || mouse == MouseState::DoubleClick ? MouseState::SingleClick
+                                                                               : MouseState::Normal;
+}
+
+}
+
 bool PlayerMenus::CheckForInput(Menu& menu) {
     PlayerInput* input = KickStarter::playerInput();
-    const MouseState mouse = input ? input->GetMouseState(false) : MouseState::Normal;
-    if (menu.IsCanvasUI() || mouse == MouseState::Normal || !menu.IsClickable() || !menu.IsVisible()) return false;
+    if (!input) return false;
+    const MouseState drag = stateOfDrag(*input);
+    const MouseState mouse =
+        drag != MouseState::Normal || menu.IsCanvasUI() ? drag : input->GetMouseState(false);
+    if (mouse == MouseState::Normal || !menu.IsClickable() || !menu.IsVisible()) return false;
     const GameState state = presentState();
     for (const auto& element : menu.visibleElements) {
+        if (menu.IsCanvasUI() && !dynamic_cast<MenuItems*>(element.get())) continue;
         for (int slot = 0; element && slot < element->numSlots; ++slot) {
             if (!SlotIsInteractive(menu, *element, slot, state)) continue;
             const bool isTaken = CheckClick(&menu, element, slot, mouse);

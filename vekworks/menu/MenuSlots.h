@@ -24,6 +24,7 @@ public:
     void HideAllUISlots() override;
 
 protected:
+    int SlotsInSight() const;
     /// None for one that isn't on a canvas.
     Engine::SceneObject* SlotObject(int slot) const;
     /// To be called for each slot in use: its object, once it is to be seen.
@@ -33,7 +34,6 @@ protected:
     static void ShowIcon(const Engine::SceneObject& slot, Engine::Sprite* icon);
 
 private:
-    int SlotsInSight() const;
     void HideFrom(int slot) const;
 
     int counted = 0;  // things, when the slots were made

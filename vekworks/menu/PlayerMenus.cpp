@@ -18,8 +18,8 @@
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/menu/MenuCrafting.h"
-#include "vekworks/menu/MenuInventoryBox.h"
+#include "vekworks/menu/elements/MenuCrafting.h"
+#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/menu/OptionalMouseInputModule.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -244,7 +244,7 @@ void PlayerMenus::ResetInventoryBoxes() {
     if (!all) return;
     const auto reset = [](Menu& menu) {
         if (std::ranges::any_of(menu.elements, [](const auto& element) {
-                return dynamic_cast<const MenuInventoryBox*>(element.get());
+                return dynamic_cast<const MenuItems*>(element.get());
             }))
             menu.Recalculate();
     };

@@ -8,6 +8,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/save/SaveSystem.h"
 
 namespace Vek {
@@ -105,6 +106,7 @@ void RuntimeObjectives::SetObjectiveState(int objectiveID, int newStateID, bool 
     const bool isOwn =
         made->Objective()->perPlayer && settings && settings->playerSwitching == PlayerSwitching::Allow;
     (isOwn ? playerObjectiveInstances : globalObjectiveInstances).push_back(made);
+    PlayerMenus::ResetInventoryBoxes();
     if (selectAfter) setSelectedObjective(made.get());
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnObjectiveUpdate(made.get());
 }
@@ -130,7 +132,9 @@ void RuntimeObjectives::SetObjectiveState(int objectiveID, int newStateID, int p
 
 void RuntimeObjectives::CancelObjective(int objectiveID) {
     const Instance found = Find(objectiveID);
-    if (found && !std::erase(playerObjectiveInstances, found)) std::erase(globalObjectiveInstances, found);
+    if (!found) return;
+    if (!std::erase(playerObjectiveInstances, found)) std::erase(globalObjectiveInstances, found);
+    PlayerMenus::ResetInventoryBoxes();
 }
 
 void RuntimeObjectives::setSelectedObjective(ObjectiveInstance* value) {

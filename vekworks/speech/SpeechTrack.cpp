@@ -98,10 +98,10 @@ std::unique_ptr<Engine::TimelineMixer> SpeechTrack::makeMixer(Engine::TimelinePl
 }
 
 Char* SpeechTrack::FindSpeaker(const Engine::TimelinePlayer& player) const {
-    if (isPlayerLine) return playerWith(playerID);
-    if (speakerConstantID != 0) return ConstantID::GetComponent<Char>(speakerConstantID);
     const auto* object = dynamic_cast<Engine::SceneObject*>(player.boundTo(*this));
-    return object ? object->get<Char>() : nullptr;
+    if (Char* bound = object ? object->get<Char>() : nullptr) return bound;
+    if (isPlayerLine) return playerWith(playerID);
+    return speakerConstantID != 0 ? ConstantID::GetComponent<Char>(speakerConstantID) : nullptr;
 }
 
 const SpeechPlayableData* SpeechTrack::dataOf(int index) const {

@@ -16,6 +16,7 @@
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuItems.h"
 #include "vekworks/objectives/ObjectiveInstance.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/options/Options.h"
@@ -156,6 +157,10 @@ void MenuLabel::TakeItemProperty(int languageNumber) {
     const RuntimeInventory* inventory = KickStarter::runtimeInventory();
     if (!inventory) return;
     const InvInstance* item = overrideInventoryInstance.get();
+    if (const auto* box = item || linkedInventoryBox.empty() || !parentMenu
+                              ? nullptr
+                              : dynamic_cast<MenuItems*>(parentMenu->GetElementWithName(linkedInventoryBox)))
+        item = box->GetInstance(itemSlotNumber);
     if (inventoryPropertyType == InventoryPropertyType::SelectedItem) item = inventory->SelectedInstance();
     if (inventoryPropertyType == InventoryPropertyType::LastClickedItem) item = inventory->LastClickedInstance();
     if (inventoryPropertyType == InventoryPropertyType::MouseOverItem) item = inventory->HoverInstance();

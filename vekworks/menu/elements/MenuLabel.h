@@ -36,7 +36,9 @@ public:
     FIELD(InventoryPropertyType, inventoryPropertyType, InventoryPropertyType::SelectedItem);
     FIELD(int, itemPropertyID);
     FIELD(bool, multiplyByItemCount);
-    std::shared_ptr<InvInstance> overrideInventoryInstance;  // for CustomScript
+    FIELD(std::string, linkedInventoryBox);  // for CustomScript: an element of its menu, and the slot there,
+    FIELD(int, itemSlotNumber);
+    std::shared_ptr<InvInstance> overrideInventoryInstance;  // unless code gives it one
 
     FIELD(SelectedObjectiveLabelType, selectedObjectiveLabelType, SelectedObjectiveLabelType::Title);
 

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/hud/InfoInput.h"
+#include "game/input/BaseInput.h"
+
+namespace Vek {
+class Menu;
+}
+
+/// The keys and pad buttons for walking about, as long as the menu "InGame" is on: they press what lies on it.
+class InGameInput : public BaseInput {
+public:
+    COMPONENT(InGameInput)
+    FIELD(std::string, OpenDocActionName, "OpenDoc");
+    FIELD(std::string, TODOActionName, "SelectTODO");
+    FIELD(std::string, GlassesActionName, "Glasses");
+    FIELD(std::string, OpenOption, "Setting");
+    FIELD(Engine::Ref<Engine::Button>, OpenDocButton);
+    FIELD(Engine::Ref<Engine::Button>, GlassesButton);
+    FIELD(Engine::Ref<Engine::Button>, optionButton);
+    FIELD(Engine::Ref<InfoInput>, infoInput);
+
+    void onEnabled() override;
+    void onFrame() override;
+
+private:
+    // Heard while the menu is off, too.
+    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+    void begin();
+    void pressButtons();
+    bool canOpenOptions() const;
+
+    bool IsInit = false;
+    int change = 0;  // the last ChangeMap of its own
+};

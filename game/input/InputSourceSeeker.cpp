@@ -1,0 +1,82 @@
+#include "game/input/InputSourceSeeker.h"
+
+#include <cmath>
+
+#include "engine/input/Input.h"
+#include "engine/input/InputMaps.h"
+#include "engine/scene/SceneObject.h"
+#include "game/input/AndroidSystemController.h"
+#include "game/input/GameReset.h"
+#include "game/input/VekInputBridge.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/managers/CursorManager.h"
+
+using namespace Engine;
+
+namespace {
+
+InputMaps* firstPlayer() {
+    return InputMaps::ofPlayer(0);
+}
+
+/// None on a phone, where the back key would be one of its keys.
+InputController* keyboard() {
+    const InputMaps* maps = firstPlayer();
+    InputController* keys = maps ? maps->controller(ControllerKind::Keyboard) : nullptr;
+    return keys && keys->isEnabled ? keys : nullptr;
+}
+
+}
+
+InputSourceType InputSourceSeeker::CurrentInputSource() {
+    return instance ? instance->currentInputSource : InputSourceType::MouseOrTap;
+}
+InputSourceType InputSourceSeeker::PreviousInputSource() {
+    return instance ? instance->previousInputSource : InputSourceType::MouseOrTap;
+}
+
+void InputSourceSeeker::onCreated() {
+    if (!instance) instance = this;
+}
+
+void InputSourceSeeker::onFrame() {
+    if (!Vek::KickStarter::playerCursor() || !Vek::KickStarter::cursorManager()) return;
+    if (isPointerUsed()) {
+        if (currentInputSource != InputSourceType::MouseOrTap) change(InputSourceType::MouseOrTap, nullptr);
+    } else if (const InputController* keys = keyboard(); keys && keys->isAnyPressed()) {
+        if (currentInputSource != InputSourceType::Keybord) change(InputSourceType::Keybord, nullptr);
+    } else if (VekInputBridge::GetAnyButtonDown() || VekInputBridge::GetAnyNegativeButtonDown()) {
+        InputController* active = firstPlayer() ? firstPlayer()->lastActiveController() : nullptr;
+        const bool isPad = active && active->kind == ControllerKind::Pad;  // a mouse's wheel has actions, too
+        if (isPad && active != activeController) change(typeOf(*active), active);
+    }
+}
+
+bool InputSourceSeeker::isPointerUsed() const {
+    const Vector2 way = Input::mouseMovement();
+    if (Input::isMousePressed(0) || Input::isMouseReleased(0) || std::abs(way.x) > 0.1f || std::abs(way.y) > 0.1f)
+        return true;
+    const auto* system = get<Qarn::Inputs::AndroidSystemController>();
+    return !keyboard() && system && system->Controller() && system->Controller()->isAnyHeld();
+}
+
+void InputSourceSeeker::change(InputSourceType to, InputController* pad) {
+    const bool isPointer = to == InputSourceType::MouseOrTap;
+    activeController = pad;
+    previousInputSource = currentInputSource;
+    currentInputSource = to;
+    Vek::KickStarter::playerCursor()->forceOffCursor = !isPointer;
+    Vek::KickStarter::cursorManager()->cursorDisplay =
+        isPointer ? Vek::CursorDisplay::Always : Vek::CursorDisplay::Never;
+    OnInputSourceChanged.raise(to, previousInputSource);
+}
+
+InputSourceType InputSourceSeeker::typeOf(const InputController& pad) const {
+    const auto* reset = get<GameReset>();
+    if (reset && reset->isDebug && reset->isControllerSwitch) return InputSourceType::NintndoSwitchController;
+    if (pad.model == XInputGUID) return InputSourceType::XInput;
+    if (pad.model == DuslSenseGUID) return InputSourceType::SonyPS5Controller;
+    if (pad.model == DualShock4GUID) return InputSourceType::SonyPS4Controller;
+    return InputSourceType::UnknownController;
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/frame/Event.h"
+#include "engine/input/InputController.h"
+#include "engine/scene/Component.h"
+
+ENUMERATION(InputSourceType, MouseOrTap, Keybord, NintndoSwitchController, SonyPS4Controller, SonyPS5Controller,
+            XInput, UnknownController)
+
+/// Knows what the player last played with, and tells screens when that changes.
+class InputSourceSeeker : public Engine::Component {
+public:
+    COMPONENT(InputSourceSeeker)
+    using Delegate_OnChangeInputSource = Engine::Event<InputSourceType, InputSourceType>;
+
+    // The models under which these pads are known.
+    static constexpr std::string_view XInputGUID = "19002688-7406-4f4a-8340-8d25335406c8";
+    static constexpr std::string_view DualShock4GUID = "cd9718bf-a87a-44bc-8716-60a0def28a9f";
+    static constexpr std::string_view DuslSenseGUID = "5286706d-19b4-4a45-b635-207ce78d8394";
+
+    inline static Engine::Ref<InputSourceSeeker> instance;
+    /// The new one, then the one before. Another pad of the same kind tells of two equal ones.
+    inline static Delegate_OnChangeInputSource OnInputSourceChanged;
+
+    // Without a seeker the game is played by touch.
+    static InputSourceType CurrentInputSource();
+    static InputSourceType PreviousInputSource();
+    static bool DuringControllerInput() { return CurrentInputSource() > InputSourceType::Keybord; }
+
+    void onCreated() override;
+    void onFrame() override;
+
+private:
+    bool isPointerUsed() const;
+    void change(InputSourceType to, Engine::InputController* pad);
+    InputSourceType typeOf(const Engine::InputController& pad) const;
+
+    InputSourceType currentInputSource = InputSourceType::MouseOrTap;
+    InputSourceType previousInputSource = InputSourceType::MouseOrTap;
+    Engine::Ref<Engine::InputController> activeController;  // the pad that is played with
+};

@@ -1,0 +1,68 @@
+#include "game/input/MenuInput.h"
+
+#include "engine/ui/EventSystem.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/menu/Menu.h"
+
+using namespace Engine;
+
+namespace {
+
+bool isAnythingSelected() {
+    return EventSystem::current() && EventSystem::current()->selected();
+}
+
+bool canPress(const Button* button) {
+    return button && button->object().isActive();
+}
+
+}
+
+void MenuInput::onEnabled() {
+    BaseInput::onEnabled();
+    Vek::EventManager::OnMenuTurnOn.add(this, &MenuInput::OnMenuTurnOn);
+}
+
+void MenuInput::onDisabled() {
+    Vek::EventManager::OnMenuTurnOn.remove(this, &MenuInput::OnMenuTurnOn);
+}
+
+void MenuInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menuName.empty() || menu->title != menuName) return;
+    if (inputEnableAfterTransition && menu->transitionType != Vek::MenuTransition::None)
+        startRoutine(BeginAfterTransition(menu));
+    else
+        Begin();
+}
+
+Routine MenuInput::BeginAfterTransition(Ref<Vek::Menu> menu) {
+    co_await until([menu] { return !menu || menu->transitionProgress >= 1; });
+    if (menu) Begin();
+}
+
+void MenuInput::Begin() {
+    VekInputBridge::ChangeMap("Menu");
+    firstSelected = false;
+}
+
+void MenuInput::onFrame() {
+    if (!std::exchange(firstSelected, true) && !isAnythingSelected()) SelectFirstObject();
+    axisInput = {VekInputBridge::GetAxis("UIHorizontal"), VekInputBridge::GetAxis("UIVertical")};
+    if (glm::length(axisInput) > VekInputBridge::ButtonDeadZone() && !isAnythingSelected()) FocusRecover();
+    if (VekInputBridge::GetButtonDown("UICancel") && canPress(closeButton))
+        OnUICancel();
+    else if (VekInputBridge::GetButtonDown("UISubmit") && canPress(submitButton))
+        OnUISubmit();
+}
+
+void MenuInput::SelectFirstObject() {
+    for (const auto& object : firstSelectableObjects) {
+        if (!object || !object->isActive()) continue;
+        object->select();
+        return;
+    }
+}
+
+void MenuInput::FocusRecover() {
+    if (!isAnythingSelected()) SelectFirstObject();
+}

@@ -1,0 +1,350 @@
+#include "vekworks/actions/PlaybackActions.h"
+
+#include <algorithm>
+
+#include "engine/files/Assets.h"
+#include "engine/input/Input.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerInput.h"
+
+namespace Vek {
+
+using Engine::Timeline;
+using Engine::TimelinePlayer;
+
+// ---- Films
+
+std::shared_ptr<ActionMovie> ActionMovie::CreateNew_Play(Engine::VideoPlayer* videoPlayer, bool waitUntilFinish,
+                                                         bool pauseWhenGameDoes,
+                                                         const std::string& inputButtonToSkip) {
+    auto made = std::make_shared<ActionMovie>();
+    made->videoPlayer = videoPlayer;
+    made->willWait = waitUntilFinish;
+    made->pauseWithGame = pauseWhenGameDoes;
+    made->skipKey = inputButtonToSkip;
+    made->canSkip = !inputButtonToSkip.empty();
+    return made;
+}
+
+std::shared_ptr<ActionMovie> ActionMovie::CreateNew_Prepare(Engine::VideoPlayer* videoPlayer) {
+    auto made = CreateNew_Play(videoPlayer, false);
+    made->prepareOnly = true;
+    return made;
+}
+
+std::shared_ptr<ActionMovie> ActionMovie::CreateNew_Stop(Engine::VideoPlayer* videoPlayer, bool pauseOnly) {
+    auto made = CreateNew_Play(videoPlayer, false);
+    made->movieMaterialMethod = pauseOnly ? MovieMaterialMethod::PauseMovie : MovieMaterialMethod::StopMovie;
+    return made;
+}
+
+void ActionMovie::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    waitedAtLeastOneFrame = false;
+}
+
+float ActionMovie::Run() {
+    if (movieClipType != MovieClipType::VideoPlayer) return RunFullScreen();
+    if (!runtimeVideoPlayer) {
+        LogWarning("Cannot play video - no Video Player found!");
+        return done();
+    }
+    return isRunning ? GoOn() : Begin();
+}
+
+float ActionMovie::Begin() {
+    Engine::VideoPlayer& player = *runtimeVideoPlayer;
+    if (movieMaterialMethod == MovieMaterialMethod::PauseMovie) {
+        player.pause();
+        return done();
+    }
+    if (movieMaterialMethod == MovieMaterialMethod::StopMovie) {
+        player.stop();
+        return done();
+    }
+    if (newClip) player.clip = newClip;
+    if (prepareOnly) {
+        player.prepare();
+        return willWait ? again() : done();
+    }
+    PlayerInput* input = KickStarter::playerInput();
+    if (input) input->skipMovieKey.clear();
+    player.play();
+    if (!willWait) return done();
+    if (player.loops) {
+        LogWarning("Cannot wait for " + player.object().name() + " to finish because it is looping!");
+        return done();
+    }
+    if (input && canSkip) input->skipMovieKey = skipKey;
+    if (pauseWithGame) EventManager::OnEnterGameState.add(this, &ActionMovie::OnEnterGameState);
+    return again();
+}
+
+float ActionMovie::GoOn() {
+    Engine::VideoPlayer& player = *runtimeVideoPlayer;
+    const PlayerInput* input = KickStarter::playerInput();
+    if (isPaused) return again();
+    const bool isSkipped = !prepareOnly && canSkip && !skipKey.empty() && input && input->skipMovieKey.empty();
+    if (!isSkipped) {
+        if (player.isPreparing() || (!prepareOnly && player.isPlaying())) return again();
+        if (!prepareOnly && !std::exchange(waitedAtLeastOneFrame, true)) return again();
+    }
+    player.stop();
+    StopFollowing();
+    return done();
+}
+
+/// Lists stand still in a pause, so it has to be told.
+void ActionMovie::OnEnterGameState(GameState state) {
+    if (!runtimeVideoPlayer) return;
+    if (state == GameState::Paused && runtimeVideoPlayer->isPlaying()) {
+        runtimeVideoPlayer->pause();
+        isPaused = true;
+    } else if (state != GameState::Paused && std::exchange(isPaused, false)) {
+        runtimeVideoPlayer->play();
+    }
+}
+
+void ActionMovie::StopFollowing() {
+    EventManager::OnEnterGameState.remove(this, &ActionMovie::OnEnterGameState);
+    isPaused = false;
+}
+
+/// The list goes on once the film is over, as it does where a phone's own player holds up the whole game.
+float ActionMovie::RunFullScreen() {
+    if (isRunning) {
+        const bool isOver = !fullScreen || (!fullScreen->isPreparing() && !fullScreen->isPlaying());
+        const bool isCancelled = canSkip && (Engine::Input::isAnyKeyPressed() || Engine::Input::isMousePressed(0));
+        if (!isOver && !isCancelled) return again();
+        EndFullScreen();
+        return done();
+    }
+    auto* clip = filePath.empty() ? nullptr : Engine::Assets::load<Engine::VideoClip>(filePath);
+    if (!clip) return done();
+    fullScreen = &Engine::SceneObject::make("Film").add<Engine::VideoPlayer>();
+    fullScreen->clip = clip;
+    fullScreen->fillsScreen = true;
+    fullScreen->play();
+    return again();
+}
+
+void ActionMovie::EndFullScreen() {
+    if (fullScreen) Engine::destroy(&fullScreen->object());
+    fullScreen = nullptr;
+}
+
+void ActionMovie::OnComplete() {
+    StopFollowing();
+    if (movieClipType == MovieClipType::FullScreen) return EndFullScreen();
+    if (movieClipType == MovieClipType::OnMaterial) {
+        if (movieMaterialMethod != MovieMaterialMethod::PlayMovie) Run();
+    } else if (runtimeVideoPlayer) {
+        if (prepareOnly)
+            runtimeVideoPlayer->prepare();
+        else if (!runtimeVideoPlayer->loops)
+            runtimeVideoPlayer->stop();
+    }
+}
+
+void ActionMovie::Reset(ActionList* list) {
+    EndFullScreen();
+    StopFollowing();
+    Action::Reset(list);
+}
+
+// ---- Time
+
+std::shared_ptr<ActionTimescale> ActionTimescale::CreateNew(float newTimeScale) {
+    auto made = std::make_shared<ActionTimescale>();
+    made->timeScale = newTimeScale;
+    return made;
+}
+
+std::shared_ptr<ActionTimescale> ActionTimescale::CreateNew(const Engine::Curve& newTimeCurve,
+                                                            bool waitUntilFinish) {
+    auto made = std::make_shared<ActionTimescale>();
+    made->useTimeCurve = true;
+    made->timeCurve = newTimeCurve;
+    made->willWait = waitUntilFinish;
+    return made;
+}
+
+void ActionTimescale::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    timeScale = std::max(timeScale, 0.0f);
+}
+
+float ActionTimescale::Run() {
+    PlayerInput* input = KickStarter::playerInput();
+    if (!input) return done();
+    if (isRunning) return input->HasTimeCurve() ? again() : done();
+    if (useTimeCurve) {
+        if (timeCurve.isEmpty()) return done();
+        input->SetTimeCurve(timeCurve);
+        return willWait ? again() : done();
+    }
+    if (timeScale <= 0) {
+        LogWarning("Cannot set timescale to zero!");
+        return done();
+    }
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnActionEndSpeech();
+    input->SetTimeScale(timeScale);
+    return done();
+}
+
+// ---- Timelines
+
+std::shared_ptr<ActionSequencePlayback> ActionSequencePlayback::CreateNew_Play(TimelinePlayer* director,
+                                                                               Timeline* timelineAsset,
+                                                                               bool playFromBeginning,
+                                                                               bool disableMainCamera,
+                                                                               bool waitUntilFinish) {
+    auto made = std::make_shared<ActionSequencePlayback>();
+    made->director = director;
+    made->newTimeline = timelineAsset;
+    made->restart = playFromBeginning && timelineAsset;
+    made->disableCamera = disableMainCamera;
+    made->willWait = waitUntilFinish;
+    return made;
+}
+
+std::shared_ptr<ActionSequencePlayback> ActionSequencePlayback::CreateNew_Stop(TimelinePlayer* director,
+                                                                               bool pauseOnly,
+                                                                               bool enableMainCamera) {
+    auto made = std::make_shared<ActionSequencePlayback>();
+    made->method = ActionDirectorMethod::Stop;
+    made->director = director;
+    made->pause = pauseOnly;
+    made->disableCamera = enableMainCamera;
+    return made;
+}
+
+void ActionSequencePlayback::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    for (BindingData& binding : newBindings) {
+        if (!binding.isPlayer) {
+            binding.sceneObject =
+                AssignFile(parameters, binding.parameterID, binding.constantID, binding.sceneObject.get());
+        } else if (const Player* player = AssignPlayer(binding.playerID, parameters, binding.parameterID)) {
+            binding.sceneObject = &player->object();
+        } else {
+            LogWarning("Cannot bind timeline track to Player, because no Player was found!", runtimeDirector);
+        }
+    }
+}
+
+float ActionSequencePlayback::Run() {
+    if (!runtimeDirector) return done();
+    if (!isRunning) return Begin();
+    const StateHandler* states = KickStarter::stateHandler();
+    if (states && states->ApplicationIsPaused()) return again();
+    if (!IsOver()) {
+        lastFrameDuration = runtimeDirector->time();
+        return again();
+    }
+    EnableCamera();
+    PrepareDirectorEnd();
+    return done();
+}
+
+float ActionSequencePlayback::Begin() {
+    if (method == ActionDirectorMethod::Stop) {
+        EnableCamera();
+        if (pause)
+            runtimeDirector->pause();
+        else
+            Finish();
+        return done();
+    }
+    Start();
+    if (!willWait) return done();
+    if (MainCamera* camera = KickStarter::mainCamera(); camera && disableCamera) camera->Disable();
+    lastFrameDuration = runtimeDirector->time();
+    return again();
+}
+
+/// One that loops goes back to its beginning.
+bool ActionSequencePlayback::IsOver() const {
+    const double time = runtimeDirector->time();
+    return !runtimeDirector->isPlaying() || lastFrameDuration > time || time >= runtimeDirector->duration();
+}
+
+void ActionSequencePlayback::Start() {
+    if (restart) {
+        PrepareDirector();
+        runtimeDirector->setTime(0);
+    }
+    runtimeDirector->play();
+}
+
+void ActionSequencePlayback::Finish() {
+    PrepareDirectorEnd();
+    runtimeDirector->setTime(runtimeDirector->duration());
+    runtimeDirector->stop();
+}
+
+void ActionSequencePlayback::EnableCamera() const {
+    if (MainCamera* camera = KickStarter::mainCamera(); camera && disableCamera) camera->Enable();
+}
+
+void ActionSequencePlayback::Skip() {
+    if (!runtimeDirector) return;
+    EnableCamera();
+    if (method == ActionDirectorMethod::Stop)
+        pause ? runtimeDirector->pause() : runtimeDirector->stop();
+    else if (runtimeDirector->wrap == TimelinePlayer::Wrap::Loop)
+        Start();
+    else
+        Finish();
+}
+
+void ActionSequencePlayback::Reset(ActionList* /*list*/) {
+    if (std::exchange(isRunning, false)) Skip();
+}
+
+namespace {
+
+Char* characterBoundTo(const TimelinePlayer& director, const Engine::TimelineTrack& track) {
+    Engine::Object* bound = director.boundTo(track);
+    const auto* component = dynamic_cast<Engine::Component*>(bound);
+    const auto* object = component ? &component->object() : dynamic_cast<Engine::SceneObject*>(bound);
+    return object ? object->get<Char>() : nullptr;
+}
+
+}
+
+void ActionSequencePlayback::PrepareDirector() {
+    if (newTimeline && newTimeline != runtimeDirector->timeline()) {
+        std::vector<Engine::Object*> bound;  // by the place of their track
+        if (const Timeline* before = runtimeDirector->timeline())
+            for (const auto& track : before->tracks) bound.push_back(runtimeDirector->boundTo(*track));
+        runtimeDirector->setTimeline(newTimeline);
+        for (size_t i = 0; i < std::min(bound.size(), newTimeline->tracks.size()); ++i)
+            if (dynamic_cast<Engine::SceneObject*>(bound[i]))
+                runtimeDirector->bind(*newTimeline->tracks[i], bound[i]);
+    }
+    const Timeline* timeline = runtimeDirector->timeline();
+    if (!timeline) return;
+    const auto& tracks = timeline->tracks;
+    for (size_t i = 0; i < tracks.size(); ++i) {
+        if (updateBindings && i < newBindings.size() && newBindings[i].sceneObject)
+            runtimeDirector->bind(*tracks[i], newBindings[i].sceneObject);
+        if (Char* character = characterBoundTo(*runtimeDirector, *tracks[i]))
+            character->OnEnterTimeline(runtimeDirector, int(i));
+    }
+    if (updateBindings) runtimeDirector->rebuild();
+}
+
+void ActionSequencePlayback::PrepareDirectorEnd() {
+    const Timeline* timeline = runtimeDirector->timeline();
+    for (size_t i = 0; timeline && i < timeline->tracks.size(); ++i)
+        if (Char* character = characterBoundTo(*runtimeDirector, *timeline->tracks[i]))
+            character->OnExitTimeline(runtimeDirector, int(i));
+}
+
+}

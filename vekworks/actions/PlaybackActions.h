@@ -1,0 +1,116 @@
+#pragma once
+#include "engine/motion/Curve.h"
+#include "engine/motion/TimelinePlayer.h"
+#include "engine/video/VideoPlayer.h"
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/core/Enumerations.h"
+
+// Actions on films, on timelines and on time itself.
+namespace Vek {
+
+ENUMERATION(MovieClipType, FullScreen, OnMaterial, VideoPlayer)
+ENUMERATION(MovieMaterialMethod, PlayMovie, PauseMovie, StopMovie)
+ENUMERATION(ActionDirectorMethod, Play, Stop)
+
+class ActionMovie final : public Action {
+public:
+    ACTION(ActionMovie, Engine, "Play movie clip",
+           "Plays movie clips either on a Texture, or full-screen on mobile devices.")
+    FIELD(MovieClipType, movieClipType, MovieClipType::VideoPlayer);
+    FIELD(MovieMaterialMethod, movieMaterialMethod, MovieMaterialMethod::PlayMovie);
+    OBJECT(Engine::VideoPlayer, videoPlayer, videoPlayerConstantID, videoPlayerParameterID, runtimeVideoPlayer);
+    FIELD(Engine::Ref<Engine::VideoClip>, newClip);
+    FIELD(bool, prepareOnly);
+    FIELD(bool, pauseWithGame);
+    FIELD(bool, canSkip);
+    FIELD(std::string, skipKey);   // the input button that ends it; a full-screen film ends by any tap or key
+    FIELD(std::string, filePath);  // of a full-screen film: its address
+
+    static std::shared_ptr<ActionMovie> CreateNew_Play(Engine::VideoPlayer* videoPlayer, bool waitUntilFinish,
+                                                       bool pauseWhenGameDoes = false,
+                                                       const std::string& inputButtonToSkip = "");
+    static std::shared_ptr<ActionMovie> CreateNew_Prepare(Engine::VideoPlayer* videoPlayer);
+    static std::shared_ptr<ActionMovie> CreateNew_Stop(Engine::VideoPlayer* videoPlayer, bool pauseOnly = false);
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+    void Skip() override { OnComplete(); }
+    void Reset(ActionList* list) override;
+
+private:
+    void OnComplete();
+    float Begin();
+    float GoOn();
+    float RunFullScreen();
+    void EndFullScreen();
+    void OnEnterGameState(GameState state);
+    void StopFollowing();
+
+    bool isPaused = false;
+    bool waitedAtLeastOneFrame = false;
+    Engine::Ref<Engine::VideoPlayer> fullScreen;
+};
+
+class ActionTimescale final : public Action {
+public:
+    ACTION(ActionTimescale, Engine, "Change timescale",
+           "Changes the timescale to a value between 0 and 1. This allows for slow-motion effects.")
+    INPUT(float, timeScale, parameterID);
+    FIELD(bool, useTimeCurve);
+    FIELD(Engine::Curve, timeCurve);  // the scale over time
+
+    static std::shared_ptr<ActionTimescale> CreateNew(float newTimeScale);
+    static std::shared_ptr<ActionTimescale> CreateNew(const Engine::Curve& newTimeCurve, bool waitUntilFinish);
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+};
+
+/// What a track of a timeline is bound to.
+struct BindingData {
+    FIELD(Engine::Ref<Engine::SceneObject>, sceneObject);
+    FIELD(bool, isPlayer);
+    FIELD(int, playerID, -1);
+    FIELD(int, constantID);
+    FIELD(int, parameterID, -1);
+};
+
+class ActionSequencePlayback final : public Action {
+public:
+    ACTION(ActionSequencePlayback, Engine, "Control Timeline", "Plays, pauses or stops a Timeline.")
+    FIELD(ActionDirectorMethod, method, ActionDirectorMethod::Play);
+    OBJECT(Engine::TimelinePlayer, director, directorConstantID, directorParameterID, runtimeDirector);
+    FIELD(Engine::Ref<Engine::Timeline>, newTimeline);  // none for the player's own
+    FIELD(bool, restart, true);
+    FIELD(bool, pause);          // instead of stopping
+    FIELD(bool, disableCamera);  // the main camera is off for as long as this waits
+    FIELD(bool, updateBindings);
+    FIELD(std::vector<BindingData>, newBindings);  // in the order of the tracks
+
+    static std::shared_ptr<ActionSequencePlayback> CreateNew_Play(Engine::TimelinePlayer* director,
+                                                                  Engine::Timeline* timelineAsset = nullptr,
+                                                                  bool playFromBeginning = true,
+                                                                  bool disableMainCamera = false,
+                                                                  bool waitUntilFinish = false);
+    static std::shared_ptr<ActionSequencePlayback> CreateNew_Stop(Engine::TimelinePlayer* director,
+                                                                  bool pauseOnly = false,
+                                                                  bool enableMainCamera = true);
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+    void Skip() override;
+    void Reset(ActionList* list) override;
+
+private:
+    float Begin();
+    bool IsOver() const;
+    void Start();
+    void Finish();
+    void EnableCamera() const;
+    void PrepareDirector();
+    void PrepareDirectorEnd();
+
+    double lastFrameDuration = 0;
+};
+
+}

@@ -1,0 +1,263 @@
+#include "vekworks/menu/elements/MenuInventoryBox.h"
+
+#include <algorithm>
+
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/documents/RuntimeDocuments.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/Container.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/MenuSystem.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
+
+namespace Vek {
+
+using Type = Vek_InventoryBoxType;
+
+// ---- What it shows
+
+Container* MenuInventoryBox::ShownContainer() const {
+    const PlayerInput* input = KickStarter::playerInput();
+    return OverrideContainer ? OverrideContainer.get() : input ? input->activeContainer.get() : nullptr;
+}
+
+InvCollection* MenuInventoryBox::Collection() const {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (inventoryBoxType == Type::Default || inventoryBoxType == Type::HotspotBased)
+        return inventory ? inventory->PlayerInvCollection() : nullptr;
+    const Container* container = inventoryBoxType == Type::Container ? ShownContainer() : nullptr;
+    return container ? container->InvCollection() : nullptr;
+}
+
+bool MenuInventoryBox::IsFiltered() const {
+    return inventoryBoxType == Type::HotspotBased || limitToCategory;
+}
+
+bool MenuInventoryBox::Shows(const InvInstance& stack) const {
+    if (limitToCategory && !std::ranges::count(categoryIDs, stack.InvItem()->binID)) return false;
+    if (inventoryBoxType != Type::HotspotBased || !parentMenu) return true;
+    if (const InvInstance* other = parentMenu->TargetInvInstance()) {
+        const SettingsManager* settings = KickStarter::settingsManager();
+        return stack.InvItem()->DoesHaveInventoryInteraction(other->InvItem()) ||
+               (settings && settings->reverseInventoryCombinations &&
+                other->InvItem()->DoesHaveInventoryInteraction(stack.InvItem()));
+    }
+    const Hotspot* hotspot = parentMenu->TargetHotspot();
+    return hotspot && hotspot->HasInventoryInteraction(&stack);
+}
+
+InvInstance* MenuInventoryBox::GetInstance(int slot) const {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    const int index = slot + offset;
+    if (slot < 0 || !inventory) return nullptr;
+    if (inventoryBoxType == Type::DisplaySelected) return index == 0 ? inventory->SelectedInstance() : nullptr;
+    if (inventoryBoxType == Type::DisplayLastSelected) {
+        InvInstance* last = index == 0 ? inventory->LastSelectedInstance() : nullptr;
+        return inventory->IsCarryingItem(last) ? last : nullptr;
+    }
+    if (inventoryBoxType == Type::CustomScript)
+        return size_t(index) < items.size() ? items[size_t(index)].get() : nullptr;
+    const InvCollection* collection = Collection();
+    if (!collection) return nullptr;
+    if (!IsFiltered()) return collection->GetInstanceAtIndex(index);
+    int passed = 0;
+    for (const auto& stack : collection->InvInstances())
+        if (InvInstance::IsValid(stack.get()) && Shows(*stack) && passed++ == index) return stack.get();
+    return nullptr;
+}
+
+int MenuInventoryBox::Count() const {
+    switch (inventoryBoxType) {
+        case Type::DisplaySelected:
+        case Type::DisplayLastSelected:
+            return InvInstance::IsValid(GetInstance(0)) ? 1 : 0;
+        case Type::CustomScript:
+            return int(items.size());
+        case Type::CollectedDocuments:
+            return int(documentIDs.size());
+        case Type::Objectives:
+            return int(tasks.size());
+        default:
+            break;
+    }
+    const InvCollection* collection = Collection();
+    if (!collection) return 0;
+    if (!IsFiltered()) return int(collection->InvInstances().size());
+    return int(std::ranges::count_if(collection->InvInstances(), [this](const auto& stack) {
+        return InvInstance::IsValid(stack.get()) && Shows(*stack);
+    }));
+}
+
+bool MenuInventoryBox::TakesItems() const {
+    const InvCollection* collection = Collection();
+    return collection && (inventoryBoxType == Type::Container ||
+                          (inventoryBoxType == Type::Default && collection->CanReorder() && !IsFiltered()));
+}
+
+int MenuInventoryBox::MaxSlotsForOffset() const {
+    const int count = Count(), inSight = SlotsInSight();
+    const bool takesItems = TakesItems();
+    if (!takesItems && uiSelectableHideStyle == UISelectableHideStyle::DisableObject) return count;
+    const Container* container = takesItems && inventoryBoxType != Type::Default ? ShownContainer() : nullptr;
+    if (container && container->maxSlots > 0) return std::max(container->maxSlots, count);
+    return std::max(count + (takesItems ? 1 : 0), inSight);
+}
+
+/// On a grid, a row at a time.
+void MenuInventoryBox::Shift(Vek_ShiftInventory shiftType, int amount) {
+    MenuItems::Shift(shiftType, orientation == ElementOrientation::Grid ? amount * gridWidth : amount);
+}
+
+// ---- Documents and tasks
+
+/// They change seldom, and those who change them ask for this.
+void MenuInventoryBox::RecalculateSize(MenuSource source) {
+    const RuntimeDocuments* documents = KickStarter::runtimeDocuments();
+    const RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
+    if (inventoryBoxType == Type::CollectedDocuments && documents)
+        documentIDs = documents->GetCollectedDocumentIDs(limitToCategory ? &categoryIDs : nullptr);
+    if (inventoryBoxType == Type::Objectives && objectives) {
+        tasks.clear();
+        for (ObjectiveInstance* task : objectives->GetObjectives()) tasks.push_back(task->shared_from_this());
+    }
+    MenuItems::RecalculateSize(source);
+}
+
+Document* MenuInventoryBox::DocumentIn(int slot) const {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    const size_t index = size_t(slot + offset);
+    const bool isThere = inventoryBoxType == Type::CollectedDocuments && index < documentIDs.size();
+    return isThere && manager ? manager->GetDocument(documentIDs[index]) : nullptr;
+}
+
+ObjectiveInstance* MenuInventoryBox::TaskIn(int slot) const {
+    const size_t index = size_t(slot + offset);
+    return inventoryBoxType == Type::Objectives && index < tasks.size() ? tasks[index].get() : nullptr;
+}
+
+MenuItems::Face MenuInventoryBox::FaceOf(int slot) const {
+    if (const Document* document = DocumentIn(slot)) return {.thing = document};
+    const ObjectiveInstance* task = TaskIn(slot);
+    if (!task) return MenuItems::FaceOf(slot);
+    const RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
+    return {.thing = task->Objective(), .isSelected = objectives && objectives->SelectedObjective() == task};
+}
+
+std::string MenuInventoryBox::NameOf(int slot, int languageNumber) const {
+    if (Document* document = DocumentIn(slot)) return document->GetTitleText(languageNumber);
+    if (const ObjectiveInstance* task = TaskIn(slot); task && task->Objective())
+        return task->Objective()->GetTitle(languageNumber);
+    return MenuItems::NameOf(slot, languageNumber);
+}
+
+Engine::Texture* MenuInventoryBox::PictureOf(int slot, const Face& face) const {
+    if (const Document* document = DocumentIn(slot)) return document->texture;
+    if (const ObjectiveInstance* task = TaskIn(slot); task && task->Objective()) return task->Objective()->texture;
+    return MenuItems::PictureOf(slot, face);
+}
+
+// ---- Clicks
+
+bool MenuInventoryBox::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
+    if (!menu || !menu->IsClickable() || mouseState == MouseState::Normal) return false;
+    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    const Engine::Ref<MenuInventoryBox> self = this;
+    if (Document* document = DocumentIn(slot)) {
+        KickStarter::runtimeDocuments()->OpenDocument(document);
+    } else if (ObjectiveInstance* task = TaskIn(slot)) {
+        KickStarter::runtimeObjectives()->setSelectedObjective(task);
+    } else if (inventory) {
+        inventory->setLastClickedInstance(GetInstance(slot));
+        if (inventoryBoxType == Type::CustomScript) MenuSystem::OnElementClick(menu, this, slot, int(mouseState));
+        if (!inventory->ProcessInventoryBoxClick(menu, this, slot, mouseState)) return false;
+    }
+    if (!self) return true;
+    AdvGame::RunActionListAsset(actionListOnClick);
+    return MenuItems::ProcessClick(menu, slot, mouseState);
+}
+
+bool MenuInventoryBox::ClickContainer(MouseState mouseState, int slot) {
+    const Container* container = ShownContainer();
+    return container &&
+           Exchange(*container->InvCollection(), slot + offset,
+                    container->swapIfFull ? OccupiedSlotBehaviour::SwapItems : OccupiedSlotBehaviour::ShiftItems,
+                    mouseState);
+}
+
+bool MenuInventoryBox::HandleDefaultClick(MouseState mouseState, int slot) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (!settings || !inventory) return false;
+    InvInstance* there = GetInstance(slot);
+    if (!InvInstance::IsValid(there)) there = nullptr;
+    InvInstance* inHand = inventory->SelectedItem() ? inventory->SelectedInstance() : nullptr;
+
+    if (mouseState == MouseState::RightClick) {
+        if (!inHand) return there ? there->Examine(), true : false;
+        switch (settings->RightClickInventory()) {
+            case RightClickInventory::DeselectsItem:
+                inventory->SetNull();
+                break;
+            case RightClickInventory::ExaminesItem:
+                inHand->Examine();
+                break;
+            case RightClickInventory::ExaminesHotspot:
+                if (there) there->Examine();
+                break;
+            case RightClickInventory::DoesNothing:
+                break;
+        }
+        return true;
+    }
+    if (inHand && there) {
+        inHand->Combine(there, false);
+    } else if (inHand) {
+        if (TakesItems())
+            inventory->PlayerInvCollection()->Insert(inHand, slot + offset, OccupiedSlotBehaviour::ShiftItems);
+        inventory->SetNull();
+    } else if (there && mouseState != MouseState::LetGo) {
+        UseStack(*there);
+    }
+    return inHand || there;
+}
+
+/// As the settings say that things are dealt with.
+void MenuInventoryBox::UseStack(InvInstance& stack) const {
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    if (settings.InventoryDragDrop()) return stack.Select(SelectItemMode::Use);
+    if (settings.interactionMethod == Vek_InteractionMethod::CustomScript) return;
+    if (settings.InventoryInteractions() == InventoryInteractions::Single) return stack.Use(true);
+
+    RuntimeInventory& inventory = *KickStarter::runtimeInventory();
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
+        const PlayerCursor* cursor = KickStarter::playerCursor();
+        const int icon = cursor ? cursor->GetSelectedCursorID() : -1;
+        return icon >= 0 ? stack.Use(icon) : stack.Use(true);
+    }
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    const SelectInteractions select = settings.SelectInteractionMethod();
+    const bool isChosen =
+        select == SelectInteractions::CyclingCursorAndClickingHotspot ||
+        (select == SelectInteractions::CyclingMenuAndClickingHotspot && menus && menus->IsInteractionMenuOn());
+    if (!isChosen || !interaction) return inventory.ShowInteractions(&stack);
+    if (const int other = stack.GetActiveInvButtonID(); other >= 0) {
+        if (InvInstance* used = inventory.GetInstance(other)) used->Combine(&stack, false);
+        return;
+    }
+    const std::vector<InvInteraction*> own = stack.Interactions();
+    const size_t index = size_t(std::max(interaction->interactionIndex, 0));
+    if (index < own.size()) stack.Use(own[index]->icon.id);
+}
+
+}

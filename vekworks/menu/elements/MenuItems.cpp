@@ -1,0 +1,142 @@
+#include "vekworks/menu/elements/MenuItems.h"
+
+#include "engine/core/Reader.h"
+#include "engine/picture/Immediate.h"
+#include "engine/picture/Texture.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/Menu.h"
+
+namespace Vek {
+
+using Engine::SceneObject;
+
+// ---- What a slot shows
+
+MenuItems::Face MenuItems::FaceOf(int slot) const {
+    const InvInstance* stack = GetInstance(slot);
+    if (!InvInstance::IsValid(stack)) return {};
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    return {.thing = stack->InvItem(),
+            .count = stack->GetInventoryDisplayCount(),
+            .isSelected = inventory && inventory->SelectedInstance() == stack};
+}
+
+std::string MenuItems::NameOf(int slot, int languageNumber) const {
+    const InvInstance* stack = GetInstance(slot);
+    return InvInstance::IsValid(stack) ? stack->InvItem()->GetLabel(languageNumber) : "";
+}
+
+Engine::Texture* MenuItems::PictureOf(int slot, const Face& face) const {
+    const InvInstance* stack = GetInstance(slot);
+    if (!InvInstance::IsValid(stack)) return nullptr;
+    const InvItem& item = *stack->InvItem();
+    if (face.isSelected && item.selectedTex) return item.selectedTex;
+    return face.isActive && item.activeTex ? item.activeTex : item.tex;
+}
+
+std::string MenuItems::CountOf(int slot, const Face& face) const {
+    InvInstance* stack = GetInstance(slot);
+    EventManager* events = stack ? KickStarter::eventManager() : nullptr;
+    const std::string asked = events ? events->Call_OnRequestInventoryCountText(stack, false) : "";
+    return !asked.empty() ? asked : face.count > 1 ? Engine::textOfNumber(face.count) : "";
+}
+
+std::string MenuItems::GetLabel(int slot, int languageNumber) {
+    const std::string name = displayType == ConversationDisplayType::IconOnly ? "" : NameOf(slot, languageNumber);
+    const std::string count = CountOf(slot, FaceOf(slot));
+    return name.empty() || count.empty() ? name + count : name + " " + count;
+}
+
+// ---- On a canvas
+
+void MenuItems::RecalculateSize(MenuSource source) {
+    seen.clear();
+    MenuSlots::RecalculateSize(source);
+}
+
+void MenuItems::PreDisplay(int slot, int languageNumber, bool isActive) {
+    const SceneObject* object = ShowSlot(slot);
+    if (!object) return;
+    Face face = FaceOf(slot);
+    face.isActive = isActive;
+    face.language = languageNumber;
+    if (!face.thing && !TakesItems()) object->get<Engine::Selectable>()->interactable = false;
+    if (seen.size() <= size_t(slot)) seen.resize(size_t(slot) + 1);
+    if (std::exchange(seen[size_t(slot)], face) == face) return;
+
+    const auto write = [object](const char* part, const std::string& text) {
+        if (const SceneObject* found = object->find(part))
+            if (auto* label = found->get<Engine::Label>()) ShowText(*label, text);
+    };
+    ShowIcon(*object, displayType == ConversationDisplayType::TextOnly ? nullptr : PictureOf(slot, face));
+    write("Name", displayType == ConversationDisplayType::IconOnly ? "" : NameOf(slot, languageNumber));
+    write("Count", CountOf(slot, face));
+    if (SceneObject* hand = object->find("Hand")) hand->setActive(face.isSelected);
+}
+
+// ---- In a menu that draws itself
+
+void MenuItems::Display(const TextStyle& style, int slot, float zoom, bool isActive) {
+    MenuSlots::Display(style, slot, zoom, isActive);
+    if (!parentMenu || displayType == ConversationDisplayType::TextOnly) return;
+    Face face = FaceOf(slot);
+    face.isActive = isActive;
+    const Engine::Texture* picture = PictureOf(slot, face);
+    if (!picture) return;
+    const Engine::Rect place = parentMenu->ZoomRect(GetSlotRectRelative(slot));
+    Engine::Immediate::picture(place, *picture, {1, 1, 1, style.colour.a});
+    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (inventory && inventory->HighlightInstance() && inventory->HighlightInstance() == GetInstance(slot))
+        inventory->DrawHighlighted(place);
+}
+
+// ---- Clicks
+
+namespace {
+
+bool isItemHeld() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const PlayerInput* input = KickStarter::playerInput();
+    return settings && settings->InventoryDragDrop() && input &&
+           (input->GetDragState() == DragState::Inventory || input->GetDragState() == DragState::PreInventory);
+}
+
+}
+
+/// The pointer that drags an item says itself where it lets go (PlayerMenus::CheckForInput).
+void MenuItems::ProcessClickUI(Menu* menu, int slot, MouseState mouseState) {
+    if (!isItemHeld()) MenuSlots::ProcessClickUI(menu, slot, mouseState);
+}
+
+bool MenuItems::Exchange(InvCollection& collection, int index, OccupiedSlotBehaviour behaviour,
+                         MouseState mouseState) const {
+    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    if (!inventory) return false;
+    InvInstance* there = collection.GetInstanceAtIndex(index);
+    InvInstance* inHand = inventory->SelectedItem() ? inventory->SelectedInstance() : nullptr;
+    if (mouseState == MouseState::RightClick) {
+        if (inHand)
+            inventory->SetNull();
+        else if (there)
+            there->Examine();
+        return inHand || there;
+    }
+    if (inHand) {
+        collection.Insert(inHand, index, behaviour);
+        // What it has changed places with is in hand now.
+        if (inventory->SelectedInstance() == inHand) inventory->SetNull();
+        return true;
+    }
+    if (!there || mouseState == MouseState::LetGo) return false;
+    inventory->PlayerInvCollection()->AddAll(there, there->Count());
+    return true;
+}
+
+}
