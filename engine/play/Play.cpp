@@ -53,7 +53,7 @@ SceneObject& objectOf(const std::string& path) {
     throw std::runtime_error("there is no active object \"" + path + "\"");
 }
 
-/// A number, a text, or the address of what is referred to.
+/// A number, a text, true or false, or the address of what is referred to.
 std::string valueOf(const std::string& path, const std::string& property) {
     const size_t dot = std::min(property.find('.'), property.size());
     const Class* type = Classes::all().find(property.substr(0, dot));
@@ -69,6 +69,7 @@ std::string valueOf(const std::string& path, const std::string& property) {
         const Field* field = own.fields().find(name);
         void* place = field ? field->in(own.cast(component.get())) : nullptr;
         if (field && field->type()->kind == FieldType::Kind::Text) return *static_cast<std::string*>(place);
+        if (field && field->type()->kind == FieldType::Kind::Bool) return *static_cast<bool*>(place) ? "true" : "false";
         if (field && field->type()->kind == FieldType::Kind::Int) return textOfNumber(*static_cast<int*>(place));
         if (field && field->type()->kind == FieldType::Kind::Reference) {
             const auto* asset = dynamic_cast<const Asset*>(field->type()->get(place));

@@ -25,7 +25,8 @@ void CutIn::onStateLeft(const std::string& state) {
 void CutinManagerSNS::StartView() {
     if (!bg) return;
     fadeTo(*bg, 1, 0.3f).boundTo(this).onEnd([this] {
-        if (VekSoundSupporter* sounds = VekSoundSupporter::s_Instance(); sounds && animator())
+        const AnimationController* film = animator() ? animator()->controller() : nullptr;
+        if (VekSoundSupporter* sounds = VekSoundSupporter::s_Instance(); sounds && film && film->tellsExits)
             sounds->InteractActionList("SNSGlassesON");
         play();
     });

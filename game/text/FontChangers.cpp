@@ -30,8 +30,10 @@ const std::vector<LocalizeFontData>& LocalizeFontSettingChanger::fonts() const {
     return fontSettings ? fontSettings->changeFontDatas : none;
 }
 
+// Texts that are switched off now may be those of the next language.
+
 void FontChangerParent::onStart() {
-    for (Label* label : object().getAllBelow<Label>()) {
+    for (Label* label : object().getAllBelow<Label>(true)) {
         FontChanger* changer = label->get<FontChanger>();
         if (!changer) changer = &label->object().add<FontChanger>();
         changer->fontSettings = fontSettings;
@@ -41,6 +43,6 @@ void FontChangerParent::onStart() {
 }
 
 void FontChangerParent::ChangeAllFonts(int langID) {
-    for (const Label* label : object().getAllBelow<Label>())
+    for (const Label* label : object().getAllBelow<Label>(true))
         if (FontChanger* changer = label->get<FontChanger>()) changer->ChangeFont(langID);
 }

@@ -46,6 +46,13 @@ void TypewriterSubtitles::removeBoxes() {
     destroyBoxes();
 }
 
+/// They lie beside the text, but are seen with it alone.
+void TypewriterSubtitles::showBoxes(bool on) {
+    if (whole) whole->object().setActive(on);
+    for (const auto& line : images)
+        if (line.image) line.image->object().setActive(on);
+}
+
 void TypewriterSubtitles::destroyBoxes() {
     if (whole) destroy(&whole->object());
     whole = nullptr;

@@ -21,6 +21,8 @@ public:
 
     void onStart() override;
     void onAfterFrame() override;
+    void onEnabled() override { showBoxes(true); }
+    void onDisabled() override { showBoxes(false); }
     void onDestroyed() override { destroyBoxes(); }
 
 private:
@@ -33,6 +35,7 @@ private:
     void onTyping();
     void removeBoxes();
     void destroyBoxes();
+    void showBoxes(bool on);
     /// From a lower corner: the left one, or the right one.
     Engine::RectTransform& addBox(Engine::Vector2 corner, Engine::Vector2 size, bool fromRight = false);
     void addWholeBox(Engine::RichText& text);
