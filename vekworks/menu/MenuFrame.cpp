@@ -132,7 +132,8 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
         case AppearType::MouseOver: {
             const bool canBeOn = isInGameplay || (menu.pauseWhenEnabled && isPaused);
             const bool isDragging = input && input->dragState == DragState::Moveable;
-            if (keepOn(canBeOn && !menu.isLocked && !isDragging && IsUnderPointer(menu))) break;
+            IsUnderPointer(menu);
+            if (keepOn(canBeOn && !menu.isLocked && !isDragging && menu.IsPointInside(InvertedMouse()))) break;
             if (!menu.pauseWhenEnabled && isPaused)
                 menu.ForceOff(false);
             else
@@ -151,7 +152,7 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
 
         case AppearType::OnInputKey:
             if (menu.IsEnabled()) IsUnderPointer(menu);
-            if (menu.toggleKey.empty() || !input || !input->InputGetButtonDown(menu.toggleKey, true)) break;
+            if (!input || !input->InputGetButtonDown(menu.toggleKey)) break;
             if (menu.IsEnabled())
                 menu.TurnOff(true);
             else if (isPaused)

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -195,6 +196,8 @@ private:
     void UpdateMenuPosition(Menu& menu, Engine::Vector2 invertedMouse, bool force = false);
     void PlaceMenu(Menu& menu);
     void PlaceAtPointer(Menu& menu);
+    Engine::Routine RepositionInNextFrame(Engine::Ref<Menu> menu, Engine::Vector2 place);
+    std::optional<Engine::Vector2> PlaceOfItem(const InvInstance* item) const;
 
     bool isMouseOverMenu = false, isMouseOverInteractionMenu = false, isMouseOverInventory = false;
     bool canKeyboardControl = false, interactionMenuIsOn = false, interactionMenuPauses = false;
