@@ -127,7 +127,9 @@ void registerGame() {
     classes.add<SavingUIAnimation>().operation("ResetPositionAndRotation",
                                                &SavingUIAnimation::ResetPositionAndRotation);
     classes.add<LocalMoveList>();
-    classes.add<SpriteFadeOuter>();
+    classes.add<SpriteFadeOuter>()
+        .operation("SetAlpha", &SpriteFadeOuter::SetAlpha)
+        .operation("SetAlphaLast", &SpriteFadeOuter::SetAlphaLast);
     classes.add<SpriteRendererSortLayerSync>();
     classes.add<ImageFlip>();
     classes.add<FixedAspectRatio>();
@@ -137,7 +139,6 @@ void registerGame() {
     classes.add<OnStartInactive>();
     classes.add<SignalHandler>().operation("OnSignalReceived", &SignalHandler::OnSignalReceived);
     classes.add<NoiseCamera>();
-    classes.add<SubtitlesUIButton>();
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
 

@@ -13,7 +13,9 @@
 #include "engine/picture/DrawOrder.h"
 #include "engine/picture/Feature.h"
 #include "engine/picture/Immediate.h"
+#include "engine/picture/Light.h"
 #include "engine/picture/MeshRenderer.h"
+#include "engine/picture/ParticleSystem.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/platform/Screen.h"
 #include "engine/platform/Window.h"
@@ -127,6 +129,8 @@ void Picture::registerClasses(Classes& classes) {
     classes.add<Mesh>();
     classes.add<MeshRenderer>();
     classes.add<LineRenderer>();
+    classes.add<Light>();
+    classes.add<ParticleSystem>();
     classes.add<SortingGroup>();
     classes.add<Pipeline>();
     classes.add<Feature>();

@@ -8,7 +8,9 @@
 #include "engine/input/Input.h"
 #include "engine/picture/Feature.h"
 #include "engine/picture/Immediate.h"
+#include "engine/picture/Light.h"
 #include "engine/picture/MeshRenderer.h"
+#include "engine/picture/ParticleSystem.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/platform/Screen.h"
 
@@ -602,6 +604,63 @@ TEST(PictureTest, WhatIsDrawnAtOnceLiesOverAllInTheOrderOfTheCalls) {
     EXPECT_TRUE(Immediate::hasPointer());
     destroyNow(&owner);
     EXPECT_EQ(stage.at(10, 90), red);
+}
+
+TEST(PictureTest, ALightBrightensWhatLiesBehindIt) {
+    Stage stage;
+    stage.add({0, 0, 100, 100}, {40, 40, 40, 255});
+    SceneObject& lamp = SceneObject::make("lamp");
+    lamp.transform().setPosition({50, 50, 0});
+    lamp.transform().setLocalScale({2, 1, 1});
+    auto& light = lamp.add<Light>();
+    light.colour = {1, 0.5f, 0, 0.5f};
+    light.range = 20;
+    expectNear(stage.at(50, 50), {167, 104, 40, 255}, 6);
+    expectNear(stage.at(70, 50), {112, 76, 40, 255}, 6);
+    EXPECT_NEAR(light.strengthAt({70, 50, 7}), 0.5f * 0.5625f, 1e-5f);
+    expectNear(stage.at(50, 75), {40, 40, 40, 255});
+    light.isOn = false;
+    expectNear(stage.at(50, 50), {40, 40, 40, 255});
+    EXPECT_EQ(light.strengthAt({50, 50, 0}), 0);
+}
+
+TEST(PictureTest, ParticlesLookTheSameWhenTheirTimeIsSetAsWhenItHasPassed) {
+    Stage stage;
+    Texture dot(plain(4, 4, red));
+    dot.pixelsPerUnit = 1;
+    SceneObject& object = SceneObject::make("sparks");
+    object.transform().setPosition({50, 0, 0});
+    auto& sparks = object.add<ParticleSystem>();
+    sparks.sprite = &dot;
+    sparks.rate = 20;
+    sparks.velocity = {0, 40};
+    sparks.spread = {20, 10};
+    sparks.turning = 90;
+    const auto picture = [&] {
+        stage.game.frames();
+        return Picture::screen().read().pixels;
+    };
+    const auto difference = [](const std::vector<uint8_t>& a, const std::vector<uint8_t>& b) {
+        int sum = 0;
+        for (size_t at = 0; at < a.size(); ++at) sum += std::abs(a[at] - b[at]);
+        return sum / 255;
+    };
+    const auto dark = picture();
+    stage.game.frames(200);
+    sparks.pause();
+    const auto played = picture();
+    EXPECT_GT(difference(dark, played), 100);
+    const float time = sparks.time();
+    sparks.setTime(0);
+    EXPECT_EQ(picture(), dark);
+    sparks.setTime(time);
+    EXPECT_LT(difference(picture(), played), 5);
+
+    sparks.stop();
+    stage.game.frames(130);
+    EXPECT_EQ(picture(), dark) << "those that were there live out their two seconds";
+    sparks.emit(1000000);
+    EXPECT_GT(difference((stage.game.frames(20), picture()), dark), 100);
 }
 
 }

@@ -14,6 +14,7 @@
 #include "vekworks/actions/OptionActions.h"
 #include "vekworks/actions/ParameterActions.h"
 #include "vekworks/actions/PlaybackActions.h"
+#include "vekworks/actions/PlayerActions.h"
 #include "vekworks/actions/SaveActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SceneSettingAction.h"
@@ -52,12 +53,14 @@ void registerActions(Engine::Classes& classes) {
                              ActionExternalStateMachine>(classes);
     ActionsManager::Register<ActionSpeech, ActionSpeechWait, ActionSpeechStop>(classes);
     ActionsManager::Register<ActionCharPathFind, ActionCharMove, ActionCharFace, ActionCharFaceDirection>(classes);
-    ActionsManager::Register<ActionPlayerCheck, ActionPlayerLock, ActionPlayerLockPath>(classes);
+    ActionsManager::Register<ActionPlayerCheck, ActionPlayerLock, ActionPlayerLockPath, ActionPlayerSwitch,
+                             ActionPlayerTeleportInactive>(classes);
     ActionsManager::Register<ActionNavMesh>(classes);
     ActionsManager::Register<ActionMusic, ActionAmbience, ActionSound, ActionSoundShot, ActionVolume,
                              ActionFootstepSounds, ActionMixerSnapshot>(classes);
     ActionsManager::Register<ActionMovie, ActionTimescale, ActionSequencePlayback>(classes);
-    ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow>(classes);
+    ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow, ActionCharHold,
+                             ActionCharPortrait, ActionCharRename>(classes);
     ActionsManager::Register<ActionSaveHandle, ActionSaveCheck, ActionManageSaves, ActionManageProfiles,
                              ActionOptionSet, ActionEndGame>(classes);
 }

@@ -1,10 +1,11 @@
 #pragma once
 #include "vekworks/core/Registered.h"
+#include "vekworks/moveable/Moveable.h"
 
 namespace Vek {
 
 /// A thing that the player can grab.
-class DragBase : public Registered<DragBase> {
+class DragBase : public Registered<DragBase, Moveable> {
 public:
     COMPONENT(DragBase)
 

@@ -15,4 +15,42 @@ public:
     FIELD(bool, isOn);
 };
 
+/// Where a thing is that can be moved. Of one under way, where it will be.
+class MoveableData : public RememberData {
+public:
+    FIELD(bool, isOn);
+    FIELD(int, trackID);
+    FIELD(float, trackValue);
+    FIELD(int, revolutions);
+    FIELD(float, LocX);
+    FIELD(float, LocY);
+    FIELD(float, LocZ);
+    FIELD(bool, doEulerRotation);  // else a quaternion, of the space that inWorldSpace says
+    FIELD(float, RotW);
+    FIELD(float, RotX);
+    FIELD(float, RotY);
+    FIELD(float, RotZ);
+    FIELD(float, ScaleX);
+    FIELD(float, ScaleY);
+    FIELD(float, ScaleZ);
+    FIELD(bool, inWorldSpace);
+};
+
+class VisibilityData : public RememberData {
+public:
+    FIELD(bool, isOn);
+    FIELD(bool, isFading);
+    FIELD(bool, isFadingIn);
+    FIELD(float, fadeTime);
+    FIELD(float, fadeStartTime);
+    FIELD(float, fadeAlpha);
+    FIELD(bool, useDefaultTintMap);
+    FIELD(int, tintMapID);
+    FIELD(float, tintIntensity);
+    FIELD(float, colourR);
+    FIELD(float, colourG);
+    FIELD(float, colourB);
+    FIELD(float, colourA);
+};
+
 }

@@ -1,12 +1,46 @@
 #pragma once
+#include "engine/motion/Curve.h"
+#include "vekworks/core/Enumerations.h"
 #include "vekworks/core/Registered.h"
+
+namespace Engine {
+class Texture;
+class VideoClip;
+class VideoPlayer;
+}
 
 namespace Vek {
 
-/// A picture that a background camera shows.
+ENUMERATION(BackgroundImageSource, Texture, VideoClip)
+
+/// A picture or a film that fills the view behind a scene's figures. The game camera it belongs to turns it on.
 class BackgroundImage : public Registered<BackgroundImage> {
 public:
     COMPONENT(BackgroundImage)
+
+    FIELD(BackgroundImageSource, backgroundImageSource, BackgroundImageSource::Texture);
+    FIELD(Engine::Ref<Engine::VideoClip>, backgroundVideo);
+    FIELD(Engine::Ref<Engine::Texture>, backgroundTexture);
+
+    void TurnOn();
+    void TurnOff();
+    void TurnOnUI();
+    void TurnOffUI();
+    void SetImage(Engine::Texture* texture) { backgroundTexture = texture; }
+    void SetBackgroundTexture(Engine::Texture* texture) { SetImage(texture); }
+    void Shake(float intensity, float duration, const Engine::Curve& curve = {});
+    void CancelVideoPlayback();
+
+    void onCreated() override;
+
+private:
+    void PrepareVideo();
+    Engine::Routine PlayVideo();
+    Engine::Routine UpdateShake();
+
+    Engine::Ref<Engine::VideoPlayer> videoPlayer;
+    float shakeDuration = 0, startTime = 0, startShakeIntensity = 0, shakeIntensity = 0;
+    Engine::Curve shakeCurve;
 };
 
 }

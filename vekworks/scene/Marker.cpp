@@ -1,6 +1,7 @@
 #include "vekworks/scene/Marker.h"
 
 #include "engine/picture/Renderer.h"
+#include "vekworks/character/Char.h"
 #include "vekworks/scene/SceneSettings.h"
 
 namespace Vek {
@@ -21,6 +22,10 @@ float Marker::ForwardAngle() const {
 
 Engine::Quaternion Marker::Rotation() const {
     return SceneSettings::IsEngine2D() ? Engine::rotationOf({0, ForwardAngle(), 0}) : transform().rotation();
+}
+
+Engine::Quaternion Marker::RotationFor(const Engine::SceneObject& object) const {
+    return object.get<Char>() ? Rotation() : transform().rotation();
 }
 
 Vector3 Marker::ForwardDirection() const {

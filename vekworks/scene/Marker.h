@@ -13,6 +13,8 @@ public:
     float ForwardAngle() const;
     Engine::Vector3 ForwardDirection() const;
     Engine::Quaternion Rotation() const;
+    /// The same for what is brought here: a figure looks along the marker, any other thing is turned as that is.
+    Engine::Quaternion RotationFor(const Engine::SceneObject& object) const;
 
     void onCreated() override;
 };

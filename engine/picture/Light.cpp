@@ -1,0 +1,59 @@
+#include "engine/picture/Light.h"
+
+#include <glm/gtc/constants.hpp>
+#include <glm/gtc/matrix_transform.hpp>
+
+namespace Engine {
+
+namespace {
+
+/// At a part of the way from the middle to the edge.
+float strength(float part) {
+    const float rest = std::max(1 - part * part, 0.0f);
+    return rest * rest;
+}
+
+/// White light as far as 1.
+Shape makeDisc() {
+    constexpr uint32_t rings = 8, corners = 32;
+    std::vector<Vertex> vertices{{{0, 0, 0}, {0, 0}, packed({}) & 0xffffff}};  // no opacity, so it only adds
+    std::vector<uint32_t> indices;
+    for (uint32_t ring = 1; ring <= rings; ++ring) {
+        const float part = float(ring) / rings, left = strength(part);
+        for (uint32_t corner = 0; corner < corners; ++corner) {
+            const float angle = glm::two_pi<float>() * float(corner) / corners;
+            vertices.push_back({{part * std::cos(angle), part * std::sin(angle), 0},
+                                {0, 0},
+                                packed({left, left, left}) & 0xffffff});
+            const uint32_t outer = 1 + (ring - 1) * corners, next = (corner + 1) % corners;
+            const uint32_t inner = ring > 1 ? outer - corners : 0;
+            if (ring > 1)
+                indices.insert(indices.end(), {inner + corner, outer + corner, inner + next, inner + next,
+                                               outer + corner, outer + next});
+            else
+                indices.insert(indices.end(), {0, outer + corner, outer + next});
+        }
+    }
+    Shape disc;
+    disc.triangles(nullptr, vertices, indices);
+    return disc;
+}
+
+}
+
+float Light::strengthAt(Vector3 worldPoint) const {
+    if (!isOn || !isActive() || range <= 0) return 0;
+    return strength(glm::length(Vector2(transform().toLocal(worldPoint))) / range) * colour.a;
+}
+
+void Light::draw(Painter& painter) {
+    static const Shape disc = makeDisc();
+    if (isOn && range > 0)
+        painter.draw(disc, glm::scale(transform().localToWorld(), Vector3(range)), colour, materialInUse());
+}
+
+Bounds Light::bounds() const {
+    return boundsOf({-range, -range, 2 * range, 2 * range}, transform().localToWorld());
+}
+
+}

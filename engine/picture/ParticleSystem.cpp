@@ -1,0 +1,88 @@
+#include "engine/picture/ParticleSystem.h"
+
+#include "engine/frame/Time.h"
+
+namespace Engine {
+
+namespace {
+
+/// From -1 to 1: always the same for the same particle, and another one for each of its traits.
+float chance(uint32_t number, uint32_t trait) {
+    uint32_t mixed = (number * 8 + trait) * 0x9e3779b9u;
+    mixed = (mixed ^ mixed >> 16) * 0x85ebca6bu;
+    mixed = (mixed ^ mixed >> 13) * 0xc2b2ae35u;
+    return float((mixed ^ mixed >> 16) >> 8) / float(1 << 23) - 1;
+}
+
+}
+
+void ParticleSystem::onCreated() {
+    if (playsOnCreation) play();
+}
+
+void ParticleSystem::play() {
+    state = State::Playing;
+}
+void ParticleSystem::pause() {
+    state = State::Paused;
+}
+void ParticleSystem::stop() {
+    state = State::Stopped;
+    now = 0;
+}
+
+void ParticleSystem::emit(int count) {
+    for (int left = std::min(count, maximum - int(particles.size())); left > 0; --left)
+        particles.push_back({~extra++, 0});
+}
+
+void ParticleSystem::setTime(float seconds) {
+    now = std::max(seconds, 0.0f);
+    particles.clear();
+    comeBetween(std::max(now - lifetime, 0.0), now);
+}
+
+void ParticleSystem::onFrame() {
+    if (state == State::Paused) return;
+    const float passed = Time::delta();
+    for (Particle& particle : particles) particle.age += passed;
+    std::erase_if(particles, [this](const Particle& particle) { return particle.age >= lifetime; });
+    if (state == State::Stopped) return;
+    now += passed;
+    comeBetween(now - passed, now);
+}
+
+void ParticleSystem::comeBetween(double from, double to) {
+    if (!(rate > 0)) return;
+    const double last = std::floor(to * rate);
+    const double room = double(maximum) - double(particles.size());
+    for (double number = std::max(std::floor(from * rate), last - room) + 1; number <= last; ++number)
+        particles.push_back({uint32_t(int64_t(number)), float(to - number / rate)});
+}
+
+void ParticleSystem::draw(Painter& painter) {
+    const Texture* texture = sprite ? sprite->picture() : nullptr;
+    if (!texture || particles.empty()) return;
+    const Rect uv = sprite->uv(), area = sprite->bounds();
+    shape.clear();
+    for (const auto& [number, age] : particles) {
+        const auto differing = [number = number](Vector2 most, uint32_t trait) {
+            return most * Vector2(chance(number, trait), chance(number, trait + 1));
+        };
+        const float part = age / lifetime, scale = size.at(part);
+        const Vector2 place = differing(this->area * 0.5f, 0) + (velocity + differing(spread, 2)) * age +
+                              acceleration * (age * age / 2);
+        const float angle = glm::radians(turning * chance(number, 4) * age);
+        const Vector2 right = Vector2(std::cos(angle), std::sin(angle)) * scale, up(-right.y, right.x);
+        const PackedColour packedColour = packed(withAlpha(colour, colour.a * opacity.at(part)));
+        const auto corner = [&](float x, float y) {
+            return Vertex{Vector3(place + right * (area.x + area.width * x) + up * (area.y + area.height * y), 0),
+                          {uv.x + uv.width * x, uv.y + uv.height * y},
+                          packedColour};
+        };
+        shape.quad(texture, {corner(0, 0), corner(0, 1), corner(1, 1), corner(1, 0)});
+    }
+    painter.draw(shape, transform().localToWorld(), {}, materialInUse());
+}
+
+}
