@@ -9,14 +9,13 @@
 #include "game/effects/MireloreTextView.h"
 #include "game/effects/SpeechNextIconMotion.h"
 #include "game/effects/TextBarabara.h"
-#include "game/items/ItemSlots.h"
 #include "game/memory/MemoryUtil.h"
+#include "game/picture/ImageAssetManager.h"
 #include "game/screen/LoadImageDelay.h"
 #include "game/screen/MyGraphicRaycaster.h"
 #include "game/screen/SafeAreaAspectRatioFitter.h"
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "game/screen/SafeAreaManager.h"
-#include "game/picture/ImageAssetManager.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
 #include "game/settings/ClearProc.h"
 #include "game/settings/SettingManager.h"
@@ -48,8 +47,6 @@ void registerGame() {
     classes.add<BuildTimestampDisplay::BuildTimestampDisplay>();
     classes.add<MireloreEffect>().operation("ViewName", &MireloreEffect::ViewName);
     classes.add<SpeechNextIconMotion>();
-    classes.add<ItemSlots>();
-    classes.add<HandNote>();
     classes.add<Qarn::ScreenSleepTimeoutManager>();
     classes.add<Qarn::SafeAreas::SafeAreaFillerFeature>();
     classes.add<Qarn::SafeAreas::SafeAreaManager>();

@@ -15,9 +15,9 @@
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuCrafting.h"
 #include "vekworks/menu/elements/MenuInventoryBox.h"
-#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuInput.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -333,7 +333,7 @@ MouseState stateOfDrag(const PlayerInput& input) {
     if (mouse == MouseState::Normal && (drag == DragState::Inventory || drag == DragState::PreInventory))
         return MouseState::LetGo;
     return mouse == MouseState::SingleClick || mouse == MouseState::DoubleClick ? MouseState::SingleClick
-                                                                               : MouseState::Normal;
+                                                                                : MouseState::Normal;
 }
 
 }
@@ -342,8 +342,7 @@ bool PlayerMenus::CheckForInput(Menu& menu) {
     PlayerInput* input = KickStarter::playerInput();
     if (!input) return false;
     const MouseState drag = stateOfDrag(*input);
-    const MouseState mouse =
-        drag != MouseState::Normal || menu.IsCanvasUI() ? drag : input->GetMouseState(false);
+    const MouseState mouse = drag != MouseState::Normal || menu.IsCanvasUI() ? drag : input->GetMouseState(false);
     if (mouse == MouseState::Normal || !menu.IsClickable() || !menu.IsVisible()) return false;
     const GameState state = presentState();
     for (const auto& element : menu.visibleElements) {
