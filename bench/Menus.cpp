@@ -7,7 +7,9 @@
 #include "engine/text/Label.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/options/Options.h"
+#include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/Speech.h"
+#include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Vek;
 
@@ -78,5 +80,28 @@ void frameOfOpenMenusYardstick(benchmark::State& state) {
     for (auto _ : state) Engine::Canvas::updateAll();
 }
 BENCHMARK(frameOfOpenMenusYardstick)->Unit(benchmark::kMicrosecond);
+
+/// Each line gets a subtitle of its own; `kept` is what is left in memory of a hundred, but for the first three.
+void hundredSubtitles(benchmark::State& state) {
+    const std::string canvasText = canvas();
+    Stage stage{{"canvas.json", canvasText.c_str()},
+                {"menuManager.json", R"({"class": "MenuManager", "hasUpgraded": true, "menus": [
+                    {"class": "Menu", "title": "Subtitles", "menuSource": "CanvasTemplate", "canvas": "canvas", "rectTransformID": 100,
+                     "appearType": "WhenSpeechPlays", "oneMenuPerSpeech": true, "uiTransitionType": "CanvasGroupFade",
+                     "fadeSpeed": 0.1, "elements": [{"class": "MenuLabel", "linkedUiID": 100, "labelType": "DialogueLine"}]}]})"}};
+    Dialog& dialog = *KickStarter::dialog();
+    const auto speak = [&] {
+        dialog.KillDialog(dialog.StartDialog(nullptr, "What is said, and then is gone again", true));
+        stage.loop->frames(20);
+        KickStarter::runtimeVariables()->ClearSpeechLog();  // which remembers each on purpose
+    };
+    for (auto _ : state) {
+        for (int i = 0; i < 3; ++i) speak();
+        const int64_t before = Allocations::kept;
+        for (int i = 3; i < 100; ++i) speak();
+        state.counters["kept"] = double(Allocations::kept - before);
+    }
+}
+BENCHMARK(hundredSubtitles)->Unit(benchmark::kMillisecond)->Iterations(1);
 
 }

@@ -32,7 +32,8 @@ std::string rowsOf(int count) {
                 R"(]}, {"class": "Image"}, {"class": "Button"}], "children": [{"name": "Text", "components": [
                     {"class": "Label", "catchesPointer": false}]}]})";
     return R"({"class": "Template", "object": {"name": "Rows", "components": [{"class": "Canvas"},
-        {"class": "GraphicRaycaster"}], "children": [{"name": "Edge", "components": [
+        {"class": "GraphicRaycaster"}, {"class": "MousewheelScrollingUI", "elementToScroll": "Options"}],
+        "children": [{"name": "Edge", "components": [
             {"class": "RectTransform", "sizeDelta": [400, 400]}, {"class": "ConstantID", "constantID": 103}],
             "children": [)" + rows + "]}]}}";
 }
@@ -260,4 +261,24 @@ TEST(MenuElements, AJournalShowsOnePageAndABoxTakesWhatIsWritten) {
     type("2x5");
     type("7");
     EXPECT_EQ(plain.elements[0]->GetLabel(0, 0), "25");
+}
+
+TEST(MenuElements, TheWheelMovesAListOneRowANotch) {
+    MenusGame game(std::string(talkMenu) + "}]}", "",
+                   {{"rows.json", rowsOf(1)}, {"input/buttons.json", R"({"class": "InputMaps", "maps": [
+                        {"controller": "Mouse", "bindings": [{"action": "Mouse ScrollWheel", "input": "wheel"}]}]})"}},
+                   talk);
+    KickStarter::playerInput()->activeConversation = Engine::Scenes::findObject("Talk")->get<Conversation>();
+    game.frames(3);
+    const MenuElement& list = *game.menu("Talk").elements[0];
+    const auto turn = [&](const std::vector<float>& notches) {
+        for (const float notch : notches) {
+            if (notch != 0) Engine::Input::feedWheel({0, notch});
+            game.frames();
+        }
+        return list.offset;
+    };
+    EXPECT_EQ(turn({-1, -1, -1, 0}), 1);  // however long it lasts
+    EXPECT_EQ(turn({-1, 0}), 2);
+    EXPECT_EQ(turn({1, 0}), 1);
 }

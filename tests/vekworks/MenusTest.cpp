@@ -6,6 +6,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
 #include "vekworks/actions/MenuActions.h"
+#include "vekworks/character/Char.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/menu/elements/MenuButton.h"
@@ -285,4 +286,27 @@ TEST(Menus, TheyAreFoundByTheirExactTitles) {
     EXPECT_EQ(own->id, -2);
     EXPECT_EQ(PlayerMenus::GetMenus(true).size(), 3u);
     EXPECT_FALSE(PlayerMenus::GetMenuWithName("Own"));
+}
+
+TEST(Menus, ALineOfSomebodyIsShownAboveThemAlsoWhereAllLinesShareAMenu) {
+    MenusGame game(R"({"class": "Menu", "title": "Bubble", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100,
+        "appearType": "WhenSpeechPlays", "speechMenuType": "CharactersOnly", "uiPositionType": "AboveSpeakingCharacter",
+        "moveWithCharacter": false})",
+                   "", {}, R"({"name": "Girl", "position": [2, 1, 5], "components": [{"class": "NPC"}]},
+                           {"name": "Driver", "position": [-2, 0, 5], "components": [{"class": "NPC"}]})");
+    const Menu& bubble = game.menu("Bubble");
+    const auto distance = [&](const char* name) {
+        const auto& speaker = *Engine::Scenes::findObject(name)->get<Char>();
+        const Engine::Vector2 place(bubble.rectTransform->toWorld({bubble.rectTransform->rect().centre(), 0}));
+        return glm::length(place - speaker.GetSpeechScreenPosition());
+    };
+    Dialog& dialog = *KickStarter::dialog();
+    for (const char* name : {"Girl", "Driver"}) {
+        Speech* line = dialog.StartDialog(Engine::Scenes::findObject(name)->get<Char>(), "Here", true);
+        game.frames(3);
+        EXPECT_LT(distance(name), 2) << name;
+        dialog.KillDialog(line);
+        game.frames(3);
+        EXPECT_TRUE(bubble.IsOff());
+    }
 }
