@@ -44,6 +44,8 @@ void CustomFiller::RefreshRenderTexture() {
     ReleaseTextureIfNeeded();
     mainRt = std::make_unique<RenderTexture>(width, height);
     uiRt = std::make_unique<RenderTexture>(width, height);
+    if (width != Screen::width() || height != Screen::height()) return;
+    for (RenderTexture* texture : {mainRt.get(), uiRt.get()}) texture->setFilter(Texture::Filter::Point);  // as it is
 }
 
 void CustomFiller::ReleaseTextureIfNeeded() {

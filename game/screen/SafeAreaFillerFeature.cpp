@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/picture/Device.h"
 #include "game/screen/ScreenUtil.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekScreen.h"
@@ -44,10 +45,8 @@ public:
                   height = int(std::ceil(safe.height / float(parts)));
         const auto filter =
             blur.filterMode == Feature::FilterMode::Point ? Texture::Filter::Point : Texture::Filter::Linear;
-        Passes::prepare(whole, target.colour.width(), target.colour.height(), filter);
         for (auto& texture : small) Passes::prepare(texture, width, height, filter);
 
-        Passes::copy(target.colour, *whole);
         const float enlarged = Feature::CalcRectScale(safe, size);
         Passes::copy(target.colour, *small[0], Vector2(1 / enlarged),
                      safe.centre() * (enlarged - 1) / (enlarged * size));
@@ -64,7 +63,13 @@ public:
         main->set("_Alpha", Feature::Settings::alpha);
         Passes::setGlobal("_BlurTexture", small[now].get());
         Passes::setGlobal("_BlurTexture_TexelSize", Vector4(1 / float(width), 1 / float(height), width, height));
-        Passes::draw(*whole, target.colour, *main, inside);
+        const Texture* beneath = &Device::white();  // which is not seen through a border that lets nothing through
+        if (Feature::Settings::alpha < 1) {
+            Passes::prepare(whole, target.colour.width(), target.colour.height(), filter);
+            Passes::copy(target.colour, *whole);
+            beneath = whole.get();
+        }
+        Passes::draw(*beneath, target.colour, *main, inside);
     }
 
 private:

@@ -35,6 +35,8 @@ protected:
 
 private:
     void HideFrom(int slot) const;
+
+    int counted = 0;  // things, when the slots were made
 };
 
 }

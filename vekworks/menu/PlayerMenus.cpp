@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/input/InputMaps.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/InputModule.h"
@@ -133,6 +134,18 @@ Menu* PlayerMenus::GetMenuWithCanvas(const Engine::Canvas* canvas) const {
 
 // ---- Start
 
+namespace {
+
+void warnOfMissingKey(const Menu& menu) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (menu.appearType == AppearType::OnInputKey && !Engine::InputMaps::buttons().has(menu.toggleKey) &&
+        !(settings && settings->inputMethod == InputMethod::TouchScreen))
+        VekDebug::LogWarning("No '" + menu.toggleKey +
+                             "' button exists - please define one in the Input Manager.");
+}
+
+}
+
 void PlayerMenus::OnInitPersistentEngine() {
     RebuildMenus();
 }
@@ -160,6 +173,7 @@ void PlayerMenus::RebuildMenus(MenuManager* menuManager) {
             menu->Recalculate();
             menus.push_back(menu);
             menu->Initalise();
+            warnOfMissingKey(*menu);
         }
     }
     UpdatePauseMenusRecord();

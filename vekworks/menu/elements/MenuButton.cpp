@@ -18,7 +18,7 @@ namespace Vek {
 
 void MenuButton::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) {
     auto* button = LinkUIElement<Engine::Button>(canvas);
-    linkedSlots = {button ? &static_cast<Engine::RectTransform&>(button->transform()) : nullptr};
+    LinkSlot(button);
     uiText = button ? button->object().getBelow<Engine::Label>(true) : nullptr;
     if (!addEventListeners) return;
     CreateUIEvent(button, menu, uiPointerState);
