@@ -10,6 +10,7 @@
 #include "game/effects/SpeechNextIconMotion.h"
 #include "game/effects/TextBarabara.h"
 #include "game/memory/MemoryUtil.h"
+#include "game/online/AchievementsManager.h"
 #include "game/picture/ImageAssetManager.h"
 #include "game/screen/LoadImageDelay.h"
 #include "game/screen/MyGraphicRaycaster.h"
@@ -61,6 +62,7 @@ void registerGame() {
     classes.add<ActionAssetInteract>().operation("Interact", &ActionAssetInteract::Interact);
     classes.add<Translations::TranslatableText>();
     classes.add<SettingManager>();
+    classes.add<AchievementsManager>();
     classes.add<ClearProc>().operation("SetClear", &ClearProc::SetClear);
 
     // Texts and pictures that follow the language
