@@ -1,6 +1,8 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "game/boot/Bootup.h"
+#include "game/boot/Loaders.h"
 #include "game/common/ValueProperties.h"
 #include "game/debug/BuildTimestamp.h"
 #include "game/debug/DiscordBugReporter.h"
@@ -63,6 +65,15 @@ void registerGame() {
     classes.add<Translations::TranslatableText>();
     classes.add<SettingManager>();
     classes.add<AchievementsManager>();
+
+    // The way into the game
+    classes.add<Qarn::Bootup::Bootup>();
+    classes.add<Qarn::Bootup::InitializeChecker>();
+    classes.add<Qarn::Bootup::VekReferencesLoader>().operation(
+        "startVekReferencesLoading", &Qarn::Bootup::VekReferencesLoader::startVekReferencesLoading);
+    classes.add<Qarn::Bootup::MobileCloudServiceInitializer>().operation(
+        "initializeCloudSystem", &Qarn::Bootup::MobileCloudServiceInitializer::initializeCloudSystem);
+    classes.add<Qarn::Bootup::OpeningAttensinSkipEnable>();
     classes.add<ClearProc>().operation("SetClear", &ClearProc::SetClear);
 
     // Texts and pictures that follow the language
