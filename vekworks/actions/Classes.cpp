@@ -43,7 +43,8 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionContainerSet, ActionContainerCheck, ActionContainerOpen>(classes);
     ActionsManager::Register<ActionObjectiveSet, ActionObjectiveCheck, ActionObjectiveCheckType>(classes);
     ActionsManager::Register<ActionDocumentCheck, ActionDocumentCollection, ActionDocumentOpen>(classes);
-    ActionsManager::Register<ActionMenuState, ActionMenuCheck, ActionMenuSelect, ActionMenuSlotCheck>(classes);
+    ActionsManager::Register<ActionMenuState, ActionMenuCheck, ActionMenuSelect, ActionMenuSlotCheck,
+                             ActionMenuJournal, ActionMenuSetInputBox>(classes);
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
     ActionsManager::Register<ActionHotspotEnable, ActionInteraction, ActionInteractionCheck, ActionRename>(classes);
     ActionsManager::Register<ActionScene>(classes);

@@ -18,7 +18,7 @@ namespace Vek {
 
 void MenuButton::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) {
     auto* button = LinkUIElement<Engine::Button>(canvas);
-    linkedSlots = {button ? &static_cast<Engine::RectTransform&>(button->transform()) : nullptr};
+    LinkSlot(button);
     uiText = button ? button->object().getBelow<Engine::Label>(true) : nullptr;
     if (!addEventListeners) return;
     CreateUIEvent(button, menu, uiPointerState);
@@ -27,14 +27,18 @@ void MenuButton::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventL
 
 void MenuButton::PreDisplay(int /*slot*/, int languageNumber, bool /*isActive*/) {
     if (uiText) ShowText(*uiText, TranslateLabel(languageNumber));
-    if (const Engine::RectTransform* control = GetRectTransform(0))
-        UpdateUISelectable(control->get<Engine::Selectable>(), uiSelectableHideStyle);
+    const Engine::RectTransform* control = GetRectTransform(0);
+    auto* selectable = control ? control->get<Engine::Selectable>() : nullptr;
+    UpdateUISelectable(selectable, uiSelectableHideStyle);
+    if (selectable && buttonClickType == Vek_ButtonClickType::OffsetElementSlot && parentMenu)
+        if (const MenuElement* list = parentMenu->GetElementWithName(inventoryBoxTitle))
+            selectable->interactable = uiIsInteractable && list->CanBeShifted(shiftInventory);
 }
 
 std::string MenuButton::GetHotspotLabelOverride(int /*slot*/, int language) const {
-    return hotspotLabel.empty() ? ""
-                                : RuntimeLanguages::Translated(hotspotLabel, hotspotLabelID, language,
-                                                               Vek_TextType::MenuElement);
+    return hotspotLabel.empty()
+               ? ""
+               : RuntimeLanguages::Translated(hotspotLabel, hotspotLabelID, language, Vek_TextType::MenuElement);
 }
 
 MenuElement* MenuButton::FindTarget(const Menu& menu) const {

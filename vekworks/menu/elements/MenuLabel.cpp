@@ -6,6 +6,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/documents/Document.h"
 #include "vekworks/documents/RuntimeDocuments.h"
+#include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
@@ -30,7 +31,7 @@ namespace Vek {
 
 void MenuLabel::LoadCanvasUI(Menu* /*menu*/, Engine::Canvas* canvas, bool /*addEventListeners*/) {
     uiText = LinkUIElement<Engine::Label>(canvas);
-    linkedSlots = {uiText ? &uiText->rectTransform() : nullptr};
+    LinkSlot(uiText);
 }
 
 void MenuLabel::OnMenuTurnOn(Menu* menu) {
@@ -114,9 +115,10 @@ void MenuLabel::TakeHotspot() {
     const PlayerMenus* menus = KickStarter::playerMenus();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    const PlayerCursor* cursor = KickStarter::playerCursor();
     if (!menus) return;
     if (showPendingWhileMovingToHotspot && interaction && interaction->GetHotspotMovingTo() &&
-        !(inventory && inventory->SelectedItem()))
+        !(inventory && inventory->SelectedItem()) && !(cursor && cursor->GetSelectedCursor() >= 0))
         return Take(interaction->MovingToHotspotLabel());
     const Hotspot* own =
         parentMenu && parentMenu->appearType == AppearType::OnInteraction ? parentMenu->forHotspot.get() : nullptr;
@@ -135,8 +137,8 @@ void MenuLabel::TakeSpeech(int languageNumber) {
     }
     if (useCharacterColour && uiText) uiText->colour = speech->GetColour();
     if (labelType == Vek_LabelType::DialogueSpeaker) {
-        newLabel = speech->GetSpeaker(languageNumber);
-        return;
+        if (!speech->GetSpeakingCharacter()) newLabel.clear();  // of whoever spoke before
+        return Take(speech->GetSpeaker(languageNumber));
     }
     if (uiText && hideScrollingCharacters) {
         const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
