@@ -28,9 +28,9 @@ Vector4 corners(Rect area) {
 }
 
 /// The picture around the playable area, enlarged until it covers the screen, and blurred.
-class BlurPass : public Pass {
+class SafeAreaFillerPass : public Pass {
 public:
-    BlurPass(const Feature& feature, const Feature::BlurSettings& blur) : feature(feature), blur(blur) {
+    SafeAreaFillerPass(const Feature& feature, const Feature::BlurSettings& blur) : feature(feature), blur(blur) {
         if (feature.settings.shaderMain) main.emplace(*feature.settings.shaderMain);
         if (feature.settings.shaderBlur) step.emplace(*feature.settings.shaderBlur);
     }
@@ -42,8 +42,10 @@ public:
         const int parts = std::max(blur.downSample, 1);
         const int width = int(std::ceil(safe.width / float(parts))),
                   height = int(std::ceil(safe.height / float(parts)));
-        Passes::prepare(whole, target.colour.width(), target.colour.height(), Texture::Filter::Point);
-        for (auto& texture : small) Passes::prepare(texture, width, height, Texture::Filter::Point);
+        const auto filter =
+            blur.filterMode == Feature::FilterMode::Point ? Texture::Filter::Point : Texture::Filter::Linear;
+        Passes::prepare(whole, target.colour.width(), target.colour.height(), filter);
+        for (auto& texture : small) Passes::prepare(texture, width, height, filter);
 
         Passes::copy(target.colour, *whole);
         const float enlarged = Feature::CalcRectScale(safe, size);
@@ -144,7 +146,7 @@ void Feature::CreatePassIfNeeded() {
     if (design.passType == PassType::Wallpaper)
         pass = std::make_unique<WallpaperPass>(*this, design.wallpaper.material);
     else
-        pass = std::make_unique<BlurPass>(*this, design.blur);
+        pass = std::make_unique<SafeAreaFillerPass>(*this, design.blur);
 }
 
 void Feature::addPasses(const PassTarget& /*target*/, std::vector<Pass*>& passes) {
