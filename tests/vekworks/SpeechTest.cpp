@@ -68,6 +68,7 @@ TEST(Speech, ALineWaitsWhereItsTextSays) {
     SpeechGame game;
     Speech* speech = game.say("Hello[wait:1.5] there");
     game.seconds(0.5f);
+    EXPECT_EQ(speech->displayText, " ") << "whoever shows less than all types it from the full text";
     for (int i = 0; i < 8; ++i, game.seconds(0.15f)) EXPECT_EQ(speech->CurrentCharIndex(), 5);
     EXPECT_EQ(game.took(), "start, rest");
     game.seconds(0.6f);
