@@ -152,6 +152,7 @@ void registerGame() {
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
 
+    registerGameSpeech(classes);
     registerScreenInputs(classes);
 
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
