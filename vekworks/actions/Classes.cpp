@@ -47,7 +47,8 @@ void registerActions(Engine::Classes& classes) {
                              ActionMenuJournal, ActionMenuSetInputBox>(classes);
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
     ActionsManager::Register<ActionHotspotEnable, ActionInteraction, ActionInteractionCheck, ActionRename>(classes);
-    ActionsManager::Register<ActionScene>(classes);
+    ActionsManager::Register<ActionScene, ActionSceneSwitchPrevious, ActionSceneAdd, ActionSceneCheck,
+                             ActionSceneCheckAttribute>(classes);
     ActionsManager::Register<ActionInputCheck, ActionInputActive, ActionQTE>(classes);
     ActionsManager::Register<ActionSystemLock, ActionPlatformCheck, ActionEvent, ActionExternalSequencer,
                              ActionExternalStateMachine>(classes);
@@ -59,8 +60,8 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionMusic, ActionAmbience, ActionSound, ActionSoundShot, ActionVolume,
                              ActionFootstepSounds, ActionMixerSnapshot>(classes);
     ActionsManager::Register<ActionMovie, ActionTimescale, ActionSequencePlayback>(classes);
-    ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow, ActionCharHold,
-                             ActionCharPortrait, ActionCharRename>(classes);
+    ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow, ActionCharHold, ActionCharPortrait,
+                             ActionCharRename>(classes);
     ActionsManager::Register<ActionSaveHandle, ActionSaveCheck, ActionManageSaves, ActionManageProfiles,
                              ActionOptionSet, ActionEndGame>(classes);
 }
