@@ -154,6 +154,7 @@ int run(Words& words) {
     if (words.scene.empty()) words.scene = Scenes::nameOf(0);
     if (words.scene.empty())
         throw std::invalid_argument("No \"scenes\" stand in " + Assets::folder() + "/game.json");
+    SettingManager::followsDeviceLanguage = !play;  // plays read the same everywhere
     VekInputBridge::OnAfterSceneLoadRuntimeMethod();
     SettingManager::OnAfterSceneLoadRuntimeMethod();
     Qarn::SafeAreas::SafeAreaManager::OnAfterSceneLoadRuntimeMethod();

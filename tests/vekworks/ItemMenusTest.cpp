@@ -1,3 +1,4 @@
+#include "HotspotGame.h"
 #include "ItemsGame.h"
 #include "MenusGame.h"
 #include "VirtualPad.h"
@@ -332,4 +333,63 @@ TEST(MenuDrag, TakesTheMenuAlongAsFarAsItMay) {
     EXPECT_TRUE(menu.IsOn());
     dynamic_cast<MenuDrag&>(*menu.GetElementWithName("Handle")).dragRect = {0, 0, 60, 100};
     EXPECT_NEAR(drag({500, 0}).x, 0.6f * 1280 - (640 + 60), 1);
+}
+
+namespace {
+
+/// A gate that a key opens and a wall that nothing does, and a menu that offers what can be used on them.
+struct GateGame : HotspotGame {
+    GateGame()
+        : HotspotGame(thing("Gate", -3, R"(, "provideInvInteraction": true,
+                        "invButtons": [{"invID": 1, "interaction": "Lock", "playerAction": "DoNothing"}])",
+                            R"("playerAction": "DoNothing")") +
+                          ", " + thing("Wall", 3, "", R"("playerAction": "DoNothing")") +
+                          R"(, {"name": "Lock", "components": [{"class": "Interaction", "actions": [
+                        {"class": "ActionComment", "commentText": "The key turns"}]}]},
+                        {"name": "UI", "components": [{"class": "EventSystem"}, {"class": "InputModule"}]})",
+                      R"(, "interactionMethod": "ChooseHotspotThenInteraction", "closeInteractionMenuIfTapHotspot": false, "inventoryInteractions": "Multiple")",
+                      {{"managers/inventory.json", R"({"class": "InventoryManager", "items": [
+                            {"id": 1, "label": "key", "carryOnStart": true}, {"id": 2, "label": "cloth", "carryOnStart": true},
+                            {"id": 3, "label": "oil", "carryOnStart": true, "combineInteractions": [{"combineID": 1}]}]})"},
+                       {"offer.json", R"({"class": "Template", "object": {"name": "Offer",
+                            "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [
+                            {"name": "All", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "ConstantID", "constantID": 100}],
+                             "children": [)" + ThingsGame::row("Things", 1, 0, 3) +
+                                          "]}]}}"},
+                       {"managers/menu.json", R"({"class": "MenuManager", "hasUpgraded": true, "menus": [{"class": "Menu", "id": 1,
+                            "title": "Offer", "appearType": "OnInteraction", "menuSource": "CanvasTemplate", "canvas": "offer",
+                            "rectTransformID": 100, "elements": [{"class": "MenuInventoryBox", "title": "Things",
+                                "inventoryBoxType": "HotspotBased", "linkedUiID": 1}]}]})"}}) {}
+
+    Menu& menu() { return *PlayerMenus::GetMenuWithName("Offer"); }
+    MenuInventoryBox& box() { return dynamic_cast<MenuInventoryBox&>(*menu().GetElementWithName("Things")); }
+};
+
+}
+
+TEST(MenuInventoryBox, OffersWhatAThingHasAnAnswerTo) {
+    GateGame game;
+    game.tap("Wall");
+    game.frames(20);
+    EXPECT_TRUE(game.menu().IsOn());
+    EXPECT_FALSE(game.box().IsVisible());
+
+    game.tap("Gate");
+    game.frames(20);
+    ASSERT_EQ(game.menu().TargetHotspot(), &game.hotspot("Gate"));
+    EXPECT_TRUE(game.hotspot("Gate").HasInventoryInteraction(KickStarter::runtimeInventory()->GetInstance(1)));
+    EXPECT_TRUE(game.box().IsVisible());
+    ASSERT_EQ(game.box().numSlots, 1);
+    EXPECT_EQ(game.box().GetInstance(0)->ItemID(), 1);
+    game.box().ProcessClickUI(&game.menu(), 0, MouseState::SingleClick);
+    game.frames(5);
+    EXPECT_NE(game.said("The key turns"), "");
+    EXPECT_FALSE(game.menu().IsOn());
+
+    // The same for a carried thing: oil is good for the key.
+    KickStarter::playerMenus()->EnableInteractionMenus(KickStarter::runtimeInventory()->GetInstance(1));
+    game.frames(20);
+    ASSERT_TRUE(game.box().IsVisible());
+    ASSERT_EQ(game.box().numSlots, 1);
+    EXPECT_EQ(game.box().GetInstance(0)->ItemID(), 3);
 }

@@ -1,4 +1,5 @@
 #include "MenusGame.h"
+#include "HotspotGame.h"
 
 #include "engine/input/Input.h"
 #include "engine/text/Label.h"
@@ -86,6 +87,28 @@ TEST(Menus, APauseMenuFadesWhileTheGameStandsStillAndTurnsBackHalfWay) {
     game.frames(2);
     EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
     EXPECT_FALSE(menu.runtimeCanvas->object().isActive());
+}
+
+TEST(Menus, ATapOnAButtonNeverReachesTheHotspotBehindIt) {
+    for (const bool isThere : {false, true}) {
+        HotspotGame game(HotspotGame::thing("Clock", 0), "",
+                         {{"board.json", MenusGame::board},
+                          {"managers/menu.json",
+                           R"({"class": "MenuManager", "hasUpgraded": true, "menus": [{"class": "Menu", "title": "Tools",
+                "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 101, "appearType": "Manual",
+                "elements": [{"class": "MenuButton", "title": "Press", "linkedUiID": 101, "buttonClickType": "CustomScript"}]}]})"}});
+        game.hotspot("Clock").transform().setPosition({0, 0, 0});
+        if (isThere) PlayerMenus::GetMenuWithName("Tools")->TurnOn(false);
+        int clicks = 0;
+        const int listener = EventManager::OnMenuElementClick.add([&](Menu*, MenuElement*, int, int) { ++clicks; });
+        game.frames(2);
+        game.tap(Engine::Vector2(0, 0));
+        EXPECT_EQ(clicks, isThere);
+        EXPECT_EQ(game.interaction().GetHotspotMovingTo() != nullptr, !isThere);
+        game.frames(300);
+        EXPECT_EQ(game.said("Clock is used") != "", !isThere);
+        EventManager::OnMenuElementClick.remove(listener);
+    }
 }
 
 TEST(Menus, ClicksOfAllKindsReachAnElementOnce) {

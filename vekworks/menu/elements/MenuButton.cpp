@@ -1,5 +1,8 @@
 #include "vekworks/menu/elements/MenuButton.h"
 
+#include "engine/frame/Time.h"
+#include "engine/picture/Immediate.h"
+#include "engine/picture/Texture.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -41,6 +44,14 @@ std::string MenuButton::GetHotspotLabelOverride(int /*slot*/, int language) cons
                : RuntimeLanguages::Translated(hotspotLabel, hotspotLabelID, language, Vek_TextType::MenuElement);
 }
 
+void MenuButton::Display(const TextStyle& style, int slot, float zoom, bool isActive) {
+    MenuElement::Display(style, slot, zoom, isActive);
+    if (clickAlpha <= 0 || !highlightTexture || !parentMenu) return;
+    Engine::Immediate::picture(parentMenu->ZoomRect(GetSlotRectRelative(slot)), *highlightTexture,
+                               {1, 1, 1, clickAlpha * style.colour.a});
+    clickAlpha -= Engine::Time::unscaledDelta();
+}
+
 MenuElement* MenuButton::FindTarget(const Menu& menu) const {
     MenuElement* found = menu.GetElementWithName(inventoryBoxTitle);
     if (!found) VekDebug::LogWarning("Cannot find '" + inventoryBoxTitle + "' inside '" + menu.title + "'");
@@ -49,6 +60,7 @@ MenuElement* MenuButton::FindTarget(const Menu& menu) const {
 
 bool MenuButton::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     if (!menu || !menu->IsClickable() || mouseState != MouseState::SingleClick) return false;
+    clickAlpha = 1;
     switch (buttonClickType) {
         case Vek_ButtonClickType::TurnOffMenu:
             menu->TurnOff(doFade);

@@ -36,6 +36,7 @@ void MenuLabel::LoadCanvasUI(Menu* /*menu*/, Engine::Canvas* canvas, bool /*addE
 
 void MenuLabel::OnMenuTurnOn(Menu* menu) {
     MenuElement::OnMenuTurnOn(menu);
+    shownLanguage = -1;
     PreDisplay(0, Options::GetLanguage(), false);
 }
 
@@ -105,10 +106,20 @@ void MenuLabel::UpdateLabelText(int languageNumber) {
             break;
         case Vek_LabelType::ActiveContainer: {
             const PlayerInput* input = KickStarter::playerInput();
-            Take(input && input->activeContainer ? input->activeContainer->GetLabel(languageNumber) : "");
+            const Container* container = input ? input->activeContainer.get() : nullptr;
+            if (IsNew(container, languageNumber, container ? container->label : ""))
+                Take(container ? container->GetLabel(languageNumber) : "");
             break;
         }
     }
+}
+
+bool MenuLabel::IsNew(const void* thing, int languageNumber, const std::string& text) {
+    if (thing == shownThing && languageNumber == shownLanguage && text == shownText) return false;
+    shownThing = thing;
+    shownLanguage = languageNumber;
+    shownText = text;
+    return true;
 }
 
 void MenuLabel::TakeHotspot() {
@@ -167,7 +178,9 @@ void MenuLabel::TakeItemProperty(int languageNumber) {
     if (inventoryPropertyType == InventoryPropertyType::LastClickedItem) item = inventory->LastClickedInstance();
     if (inventoryPropertyType == InventoryPropertyType::MouseOverItem) item = inventory->HoverInstance();
     InvVar* property = InvInstance::IsValid(item) ? item->GetProperty(itemPropertyID) : nullptr;
-    Take(property ? property->GetDisplayValue(languageNumber, multiplyByItemCount ? item->Count() : 1) : "");
+    const bool isText = property && property->type == VariableType::String;
+    if (IsNew(property, languageNumber, isText ? property->textVal : "") || !isText)
+        Take(property ? property->GetDisplayValue(languageNumber, multiplyByItemCount ? item->Count() : 1) : "");
 }
 
 void MenuLabel::TakeObjective(int languageNumber) {
@@ -175,6 +188,7 @@ void MenuLabel::TakeObjective(int languageNumber) {
     const ObjectiveInstance* selected = objectives ? objectives->SelectedObjective() : nullptr;
     Objective* objective = selected ? selected->Objective() : nullptr;
     ObjectiveState* state = objective ? selected->CurrentState() : nullptr;
+    if (!IsNew(state, languageNumber)) return;
     if (!objective || !state) return Take("");
     switch (selectedObjectiveLabelType) {
         case SelectedObjectiveLabelType::Title:
