@@ -210,3 +210,13 @@ TEST(LevelStorage, WhatASceneLooksLikeAndWhatWasSaidStaysToo) {
     game.frames(200);
     EXPECT_EQ(spriteOf("Ghost")->colour.a, 0) << "it fades on";
 }
+
+TEST(LevelStorage, ALoadEndsWhatIsUnderWay) {
+    SaveGame game;
+    EXPECT_EQ(game.save(3), "saved 3 ");
+    auto& lift = Engine::SceneObject::make("Lift").add<Moveable>();
+    lift.Move({0, 6, 0}, MoveMethod::Linear, true, 100, TransformType::Translate);
+    EXPECT_EQ(game.load(3), "loaded ");
+    ASSERT_TRUE(find("Lift")) << "the scene is the same";
+    EXPECT_FALSE(lift.IsMoving(TransformType::Translate));
+}
