@@ -163,6 +163,10 @@ ICONS = {
     strokes("M76,30 A34,34 0 1 0 82,52") + path("M84,8 V38 H56 z", PAPER) + path("M40,34 L62,48 L40,62 z", LAMP, width=5),
     "log":
     path("M8,10 H88 V70 H40 L22,88 V70 H8 z", PAPER) + path("M22,28 H74 M22,41 H74 M22,54 H56", line=TEAL, width=5),
+    "bag":
+    path("M32,34 Q32,10 48,10 Q64,10 64,34", line=INK, width=18) + path("M32,34 Q32,10 48,10 Q64,10 64,34", line=PAPER, width=7)
+    + path("M12,34 H84 L78,84 Q77,90 70,90 H26 Q19,90 18,84 z", RUST) + path("M13,40 H83 L81,58 Q48,72 15,58 z", "#8a5a3c", width=5)
+    + circle(48, 64, 5, LAMP, width=3),
     "close":
     strokes("M20,20 L76,76 M76,20 L20,76", 11),
 }

@@ -230,7 +230,7 @@ public:
         const Vector2 size = target.camera.targetSize();
         constexpr float enlarged = 1.25f;
         Passes::prepare(whole, int(size.x), int(size.y), Texture::Filter::Point);
-        for (auto& texture : small) Passes::prepare(texture, 640, 360, Texture::Filter::Point);
+        for (auto& texture : small) Passes::prepare(texture, 640, 360, Texture::Filter::Linear);
         Passes::copy(target.colour, *whole);
         const Vector2 centre = Vector2(safe.centre()) * (enlarged - 1) / (enlarged * size);
         Passes::copy(target.colour, *small[0], Vector2(1 / enlarged), centre);

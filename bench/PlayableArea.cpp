@@ -1,4 +1,5 @@
-// What the picture costs on its way through the playable area, beside the bare drawing of the same pictures.
+// What the picture costs on its way through the playable area, beside the bare drawing of the same pictures. What the
+// border adds is to be compared with its bare chain, borderChain.
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
@@ -27,6 +28,7 @@ struct Street {
     void begin() {
         Scenes::open("1_1_EndOfTheLine");
         loop.frames(60);
+        glFinish();  // the driver has put off most of it
     }
     void measure(benchmark::State& state) {
         for (auto _ : state) {
@@ -41,6 +43,13 @@ void throughTheFiller(benchmark::State& state) {
     Street street(int(state.range(0)), int(state.range(1)));
     Qarn::SafeAreas::SafeAreaManager::OnAfterSceneLoadRuntimeMethod();
     street.begin();
+    street.measure(state);
+}
+void withoutItsBorder(benchmark::State& state) {
+    Street street(int(state.range(0)), int(state.range(1)));
+    Qarn::SafeAreas::SafeAreaManager::OnAfterSceneLoadRuntimeMethod();
+    street.begin();
+    Scenes::findObject("_fillerCamera")->get<Camera>()->renderer = 0;
     street.measure(state);
 }
 /// The same street, under two pictures of the screen's size.
@@ -68,5 +77,6 @@ void street(benchmark::State& state) {
 BENCHMARK(street)->SIZES;
 BENCHMARK(withTwoPicturesMore)->SIZES;
 BENCHMARK(throughTheFiller)->SIZES;
+BENCHMARK(withoutItsBorder)->SIZES;
 
 }

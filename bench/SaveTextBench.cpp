@@ -3,6 +3,7 @@
 
 #include <fstream>
 
+#include "engine/core/ClassOf.h"
 #include "vekworks/save/RememberData.h"
 #include "vekworks/save/SingleLevelData.h"
 #include "vekworks/savetext/Base64.h"

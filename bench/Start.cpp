@@ -1,5 +1,5 @@
 // From the process's start to the street's first picture: at most 1.5 times the processor time of a bare window's,
-// and 60 MB more memory at the peak.
+// and 60 MB more memory at the peak. The street is drawn whole in it, still behind the fade from black.
 #include <benchmark/benchmark.h>
 #include <fcntl.h>
 #include <spawn.h>
@@ -16,10 +16,8 @@ namespace {
 struct Cost {
     std::vector<double> seconds, megabytes;
 
-    static double middle(std::vector<double> values) {
-        std::sort(values.begin(), values.end());
-        return values[values.size() / 2];
-    }
+    /// Whatever else the machine does only adds to it.
+    static double least(const std::vector<double>& values) { return *std::min_element(values.begin(), values.end()); }
 };
 
 bool run(const std::vector<std::string>& words, Cost& cost) {
@@ -52,8 +50,8 @@ void firstPicture(benchmark::State& state) {
         state.SetIterationTime(street.seconds.back());
     }
     std::filesystem::remove_all(data);
-    state.counters["times a window's"] = Cost::middle(street.seconds) / Cost::middle(window.seconds);
-    state.counters["MB more"] = Cost::middle(street.megabytes) - Cost::middle(window.megabytes);
+    state.counters["times a window's"] = Cost::least(street.seconds) / Cost::least(window.seconds);
+    state.counters["MB more"] = Cost::least(street.megabytes) - Cost::least(window.megabytes);
 }
 BENCHMARK(firstPicture)->UseManualTime()->Iterations(25)->Unit(benchmark::kMillisecond);
 

@@ -9,14 +9,13 @@
 #include "game/effects/MireloreTextView.h"
 #include "game/effects/SpeechNextIconMotion.h"
 #include "game/effects/TextBarabara.h"
-#include "game/items/ItemSlots.h"
 #include "game/memory/MemoryUtil.h"
+#include "game/picture/ImageAssetManager.h"
 #include "game/screen/LoadImageDelay.h"
 #include "game/screen/MyGraphicRaycaster.h"
 #include "game/screen/SafeAreaAspectRatioFitter.h"
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "game/screen/SafeAreaManager.h"
-#include "game/picture/ImageAssetManager.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
 #include "game/settings/ClearProc.h"
 #include "game/settings/SettingManager.h"
@@ -48,8 +47,6 @@ void registerGame() {
     classes.add<BuildTimestampDisplay::BuildTimestampDisplay>();
     classes.add<MireloreEffect>().operation("ViewName", &MireloreEffect::ViewName);
     classes.add<SpeechNextIconMotion>();
-    classes.add<ItemSlots>();
-    classes.add<HandNote>();
     classes.add<Qarn::ScreenSleepTimeoutManager>();
     classes.add<Qarn::SafeAreas::SafeAreaFillerFeature>();
     classes.add<Qarn::SafeAreas::SafeAreaManager>();
@@ -127,7 +124,9 @@ void registerGame() {
     classes.add<SavingUIAnimation>().operation("ResetPositionAndRotation",
                                                &SavingUIAnimation::ResetPositionAndRotation);
     classes.add<LocalMoveList>();
-    classes.add<SpriteFadeOuter>();
+    classes.add<SpriteFadeOuter>()
+        .operation("SetAlpha", &SpriteFadeOuter::SetAlpha)
+        .operation("SetAlphaLast", &SpriteFadeOuter::SetAlphaLast);
     classes.add<SpriteRendererSortLayerSync>();
     classes.add<ImageFlip>();
     classes.add<FixedAspectRatio>();
@@ -137,7 +136,6 @@ void registerGame() {
     classes.add<OnStartInactive>();
     classes.add<SignalHandler>().operation("OnSignalReceived", &SignalHandler::OnSignalReceived);
     classes.add<NoiseCamera>();
-    classes.add<SubtitlesUIButton>();
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
 

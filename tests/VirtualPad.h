@@ -4,11 +4,18 @@
 /// SDL's own idea of a pad, plugged in and pressed by the test.
 class VirtualPad {
 public:
-    VirtualPad() {
+    /// Of no known make, unless one is told.
+    explicit VirtualPad(Uint16 vendor = 0, Uint16 product = 0) {
         SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");  // the hidden window never has the focus
         SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
-        device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
-                                           SDL_CONTROLLER_BUTTON_MAX, 0);
+        SDL_VirtualJoystickDesc kind{};
+        kind.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
+        kind.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;
+        kind.naxes = SDL_CONTROLLER_AXIS_MAX;
+        kind.nbuttons = SDL_CONTROLLER_BUTTON_MAX;
+        kind.vendor_id = vendor;
+        kind.product_id = product;
+        device = SDL_JoystickAttachVirtualEx(&kind);
         joystick = SDL_JoystickOpen(device);
     }
     ~VirtualPad() {

@@ -20,10 +20,12 @@ public:
     static Asset* load(std::string_view address, const Class* expected);
     static std::shared_ptr<AssetLoad::State> loadAsync(std::string_view address);
     static void unloadUnused();
+    static void giveBack(const Asset& asset);  // no handle holds it: unloaded as soon as nothing refers to it either
 
 private:
     static void begin(Entry& entry);
     static void finish(Entry& entry);
+    static void unload(Entry& entry);
 };
 
 }

@@ -23,6 +23,10 @@ struct AssetLoad::State {
     Status status = Status::Loading;
     Ref<Asset> result;
     int64_t begun = 0;  // the frame
+
+    ~State() {
+        if (result) AssetStore::giveBack(*result);
+    }
 };
 
 /// One address of the catalogue. Its asset is there from the moment it is filled, so assets may refer to each
@@ -66,6 +70,7 @@ void listFiles(const fs::path& folder, std::vector<fs::path>& files) {
 }
 
 std::vector<AssetStore::Entry*> loading;  // those that somebody waits for
+std::vector<AssetStore::Entry*> givenBack;
 
 }
 
@@ -96,6 +101,7 @@ void AssetStore::end() {
         if (entry.asset) LifeCycle::destroyNow(*entry.asset.release());
     LifeCycle::bury();
     loading.clear();
+    givenBack.clear();
     catalogue().clear();
 }
 
@@ -151,6 +157,24 @@ void AssetStore::step() {
     for (Entry* entry : present)
         if (!entry->waiting.empty() && entry->decoding.isDone()) finish(*entry);
     std::erase_if(loading, [](const Entry* entry) { return entry->waiting.empty(); });
+    for (Entry* entry : std::exchange(givenBack, {})) {
+        if (!entry->isFinished) continue;
+        if (entry->asset->isUsed())
+            givenBack.push_back(entry);
+        else
+            unload(*entry);
+    }
+}
+
+void AssetStore::giveBack(const Asset& asset) {
+    const auto found = catalogue().find(asset.address());
+    if (found != catalogue().end() && std::ranges::find(givenBack, &found->second) == givenBack.end())
+        givenBack.push_back(&found->second);
+}
+
+void AssetStore::unload(Entry& entry) {
+    entry.isFinished = false;
+    LifeCycle::destroyNow(*entry.asset.release());
 }
 
 Asset* AssetStore::load(std::string_view address, const Class* expected) {
@@ -194,8 +218,7 @@ void AssetStore::unloadUnused() {
     for (bool again = true; std::exchange(again, false);) {  // one may hold the last reference to another
         for (auto& [address, entry] : catalogue()) {
             if (!entry.isFinished || entry.asset->isUsed()) continue;
-            entry.isFinished = false;
-            LifeCycle::destroyNow(*entry.asset.release());
+            unload(entry);
             again = true;
         }
     }

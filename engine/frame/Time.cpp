@@ -32,7 +32,8 @@ double Time::unscaled() { return unscaledNow; }
 double Time::real() { return Loop::isHeadless() ? unscaledNow : sinceStart(RealClock::now()); }
 int64_t Time::frame() { return frameNumber; }
 float Time::scale() { return timeScale; }
-void Time::setScale(float scale) { timeScale = std::max(scale, 0.0f); }
+/// Faster, a single frame would have physics steps without end.
+void Time::setScale(float scale) { timeScale = std::clamp(scale, 0.0f, 100.0f); }
 
 int64_t Time::utcTicks() {
     constexpr int64_t yearOne = 621355968000000000;  // 1 January 1970

@@ -50,9 +50,10 @@ struct InputMaps::Action {
         bool rises = false;
         for (Direction& direction : directions) {
             direction.value = std::max(direction.value, now);
-            direction.rises |= before <= deadZone && now > deadZone;
+            const bool risesNow = before <= deadZone && now > deadZone;
+            direction.rises |= risesNow;
             direction.falls |= before > deadZone && now <= deadZone;
-            rises |= direction.rises;
+            rises |= risesNow;
             before = -before;
             now = -now;
         }

@@ -3,6 +3,7 @@
 #include <jpeglib.h>
 #include <png.h>
 
+#include <array>
 #include <csetjmp>
 #include <cstring>
 #include <stdexcept>
@@ -15,14 +16,35 @@ namespace {
 
 constexpr uint64_t mostPixels = 8192 * 8192;
 
-void reserve(Bitmap& image, uint32_t width, uint32_t height) {
+void measure(Bitmap& image, uint32_t width, uint32_t height) {
     const auto longest = static_cast<uint32_t>(Bitmap::longestSide);
     if (width == 0 || height == 0 || width > longest || height > longest || uint64_t{width} * height > mostPixels)
         throw std::runtime_error("a picture of " + std::to_string(width) + " x " + std::to_string(height) +
                                  " pixels cannot be shown");
     image.width = static_cast<int>(width);
     image.height = static_cast<int>(height);
-    image.pixels.resize(size_t{width} * height * 4);
+}
+
+bool readColours(png_image& png, Bitmap& image) {
+    png.format = PNG_FORMAT_RGBA;
+    image.pixels.resize(size_t{png.width} * png.height * 4);
+    return png_image_finish_read(&png, nullptr, image.pixels.data(), -image.width * 4, nullptr);
+}
+
+/// Most drawn pictures have one. To look their colours up here takes a small part of the time.
+bool readPalette(png_image& png, Bitmap& image) {
+    png.format = PNG_FORMAT_RGBA_COLORMAP;
+    std::array<uint32_t, 256> colours{};
+    std::vector<uint8_t> numbers(size_t{png.width} * png.height);
+    if (!png_image_finish_read(&png, nullptr, numbers.data(), -image.width, colours.data())) return false;
+    image.pixels.reserve(numbers.size() * 4);
+    std::vector<uint32_t> row(png.width);
+    const auto* bytes = reinterpret_cast<const uint8_t*>(row.data());
+    for (size_t at = 0; at < numbers.size(); at += row.size()) {
+        for (size_t x = 0; x < row.size(); ++x) row[x] = colours[numbers[at + x]];
+        image.pixels.insert(image.pixels.end(), bytes, bytes + row.size() * 4);
+    }
+    return true;
 }
 
 Bitmap parsePng(std::span<const uint8_t> bytes) {
@@ -33,13 +55,12 @@ Bitmap parsePng(std::span<const uint8_t> bytes) {
     } free{png};
     Bitmap image;
     if (png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) {
-        png.format = PNG_FORMAT_RGBA;
+        const bool hasPalette = png.format & PNG_FORMAT_FLAG_COLORMAP;
         // No compressed byte stands for more than 1032 others, nor does one of those for more than 8 pixels.
         if (uint64_t{png.width} * png.height > bytes.size() * uint64_t{1032 * 8})
             throw std::runtime_error("a torn PNG picture");
-        reserve(image, png.width, png.height);
-        const int upwards = -image.width * 4;
-        if (png_image_finish_read(&png, nullptr, image.pixels.data(), upwards, nullptr)) return image;
+        measure(image, png.width, png.height);
+        if (hasPalette ? readPalette(png, image) : readColours(png, image)) return image;
     }
     throw std::runtime_error(std::string("a broken PNG picture: ") + png.message);
 }
@@ -70,7 +91,8 @@ Bitmap parseJpeg(std::span<const uint8_t> bytes) {
     jpeg.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&jpeg);
     try {
-        reserve(image, jpeg.output_width, jpeg.output_height);
+        measure(image, jpeg.output_width, jpeg.output_height);
+        image.pixels.resize(size_t{jpeg.output_width} * jpeg.output_height * 4);
     } catch (...) {
         jpeg_destroy_decompress(&jpeg);
         throw;

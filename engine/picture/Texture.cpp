@@ -2,6 +2,8 @@
 
 #include <GLES3/gl3.h>
 
+#include <cstring>
+
 #include "engine/core/Log.h"
 #include "engine/picture/Device.h"
 #include "engine/picture/Pages.h"
@@ -11,10 +13,13 @@ namespace Engine {
 namespace {
 
 void premultiply(std::vector<uint8_t>& pixels) {
-    for (size_t at = 0; at < pixels.size(); at += 4) {
-        const unsigned alpha = pixels[at + 3];
+    for (uint8_t *pixel = pixels.data(), *end = pixel + pixels.size(); pixel != end; pixel += 4) {
+        const unsigned alpha = pixel[3];
         if (alpha == 255) continue;
-        for (size_t part = at; part < at + 3; ++part) pixels[part] = uint8_t((pixels[part] * alpha + 127) / 255);
+        if (alpha == 0)
+            std::memset(pixel, 0, 4);
+        else
+            for (int part = 0; part < 3; ++part) pixel[part] = uint8_t((pixel[part] * alpha + 127) / 255);
     }
 }
 

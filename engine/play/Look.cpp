@@ -32,12 +32,16 @@ std::optional<Vector2> Look::placeOnScreen(const SceneObject& object) {
         const Rect screen{0, 0, float(Screen::width()), float(Screen::height())};
         return screen.contains(place) ? std::optional(place) : std::nullopt;
     }
+    return placeOnScreen(object.transform().position(), object.layer());
+}
+
+std::optional<Vector2> Look::placeOnScreen(Vector3 point, int layer) {
     std::optional<Vector2> place;
     const Camera* seeing = nullptr;  // of several the one that draws to the screen, and last, so over the others
     const auto rank = [](const Camera& camera) { return std::pair(!camera.target, camera.depth); };
     for (const Camera* camera : Camera::all()) {
-        if (!camera->sees(object.layer()) || (seeing && rank(*camera) < rank(*seeing))) continue;
-        const Vector3 seen = camera->worldToScreen(object.transform().position());
+        if (!camera->sees(layer) || (seeing && rank(*camera) < rank(*seeing))) continue;
+        const Vector3 seen = camera->worldToScreen(point);
         if (seen.z < 0 || seen.z > camera->farPlane || !camera->pixelViewport().contains(Vector2(seen))) continue;
         place = onScreen(Vector2(seen), *camera);
         seeing = camera;

@@ -13,6 +13,7 @@ namespace Look {
 
 /// Where a finger would touch the object; none when it is not on the screen.
 std::optional<Vector2> placeOnScreen(const SceneObject& object);
+std::optional<Vector2> placeOnScreen(Vector3 place, int layer = 0);  // in the scene
 /// The last picture as a PNG file.
 bool save(const std::string& file);
 /// The share of the last picture's pixels that clearly differ from those of a PNG file; 1 for another size. Throws

@@ -53,6 +53,18 @@ SceneObject& objectOf(const std::string& path) {
     throw std::runtime_error("there is no active object \"" + path + "\"");
 }
 
+/// Also one that is switched off, by its path from a root.
+SceneObject& anyObjectOf(const std::string& path) {
+    if (SceneObject* object = Scenes::findObject(path)) return *object;
+    const size_t slash = path.find('/');
+    for (const auto& scene : Scenes::loaded())
+        for (SceneObject* root : scene->roots()) {
+            if (root->name() != path.substr(0, slash)) continue;
+            if (SceneObject* found = slash == path.npos ? root : root->find(path.substr(slash + 1))) return *found;
+        }
+    throw std::runtime_error("there is no object \"" + path + "\"");
+}
+
 /// A number, a text, true or false, or the address of what is referred to.
 std::string valueOf(const std::string& path, const std::string& property) {
     const size_t dot = std::min(property.find('.'), property.size());
@@ -102,7 +114,7 @@ std::vector<Play::Command>& Play::commands() {
          [](Play&, const Words& w) -> Routine {
              for (int left = int(number(w[1])); left > 0; --left) co_await nextFrame();
          }},
-        {"tap", 1, 2, [](Play& play, const Words& w) { return play.tap(w); }},
+        {"tap", 1, 3, [](Play& play, const Words& w) { return play.tap(w); }},
         {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
         {"key", 1, 1, [](Play& play, const Words& w) { return play.key(w); }},
         {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
@@ -210,7 +222,8 @@ Routine Play::run() {
 
 void Play::call(const Words& words) {
     const Argument argument = words.size() > 3 ? Argument(words[3]) : Argument();
-    if (!objectOf(words[1]).call(words[2], argument)) throw std::runtime_error("\"" + words[1] + "\" has no \"" + words[2] + "\"");
+    if (!anyObjectOf(words[1]).call(words[2], argument))
+        throw std::runtime_error("\"" + words[1] + "\" has no \"" + words[2] + "\"");
 }
 
 Routine Play::tap(const Words& words) {
@@ -218,7 +231,9 @@ Routine Play::tap(const Words& words) {
     if (words.size() == 3) {
         place = {number(words[1]), number(words[2])};
     } else {
-        const auto seen = Look::placeOnScreen(objectOf(words[1]));
+        const bool isPlace = words.size() == 4 && words[1] == "at";
+        const auto seen = isPlace ? Look::placeOnScreen(Vector3(number(words[2]), number(words[3]), 0))
+                                  : Look::placeOnScreen(objectOf(words[1]));
         if (!seen) throw std::runtime_error("\"" + words[1] + "\" is not on the screen");
         place = *seen;
     }

@@ -42,7 +42,7 @@ void TextInput::onSubmit() {
     if (!writing && endFrame != Time::frame()) begin();        // the key that ends it means nothing else
 }
 
-std::string TextInput::allowed(const std::string& written) const {
+std::string TextInput::allowed(const std::string& written, Kind kind, int limit) {
     std::string result;
     int count = 0;
     for (size_t at = 0; at < written.size() && (limit <= 0 || count < limit);) {
@@ -59,7 +59,7 @@ std::string TextInput::allowed(const std::string& written) const {
 }
 
 void TextInput::take(const std::string& written) {
-    const std::string next = allowed(written);
+    const std::string next = allowed(written, kind, limit);
     if (next != written) OnScreenKeyboard::open(next);
     if (next == text) return;
     text = next;

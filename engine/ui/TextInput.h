@@ -21,6 +21,9 @@ public:
     Event<const std::string&> onChanged;
     Event<const std::string&> onEnded;  // writing is over
 
+    /// What of the text may stand in a line of that kind.
+    static std::string allowed(const std::string& written, Kind kind, int limit);
+
     void begin();
     void end();
     bool isWriting() const { return writing; }
@@ -35,7 +38,6 @@ public:
 
 private:
     void take(const std::string& written);
-    std::string allowed(const std::string& written) const;
     void placeCaret();
 
     bool writing = false;

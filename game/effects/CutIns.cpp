@@ -2,6 +2,7 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/platform/Screen.h"
+#include "engine/ui/Canvas.h"
 #include "game/sound/VekSoundSupporter.h"
 
 using namespace Engine;
@@ -32,16 +33,21 @@ void CutinManagerSNS::StartView() {
     });
 }
 
+float CanvasCutin::screenWidth() const {
+    const Canvas* canvas = panelToMove ? Canvas::around(&panelToMove->object()) : nullptr;
+    return canvas ? static_cast<RectTransform&>(canvas->root().transform()).size().x : float(Screen::width());
+}
+
 void CanvasCutin::onStart() {
     if (!panelToMove) return;
     Vector3 place = panelToMove->localPosition();
-    place.x = float(Screen::width());
+    place.x = screenWidth();
     panelToMove->setLocalPosition(place);
 }
 
 void CanvasCutin::StartTransition() {
     if (!currentPanel || !panelToMove) return;
     Sequence()
-        .append(moveLocalTo<0>(*currentPanel, -float(Screen::width()), transitionDuration))
+        .append(moveLocalTo<0>(*currentPanel, -screenWidth(), transitionDuration))
         .join(moveLocalTo<0>(*panelToMove, 0, transitionDuration));
 }

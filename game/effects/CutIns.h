@@ -48,4 +48,7 @@ public:
 
     void StartTransition();
     void onStart() override;
+
+private:
+    float screenWidth() const;  // in the panels' own units
 };

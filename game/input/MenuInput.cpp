@@ -36,7 +36,7 @@ void MenuInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 }
 
 Routine MenuInput::BeginAfterTransition(Ref<Vek::Menu> menu) {
-    co_await until([menu] { return !menu || menu->transitionProgress >= 1; });
+    co_await until([&menu] { return !menu || menu->transitionProgress >= 1; });
     if (menu) Begin();
 }
 

@@ -44,6 +44,8 @@ void CustomFiller::RefreshRenderTexture() {
     ReleaseTextureIfNeeded();
     mainRt = std::make_unique<RenderTexture>(width, height);
     uiRt = std::make_unique<RenderTexture>(width, height);
+    if (width != Screen::width() || height != Screen::height()) return;
+    for (RenderTexture* texture : {mainRt.get(), uiRt.get()}) texture->setFilter(Texture::Filter::Point);  // as it is
 }
 
 void CustomFiller::ReleaseTextureIfNeeded() {
@@ -58,9 +60,11 @@ void CustomFiller::ReleaseTextureIfNeeded() {
 
 // ---- The player's design
 
-void CustomFiller::onEnabled() {
-    Vek::EventManager::OnVariableChange.add(this, &CustomFiller::OnVariableChange);
+/// The border comes with the first picture.
+Routine CustomFiller::LoadAsync() {
+    co_await until([] { return SafeAreaFillerFeature::lastCreated_g != nullptr; });
     RefreshOuterDesign();
+    Vek::EventManager::OnVariableChange.add(this, &CustomFiller::OnVariableChange);
 }
 
 void CustomFiller::RefreshOuterDesign() {
@@ -77,6 +81,7 @@ void CustomFiller::OnVariableChange(Vek::GVar* variable) {
 // ---- Its own things
 
 void CustomFiller::onDisabled() {
+    stopAllRoutines();
     Vek::EventManager::OnVariableChange.remove(this, &CustomFiller::OnVariableChange);
     ReleaseTextureIfNeeded();
     if (Vek::MainCamera* main = KickStarter::mainCamera()) {
@@ -162,8 +167,12 @@ void CustomFiller::onFrame() {
     Vek::MainCamera* mainCamera = KickStarter::mainCamera();
     Camera* main = mainCamera ? mainCamera->Camera() : nullptr;
     if (mainCamera) mainCamera->borderVisible = vekBorderVisible;
-    clonedMainCamera->setEnabled(main != nullptr);
-    if (main) CloneMainCamera(*main);
+    if (main) {
+        CloneMainCamera(*main);
+    } else {  // nothing of the last scene's world stays
+        clonedMainCamera->cullingMask = 0;
+        clonedMainCamera->colour = backgroundColor;
+    }
     PlaceScreens(*feature);
     RedirectCameras(main);
     canvasHolders.Update({main, clonedMainCamera, uiCamera, fillerCanvas}, canvasPlaneDistanceUpdateEnabled);

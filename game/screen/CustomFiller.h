@@ -35,7 +35,7 @@ public:
     void RefreshOuterDesign();
 
     void onCreated() override { RefreshRenderTexture(); }
-    void onEnabled() override;
+    void onEnabled() override { startRoutine(LoadAsync()); }
     void onDisabled() override;
     void onDestroyed() override { ReleaseTextureIfNeeded(); }
     void onFrame() override;
@@ -44,6 +44,7 @@ public:
 private:
     static constexpr int outerDesign = 54;  // the variable with the player's choice
 
+    Engine::Routine LoadAsync();
     void OnVariableChange(Vek::GVar* variable);
     void MakeObjects();
     Engine::Camera& MakeCamera(const char* name, float z);

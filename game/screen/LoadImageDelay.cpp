@@ -7,30 +7,35 @@ void LoadImageDelay::LoadSpriteCompletion(const std::string& key) {
 }
 
 void LoadImageDelay::LoadSprite(const std::string& key) {
-    Tasks::start(Show(Assets::loadAsync(key), false), this);
+    Tasks::start(Show(Assets::loadAsync(key)), this);
+}
+
+Routine LoadImageDelay::Show(AssetLoad load) {
+    co_await finished(load);
+    if (auto* sprite = load.result<Sprite>(); sprite && getImage()) getImage()->sprite = sprite;
+    load.release();
 }
 
 void LoadImageDelay::LoadSpritePerm(const std::string& key, float /*delay*/) {
     next.release();
     next = Assets::loadAsync(key);
-    Tasks::start(Show(next, true), this);
+    Tasks::start(ShowKept(++lastNumber), this);
 }
 
-Routine LoadImageDelay::Show(AssetLoad load, bool isKept) {
-    co_await finished(load);
-    Sprite* sprite = load.result<Sprite>();
-    if (sprite && getImage()) getImage()->sprite = sprite;
-    if (!isKept) {
-        load.release();
-    } else if (sprite) {
-        kept.release();
-        kept = std::exchange(next, AssetLoad());
-        loadComplete.raise();
-    }
+Routine LoadImageDelay::ShowKept(int number) {
+    co_await finished(next);
+    if (number != lastNumber) co_return;
+    auto* sprite = next.result<Sprite>();
+    if (!sprite) co_return;
+    if (!getImage()) co_return ReleaseSprite();
+    getImage()->sprite = sprite;
+    kept.release();
+    kept = std::exchange(next, AssetLoad());
+    loadComplete.raise();
 }
 
 void LoadImageDelay::ReleaseSprite() {
+    ++lastNumber;
     kept.release();
     next.release();
-    kept = next = AssetLoad();
 }

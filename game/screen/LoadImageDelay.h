@@ -19,7 +19,9 @@ public:
     void onDestroyed() override { ReleaseSprite(); }
 
 private:
-    Engine::Routine Show(Engine::AssetLoad load, bool isKept);
+    Engine::Routine Show(Engine::AssetLoad load);
+    Engine::Routine ShowKept(int number);
     Engine::AssetLoad kept, next;
+    int lastNumber = 0;  // of the loads that are kept; what an earlier one brings comes too late
     Engine::Event<> loadComplete;
 };

@@ -14,7 +14,11 @@ namespace Qarn::SafeAreas {
 void CameraHolder::Apply(Camera& applied, Camera& baseCamera, RenderTexture& rt) {
     if (!std::exchange(initialized, true)) firstRt = applied.target;
     if (firstRt) return;
-    if (!camera) renderType = applied.kind;
+    if (!camera) {
+        renderType = applied.kind;
+        oldClear = applied.clear;
+        oldColour = applied.colour;
+    }
     camera = &applied;
     if (applied.clear == Camera::Clear::Sky) {
         applied.clear = Camera::Clear::Colour;
@@ -34,6 +38,8 @@ void CameraHolder::Apply(Camera& applied, Camera& baseCamera, RenderTexture& rt)
 void CameraHolder::Revert() {
     if (!camera) return;
     camera->kind = renderType;
+    camera->clear = oldClear;
+    camera->colour = oldColour;
     camera->target = nullptr;
     camera = nullptr;
 }
@@ -42,6 +48,7 @@ void CanvasHolder::Apply(Canvas& canvas, Camera& camera) {
     if (!held) {
         oldRenderMode = canvas.mode;
         oldCamera = canvas.camera;
+        oldPlaneDistance = canvas.planeDistance;
     }
     held = &canvas;
     if (canvas.mode == Canvas::Mode::Overlay) canvas.mode = Canvas::Mode::Camera;
@@ -53,6 +60,7 @@ void CanvasHolder::Revert() {
     if (!held) return;
     held->mode = oldRenderMode;
     held->camera = oldCamera;
+    held->planeDistance = oldPlaneDistance;
     held = nullptr;
     oldCamera = nullptr;
 }

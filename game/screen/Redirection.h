@@ -18,6 +18,8 @@ private:
     bool initialized = false;
     Engine::Ref<Engine::Camera> camera;
     Engine::Camera::Kind renderType = Engine::Camera::Kind::Base;
+    Engine::Camera::Clear oldClear = Engine::Camera::Clear::Sky;
+    Engine::Colour oldColour;
 };
 
 /// On a canvas that one of the filler's cameras sees.
@@ -35,6 +37,7 @@ private:
     Engine::Ref<Engine::Canvas> held;
     Engine::Canvas::Mode oldRenderMode = Engine::Canvas::Mode::Overlay;
     Engine::Ref<Engine::Camera> oldCamera;
+    float oldPlaneDistance = 0;
 };
 
 /// The canvases of the present scene and of what outlives it.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/picture/Device.h"
 #include "game/screen/ScreenUtil.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekScreen.h"
@@ -28,9 +29,9 @@ Vector4 corners(Rect area) {
 }
 
 /// The picture around the playable area, enlarged until it covers the screen, and blurred.
-class BlurPass : public Pass {
+class SafeAreaFillerPass : public Pass {
 public:
-    BlurPass(const Feature& feature, const Feature::BlurSettings& blur) : feature(feature), blur(blur) {
+    SafeAreaFillerPass(const Feature& feature, const Feature::BlurSettings& blur) : feature(feature), blur(blur) {
         if (feature.settings.shaderMain) main.emplace(*feature.settings.shaderMain);
         if (feature.settings.shaderBlur) step.emplace(*feature.settings.shaderBlur);
     }
@@ -42,10 +43,10 @@ public:
         const int parts = std::max(blur.downSample, 1);
         const int width = int(std::ceil(safe.width / float(parts))),
                   height = int(std::ceil(safe.height / float(parts)));
-        Passes::prepare(whole, target.colour.width(), target.colour.height(), Texture::Filter::Point);
-        for (auto& texture : small) Passes::prepare(texture, width, height, Texture::Filter::Point);
+        const auto filter =
+            blur.filterMode == Feature::FilterMode::Point ? Texture::Filter::Point : Texture::Filter::Linear;
+        for (auto& texture : small) Passes::prepare(texture, width, height, filter);
 
-        Passes::copy(target.colour, *whole);
         const float enlarged = Feature::CalcRectScale(safe, size);
         Passes::copy(target.colour, *small[0], Vector2(1 / enlarged),
                      safe.centre() * (enlarged - 1) / (enlarged * size));
@@ -62,7 +63,13 @@ public:
         main->set("_Alpha", Feature::Settings::alpha);
         Passes::setGlobal("_BlurTexture", small[now].get());
         Passes::setGlobal("_BlurTexture_TexelSize", Vector4(1 / float(width), 1 / float(height), width, height));
-        Passes::draw(*whole, target.colour, *main, inside);
+        const Texture* beneath = &Device::white();  // which is not seen through a border that lets nothing through
+        if (Feature::Settings::alpha < 1) {
+            Passes::prepare(whole, target.colour.width(), target.colour.height(), filter);
+            Passes::copy(target.colour, *whole);
+            beneath = whole.get();
+        }
+        Passes::draw(*beneath, target.colour, *main, inside);
     }
 
 private:
@@ -144,7 +151,7 @@ void Feature::CreatePassIfNeeded() {
     if (design.passType == PassType::Wallpaper)
         pass = std::make_unique<WallpaperPass>(*this, design.wallpaper.material);
     else
-        pass = std::make_unique<BlurPass>(*this, design.blur);
+        pass = std::make_unique<SafeAreaFillerPass>(*this, design.blur);
 }
 
 void Feature::addPasses(const PassTarget& /*target*/, std::vector<Pass*>& passes) {

@@ -12,6 +12,7 @@ class SafeAreaFillerFeature : public Engine::Feature {
 public:
     OBJECT_CLASS(SafeAreaFillerFeature)
     INNER_ENUMERATION(PassType, Blur, Wallpaper)
+    INNER_ENUMERATION(FilterMode, Point, Bilinear)
 
     struct BlurSettings {
         FIELD(Engine::Colour, color, 0, 0, 0, 0);  // as much of it as its opacity says
@@ -19,6 +20,7 @@ public:
         FIELD(int, downSample, 3);
         FIELD(int, blurCount, 5);
         FIELD(std::vector<float>, offsets, 0.5f, 1.5f, 2.5f, 2.5f, 3.5f);  // of each step, in pixels
+        FIELD(FilterMode, filterMode, FilterMode::Point);             // of the textures between the steps
         float GetOffset(int index) const;
     };
     struct WallpaperSetting {

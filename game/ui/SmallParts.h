@@ -38,11 +38,6 @@ public:
     COMPONENT(NoiseCamera)
 };
 
-class SubtitlesUIButton : public Engine::Component {
-public:
-    COMPONENT(SubtitlesUIButton)
-};
-
 class StaffRollGenerator : public Engine::Component {
 public:
     COMPONENT(StaffRollGenerator)

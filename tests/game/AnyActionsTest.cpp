@@ -10,6 +10,8 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/ActionsManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 
 using namespace Engine;
@@ -128,6 +130,10 @@ TEST(AnyActions, NeverBreakTheGame) {
             if (Vek::ActionListManager* manager = Vek::KickStarter::actionListManager()) manager->KillAllLists();
             loop.frames(40);  // a scene may be changing
             ASSERT_TRUE(Vek::KickStarter::stateHandler());
+            // The player closes what a list has opened, such as a box.
+            for (Vek::Menu* menu : Vek::PlayerMenus::GetMenus())
+                if (menu->IsBlocking()) menu->TurnOff(false);
+            loop.frames(2);
             EXPECT_EQ(Vek::KickStarter::stateHandler()->gameState(), Vek::GameState::Normal) << round;
         }
         if (kept) destroy(&kept->object());

@@ -193,6 +193,9 @@ TEST(TextBaseLine, RulesGoOnBelowTheText) {
     text.size = 60;
     game.frames(2);
     agree();
+    text.text = "";  // as before a cell is filled
+    game.frames(3);
+    agree();
 }
 
 TEST(CustomVerticalLayoutGroup, StacksAtOneHeight) {

@@ -44,6 +44,7 @@ struct Bordered : LanguageRoom {
                 R"({"class": "Material", "shader": "shaders/wallpaper", "values": {"_Upper": "#0000ff", "_Lower": "#0000ff", "_Ink": "#0000ff"}})"},
                {"managers/variables.json",
                 R"({"class": "VariablesManager", "vars": [{"id": 54, "type": "Integer"}]})"}}) {
+        Device::fillsPixels = true;
         Scenes::findObject("Page")->add<GraphicRaycaster>();
         Scenes::findObject("Page")->add<CanvasScaler>();
         SceneObject::make("Events").add<EventSystem>();
@@ -143,12 +144,48 @@ TEST(PlayableArea, AllIsAsBeforeOnceTheFillerIsOff) {
     game.open("Room");
     game.frames(2);
     EXPECT_EQ(game.the<Canvas>("Page").mode, Canvas::Mode::Camera);
+    auto& view = SceneObject::make("View").add<Camera>();  // of the scene's own
+    view.clear = Camera::Clear::Colour;
+    game.frames(2);
+    EXPECT_EQ(view.kind, Camera::Kind::Overlay);
     auto* filler = SafeAreaManager::s_Instance()->get<CustomFiller>();
     filler->setEnabled(false);
     game.frames(2);
     EXPECT_EQ(game.the<Canvas>("Page").mode, Canvas::Mode::Overlay);
     EXPECT_EQ(Vek::KickStarter::mainCamera()->Camera()->kind, Camera::Kind::Base);
-    EXPECT_EQ(Camera::all().size(), 1u);
+    EXPECT_EQ(Camera::all().size(), 2u);
+    EXPECT_EQ(view.clear, Camera::Clear::Colour);
+    EXPECT_EQ(view.kind, Camera::Kind::Base);
+    EXPECT_EQ(view.target, nullptr);
+    destroy(&view.object());
+    game.frames(2);
+    EXPECT_GT(Bordered::pixel(Screen::width() / 2, Screen::height() / 2).r, 0.9f);
+}
+
+TEST(PlayableArea, AChoiceMadeBeforeTheFirstPictureCounts) {
+    Bordered game;
+    Vek::GlobalVariables::SetIntegerValue(54, 1, true);
+    SafeAreaFillerFeature::lastCreated_g->settings.passIndex = 0;
+    auto* filler = SafeAreaManager::s_Instance()->get<CustomFiller>();
+    filler->setEnabled(false);
+    const Ref<SafeAreaFillerFeature> border = std::exchange(SafeAreaFillerFeature::lastCreated_g, nullptr);
+    filler->setEnabled(true);
+    game.frames(1);
+    SafeAreaFillerFeature::lastCreated_g = border;
+    game.frames(1);
+    EXPECT_EQ(border->settings.passIndex, 1);
+}
+
+TEST(PlayableArea, WithoutAMainCameraNothingOfTheLastWorldIsSeen) {
+    Bordered game;
+    Camera& main = *Vek::KickStarter::mainCamera()->Camera();
+    main.clear = Camera::Clear::Colour;
+    main.colour = {0, 1, 0};
+    game.frames(2);
+    EXPECT_GT(Bordered::pixel(5, 5).g, 0.9f);
+    destroy(&main.object());
+    game.frames(2);
+    EXPECT_EQ(Bordered::pixel(5, 5).g, 0);
     EXPECT_GT(Bordered::pixel(Screen::width() / 2, Screen::height() / 2).r, 0.9f);
 }
 

@@ -1,4 +1,5 @@
 #include "HotspotGame.h"
+#include "VirtualPad.h"
 #include "engine/picture/Renderer.h"
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/camera/MainCamera.h"
@@ -84,6 +85,24 @@ TEST(Hotspots, AreUsedByMouseAndByKeysToo) {
         game.frames(3);
         EXPECT_NE(game.said("Clock is used"), "") << method;
     }
+}
+
+TEST(Hotspots, AreFoundAndUsedByPad) {
+    VirtualPad pad;
+    HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")"),
+                     R"(, "inputMethod": "KeyboardOrController")",
+                     {{"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Pad", "bindings": [
+                        {"action": "InteractionA", "input": "a"}, {"action": "CursorHorizontal", "input": "rightx"},
+                        {"action": "CursorVertical", "input": "righty", "scale": -1}]}]})"}});
+    EXPECT_FALSE(game.interaction().GetActiveHotspot());
+    pad.push(SDL_CONTROLLER_AXIS_RIGHTY, -32768);
+    for (int i = 0; i < 30 && !game.interaction().GetActiveHotspot(); ++i) game.frames();
+    pad.push(SDL_CONTROLLER_AXIS_RIGHTY, 0);
+    game.frames(3);
+    ASSERT_TRUE(game.interaction().GetActiveHotspot()) << "the stick moves the pointer up from the middle";
+    pad.press(SDL_CONTROLLER_BUTTON_A, true);
+    game.frames(3);
+    EXPECT_NE(game.said("Clock is used"), "");
 }
 
 TEST(Hotspots, AnswerToTheIconThatWasChosenBefore) {

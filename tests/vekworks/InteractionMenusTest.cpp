@@ -15,7 +15,7 @@ namespace {
 struct MenuGame : HotspotGame {
     explicit MenuGame(const std::string& settings = "", const std::string& menu = "")
         : HotspotGame(
-              two("Clock", -3) + ", " + two("Bell", 3) +
+              two("Clock", -3) + ", " + two("Bell", 3) + ", " + thing("Lamp", 0, R"(, "oneClick": true)") +
                   R"(, {"name": "UI", "components": [{"class": "EventSystem"}, {"class": "InputModule"}]})",
               R"(, "interactionMethod": "ChooseHotspotThenInteraction", "closeInteractionMenuIfTapHotspot": false)" +
                   settings,
@@ -85,6 +85,42 @@ TEST(InteractionMenus, ATapBesideThemClosesThem) {
     ASSERT_TRUE(game.menu().IsOn());
     game.tap(Engine::Vector2(0, -4));
     game.frames(10);
+    EXPECT_FALSE(game.menu().IsEnabled());
+}
+
+TEST(InteractionMenus, AThingWithoutAnyCloseThoseOfTheLastAtOnce) {
+    MenuGame game;
+    game.tap("Clock");
+    game.frames(20);
+    ASSERT_TRUE(game.menu().IsOn());
+    game.tap("Lamp");
+    EXPECT_FALSE(game.menu().IsEnabled());
+    EXPECT_EQ(game.said("Lamp is used"), "") << "she is on her way";
+    game.frames(200);
+    EXPECT_NE(game.said("Lamp is used"), "");
+}
+
+TEST(InteractionMenus, AreGoneThroughByKeysAndChosenByAClickOnTheThing) {
+    MenuGame game(R"(, "inputMethod": "MouseAndKeyboard", "selectInteractions": "CyclingMenuAndClickingHotspot")");
+    const auto click = [&] {
+        Engine::Input::feedMouseButton(0, true);
+        game.frames(2);
+        Engine::Input::feedMouseButton(0, false);
+        game.frames(20);
+    };
+    Engine::Input::feedMouse(game.hotspot("Clock").GetIconScreenPosition() + Engine::Vector2(0, 60));
+    game.frames(20);
+    click();
+    ASSERT_TRUE(game.menu().IsOn());
+    KickStarter::playerInput()->SimulateInputButton("CycleInteractionsRight");
+    game.frames(3);
+    EXPECT_EQ(game.interaction().GetActiveUseButtonIconID(), 0);
+    KickStarter::playerInput()->SimulateInputButton("CycleInteractionsRight");
+    game.frames(3);
+    EXPECT_EQ(game.interaction().GetActiveUseButtonIconID(), 1);
+    EXPECT_EQ(game.said("Clock is used"), "");
+    click();
+    EXPECT_NE(game.said("Clock is used"), "");
     EXPECT_FALSE(game.menu().IsEnabled());
 }
 

@@ -2,12 +2,21 @@
 
 #include "engine/input/Input.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/TextInput.h"
+#include "engine/ui/Toggle.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/input/PlayerQTE.h"
+#include "vekworks/menu/elements/MenuCycle.h"
 #include "vekworks/menu/elements/MenuDialogList.h"
+#include "vekworks/menu/elements/MenuInput.h"
+#include "vekworks/menu/elements/MenuJournal.h"
 #include "vekworks/menu/elements/MenuTimer.h"
+#include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
+#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Vek;
 
@@ -23,9 +32,26 @@ std::string rowsOf(int count) {
                 R"(]}, {"class": "Image"}, {"class": "Button"}], "children": [{"name": "Text", "components": [
                     {"class": "Label", "catchesPointer": false}]}]})";
     return R"({"class": "Template", "object": {"name": "Rows", "components": [{"class": "Canvas"},
-        {"class": "GraphicRaycaster"}], "children": [{"name": "Edge", "components": [
+        {"class": "GraphicRaycaster"}, {"class": "MousewheelScrollingUI", "elementToScroll": "Options"}],
+        "children": [{"name": "Edge", "components": [
             {"class": "RectTransform", "sizeDelta": [400, 400]}, {"class": "ConstantID", "constantID": 103}],
             "children": [)" + rows + "]}]}}";
+}
+
+/// A canvas with one control of each of these kinds, number 200 and those that follow, each with a label.
+std::string controlsOf(const std::vector<std::string>& kinds) {
+    std::string controls;
+    for (size_t i = 0; i < kinds.size(); ++i)
+        controls += std::string(i ? "," : "") + R"({"name": ")" + kinds[i] + R"(", "components": [{"class": ")" + kinds[i] +
+                    R"("}, {"class": "ConstantID", "constantID": )" + std::to_string(200 + i) +
+                    R"(}], "children": [{"name": "Text", "components": [{"class": "Label"}]}]})";
+    return R"({"class": "Template", "object": {"name": "Controls", "components": [{"class": "Canvas"}],
+               "children": [)" + controls + "]}}";
+}
+
+template <class T>
+T& controlOf(const Menu& menu) {
+    return *menu.runtimeCanvas->object().getBelow<T>(true);
 }
 
 /// The texts of the rows that are to be seen, with "|" between them.
@@ -106,4 +132,153 @@ TEST(MenuElements, ABarFollowsWhatItShowsAtOnceOrSlowly) {
     EXPECT_NEAR(atOnce.Progress(), 0.5f, 0.01f);
     EXPECT_GT(slowly.Progress(), 0.1f);
     EXPECT_LT(slowly.Progress(), 0.45f);
+}
+
+TEST(MenuElements, ACycleGoesThroughItsOptionsAndRoundAgain) {
+    const auto cycle = [](const std::string& more) {
+        return R"({"class": "MenuCycle", "label": "Hour", "optionsArray": ["one", "two", "three"])" + more + "}";
+    };
+    MenusGame game(R"({"class": "Menu", "title": "Clock", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [)" +
+                       cycle(R"(, "cycleType": "CustomScript", "selected": 2, "linkedUiID": 200, "rightClickGoesBack": true)") +
+                       ", " + cycle(R"(, "cycleType": "Variable", "varID": 1, "label": "")") + ", " +
+                       cycle(R"(, "cycleType": "Variable", "varID": 2)") + ", " +
+                       cycle(R"(, "cycleType": "CustomScript", "cycleUIBasis": "Dropdown", "linkedUiID": 201)") + "]}",
+                   "", {{"controls.json", controlsOf({"Button", "Dropdown"})},
+                        {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+                            {"id": 1, "label": "Hour", "type": "Integer", "val": 7},
+                            {"id": 2, "label": "Name", "type": "String"}]})"}});
+    Menu& menu = game.menu("Clock");
+    const auto of = [&](int index) -> MenuCycle& { return dynamic_cast<MenuCycle&>(*menu.elements[size_t(index)]); };
+    menu.TurnOn(false);
+    game.frames(2);
+    EXPECT_EQ(controlOf<Engine::Label>(menu).text, "Hour : three");
+    controlOf<Engine::Button>(menu).click();
+    EXPECT_EQ(of(0).selected, 0);
+    EXPECT_TRUE(of(0).ProcessClick(&menu, 0, MouseState::RightClick));
+    EXPECT_EQ(of(0).selected, 2);
+    game.frames();
+    EXPECT_EQ(of(0).selected, 2);
+
+    // A variable decides, and hears of it.
+    EXPECT_EQ(of(1).GetLabel(0, 0), "three");
+    of(1).ProcessClick(&menu, 0, MouseState::RightClick);  // which steps on, as any other does
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(1), 0);
+    GlobalVariables::SetIntegerValue(1, -1);
+    menu.Recalculate();
+    EXPECT_EQ(of(1).selected, 0);
+    EXPECT_NE(game.said("Cannot link the variable 'Name'"), "");
+
+    // A list to choose from gets its entries from the cycle, and is never clicked by what is shown.
+    auto& dropdown = controlOf<Engine::Dropdown>(menu);
+    ASSERT_EQ(dropdown.options.size(), 3u);
+    EXPECT_EQ(dropdown.options[1].text, "two");
+    dropdown.change(1);
+    game.frames(3);
+    EXPECT_EQ(of(3).selected, 1);
+    menu.ignoreMouseClicks = true;
+    EXPECT_FALSE(of(0).ProcessClick(&menu, 0, MouseState::SingleClick));
+}
+
+TEST(MenuElements, TheOptionsAreThePlayersAndSetThem) {
+    MenusGame game(R"({"class": "Menu", "title": "Options", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [
+            {"class": "MenuCycle", "title": "Language", "linkedUiID": 200, "label": "Language", "lineID": 5},
+            {"class": "MenuToggle", "title": "Subtitles", "linkedUiID": 201, "label": "Subtitles", "appendState": true},
+            {"class": "MenuSlider", "title": "Music", "linkedUiID": 202, "sliderType": "Music", "numberOfSteps": 4}]})",
+                   "", {{"controls.json", controlsOf({"Button", "Toggle", "Slider"})},
+                        {"managers/speech.json", R"({"class": "SpeechManager", "translatableTextTypes": 32,
+                            "languages": [{"name": "English"}, {"name": "None", "isDisabled": true}, {"name": "Deutsch"}],
+                            "lines": [{"lineID": 5, "text": "Language", "textType": "MenuElement", "translationText": ["", "Sprache"]}]})"}});
+    Menu& menu = game.menu("Options");
+    Options::SetMusicVolume(0.5f);
+    Options::SetSubtitles(true);
+    menu.TurnOn(false);
+    game.frames(2);
+    auto& toggle = controlOf<Engine::Toggle>(menu);
+    auto& slider = controlOf<Engine::Slider>(menu);
+    EXPECT_EQ(toggle.object().getBelow<Engine::Label>()->text, "Subtitles : On");
+    EXPECT_EQ(slider.value, 2);
+
+    controlOf<Engine::Button>(menu).click();
+    toggle.change(false);
+    slider.change(3);
+    game.frames(2);
+    EXPECT_EQ(controlOf<Engine::Label>(menu).text, "Sprache : Deutsch");
+    EXPECT_EQ(toggle.object().getBelow<Engine::Label>()->text, "Subtitles : Off");
+    EXPECT_EQ(Options::GetLanguage(), 2);
+    EXPECT_FALSE(Options::AreSubtitlesOn());
+    EXPECT_FLOAT_EQ(Options::GetMusicVolume(), 0.75f);
+
+    menu.TurnOff(false);
+    Options::SetLanguage(0);
+    Options::SetSubtitles(true);
+    Options::SetMusicVolume(0);
+    menu.TurnOn(false);
+    game.frames();
+    EXPECT_EQ(controlOf<Engine::Label>(menu).text, "Language : English");
+    EXPECT_TRUE(toggle.isOn);
+    EXPECT_EQ(slider.value, 0);
+}
+
+TEST(MenuElements, AJournalShowsOnePageAndABoxTakesWhatIsWritten) {
+    MenusGame game(R"({"class": "Menu", "title": "Notes", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [
+            {"class": "MenuJournal", "title": "Left", "linkedUiID": 102, "pages": [{"text": "One"}, {"text": "Two"}, {"text": "Three"}]},
+            {"class": "MenuJournal", "title": "Right", "journalType": "DisplayExistingJournal", "otherJournalTitle": "Left", "pageOffset": 1},
+            {"class": "MenuButton", "title": "Sign", "buttonClickType": "OffsetJournal", "inventoryBoxTitle": "Left",
+             "shiftInventory": "ShiftNext", "loopJournal": true},
+            {"class": "Vek.MenuInput", "title": "Name", "linkedUiID": 200, "characterLimit": 4, "linkedButton": "Sign"}]},
+            {"class": "Menu", "title": "Plain", "elements": [{"class": "Vek.MenuInput", "title": "Number", "inputType": "NumbericOnly"}]})",
+                   "", {{"controls.json", controlsOf({"TextInput"})}});
+    Menu& menu = game.menu("Notes");
+    menu.TurnOn(false);
+    auto& left = dynamic_cast<MenuJournal&>(*menu.elements[0]);
+    MenuElement& right = *menu.elements[1];
+    left.TurnPages(Vek_ShiftInventory::ShiftNext, 5, false);
+    EXPECT_EQ(left.GetLabel(0, 0) + right.GetLabel(0, 0), "Three");
+    menu.elements[2]->ProcessClick(&menu, 0, MouseState::SingleClick);
+    EXPECT_EQ(left.GetLabel(0, 0) + right.GetLabel(0, 0), "OneTwo");
+
+    const auto type = [&](const std::string& text) {
+        Engine::Input::feedText(text);
+        game.frames();
+        Engine::Input::feedKey("return", true);
+        game.frames();
+        Engine::Input::feedKey("return", false);
+        game.frames(2);
+    };
+    auto& name = dynamic_cast<MenuInput&>(*menu.elements[3]);
+    name.SetLabel("M");
+    game.frames();
+    EXPECT_EQ(controlOf<Engine::TextInput>(menu).text, "M");
+    name.ProcessClick(&menu, 0, MouseState::SingleClick);
+    type("ar a!");
+    EXPECT_EQ(name.GetContents(), "Mara");
+    EXPECT_EQ(left.showPage, 2);  // the return key clicked the button
+
+    // The same in a menu that draws itself.
+    Menu& plain = game.menu("Plain");
+    plain.TurnOn(false);
+    plain.elements[0]->ProcessClick(&plain, 0, MouseState::SingleClick);
+    type("2x5");
+    type("7");
+    EXPECT_EQ(plain.elements[0]->GetLabel(0, 0), "25");
+}
+
+TEST(MenuElements, TheWheelMovesAListOneRowANotch) {
+    MenusGame game(std::string(talkMenu) + "}]}", "",
+                   {{"rows.json", rowsOf(1)}, {"input/buttons.json", R"({"class": "InputMaps", "maps": [
+                        {"controller": "Mouse", "bindings": [{"action": "Mouse ScrollWheel", "input": "wheel"}]}]})"}},
+                   talk);
+    KickStarter::playerInput()->activeConversation = Engine::Scenes::findObject("Talk")->get<Conversation>();
+    game.frames(3);
+    const MenuElement& list = *game.menu("Talk").elements[0];
+    const auto turn = [&](const std::vector<float>& notches) {
+        for (const float notch : notches) {
+            if (notch != 0) Engine::Input::feedWheel({0, notch});
+            game.frames();
+        }
+        return list.offset;
+    };
+    EXPECT_EQ(turn({-1, -1, -1, 0}), 1);  // however long it lasts
+    EXPECT_EQ(turn({-1, 0}), 2);
+    EXPECT_EQ(turn({1, 0}), 1);
 }

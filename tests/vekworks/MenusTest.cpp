@@ -1,4 +1,5 @@
 #include "MenusGame.h"
+#include "HotspotGame.h"
 
 #include "engine/input/Input.h"
 #include "engine/text/Label.h"
@@ -6,6 +7,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
 #include "vekworks/actions/MenuActions.h"
+#include "vekworks/character/Char.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/menu/elements/MenuButton.h"
@@ -85,6 +87,28 @@ TEST(Menus, APauseMenuFadesWhileTheGameStandsStillAndTurnsBackHalfWay) {
     game.frames(2);
     EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
     EXPECT_FALSE(menu.runtimeCanvas->object().isActive());
+}
+
+TEST(Menus, ATapOnAButtonNeverReachesTheHotspotBehindIt) {
+    for (const bool isThere : {false, true}) {
+        HotspotGame game(HotspotGame::thing("Clock", 0), "",
+                         {{"board.json", MenusGame::board},
+                          {"managers/menu.json",
+                           R"({"class": "MenuManager", "hasUpgraded": true, "menus": [{"class": "Menu", "title": "Tools",
+                "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 101, "appearType": "Manual",
+                "elements": [{"class": "MenuButton", "title": "Press", "linkedUiID": 101, "buttonClickType": "CustomScript"}]}]})"}});
+        game.hotspot("Clock").transform().setPosition({0, 0, 0});
+        if (isThere) PlayerMenus::GetMenuWithName("Tools")->TurnOn(false);
+        int clicks = 0;
+        const int listener = EventManager::OnMenuElementClick.add([&](Menu*, MenuElement*, int, int) { ++clicks; });
+        game.frames(2);
+        game.tap(Engine::Vector2(0, 0));
+        EXPECT_EQ(clicks, isThere);
+        EXPECT_EQ(game.interaction().GetHotspotMovingTo() != nullptr, !isThere);
+        game.frames(300);
+        EXPECT_EQ(game.said("Clock is used") != "", !isThere);
+        EventManager::OnMenuElementClick.remove(listener);
+    }
 }
 
 TEST(Menus, ClicksOfAllKindsReachAnElementOnce) {
@@ -214,8 +238,11 @@ TEST(Menus, TheirStateComesBackFromASaveAlsoOverOpenMenus) {
 
 TEST(Menus, ListsOpenLockAndCloseThemAndWriteIntoThem) {
     MenusGame game(std::string(pauseMenu) + R"(,
-        {"class": "Menu", "id": 5, "title": "Notes", "elements": [{"class": "MenuJournal", "title": "Book"}]},
-        {"class": "Menu", "id": 6, "title": "Clock", "appearType": "DuringGameplay"})");
+        {"class": "Menu", "id": 5, "title": "Notes", "elements": [{"class": "MenuJournal", "title": "Book"},
+            {"class": "Vek.MenuInput", "title": "Name", "label": "Nobody"}]},
+        {"class": "Menu", "id": 6, "title": "Clock", "appearType": "DuringGameplay"})",
+                   "", {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+                            {"id": 4, "label": "Player", "type": "String", "textVal": "Mara"}]})"}});
     const auto run = [](Action& action) {
         action.AssignValues(nullptr);
         return action.Run();
@@ -249,6 +276,20 @@ TEST(Menus, ListsOpenLockAndCloseThemAndWriteIntoThem) {
     const auto& book = dynamic_cast<MenuJournal&>(*PlayerMenus::GetElementWithName("Notes", "Book"));
     ASSERT_EQ(book.pages.size(), 2u);
     EXPECT_EQ(book.pages[0].text, "None");
+    for (const auto& [page, shown] : {std::pair(-1, 2), {0, 1}, {9, 2}, {-7, 1}}) {
+        run(*ActionMenuJournal::CreateNew("Notes", "Book", page));
+        EXPECT_EQ(book.showPage, shown) << page;
+    }
+    run(*ActionMenuJournal::CreateNew("Notes", "Name", 1));
+    EXPECT_NE(game.said("Name is not a journal!"), "");
+
+    MenuElement& name = *PlayerMenus::GetElementWithName("Notes", "Name");
+    run(*ActionMenuSetInputBox::CreateNew_SetDirectly("Notes", "Name", "Someone"));
+    EXPECT_EQ(name.GetLabel(0, 0), "Someone");
+    run(*ActionMenuSetInputBox::CreateNew_SetFromVariable("Notes", "Name", 4));
+    EXPECT_EQ(name.GetLabel(0, 0), "Mara");
+    run(*ActionMenuSetInputBox::CreateNew_SetDirectly("Notes", "Book", "Nothing"));
+    EXPECT_NE(game.said("Cannot find Element 'Book' within Menu 'Notes'"), "");
 }
 
 TEST(Menus, TheyAreFoundByTheirExactTitles) {
@@ -268,4 +309,27 @@ TEST(Menus, TheyAreFoundByTheirExactTitles) {
     EXPECT_EQ(own->id, -2);
     EXPECT_EQ(PlayerMenus::GetMenus(true).size(), 3u);
     EXPECT_FALSE(PlayerMenus::GetMenuWithName("Own"));
+}
+
+TEST(Menus, ALineOfSomebodyIsShownAboveThemAlsoWhereAllLinesShareAMenu) {
+    MenusGame game(R"({"class": "Menu", "title": "Bubble", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100,
+        "appearType": "WhenSpeechPlays", "speechMenuType": "CharactersOnly", "uiPositionType": "AboveSpeakingCharacter",
+        "moveWithCharacter": false})",
+                   "", {}, R"({"name": "Girl", "position": [2, 1, 5], "components": [{"class": "NPC"}]},
+                           {"name": "Driver", "position": [-2, 0, 5], "components": [{"class": "NPC"}]})");
+    const Menu& bubble = game.menu("Bubble");
+    const auto distance = [&](const char* name) {
+        const auto& speaker = *Engine::Scenes::findObject(name)->get<Char>();
+        const Engine::Vector2 place(bubble.rectTransform->toWorld({bubble.rectTransform->rect().centre(), 0}));
+        return glm::length(place - speaker.GetSpeechScreenPosition());
+    };
+    Dialog& dialog = *KickStarter::dialog();
+    for (const char* name : {"Girl", "Driver"}) {
+        Speech* line = dialog.StartDialog(Engine::Scenes::findObject(name)->get<Char>(), "Here", true);
+        game.frames(3);
+        EXPECT_LT(distance(name), 2) << name;
+        dialog.KillDialog(line);
+        game.frames(3);
+        EXPECT_TRUE(bubble.IsOff());
+    }
 }

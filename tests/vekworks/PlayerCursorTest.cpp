@@ -1,13 +1,15 @@
 #include "vekworks/input/PlayerCursor.h"
 
-#include "VekGame.h"
+#include "HotspotGame.h"
 #include "engine/input/Cursor.h"
-#include "engine/input/Input.h"
-#include "vekworks/input/PlayerInput.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "vekworks/input/CanvasCursor.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 
 using namespace Vek;
+using Engine::Scenes::findObject;
 
 namespace {
 
@@ -72,4 +74,75 @@ TEST(PlayerCursor, AtADeskThePointerIsAlwaysToBeSeen) {
         EXPECT_FALSE(game.cursor().GetCurrentCursorTexture());
         Engine::Cursor::setVisible(true);
     }
+}
+
+namespace {
+
+std::string picture(int width, int height = 1) {
+    return Engine::Bitmap{width, height, std::vector<uint8_t>(size_t(width * height) * 4, 255)}.png();
+}
+
+/// A lamp in the middle and the mouse. Icons are told apart by the widths of their pictures.
+class Hovered : public HotspotGame {
+public:
+    explicit Hovered(const std::string& cursors)
+        : HotspotGame(
+              thing("Lamp", 0, "", R"("iconID": 7)"), R"(, "inputMethod": "MouseAndKeyboard")",
+              {{"arrow.png", picture(2)},
+               {"hand.png", picture(3)},
+               {"sheet.png", picture(12, 2)},
+               {"managers/cursor.json", R"({"class": "CursorManager", "cursorIcons": [{"id": 5, "texture": "arrow"},
+                    {"id": 7, "texture": "sheet", "isAnimated": true, "numFrames": 6, "numCols": 3, "numRows": 2}], )" +
+                                            cursors + "}"},
+               {"cursor.json",
+                R"({"class": "Template", "object": {"name": "Cursor", "components": [{"class": "Canvas"},
+                    {"class": "CanvasCursor", "rawImageToControl": "Cursor/Picture", "rectTransformToPosition": "Cursor/Picture"}],
+                    "children": [{"name": "Picture", "components": [{"class": "RectTransform"}, {"class": "RawImage"}]}]}})"}}) {
+    }
+
+    /// The width of what the cursor shows there, 0 for nothing.
+    int over(Engine::Vector2 place) {
+        Engine::Input::feedMouse(Engine::Vector2(KickStarter::CameraMain()->worldToScreen({place, 0})));
+        frames(3);
+        const Engine::Texture* shown = KickStarter::playerCursor()->GetCurrentCursorTexture();
+        return shown ? shown->width() : 0;
+    }
+};
+
+constexpr Engine::Vector2 lamp{0, 2}, beside{4, -2};
+
+}
+
+TEST(PlayerCursor, ShowsWhatAClickWillDoHoweverItIsDrawn) {
+    const std::string hand = R"(, "mouseOverIcon": {"texture": "hand"})",
+                      icons = R"(, "allowInteractionCursor": true)",
+                      own = R"(, "allowMainCursor": true, "pointerIcon": {"texture": "arrow"})";
+    for (const std::string rendering : {"Software", "Hardware", "UIImage"}) {
+        // A frame of the sheet is 4 wide, but what the framework draws itself it cuts out while drawing.
+        const int icon = rendering == "Software" ? 12 : 4;
+        for (const auto& [cursors, overLamp, overNothing] : std::vector<std::tuple<std::string, int, int>>{
+                 {hand, 3, 0}, {hand + own, 3, 2}, {icons + own, icon, 2}}) {
+            Hovered game(R"("uiCursor": "cursor", "cursorRendering": ")" + rendering + "\"" + cursors);
+            EXPECT_EQ(game.over(lamp), overLamp) << rendering << cursors;
+            EXPECT_EQ(KickStarter::playerCursor()->GetSelectedCursorID(), 7);
+            EXPECT_EQ(game.over(beside), overNothing) << rendering << cursors;
+            EXPECT_EQ(game.over(lamp), overLamp) << rendering << cursors;
+        }
+    }
+}
+
+TEST(CanvasCursor, FollowsThePointer) {
+    Hovered game(R"("uiCursor": "cursor", "cursorRendering": "UIImage", "mouseOverIcon": {"texture": "hand"})");
+    ASSERT_TRUE(findObject("Cursor"));
+    const auto& picture = *findObject("Cursor/Picture")->get<Engine::RawImage>();
+    const auto& place = *findObject("Cursor/Picture")->get<Engine::RectTransform>();
+    game.over(beside);
+    EXPECT_FALSE(picture.isEnabled());
+    game.over(lamp);
+    EXPECT_TRUE(picture.isEnabled());
+    EXPECT_EQ(place.size(), Engine::Vector2(3, 1));
+    EXPECT_EQ(place.anchoredPosition(), Engine::Vector2(0, 144));
+    KickStarter::playerCursor()->SetCursorVisibility(false);
+    game.frames(2);
+    EXPECT_FALSE(picture.isEnabled());
 }

@@ -42,7 +42,26 @@ public:
         Engine::Input::feedTouch(1, Engine::Touch::Phase::Ended, pixel);
         frames(4);
     }
+    /// A finger that comes, moves on and stays.
+    void drag(Vector2 from, Vector2 to, int count) {
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Began, Vector2(640, 360) + from * 72.0f);
+        frames(2);
+        finger = Vector2(640, 360) + to * 72.0f;
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Moved, finger);
+        frames(count);
+    }
+    void letGo() {
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Ended, finger);
+        frames(40);
+    }
+    void expectAt(Vector2 place, float tolerance) const {
+        const Vector2 seen(mara().transform().position());
+        EXPECT_LT(glm::distance(seen, place), tolerance) << seen.x << ", " << seen.y;
+    }
     bool hasMarker() const { return KickStarter::playerMovement()->ClickMarkerInstance(); }
+
+private:
+    Vector2 finger{0, 0};
 };
 
 }
@@ -83,4 +102,32 @@ TEST(PlayerMovement, KeysSteerHer) {
         [](std::string_view name) { return name == "Horizontal" ? -1.0f : 0.0f; });
     game.frames(60);
     EXPECT_LT(game.mara().transform().position().x, -0.5f);
+}
+
+TEST(PlayerMovement, DragsLeadHerAsFarAsTheGroundReaches) {
+    for (const std::string method : {"Drag", "Direct"}) {
+        Walked game(R"(, "movementMethod": ")" + method + "\"");
+        game.drag({-2, -3}, {-1, -3}, 40);
+        game.letGo();
+        const float x = game.mara().transform().position().x;
+        EXPECT_GT(x, 0.5f) << method;
+        game.frames(30);
+        game.expectAt({x, 0}, 0.01f);
+        game.drag({-2, -3}, {-2, -2}, 60);
+        game.letGo();
+        game.expectAt({x, 0.5f}, 0.1f);
+        game.drag({-2, -3}, {2, -3}, 120);
+        game.expectAt({4, 0.5f}, 0.1f);
+        game.letGo();
+    }
+}
+
+TEST(PlayerMovement, SheFollowsAFingerThatStaysDown) {
+    Walked game(R"(, "movementMethod": "StraightToCursor")");
+    game.drag({-3, 0.3f}, {-2, 0.3f}, 120);
+    game.expectAt({-2, 0.3f}, 0.4f);
+    game.drag({-2, 0.3f}, {3, -0.3f}, 180);
+    game.expectAt({3, -0.3f}, 0.4f);
+    game.letGo();
+    game.expectAt({3, -0.3f}, 0.4f);
 }

@@ -1,46 +1,6 @@
-#include "SaveGame.h"
-#include "vekworks/character/Player.h"
-#include "vekworks/core/ConstantID.h"
-#include "vekworks/managers/SettingsManager.h"
-#include "vekworks/scene/PlayerStart.h"
+#include "TwoPlayers.h"
 
 using namespace Vek;
-
-namespace {
-
-std::string character(const std::string& name) {
-    return R"({"class": "Template", "object": {"name": ")" + name + R"(", "components": [{"class": "Player"}]}})";
-}
-std::string start(const char* name, int id, const char* x) {
-    return std::string(R"({"name": ")") + name + R"(", "position": [)" + x + R"(, 0, 0], "components": [
-        {"class": "ConstantID", "constantID": )" +
-           std::to_string(id) + R"(}, {"class": "PlayerStart"}]})";
-}
-std::string room(const char* defaultX) {
-    std::string text = VekGame::scene(start("Default", 31, defaultX) + ", " + start("Other", 32, "9"));
-    return text.replace(text.find(R"("SceneSettings")"), 15, R"("SceneSettings", "defaultPlayerStart": "Default")");
-}
-
-/// Mara begins in the room, Jun in the hall.
-struct TwoPlayers : SaveGame {
-    TwoPlayers()
-        : SaveGame(
-              R"(, "playerSwitching": "Allow", "players": [
-            {"playerOb": "Mara", "ID": 0, "isDefault": true},
-            {"playerOb": "Jun", "ID": 4, "startingSceneName": "Hall", "chooseSceneBy": "Name"}])",
-              {{"Jun.json", character("Jun")}, {"scenes/Room.json", room("1")}, {"scenes/Hall.json", room("5")}}) {}
-
-    static Player* instance(int id) {
-        return KickStarter::settingsManager()->GetPlayerPrefab(id)->GetSceneInstance();
-    }
-    void switchTo(int id, const char* scene) {
-        saves().SaveCurrentPlayerData();
-        saves().SwitchToPlayerInDifferentScene(id, scene, false);
-        frames(8);
-    }
-};
-
-}
 
 TEST(Players, EachStandsWhereHeWasLeftWithHisOwnThings) {
     TwoPlayers game;

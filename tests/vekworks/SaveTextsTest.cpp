@@ -1,7 +1,7 @@
 #include "VekGame.h"
 #include "vekworks/character/Paths.h"
 #include "vekworks/options/OptionsData.h"
-#include "vekworks/save/RememberVariables.h"
+#include "vekworks/save/RememberObjects.h"
 #include "vekworks/save/SaveFile.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"

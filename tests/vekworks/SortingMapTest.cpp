@@ -57,11 +57,18 @@ TEST(SortingMaps, FiguresAtTheBackAreSmallerSlowerAndBehind) {
     game.frames(2);
     EXPECT_EQ(orderOf(near), 7);
     near.ReleaseSorting();
-    near.GetFollowSortingMap()->SetSortingMap(nullptr);
-    game.frames(2);
-    EXPECT_EQ(orderOf(near), 7);
-    EXPECT_EQ(near.GetFollowSortingMap()->GetLocalSpeed(), 1);
-    near.GetFollowSortingMap()->SetSortingMap(KickStarter::sceneSettings()->sortingMap);
     game.frames(2);
     EXPECT_EQ(orderOf(near), 30);
+
+    SortingMap& other = Engine::SceneObject::make("Other").add<SortingMap>();
+    other.sortingAreas = {SortingArea(1, 4), SortingArea::After(SortingArea(1, 4))};
+    other.transform().setRotation(Engine::rotationOf({-90, 0, 0}));
+    FollowSortingMap& follower = *far.GetFollowSortingMap();
+    follower.SetSortingMap(&other);
+    game.frames(2);
+    EXPECT_EQ(orderOf(far), 5);
+    follower.SetSortingMap(KickStarter::sceneSettings()->sortingMap);
+    follower.SetSortingMap(nullptr);  // gives up one of its own only
+    game.frames(2);
+    EXPECT_EQ(orderOf(far), 20);
 }

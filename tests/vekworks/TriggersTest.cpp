@@ -172,3 +172,18 @@ TEST(ArrowPrompts, AnswerToKeyTapAndDrag) {
         EXPECT_NE(game.said("to the left"), "") << way;
     }
 }
+
+TEST(ArrowPrompts, AQuickDragThatSlantsGoesWhereItGoesMost) {
+    HotspotGame game(R"({"name": "Crossing", "components": [{"class": "ArrowPrompt",
+            "leftArrow": {"isPresent": true, "linkedCutscene": "Left"}, "upArrow": {"isPresent": true, "linkedCutscene": "Up"}}]},
+        {"name": "Left", "components": [{"class": "Cutscene", "actions": [{"class": "ActionComment", "commentText": "to the left"}]}]},
+        {"name": "Up", "components": [{"class": "Cutscene", "actions": [{"class": "ActionComment", "commentText": "up"}]}]})");
+    findObject("Crossing")->get<ArrowPrompt>()->TurnOn();
+    game.frames(40);
+    Engine::Input::feedTouch(0, Engine::Touch::Phase::Began, {640, 200});
+    game.frames(2);
+    Engine::Input::feedTouch(0, Engine::Touch::Phase::Moved, {490, 600});
+    game.frames(3);
+    EXPECT_NE(game.said("up"), "");
+    EXPECT_EQ(game.said("to the left"), "");
+}

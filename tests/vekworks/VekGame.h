@@ -1,6 +1,7 @@
 #pragma once
 #include "TestGame.h"
 #include "engine/picture/Bitmap.h"
+#include "engine/picture/Device.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -22,8 +23,13 @@ public:
     }
 
     explicit VekGame(const Content& more = {}, const std::string& settings = "")
-        : TestGame(withFramework(more, settings)) {}
-    ~VekGame() { EventManager::OnDebugLog.remove(listener); }
+        : TestGame(withFramework(more, settings)) {
+        Engine::Device::fillsPixels = false;  // a test that looks at the picture switches it on
+    }
+    ~VekGame() {
+        EventManager::OnDebugLog.remove(listener);
+        Engine::Device::fillsPixels = true;
+    }
 
     /// What the framework said, "" if nothing with these words.
     std::string said(std::string_view words) const {

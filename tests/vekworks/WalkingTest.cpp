@@ -234,6 +234,12 @@ TEST(Walking, EachKindOfPathLeadsOn) {
     EXPECT_EQ(walk(Vek_PathType::ReverseOnly, 2), "2 1 0 -1");
     path.BuildNavPath({{0.0005f, 0, 0}, {3, 0, 0}});
     EXPECT_EQ(path.nodes, (std::vector<Vector3>{{0, 0, 0}, {3, 0, 0}}));
+    path.nodes.push_back({3, 4, 0});
+    EXPECT_EQ(path.GetTotalLength(), 7);
+    EXPECT_EQ(path.GetLengthBetweenNodes(2, 1), 4);
+    path.transform().setPosition({1, 0, 0});
+    path.RecalculateToCenter({0, 0, 0}, 2);
+    EXPECT_EQ(path.nodes, (std::vector<Vector3>{{1, 0, 0}, {2.5f, 0, 0}, {4, 0, 0}, {4, 2, 0}, {4, 4, 0}}));
 }
 
 TEST(Walking, NewPlayersTakeTheFirstFreeNumber) {

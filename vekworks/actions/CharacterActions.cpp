@@ -1,13 +1,34 @@
 #include "vekworks/actions/CharacterActions.h"
 
+#include "engine/core/ClassOf.h"
+#include "engine/picture/Texture.h"
 #include "engine/sound/AudioClip.h"
 #include "vekworks/character/AnimEngine.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/AssetLoader.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/PlayerData.h"
+#include "vekworks/save/SaveSystem.h"
 
 namespace Vek {
 
 // ---- ActionCharAnim
+
+std::shared_ptr<ActionCharAnim> ActionCharAnim::CreateNew_PlayCustom(Char* character, const std::string& clip2D,
+                                                                     bool includeDirection, int layerInt,
+                                                                     float fadeTime, bool waitUntilFinish,
+                                                                     bool idleAfter) {
+    auto made = std::make_shared<ActionCharAnim>();
+    made->animChar = character;
+    made->methodMecanim = AnimMethodCharMecanim::PlayCustom;
+    made->clip2D = clip2D;
+    made->includeDirection = includeDirection;
+    made->layerInt = layerInt;
+    made->fadeTime = fadeTime;
+    made->willWait = waitUntilFinish;
+    made->idleAfter = idleAfter;
+    return made;
+}
 
 std::shared_ptr<ActionCharAnim> ActionCharAnim::CreateNew_SetStandard(Char* character, AnimStandard standard,
                                                                       const std::string& clip2D) {
@@ -63,6 +84,69 @@ float ActionCharRender::Run() {
         runtimeChar->SetSorting(sortingLayer);
     AnimEngine* engine = runtimeChar->GetAnimEngine();
     return engine ? engine->ActionCharRenderRun(*this) : 0;
+}
+
+// ---- ActionCharPortrait, ActionCharRename
+
+namespace {
+
+/// Of a player that is in no open scene, or doesn't lead there.
+PlayerData* recordOfInactive(bool isPlayer, int playerID) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    SaveSystem* saves = KickStarter::saveSystem();
+    const bool isInactive = isPlayer && playerID >= 0 && settings && saves &&
+                            settings->playerSwitching == PlayerSwitching::Allow && playerID != saves->CurrentPlayerID();
+    return isInactive ? saves->GetPlayerData(playerID) : nullptr;
+}
+
+}
+
+void ActionCharPortrait::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    if (isPlayer) playerID = AssignInteger(parameters, parameterID, playerID);
+}
+
+float ActionCharPortrait::Run() {
+    if (!newPortraitGraphic) return 0;
+    if (runtimeChar)
+        runtimeChar->portraitIcon.ReplaceTexture(newPortraitGraphic);
+    else if (PlayerData* record = recordOfInactive(isPlayer, playerID))
+        record->playerPortraitGraphic = AssetLoader::GetAssetInstanceID(newPortraitGraphic);
+    return 0;
+}
+
+void ActionCharRename::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    runtimeChar = isPlayer ? AssignPlayer(playerID, parameters, -1) : AssignFile(_charID, _char.get());
+}
+
+float ActionCharRename::Run() {
+    if (newName.empty()) return 0;
+    if (runtimeChar) runtimeChar->SetName(newName, lineID);
+    if (PlayerData* record = recordOfInactive(isPlayer, playerID)) {
+        record->playerSpeechLabel = newName;
+        record->playerDisplayLineID = lineID;
+    }
+    return 0;
+}
+
+// ---- ActionCharHold
+
+void ActionCharHold::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    runtimeChar =
+        isPlayer ? AssignPlayer(playerID, parameters, playerParameterID) : AssignFile(_charID, _char.get());
+}
+
+float ActionCharHold::Run() {
+    if (!runtimeChar) {
+        LogWarning("No character assigned!");
+        return 0;
+    }
+    const AnimEngine* engine = runtimeChar->GetAnimEngine();
+    if (engine && engine->ActionCharHoldPossible() && runtimeChar->HoldObject(loadedObject, hand))
+        loadedObject->transform().setLocalEuler(localEulerAngles);
+    return 0;
 }
 
 // ---- ActionCharFollow

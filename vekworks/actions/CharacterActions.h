@@ -43,7 +43,11 @@ public:
     INPUT(std::string, parameterName, parameterNameID);
     INPUT(float, parameterValue, parameterValueParameterID);
 
-    FACTORY(CreateNew_PlayCustom, animChar, clip2D, includeDirection, layerInt, fadeTime, willWait, idleAfter)
+    static std::shared_ptr<ActionCharAnim> CreateNew_PlayCustom(Char* character, const std::string& clip2D,
+                                                                bool includeDirection = false, int layerInt = 0,
+                                                                float fadeTime = 0, bool waitUntilFinish = true,
+                                                                bool idleAfter = true);
+    FACTORY(CreateNew_SetParameter, animChar, parameterName, mecanimParameterType, parameterValue)
     static std::shared_ptr<ActionCharAnim> CreateNew_SetStandard(Char* character, AnimStandard standard,
                                                                  const std::string& clip2D);
     static std::shared_ptr<ActionCharAnim> CreateNew_ResetToIdle(Char* character);
@@ -79,6 +83,62 @@ public:
             renderLock_direction, direction, renderLock_sortingMap, sortingMap)
 
     float Run() override;
+};
+
+/// The portrait of one that nobody sees, because it is a player in another scene, is changed in its record.
+class ActionCharPortrait final : public Action {
+public:
+    ACTION(ActionCharPortrait, Character, "Switch Portrait",
+           "Changes the portrait that is shown while a Character speaks.")
+    OBJECT(Char, _char, constantID, parameterID, runtimeChar);
+    OR_PLAYER(runtimeChar, isPlayer, playerID, parameterID);
+    FIELD(Engine::Ref<Engine::Texture>, newPortraitGraphic);
+    FACTORY(CreateNew, _char, newPortraitGraphic)
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+};
+
+class ActionCharRename final : public Action, public ITranslatable {
+public:
+    ACTION(ActionCharRename, Character, "Rename",
+           "Changes the display name of a Character when subtitles are used.")
+    FIELD(bool, isPlayer);
+    FIELD(int, playerID, -1);
+    FIELD(Engine::Ref<Char>, _char);
+    FIELD(int, _charID);
+    FIELD(std::string, newName);
+    FIELD(int, lineID, -1);
+    FACTORY(CreateNew, _char, newName, lineID)
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+    std::string GetTranslatableString(int /*index*/) const override { return newName; }
+    int GetTranslationID(int /*index*/) const override { return lineID; }
+    Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Character; }
+
+private:
+    Engine::Ref<Char> runtimeChar;
+};
+
+class ActionCharHold final : public Action {
+public:
+    ACTION(ActionCharHold, Character, "Hold object", "Puts an object into a Character's hand.")
+    FIELD(bool, isPlayer);
+    FIELD(int, playerID, -1);
+    FIELD(int, playerParameterID, -1);
+    FIELD(Engine::Ref<Char>, _char);
+    FIELD(int, _charID);
+    OBJECT(Engine::SceneObject, objectToHold, objectToHoldID, objectToHoldParameterID, loadedObject);
+    FIELD(Hand, hand, Hand::Left);
+    INPUT(Engine::Vector3, localEulerAngles, localEulerAnglesParameterID, 0, 0, 0);
+    FACTORY(CreateNew, _char, objectToHold, hand, localEulerAngles)
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+
+private:
+    Engine::Ref<Char> runtimeChar;
 };
 
 class ActionCharFollow final : public Action {

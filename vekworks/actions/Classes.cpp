@@ -16,6 +16,7 @@
 #include "vekworks/actions/OptionActions.h"
 #include "vekworks/actions/ParameterActions.h"
 #include "vekworks/actions/PlaybackActions.h"
+#include "vekworks/actions/PlayerActions.h"
 #include "vekworks/actions/SaveActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SceneSettingAction.h"
@@ -45,7 +46,8 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionContainerSet, ActionContainerCheck, ActionContainerOpen>(classes);
     ActionsManager::Register<ActionObjectiveSet, ActionObjectiveCheck, ActionObjectiveCheckType>(classes);
     ActionsManager::Register<ActionDocumentCheck, ActionDocumentCollection, ActionDocumentOpen>(classes);
-    ActionsManager::Register<ActionMenuState, ActionMenuCheck, ActionMenuSelect, ActionMenuSlotCheck>(classes);
+    ActionsManager::Register<ActionMenuState, ActionMenuCheck, ActionMenuSelect, ActionMenuSlotCheck,
+                             ActionMenuJournal, ActionMenuSetInputBox>(classes);
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
     ActionsManager::Register<ActionHotspotEnable, ActionInteraction, ActionInteractionCheck, ActionRename>(classes);
     ActionsManager::Register<ActionScene>(classes);
@@ -54,12 +56,14 @@ void registerActions(Engine::Classes& classes) {
                              ActionExternalStateMachine>(classes);
     ActionsManager::Register<ActionSpeech, ActionSpeechWait, ActionSpeechStop>(classes);
     ActionsManager::Register<ActionCharPathFind, ActionCharMove, ActionCharFace, ActionCharFaceDirection>(classes);
-    ActionsManager::Register<ActionPlayerCheck, ActionPlayerLock, ActionPlayerLockPath>(classes);
+    ActionsManager::Register<ActionPlayerCheck, ActionPlayerLock, ActionPlayerLockPath, ActionPlayerSwitch,
+                             ActionPlayerTeleportInactive>(classes);
     ActionsManager::Register<ActionNavMesh>(classes);
     ActionsManager::Register<ActionMusic, ActionAmbience, ActionSound, ActionSoundShot, ActionVolume,
                              ActionFootstepSounds, ActionMixerSnapshot>(classes);
     ActionsManager::Register<ActionMovie, ActionTimescale, ActionSequencePlayback>(classes);
-    ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow>(classes);
+    ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow, ActionCharHold,
+                             ActionCharPortrait, ActionCharRename>(classes);
     ActionsManager::Register<ActionSaveHandle, ActionSaveCheck, ActionManageSaves, ActionManageProfiles,
                              ActionOptionSet, ActionEndGame>(classes);
     ActionsManager::Register<ActionCamera, ActionCameraCrossfade, ActionCameraShake, ActionCameraSplit, ActionFade>(

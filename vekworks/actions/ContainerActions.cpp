@@ -3,8 +3,8 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/inventory/RuntimeInventory.h"
-#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuInventoryBox.h"
 
 namespace Vek {
 

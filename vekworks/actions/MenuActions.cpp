@@ -1,10 +1,14 @@
 #include "vekworks/actions/MenuActions.h"
 
+#include <algorithm>
+
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuInput.h"
 #include "vekworks/menu/elements/MenuJournal.h"
+#include "vekworks/variables/GlobalVariables.h"
 
 namespace Vek {
 
@@ -200,15 +204,82 @@ bool ActionMenuCheck::CheckCondition() {
 // ---- Select element
 
 float ActionMenuSelect::Run() {
-    Menu* menu = menuName.empty() ? nullptr : PlayerMenus::GetMenuWithName(menuName);
+    Menu* menu = runtimeMenuName.empty() ? nullptr : PlayerMenus::GetMenuWithName(runtimeMenuName);
     if (!menu) return 0;
     if (!selectFirstVisible) {
-        if (!elementName.empty()) menu->Select(elementName, slotIndex);
+        if (!runtimeElementName.empty()) menu->Select(runtimeElementName, slotIndex);
     } else if (!menu->IsCanvasUI()) {
         menu->Select(menu->GetFirstVisibleElement());
     } else if (Engine::SceneObject* object = menu->GetObjectToSelect()) {
         KickStarter::playerMenus()->SelectUIElement(object);
     }
+    return 0;
+}
+
+// ---- Set Journal page
+
+std::shared_ptr<ActionMenuJournal> ActionMenuJournal::CreateNew(const std::string& menuName,
+                                                                const std::string& journalElementName,
+                                                                int pageIndexNumber) {
+    auto made = std::make_shared<ActionMenuJournal>();
+    made->menuToChange = menuName;
+    made->elementToChange = journalElementName;
+    made->pageNumber = pageIndexNumber;
+    made->setJournalPage = pageIndexNumber == 0    ? SetJournalPage::FirstPage
+                           : pageIndexNumber == -1 ? SetJournalPage::LastPage
+                                                   : SetJournalPage::SetHere;
+    return made;
+}
+
+float ActionMenuJournal::Run() {
+    MenuElement* element = PlayerMenus::GetElementWithName(runtimeMenuToChange, runtimeElementToChange);
+    auto* journal = dynamic_cast<MenuJournal*>(element);
+    if (!element) {
+        LogWarning("Could not find menu element of name '" + runtimeElementToChange + "' inside '" +
+                   runtimeMenuToChange + "'");
+    } else if (!journal) {
+        LogWarning(element->title + " is not a journal!");
+    } else if (const int count = journal->GetNumPages(); count > 0) {
+        journal->showPage = setJournalPage == SetJournalPage::FirstPage  ? 1
+                            : setJournalPage == SetJournalPage::LastPage ? count
+                                                                         : std::clamp(pageNumber, 1, count);
+    }
+    return 0;
+}
+
+// ---- Set Input box text
+
+std::shared_ptr<ActionMenuSetInputBox> ActionMenuSetInputBox::CreateNew_SetDirectly(
+    const std::string& menuName, const std::string& inputBoxElementName, const std::string& newText) {
+    auto made = std::make_shared<ActionMenuSetInputBox>();
+    made->menuName = menuName;
+    made->elementName = inputBoxElementName;
+    made->newLabel = newText;
+    return made;
+}
+
+std::shared_ptr<ActionMenuSetInputBox> ActionMenuSetInputBox::CreateNew_SetFromVariable(
+    const std::string& menuName, const std::string& inputBoxElementName, int globalStringVariableID) {
+    auto made = CreateNew_SetDirectly(menuName, inputBoxElementName, "");
+    made->setMenuInputBoxSource = SetMenuInputBoxSource::FromGlobalVariable;
+    made->varID = globalStringVariableID;
+    return made;
+}
+
+void ActionMenuSetInputBox::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    varID = AssignVariableID(parameters, varParameterID, varID);
+}
+
+float ActionMenuSetInputBox::Run() {
+    if (runtimeMenuName.empty() || runtimeElementName.empty()) return 0;
+    auto* input = dynamic_cast<MenuInput*>(PlayerMenus::GetElementWithName(runtimeMenuName, runtimeElementName));
+    if (!input)
+        LogWarning("Cannot find Element '" + runtimeElementName + "' within Menu '" + runtimeMenuName + "'");
+    else
+        input->SetLabel(setMenuInputBoxSource == SetMenuInputBoxSource::EnteredHere
+                            ? newLabel
+                            : GlobalVariables::GetStringValue(varID, true, 0));
     return 0;
 }
 

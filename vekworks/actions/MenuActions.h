@@ -57,7 +57,6 @@ public:
 
 private:
     void RunInstant(Menu& menu);
-    void SetElementVisibility(Menu& menu, bool isVisible);
     void AddPage(MenuElement* element);
     MenuJournal* AsJournal(MenuElement* element) const;
 };
@@ -83,12 +82,52 @@ public:
 class ActionMenuSelect final : public Action {
 public:
     ACTION(ActionMenuSelect, Menu, "Select element", "Selects an element within an enabled menu.")
-    INPUT(std::string, menuName, menuNameParameterID);
-    INPUT(std::string, elementName, elementNameParameterID);
+    TEXT(menuName, menuNameParameterID, runtimeMenuName);
+    TEXT(elementName, elementNameParameterID, runtimeElementName);
     INPUT(int, slotIndex, slotIndexParameterID);
     FIELD(bool, selectFirstVisible);
     FACTORY(CreateNew, menuName, elementName, slotIndex)
 
+    float Run() override;
+};
+
+class ActionMenuJournal final : public Action {
+public:
+    ACTION(ActionMenuJournal, Menu, "Set Journal page", "Set which page of a Journal is currently open.")
+    INNER_ENUMERATION(SetJournalPage, FirstPage, LastPage, SetHere)
+
+    TEXT(menuToChange, menuToChangeParameterID, runtimeMenuToChange);
+    TEXT(elementToChange, elementToChangeParameterID, runtimeElementToChange);
+    FIELD(SetJournalPage, setJournalPage, SetJournalPage::FirstPage);
+    INPUT(int, pageNumber, pageNumberParameterID, 1);  // counted from 1
+
+    /// Page 0 stands for the first and -1 for the last.
+    static std::shared_ptr<ActionMenuJournal> CreateNew(const std::string& menuName,
+                                                        const std::string& journalElementName, int pageIndexNumber);
+
+    float Run() override;
+};
+
+class ActionMenuSetInputBox final : public Action {
+public:
+    ACTION(ActionMenuSetInputBox, Menu, "Set Input box text", "Replaces the text within an Input box element.")
+    INNER_ENUMERATION(SetMenuInputBoxSource, EnteredHere, FromGlobalVariable)
+
+    TEXT(menuName, menuNameParameterID, runtimeMenuName);
+    TEXT(elementName, elementNameParameterID, runtimeElementName);
+    FIELD(SetMenuInputBoxSource, setMenuInputBoxSource, SetMenuInputBoxSource::EnteredHere);
+    INPUT(std::string, newLabel, newLabelParameterID);
+    FIELD(int, varID);  // a text
+    FIELD(int, varParameterID, -1);
+
+    static std::shared_ptr<ActionMenuSetInputBox> CreateNew_SetDirectly(const std::string& menuName,
+                                                                        const std::string& inputBoxElementName,
+                                                                        const std::string& newText);
+    static std::shared_ptr<ActionMenuSetInputBox> CreateNew_SetFromVariable(const std::string& menuName,
+                                                                            const std::string& inputBoxElementName,
+                                                                            int globalStringVariableID);
+
+    void AssignValues(ActionParameters* parameters) override;
     float Run() override;
 };
 

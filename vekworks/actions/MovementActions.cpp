@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/frame/Time.h"
 #include "vekworks/core/AdvGame.h"
+#include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/navigation/NavigationEngine.h"
@@ -234,11 +235,19 @@ void ActionCharFace::AssignValues(ActionParameters* parameters) {
     runtimeFaceObject = player ? &player->object() : nullptr;
 }
 
+Player* ActionCharFace::PlayerWhoTilts() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return lookUpDown && settings && settings->IsInFirstPerson() ? dynamic_cast<Player*>(runtimeCharToMove.get())
+                                                                 : nullptr;
+}
+
 void ActionCharFace::Turn(bool instantly) {
     if (!instantly && runtimeCharToMove->IsMovingAlongPath()) runtimeCharToMove->EndPath();
     const Engine::Transform& object = runtimeFaceObject->transform();
     const auto* marker = runtimeFaceObject->get<Marker>();
     const auto* other = runtimeFaceObject->get<Char>();
+    if (Player* player = PlayerWhoTilts())
+        player->SetTilt((other && other->neckBone ? *other->neckBone : object).position(), instantly);
     const Vector3 way = !copyRotation ? directionTo(runtimeCharToMove->transform().position(), object.position())
                         : marker      ? marker->ForwardDirection()
                         : other       ? other->TransformForward()
@@ -263,8 +272,12 @@ void ActionCharFace::TurnHead(bool instantly) {
 float ActionCharFace::Run() {
     const bool isHead = faceType == CharFaceType::Head;
     if (!runtimeCharToMove || (!runtimeFaceObject && !(isHead && stopLooking))) return done();
-    if (isRunning)
-        return (isHead ? runtimeCharToMove->IsMovingHead() : runtimeCharToMove->IsTurning()) ? again() : done();
+    if (isRunning) {
+        if (isHead ? runtimeCharToMove->IsMovingHead() : runtimeCharToMove->IsTurning()) return again();
+        PlayerInput* input = KickStarter::playerInput();
+        if (!isHead && input && PlayerWhoTilts()) input->ClearFreeAimInput();
+        return done();
+    }
     isHead ? TurnHead(isInstant) : Turn(isInstant);
     return willWait && !isInstant ? again() : 0;
 }

@@ -69,7 +69,6 @@ private:
     void Prepare(int randomStart);
     void SetPath(int randomStart);
     void FaceAlong(int from, int to);
-    void StopFollowing();
 };
 
 class ActionCharFace final : public Action {
@@ -86,6 +85,7 @@ public:
     FIELD(CharFaceType, faceType, CharFaceType::Body);
     FIELD(bool, isInstant);
     FIELD(bool, copyRotation);  // looks where the object looks
+    FIELD(bool, lookUpDown);    // too, for a player who sees with the character's eyes
     FIELD(bool, stopLooking);   // the head alone
     FIELD(bool, lookAtHead);    // of another figure
     FACTORY(CreateNew_BodyFace, charToMove, faceObject, copyRotation, isInstant, willWait)
@@ -102,6 +102,7 @@ public:
 private:
     void Turn(bool instantly);
     void TurnHead(bool instantly);
+    Player* PlayerWhoTilts() const;
 };
 
 class ActionCharFaceDirection final : public Action {
@@ -151,6 +152,11 @@ public:
     FIELD(bool, lockedPathCanReverse);
     FACTORY(CreateNew, doUpLock, doDownLock, doLeftLock, doRightLock, doJumpLock, freeAimLock, cursorState,
             doRunLock, doGravityLock, doHotspotHeadTurnLock, movePath)
+    /// With one lock for all directions.
+    static std::shared_ptr<ActionPlayerLock> CreateNew(LockType movementLock, LockType jumpLock,
+                                                       LockType freeAimLock, LockType cursorLock,
+                                                       PlayerMoveLock movementSpeedLock, LockType gravityLock,
+                                                       LockType hotspotHeadTurnLock, Paths* limitToPath);
 
     float Run() override;
 

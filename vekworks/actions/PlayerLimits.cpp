@@ -19,6 +19,15 @@ void lock(LockType type, bool& locked) {
 
 }
 
+std::shared_ptr<ActionPlayerLock> ActionPlayerLock::CreateNew(LockType movementLock, LockType jumpLock,
+                                                              LockType freeAimLock, LockType cursorLock,
+                                                              PlayerMoveLock movementSpeedLock,
+                                                              LockType gravityLock, LockType hotspotHeadTurnLock,
+                                                              Paths* limitToPath) {
+    return CreateNew(movementLock, movementLock, movementLock, movementLock, jumpLock, freeAimLock, cursorLock,
+                     movementSpeedLock, gravityLock, hotspotHeadTurnLock, limitToPath);
+}
+
 float ActionPlayerLock::Run() {
     Player* player = KickStarter::player();
     const SettingsManager* settings = KickStarter::settingsManager();

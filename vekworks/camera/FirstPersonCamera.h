@@ -10,7 +10,11 @@ public:
 
     FIELD(Engine::Vector2, sensitivity, 15, 15);
 
+    virtual void _UpdateFPCamera() {}
     virtual void IncreasePitch(float /*increase*/) {}
+    virtual void SetPitch(float /*angle*/, bool /*isInstant*/) {}  // degrees, down from the horizon
+    virtual bool IsTilting() const { return false; }
+    virtual float GetTilt() const { return 0; }
 };
 
 }

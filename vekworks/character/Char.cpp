@@ -73,6 +73,8 @@ void Char::ReplaceChildren() {
     };
     for (Engine::SceneObject* child : object().children())
         if (child->get<Marker>() || child->get<Hotspot>()) replace(*child);
+    for (Engine::Transform* below : object().getAllBelow<Engine::Transform>(true))
+        if (below->object().name() == "Unknow") replace(below->object());
 }
 
 void Char::onEnabled() {

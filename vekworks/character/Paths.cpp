@@ -1,5 +1,8 @@
 #include "vekworks/character/Paths.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/core/Random.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -83,6 +86,30 @@ int Paths::GetNearestNode(Vector3 position) const {
     for (int i = 1; i < int(nodes.size()); ++i)
         if (glm::distance(nodes[i], position) < glm::distance(nodes[nearest], position)) nearest = i;
     return nearest;
+}
+
+float Paths::GetLengthBetweenNodes(int a, int b) const {
+    const int last = int(nodes.size()) - 1, end = std::min(std::max(a, b), last);
+    float length = 0;
+    for (int i = std::max(std::min(a, b), 0); i < end; ++i) length += glm::distance(nodes[i], nodes[i + 1]);
+    return length;
+}
+
+void Paths::RecalculateToCenter(Vector3 start, float maxNodeDistance) {
+    for (Vector3& node : nodes) node += transform().position() - start;
+    if (nodeCommands.empty()) nodes = SetMaxDistances(nodes, maxNodeDistance);  // else they keep their numbers
+}
+
+std::vector<Vector3> Paths::SetMaxDistances(const std::vector<Vector3>& points, float maxNodeDistance) {
+    if (points.empty() || maxNodeDistance <= 0) return points;
+    std::vector<Vector3> all{points[0]};
+    for (size_t i = 1; i < points.size(); ++i) {
+        const int steps = std::max(int(std::ceil(glm::distance(points[i - 1], points[i]) / maxNodeDistance)), 1);
+        for (int step = 1; step < steps; ++step)
+            all.push_back(glm::mix(points[i - 1], points[i], float(step) / float(steps)));
+        all.push_back(points[i]);
+    }
+    return all;
 }
 
 Vector3 Paths::Destination() const {

@@ -45,6 +45,15 @@ public:
     void BuildNavPath(const std::vector<Engine::Vector3>& points);
     int GetNearestNode(Engine::Vector3 position) const;
     Engine::Vector3 Destination() const;
+    // Along the path, from its first point
+    float GetLengthToNode(int node) const { return GetLengthBetweenNodes(0, node); }
+    float GetLengthBetweenNodes(int a, int b) const;
+    float GetTotalLength() const { return GetLengthToNode(int(nodes.size()) - 1); }
+    /// Brings its points along when its object has come from `start` to where it is now. Those farther apart than
+    /// the distance get others between them; 0 for any distance.
+    void RecalculateToCenter(Engine::Vector3 start, float maxNodeDistance = 0);
+    static std::vector<Engine::Vector3> SetMaxDistances(const std::vector<Engine::Vector3>& points,
+                                                        float maxNodeDistance);
 
     void onCreated() override;
 };

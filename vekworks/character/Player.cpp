@@ -4,6 +4,7 @@
 #include "engine/picture/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/shapes/TouchShape.h"
+#include "vekworks/camera/FirstPersonCamera.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
@@ -72,6 +73,29 @@ void Player::SetVisible(bool on) {
     for (auto* renderer : object().getAllBelow<Engine::Renderer>(true)) renderer->setEnabled(on);
 }
 
+void Player::onCreated() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    firstPersonCamera = object().getBelow<FirstPersonCamera>(true);
+    if (firstPersonCamera)
+        firstPersonCameraTransform = &firstPersonCamera->transform();
+    else if (settings && settings->movementMethod == MovementMethod::FirstPerson)
+        VekDebug::LogWarning(
+            "Could not find a FirstPersonCamera script on the Player - one is necessary for first-person movement.",
+            this);
+    NPC::onCreated();
+
+    // The root doesn't turn, so what lies there always detects on the same side.
+    if (!hotspotDetector || !SceneSettings::IsEngine2D() || turn2DCharactersIn3DSpace) return;
+    const Engine::SceneObject& detector = hotspotDetector->object();
+    const bool isOnRoot = &detector == &object();
+    if (isOnRoot || (detector.parent() == &object() && &detector.transform() != spriteChild))
+        VekDebug::LogWarning("The Player '" + object().name() + "' has a Hotspot Detector assigned, but it is " +
+                                 (isOnRoot ? "on the root." : "a direct child of a 2D root.") +
+                                 "  Either parent it to the 'sprite child' instead, or check 'Turn root object in 3D "
+                                 "space?' in the Player Inspector.",
+                             this);
+}
+
 void Player::onEnabled() {
     NPC::onEnabled();
     EventManager::OnSetPlayer.add(this, &Player::OnSetPlayer);
@@ -105,6 +129,7 @@ void Player::_Update() {
 }
 
 void Player::UpdateActivePlayer() {
+    if (firstPersonCamera) firstPersonCamera->_UpdateFPCamera();
     if (hotspotDetector) hotspotDetector->_Update();
     if (IsMovingAlongPath()) {
         if (IsTurningBeforeWalking() || MovesAlongPath()) FollowPath();
@@ -243,6 +268,24 @@ void Player::ForceTurnFloat(float value) {
 void Player::StopTankTurning() {
     tankTurning = false;
     tankTurnFloat = 0;
+}
+
+bool Player::IsTilting() const {
+    return firstPersonCamera && firstPersonCamera->IsTilting();
+}
+
+float Player::GetTilt() const {
+    return firstPersonCamera ? firstPersonCamera->GetTilt() : 0;
+}
+
+void Player::SetTilt(Vector3 lookAtPosition, bool isInstant) {
+    if (!firstPersonCamera) return;
+    const Vector3 way = lookAtPosition - firstPersonCamera->transform().position();
+    SetTilt(-glm::degrees(std::atan2(way.y, std::hypot(way.x, way.z))), isInstant);
+}
+
+void Player::SetTilt(float pitch, bool isInstant) {
+    if (firstPersonCamera) firstPersonCamera->SetPitch(pitch, isInstant);
 }
 
 void Player::SetHeadTurnTarget(Engine::Transform* target, Vector3 targetOffset, bool isInstant,

@@ -69,12 +69,20 @@ public:
     void StopTankTurning() override;
     float GetTurnFloat() const override { return tankTurning ? tankTurnFloat : Char::GetTurnFloat(); }
 
+    // ---- Seeing with its eyes
+
+    bool IsTilting() const;
+    float GetTilt() const;  // degrees, down from the horizon
+    void SetTilt(Engine::Vector3 lookAtPosition, bool isInstant);
+    void SetTilt(float pitch, bool isInstant);
+
     using Char::EndPath;
     void EndPath() override;
     bool CanBeDirectControlled() const override;
     void SetHeadTurnTarget(Engine::Transform* target, Engine::Vector3 targetOffset, bool isInstant,
                            HeadFacing newHeadFacing = HeadFacing::Manual) override;
     void _Update() override;
+    void onCreated() override;
     void onEnabled() override;
     void onDisabled() override;
 

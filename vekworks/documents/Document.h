@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Field.h"
+#include "vekworks/documents/JournalPage.h"
 #include "vekworks/speech/ITranslatable.h"
 
 namespace Engine {
@@ -10,13 +10,6 @@ class Texture;
 }
 
 namespace Vek {
-
-/// A text and the speech line that holds its translations, -1 for none.
-class JournalPage {
-public:
-    FIELD(int, lineID, -1);
-    FIELD(std::string, text);
-};
 
 /// A text in pages that the player can collect and read.
 class Document : public ITranslatable {

@@ -16,6 +16,8 @@ namespace Vek {
 void CanvasCursor::onEnabled() {
     EventManager::OnSetHardwareCursor.add(this, &CanvasCursor::OnSetHardwareCursor);
     if (Engine::Canvas* canvas = get<Engine::Canvas>()) canvas->sortingOrder = 100;
+    const PlayerCursor* cursor = KickStarter::playerCursor();
+    OnSetHardwareCursor(cursor ? cursor->GetCurrentCursorTexture() : nullptr, {0, 0});
 }
 
 void CanvasCursor::onDisabled() {
@@ -30,7 +32,7 @@ void CanvasCursor::OnSetHardwareCursor(Engine::Texture* texture, Engine::Vector2
         rawImageToControl->texture = texture;
         if (texture && updateImageNativeSize) rawImageToControl->setNativeSize();
     }
-    rawImageToControl->setEnabled(texture);
+    rawImageToControl->setEnabled(rawImageToControl->texture);
 }
 
 void CanvasCursor::onFrame() {

@@ -1,5 +1,7 @@
 #include "vekworks/input/PlayerCursor.h"
 
+#include <algorithm>
+
 #include "engine/input/Cursor.h"
 #include "engine/scene/SceneReader.h"
 #include "vekworks/camera/MainCamera.h"
@@ -136,10 +138,14 @@ void PlayerCursor::SetCursor(const CursorIcon* icon) {
 }
 
 void PlayerCursor::SetCursorFromID(int id) {
+    if (const int index = IndexOf(id); index != none) setSelectedCursor(index);
+}
+
+int PlayerCursor::IndexOf(int iconID) {
     const CursorManager* cursors = KickStarter::cursorManager();
-    if (!cursors) return;
-    for (size_t i = 0; i < cursors->cursorIcons.size(); ++i)
-        if (cursors->cursorIcons[i].id == id) return setSelectedCursor(int(i));
+    if (!cursors) return none;
+    const auto found = std::ranges::find(cursors->cursorIcons, iconID, &CursorIcon::id);
+    return found == cursors->cursorIcons.end() ? none : int(found - cursors->cursorIcons.begin());
 }
 
 bool PlayerCursor::IsInWalkMode() const {

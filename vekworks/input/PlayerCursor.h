@@ -1,11 +1,7 @@
 #pragma once
-#include <map>
-#include <memory>
-
 #include "engine/scene/Component.h"
 
 namespace Engine {
-class Sprite;
 class Texture;
 }
 
@@ -60,6 +56,7 @@ public:
 
 private:
     static Hotspot* activeHotspot();
+    static int IndexOf(int iconID);  // among the cursor manager's
     void OnChangeLanguage(int language);
     void UpdateSystemCursor(const CursorManager& cursors, const SettingsManager& settings);
     bool IsToBeShown(const CursorManager* cursors, const SettingsManager& settings) const;
@@ -87,16 +84,15 @@ private:
     bool DrawIcon(CursorIconBase* icon, bool isLook = false, bool canAnimate = true, float offset = 0);
     void DrawTexture(const CursorManager& cursors, Engine::Texture* texture, float alpha = 1);
     void ShowPicture(Engine::Texture* texture, Engine::Vector2 clickOffset);
-    Engine::Texture* TextureOf(const Engine::Sprite& frame);
 
     int selectedCursor = none;
     bool showCursor = false;
     bool isDrawingHiddenCursor = false;
+    bool isDrawn = false;                // something is, in this frame
     bool canShowHardwareCursor = false;  // nothing that the framework draws stands for it
     bool contextCycleExamine = false;
     const CursorIconBase *activeIcon = nullptr, *activeLookIcon = nullptr;  // only compared
     Engine::Ref<Engine::Texture> currentCursorTexture;
-    std::map<const Engine::Sprite*, std::shared_ptr<Engine::Texture>> frames;  // of animated icons
     float pulse = 0;
     int pulseDirection = 0;
 };

@@ -71,7 +71,12 @@ void PlayerCursor::DrawCursor() {
         return;
     }
     canShowHardwareCursor = true;
+    isDrawn = false;
     DrawSelected(*cursors, *settings);
+    if (!isDrawn && currentCursorTexture) {  // what was shown before means nothing here
+        activeIcon = activeLookIcon = nullptr;
+        ShowPicture(nullptr, {0, 0});
+    }
     if (cursors->cursorRendering == CursorRendering::Software && KickStarter::runtimeInventory() &&
         validOrNone(KickStarter::runtimeInventory()->SelectedInstance()))
         KickStarter::runtimeInventory()->DrawSelectedInventoryCount();
@@ -116,8 +121,9 @@ void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& s
         const bool isContext = method == Vek_InteractionMethod::ContextSensitive;
         const bool isUsable = hotspot && states.IsInGameplay() &&
                               (hotspot->HasContextUse() || (isContext && hotspot->HasContextLook()));
-        setSelectedCursor(isUsable ? 0 : none);
-        if (isUsable && isContext && !DrawByState(cursors)) return DrawForHotspot(cursors, *hotspot);
+        const Button* use = isContext && hotspot ? hotspot->GetFirstUseButton() : nullptr;
+        setSelectedCursor(!isUsable ? none : use ? IndexOf(use->iconID) : 0);
+        if (isUsable && isContext) return DrawForHotspot(cursors, *hotspot);
     }
     if (DrawByState(cursors)) return;
 
@@ -131,14 +137,19 @@ void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& s
         PlayerInteraction* interaction = KickStarter::playerInteraction();
         return ShowCycleCursor(cursors, interaction ? interaction->GetActiveUseButtonIconID() : none);
     }
-    if (!cursors.allowMainCursor && settings.inputMethod != InputMethod::KeyboardOrController) return;
+    const bool isIconChosen = method == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
+                              selectedCursor >= 0 && selectedCursor < int(cursors.cursorIcons.size()) &&
+                              !(hotspot && hotspot->IsSingleInteraction());
+    if (!cursors.allowMainCursor && !isSteered() && !isIconChosen) return;
     pulseDirection = 0;
     if (method == Vek_InteractionMethod::ContextSensitive) {
         if (selectedCursor < 0) DrawMainCursor(cursors);
     } else if (method == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
         if (hotspot && hotspot->IsSingleInteraction()) return DrawForHotspot(cursors, *hotspot);
-        const bool isIcon = selectedCursor >= 0 && selectedCursor < int(cursors.cursorIcons.size());
-        if (!isIcon || !cursors.allowInteractionCursor) return DrawMainCursor(cursors);
+        // Where there is no main cursor, it alone tells what a click will do.
+        if (!isIconChosen || (!cursors.allowInteractionCursor && cursors.allowMainCursor))
+            return DrawMainCursor(cursors);
+        canShowHardwareCursor = false;
         const bool isOverSomething =
             hotspot || (hovered && settings.InventoryInteractions() == InventoryInteractions::Multiple);
         DrawIcon(&cursors.cursorIcons[size_t(selectedCursor)], false,
@@ -215,9 +226,8 @@ void PlayerCursor::DrawSelectedItem(CursorManager& cursors, const SettingsManage
 }
 
 void PlayerCursor::DrawForHotspot(CursorManager& cursors, Hotspot& hotspot) {
-    if (cursors.allowInteractionCursor) {
+    if (cursors.allowInteractionCursor && ShowContextIcons(cursors, hotspot)) {
         canShowHardwareCursor = false;
-        ShowContextIcons(cursors, hotspot);
     } else if (!DrawIcon(&cursors.mouseOverIcon) && !(isSteered() && ShowContextIcons(cursors, hotspot))) {
         DrawMainCursor(cursors);
     }
@@ -241,7 +251,7 @@ void PlayerCursor::DrawMainCursor(CursorManager& cursors) {
                          (!cursors.onlyWalkWhenOverNavMesh ||
                           (movement && movement->ClickPoint(KickStarter::playerInput()->GetMousePosition(), true) !=
                                            Engine::Vector3(0)));
-    DrawIcon(canWalk ? &cursors.walkIcon : &cursors.pointerIcon);
+    if (!canWalk || !DrawIcon(&cursors.walkIcon)) DrawIcon(&cursors.pointerIcon);
 }
 
 // ---- What can be done with a thing
@@ -282,7 +292,7 @@ void PlayerCursor::ShowCycleCursor(CursorManager& cursors, int useCursorID) {
         return DrawMainCursor(cursors);
     }
     if (useCursorID < none) return;
-    setSelectedCursor(useCursorID);
+    setSelectedCursor(IndexOf(useCursorID));
     if (useCursorID == none)
         DrawMainCursor(cursors);
     else
@@ -320,19 +330,19 @@ bool PlayerCursor::DrawIcon(CursorIconBase* icon, bool isLook, bool canAnimate, 
     if (!icon || !icon->texture) return false;
     const CursorIconBase*& active = isLook ? activeLookIcon : activeIcon;
     if (std::exchange(active, icon) != icon) icon->Reset();
-    const Engine::Sprite* frame = icon->GetAnimatedSprite(canAnimate);
-    const CursorManager* cursors = KickStarter::cursorManager();
-    if (cursors->cursorRendering == CursorRendering::Software) {
+    isDrawn = true;
+    if (KickStarter::cursorManager()->cursorRendering == CursorRendering::Software) {
         icon->Draw(KickStarter::playerInput()->GetInvertedMouse() + Vector2(offset, 0), canAnimate);
         currentCursorTexture = icon->texture;
     } else {
-        ShowPicture(TextureOf(*frame), icon->clickOffset);
+        ShowPicture(icon->GetAnimatedTexture(canAnimate), icon->clickOffset);
     }
     return true;
 }
 
 void PlayerCursor::DrawTexture(const CursorManager& cursors, Texture* texture, float alpha) {
     if (!texture) return;
+    isDrawn = true;
     if (cursors.cursorRendering != CursorRendering::Software) return ShowPicture(texture, texture->size() / 2.0f);
     const Vector2 centre = KickStarter::playerInput()->GetInvertedMouse();
     const float side = cursors.inventoryCursorSize * float(VekScreen::width());
@@ -346,24 +356,6 @@ void PlayerCursor::ShowPicture(Texture* texture, Vector2 clickOffset) {
     const CursorManager* cursors = KickStarter::cursorManager();
     if (cursors->cursorRendering == CursorRendering::Hardware) Engine::Cursor::setPicture(texture, clickOffset);
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnSetHardwareCursor(texture, clickOffset);
-}
-
-/// Systems and canvases take whole pictures alone.
-Texture* PlayerCursor::TextureOf(const Engine::Sprite& frame) {
-    const Texture* whole = frame.picture();
-    const Engine::Rect area = frame.pixels();
-    if (area.width >= float(whole->width()) && area.height >= float(whole->height())) return frame.texture;
-    std::shared_ptr<Texture>& own = frames[&frame];
-    if (!own) {
-        const Engine::Bitmap sheet = whole->read();
-        Engine::Bitmap part{int(area.width), int(area.height), {}};
-        for (int y = 0; y < part.height; ++y) {
-            const auto row = sheet.pixels.begin() + ((y + int(area.y)) * sheet.width + int(area.x)) * 4;
-            part.pixels.insert(part.pixels.end(), row, row + part.width * 4);
-        }
-        own = std::make_shared<Texture>(std::move(part));
-    }
-    return own.get();
 }
 
 }

@@ -287,6 +287,7 @@ void PlayerInput::SteerPointer(const SettingsManager& settings) {
     const float speed = cursorMoveSpeed * Engine::Time::unscaledDelta() * scale;
     xboxCursor = glm::clamp(xboxCursor + way * speed, Vector2(0), screenSize());
     mousePosition = xboxCursor;
+    freeAim = {0, 0};
 }
 
 // ---- Clicks

@@ -62,10 +62,10 @@ bool isPointerOverGround() {
 
 void PlayerInput::SetDragState(const SettingsManager& settings, bool isWithTwoFingers) {
     const DragState before = dragState;
-    const bool movesPlayer = settings.movementMethod == MovementMethod::Drag ||
-                             settings.movementMethod == MovementMethod::StraightToCursor ||
-                             (settings.movementMethod == MovementMethod::PointAndClick &&
-                              settings.inputMethod == InputMethod::TouchScreen);
+    const bool movesPlayer =
+        settings.movementMethod == MovementMethod::Drag ||
+        settings.movementMethod == MovementMethod::StraightToCursor ||
+        (settings.movementMethod != MovementMethod::None && settings.inputMethod == InputMethod::TouchScreen);
     const bool isTaken = isItemDragged(settings) || (activeDragElement && canDragThings()) ||
                          (activeArrows && settings.inputMethod == InputMethod::TouchScreen) || IsDragObjectHeld() ||
                          isCameraDragged();

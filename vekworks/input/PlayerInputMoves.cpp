@@ -42,6 +42,7 @@ void PlayerInput::PressArrows(const SettingsManager& settings) {
             const float whole = settings.dragRunThreshold * settings.dragWalkThreshold;
             way = whole > 0 ? dragVector / whole : dragVector;
         }
+        if (std::abs(way.y) > std::abs(way.x)) way.x = 0;  // no hand goes straight up
         const float threshold = settings.inputMethod == InputMethod::MouseAndKeyboard ? 0.05f : 0.95f;
         if (way.x > threshold)
             arrows->DoRight();

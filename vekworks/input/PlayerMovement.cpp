@@ -77,9 +77,14 @@ void PlayerMovement::UpdatePlayerMovement() {
         interaction->DeselectHotspot();
     }
 
-    const Vector2 moveKeys = input->GetMoveKeys();
-    const bool isTouch = settings->inputMethod == InputMethod::TouchScreen;
-    switch (method) {
+    MoveByMethod(*settings, input->GetMoveKeys());
+    if (!player->activePath) StayOnGround(*player);
+}
+
+void PlayerMovement::MoveByMethod(const SettingsManager& settings, Vector2 moveKeys) {
+    const Player* player = KickStarter::player();
+    const bool isTouch = settings.inputMethod == InputMethod::TouchScreen;
+    switch (settings.movementMethod) {
         case MovementMethod::PointAndClick:
             return PointControlPlayer();
         case MovementMethod::Drag:
@@ -87,10 +92,10 @@ void PlayerMovement::UpdatePlayerMovement() {
         case MovementMethod::StraightToCursor:
             return MoveStraightToCursor();
         case MovementMethod::FirstPerson:
-            return FirstPersonControl(*settings, moveKeys);
+            return FirstPersonControl(settings, moveKeys);
         case MovementMethod::Direct:
         case MovementMethod::None:  // no pointer moves the player, but keys and sticks do
-            if (isTouch && settings->directTouchScreen == DirectTouchScreen::DragBased)
+            if (isTouch && settings.directTouchScreen == DirectTouchScreen::DragBased)
                 DragPlayer(true, moveKeys);
             else if (player->IsLockedToPath())
                 DirectControlPlayerPath(moveKeys);
@@ -117,6 +122,27 @@ bool PlayerMovement::IsClickOnUI() const {
 
 // ---- By drags
 
+/// In scenes seen from the side figures look to the left and right alone, but may walk to the back and the front.
+void PlayerMovement::Steer(Player& player, Vector3 direction, bool isInstant) {
+    player.SetLookDirection(direction, isInstant);
+    player.SetMoveDirectionAsForward();
+    if (SceneSettings::IsEngine2D()) player.SetMoveDirection({direction.x, direction.z, 0}, false);
+}
+
+/// No way that was found leads a steered figure: at the edge of the ground it goes along it, or stops.
+void PlayerMovement::StayOnGround(Player& player) {
+    if (!SceneSettings::IsEngine2D() || (player.charState != CharState::Move && player.MoveSpeed() <= 0)) return;
+    constexpr float ahead = 0.1f;
+    const Vector2 place(player.transform().position()), direction(player.GetMoveDirection());
+    const auto ground = NearestGround(place + direction * ahead);
+    if (!ground) return;
+    const Vector2 way = *ground - place;
+    if (glm::dot(way, direction) < ahead / 4)
+        player.Halt(false);
+    else
+        player.SetMoveDirection({way, 0}, false);
+}
+
 void PlayerMovement::DragPlayer(bool doRotation, Vector2 moveKeys) {
     PlayerInput* input = KickStarter::playerInput();
     Player* player = KickStarter::player();
@@ -130,8 +156,7 @@ void PlayerMovement::DragPlayer(bool doRotation, Vector2 moveKeys) {
         }
         go(*player);
         if (doRotation) {
-            player->SetLookDirection(Ground::OfScene().at(moveKeys), false);
-            player->SetMoveDirectionAsForward();
+            Steer(*player, Ground::OfScene().at(moveKeys), false);
         } else if (input->GetDragVector().y < 0) {
             player->SetMoveDirectionAsForward();
         } else {
@@ -248,8 +273,7 @@ void PlayerMovement::MoveRelativeToCamera(Player& player, const SettingsManager&
     if (isFirstPerson) {
         player.SetMoveDirection(cameraAlignedInput, settings.firstPersonMovementSmoothing);
     } else {
-        player.SetLookDirection(cameraAlignedInput, true);
-        player.SetMoveDirectionAsForward();
+        Steer(player, cameraAlignedInput, true);
     }
 }
 

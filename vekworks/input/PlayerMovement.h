@@ -29,13 +29,15 @@ protected:
     virtual bool IsClickOnUI() const;
 
 private:
+    /// On the ground in use, however far away.
+    static std::optional<Engine::Vector2> NearestGround(Engine::Vector2 place);
+
     // ---- Towards the pointer (PlayerMovementByPointer.cpp). Probes tell whether the player has been sent
     // somewhere.
 
     void PointControlPlayer();
     bool IsGroundClicked() const;
     void GoToPointer(const SettingsManager& settings, Engine::Vector2 pointer, bool run);
-    std::optional<Engine::Vector3> NearestGround(Engine::Vector2 pointer) const;
     bool SearchForNavMesh2D(Engine::Vector2 screenPosition, Engine::Vector2 direction, bool run);
     bool RaycastNavMesh(Engine::Vector2 screenPosition, bool run);
     bool ProcessHit(Engine::Vector3 hitPoint, const Engine::SceneObject* hitObject, bool run);
@@ -50,6 +52,9 @@ private:
 
     // ---- By drags, keys and looks
 
+    void MoveByMethod(const SettingsManager& settings, Engine::Vector2 moveKeys);
+    void Steer(Player& player, Engine::Vector3 direction, bool isInstant);
+    void StayOnGround(Player& player);
     void DragPlayer(bool doRotation, Engine::Vector2 moveKeys);
     void DragPlayerTouch(Engine::Vector2 moveKeys);
     void DragPlayerLook();

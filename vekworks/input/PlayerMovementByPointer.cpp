@@ -85,8 +85,9 @@ void PlayerMovement::PointControlPlayer() {
     PlayerCursor* cursor = KickStarter::playerCursor();
     if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
         // Elsewhere the cursor has an icon by itself, of the hotspot that it has just left.
-        if (cursor->GetSelectedCursor() >= 0 && !cursor->IsInWalkMode()) return;
-        if (settings->autoCycleWhenInteract) cursor->ResetSelectedCursor();
+        const bool isWalking = cursor->GetSelectedCursor() < 0 || cursor->IsInWalkMode();
+        if (!isWalking && settings->autoCycleWhenInteract) cursor->ResetSelectedCursor();
+        if (!isWalking) return;
     }
     const bool isDouble = input->GetMouseState() == MouseState::DoubleClick;
     if (!isDouble && settings->doubleClickMovement == DoubleClickMovement::RequiredToWalk) return;
@@ -117,8 +118,8 @@ void PlayerMovement::GoToPointer(const SettingsManager& settings, Vector2 pointe
     const bool is2D = SceneSettings::IsEngine2D();
     const bool isAllAround = settings.navMeshSearchDirection == NavMeshSearchDirection::RadiallyOutwardsFromCursor;
     if (is2D && isAllAround) {
-        if (const auto nearest = NearestGround(pointer)) {
-            ProcessHit(*nearest, nullptr, run);
+        if (const auto nearest = NearestGround(Vector2(worldPointAt(pointer)))) {
+            ProcessHit({*nearest, 0}, nullptr, run);
             return;
         }
     }
@@ -134,21 +135,17 @@ void PlayerMovement::GoToPointer(const SettingsManager& settings, Vector2 pointe
         if ((isAllAround || direction != Vector2(0, -1)) && SearchForNavMesh2D(pointer, direction, run)) return;
 }
 
-/// On the ground in use, however far away.
-std::optional<Vector3> PlayerMovement::NearestGround(Vector2 pointer) const {
+std::optional<Vector2> PlayerMovement::NearestGround(Vector2 place) {
     const SceneSettings* scene = KickStarter::sceneSettings();
     const NavigationMesh* navMesh = scene ? scene->navMesh : nullptr;
-    const Engine::Camera* camera = KickStarter::CameraMain();
-    if (!navMesh || !camera) return {};
-    const float depth = navMesh->transform().position().z - camera->transform().position().z;
-    const Vector2 wanted = camera->screenToWorld({pointer, depth});
-    std::optional<Vector3> nearest;
+    if (!navMesh) return {};
+    std::optional<Vector2> nearest;
     float shortest = std::numeric_limits<float>::infinity();
     for (const Engine::PolygonShape* shape : navMesh->object().getAll<Engine::PolygonShape>()) {
-        const Vector2 point = shape->nearest(wanted);
-        if (const float way = glm::distance(point, wanted); way < shortest) {
+        const Vector2 point = shape->nearest(place);
+        if (const float way = glm::distance(point, place); way < shortest) {
             shortest = way;
-            nearest = Vector3(point, 0);
+            nearest = point;
         }
     }
     return nearest;
@@ -317,8 +314,7 @@ void PlayerMovement::FollowPointer(const SettingsManager& settings) {
         player->charState = CharState::Move;
         Vector3 direction = target - start;
         if (SceneSettings::IsEngine2D()) direction = {direction.x, 0, direction.y};
-        player->SetLookDirection(direction, false);
-        player->SetMoveDirectionAsForward();
+        Steer(*player, direction, false);
         return endPath();
     }
     const bool isOnWay =

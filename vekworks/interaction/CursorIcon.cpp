@@ -26,12 +26,13 @@ void CursorIconBase::ReplaceTexture(Engine::Texture* newTexture) {
 
 void CursorIconBase::ClearCache() {
     frames.clear();
+    textures.clear();
     framesOf = nullptr;
 }
 
 void CursorIconBase::MakeFrames() {
     if (framesOf == texture && !frames.empty()) return;
-    frames.clear();
+    ClearCache();
     framesOf = texture;
     const int rows = std::max(numRows, 1), columns = std::max(numCols, 1);
     const int count = isAnimated ? std::clamp(numFrames, 1, rows * columns) : 1;
@@ -57,12 +58,34 @@ void CursorIconBase::Animate() {
                                              : 0;
 }
 
-Engine::Sprite* CursorIconBase::GetAnimatedSprite(bool isActive) {
-    if (!texture) return nullptr;
+size_t CursorIconBase::PresentFrame(bool isActive) {
     MakeFrames();
-    if (!isActive && !alwaysAnimate) return frames.front().get();
+    if (!isActive && !alwaysAnimate) return 0;
     if (frames.size() > 1) Animate();
-    return frames[std::min(size_t(frameIndex), frames.size() - 1)].get();
+    return std::min(size_t(frameIndex), frames.size() - 1);
+}
+
+Engine::Sprite* CursorIconBase::GetAnimatedSprite(bool isActive) {
+    return texture ? frames[PresentFrame(isActive)].get() : nullptr;
+}
+
+Engine::Texture* CursorIconBase::GetAnimatedTexture(bool isActive) {
+    if (!texture) return nullptr;
+    const size_t present = PresentFrame(isActive);
+    if (frames.size() == 1) return texture;
+    textures.resize(frames.size());
+    std::shared_ptr<Engine::Texture>& own = textures[present];
+    if (!own) {
+        const Engine::Bitmap sheet = texture->read();
+        const Engine::Rect area = frames[present]->pixels();
+        Engine::Bitmap part{int(area.width), int(area.height), {}};
+        for (int y = 0; y < part.height; ++y) {
+            const auto row = sheet.pixels.begin() + ((y + int(area.y)) * sheet.width + int(area.x)) * 4;
+            part.pixels.insert(part.pixels.end(), row, row + part.width * 4);
+        }
+        own = std::make_shared<Engine::Texture>(std::move(part));
+    }
+    return own.get();
 }
 
 Engine::Sprite* CursorIconBase::GetSprite(int frame) {

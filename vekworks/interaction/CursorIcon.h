@@ -39,6 +39,8 @@ public:
     /// What it shows now; an inactive one stands still at its first frame, unless it always moves. None without a
     /// texture. The animation moves on once a frame, however often it is asked for.
     Engine::Sprite* GetAnimatedSprite(bool isActive = true);
+    /// The same as a whole picture, which is all that systems and canvases take.
+    Engine::Texture* GetAnimatedTexture(bool isActive = true);
     Engine::Sprite* GetSprite(int frame);  // one of the animation, the last for any beyond it
     /// In immediate-mode drawing; its centre in pixels from the upper left.
     void Draw(Engine::Vector2 centre, bool isActive = true, Engine::Colour tint = {});
@@ -46,10 +48,12 @@ public:
 private:
     void MakeFrames();
     void Animate();
+    size_t PresentFrame(bool isActive);
 
     float frameIndex = 0;
-    int64_t lastFrame = -1;                               // of the game, in which the animation moved on
-    std::vector<std::shared_ptr<Engine::Sprite>> frames;  // of the texture, made on first use
+    int64_t lastFrame = -1;                                  // of the game, in which the animation moved on
+    std::vector<std::shared_ptr<Engine::Sprite>> frames;     // of the texture, made on first use
+    std::vector<std::shared_ptr<Engine::Texture>> textures;  // of the frames, likewise
     Engine::Ref<Engine::Texture> framesOf;
 };
 
@@ -78,7 +82,7 @@ public:
 
 private:
     mutable std::string buttonName;  // keeps its memory: each frame asks for it
-    std::string cachedLabel;  // in the present language, its tokens as written
+    std::string cachedLabel;         // in the present language, its tokens as written
 };
 
 }

@@ -183,7 +183,13 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
     const MouseState state = ClickState();
     Hotspot* newHotspot = CheckForHotspots();
     if (!newHotspot) return DeselectHotspot(false);
-    if (newHotspot->IsSingleInteraction()) return ContextSensitiveClick();
+    if (newHotspot->IsSingleInteraction()) {
+        // Another thing's icons would stay open all the way there.
+        if (menus && state == MouseState::SingleClick &&
+            settings.cancelInteractions != CancelInteractions::ViaScriptOnly)
+            menus->CloseInteractionMenus();
+        return ContextSensitiveClick();
+    }
     if (isPlayerDragged()) return DeselectHotspot(false);
 
     const bool isNew = newHotspot != hotspot;

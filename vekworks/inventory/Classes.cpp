@@ -9,7 +9,7 @@
 namespace Vek {
 
 void registerInventory(Engine::Classes& classes) {
-    classes.add<Container>();
+    classes.add<Container>().operation("Interact", &Container::Interact);
     classes.add<InvActionList>();
     classes.add<RuntimeInventory>();
 }

@@ -20,9 +20,9 @@
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuCrafting.h"
 #include "vekworks/menu/elements/MenuInventoryBox.h"
-#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/save/SaveSystem.h"
 
 namespace Vek {

@@ -2,9 +2,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "vekworks/menu/Menu.h"
-#include "vekworks/menu/elements/MenuCrafting.h"
 #include "vekworks/menu/MenuElement.h"
-#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/menu/MenuLink.h"
 #include "vekworks/menu/MenuSystem.h"
 #include "vekworks/menu/MousewheelScrollingUI.h"
@@ -12,15 +10,21 @@
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/UISlotClick.h"
 #include "vekworks/menu/elements/MenuButton.h"
+#include "vekworks/menu/elements/MenuCrafting.h"
+#include "vekworks/menu/elements/MenuCycle.h"
 #include "vekworks/menu/elements/MenuDialogList.h"
 #include "vekworks/menu/elements/MenuDrag.h"
+#include "vekworks/menu/elements/MenuGraphic.h"
 #include "vekworks/menu/elements/MenuInput.h"
 #include "vekworks/menu/elements/MenuInteraction.h"
+#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/menu/elements/MenuJournal.h"
 #include "vekworks/menu/elements/MenuLabel.h"
 #include "vekworks/menu/elements/MenuProfilesList.h"
 #include "vekworks/menu/elements/MenuSavesList.h"
+#include "vekworks/menu/elements/MenuSlider.h"
 #include "vekworks/menu/elements/MenuTimer.h"
+#include "vekworks/menu/elements/MenuToggle.h"
 
 #include "vekworks/Classes.h"
 
@@ -31,8 +35,10 @@ void registerMenu(Engine::Classes& classes) {
     classes.add<MenuElement>();
     classes.add<MenuButton>();
     classes.add<MenuCrafting>();
+    classes.add<MenuCycle>();
     classes.add<MenuDialogList>();
     classes.add<MenuDrag>();
+    classes.add<MenuGraphic>();
     classes.add<MenuInput>();
     classes.add<MenuInteraction>();
     classes.add<MenuInventoryBox>();
@@ -40,7 +46,9 @@ void registerMenu(Engine::Classes& classes) {
     classes.add<MenuLabel>();
     classes.add<MenuProfilesList>();
     classes.add<MenuSavesList>();
+    classes.add<MenuSlider>();
     classes.add<MenuTimer>();
+    classes.add<MenuToggle>();
     classes.add<MenuSystem>();
     classes.add<MenuPreview>();
     classes.add<UISlotClick>();

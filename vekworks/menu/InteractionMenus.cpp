@@ -14,9 +14,9 @@
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
-#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuInteraction.h"
+#include "vekworks/menu/elements/MenuInventoryBox.h"
 
 namespace Vek {
 

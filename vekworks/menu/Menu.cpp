@@ -117,6 +117,7 @@ bool Menu::SwitchOn(bool doFade) {
     const StateHandler* states = KickStarter::stateHandler();
     const GameState state = states ? states->gameState() : GameState::Normal;
     gameStateWhenTurnedOn = state;
+    if (IsOff()) hasMoved = false;
     if (menus) menus->PlaceMenu(*this);
     doFade = doFade && HasTransition();
 

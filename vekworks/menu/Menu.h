@@ -81,7 +81,7 @@ public:
     FIELD(Vek_PositionType, positionType, Vek_PositionType::Centred);
     FIELD(Engine::Vector2, manualPosition, 50, 50);
     FIELD(TextAnchor, alignment, TextAnchor::MiddleCentre);
-    FIELD(float, positionSmoothing);
+    FIELD(float, positionSmoothing);  // of one that follows something, on a canvas too: 0 at once, up to 1
     FIELD(bool, fitWithinScreen, true);
     FIELD(Vek_SizeType, sizeType, Vek_SizeType::Automatic);
     FIELD(Engine::Vector2, manualSize, 20, 20);
@@ -212,6 +212,7 @@ private:
     static Engine::Routine AwaitCanvas(Engine::Ref<Menu> menu);
     void LinkCanvas(bool addEventListeners);
     void Place(Engine::Vector2 centre);  // of one that draws itself, from the upper left
+    Engine::Vector2 Smoothed(Engine::Vector2 from, Engine::Vector2 to) const;
 
     bool isEnabled = false;  // on, or on the way to or from it
     bool isFading = false;

@@ -1,3 +1,6 @@
+#include <cmath>
+
+#include "engine/frame/Time.h"
 #include "engine/motion/Animator.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/SceneReader.h"
@@ -192,9 +195,18 @@ void Menu::PostScreenshotBackup() {
 
 // ---- Where it is
 
+/// From where it is, as far as it goes in this frame. The first place is taken at once.
+Engine::Vector2 Menu::Smoothed(Engine::Vector2 from, Engine::Vector2 to) const {
+    if (positionSmoothing <= 0 || !hasMoved) return to;
+    const float left = std::pow(std::min(positionSmoothing, 0.99f), 60 * Engine::Time::unscaledDelta());
+    return to + (from - to) * left;
+}
+
 void Menu::SetCentre(Engine::Vector2 point) {
     if (!IsCanvasUI()) {
-        Place({point.x, float(Engine::Screen::height()) - point.y});
+        const Engine::Vector2 to{point.x, float(Engine::Screen::height()) - point.y};
+        Place(Smoothed(rect.centre(), to));
+        hasMoved = true;
         return;
     }
     if (!rectTransform) return;
@@ -203,7 +215,8 @@ void Menu::SetCentre(Engine::Vector2 point) {
     const std::optional<Engine::Vector2> to = above ? above->localPoint(point, runtimeCanvas->viewer()) : std::nullopt;
     if (!to) return;
     const Engine::Vector3 middle = rectTransform->toWorld({rectTransform->rect().centre(), 0});
-    const Engine::Vector3 move = above->toWorld({*to, 0}) - middle;
+    const Engine::Vector2 from(above->toLocal(middle));
+    const Engine::Vector3 move = above->toWorld({Smoothed(from, *to), 0}) - middle;
     rectTransform->setPosition(rectTransform->position() + move);
     hasMoved = true;
 }

@@ -8,6 +8,7 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekScreen.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
@@ -141,7 +142,8 @@ Rect MenuElement::GetSlotRectRelative(int slot) const {
 
 void PlayerMenus::DrawMenus() {
     if (pauseTexture && pauseAlpha > 0)
-        Engine::Immediate::picture(playableArea(), *pauseTexture, {1, 1, 1, pauseAlpha});
+        Engine::Immediate::picture({0, 0, float(VekScreen::width()), float(VekScreen::height())}, *pauseTexture,
+                                   {1, 1, 1, pauseAlpha});
     EachMenu([this](Menu& menu) { DrawMenu(menu); });
 }
 

@@ -85,8 +85,7 @@ void MenuElement::CreateUIEvent(Engine::Button* button, Menu* menu, UIPointerSta
                                 bool liveState) {
     if (!ListensTo(button)) return;
     const auto click = [this, menu = Engine::Ref<Menu>(menu), slotIndex, liveState] {
-        const PlayerInput* input = liveState ? KickStarter::playerInput() : nullptr;
-        ProcessClickUI(menu, slotIndex, input ? input->GetMouseState(false) : MouseState::SingleClick);
+        liveState ? ProcessLiveClick(menu, slotIndex) : ProcessClickUI(menu, slotIndex, MouseState::SingleClick);
     };
     if (uiPointerState == UIPointerState::PointerClick) {
         button->onClick.add(this, click);
@@ -96,6 +95,11 @@ void MenuElement::CreateUIEvent(Engine::Button* button, Menu* menu, UIPointerSta
     if (!trigger) trigger = &button->object().add<Engine::EventTrigger>();
     (uiPointerState == UIPointerState::PointerDown ? trigger->onDown : trigger->onEnter)
         .add(this, [click](Engine::PointerEvent&) { click(); });
+}
+
+void MenuElement::ProcessLiveClick(Menu* menu, int slot) {
+    const PlayerInput* input = KickStarter::playerInput();
+    ProcessClickUI(menu, slot, input ? input->GetMouseState(false) : MouseState::SingleClick);
 }
 
 void MenuElement::CreateHoverSoundHandler(Engine::Selectable* selectable, Menu* menu, int slotIndex) {
@@ -120,6 +124,10 @@ void MenuElement::CreateRightClickHandler(Engine::Selectable* selectable, Menu* 
 
 void MenuElement::WarnOfMissingUI() const {
     VekDebug::LogWarning("Cannot find linked UI Element for " + title);
+}
+
+void MenuElement::LinkSlot(const Engine::Component* control) {
+    linkedSlots = {control ? control->get<Engine::RectTransform>() : nullptr};
 }
 
 Engine::RectTransform* MenuElement::GetRectTransform(int slot) const {

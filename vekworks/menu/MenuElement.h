@@ -165,6 +165,11 @@ protected:
     void CreateUIEvent(Engine::Button* button, Menu* menu,
                        UIPointerState uiPointerState = UIPointerState::PointerClick, int slotIndex = 0,
                        bool liveState = false);
+    /// The same for a control that tells of its changes.
+    template <class Control>
+    void CreateChangeEvent(Control* control) {
+        if (ListensTo(control)) control->onChanged.add(this, [this](const auto&) { ProcessLiveClick(parentMenu, 0); });
+    }
     /// Its selection by keys or pad is heard like the pointer over it.
     void CreateHoverSoundHandler(Engine::Selectable* selectable, Menu* menu, int slotIndex = 0);
     /// The same for one of several slots, where a right click counts as well.
@@ -174,11 +179,14 @@ protected:
     /// Shows on the control whether the element is to be seen.
     void UpdateUISelectable(Engine::Selectable* selectable, UISelectableHideStyle hideStyle) const;
 
+    /// For an element with one control.
+    void LinkSlot(const Engine::Component* control);
     /// The object that stands for each slot, for a kind to fill when it links its controls.
     std::vector<Engine::Ref<Engine::RectTransform>> linkedSlots;
     bool uiIsInteractable = true;
 
 private:
+    void ProcessLiveClick(Menu* menu, int slot);
     void WarnOfMissingUI() const;
     std::vector<Engine::Ref<Engine::Object>> heardControls;
     Engine::Vector2 slotPixels{0, 0};

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/input/OnScreenKeyboard.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/EventSystem.h"
 #include "vekworks/actionlist/ActionListManager.h"
@@ -14,9 +15,10 @@
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuCrafting.h"
 #include "vekworks/menu/elements/MenuInventoryBox.h"
-#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuInput.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/scene/SceneChanger.h"
 
@@ -45,6 +47,7 @@ bool isLoading() {
 
 void PlayerMenus::UpdateAllMenus() {
     retired.clear();
+    UpdateInputBox();
     interactionMenuIsOn = AreInteractionMenusOn();
     const int language = Options::GetLanguage();
     if (RuntimeInventory* inventory = KickStarter::runtimeInventory();
@@ -129,7 +132,8 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
         case AppearType::MouseOver: {
             const bool canBeOn = isInGameplay || (menu.pauseWhenEnabled && isPaused);
             const bool isDragging = input && input->dragState == DragState::Moveable;
-            if (keepOn(canBeOn && !menu.isLocked && !isDragging && IsUnderPointer(menu))) break;
+            IsUnderPointer(menu);
+            if (keepOn(canBeOn && !menu.isLocked && !isDragging && menu.IsPointInside(InvertedMouse()))) break;
             if (!menu.pauseWhenEnabled && isPaused)
                 menu.ForceOff(false);
             else
@@ -148,7 +152,7 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
 
         case AppearType::OnInputKey:
             if (menu.IsEnabled()) IsUnderPointer(menu);
-            if (menu.toggleKey.empty() || !input || !input->InputGetButtonDown(menu.toggleKey, true)) break;
+            if (!input || !input->InputGetButtonDown(menu.toggleKey)) break;
             if (menu.IsEnabled())
                 menu.TurnOff(true);
             else if (isPaused)
@@ -329,7 +333,7 @@ MouseState stateOfDrag(const PlayerInput& input) {
     if (mouse == MouseState::Normal && (drag == DragState::Inventory || drag == DragState::PreInventory))
         return MouseState::LetGo;
     return mouse == MouseState::SingleClick || mouse == MouseState::DoubleClick ? MouseState::SingleClick
-                                                                               : MouseState::Normal;
+                                                                                : MouseState::Normal;
 }
 
 }
@@ -338,8 +342,7 @@ bool PlayerMenus::CheckForInput(Menu& menu) {
     PlayerInput* input = KickStarter::playerInput();
     if (!input) return false;
     const MouseState drag = stateOfDrag(*input);
-    const MouseState mouse =
-        drag != MouseState::Normal || menu.IsCanvasUI() ? drag : input->GetMouseState(false);
+    const MouseState mouse = drag != MouseState::Normal || menu.IsCanvasUI() ? drag : input->GetMouseState(false);
     if (mouse == MouseState::Normal || !menu.IsClickable() || !menu.IsVisible()) return false;
     const GameState state = presentState();
     for (const auto& element : menu.visibleElements) {
@@ -390,16 +393,26 @@ void PlayerMenus::SimulateClick(const std::string& menuName, const std::string& 
 
 // ---- Writing
 
-void PlayerMenus::SelectInputBox(MenuElement* input) {
+void PlayerMenus::SelectInputBox(MenuInput* input) {
+    if (!input || selectedInputBox == input) return;
     selectedInputBox = input;
+    Engine::OnScreenKeyboard::open(input->GetContents());
+}
+
+void PlayerMenus::UpdateInputBox() {
+    if (!selectedInputBox) return;
+    selectedInputBox->Write(Engine::OnScreenKeyboard::text());
+    if (!Engine::OnScreenKeyboard::isOpen()) std::exchange(selectedInputBox, nullptr)->End();
 }
 
 void PlayerMenus::DeselectInputBox(const MenuElement* input) {
-    if (input && selectedInputBox == input) selectedInputBox = nullptr;
+    if (!input || selectedInputBox != input) return;
+    selectedInputBox = nullptr;
+    Engine::OnScreenKeyboard::close();
 }
 
 void PlayerMenus::OnTurnOffMenu(const Menu* menu) {
-    if (menu && selectedInputBox && selectedInputBox->parentMenu == menu) selectedInputBox = nullptr;
+    if (menu && selectedInputBox && selectedInputBox->parentMenu == menu) DeselectInputBox(selectedInputBox);
 }
 
 }

@@ -8,8 +8,8 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
-#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/menu/elements/MenuJournal.h"
 #include "vekworks/save/MainData.h"
 

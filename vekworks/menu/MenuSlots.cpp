@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/menu/Menu.h"
 
 namespace Vek {
 
@@ -20,7 +21,7 @@ void MenuSlots::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventLi
         auto* button = child->get<Engine::Button>();
         if (!button) continue;
         const int slot = int(linkedSlots.size());
-        linkedSlots.emplace_back(&static_cast<Engine::RectTransform&>(child->transform()));
+        linkedSlots.emplace_back(child->get<Engine::RectTransform>());
         if (!addEventListeners) continue;
         CreateUIEvent(button, menu, UIPointerState::PointerClick, slot);
         CreateRightClickHandler(button, menu, slot);
@@ -34,7 +35,7 @@ int MenuSlots::SlotsInSight() const {
 }
 
 void MenuSlots::RecalculateSize(MenuSource source) {
-    const int all = MaxSlotsForOffset();
+    const int all = counted = MaxSlotsForOffset();
     numSlots = std::clamp(all, 0, std::max(SlotsInSight(), 0));
     offset = std::clamp(offset, 0, all - numSlots);
     HideFrom(numSlots);
@@ -60,6 +61,7 @@ SceneObject* MenuSlots::SlotObject(int slot) const {
 }
 
 SceneObject* MenuSlots::ShowSlot(int slot) {
+    if (parentMenu && counted != MaxSlotsForOffset()) RecalculateSize(parentMenu->menuSource);
     SceneObject* object = SlotObject(slot);
     if (!object) return nullptr;
     object->setActive(true);

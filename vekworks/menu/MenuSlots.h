@@ -7,8 +7,8 @@ class Sprite;
 
 namespace Vek {
 
-/// What all lists have in common: as many slots as there are things to show, maxSlots at most, which can be scrolled
-/// through the rest. On a canvas the slots are the buttons right below the element's object.
+/// What all lists have in common: as many slots as there are things to show, maxSlots at most, which can be
+/// scrolled through the rest. On a canvas the slots are the buttons right below the element's object.
 class MenuSlots : public MenuElement {
 public:
     MenuSlots() { isClickable = true; }
@@ -35,6 +35,8 @@ protected:
 
 private:
     void HideFrom(int slot) const;
+
+    int counted = 0;  // things, when the slots were made
 };
 
 }

@@ -47,6 +47,7 @@ Engine::InputModule::Mouse OptionalMouseInputModule::mouse() const {
     Mouse mouse = InputModule::mouse();
     if (!settings || settings->inputMethod == InputMethod::MouseAndKeyboard || !input) return mouse;
     mouse.position = input->mousePosition;
+    if (settings->inputMethod == InputMethod::TouchScreen) return mouse;  // whose button is the finger
     const std::string buttons[] = {"InteractionA", "InteractionB"};
     for (int button = 0; button < 2; ++button) {
         mouse.pressed[button] = input->InputGetButtonDown(buttons[button]);

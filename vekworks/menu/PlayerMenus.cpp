@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/input/InputMaps.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/InputModule.h"
@@ -18,9 +19,9 @@
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/OptionalMouseInputModule.h"
 #include "vekworks/menu/elements/MenuCrafting.h"
 #include "vekworks/menu/elements/MenuInventoryBox.h"
-#include "vekworks/menu/OptionalMouseInputModule.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/speech/Conversation.h"
@@ -133,6 +134,18 @@ Menu* PlayerMenus::GetMenuWithCanvas(const Engine::Canvas* canvas) const {
 
 // ---- Start
 
+namespace {
+
+void warnOfMissingKey(const Menu& menu) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (menu.appearType == AppearType::OnInputKey && !Engine::InputMaps::buttons().has(menu.toggleKey) &&
+        !(settings && settings->inputMethod == InputMethod::TouchScreen))
+        VekDebug::LogWarning("No '" + menu.toggleKey +
+                             "' button exists - please define one in the Input Manager.");
+}
+
+}
+
 void PlayerMenus::OnInitPersistentEngine() {
     RebuildMenus();
 }
@@ -160,6 +173,7 @@ void PlayerMenus::RebuildMenus(MenuManager* menuManager) {
             menu->Recalculate();
             menus.push_back(menu);
             menu->Initalise();
+            warnOfMissingKey(*menu);
         }
     }
     UpdatePauseMenusRecord();

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -113,7 +114,8 @@ public:
     /// If nothing is selected yet.
     void FindFirstSelectedElement(const Menu* menuToIgnore = nullptr);
     void SelectUIElement(Engine::SceneObject* object);
-    void SelectInputBox(MenuElement* input);
+    /// For menus that draw themselves: what is typed goes there.
+    void SelectInputBox(MenuInput* input);
     void DeselectInputBox(const MenuElement* input);  // if it is the one that is typed in
     void OnTurnOffMenu(const Menu* menu);
     void DiableUIInNextFrame(Menu* menu);
@@ -194,6 +196,8 @@ private:
     void UpdateMenuPosition(Menu& menu, Engine::Vector2 invertedMouse, bool force = false);
     void PlaceMenu(Menu& menu);
     void PlaceAtPointer(Menu& menu);
+    Engine::Routine RepositionInNextFrame(Engine::Ref<Menu> menu, Engine::Vector2 place);
+    std::optional<Engine::Vector2> PlaceOfItem(const InvInstance* item) const;
 
     bool isMouseOverMenu = false, isMouseOverInteractionMenu = false, isMouseOverInventory = false;
     bool canKeyboardControl = false, interactionMenuIsOn = false, interactionMenuPauses = false;
@@ -214,7 +218,8 @@ private:
     int mouseOverElementSlot = 0;
     std::string hotspotLabelOverride;
 
-    Engine::Ref<MenuElement> selectedInputBox;
+    void UpdateInputBox();
+    Engine::Ref<MenuInput> selectedInputBox;
     Engine::Ref<Menu> crossFadeTo, crossFadeFrom, repositionMenu;
 };
 

@@ -6,6 +6,7 @@
 #include "vekworks/navigation/NavigationEngine_PolygonCollider.h"
 #include "vekworks/navigation/NavigationManager.h"
 #include "vekworks/navigation/SortingMap.h"
+#include "vekworks/navigation/_Collision.h"
 
 #include "vekworks/Classes.h"
 
@@ -22,6 +23,9 @@ void registerNavigation(Engine::Classes& classes) {
     classes.add<NavigationManager>();
     classes.add<NavigationEngine_PolygonCollider>();
     classes.add<SortingMap>();
+    classes.add<_Collision>()
+        .operation("TurnOn", &_Collision::TurnOn)
+        .operation("TurnOff", &_Collision::TurnOff);
 }
 
 }

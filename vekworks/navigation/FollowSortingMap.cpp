@@ -43,8 +43,9 @@ void FollowSortingMap::UpdateSortingMap() {
 
 void FollowSortingMap::SetSortingMap(SortingMap* newSortingMap) {
     const SceneSettings* scene = KickStarter::sceneSettings();
-    followSortingMap = newSortingMap && scene && scene->sortingMap == newSortingMap;
-    customSortingMap = followSortingMap ? nullptr : newSortingMap;
+    const bool isOfScene = scene && scene->sortingMap == newSortingMap;
+    if (newSortingMap) followSortingMap = isOfScene;
+    customSortingMap = isOfScene ? nullptr : newSortingMap;
     UpdateSortingMap();
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Random.h"
 #include "engine/picture/Camera.h"
 #include "vekworks/navigation/FollowSortingMap.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -9,6 +10,22 @@
 namespace Vek {
 
 using Engine::Vector3;
+
+SortingArea::SortingArea(float z, int order) : z(z), order(order) {
+    const auto part = [] { return Engine::Random::range(0.3f, 1.0f); };
+    color = {part(), part(), part()};
+}
+
+SortingArea::SortingArea(const SortingArea& area1, const SortingArea& area2)
+    : SortingArea((area1.z + area2.z) / 2, (area1.order + area2.order) / 2) {
+    scale = (area1.scale + area2.scale) / 2;
+}
+
+SortingArea SortingArea::After(const SortingArea& lastArea) {
+    SortingArea area(lastArea.z + 1, lastArea.order + 1);
+    area.scale = lastArea.scale;
+    return area;
+}
 
 float SortingMap::DepthOf(Vector3 position) const {
     return glm::dot(transform().forward(), position - transform().position());

@@ -16,10 +16,17 @@ ENUMERATION(SortingMapScaleType, Linear, AnimationCurve)
 /// A strip of ground that reaches back to some depth. All who stand in it have the same place in the picture.
 class SortingArea {
 public:
+    SortingArea() = default;
+    SortingArea(float z, int order);
+    /// Between two others.
+    SortingArea(const SortingArea& area1, const SortingArea& area2);
+    static SortingArea After(const SortingArea& lastArea);
+
     FIELD(float, z);  // how far from the map's own place it reaches
     FIELD(int, order);
     FIELD(std::string, layer);
     FIELD(int, scale, 100);  // percent, at its far end
+    FIELD(Engine::Colour, color);  // for authors alone; each new one gets its own
 };
 
 /// Says which figure stands before which, how large it is and how fast it goes, by where it stands. The map's own

@@ -1,13 +1,13 @@
 #include "vekworks/save/BackupSaveData.h"
 
 #include "engine/core/ClassOf.h"
+#include "vekworks/Classes.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/Remember.h"
+#include "vekworks/save/RememberAssets.h"
+#include "vekworks/save/RememberObjects.h"
 #include "vekworks/save/RememberTransform.h"
-#include "vekworks/save/RememberVariables.h"
 #include "vekworks/save/SaveSystem.h"
-
-#include "vekworks/Classes.h"
 
 namespace Vek {
 
@@ -16,7 +16,21 @@ void registerSave(Engine::Classes& classes) {
     classes.add<LevelStorage>();
     classes.add<Remember>();
     classes.add<RememberTransform>();
+    classes.add<RememberName>();
+    classes.add<RememberActionListParameters>();
+    classes.add<RememberCollider>();
+    classes.add<RememberTrigger>();
+    classes.add<RememberContainer>();
+    classes.add<RememberHotspot>();
+    classes.add<RememberNPC>();
+    classes.add<RememberNavMesh2D>();
     classes.add<RememberVariables>();
+    classes.add<RememberAnimator>();
+    classes.add<RememberFootstepSounds>();
+    classes.add<RememberMaterial>();
+    classes.add<RememberSound>();
+    classes.add<RememberTimeline>();
+    classes.add<RememberVideoPlayer>();
     classes.add<SaveSystem>();
 }
 

@@ -4,22 +4,31 @@
 
 namespace Vek {
 
+class TransformData;
+
 ENUMERATION(GlobalLocal, Global, Local)
 
-/// Lets an object be found again where it was, and if wanted also that it was there at all.
+/// Keeps where its object is, and if asked to, who holds it and whether it is there at all. It counts while its
+/// object is switched off, too.
 class RememberTransform : public ConstantID {
 public:
     COMPONENT(RememberTransform)
 
     FIELD(bool, saveParent);
-    FIELD(bool, saveScenePresence);
-    FIELD(int, linkedPrefabID);  // of the template that it is a copy of, if there can be several
+    FIELD(bool, saveScenePresence);   // removed, it stays away; put there later, it comes back, from a template
+    FIELD(int, linkedPrefabID);       // of a template that several copies are made from: its constant id
+    FIELD(std::string, assetAddress);  // of that template
     FIELD(GlobalLocal, transformSpace, GlobalLocal::Global);
-    FIELD(std::string, assetAddress);
     FIELD(bool, savePrevented);
 
-    /// Gives a copy of a template numbers of its own.
+    TransformData SaveTransformData() const;
+    void LoadTransformData(const TransformData& data);
+    /// For a copy that was just made: it gets a number of its own.
     void OnSpawn();
+
+private:
+    bool SaveHand(TransformData& data) const;
+    void LoadParent(const TransformData& data);
 };
 
 }

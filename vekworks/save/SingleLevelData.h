@@ -43,6 +43,8 @@ public:
     FIELD(int, onStartCutscene);
     FIELD(SavedText, activeLists);
     FIELD(SavedText, localVariablesData);
+
+    void RemoveDataForID(int id);
 };
 
 }

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "engine/core/Numbers.h"
 #include "vekworks/savetext/Allowance.h"
 #include "vekworks/savetext/Base64.h"
@@ -124,9 +126,11 @@ private:
         if (record != RecordKind::Reference) cursor.at = object.end;
     }
 
+    /// What is no number would spread from a damaged save into places and times.
     template <class T>
     void readAs(void* to) {
-        *static_cast<T*>(to) = cursor.read<T>();
+        const T value = cursor.read<T>();
+        *static_cast<T*>(to) = std::isfinite(value) ? value : T(0);
     }
 
     void readPrimitive(Message::Primitive stored, void* to, const FieldType& type) {

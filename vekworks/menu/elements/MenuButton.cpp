@@ -1,5 +1,8 @@
 #include "vekworks/menu/elements/MenuButton.h"
 
+#include "engine/frame/Time.h"
+#include "engine/picture/Immediate.h"
+#include "engine/picture/Texture.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -18,7 +21,7 @@ namespace Vek {
 
 void MenuButton::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) {
     auto* button = LinkUIElement<Engine::Button>(canvas);
-    linkedSlots = {button ? &static_cast<Engine::RectTransform&>(button->transform()) : nullptr};
+    LinkSlot(button);
     uiText = button ? button->object().getBelow<Engine::Label>(true) : nullptr;
     if (!addEventListeners) return;
     CreateUIEvent(button, menu, uiPointerState);
@@ -27,14 +30,26 @@ void MenuButton::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventL
 
 void MenuButton::PreDisplay(int /*slot*/, int languageNumber, bool /*isActive*/) {
     if (uiText) ShowText(*uiText, TranslateLabel(languageNumber));
-    if (const Engine::RectTransform* control = GetRectTransform(0))
-        UpdateUISelectable(control->get<Engine::Selectable>(), uiSelectableHideStyle);
+    const Engine::RectTransform* control = GetRectTransform(0);
+    auto* selectable = control ? control->get<Engine::Selectable>() : nullptr;
+    UpdateUISelectable(selectable, uiSelectableHideStyle);
+    if (selectable && buttonClickType == Vek_ButtonClickType::OffsetElementSlot && parentMenu)
+        if (const MenuElement* list = parentMenu->GetElementWithName(inventoryBoxTitle))
+            selectable->interactable = uiIsInteractable && list->CanBeShifted(shiftInventory);
 }
 
 std::string MenuButton::GetHotspotLabelOverride(int /*slot*/, int language) const {
-    return hotspotLabel.empty() ? ""
-                                : RuntimeLanguages::Translated(hotspotLabel, hotspotLabelID, language,
-                                                               Vek_TextType::MenuElement);
+    return hotspotLabel.empty()
+               ? ""
+               : RuntimeLanguages::Translated(hotspotLabel, hotspotLabelID, language, Vek_TextType::MenuElement);
+}
+
+void MenuButton::Display(const TextStyle& style, int slot, float zoom, bool isActive) {
+    MenuElement::Display(style, slot, zoom, isActive);
+    if (clickAlpha <= 0 || !highlightTexture || !parentMenu) return;
+    Engine::Immediate::picture(parentMenu->ZoomRect(GetSlotRectRelative(slot)), *highlightTexture,
+                               {1, 1, 1, clickAlpha * style.colour.a});
+    clickAlpha -= Engine::Time::unscaledDelta();
 }
 
 MenuElement* MenuButton::FindTarget(const Menu& menu) const {
@@ -45,6 +60,7 @@ MenuElement* MenuButton::FindTarget(const Menu& menu) const {
 
 bool MenuButton::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     if (!menu || !menu->IsClickable() || mouseState != MouseState::SingleClick) return false;
+    clickAlpha = 1;
     switch (buttonClickType) {
         case Vek_ButtonClickType::TurnOffMenu:
             menu->TurnOff(doFade);

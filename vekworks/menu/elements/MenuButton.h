@@ -42,8 +42,10 @@ public:
     std::string GetLabelToTranslate() const override { return label; }
     std::string GetLabel(int /*slot*/, int languageNumber) override { return TranslateLabel(languageNumber); }
     std::string GetHotspotLabelOverride(int slot, int language) const override;
+    void Display(const TextStyle& style, int slot, float zoom, bool isActive) override;
 
 private:
+    float clickAlpha = 0;  // it lights up for a moment
     MenuElement* FindTarget(const Menu& menu) const;
     Engine::Ref<Engine::Label> uiText;
 };

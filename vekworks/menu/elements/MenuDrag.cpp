@@ -40,7 +40,6 @@ bool MenuDrag::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
         start = *offset;
     else
         return false;
-    grip = input->GetInvertedMouse();
     input->SetActiveDragElement(this);
     return MenuElement::ProcessClick(menu, slot, mouseState);
 }
@@ -73,8 +72,9 @@ Vector2 MenuDrag::Limited(Vector2 point) const {
 }
 
 bool MenuDrag::DoDrag(Vector2 dragVector) {
-    if (!parentMenu || !parentMenu->IsEnabled() || !IsVisible()) return false;
-    const Vector2 to = Limited(grip + dragVector);
+    const PlayerInput* input = KickStarter::playerInput();
+    if (!parentMenu || !parentMenu->IsEnabled() || !IsVisible() || !input) return false;
+    const Vector2 grip = input->GetInvertedMouse() - dragVector, to = Limited(grip + dragVector);
     if (Vector2* offset = DraggedOffset()) {
         *offset = start + to - grip;
         return true;

@@ -30,8 +30,7 @@ private:
     Engine::Vector2* DraggedOffset() const;      // in a menu that draws itself
     Engine::Vector2 Limited(Engine::Vector2 point) const;
 
-    Engine::Vector2 grip{0, 0};   // where the pointer took it, from the upper left,
-    Engine::Vector2 start{0, 0};  // and where it was then
+    Engine::Vector2 start{0, 0};  // where it was when it was taken
 };
 
 }

@@ -148,7 +148,12 @@ ObjectiveInstance* MenuInventoryBox::TaskIn(int slot) const {
 MenuItems::Face MenuInventoryBox::FaceOf(int slot) const {
     if (const Document* document = DocumentIn(slot)) return {.thing = document};
     const ObjectiveInstance* task = TaskIn(slot);
-    if (!task) return MenuItems::FaceOf(slot);
+    if (!task) {
+        Face face = MenuItems::FaceOf(slot);
+        if (inventoryBoxType != Type::DisplaySelected || !face.thing) return face;
+        return {.thing = face.thing,
+                .count = GetInstance(slot)->TransferCount()};  // what was picked out of the stack
+    }
     const RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
     return {.thing = task->Objective(), .isSelected = objectives && objectives->SelectedObjective() == task};
 }
@@ -219,7 +224,11 @@ bool MenuInventoryBox::HandleDefaultClick(MouseState mouseState, int slot) {
         }
         return true;
     }
-    if (inHand && there) {
+    const bool isTapped = mouseState == MouseState::LetGo && inHand == there && there &&
+                          KickStarter::playerInput()->GetDragState() != DragState::Inventory;
+    if (isTapped && there->InvItem()->useActionList) {
+        there->Use(false);
+    } else if (inHand && there) {
         inHand->Combine(there, false);
     } else if (inHand) {
         if (TakesItems())

@@ -67,7 +67,7 @@ void MenuItems::PreDisplay(int slot, int languageNumber, bool isActive) {
     Face face = FaceOf(slot);
     face.isActive = isActive;
     face.language = languageNumber;
-    if (!face.thing && !TakesItems()) object->get<Engine::Selectable>()->interactable = false;
+    object->get<Engine::Selectable>()->interactable = uiIsInteractable && (face.thing || TakesItems());
     if (seen.size() <= size_t(slot)) seen.resize(size_t(slot) + 1);
     if (std::exchange(seen[size_t(slot)], face) == face) return;
 

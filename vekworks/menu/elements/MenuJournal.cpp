@@ -2,31 +2,107 @@
 
 #include <algorithm>
 
+#include "engine/text/Label.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/documents/RuntimeDocuments.h"
+#include "vekworks/menu/Menu.h"
+
 namespace Vek {
+
+// ---- Its pages
 
 void MenuJournal::AddPage(const JournalPage& page, bool onlyAddNew, int index) {
     if (onlyAddNew && std::ranges::find(pages, page.text, &JournalPage::text) != pages.end()) return;
-    const bool isPlace = index >= 0 && index < int(pages.size());
-    pages.insert(isPlace ? pages.begin() + index : pages.end(), page);
+    if (index < 0 || index >= int(pages.size())) index = int(pages.size());
+    pages.insert(pages.begin() + index, page);
+    TellOfPage(page, index, true);
+    AdvGame::RunActionListAsset(actionListOnAddPage, -1, 0);
 }
 
 void MenuJournal::RemovePage(int index) {
     if (pages.empty()) return;
-    const bool isPlace = index >= 0 && index < int(pages.size());
-    pages.erase(isPlace ? pages.begin() + index : pages.end() - 1);
+    if (index < 0 || index >= int(pages.size())) index = int(pages.size()) - 1;
+    const JournalPage page = pages[size_t(index)];
+    pages.erase(pages.begin() + index);
     showPage = std::max(std::min(showPage, int(pages.size())), 1);
+    TellOfPage(page, index, false);
 }
 
 void MenuJournal::RemoveAllPages() {
-    pages.clear();
-    showPage = 1;
+    while (!pages.empty()) RemovePage();
+}
+
+void MenuJournal::TellOfPage(JournalPage page, int index, bool wasAdded) {
+    if (EventManager* events = KickStarter::eventManager())
+        events->Call_OnModifyJournalPage(this, &page, index, wasAdded);
+}
+
+// ---- Which of them is shown
+
+MenuJournal* MenuJournal::OtherJournal() const {
+    MenuElement* other = journalType == JournalType::DisplayExistingJournal && parentMenu
+                             ? parentMenu->GetElementWithName(otherJournalTitle)
+                             : nullptr;
+    return other == this ? nullptr : dynamic_cast<MenuJournal*>(other);
+}
+
+const std::vector<JournalPage>& MenuJournal::ShownPages() const {
+    if (const MenuJournal* other = OtherJournal()) return other->pages;
+    const RuntimeDocuments* documents = KickStarter::runtimeDocuments();
+    const Document* document =
+        journalType == JournalType::DisplayActiveDocument && documents ? documents->ActiveDocument() : nullptr;
+    return document ? document->pages : pages;
+}
+
+int MenuJournal::GetNumPages() const {
+    return int(ShownPages().size());
 }
 
 void MenuJournal::TurnPages(Vek_ShiftInventory shiftType, int amount, bool doLoop) {
-    const int count = int(pages.size());
+    if (MenuJournal* other = OtherJournal()) return other->TurnPages(shiftType, amount, doLoop);
+    const int count = GetNumPages();
     if (count == 0) return;
     const int page = showPage - 1 + (shiftType == Vek_ShiftInventory::ShiftNext ? amount : -amount);
     showPage = 1 + (doLoop ? (page % count + count) % count : std::clamp(page, 0, count - 1));
+    RuntimeDocuments* documents = KickStarter::runtimeDocuments();
+    if (journalType == JournalType::DisplayActiveDocument && documents && documents->ActiveDocument())
+        documents->SetLastOpenPage(*documents->ActiveDocument(), showPage);
+}
+
+void MenuJournal::OnMenuTurnOn(Menu* menu) {
+    MenuElement::OnMenuTurnOn(menu);
+    const RuntimeDocuments* documents = KickStarter::runtimeDocuments();
+    if (journalType == JournalType::DisplayActiveDocument && documents && documents->ActiveDocument())
+        showPage = documents->GetLastOpenPage(*documents->ActiveDocument());
+    else if (startFromPage)
+        showPage = 1;
+}
+
+const std::string& MenuJournal::PageText(int languageNumber) {
+    static const std::string none;
+    const MenuJournal* other = OtherJournal();
+    const std::vector<JournalPage>& shown = ShownPages();
+    const int page = other ? other->showPage + pageOffset : showPage;
+    if (page < 1 || page > int(shown.size())) return none;
+    const JournalPage& found = shown[size_t(page - 1)];
+    return pageText.Get(found.text, found.lineID, languageNumber,
+                        journalType == JournalType::DisplayActiveDocument ? Vek_TextType::Document
+                                                                          : Vek_TextType::JournalEntry);
+}
+
+void MenuJournal::LoadCanvasUI(Menu* /*menu*/, Engine::Canvas* canvas, bool /*addEventListeners*/) {
+    uiText = LinkUIElement<Engine::Label>(canvas);
+    LinkSlot(uiText);
+}
+
+void MenuJournal::PreDisplay(int /*slot*/, int languageNumber, bool /*isActive*/) {
+    if (!uiText || (journalType == JournalType::DisplayActiveDocument && parentMenu && parentMenu->IsFadingOut()))
+        return;
+    ShowText(*uiText, PageText(languageNumber));
+    uiText->object().setActive(IsVisible());
 }
 
 }

@@ -6,6 +6,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/documents/Document.h"
 #include "vekworks/documents/RuntimeDocuments.h"
+#include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
@@ -30,11 +31,12 @@ namespace Vek {
 
 void MenuLabel::LoadCanvasUI(Menu* /*menu*/, Engine::Canvas* canvas, bool /*addEventListeners*/) {
     uiText = LinkUIElement<Engine::Label>(canvas);
-    linkedSlots = {uiText ? &uiText->rectTransform() : nullptr};
+    LinkSlot(uiText);
 }
 
 void MenuLabel::OnMenuTurnOn(Menu* menu) {
     MenuElement::OnMenuTurnOn(menu);
+    shownLanguage = -1;
     PreDisplay(0, Options::GetLanguage(), false);
 }
 
@@ -104,19 +106,30 @@ void MenuLabel::UpdateLabelText(int languageNumber) {
             break;
         case Vek_LabelType::ActiveContainer: {
             const PlayerInput* input = KickStarter::playerInput();
-            Take(input && input->activeContainer ? input->activeContainer->GetLabel(languageNumber) : "");
+            const Container* container = input ? input->activeContainer.get() : nullptr;
+            if (IsNew(container, languageNumber, container ? container->label : ""))
+                Take(container ? container->GetLabel(languageNumber) : "");
             break;
         }
     }
+}
+
+bool MenuLabel::IsNew(const void* thing, int languageNumber, const std::string& text) {
+    if (thing == shownThing && languageNumber == shownLanguage && text == shownText) return false;
+    shownThing = thing;
+    shownLanguage = languageNumber;
+    shownText = text;
+    return true;
 }
 
 void MenuLabel::TakeHotspot() {
     const PlayerMenus* menus = KickStarter::playerMenus();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    const PlayerCursor* cursor = KickStarter::playerCursor();
     if (!menus) return;
     if (showPendingWhileMovingToHotspot && interaction && interaction->GetHotspotMovingTo() &&
-        !(inventory && inventory->SelectedItem()))
+        !(inventory && inventory->SelectedItem()) && !(cursor && cursor->GetSelectedCursor() >= 0))
         return Take(interaction->MovingToHotspotLabel());
     const Hotspot* own =
         parentMenu && parentMenu->appearType == AppearType::OnInteraction ? parentMenu->forHotspot.get() : nullptr;
@@ -135,8 +148,8 @@ void MenuLabel::TakeSpeech(int languageNumber) {
     }
     if (useCharacterColour && uiText) uiText->colour = speech->GetColour();
     if (labelType == Vek_LabelType::DialogueSpeaker) {
-        newLabel = speech->GetSpeaker(languageNumber);
-        return;
+        if (!speech->GetSpeakingCharacter()) newLabel.clear();  // of whoever spoke before
+        return Take(speech->GetSpeaker(languageNumber));
     }
     if (uiText && hideScrollingCharacters) {
         const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
@@ -165,7 +178,9 @@ void MenuLabel::TakeItemProperty(int languageNumber) {
     if (inventoryPropertyType == InventoryPropertyType::LastClickedItem) item = inventory->LastClickedInstance();
     if (inventoryPropertyType == InventoryPropertyType::MouseOverItem) item = inventory->HoverInstance();
     InvVar* property = InvInstance::IsValid(item) ? item->GetProperty(itemPropertyID) : nullptr;
-    Take(property ? property->GetDisplayValue(languageNumber, multiplyByItemCount ? item->Count() : 1) : "");
+    const bool isText = property && property->type == VariableType::String;
+    if (IsNew(property, languageNumber, isText ? property->textVal : "") || !isText)
+        Take(property ? property->GetDisplayValue(languageNumber, multiplyByItemCount ? item->Count() : 1) : "");
 }
 
 void MenuLabel::TakeObjective(int languageNumber) {
@@ -173,6 +188,7 @@ void MenuLabel::TakeObjective(int languageNumber) {
     const ObjectiveInstance* selected = objectives ? objectives->SelectedObjective() : nullptr;
     Objective* objective = selected ? selected->Objective() : nullptr;
     ObjectiveState* state = objective ? selected->CurrentState() : nullptr;
+    if (!IsNew(state, languageNumber)) return;
     if (!objective || !state) return Take("");
     switch (selectedObjectiveLabelType) {
         case SelectedObjectiveLabelType::Title:

@@ -59,6 +59,12 @@ protected:
     void TakeItemProperty(int languageNumber);
     void TakeObjective(int languageNumber);
 
+    /// The words of the same thing are the same, so they aren't asked for each frame.
+    bool IsNew(const void* thing, int languageNumber, const std::string& text = "");
+    const void* shownThing = nullptr;
+    int shownLanguage = -1;
+    std::string shownText;
+
     Engine::Ref<Engine::Label> uiText;
     std::string newLabel;
     int shown = -1;  // of its characters

@@ -1,14 +1,27 @@
 #pragma once
-#include "vekworks/menu/MenuElement.h"
+#include "vekworks/menu/MenuSlots.h"
 
 namespace Vek {
 
-/// The players' profiles in slots.
-class MenuProfilesList : public MenuElement {
+class ActionListAsset;
+
+/// The players' profiles: a click goes on with that one's saves and options.
+class MenuProfilesList : public MenuSlots {
 public:
     OBJECT_CLASS(MenuProfilesList)
     FIELD(bool, showActive, true);
-    FIELD(bool, fixedOption);  // it shows one profile alone
+    FIELD(bool, fixedOption);  // it shows one profile alone,
+    FIELD(int, optionToShow);  // the one with this id
+    FIELD(Engine::Ref<ActionListAsset>, actionListOnClick);
+
+    int MaxSlotsForOffset() const override;
+    void RecalculateSize(MenuSource source) override;
+    void PreDisplay(int slot, int languageNumber, bool isActive) override;
+    bool ProcessClick(Menu* menu, int slot, MouseState mouseState) override;
+    std::string GetLabel(int slot, int languageNumber) override;
+
+private:
+    std::vector<std::string> names;  // they are read from files
 };
 
 }

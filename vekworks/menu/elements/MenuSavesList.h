@@ -1,12 +1,51 @@
 #pragma once
-#include "vekworks/menu/MenuElement.h"
+#include "vekworks/menu/CachedTranslation.h"
+#include "vekworks/menu/MenuSlots.h"
 
 namespace Vek {
 
-/// Saved games in slots.
-class MenuSavesList : public MenuElement {
+class ActionListAsset;
+class SaveFile;
+
+ENUMERATION(Vek_SaveListType, Save, Load, Import)
+
+/// Saved games, to be loaded or saved over. On a canvas a slot's RawImage shows the picture taken with it.
+class MenuSavesList : public MenuSlots {
 public:
     OBJECT_CLASS(MenuSavesList)
+
+    FIELD(Vek_SaveListType, saveListType, Vek_SaveListType::Save);
+    FIELD(std::string, newSaveText, "New save");  // behind the saves, as long as there is room for one
+    FIELD(int, newSaveTextLineID, -1);
+    FIELD(std::string, emptySlotText);  // where there are fewer saves than slots; "" leaves those out
+    FIELD(int, emptySlotTextLineID, -1);
+    FIELD(Engine::Ref<ActionListAsset>, actionListOnSave);  // once it has been saved, or loaded
+
+    // Of another game, for Import
+    FIELD(std::string, importProductName);
+    FIELD(std::string, importSaveFilename);
+    FIELD(int, checkImportBool, -1);  // a variable that must be true in them
+
+    int MaxSlotsForOffset() const override;
+    void OnMenuTurnOn(Menu* menu) override;
+    void PreDisplay(int slot, int languageNumber, bool isActive) override;
+    bool ProcessClick(Menu* menu, int slot, MouseState mouseState) override;
+    std::string GetLabel(int slot, int languageNumber) override;
+
+private:
+    const std::vector<SaveFile>& Files() const;
+    const SaveFile* FileAt(int slot) const;  // none for a new or an empty one
+    bool HasRoom() const;
+    bool CanBeChosen(int slot) const;
+    const std::string& LabelOf(int slot, int languageNumber);
+    void Await(bool on);
+    void OnFinish();
+    void OnFinishSaving(SaveFile* /*saveFile*/) { OnFinish(); }
+    void OnFail(int /*saveID*/) { Await(false); }
+    void OnFailImporting() { Await(false); }
+
+    CachedTranslation newSave, emptySlot;
+    bool isAwaited = false;  // until what was asked for is done
 };
 
 }

@@ -23,7 +23,7 @@ const Conversation* activeConversation() {
 
 void MenuTimer::LoadCanvasUI(Menu* /*menu*/, Engine::Canvas* canvas, bool /*addEventListeners*/) {
     uiSlider = LinkUIElement<Engine::Slider>(canvas);
-    linkedSlots = {uiSlider ? &static_cast<Engine::RectTransform&>(uiSlider->transform()) : nullptr};
+    LinkSlot(uiSlider);
     if (!uiSlider) return;
     uiSlider->least = 0;
     uiSlider->most = uiSlider->value = 1;

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+/// Turns the digits of a lock by keys and pads.
+class ConversationNumberInput : public Engine::Component {
+public:
+    COMPONENT(ConversationNumberInput)
+    virtual void PushUp() = 0;
+    virtual void PushDown() = 0;
+    virtual void SetNumber(int num) = 0;  // moves the focus so many digits to the right
+    virtual void SetFocus() = 0;
+    virtual void FocusOFF() = 0;
+    virtual void Close() = 0;
+    virtual void OpenDoc() = 0;
+    virtual void OpenLog() = 0;
+};

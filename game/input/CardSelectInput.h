@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/frame/Stream.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "game/input/BaseInput.h"
+#include "game/input/FooterIndicate.h"
+
+/// The card with an episode's title. A tap turns it over; once it has grown and its title stands there, the
+/// episode's list runs. Until then the options can be opened.
+class CardSelectInput : public BaseInput {
+public:
+    COMPONENT(CardSelectInput)
+    using Group = Engine::Ref<Engine::CanvasGroup>;
+
+    FIELD(Engine::Ref<Engine::RectTransform>, card_select);
+    FIELD(Group, card_select_CanvasGroup);  // its other side
+    FIELD(Group, text_CanvasGroup);         // the title,
+    FIELD(Group, text_CanvasGroupAR);       // and from right to left
+    FIELD(Group, text_wa_cg);               // the episode's number
+    FIELD(Group, text_wa_cgAR);
+    FIELD(Engine::Ref<Engine::Image>, episode_line);  // its material has an "_AlphaCutoffValue"
+    FIELD(Engine::Ref<FooterIndicate>, footer);
+    FIELD(Engine::Ref<Engine::Transform>, plane_transform);
+    FIELD(Engine::Ref<Vek::ActionList>, interaction);
+    FIELD(Group, option_cg);
+    FIELD(Engine::Ref<Engine::Button>, option_button);
+    FIELD(Engine::Ref<Vek::ActionListAsset>, optionActionList);
+
+    bool IsPointerOverSpecificButton() const;
+
+    void onEnabled() override;
+    void onDisabled() override;
+    void onFrame() override;
+
+private:
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+    Engine::Routine comeBack();
+    bool canOpenOptions() const;
+    void openOptions();
+    Engine::Routine turn();
+    void showTitle();
+
+    Group wa_text_cg, title_text_cg;  // those of the present language
+    std::vector<Engine::Listening> listenings;
+    bool IsStart = false;   // it turns
+    bool isOnMenu = false;  // the options are open
+};

@@ -1,0 +1,39 @@
+#pragma once
+#include "game/conversation/ConversationManager_Modify.h"
+#include "game/conversation/ConversationNumberInput.h"
+#include "game/conversation/ConversationQuestionInput.h"
+#include "game/conversation/ConversationSentenceInput.h"
+#include "game/conversation/SystemWindowUI.h"
+#include "game/input/InputSourceSeeker.h"
+#include "game/input/MenuInput.h"
+
+/// Conversations by keys and pads, in whichever way the menu shows them.
+class ConversationInput : public MenuInput {
+public:
+    COMPONENT(ConversationInput)
+    FIELD(Engine::Ref<Engine::SceneObject>, _closeImage);  // for pointers alone
+    FIELD(Engine::Ref<ConversationManager_Modify>, manager);
+    FIELD(Engine::Ref<ConversationQuestionInput>, questionInput);
+    FIELD(Engine::Ref<ConversationSentenceInput>, sentenceInput);
+    FIELD(Engine::Ref<ConversationNumberInput>, numberInput);
+    FIELD(Engine::Ref<SystemWindowUI>, _systemWindowUI);
+
+    void ChangeImage() const;
+
+    void onEnabled() override;
+    void onDisabled() override;
+    void onFrame() override;
+    void FocusRecover() override;
+    void OnUICancel() override;
+
+private:
+    void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
+    void CheckInputOnQuestion();
+    void CheckInputOnSentence();
+    void CheckInputOnNumLock();
+    void CheckInputOnSystemWindow();
+    void CheckInputOnNormal();
+    void push(float seconds);
+
+    bool pushed = false;  // the next step has to wait
+};

@@ -1,0 +1,78 @@
+#include "game/input/FooterIndicate.h"
+
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/options/Options.h"
+
+using Vek::EventManager;
+
+namespace {
+
+constexpr int fromRightToLeft = 5;  // a language
+
+bool blocksGameplay(const Vek::ActionList* list, const Vek::ActionListAsset* asset) {
+    const Vek::ActionListType type = asset  ? asset->actionListType
+                                     : list ? list->actionListType
+                                            : Vek::ActionListType::RunInBackground;
+    return type == Vek::ActionListType::PauseGameplay;
+}
+
+}
+
+void FooterIndicate::onStart() {
+    chooseBand(Vek::Options::GetLanguage());
+    EventManager::OnBeginActionList.add(this, &FooterIndicate::OnBeginActionList);
+    EventManager::OnEndActionList.add(this, &FooterIndicate::OnEndActionList);
+    EventManager::OnChangeLanguage.add(this, &FooterIndicate::ChangeFont);
+    EventManager::OnMenuTurnOn.add(this, &FooterIndicate::OnMenuTurnOn);
+    InputSourceSeeker::OnInputSourceChanged.add(this, &FooterIndicate::OnInputSourceChanged);
+    CurrentInputSourceChanged();
+}
+
+void FooterIndicate::chooseBand(int langID) {
+    const bool isAR = langID == fromRightToLeft;
+    if (_footerBand) _footerBand->setActive(!isAR);
+    if (_footerBandAR) _footerBandAR->setActive(isAR);
+    _footerBandGroup = isAR ? _footerBandAR : _footerBand;
+    _imagesGroup = isAR ? &_imagesAR : &_images;
+}
+
+void FooterIndicate::ChangeFont(int langID) {
+    chooseBand(langID);
+    CurrentInputSourceChanged();
+}
+
+void FooterIndicate::CurrentInputSourceChanged() {
+    const InputSourceType source = InputSourceSeeker::CurrentInputSource();
+    const bool isShown = _actionState == ActionState::EndAction && source != pointer;
+    if (_footerBandGroup) _footerBandGroup->setActive(isShown);
+    if (isShown) ChangeImage(GlyphsOf(source));
+}
+
+void FooterIndicate::ChangeImage(const Sprites& sprites) const {
+    ApplyTo(*_imagesGroup, sprites);
+}
+
+void FooterIndicate::change(ActionState state) {
+    _actionState = state;
+    CurrentInputSourceChanged();
+}
+
+void FooterIndicate::OnBeginActionList(Vek::ActionList* list, Vek::ActionListAsset* asset, int /*startingIndex*/,
+                                       bool /*isSkipping*/) {
+    if (blocksGameplay(list, asset)) change(ActionState::BeginAction);
+}
+
+/// The first to end brings the band back, even while another goes on.
+void FooterIndicate::OnEndActionList(Vek::ActionList* list, Vek::ActionListAsset* asset, bool /*isSkipping*/) {
+    if (blocksGameplay(list, asset)) change(ActionState::EndAction);
+}
+
+void FooterIndicate::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title == _menuName) change(ActionState::EndAction);
+}
+
+void FooterIndicate::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
+    if (source != previous) CurrentInputSourceChanged();
+}

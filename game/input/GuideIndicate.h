@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/ui/CanvasGroup.h"
+#include "game/input/ButtonGlyphs.h"
+
+/// Shows which button closes a screen, in place of what closes it by touch.
+class GuideIndicate : public ButtonGlyphs {
+public:
+    COMPONENT(GuideIndicate)
+    FIELD(Engine::Ref<Engine::CanvasGroup>, _closeCanvasGroup);  // for touch, if there is one
+    FIELD(Images, _images);
+
+    void ImageActive(bool isActive) const;
+    void ChangeImage(const Sprites& sprites) const { ApplyTo(_images, sprites); }
+
+    void onStart() override;
+
+private:
+    void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
+    void show(InputSourceType source) const;
+};

@@ -1,0 +1,27 @@
+#include "game/input/InventoryInput.h"
+
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/EventTrigger.h"
+
+using namespace Engine;
+
+void InventoryInput::onStart() {
+    for (const auto& button : itemButtons)
+        if (button) button->object().add<EventTrigger>().onSelect.add(button, [button] { button->click(); });
+}
+
+void InventoryInput::onFrame() {
+    MenuInput::onFrame();
+    const auto isAsked = [](const char* action, const Button* arrow) {
+        return VekInputBridge::GetButtonDown(action) && arrow && arrow->object().isActive();
+    };
+    if (isAsked("Prev", leftArrowButton))
+        leftArrowButton->click();
+    else if (isAsked("Next", rightArrowButton))
+        rightArrowButton->click();
+    else
+        return;
+    // Another item lies under the focus now.
+    const SceneObject* selected = EventSystem::current() ? EventSystem::current()->selected() : nullptr;
+    if (Button* item = selected ? selected->get<Button>() : nullptr) item->click();
+}

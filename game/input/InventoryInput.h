@@ -1,0 +1,14 @@
+#pragma once
+#include "game/input/MenuInput.h"
+
+/// The bag by keys and pads: the item that has the focus is shown, and two buttons turn the pages.
+class InventoryInput : public MenuInput {
+public:
+    COMPONENT(InventoryInput)
+    FIELD(Engine::Ref<Engine::Button>, leftArrowButton);
+    FIELD(Engine::Ref<Engine::Button>, rightArrowButton);
+    FIELD(std::vector<Engine::Ref<Engine::Button>>, itemButtons);
+
+    void onStart() override;
+    void onFrame() override;
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include <string_view>
+
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+
+/// Whether there is such a menu and it is on. For who asks each frame: one that is missing is no news.
+inline bool IsMenuOn(std::string_view title) {
+    bool isOn = false;
+    if (const Vek::PlayerMenus* menus = Vek::KickStarter::playerMenus())
+        menus->EachMenu([&](const Vek::Menu& menu) { isOn |= menu.title == title && menu.IsOn(); });
+    return isOn;
+}

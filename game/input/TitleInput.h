@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/input/BaseInput.h"
+
+namespace Vek {
+class Menu;
+}
+
+/// The title screen by keys and pads. One of its buttons always has the focus.
+class TitleInput : public BaseInput {
+public:
+    COMPONENT(TitleInput)
+    FIELD(Engine::Ref<Engine::Button>, start);
+    FIELD(Engine::Ref<Engine::Button>, load);
+    FIELD(Engine::Ref<Engine::Button>, titleSelect_Prev);
+    FIELD(Engine::Ref<Engine::Button>, titleSelect_Next);
+    FIELD(Engine::Ref<Engine::Button>, option);
+    FIELD(Engine::Ref<Engine::SceneObject>, defaultSelectTarget);
+
+    void SelectDefaultObject();
+    void DisableFocus();
+    void DisableAllFocus();
+    void EnableAllFocus();
+
+    void onEnabled() override;
+    void onDisabled() override;
+    void onFrame() override;
+
+private:
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+    void setInteractable(bool isInteractable) const;
+};
+
+/// The title's page for who makes the game.
+class DebugInput : public BaseInput {
+public:
+    COMPONENT(DebugInput)
+    FIELD(Engine::Ref<Engine::Button>, start);
+    FIELD(Engine::Ref<Engine::SceneObject>, defaultSelectTarget);
+
+    void SelectDefaultObject();
+
+    void onEnabled() override;
+    void onFrame() override;
+};

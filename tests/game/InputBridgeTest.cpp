@@ -1,0 +1,250 @@
+#include "VirtualPad.h"
+#include "engine/core/Reader.h"
+#include "engine/input/InputMaps.h"
+#include "engine/picture/Sprite.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
+#include "game/ScreenInputsGame.h"
+#include "game/input/InputSourceSeeker.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/CursorManager.h"
+
+using namespace Engine;
+using enum InputSourceType;
+
+namespace {
+
+const std::string inGame = R"({"class": "Menu", "title": "InGame", "menuSource": "CanvasTemplate", "canvas": "hud",
+    "rectTransformID": 100, "appearType": "DuringGameplay"})";
+const TestGame::Content hud{{"hud.json", R"({"class": "Template", "object": {"name": "HUD",
+    "components": [{"class": "Canvas"}, {"class": "InGameInput"}], "children": [
+        {"name": "All", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 100}]}]}})"}};
+
+const std::string button = R"({"name": "Screen", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}],
+    "children": [{"name": "Press", "components": [{"class": "Image"}, {"class": "Button"}]}]})";
+
+}
+
+/// A misspelt name in the maps would be a button that nobody can press.
+TEST(InputBridge, TheMapsOfTheCaseHaveWhatEachScreenReads) {
+    const std::vector<std::pair<std::string, std::vector<std::string>>> readBy{
+        {"Default",
+         {"Start", "Skip", "Auto", "OpenLog", "OnKeyword", "InteractionA", "SkipSpeech", "Setting", "ResetGame1",
+          "ResetGame2", "ResetGame4", "ResetGameSubmit", "ResetGameLongPress"}},
+        {"Title", {"UIHorizontal", "UIVertical", "UISubmit", "TitleSelectPrev", "TitleSelectNext"}},
+        {"Debug", {"UIHorizontal", "UIVertical", "UISubmit"}},
+        {"Menu", {"UIHorizontal", "UIVertical", "UISubmit", "UICancel", "Prev", "Next", "OpenDoc"}},
+        {"InGame", {"OpenDoc", "SelectTODO", "Glasses", "Horizontal", "Vertical", "FlashHotspots"}},
+        {"Doc", {"DocPrev", "DocNext", "DocVertical", "DocHorizontal", "DocSubmit", "DocCancel", "ZEVVertical"}},
+        {"ItemGet", {"ItemGetSubmit"}},
+        {"TODO", {"TODOVertical", "TODOSubmit", "TODOCancel"}},
+        {"SNSTimeline", {"TimelineVertical", "TimelineHorizontal", "TimelineSubmit", "OpenSNSDoc", "SNSGlasses"}},
+        {"SNSSearchWindow", {"SearchVertical", "SearchSubmit"}},
+        {"SNSPopup", {"PopupSubmit"}}};
+    const ScreenInputsGame game;
+    const InputMaps& maps = *InputMaps::ofPlayer(0);
+    for (const ControllerKind kind : {ControllerKind::Keyboard, ControllerKind::Pad})
+        for (const auto& [category, actions] : readBy)
+            for (const std::string& action : actions)
+                EXPECT_TRUE(std::ranges::any_of(maps.maps,
+                                                [&](const InputMap& map) {
+                                                    return map.category == category && map.controller == kind &&
+                                                           std::ranges::any_of(map.bindings, [&](const auto& one) {
+                                                               return one.action == action;
+                                                           });
+                                                }))
+                    << category << " lacks " << action << " of " << labelOf(kind);
+    for (const InputMap& map : maps.maps) {
+        EXPECT_EQ(map.enabled, map.category == "Default") << map.category;
+        const bool pressesTheFocus = map.category == "Menu" || map.category == "Title" || map.category == "Debug";
+        for (const InputBinding& one : map.bindings)
+            EXPECT_TRUE(one.action != "UISubmit" || pressesTheFocus) << "twice in " << map.category;
+    }
+    EXPECT_EQ(game.log, std::vector<std::string>());
+}
+
+TEST(InputBridge, KeepsOneCategoryBesideDefault) {
+    ScreenInputsGame game;
+    EXPECT_EQ(game.keymap(), "Default");
+    VekInputBridge::ChangeMap("SNSPopup");
+    VekInputBridge::ChangeMap("InGame");
+    EXPECT_EQ(game.keymap(), "Default, InGame");
+    EXPECT_FALSE(VekInputBridge::IsEnabledMap("SNSPopup") || VekInputBridge::IsEnabledMap("In"));
+    VekInputBridge::ChangeMap("Default");
+    EXPECT_EQ(game.keymap(), "Default");
+    VekInputBridge::ChangeMap("Nowhere");
+    EXPECT_EQ(game.keymap(), "Default");
+
+    VekInputBridge& bridge = *VekInputBridge::instance;
+    bridge.InputEnabled(false);
+    bridge.InputEnabled(false);
+    bridge.InputEnabled(true);
+    EXPECT_EQ(game.keymap(), "No Map Enabled");
+    bridge.InputEnabled(true);
+    EXPECT_EQ(game.keymap(), "Default");
+    VekInputBridge::OnAfterSceneLoadRuntimeMethod();  // there is one
+    EXPECT_EQ(Scenes::findAll<VekInputBridge>().size(), 1u);
+}
+
+TEST(InputBridge, PadWorksAtOnceInThePresentScreenAndNowhereElse) {
+    ScreenInputsGame game("", button);
+    int clicks = 0;
+    Button& press = game.the<Button>("Screen/Press");
+    press.onClick.add([&] { ++clicks; });
+    press.select();
+    VekInputBridge::ChangeMap("Menu");
+    VirtualPad pad;
+    const auto push = [&] {
+        pad.press(SDL_CONTROLLER_BUTTON_A, true);
+        game.frames();
+        const bool isNoticed = VekInputBridge::GetAnyButtonDown();
+        pad.press(SDL_CONTROLLER_BUTTON_A, false);
+        game.frames();
+        return isNoticed;
+    };
+    game.frames();
+    EXPECT_EQ(game.keymap(), "Default, Menu");
+    EXPECT_TRUE(push());
+    EXPECT_EQ(clicks, 1);
+
+    VekInputBridge::ChangeMap("Doc");
+    game.frames();
+    EXPECT_TRUE(push());
+    EXPECT_EQ(clicks, 1);
+
+    VekInputBridge::DisableAllMap();
+    game.frames();
+    EXPECT_FALSE(push());
+    game.tap({640, 360});
+    EXPECT_EQ(clicks, 2);
+
+    pad.unplug();
+    game.frames();
+    EXPECT_EQ(game.keymap(), "No Map Enabled");
+    const VirtualPad another;
+    game.frames();
+    EXPECT_EQ(game.keymap(), "Default, Doc");
+}
+
+TEST(InputBridge, TheFrameworkReadsTheSameMapsInEachScene) {
+    TestGame::Content content = hud;
+    content.emplace_back("scenes/Next.json",
+                         Vek::VekGame::scene("", R"(}, {"class": "Dialog"}, {"class": "MenuSystem")"));
+    ScreenInputsGame game(inGame, "", content);
+    const auto sees = [&game](const char* action, const char* key) {
+        game.hold(key);
+        const bool isSeen = Vek::KickStarter::playerInput()->InputGetButtonDown(action);
+        game.hold(key, false);
+        return isSeen;
+    };
+    for (int room = 0; room < 2; ++room) {
+        EXPECT_EQ(game.keymap(), "Default, InGame");
+        EXPECT_TRUE(sees("FlashHotspots", "h")) << room;
+        VekInputBridge::ChangeMap("Menu");
+        game.frames();
+        EXPECT_FALSE(sees("FlashHotspots", "h"));
+        VekInputBridge::DisableAllMap();
+        game.frames();
+        EXPECT_FALSE(sees("SkipSpeech", "space"));
+        EXPECT_TRUE(sees("EndCutscene", "escape"));
+        VekInputBridge::ChangeMap("InGame");
+        if (room == 0) game.open("Next");
+        game.frames(5);
+    }
+}
+
+/// What the list takes in its first line is not taken from it by the walking about, which ends a moment later.
+TEST(InputBridge, WalkingAboutTakesItsKeysAlongAndNoOthers) {
+    ScreenInputsGame game(inGame, "", hud);
+    Vek::Menu& menu = game.menu("InGame");
+    const auto block = [&](bool isOn) {
+        Vek::KickStarter::stateHandler()->setEnforceCutsceneMode(isOn);
+        game.frames(3);
+        EXPECT_EQ(menu.IsOn(), !isOn);
+    };
+    block(true);
+    EXPECT_EQ(game.keymap(), "No Map Enabled");
+    block(false);
+    EXPECT_EQ(game.keymap(), "Default, InGame");
+    VekInputBridge::ChangeMap("ItemGet");
+    block(true);
+    EXPECT_EQ(game.keymap(), "Default, ItemGet");
+}
+
+TEST(InputSource, ChangesGlyphsAndCursorWithTheKindOfDeviceAlone) {
+    const std::string dot = Bitmap{1, 1, {0, 0, 0, 255}}.png();
+    ScreenInputsGame game("", R"({"name": "Page", "components": [{"class": "Canvas"}], "children": [
+            {"name": "Footer", "components": [{"class": "FooterIndicate", "_footerBand": "Page/Footer/Band",
+                "_images": ["Page/Footer/Band/Glyph"], "_keyboardImages": ["keys"], "_XInputImages": ["x"], "_PSImages": ["ps"]}],
+             "children": [{"name": "Band", "children": [{"name": "Glyph", "components": [{"class": "Image"}]}]}]},
+            {"name": "Guide", "components": [{"class": "GuideIndicate", "_closeCanvasGroup": "Page/Guide/Close"}],
+             "children": [{"name": "Close", "components": [{"class": "CanvasGroup"}]}]}]})",
+                          {{"keys.png", dot}, {"x.png", dot}, {"ps.png", dot}});
+    using Change = std::pair<InputSourceType, InputSourceType>;
+    std::vector<Change> changes;
+    const int listener = InputSourceSeeker::OnInputSourceChanged.add(
+        [&](InputSourceType now, InputSourceType before) { changes.emplace_back(now, before); });
+    SceneObject& band = *Scenes::findObject("Page/Footer")->find("Band");
+    const auto glyph = [&] {
+        const Sprite* sprite = band.isActive() ? band.find("Glyph")->get<Image>()->sprite : nullptr;
+        return sprite ? sprite->address() : "";
+    };
+    const auto isTouch = [&] {
+        EXPECT_EQ(Vek::KickStarter::playerCursor()->forceOffCursor,
+                  Vek::KickStarter::cursorManager()->cursorDisplay == Vek::CursorDisplay::Never);
+        EXPECT_EQ(game.the<CanvasGroup>("Page/Guide/Close").alpha == 1,
+                  !Vek::KickStarter::playerCursor()->forceOffCursor);
+        return !Vek::KickStarter::playerCursor()->forceOffCursor;
+    };
+    const auto push = [&](VirtualPad& pad) {
+        pad.press(SDL_CONTROLLER_BUTTON_A, true);
+        game.frames(2);
+        pad.press(SDL_CONTROLLER_BUTTON_A, false);
+        game.frames(2);
+    };
+
+    game.tap({10, 10});
+    EXPECT_EQ(glyph(), "");
+    game.press("z");
+    game.press("left");  // means nothing here, yet it is a key
+    EXPECT_EQ(glyph(), "keys");
+    constexpr Uint16 microsoft = 0x045e, xbox = 0x02ea, sony = 0x054c, dualSense = 0x0ce6;
+    VirtualPad first(microsoft, xbox);
+    game.frames();
+    VirtualPad second(microsoft, xbox);
+    game.frames();
+    VirtualPad third(sony, dualSense);
+    game.frames();
+    push(first);
+    push(first);
+    EXPECT_EQ(glyph(), "x");
+    EXPECT_FALSE(isTouch());
+    band.find("Glyph")->get<Image>()->sprite = nullptr;
+    push(second);
+    EXPECT_EQ(glyph(), "");  // nobody has touched it
+    push(third);
+    EXPECT_EQ(glyph(), "ps");
+    game.tap({10, 10});
+    game.tap({10, 10});
+    EXPECT_EQ(glyph(), "");
+    EXPECT_TRUE(isTouch());
+    EXPECT_EQ(changes, (std::vector<Change>{{Keybord, MouseOrTap},
+                                            {XInput, Keybord},
+                                            {XInput, XInput},
+                                            {SonyPS5Controller, XInput},
+                                            {MouseOrTap, SonyPS5Controller}}));
+
+    Input::feedKey("escape", true);  // on a desk it is a key like others,
+    game.frames(2);
+    EXPECT_FALSE(isTouch());
+    Input::feedKey("escape", false);
+    game.frames(2);
+    InputMaps::ofPlayer(0)->controller(ControllerKind::Keyboard)->isEnabled = false;  // on a phone the back key
+    game.hold("escape");
+    game.frames(2);
+    EXPECT_TRUE(isTouch());
+    InputSourceSeeker::OnInputSourceChanged.remove(listener);
+}

@@ -1,0 +1,65 @@
+#pragma once
+#include <fstream>
+#include <sstream>
+
+#include "engine/input/Input.h"
+#include "game/Classes.h"
+#include "game/input/VekInputBridge.h"
+#include "vekworks/MenusGame.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/input/PlayerInput.h"
+
+/// A game whose keys and pads mean what they mean in the sample case, with the menus and screens that a test
+/// writes.
+class ScreenInputsGame : public Vek::MenusGame {
+public:
+    explicit ScreenInputsGame(const std::string& menus = "", const std::string& objects = "", Content more = {})
+        : MenusGame((registerGame(), menus), "", with(std::move(more)),
+                    R"({"name": "Input", "template": "GameInputTemplate"},
+                       {"name": "EventSystem", "components": [{"class": "EventSystem"}, {"class": "InputModule"}]})" +
+                        (objects.empty() ? "" : ", " + objects)) {
+        Vek::KickStarter::playerInput()->object().add<Vek::PlayerCursor>();
+        frames();
+    }
+
+    void hold(std::string_view key, bool isDown = true) {
+        Engine::Input::feedKey(key, isDown);
+        frames();
+    }
+    void press(std::string_view key) {
+        hold(key);
+        hold(key, false);
+    }
+    void press(std::initializer_list<std::string_view> keys) {  // in one frame
+        for (const std::string_view key : keys) Engine::Input::feedKey(key, true);
+        frames();
+        for (const std::string_view key : keys) Engine::Input::feedKey(key, false);
+        frames();
+    }
+    void tap(Engine::Vector2 point) {
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Began, point);
+        frames();
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Ended, point);
+        frames();
+    }
+    template <class T>
+    T& the(std::string_view path) {
+        Engine::SceneObject* object = Engine::Scenes::findObject(path);
+        if (!object || !object->get<T>()) throw std::runtime_error("there is no such " + std::string(path));
+        return *object->get<T>();
+    }
+    static std::string keymap() { return VekInputBridge::GetNowEnabledMapName(); }
+
+    static std::string fileOfTheCase(const std::string& name) {
+        std::ostringstream text;
+        text << std::ifstream(SOURCE_DIR "/content/" + name).rdbuf();
+        return text.str();
+    }
+
+private:
+    static Content with(Content more) {
+        for (const char* name : {"GameInputTemplate.json", "input/player.json", "input/buttons.json"})
+            more.emplace_back(name, fileOfTheCase(name));
+        return more;
+    }
+};

@@ -1,0 +1,148 @@
+#include "SaveGame.h"
+#include "engine/motion/Animator.h"
+#include "engine/scene/SceneReader.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/SubScene.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/inventory/Container.h"
+#include "vekworks/save/LevelStorage.h"
+#include "vekworks/save/RememberTransform.h"
+
+using namespace Vek;
+
+namespace {
+
+const std::string things = R"(
+    {"name": "Crate", "components": [{"class": "RememberTransform", "constantID": 10, "saveParent": true}]},
+    {"name": "Cart", "position": [5, 0, 0], "components": [{"class": "ConstantID", "constantID": 11}]},
+    {"name": "Note", "components": [{"class": "RememberTransform", "constantID": 12, "saveScenePresence": true}]},
+    {"name": "Chest", "components": [{"class": "Container", "items": [{"linkedID": 1, "count": 5}]},
+        {"class": "RememberContainer", "constantID": 13}]},
+    {"name": "Guard", "components": [{"class": "BoxShape"}, {"class": "Hotspot", "hotspotName": "Guard",
+        "provideUseInteraction": true, "useButtons": [{}, {}]}, {"class": "RememberHotspot", "constantID": 14}]},
+    {"name": "Door", "components": [{"class": "Animator", "controller": "door"},
+        {"class": "RememberAnimator", "constantID": 15}]},
+    {"name": "Hidden", "components": [{"class": "RememberTransform", "constantID": 16, "saveScenePresence": true}]})";
+
+const SaveGame::Content content{
+    {"game.json", R"({"layers": ["Default", "Hotspot", "Ignore Raycast"]})"},
+    {"scenes/Room.json", VekGame::scene(things)},
+    {"SaveableData/Apple.json", R"({"class": "Template", "object": {"name": "Apple", "components": [
+        {"class": "RememberTransform", "constantID": 900, "linkedPrefabID": 900, "saveScenePresence": true,
+         "saveParent": true, "assetAddress": "SaveableData/Apple"},
+        {"class": "RememberName", "constantID": 900}]}})"},
+    {"turn.json", R"({"class": "AnimationClip", "curves": [{"property": "Transform.scale.x", "keys": [[0, 1], [4, 2]]}]})"},
+    {"door.json", R"({"class": "AnimationController", "parameters": [{"name": "Open", "kind": "Bool"}],
+        "layers": [{"states": [{"name": "shut", "clip": "turn"}, {"name": "turning", "clip": "turn"}]}]})"}};
+
+Engine::SceneObject* find(const char* name) { return Engine::Scenes::findObject(name); }
+
+struct Rooms : SaveGame {
+    explicit Rooms(bool byAddress)
+        : SaveGame(byAddress ? R"(, "saveAssetReferencesByAddress": true)" : "", content) {}
+    void go(const char* scene) {
+        EXPECT_TRUE(KickStarter::sceneChanger()->ChangeScene(scene, true));
+        frames(6);
+        EXPECT_EQ(SceneChanger::CurrentSceneName(), scene);
+    }
+    Engine::SceneObject& spawnApple() {
+        Engine::SceneObject& apple = Engine::Assets::load<Engine::Template>("SaveableData/Apple")->make();
+        apple.get<RememberTransform>()->OnSpawn();
+        return apple;
+    }
+};
+
+}
+
+TEST(LevelStorage, ARoomIsAsItWasLeft) {
+    for (const bool byAddress : {false, true})
+        for (const bool isSaved : {false, true}) {
+            SCOPED_TRACE(std::string(byAddress ? "by address" : "by name") + (isSaved ? ", from a save" : ""));
+            Rooms game(byAddress);
+            find("Crate")->setParent(find("Cart"));
+            find("Crate")->transform().setPosition({7, 1, 0});
+            Engine::destroy(find("Note"));
+            find("Hidden")->setActive(false);
+            find("Chest")->get<Container>()->Remove(1, 3);
+            auto* guard = find("Guard")->get<Hotspot>();
+            guard->useButtons[1].isDisabled = true;
+            guard->SetName("Friend", -1);
+            guard->TurnOff();
+            auto* door = find("Door")->get<Engine::Animator>();
+            door->setBool("Open", true);
+            door->play("turning");
+            // One lies on the floor, the other is in her right hand.
+            game.spawnApple().transform().setPosition({2, 0, 0});
+            game.spawnApple().setName("Half an apple");
+            Engine::SceneObject& hand = Engine::SceneObject::make("Hand", &KickStarter::player()->object());
+            KickStarter::player()->rightHandBone = &hand.transform();
+            if (!isSaved) find("Half an apple")->setParent(&hand);
+            game.frames(120);
+
+            if (isSaved) {
+                EXPECT_EQ(game.save(3), "saved 3 ");
+                game.restart("Hall");
+                EXPECT_EQ(game.load(3), "loaded ");
+            } else {
+                game.go("Hall");
+                EXPECT_FALSE(find("Crate"));
+                game.go("Room");
+            }
+            game.frames(5);
+            EXPECT_EQ(find("Crate")->parent(), find("Cart"));
+            EXPECT_EQ(find("Crate")->transform().position().x, 7);
+            EXPECT_FALSE(find("Note"));
+            EXPECT_TRUE(find("Hidden"));
+            EXPECT_EQ(find("Chest")->get<Container>()->Count(), 2);
+            guard = find("Guard")->get<Hotspot>();
+            EXPECT_FALSE(guard->IsOn());
+            EXPECT_FALSE(guard->useButtons[0].isDisabled);
+            EXPECT_TRUE(guard->useButtons[1].isDisabled);
+            EXPECT_EQ(guard->GetName(0), "Friend");
+            door = find("Door")->get<Engine::Animator>();
+            EXPECT_TRUE(door->boolOf("Open"));
+            EXPECT_EQ(door->present().name, "turning");
+            EXPECT_NEAR(door->present().time, 0.5, 0.1);
+
+            std::vector<RememberTransform*> apples;
+            for (auto* one : Engine::Scenes::findAll<RememberTransform>())
+                if (one->linkedPrefabID == 900) apples.push_back(one);
+            ASSERT_EQ(apples.size(), 2u);
+            EXPECT_NE(apples[0]->constantID, apples[1]->constantID);
+            ASSERT_TRUE(find("Apple") && find("Half an apple"));
+            EXPECT_EQ(find("Apple")->transform().position().x, 2);
+        }
+}
+
+TEST(LevelStorage, ARoomBesideTheMainOneIsKeptToo) {
+    Rooms game(true);
+    game.go("Hall");
+    ASSERT_TRUE(KickStarter::sceneChanger()->AddSubScene("Room"));
+    game.frames(6);
+    const auto crate = [] {
+        const auto all = Engine::Scenes::findAll<RememberTransform>();
+        const auto found = std::ranges::find(all, 10, &RememberTransform::constantID);
+        return found == all.end() ? nullptr : &(*found)->transform();
+    };
+    ASSERT_TRUE(crate());
+    crate()->setPosition({3, 3, 0});
+    ASSERT_TRUE(KickStarter::sceneChanger()->RemoveScene("Room"));
+    game.frames(6);
+    EXPECT_FALSE(crate());
+    ASSERT_TRUE(KickStarter::sceneChanger()->AddSubScene("Room"));
+    game.frames(6);
+    ASSERT_TRUE(crate());
+    EXPECT_EQ(crate()->position().x, 3);
+    EXPECT_EQ(KickStarter::levelStorage()->allLevelData.size(), 1u);
+}
+
+TEST(LevelStorage, AResetRoomIsAsItsAuthorMadeIt) {
+    Rooms game(false);
+    find("Crate")->transform().setPosition({7, 1, 0});
+    game.go("Hall");
+    game.go("Room");
+    EXPECT_EQ(find("Crate")->transform().position().x, 7);
+    KickStarter::sceneChanger()->ResetCurrentScene();
+    game.frames(6);
+    EXPECT_EQ(find("Crate")->transform().position().x, 0);
+}

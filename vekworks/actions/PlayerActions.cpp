@@ -1,0 +1,154 @@
+#include "vekworks/actions/PlayerActions.h"
+
+#include "engine/core/Numbers.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/SubScene.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvCollection.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneChanger.h"
+
+namespace Vek {
+
+// ---- ActionPlayerSwitch
+
+void ActionPlayerSwitch::Upgrade() {
+    if (newPlayerPosition == NewPlayerPosition::ReplaceCurrentPlayer) {
+        newPlayerPosition = NewPlayerPosition::ReplaceNPC;
+        takeOldPlayerPosition = true;
+    }
+    Action::Upgrade();
+}
+
+float ActionPlayerSwitch::Run() {
+    SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings || settings->playerSwitching != PlayerSwitching::Allow) return 0;
+    const PlayerPrefab* next = settings->GetPlayerPrefab(playerID);
+    const Player* present = KickStarter::player();
+    if (!next) {
+        LogWarning("Cannot switch Player - no Player with ID = " + Engine::textOfNumber(playerID) + " is defined.");
+    } else if (present && present->ID == playerID) {
+        Log("Cannot switch Player - already controlling the desired character.");
+    } else if (!next->playerOb) {
+        LogWarning("Cannot switch Player - the Player with ID = " + Engine::textOfNumber(playerID) + " is empty.");
+    } else {
+        if (PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
+        KickStarter::saveSystem()->SaveCurrentPlayerData();
+        takeOldPlayerPosition ? TakePlace(*next) : GoOnElsewhere(*next);
+    }
+    return 0;
+}
+
+void ActionPlayerSwitch::HandItemsOver() const {
+    const Player* present = KickStarter::player();
+    if (keepInventory && present)
+        if (const auto items = present->Inventory()) KickStarter::saveSystem()->AssignItemsToPlayer(*items, playerID);
+}
+
+void ActionPlayerSwitch::CopyOpenScenes() const {
+    PlayerData open;
+    KickStarter::sceneChanger()->SavePlayerData(open);
+    if (PlayerData* record = KickStarter::saveSystem()->GetPlayerData(playerID)) {
+        record->openSubScenes = open.openSubScenes;
+        record->openSubSceneNames = open.openSubSceneNames;
+    }
+}
+
+void ActionPlayerSwitch::TakePlace(const PlayerPrefab& next) {
+    Player* old = KickStarter::player();
+    if (!old) {
+        LogWarning("Cannot take the old Player's position because no Player is currently active!");
+        return;
+    }
+    SaveSystem& saves = *KickStarter::saveSystem();
+    MainCamera* mainCamera = KickStarter::mainCamera();
+    const Engine::Ref<_Camera> camera = mainCamera ? mainCamera->attachedCamera : nullptr;
+    HandItemsOver();
+    old->RemoveFromScene();
+    CopyOpenScenes();
+    PlayerData *record = saves.GetPlayerData(playerID), *oldRecord = saves.GetPlayerData(saves.CurrentPlayerID());
+    if (record && oldRecord) {
+        record->CopyPosition(*oldRecord);
+        record->UpdatePresenceInScene();
+        oldRecord->currentScene = -1;
+        oldRecord->currentSceneName = "";
+    }
+    Player* player = next.GetSceneInstance(true);
+    KickStarter::setPlayer(player);
+    if (player) {
+        player->EndPath();
+        player->StopFollowing();
+    }
+    if (!camera || mainCamera->attachedCamera == camera) return;
+    camera->MoveCameraInstant();
+    mainCamera->SetGameCamera(camera, 0, MoveMethod::Linear, {}, false, alwaysSnapCamera);
+}
+
+void ActionPlayerSwitch::GoOnElsewhere(const PlayerPrefab& next) {
+    Player* old = KickStarter::player();
+    if (old && (stopOldMoving || !old->IsPathfinding())) old->EndPath();
+    HandItemsOver();
+
+    SaveSystem& saves = *KickStarter::saveSystem();
+    const SceneChanger& scenes = *KickStarter::sceneChanger();
+    const bool isByName = SceneInfo::IsReferredToByName();
+    const std::string sceneName = saves.GetPlayerSceneName(playerID);
+    const int sceneIndex = saves.GetPlayerSceneIndex(playerID);
+    if (isByName ? sceneName.empty() : sceneIndex < 0) {
+        const std::string scene =
+            isByName ? "scene name = " + sceneName : "scene index = " + Engine::textOfNumber(sceneIndex);
+        LogWarning("Cannot switch to Player ID " + Engine::textOfNumber(playerID) + " because " +
+                   (saves.GetPlayerData(playerID) ? "their current " + scene : "no save data was found for them."));
+        return;
+    }
+    const bool isOpen = isByName ? sceneName == SceneChanger::CurrentSceneName() || scenes.GetSubScene(sceneName)
+                                 : sceneIndex == SceneChanger::CurrentSceneIndex() || scenes.GetSubScene(sceneIndex);
+    if (!isOpen) {
+        if (old) old->Halt();
+        return isByName ? saves.SwitchToPlayerInDifferentScene(playerID, sceneName, assignScreenOverlay)
+                        : saves.SwitchToPlayerInDifferentScene(playerID, sceneIndex, assignScreenOverlay);
+    }
+
+    CopyOpenScenes();
+    Player* player = next.GetSceneInstance(true);
+    KickStarter::setPlayer(player);
+    if (stopNewMoving && player) {
+        player->EndPath();
+        player->StopFollowing();
+    }
+    const MainCamera* mainCamera = alwaysSnapCamera ? KickStarter::mainCamera() : nullptr;
+    if (mainCamera && mainCamera->attachedCamera) mainCamera->attachedCamera->MoveCameraInstant();
+}
+
+// ---- ActionPlayerTeleportInactive
+
+std::shared_ptr<ActionPlayerTeleportInactive> ActionPlayerTeleportInactive::CreateNew(int playerID,
+                                                                                      PlayerStart* newPlayerStart,
+                                                                                      _Camera* /*newCamera*/) {
+    auto made = std::make_shared<ActionPlayerTeleportInactive>();
+    made->playerID = playerID;
+    made->newTransform = newPlayerStart;
+    made->teleportPlayerStartMethod = TeleportPlayerStartMethod::EnteredHere;
+    return made;
+}
+
+float ActionPlayerTeleportInactive::Run() {
+    SaveSystem* saves = KickStarter::saveSystem();
+    const SceneChanger* scenes = KickStarter::sceneChanger();
+    if (!saves || !scenes) return 0;
+    const bool isNamed = chooseSceneBy == ChooseSceneBy::Name;
+    if (moveToCurrentScene)
+        saves->MoveInactivePlayerToCurrentScene(playerID, teleportPlayerStartMethod, runtimePlayerStart);
+    else if (SceneInfo::IsReferredToByName())
+        saves->MoveInactivePlayer(playerID, isNamed ? newSceneName : scenes->IndexToName(newSceneIndex),
+                                  teleportPlayerStartMethod, newTransformConstantID);
+    else
+        saves->MoveInactivePlayer(playerID, isNamed ? scenes->NameToIndex(newSceneName) : newSceneIndex,
+                                  teleportPlayerStartMethod, newTransformConstantID);
+    return 0;
+}
+
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/save/PlayerData.h"
+#include "vekworks/scene/PlayerStart.h"
+
+// Actions that say whom the player controls, and where the others are. Only for games whose settings allow several.
+namespace Vek {
+
+class _Camera;
+struct PlayerPrefab;
+
+ENUMERATION(NewPlayerPosition, ReplaceCurrentPlayer, ReplaceNPC, AppearAtMarker, AppearInOtherScene,
+            ReplaceAssociatedNPC)
+
+class ActionPlayerSwitch final : public Action {
+public:
+    ACTION(ActionPlayerSwitch, Player, "Switch",
+           "Lets the player control another character, wherever it is, or in the place of the present one.")
+    INPUT(int, playerID, playerIDParameterID);
+    FIELD(bool, keepInventory);            // the other one gets what this one carries
+    FIELD(bool, alwaysSnapCamera, true);   // the view doesn't glide there
+    FIELD(bool, assignScreenOverlay);      // in another scene: it fades in over the last picture of this one
+    FIELD(bool, stopOldMoving);            // else it goes on to where it was sent
+    FIELD(bool, stopNewMoving);
+    FIELD(bool, takeOldPlayerPosition);
+    FIELD(NewPlayerPosition, newPlayerPosition, NewPlayerPosition::ReplaceNPC);  // of older data
+    FACTORY(CreateNew, playerID, takeOldPlayerPosition, keepInventory)
+
+    void Upgrade() override;
+    float Run() override;
+
+private:
+    void TakePlace(const PlayerPrefab& next);
+    void GoOnElsewhere(const PlayerPrefab& next);
+    void HandItemsOver() const;
+    void CopyOpenScenes() const;
+};
+
+class ActionPlayerTeleportInactive final : public Action {
+public:
+    ACTION(ActionPlayerTeleportInactive, Player, "Teleport inactive",
+           "Moves the recorded position of an inactive Player to the current scene.")
+    INPUT(int, playerID, playerIDParameterID);
+    FIELD(bool, moveToCurrentScene, true);
+    FIELD(ChooseSceneBy, chooseSceneBy, ChooseSceneBy::Number);
+    FIELD(std::string, newSceneName);
+    FIELD(int, newSceneIndex);
+    FIELD(TeleportPlayerStartMethod, teleportPlayerStartMethod, TeleportPlayerStartMethod::SceneDefault);
+    OBJECT(PlayerStart, newTransform, newTransformConstantID, newTransformParameterID, runtimePlayerStart);
+    static std::shared_ptr<ActionPlayerTeleportInactive> CreateNew(int playerID, PlayerStart* newPlayerStart,
+                                                                   _Camera* newCamera = nullptr);
+
+    float Run() override;
+};
+
+}

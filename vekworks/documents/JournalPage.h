@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Field.h"
+
+namespace Vek {
+
+/// A text and the speech line that holds its translations, -1 for none.
+class JournalPage {
+public:
+    JournalPage() = default;
+    JournalPage(int lineID, std::string text) : lineID(lineID), text(std::move(text)) {}
+
+    FIELD(int, lineID, -1);
+    FIELD(std::string, text);
+};
+
+}

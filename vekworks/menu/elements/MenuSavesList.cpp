@@ -1,0 +1,125 @@
+#include "vekworks/menu/elements/MenuSavesList.h"
+
+#include <algorithm>
+
+#include "engine/ui/Image.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/save/SaveSystem.h"
+
+namespace Vek {
+
+// ---- What its slots stand for
+
+const std::vector<SaveFile>& MenuSavesList::Files() const {
+    static const std::vector<SaveFile> none;
+    const SaveSystem* saves = KickStarter::saveSystem();
+    if (!saves) return none;
+    return saveListType == Vek_SaveListType::Import ? saves->foundImportFiles : saves->foundSaveFiles;
+}
+
+const SaveFile* MenuSavesList::FileAt(int slot) const {
+    const std::vector<SaveFile>& files = Files();
+    const int index = slot + offset;
+    return index >= 0 && index < int(files.size()) ? &files[size_t(index)] : nullptr;
+}
+
+bool MenuSavesList::HasRoom() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return saveListType == Vek_SaveListType::Save &&
+           int(Files().size()) < (settings ? settings->maxSaves : SaveSystem::MAX_SAVES);
+}
+
+int MenuSavesList::MaxSlotsForOffset() const {
+    return std::max(int(Files().size()) + HasRoom(), emptySlotText.empty() ? 0 : maxSlots);
+}
+
+/// The autosave is the game's own: it can be loaded, but not saved over.
+bool MenuSavesList::CanBeChosen(int slot) const {
+    const SaveFile* file = FileAt(slot);
+    if (saveListType != Vek_SaveListType::Save) return file;
+    return file ? !file->IsAutoSave() : HasRoom();
+}
+
+void MenuSavesList::OnMenuTurnOn(Menu* menu) {
+    MenuSlots::OnMenuTurnOn(menu);
+    SaveSystem* saves = KickStarter::saveSystem();
+    if (saves && saveListType == Vek_SaveListType::Import)
+        saves->GatherImportFiles(importProductName, importSaveFilename, checkImportBool);
+}
+
+// ---- How they look
+
+const std::string& MenuSavesList::LabelOf(int slot, int languageNumber) {
+    if (const SaveFile* file = FileAt(slot)) return file->label;
+    if (HasRoom() && slot + offset == int(Files().size()))
+        return newSave.Get(newSaveText, newSaveTextLineID, languageNumber, Vek_TextType::MenuElement);
+    return emptySlot.Get(emptySlotText, emptySlotTextLineID, languageNumber, Vek_TextType::MenuElement);
+}
+
+std::string MenuSavesList::GetLabel(int slot, int languageNumber) {
+    return LabelOf(slot, languageNumber);
+}
+
+void MenuSavesList::PreDisplay(int slot, int languageNumber, bool /*isActive*/) {
+    const Engine::SceneObject* object = ShowSlot(slot);
+    if (!object) return;
+    ShowLabel(*object, LabelOf(slot, languageNumber));
+    object->get<Engine::Selectable>()->interactable = uiIsInteractable && IsVisible() && CanBeChosen(slot);
+    const SaveFile* file = FileAt(slot);
+    if (auto* picture = object->getBelow<Engine::RawImage>(true)) {
+        picture->texture = file ? file->screenShot.get() : nullptr;
+        picture->object().setActive(picture->texture);
+    }
+}
+
+// ---- Saving and loading
+
+bool MenuSavesList::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    if (!menu || !menu->IsClickable() || mouseState != MouseState::SingleClick || isAwaited || !CanBeChosen(slot))
+        return false;
+    if (saveListType == Vek_SaveListType::Save && menus && menus->IsSavingLocked(nullptr, true)) return false;
+    Await(true);
+    if (saveListType == Vek_SaveListType::Save)
+        SaveSystem::SaveGame(slot + offset, -1, false, true, "");
+    else if (saveListType == Vek_SaveListType::Import)
+        SaveSystem::ImportGame(slot + offset, -1, false);
+    else if (!SaveSystem::LoadGame(slot + offset, -1, false))
+        Await(false);
+    return MenuSlots::ProcessClick(menu, slot, mouseState);
+}
+
+void MenuSavesList::Await(bool on) {
+    isAwaited = on;
+    EventManager::OnFinishSaving.remove(this, &MenuSavesList::OnFinishSaving);
+    EventManager::OnFinishLoading.remove(this, &MenuSavesList::OnFinish);
+    EventManager::OnFinishImporting.remove(this, &MenuSavesList::OnFinish);
+    EventManager::OnFailSaving.remove(this, &MenuSavesList::OnFail);
+    EventManager::OnFailLoading.remove(this, &MenuSavesList::OnFail);
+    EventManager::OnFailImporting.remove(this, &MenuSavesList::OnFailImporting);
+    if (!on) return;
+    if (saveListType == Vek_SaveListType::Save) {
+        EventManager::OnFinishSaving.add(this, &MenuSavesList::OnFinishSaving);
+        EventManager::OnFailSaving.add(this, &MenuSavesList::OnFail);
+    } else if (saveListType == Vek_SaveListType::Load) {
+        EventManager::OnFinishLoading.add(this, &MenuSavesList::OnFinish);
+        EventManager::OnFailLoading.add(this, &MenuSavesList::OnFail);
+    } else {
+        EventManager::OnFinishImporting.add(this, &MenuSavesList::OnFinish);
+        EventManager::OnFailImporting.add(this, &MenuSavesList::OnFailImporting);
+    }
+}
+
+void MenuSavesList::OnFinish() {
+    Await(false);
+    if (parentMenu) parentMenu->Recalculate();
+    AdvGame::RunActionListAsset(actionListOnSave, -1, 0);
+}
+
+}

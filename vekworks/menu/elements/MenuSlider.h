@@ -1,0 +1,49 @@
+#pragma once
+#include "vekworks/menu/MenuElement.h"
+
+namespace Engine {
+class Label;
+class Slider;
+}
+
+namespace Vek {
+
+class ActionListAsset;
+
+ENUMERATION(Vek_SliderType, Speech, Music, SFX, CustomScript, FloatVariable)
+
+/// Sets a volume, a global variable, or what code makes of it.
+class MenuSlider : public MenuElement {
+public:
+    OBJECT_CLASS(MenuSlider)
+    MenuSlider() { isClickable = true; }
+
+    FIELD(std::string, label, "Slider");
+    FIELD(float, minValue);
+    FIELD(float, maxValue, 1);
+    FIELD(int, numberOfSteps);  // 0 for all values between them
+    FIELD(float, amount, 1);
+    FIELD(Vek_SliderType, sliderType, Vek_SliderType::CustomScript);
+    FIELD(int, varID);
+    FIELD(Engine::Ref<ActionListAsset>, actionListOnChange);
+    FIELD(Engine::Ref<Engine::Texture>, sliderTexture);  // in a menu that draws itself
+
+    void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
+    void RecalculateSize(MenuSource source) override;
+    void PreDisplay(int slot, int languageNumber, bool isActive) override;
+    void Display(const TextStyle& style, int slot, float zoom, bool isActive) override;
+    bool ProcessClick(Menu* menu, int slot, MouseState mouseState) override;
+    bool ProcessContinuousClick(Menu* menu, MouseState mouseState) override;
+    std::string GetLabelToTranslate() const override { return label; }
+    std::string GetLabel(int /*slot*/, int languageNumber) override { return TranslateLabel(languageNumber); }
+
+private:
+    float Fraction() const;  // of the way from the least value to the most
+    void SetFraction(float fraction);
+    float PointedAt() const;  // the same, where the pointer is
+
+    Engine::Ref<Engine::Slider> uiSlider;
+    Engine::Ref<Engine::Label> uiText;
+};
+
+}

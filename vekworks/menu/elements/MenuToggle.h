@@ -1,0 +1,49 @@
+#pragma once
+#include "vekworks/menu/CachedTranslation.h"
+#include "vekworks/menu/MenuElement.h"
+
+namespace Engine {
+class Label;
+class Toggle;
+}
+
+namespace Vek {
+
+class ActionListAsset;
+
+ENUMERATION(Vek_ToggleType, Subtitles, CustomScript, Variable)
+
+/// On or off: the subtitles, a global variable, or what code makes of it.
+class MenuToggle : public MenuElement {
+public:
+    OBJECT_CLASS(MenuToggle)
+    MenuToggle() { isClickable = true; }
+
+    FIELD(std::string, label, "Toggle");
+    FIELD(bool, appendState, true);  // the label is followed by one of these
+    FIELD(std::string, onText, "On");
+    FIELD(int, onTextLineID, -1);
+    FIELD(std::string, offText, "Off");
+    FIELD(int, offTextLineID, -1);
+    FIELD(bool, isOn);
+    FIELD(Vek_ToggleType, toggleType, Vek_ToggleType::Subtitles);
+    FIELD(int, varID);
+    FIELD(Engine::Ref<ActionListAsset>, actionListOnClick);
+
+    void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
+    void RecalculateSize(MenuSource source) override;
+    void PreDisplay(int slot, int languageNumber, bool isActive) override;
+    bool ProcessClick(Menu* menu, int slot, MouseState mouseState) override;
+    std::string GetLabelToTranslate() const override { return label; }
+    std::string GetLabel(int /*slot*/, int languageNumber) override { return ToggleText(languageNumber); }
+
+private:
+    const std::string& ToggleText(int languageNumber);
+
+    Engine::Ref<Engine::Toggle> uiToggle;
+    Engine::Ref<Engine::Label> uiText;
+    CachedTranslation stateText;
+    std::string toggleText;
+};
+
+}

@@ -1,0 +1,353 @@
+#include "vekworks/save/LevelStorage.h"
+
+#include <algorithm>
+#include <unordered_map>
+#include <unordered_set>
+
+#include "engine/core/Numbers.h"
+#include "engine/scene/SceneReader.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/core/SubScene.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/navigation/FollowTintMap.h"
+#include "vekworks/navigation/NavMeshBase.h"
+#include "vekworks/navigation/SortingMap.h"
+#include "vekworks/save/MainData.h"
+#include "vekworks/save/PlayerData.h"
+#include "vekworks/save/Remember.h"
+#include "vekworks/save/RememberTransform.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/Serializer.h"
+#include "vekworks/scene/PlayerStart.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/variables/LocalVariables.h"
+
+namespace Vek {
+
+using Engine::Scene;
+using Engine::SceneObject;
+
+// ---- Records
+
+SingleLevelData* LevelStorage::GetLevelData(const std::string& sceneName) {
+    const auto found = std::ranges::find(allLevelData, sceneName, [](const auto& data) { return data.sceneName.text(); });
+    return found == allLevelData.end() ? nullptr : &*found;
+}
+SingleLevelData* LevelStorage::GetLevelData(int sceneNumber) {
+    const auto found = std::ranges::find(allLevelData, sceneNumber, &SingleLevelData::sceneNumber);
+    return found == allLevelData.end() ? nullptr : &*found;
+}
+SingleLevelData* LevelStorage::find(const std::string& sceneName, int sceneNumber) {
+    return SceneInfo::IsReferredToByName() ? GetLevelData(sceneName) : GetLevelData(sceneNumber);
+}
+SingleLevelData* LevelStorage::GetLevelData() {
+    return find(SceneChanger::CurrentSceneName(), SceneChanger::CurrentSceneIndex());
+}
+
+namespace {
+
+void removeFrom(std::vector<SingleLevelData>& all, const SingleLevelData* one) {
+    if (one) all.erase(all.begin() + (one - all.data()));
+}
+
+}
+
+void LevelStorage::ClearLevelData(int sceneIndex) { removeFrom(allLevelData, GetLevelData(sceneIndex)); }
+void LevelStorage::ClearLevelData(const std::string& sceneName) { removeFrom(allLevelData, GetLevelData(sceneName)); }
+void LevelStorage::ClearCurrentLevelData() { removeFrom(allLevelData, GetLevelData()); }
+
+void LevelStorage::RemoveDataFromCurrentLevelData(int constantID) {
+    if (SingleLevelData* data = GetLevelData()) data->RemoveDataForID(constantID);
+}
+
+void SingleLevelData::RemoveDataForID(int id) {
+    std::erase_if(allScriptData, [id](const ScriptData& one) { return one.objectID == id; });
+    std::erase_if(allTransformData, [id](const TransformData& one) { return one.objectID == id; });
+}
+
+int LevelStorage::UnusedID(int from) {
+    std::unordered_set<int> used{0};
+    for (const ConstantID* one : Engine::Scenes::findAll<ConstantID>(true)) used.insert(one->constantID);
+    if (const LevelStorage* levels = KickStarter::levelStorage())
+        for (const SingleLevelData& level : levels->allLevelData) {
+            for (const TransformData& one : level.allTransformData) used.insert(one.objectID);
+            for (const ScriptData& one : level.allScriptData) used.insert(one.objectID);
+        }
+    while (used.contains(from)) ++from;
+    return from;
+}
+
+// ---- Storing a scene
+
+LevelStorage::Place LevelStorage::mainScene() {
+    return {SceneChanger::CurrentScene(), nullptr, KickStarter::sceneSettings(), KickStarter::localVariables()};
+}
+LevelStorage::Place LevelStorage::placeOf(SubScene& subScene) {
+    return {subScene.object().scene(), &subScene, subScene.sceneSettings(), subScene.localVariables()};
+}
+
+void LevelStorage::StoreCurrentLevelData() { SaveSceneData(mainScene()); }
+void LevelStorage::StoreSubSceneData(SubScene* subScene) {
+    if (subScene) SaveSceneData(placeOf(*subScene));
+}
+void LevelStorage::StoreAllOpenLevelData() {
+    StoreCurrentLevelData();
+    if (const SceneChanger* scenes = KickStarter::sceneChanger())
+        for (const auto& subScene : scenes->SubScenes()) StoreSubSceneData(subScene);
+}
+
+namespace {
+
+/// Those of switched-off objects too, which no manager knows: otherwise they would count as removed.
+std::vector<RememberTransform*> placesIn(const Scene& scene) {
+    std::vector<RememberTransform*> found;
+    for (const SceneObject* root : scene.roots())
+        for (RememberTransform* one : root->getAllBelow<RememberTransform>(true)) found.push_back(one);
+    return found;
+}
+
+bool isNumbered(const ConstantID& component) {
+    if (component.constantID) return true;
+    VekDebug::LogWarning("GameObject " + component.object().name() +
+                             " was not saved because its Constant ID has not been set!",
+                         &component.object());
+    return false;
+}
+
+template <class T>
+int numberOf(const Engine::Ref<T>& component) {
+    return component ? Serializer::GetConstantID(&component->object(), false) : 0;
+}
+
+}
+
+void LevelStorage::SaveSceneData(const Place& place) {
+    SingleLevelData data;
+    for (const RememberTransform* one : placesIn(place.scene))
+        if (isNumbered(*one)) data.allTransformData.push_back(one->SaveTransformData());
+    for (Remember* one : ConstantID::GetComponents<Remember>(place.scene))
+        if (one->isActive() && isNumbered(*one)) data.allScriptData.push_back({one->constantID, one->SaveData()});
+    data.sceneNumber = place.subScene ? place.subScene->SceneIndex() : SceneChanger::CurrentSceneIndex();
+    data.sceneName = place.subScene ? place.subScene->SceneName() : SceneChanger::CurrentSceneName();
+    if (ActionListManager* lists = KickStarter::actionListManager()) data.activeLists = lists->GetSaveData(place.subScene);
+    if (const SceneSettings* settings = place.settings) {
+        data.navMesh = numberOf(settings->navMesh);
+        data.playerStart = numberOf(settings->defaultPlayerStart);
+        data.sortingMap = numberOf(settings->sortingMap);
+        data.onLoadCutscene = numberOf(settings->cutsceneOnLoad);
+        data.onStartCutscene = numberOf(settings->cutsceneOnStart);
+        data.tintMap = numberOf(settings->tintMap);
+    }
+    if (place.variables)
+        data.localVariablesData =
+            SaveSystem::CreateVariablesData(place.variables->localVars, false, VariableLocation::Local);
+    if (SingleLevelData* before = find(data.sceneName, data.sceneNumber))
+        *before = std::move(data);
+    else
+        allLevelData.push_back(std::move(data));
+}
+
+// ---- Giving it back
+
+void LevelStorage::ReturnCurrentLevelData() {
+    if (const SingleLevelData* data = GetLevelData()) LoadSceneData(*data, mainScene());
+}
+void LevelStorage::ReturnSubSceneData(SubScene* subScene) {
+    if (!subScene) return;
+    if (const SingleLevelData* data = find(subScene->SceneName(), subScene->SceneIndex()))
+        LoadSceneData(*data, placeOf(*subScene));
+}
+
+namespace {
+
+/// Gives each of them the texts with its number.
+void tell(const std::vector<Remember*>& components, const std::vector<ScriptData>& records, bool toActiveOnly) {
+    std::unordered_multimap<int, Engine::Ref<Remember>> byNumber;
+    for (Remember* one : components) byNumber.emplace(one->constantID, one);
+    for (const ScriptData& record : records) {
+        if (record.data.empty()) continue;
+        for (auto [at, end] = byNumber.equal_range(record.objectID); at != end; ++at)
+            if (Remember* one = at->second; one && (!toActiveOnly || one->isActive())) one->LoadData(record.data);
+    }
+}
+
+}
+
+/// By value: what it brings back may store scenes itself.
+void LevelStorage::LoadSceneData(SingleLevelData data, const Place& place) {
+    if (ActionListManager* lists = KickStarter::actionListManager()) lists->LoadData(data.activeLists, place.subScene);
+    if (place.settings) UnloadSettings(data, *place.settings);
+    UnloadTransformData(data, place);
+    tell(ConstantID::GetComponents<Remember>(place.scene), data.allScriptData, true);
+    if (place.variables && !data.localVariablesData.isMissing())
+        SaveSystem::UnloadVariablesData(data.localVariablesData, place.variables->localVars, false,
+                                        VariableLocation::Local);
+}
+
+void LevelStorage::UnloadSettings(const SingleLevelData& data, SceneSettings& settings) {
+    const Scene& scene = settings.object().scene();
+    if (auto* list = ConstantID::GetComponent<Cutscene>(data.onLoadCutscene, scene, false)) settings.cutsceneOnLoad = list;
+    if (auto* list = ConstantID::GetComponent<Cutscene>(data.onStartCutscene, scene, false))
+        settings.cutsceneOnStart = list;
+    auto* ground = ConstantID::GetComponent<NavigationMesh>(data.navMesh, scene, false);
+    if (ground && settings.navigationMethod != Vek_NavigationMethod::EngineNavigation) {
+        if (settings.navMesh) settings.navMesh->TurnOff();
+        ground->TurnOn();
+        settings.navMesh = ground;
+        ground->TurnOff();  // so that it takes up what has changed
+        ground->TurnOn();
+    }
+    if (auto* start = ConstantID::GetComponent<PlayerStart>(data.playerStart, scene, false))
+        settings.defaultPlayerStart = start;
+    SceneSettings* main = KickStarter::sceneSettings();
+    auto* sortingMap = ConstantID::GetComponent<SortingMap>(data.sortingMap, scene, false);
+    if (sortingMap && main) main->SetSortingMap(sortingMap);
+    if (auto* tintMap = ConstantID::GetComponent<TintMap>(data.tintMap, scene, false)) settings.SetTintMap(tintMap);
+}
+
+namespace {
+
+bool bringsBack(const TransformData& record) { return record.bringBack && !record.savePrevented; }
+
+/// The first with each number.
+std::unordered_map<int, RememberTransform*> byNumber(const Scene& scene) {
+    std::unordered_map<int, RememberTransform*> found;
+    for (RememberTransform* one : placesIn(scene)) found.emplace(one->constantID, one);
+    return found;
+}
+
+void put(SceneObject& object, Scene& scene) {
+    if (&object.scene() != &scene) Engine::Scenes::move(object, scene);
+}
+
+void renumber(const SceneObject& object, int id) {
+    for (ConstantID* one : object.getAll<ConstantID>()) one->constantID = id;
+}
+
+}
+
+void LevelStorage::UnloadTransformData(const SingleLevelData& data, const Place& place) {
+    std::unordered_map<int, bool> isHere;  // as the last record with that number says
+    for (const TransformData& record : data.allTransformData) isHere[record.objectID] = !record.savePrevented;
+    auto present = byNumber(place.scene);
+    for (RememberTransform* one : placesIn(place.scene)) {
+        const auto said = isHere.find(one->constantID);
+        if (!one->saveScenePresence || (said != isHere.end() && said->second)) continue;
+        if (SceneChanger* scenes = KickStarter::sceneChanger()) scenes->ScheduleForDeletion(&one->object());
+    }
+
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (settings && settings->saveAssetReferencesByAddress) {
+        const int handle = place.scene.handle();
+        std::erase_if(arriving, [&](auto& one) {
+            if (one.first == handle) one.second.stop();
+            return !one.second.isRunning();
+        });
+        arriving.emplace_back(handle, startRoutine(UnloadTransformDataByAddress(data, handle)));
+        return;
+    }
+    for (const TransformData& record : data.allTransformData) {
+        const auto found = present.find(record.objectID);
+        RememberTransform* one = found != present.end() ? found->second : nullptr;
+        if (!one && bringsBack(record)) present[record.objectID] = one = Bring(record, place.scene);
+        if (one) one->LoadTransformData(record);
+    }
+    if (StateHandler* states = KickStarter::stateHandler()) states->IgnoreNavMeshCollisions();
+}
+
+/// Makes it from the template with its number, or with that which it shares with other copies.
+RememberTransform* LevelStorage::Bring(const TransformData& record, Scene& scene) {
+    const int wanted = record.linkedPrefabID ? record.linkedPrefabID : record.objectID;
+    for (const char* folder : {"SaveableData", ""})
+        for (const std::string& address : Engine::Assets::addressesBelow(folder)) {
+            const auto* original = dynamic_cast<Engine::Template*>(Engine::Assets::load(address));
+            const auto* own = original && original->isComplete() ? original->object().get<RememberTransform>() : nullptr;
+            if (!own || own->constantID != wanted) continue;
+            SceneObject& copy = original->make();
+            put(copy, scene);
+            if (record.linkedPrefabID) renumber(copy, record.objectID);
+            return copy.get<RememberTransform>();
+        }
+    VekDebug::LogWarning("Could not bring back the object with ID = " + Engine::textOfNumber(record.objectID) +
+                         ", as no template with that ID was found");
+    return nullptr;
+}
+
+Engine::Routine LevelStorage::UnloadTransformDataByAddress(SingleLevelData data, int sceneHandle) {
+    const auto scene = [sceneHandle]() -> Scene* {  // none once it is closed
+        for (const auto& one : Engine::Scenes::loaded())
+            if (one->handle() == sceneHandle) return one.get();
+        return nullptr;
+    };
+    if (!scene()) co_return;
+    std::vector<const TransformData*> missing;
+    const auto present = byNumber(*scene());
+    for (const TransformData& record : data.allTransformData) {
+        if (const auto found = present.find(record.objectID); found != present.end())
+            found->second->LoadTransformData(record);
+        else if (bringsBack(record))
+            missing.push_back(&record);
+    }
+    for (const TransformData* record : missing) {
+        Engine::AssetLoad load = Engine::Assets::loadAsync(record->assetAddress);
+        co_await finished(load);
+        if (!scene()) co_return;
+        if (const auto* original = load.result<Engine::Template>()) {
+            SceneObject& copy = original->make();
+            put(copy, *scene());
+            renumber(copy, record->objectID);
+            if (auto* one = copy.get<RememberTransform>()) one->LoadTransformData(*record);
+            tell(copy.getAll<Remember>(), data.allScriptData, true);
+        }
+        load.release();
+    }
+    if (StateHandler* states = KickStarter::stateHandler()) states->IgnoreNavMeshCollisions();
+}
+
+// ---- What lasts from scene to scene, and what players have on them
+
+namespace {
+
+std::vector<ScriptData> save(const std::vector<Remember*>& components) {
+    std::vector<ScriptData> records;
+    for (Remember* one : components) {
+        if (!isNumbered(*one)) continue;
+        if (one->retainInPrefab)
+            records.push_back({one->constantID, one->SaveData()});
+        else
+            VekDebug::LogWarning("GameObject " + one->object().name() +
+                                     " was not saved because its Constant ID is not retained in its template!",
+                                 one);
+    }
+    return records;
+}
+
+std::vector<Remember*> persistent() {
+    const StateHandler* states = KickStarter::stateHandler();
+    return states ? states->constantIDManager.GetPersistentButNotPlayerComponents<Remember>() : std::vector<Remember*>();
+}
+
+}
+
+MainData& LevelStorage::SavePersistentData(MainData& mainData) {
+    mainData.persistentScriptData = save(persistent());
+    return mainData;
+}
+void LevelStorage::LoadPersistentData(const MainData& mainData) {
+    tell(persistent(), mainData.persistentScriptData, false);
+}
+PlayerData& LevelStorage::SavePlayerData(Player* player, PlayerData& playerData) {
+    if (player) playerData.playerScriptData = save(player->object().getAllBelow<Remember>());
+    return playerData;
+}
+void LevelStorage::LoadPlayerData(Player* player, const PlayerData& playerData) {
+    if (player) tell(player->object().getAllBelow<Remember>(), playerData.playerScriptData, false);
+}
+
+}
