@@ -7,7 +7,7 @@
 #include "Stage.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/LevelStorage.h"
-#include "vekworks/save/RememberVariables.h"
+#include "vekworks/save/RememberObjects.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/variables/Variables.h"

@@ -3,25 +3,194 @@
 #include <algorithm>
 
 #include "engine/core/ClassOf.h"
+#include "engine/core/Split.h"
+#include "engine/platform/Device.h"
+#include "engine/text/Utf.h"
+#include "game/boot/BootupUtil.h"
+#include "game/memory/MemoryUtil.h"
+#include "game/settings/GameLanguage.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actions/FlowActions.h"
+#include "vekworks/actions/MenuActions.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/VariablesManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/options/OptionsFileHandler_Mobile.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/variables/GVar.h"
 #include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Vek;
+
+namespace {
+
+constexpr int firstLaunchDone = 43, firstSaveDone = 44, firstLibraryDone = 52;
+constexpr int questionFlag = 24, sentenceFlag = 30, numberLockFlag = 35;  // how a scene's conversations look
+constexpr const char* libraryKey = "LibraryData";
+constexpr const char* savingMenu = "Saving";
+
+bool isStillFalse(int variableID) {
+    const GVar* variable = GlobalVariables::GetVariable(variableID);
+    return variable && !variable->BooleanValue();
+}
+
+std::string storedValue(GVar& variable) {
+    return variable.type == VariableType::PopUp ? Engine::textOfNumber(variable.IntegerValue())
+                                                : variable.GetValue(0);
+}
+
+/// By its number; older files have its label.
+std::optional<int> popUpIndex(const GVar& variable, const std::string& value) {
+    if (const auto index = Engine::numberOfText<int>(value)) return index;
+    GVar labels = variable;
+    for (int i = 0; i < labels.GetNumPopUpValues(); ++i)
+        if (labels.GetPopUpForIndex(i, 0) == value) return i;
+    return std::nullopt;
+}
+
+std::optional<Engine::Vector3> vectorOf(std::string_view text) {
+    const auto first = text.find_first_not_of("()");
+    if (first == text.npos) return std::nullopt;
+    const auto parts = Engine::split(text.substr(first, text.find_last_not_of("()") - first + 1), ',');
+    if (parts.size() != 3) return std::nullopt;
+    Engine::Vector3 result;
+    for (int i = 0; i < 3; ++i) {
+        const auto number = Engine::numberOfText<float>(parts[size_t(i)]);
+        if (!number) return std::nullopt;
+        result[i] = *number;
+    }
+    return result;
+}
+
+void restore(const GVar& authored, const std::string& value) {
+    const int id = authored.id;
+    switch (authored.type) {
+        case VariableType::Boolean:
+            GlobalVariables::SetBooleanValue(id, value == "1" || Engine::Utf::lowerCase(value) == "true", true);
+            break;
+        case VariableType::Integer:
+            if (const auto number = Engine::numberOfText<int>(value))
+                GlobalVariables::SetIntegerValue(id, *number, true);
+            break;
+        case VariableType::PopUp:
+            if (const auto index = popUpIndex(authored, value)) GlobalVariables::SetPopupValue(id, *index, true);
+            break;
+        case VariableType::Float:
+            if (const auto number = Engine::numberOfText<float>(value))
+                GlobalVariables::SetFloatValue(id, *number, true);
+            break;
+        case VariableType::Vector3:
+            if (const auto vector = vectorOf(value)) GlobalVariables::SetVector3Value(id, *vector, true);
+            break;
+        case VariableType::String:
+        case VariableType::SceneObject:
+        case VariableType::AssetObject:
+            GlobalVariables::SetStringValue(id, value, true);
+            break;
+    }
+}
+
+}
 
 void SettingManager::OnAfterSceneLoadRuntimeMethod() {
     Engine::SceneObject::make("SettingManager").add<SettingManager>();
 }
 
 void SettingManager::onEnabled() {
-    EventManager::OnUploadVariable.add(this, &SettingManager::OnUploadVariable);
+    lowMemoryListener = Engine::Device::onLowMemory.add(this, [this] { OnLowMemory(); });
+#define EACH_EVENT(DO)      \
+    DO(OnBeforeSaving)      \
+    DO(OnFinishSaving)      \
+    DO(OnFailSaving)        \
+    DO(OnFinishLoading)     \
+    DO(OnBeforeChangeScene) \
+    DO(OnAfterChangeScene)  \
+    DO(OnUploadVariable)    \
+    DO(OnRestartGame)       \
+    DO(OnInventoryAdd_Alt)
+#define ADD(name) EventManager::name.add(this, &SettingManager::name);
+    EACH_EVENT(ADD)
+#undef ADD
 }
+
 void SettingManager::onDisabled() {
-    EventManager::OnUploadVariable.remove(this, &SettingManager::OnUploadVariable);
+    Engine::Device::onLowMemory.remove(lowMemoryListener);
+#define REMOVE(name) EventManager::name.remove(this, &SettingManager::name);
+    EACH_EVENT(REMOVE)
+#undef REMOVE
+#undef EACH_EVENT
 }
+
+// ---- The start
+
+void SettingManager::onStart() {
+    startRoutine(Begin());
+}
+
+Engine::Routine SettingManager::Begin() {
+    co_await Engine::until([] { return KickStarter::runtimeVariables() != nullptr; });
+    Qarn::Bootup::BootupUtil::setTargetFrameRate();
+    GlobalVariables::DownloadAll();
+    const bool isFirstLaunch = IsFirstLaunch(), isFirstSave = IsFirstSave();
+    if (isFirstLaunch) {
+        InitializeLanguage();
+        GlobalVariables::SetBooleanValue(firstLaunchDone, true, true);
+    }
+    if (isFirstSave) {
+        InitializeSavedata();
+        GlobalVariables::SetBooleanValue(firstSaveDone, true, true);
+    }
+    customOptionsFileHandlerOverride = std::make_unique<OptionsFileHandler_Mobile>();
+    RestoreAllGVarsFromCustomFile();
+    if (IsFirstLibrary()) {
+        GlobalVariables::SetBooleanValue(firstLibraryDone, true, true);
+        startRoutine(BuildLibrary());
+        Options::Flush();
+    } else if (isFirstLaunch || isFirstSave) {
+        Options::Flush();
+    }
+}
+
+void SettingManager::OnRestartGame() {
+    customOptionsFileHandlerOverride = std::make_unique<OptionsFileHandler_Mobile>();
+    GlobalVariables::DownloadAll();
+    RestoreAllGVarsFromCustomFile();
+}
+
+bool SettingManager::IsFirstLaunch() const {
+    return isStillFalse(firstLaunchDone);
+}
+bool SettingManager::IsFirstSave() const {
+    return isStillFalse(firstSaveDone);
+}
+bool SettingManager::IsFirstLibrary() const {
+    return isStillFalse(firstLibraryDone);
+}
+
+void SettingManager::InitializeSavedata() {
+    if (SaveSystem* saves = KickStarter::saveSystem()) saves->CopyTrialSaveData();
+}
+
+void SettingManager::InitializeLanguage() {
+    if (followsDeviceLanguage) SetGameLanguage(GetSystemLanguage());
+}
+std::string SettingManager::GetSystemLanguage() {
+    return GameLanguage::nameFor(Engine::Device::language());
+}
+void SettingManager::SetGameLanguage(const std::string& language) {
+    Options::SetLanguage(GameLanguage::indexOf(language));
+}
+
+void SettingManager::OnLowMemory() {
+    Qarn::MemoryUtil::CleanMemoryImmediate("LowMemory");
+}
+
+// ---- The file
 
 void SettingManager::OnUploadVariable(GVar* variable, Variables* variables) {
     const bool isOfObject = variables;  // whose numbers mean something else
@@ -33,7 +202,91 @@ void SettingManager::Flush() {
     GVarSaveWrapper wrapper;
     for (const int id : bufferedVariables)
         if (GVar* variable = GlobalVariables::GetVariable(id))
-            wrapper.data.push_back({std::to_string(id), variable->GetValue(0)});
-    OptionsFileHandler_Mobile().SaveOptions(Options::GetActiveProfileID(),
-                                            Serializer::SerializeObject(wrapper, true), true);
+            wrapper.data.push_back({std::to_string(id), storedValue(*variable)});
+    wrapper.data.push_back({libraryKey, library.text()});
+    isLibraryDataDirty = false;
+    if (customOptionsFileHandlerOverride)
+        customOptionsFileHandlerOverride->SaveOptions(Options::GetActiveProfileID(),
+                                                      Serializer::SerializeObject(wrapper, true), true);
+}
+
+void SettingManager::RestoreAllGVarsFromCustomFile() {
+    VariablesManager* authored = KickStarter::variablesManager();
+    if (!customOptionsFileHandlerOverride || !authored) return;
+    const SavedText text = customOptionsFileHandlerOverride->LoadOptions(Options::GetActiveProfileID(), true);
+    const auto wrapper = Serializer::DeserializeObject<GVarSaveWrapper>(text);
+    if (!wrapper) return;
+    for (const auto& [key, value] : wrapper->data) {
+        if (key == libraryKey) {
+            library = LibraryData::parse(value);
+            libraryDataSave();
+        } else if (const auto id = Engine::numberOfText<int>(key)) {
+            const GVar* variable = authored->GetVariable(*id);
+            if (variable && GlobalVariables::GetVariable(*id)) restore(*variable, value);
+        }
+    }
+}
+
+// ---- The sign that the game saves
+
+ActionList* SettingManager::CreateActionList() {
+    ActionList* list = get<ActionList>();
+    if (!list) {
+        list = &object().add<ActionList>();
+        list->actionListType = ActionListType::RunInBackground;
+    }
+    return list;
+}
+
+bool SettingManager::RunOwnList(std::vector<std::shared_ptr<Action>> actions) {
+    ActionList* list = CreateActionList();
+    if (list->IsRunning()) return false;
+    list->actions = std::move(actions);
+    list->Interact();
+    return true;
+}
+
+void SettingManager::OnBeforeSaving(int /*saveID*/) {
+    RunOwnList({ActionMenuState::CreateNew_TurnOnMenu(savingMenu, false, true, false)});
+}
+
+void SettingManager::OnFinishSaving(SaveFile* /*saveFile*/) {
+    if (!hiding.isRunning()) hiding = startRoutine(HideSaving());
+}
+void SettingManager::OnFailSaving(int /*saveID*/) {
+    OnFinishSaving(nullptr);
+}
+
+/// A save can end while the list that shows the sign still runs.
+Engine::Routine SettingManager::HideSaving() {
+    co_await Engine::until([this] { return !CreateActionList()->IsRunning(); });
+    RunOwnList(
+        {ActionPause::CreateNew(1.5f), ActionMenuState::CreateNew_TurnOffMenu(savingMenu, false, true, false)});
+}
+
+void SettingManager::OnFinishLoading() {
+    if (RunOwnList({ActionMenuState::CreateNew_TurnOffMenu(savingMenu, false, true, false)})) ResetSceneVariables();
+}
+
+void SettingManager::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
+    if (RuntimeVariables* variables = KickStarter::runtimeVariables()) variables->ClearSpeechLog();
+    ActionList* list = CreateActionList();
+    if (!list->IsRunning()) return;
+    list->Kill();
+    if (Menu* menu = PlayerMenus::GetMenuWithName(savingMenu)) menu->ForceOff(false);
+}
+
+// ---- What belongs to one scene
+
+void SettingManager::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
+    ResetSceneVariables();
+}
+
+void SettingManager::ResetSceneVariables() {
+    const std::string& scene = Engine::Scenes::active().name();
+    for (const char* ending : {"_Specific", "_Vanter", "_Vanter_merel"})
+        if (scene.ends_with(ending)) return;
+    for (const int id : {questionFlag, sentenceFlag})
+        if (GlobalVariables::GetVariable(id)) GlobalVariables::SetBooleanValue(id, false, true);
+    if (GlobalVariables::GetVariable(numberLockFlag)) GlobalVariables::SetIntegerValue(numberLockFlag, 0, true);
 }

@@ -1,13 +1,24 @@
 #pragma once
+#include <memory>
+#include <optional>
+
 #include "game/common/Singleton.h"
+#include "game/settings/LibraryData.h"
+#include "vekworks/core/Enumerations.h"
+#include "vekworks/options/OptionsFileHandler.h"
 
 namespace Vek {
+class Action;
+class ActionList;
 class GVar;
+class InvCollection;
+class InvInstance;
+class SaveFile;
 class Variables;
 }
 
-/// Keeps the variables whose link is CustomScript, which belong to the player and not to a saved game, in a file of
-/// their own.
+/// Keeps what belongs to the player and not to a saved game in a file of its own: the variables whose link is
+/// CustomScript, and the library. It also prepares the first start on a device and shows when the game saves.
 class SettingManager : public PersistentSingleton<SettingManager> {
 public:
     COMPONENT(SettingManager)
@@ -18,17 +29,69 @@ public:
     struct GVarSaveWrapper {
         FIELD(std::vector<GVarKeyValue>, data);
     };
+    using Stacks = std::vector<std::shared_ptr<Vek::InvInstance>>;
 
     /// Makes the one that there is.
     static void OnAfterSceneLoadRuntimeMethod();
 
-    void Flush();  // writes the file
+    // ---- The file
+
+    std::unique_ptr<Vek::iOptionsFileHandler> customOptionsFileHandlerOverride;  // none before the start
+    void Flush();                                                                // writes it
+    void RestoreAllGVarsFromCustomFile();                                        // reads it
+
+    // ---- The library
+
+    bool isLibraryDataDirty = false;  // changed since the file was written
+    void AddUrbanLegendId(int itemId) { AddLibraryId(library.urbanLegendIds, itemId); }
+    void AddDatabaseId(int itemId) { AddLibraryId(library.databaseIds, itemId); }
+    void MarkItemAsRead(int itemId);
+    bool IsItemRead(int itemId) const;
+    void libraryDataSave();  // into its variable, not yet the file
+    void ClearLibraryData();
+    const LibraryData& GetCurrentLibraryData() const { return library; }
+    void LoadLibraryDataFromGlobalVariables();
+    /// What the present player carries in that save; none when it can't be read.
+    static std::optional<Stacks> GetSaveDataInventory(int saveID);
+
+    // ---- The first start on a device
+
+    static inline bool followsDeviceLanguage = true;  // else the content's own choice stays
+    bool IsFirstLaunch() const;
+    bool IsFirstSave() const;
+    bool IsFirstLibrary() const;
+    void InitializeSavedata();
+    void InitializeLanguage();
+    static std::string GetSystemLanguage();
+    static void SetGameLanguage(const std::string& language);
+
+    Vek::ActionList* CreateActionList();  // its own, that shows the menu "Saving"
 
     void onEnabled() override;
+    void onStart() override;
     void onDisabled() override;
 
 private:
+    void OnLowMemory();
+    void OnBeforeSaving(int saveID);
+    void OnFinishSaving(Vek::SaveFile* saveFile);
+    void OnFailSaving(int saveID);
+    void OnFinishLoading();
+    void OnBeforeChangeScene(const std::string& nextSceneName);
+    void OnAfterChangeScene(Vek::LoadingGame loadingGame);
     void OnUploadVariable(Vek::GVar* variable, Vek::Variables* variables);
+    void OnRestartGame();
+    void OnInventoryAdd_Alt(Vek::InvCollection* invCollection, Vek::InvInstance* invInstance, int amount);
+
+    Engine::Routine Begin();
+    Engine::Routine BuildLibrary();
+    void AddLibraryId(std::vector<int>& ids, int itemId);
+    bool RunOwnList(std::vector<std::shared_ptr<Vek::Action>> actions);
+    Engine::Routine HideSaving();
+    static void ResetSceneVariables();
 
     std::vector<int> bufferedVariables;  // by number, in the order of their first upload
+    LibraryData library;
+    Engine::RoutineHandle hiding;
+    int lowMemoryListener = 0;
 };

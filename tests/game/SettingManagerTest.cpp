@@ -1,42 +1,163 @@
 #include "game/settings/SettingManager.h"
 
 #include "engine/core/ClassOf.h"
+#include "engine/files/Files.h"
 #include "game/LanguageRoom.h"
 #include "game/settings/ClearProc.h"
+#include "game/settings/GameLanguage.h"
+#include "vekworks/inventory/InvCollection.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/OptionsFileHandler_Mobile.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Vek;
 
-TEST(SettingManager, TheEndOfTheGameIsNotedAtOnce) {
-    LanguageRoom game(R"({"name": "End", "components": [{"class": "ClearProc"}]})",
-                      {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
-            {"id": 63, "type": "Boolean", "label": "IsClear", "link": "CustomScript"}, {"id": 68, "type": "Float", "link": "CustomScript"}]})"}});
-    SettingManager::OnAfterSceneLoadRuntimeMethod();
-    const auto stored = [] {
-        std::string all;
+namespace {
+
+const TestGame::Content content = {
+    {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+        {"id": 24, "type": "Boolean", "label": "Question"},
+        {"id": 43, "type": "Boolean", "label": "WasLaunched", "link": "CustomScript"},
+        {"id": 52, "type": "Boolean", "label": "HasLibrary", "link": "CustomScript"},
+        {"id": 63, "type": "Boolean", "label": "IsClear", "link": "CustomScript"},
+        {"id": 68, "type": "Float", "link": "CustomScript"},
+        {"id": 80, "type": "PopUp", "popUps": ["rain", "snow", "fog"], "link": "CustomScript"},
+        {"id": 81, "type": "Vector3", "link": "CustomScript"},
+        {"id": 79, "type": "String", "label": "LibraryData", "link": "CustomScript"}]})"},
+    {"managers/inventory.json",
+     R"({"class": "InventoryManager", "invVars": [{"id": 3, "type": "Integer", "label": "kind"}], "items": [
+        {"id": 1, "label": "Rumour", "vars": {"kind": 1004}}, {"id": 2, "label": "Entry", "vars": {"kind": 1007}},
+        {"id": 3, "label": "Lamp"}, {"id": 4, "label": "Another rumour", "vars": {"kind": 1004}}]})"},
+    {"managers/menu.json",
+     R"({"class": "MenuManager", "hasUpgraded": true, "menus": [{"class": "Menu", "title": "Saving",
+        "menuSource": "CanvasTemplate", "canvas": "saving", "rectTransformID": 1, "appearType": "Manual"}]})"},
+    {"saving.json",
+     R"({"class": "Template", "object": {"name": "Saving", "components": [{"class": "Canvas"}], "children": [
+        {"name": "Corner", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 1}]}]}})"}};
+
+struct Home : LanguageRoom {
+    explicit Home(const std::string& objects = R"({"name": "End", "components": [{"class": "ClearProc"}]})")
+        : LanguageRoom(objects, content) {
+        start();
+    }
+    void start() {
+        SettingManager::OnAfterSceneLoadRuntimeMethod();
+        frames(12);
+    }
+    static SettingManager& settings() { return *SettingManager::s_Instance(); }
+    static std::string stored(const std::string& sought) {
         const SavedText text = OptionsFileHandler_Mobile().LoadOptions(0, false);
         const auto wrapper = Serializer::DeserializeObject<SettingManager::GVarSaveWrapper>(text);
         for (const auto& [key, value] : wrapper ? wrapper->data : std::vector<SettingManager::GVarKeyValue>())
-            all += key + "=" + value + " ";
-        return all;
-    };
-    GlobalVariables::SetFloatValue(68, 0.5f, true);
-    EXPECT_EQ(stored(), "");
+            if (key == sought) return value;
+        return "none";
+    }
+    static void store(std::vector<SettingManager::GVarKeyValue> entries) {
+        SettingManager::GVarSaveWrapper wrapper;
+        wrapper.data = std::move(entries);
+        OptionsFileHandler_Mobile().SaveOptions(0, Serializer::SerializeObject(wrapper, true), false);
+    }
+};
+
+}
+
+TEST(SettingManager, TheEndOfTheGameIsNotedAtOnce) {
+    Home game;
     game.the<ClearProc>("End").SetClear();
     Engine::destroy(Engine::Scenes::findObject("End"));  // the screen goes while it waits
     game.frames(3);
     EXPECT_TRUE(GlobalVariables::GetBooleanValue(63));
-    EXPECT_EQ(stored(), "");
+    EXPECT_EQ(game.stored("63"), "none");
     game.frames(6);
-    EXPECT_EQ(stored(), "68=0.5 63=True ");
+    EXPECT_EQ(game.stored("63"), "True");
 }
 
-TEST(SettingManager, NothingIsWrittenForAGameWithoutAnEnd) {
-    LanguageRoom game(R"({"name": "End", "components": [{"class": "ClearProc"}]})");
-    SettingManager::OnAfterSceneLoadRuntimeMethod();
-    game.the<ClearProc>("End").SetClear();
-    game.frames(12);
-    EXPECT_FALSE(OptionsFileHandler_Mobile().DoesProfileExist(0));
+TEST(SettingManager, WhatBelongsToThePlayerIsThereAtTheNextStart) {
+    Home game;
+    GlobalVariables::SetFloatValue(68, 0.5f, true);
+    GlobalVariables::SetPopupValue(80, 2, true);
+    GlobalVariables::SetVector3Value(81, {1, 2.5f, -3}, true);
+    KickStarter::runtimeInventory()->Add(1);
+    KickStarter::runtimeInventory()->Add(3);
+    KickStarter::runtimeInventory()->Add(2);
+    KickStarter::runtimeInventory()->Add(4);
+    game.settings().MarkItemAsRead(2);
+    game.settings().Flush();
+    EXPECT_EQ(game.stored("80"), "2");
+
+    game.begin();
+    game.open("Room");
+    EXPECT_FALSE(GlobalVariables::GetBooleanValue(43));
+    game.start();
+    EXPECT_TRUE(GlobalVariables::GetBooleanValue(43));
+    EXPECT_EQ(GlobalVariables::GetFloatValue(68), 0.5f);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(80), 2);
+    EXPECT_EQ(GlobalVariables::GetVector3Value(81), Engine::Vector3(1, 2.5f, -3));
+    EXPECT_EQ(game.settings().GetCurrentLibraryData().text(), "urbanLegend=4,1;database=2;read=2");
+}
+
+TEST(SettingManager, WhatCannotBeReadIsPassedOver) {
+    Home game;
+    game.store({{"63", "TRUE"},
+                {"68", "fast"},
+                {"80", "fog"},
+                {"81", "(1, 2)"},
+                {"999", "1"},
+                {"rubbish", "1"},
+                {"LibraryData", "urbanLegend=5,x,,7,-1;database=;read=1;read=2;a=b=c;d"}});
+    game.settings().RestoreAllGVarsFromCustomFile();
+    EXPECT_TRUE(GlobalVariables::GetBooleanValue(63));
+    EXPECT_EQ(GlobalVariables::GetFloatValue(68), 0);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(80), 2);
+    EXPECT_EQ(GlobalVariables::GetVector3Value(81), Engine::Vector3(0));
+    EXPECT_EQ(game.settings().GetCurrentLibraryData().text(), "urbanLegend=5,7;database=;read=2");
+}
+
+TEST(SettingManager, TheFirstLibraryIsMadeFromTheAutosave) {
+    Home game;
+    for (const int item : {1, 2, 4}) KickStarter::runtimeInventory()->Add(item);
+    SaveSystem::SaveAutoSave();
+    game.frames(30);
+    Engine::Files::remove("gamesystem_0.save");
+
+    game.begin();
+    game.open("Room");
+    game.start();
+    EXPECT_EQ(game.settings().GetCurrentLibraryData().text(), "urbanLegend=4,1;database=2;read=");
+    EXPECT_EQ(game.stored("LibraryData"), "urbanLegend=4,1;database=2;read=");
+}
+
+TEST(SettingManager, TheSignShowsWhileTheGameSavesAndGoesAgain) {
+    Home game;
+    const Menu* menu = PlayerMenus::GetMenuWithName("Saving");
+    const auto shows = [&](const char* what, auto end) {
+        SCOPED_TRACE(what);
+        EventManager& events = *KickStarter::eventManager();
+        events.Call_OnSave(FileAccessState::Before, 0);
+        end(events);
+        game.frames(2);
+        EXPECT_TRUE(menu->IsOn());
+        game.frames(120);
+        EXPECT_FALSE(menu->IsOn());
+    };
+    SaveFile file;
+    shows("done at once", [&](EventManager& events) { events.Call_OnSave(FileAccessState::After, 0, &file); });
+    shows("full disk", [&](EventManager& events) {
+        game.frames(3);
+        events.Call_OnSave(FileAccessState::Fail, 0);
+    });
+}
+
+TEST(SettingManager, TheGameSpeaksAsTheDeviceDoes) {
+    const struct {
+        const char* device;
+        int language;
+    } cases[] = {{"ja", 0},     {"en-GB", 1}, {"zh-CN", 3}, {"zh-TW", 4}, {"zh", 1},
+                 {"pt-BR", 11}, {"hi", 9},    {"nl", 1},    {"", 1}};
+    for (const auto& [device, language] : cases)
+        EXPECT_EQ(GameLanguage::indexOf(GameLanguage::nameFor(device)), language) << device;
 }

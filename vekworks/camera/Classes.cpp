@@ -1,12 +1,14 @@
 #include "vekworks/camera/BackgroundCamera.h"
 
 #include "engine/core/ClassOf.h"
+#include "vekworks/camera/CameraFadeTrack.h"
 #include "vekworks/camera/CameraRig.h"
 #include "vekworks/camera/FirstPersonCamera.h"
 #include "vekworks/camera/GameCamera25D.h"
 #include "vekworks/camera/GameCamera2D.h"
 #include "vekworks/camera/GameCamera2DDrag.h"
 #include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/MainCameraTrack.h"
 
 #include "vekworks/Classes.h"
 
@@ -14,6 +16,8 @@ namespace Vek {
 
 void registerCamera(Engine::Classes& classes) {
     classes.add<BackgroundCamera>();
+    classes.add<CameraFadeShot>();
+    classes.add<CameraFadeTrack>();
     classes.add<CameraRig>();
     classes.add<_Camera>();
     classes.add<CursorInfluenceCamera>();
@@ -22,6 +26,8 @@ void registerCamera(Engine::Classes& classes) {
     classes.add<GameCamera2D>();
     classes.add<GameCamera2DDrag>();
     classes.add<MainCamera>();
+    classes.add<MainCameraShot>();
+    classes.add<MainCameraTrack>();
 }
 
 }

@@ -119,7 +119,11 @@ void MainCamera::SetAudioState(bool state) {
 
 void MainCamera::UpdateView() {
     if (!attachedCamera) return ResetMoving();  // the view stays, and nobody waits for the end of a blend
-    if (const auto* fixed = dynamic_cast<GameCamera25D*>(attachedCamera.get())) {
+    if (auto* fixed = dynamic_cast<GameCamera25D*>(attachedCamera.get())) {
+        if (timelineOverride) {
+            currentFrameCameraData = GameCameraData(*fixed);
+            return ResetMoving();
+        }
         transform().setPosition(fixed->CameraTransform().position());
         transform().setRotation(fixed->CameraTransform().rotation());
         perspectiveOffset = fixed->GetPerspectiveOffset();

@@ -1,0 +1,9 @@
+#include "game/boot/BootupUtil.h"
+
+#include "engine/platform/Screen.h"
+
+void Qarn::Bootup::BootupUtil::setTargetFrameRate() {
+    const bool isSlow = Engine::Screen::refreshRate().value() <= 62;  // not so for a rate that nobody knows
+    Engine::Screen::setVerticalSync(isSlow ? 1 : 0);
+    Engine::Screen::setFrameRate(60);
+}

@@ -1,0 +1,44 @@
+#include "game/settings/GameLanguage.h"
+
+#include <algorithm>
+#include <iterator>
+#include <string_view>
+
+namespace GameLanguage {
+
+namespace {
+
+/// In the speech manager's order. Chinese depends on the country: how it is written does.
+constexpr struct {
+    std::string_view name, code;
+} languages[] = {{"japanese", "ja"},
+                 {"english", "en"},
+                 {"korean", "ko"},
+                 {"simplified_chinese", "zh-CN"},
+                 {"traditional_chinese", "zh-TW"},
+                 {"arabic", "ar"},
+                 {"german", "de"},
+                 {"french", "fr"},
+                 {"spanish", "es"},
+                 {"hindi", "hi"},
+                 {"russian", "ru"},
+                 {"portuguese", "pt"},
+                 {"italian", "it"}};
+constexpr int english = 1;
+
+}
+
+std::string nameFor(const std::string& deviceLanguage) {
+    const std::string_view whole = deviceLanguage, code = whole.substr(0, whole.find('-'));
+    for (const auto& language : languages)
+        if (language.code == whole || language.code == code) return std::string(language.name);
+    return std::string(languages[english].name);
+}
+
+int indexOf(const std::string& name) {
+    const auto* found =
+        std::ranges::find(languages, std::string_view(name), [](const auto& one) { return one.name; });
+    return found == std::end(languages) ? english : int(found - languages);
+}
+
+}

@@ -1,0 +1,46 @@
+#include "game/settings/LibraryData.h"
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
+
+namespace {
+
+constexpr struct {
+    std::string_view key;
+    std::vector<int> LibraryData::*ids;
+} lists[] = {{"urbanLegend", &LibraryData::urbanLegendIds},
+             {"database", &LibraryData::databaseIds},
+             {"read", &LibraryData::readIds}};
+
+std::vector<int> numbersIn(std::string_view text) {
+    std::vector<int> numbers;
+    for (const std::string_view one : Engine::split(text, ','))
+        if (const int number = Engine::numberOfText<int>(one).value_or(-1); number != -1) numbers.push_back(number);
+    return numbers;
+}
+
+}
+
+std::string LibraryData::text() const {
+    std::string result;
+    for (const auto& [key, ids] : lists) {
+        if (!result.empty()) result += ';';
+        result.append(key) += '=';
+        for (const int& id : this->*ids) {
+            if (&id != &(this->*ids).front()) result += ',';
+            result += Engine::textOfNumber(id);
+        }
+    }
+    return result;
+}
+
+LibraryData LibraryData::parse(std::string_view text) {
+    LibraryData result;
+    for (const std::string_view part : Engine::split(text, ';')) {
+        const auto sides = Engine::split(part, '=');
+        if (sides.size() != 2 || Engine::trimmed(sides[1]).empty()) continue;
+        for (const auto& [key, ids] : lists)
+            if (Engine::trimmed(sides[0]) == key) result.*ids = numbersIn(sides[1]);
+    }
+    return result;
+}

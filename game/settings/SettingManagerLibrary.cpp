@@ -1,0 +1,113 @@
+#include <algorithm>
+
+#include "engine/files/Files.h"
+#include "game/data/ItemProperty.h"
+#include "game/settings/SettingManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/inventory/InvCollection.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Vek;
+
+namespace {
+
+constexpr int titleWord = 1004, databaseEntry = 1007;  // kinds of documents
+
+int kindOf(const InvInstance& stack) {
+    if (const InvVar* kind = stack.GetProperty(ItemProperty::Kind)) return kind->IntegerValue();
+    VekDebug::LogWarning("Item " + std::to_string(stack.ItemID()) + " has no property " +
+                         std::to_string(ItemProperty::Kind) + ": the library can't tell what it is");
+    return 0;
+}
+
+}
+
+void SettingManager::AddLibraryId(std::vector<int>& ids, int itemId) {
+    if (std::ranges::find(ids, itemId) != ids.end()) return;
+    ids.insert(ids.begin(), itemId);
+    libraryDataSave();
+    isLibraryDataDirty = true;
+}
+
+void SettingManager::MarkItemAsRead(int itemId) {
+    if (IsItemRead(itemId)) return;
+    library.readIds.push_back(itemId);
+    isLibraryDataDirty = true;
+}
+
+bool SettingManager::IsItemRead(int itemId) const {
+    return std::ranges::find(library.readIds, itemId) != library.readIds.end();
+}
+
+void SettingManager::libraryDataSave() {
+    GVar* variable = GlobalVariables::GetVariable("LibraryData");
+    if (!variable) return;
+    variable->setTextValue(library.text());
+    variable->Upload();
+}
+
+void SettingManager::ClearLibraryData() {
+    library = {};
+    isLibraryDataDirty = false;
+}
+
+void SettingManager::LoadLibraryDataFromGlobalVariables() {
+    const GVar* variable = GlobalVariables::GetVariable("LibraryData");
+    library = LibraryData::parse(variable ? variable->TextValue() : "");
+}
+
+void SettingManager::OnInventoryAdd_Alt(InvCollection* /*invCollection*/, InvInstance* invInstance,
+                                        int /*amount*/) {
+    const std::string& scene = Engine::Scenes::active().name();
+    const SaveSystem* saves = KickStarter::saveSystem();
+    if (!invInstance || (saves && saves->isLoadingSave) || scene.ends_with("_Title") ||
+        scene.ends_with("_ChapterSelect"))
+        return;
+    const int kind = kindOf(*invInstance);
+    if (kind == titleWord)
+        AddUrbanLegendId(invInstance->ItemID());
+    else if (kind == databaseEntry)
+        AddDatabaseId(invInstance->ItemID());
+    else
+        return;
+    Flush();
+}
+
+// ---- From an autosave that is older than the library
+
+std::optional<SettingManager::Stacks> SettingManager::GetSaveDataInventory(int saveID) {
+    const SaveSystem* saves = KickStarter::saveSystem();
+    const SaveFile* file = saves ? saves->GetSaveFile(saveID) : nullptr;
+    if (!file) return std::nullopt;
+    const auto data = SaveSystem::ExtractMainData(Engine::Files::readPath(file->fileName).value_or(""));
+    if (!data) return std::nullopt;
+    for (const PlayerData& player : data->playerData)
+        if (player.playerID == saves->CurrentPlayerID())
+            return InvCollection::LoadData(player.inventoryData)->InvInstances();
+    return Stacks();
+}
+
+Engine::Routine SettingManager::BuildLibrary() {
+    if (const auto stacks = GetSaveDataInventory(0)) {
+        library = {};
+        for (const auto& stack : *stacks) {
+            if (!InvInstance::IsValid(stack.get())) continue;
+            const int kind = kindOf(*stack), id = stack->ItemID();
+            if (kind != titleWord && kind != databaseEntry) continue;
+            std::vector<int>& ids = kind == titleWord ? library.urbanLegendIds : library.databaseIds;
+            ids.insert(ids.begin(), id);
+            if (stack->AlreadyRead()) library.readIds.push_back(id);
+        }
+        isLibraryDataDirty = true;
+        libraryDataSave();
+    } else {
+        Options::Flush();
+    }
+    co_await Engine::realSeconds(0.1f);
+    Flush();
+}

@@ -1,0 +1,47 @@
+#include "vekworks/camera/CameraFadeTrack.h"
+
+#include <algorithm>
+
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/core/ActiveClips.h"
+#include "vekworks/core/KickStarter.h"
+
+namespace Vek {
+
+namespace {
+
+class CameraFadeClipBehaviour : public Engine::TimelineBehaviour {
+public:
+    explicit CameraFadeClipBehaviour(Engine::Texture* overlayTexture) : overlayTexture(overlayTexture) {}
+    bool IsValid() const { return overlayTexture; }
+
+    Engine::Ref<Engine::Texture> overlayTexture;
+};
+
+class CameraFadeMixer : public Engine::TimelineMixer {
+public:
+    /// Where two overlap the scene stays covered: both weights count, and the heavier one's picture is seen.
+    void onFrame(const Engine::TimelineFrame& frame) override {
+        MainCamera* mainCamera = KickStarter::mainCamera();
+        if (!mainCamera) return;
+        const ActiveClips<CameraFadeClipBehaviour> clips(frame);
+        const auto& heavier = clips.previous.weight > clips.current.weight ? clips.previous : clips.current;
+        mainCamera->SetTimelineFadeOverride(heavier ? heavier->overlayTexture.get() : nullptr,
+                                            std::min(1.0f, clips.previous.weight + clips.current.weight));
+    }
+    void onStop(const Engine::TimelineFrame&) override {
+        if (MainCamera* mainCamera = KickStarter::mainCamera()) mainCamera->ReleaseTimelineFadeOverride();
+    }
+};
+
+}
+
+std::unique_ptr<Engine::TimelineBehaviour> CameraFadeShot::makeBehaviour(Engine::TimelinePlayer&) {
+    return std::make_unique<CameraFadeClipBehaviour>(overlayTexture);
+}
+
+std::unique_ptr<Engine::TimelineMixer> CameraFadeTrack::makeMixer(Engine::TimelinePlayer&) {
+    return std::make_unique<CameraFadeMixer>();
+}
+
+}

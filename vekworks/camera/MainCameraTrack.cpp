@@ -1,0 +1,90 @@
+#include "vekworks/camera/MainCameraTrack.h"
+
+#include "engine/motion/TimelinePlayer.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/core/ActiveClips.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+
+namespace Vek {
+
+namespace {
+
+class MainCameraClipBehaviour : public Engine::TimelineBehaviour {
+public:
+    MainCameraClipBehaviour(_Camera* gameCamera, float shakeIntensity)
+        : gameCamera(gameCamera), shakeIntensity(shakeIntensity) {}
+    bool IsValid() const { return gameCamera; }
+
+    Engine::Ref<_Camera> gameCamera;
+    float shakeIntensity;
+};
+
+class MainCameraMixer : public Engine::TimelineMixer {
+public:
+    MainCameraMixer(bool callCustomEvents, bool setsCameraAfterRunning)
+        : callCustomEvents(callCustomEvents), setsCameraAfterRunning(setsCameraAfterRunning) {}
+
+    void onFrame(const Engine::TimelineFrame& frame) override {
+        MainCamera* mainCamera = KickStarter::mainCamera();
+        if (!mainCamera) return;
+        const ActiveClips<MainCameraClipBehaviour> clips(frame);
+        const auto& [previous, current] = clips;
+        _Camera* camera = current ? current->gameCamera.get() : nullptr;
+        _Camera* other = previous ? previous->gameCamera.get() : nullptr;
+        float shake = current ? current.weight * current->shakeIntensity : 0;
+        if (previous) shake += (1 - current.weight) * previous->shakeIntensity;
+
+        // The one that has lasted longer decides what can't be between two views.
+        const bool isCurrentLonger =
+            !previous || current.time > previous.time ||
+            (current.time == previous.time && current.duration >= previous.duration);
+        if (isCurrentLonger)
+            mainCamera->SetTimelineOverride(other, camera, current.weight, shake);
+        else
+            mainCamera->SetTimelineOverride(camera, other, 1 - current.weight, shake);
+
+        const bool isLeaving =
+            current && !previous && current.weight < 1 && current.time > current.duration / 2;
+        Report(camera && !isLeaving ? camera : mainCamera->attachedCamera.get());
+        if (setsCameraAfterRunning && camera && isCurrentLonger && !isLeaving && current.weight >= 1 &&
+            mainCamera->attachedCamera != camera)
+            mainCamera->SetGameCamera(camera);
+    }
+
+    void onStop(const Engine::TimelineFrame&) override {
+        MainCamera* mainCamera = KickStarter::mainCamera();
+        if (!mainCamera) return;
+        mainCamera->ReleaseTimelineOverride();
+        Report(mainCamera->attachedCamera);
+        lastFrameCamera = nullptr;
+    }
+
+private:
+    void Report(_Camera* camera) {
+        if (!callCustomEvents || camera == lastFrameCamera) return;
+        _Camera* from = std::exchange(lastFrameCamera, camera);
+        if (EventManager* events = KickStarter::eventManager()) events->Call_OnSwitchCamera(from, camera, 0);
+    }
+
+    Engine::Ref<_Camera> lastFrameCamera;  // that others were told of
+    bool callCustomEvents, setsCameraAfterRunning;
+};
+
+}
+
+std::unique_ptr<Engine::TimelineBehaviour> MainCameraShot::makeBehaviour(Engine::TimelinePlayer& player) {
+    const Engine::SceneObject* object = player.find(gameCamera);
+    _Camera* found = object ? object->get<_Camera>() : nullptr;
+    if (!found && !gameCamera.empty())
+        VekDebug::LogWarning("The timeline's shot finds no game camera \"" + gameCamera + "\"", &player);
+    return std::make_unique<MainCameraClipBehaviour>(found, shakeIntensity);
+}
+
+std::unique_ptr<Engine::TimelineMixer> MainCameraTrack::makeMixer(Engine::TimelinePlayer&) {
+    return std::make_unique<MainCameraMixer>(callCustomEvents, setsCameraAfterRunning);
+}
+
+}
