@@ -49,6 +49,7 @@ TEST(SpeechTrack, ALineOfItsOwnLengthCantBeSkipped) {
     player.playsOnStart = false;
     player.setTimeline(Engine::Assets::load<Engine::Timeline>("talk"));
     player.play();
+    game.frames(3);
     auto& mara = Engine::SceneObject::make("Mara").add<Player>();
     KickStarter::setPlayer(&mara);  // who comes in only now
     game.seconds(0.8f);

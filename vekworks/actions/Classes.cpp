@@ -1,6 +1,7 @@
 #include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "vekworks/actions/CameraActions.h"
 #include "vekworks/actions/CharacterActions.h"
 #include "vekworks/actions/ContainerActions.h"
 #include "vekworks/actions/FlowActions.h"
@@ -10,6 +11,7 @@
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/MenuActions.h"
 #include "vekworks/actions/MovementActions.h"
+#include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/OptionActions.h"
 #include "vekworks/actions/ParameterActions.h"
@@ -22,6 +24,7 @@
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TemplateActions.h"
+#include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
 #include "vekworks/managers/ActionsManager.h"
@@ -64,6 +67,12 @@ void registerActions(Engine::Classes& classes) {
                              ActionCharRename>(classes);
     ActionsManager::Register<ActionSaveHandle, ActionSaveCheck, ActionManageSaves, ActionManageProfiles,
                              ActionOptionSet, ActionEndGame>(classes);
+    ActionsManager::Register<ActionCamera, ActionCameraCrossfade, ActionCameraShake, ActionCameraSplit, ActionFade>(
+        classes);
+    ActionsManager::Register<ActionTransform, ActionTransformRecord, ActionTeleport, ActionParent,
+                             ActionInstantiate>(classes);
+    ActionsManager::Register<ActionVisible, ActionVisibleCheck, ActionSpriteFade, ActionTintMap, ActionHighlight,
+                             ActionChangeMaterial, ActionSendMessage, ActionObjectCheck, ActionTagCheck>(classes);
 }
 
 }
