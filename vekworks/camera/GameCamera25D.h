@@ -1,5 +1,6 @@
 #pragma once
 #include "vekworks/camera/_Camera.h"
+#include "vekworks/scene/BackgroundImage.h"
 
 namespace Vek {
 
@@ -7,6 +8,7 @@ namespace Vek {
 class GameCamera25D : public _Camera {
 public:
     COMPONENT(GameCamera25D)
+    FIELD(Engine::Ref<BackgroundImage>, backgroundImage);
 
     Engine::Vector2 perspectiveOffset{0};
 
