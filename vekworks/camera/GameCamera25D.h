@@ -3,14 +3,18 @@
 
 namespace Vek {
 
+class BackgroundImage;
+
 /// A fixed view onto a painted background.
 class GameCamera25D : public _Camera {
 public:
     COMPONENT(GameCamera25D)
 
-    Engine::Vector2 perspectiveOffset{0};
+    FIELD(Engine::Ref<BackgroundImage>, backgroundImage);
+    FIELD(Engine::Vector2, perspectiveOffset, 0, 0);
 
-    void SetActiveBackground() {}
+    /// Its background is the only one seen.
+    void SetActiveBackground();
     Engine::Vector2 GetPerspectiveOffset() const override { return perspectiveOffset; }
 };
 
