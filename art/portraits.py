@@ -2,7 +2,7 @@
 from ink import *
 
 W, H = 440, 512
-EXPRESSIONS = ("plain", "smiling", "surprised", "grave")
+EXPRESSIONS = ("normal", "smile", "surprise", "serious")
 HEAD = "M-86,-30 C-92,34 -66,88 -22,110 Q6,124 32,110 C74,88 94,34 90,-30 C88,-92 42,-118 0,-118 C-46,-118 -82,-90 -86,-30 z"
 
 
@@ -22,13 +22,13 @@ def tone(d, colour="#1a1440", opacity=0.28):
 def eyes(expression, iris, open_eyes=1.0):
     parts = []
     for x, w in ((-20, 17), (48, 15)):
-        if expression == "smiling":
+        if expression == "smile":
             parts.append(path(f"M{x-w},6 Q{x},-16 {x+w},6", width=8))
             continue
-        high, low = {"plain": (15 * open_eyes, 15), "surprised": (22, 20), "grave": (7, 14)}[expression]
+        high, low = {"normal": (15 * open_eyes, 15), "surprise": (22, 20), "serious": (7, 14)}[expression]
         lid = f"M{x-w},-1 C{x-w*.7:.0f},{-high*1.25:.0f} {x+w*.7:.0f},{-high*1.25:.0f} {x+w},-1"
         white = f"{lid} C{x+w*.6:.0f},{low*1.2:.0f} {x-w*.6:.0f},{low*1.2:.0f} {x-w},-1 z"
-        r = 8 if expression == "surprised" else 11
+        r = 8 if expression == "surprise" else 11
         parts.append(
             f'<path d="{white}" fill="{PAPER}"/>'
             + clipped(f"eye{x+90}", white,
@@ -40,24 +40,24 @@ def eyes(expression, iris, open_eyes=1.0):
 
 def brows(expression, colour, width=9):
     left, right = {
-        "plain": ("M-42,-34 Q-22,-44 0,-35", "M34,-36 Q52,-44 68,-32"),
-        "smiling": ("M-44,-36 Q-22,-52 2,-38", "M32,-39 Q52,-52 70,-35"),
-        "surprised": ("M-44,-50 Q-22,-68 2,-53", "M32,-54 Q52,-68 70,-49"),
-        "grave": ("M-43,-32 Q-20,-38 2,-27", "M32,-27 Q50,-38 69,-30")
+        "normal": ("M-42,-34 Q-22,-44 0,-35", "M34,-36 Q52,-44 68,-32"),
+        "smile": ("M-44,-36 Q-22,-52 2,-38", "M32,-39 Q52,-52 70,-35"),
+        "surprise": ("M-44,-50 Q-22,-68 2,-53", "M32,-54 Q52,-68 70,-49"),
+        "serious": ("M-43,-32 Q-20,-38 2,-27", "M32,-27 Q50,-38 69,-30")
     }[expression]
     return path(left, line=colour, width=width) + path(right, line=colour, width=width)
 
 
 def mouth(expression, x=18, y=70):
     return {
-        "plain":
+        "normal":
         path(f"M{x-20},{y} Q{x+2},{y+7} {x+20},{y-3}", width=7),
-        "smiling":
+        "smile":
         path(f"M{x-28},{y-7} Q{x+2},{y+2} {x+30},{y-10} Q{x+22},{y+21} {x},{y+20} Q{x-20},{y+18} {x-28},{y-7} z", "#8a2f3a",
              width=6) + path(f"M{x-20},{y-2} Q{x+2},{y+5} {x+22},{y-4}", line=PAPER, width=6),
-        "surprised":
+        "surprise":
         f'<ellipse cx="{x}" cy="{y+4}" rx="12" ry="16" {style("#6d2431", width=6)}/>',
-        "grave":
+        "serious":
         path(f"M{x-19},{y+4} Q{x},{y-4} {x+20},{y+3}", width=7)
     }[expression]
 
@@ -66,7 +66,7 @@ def face(name, skin, expression, iris, brow, blush="#d0563f", open_eyes=1.0, nos
     shadow = (
         tone("M-100,-130 H-34 Q-76,-20 -40,60 Q-20,100 20,130 H-100 z")
         + tone("M-100,-130 H100 V-66 Q20,-96 -60,-40 Q-74,0 -100,0 z", opacity=0.18) + "".join(
-            f'<ellipse cx="{x}" cy="38" rx="17" ry="10" fill="{blush}" opacity="{0.45 if expression == "smiling" else 0.22}"/>'
+            f'<ellipse cx="{x}" cy="38" rx="17" ry="10" fill="{blush}" opacity="{0.45 if expression == "smile" else 0.22}"/>'
             for x in (-40, 66)))
     return (shaded(name + "ear", "M-80,-14 q-26,-8 -24,20 q2,26 28,24 z", skin, tone("M-120,-30 H-60 V50 H-120 z"))
             + shaded(name, HEAD, skin, shadow) + path(f"M22,2 q{16*nose:.0f},22 {10*nose:.0f},32 q-8,8 -18,2", width=6)
@@ -79,7 +79,7 @@ def at(x, y, parts, turn=0, scale=1):
 
 def mara(expression):
     coat, hair = "#c9a44c", "#2b1c2a"
-    turn, dy = {"plain": (0, 0), "smiling": (-3, 0), "surprised": (-4, -8), "grave": (3, 8)}[expression]
+    turn, dy = {"normal": (0, 0), "smile": (-3, 0), "surprise": (-4, -8), "serious": (3, 8)}[expression]
     back = at(
         226, 214 + dy,
         path(
@@ -107,7 +107,7 @@ def mara(expression):
 
 def watchman(expression):
     coat, dark, white = "#2f5d63", "#234a50", "#d5d8e2"
-    turn, dy = {"plain": (0, 0), "smiling": (-2, 0), "surprised": (-3, -8), "grave": (2, 8)}[expression]
+    turn, dy = {"normal": (0, 0), "smile": (-2, 0), "surprise": (-3, -8), "serious": (2, 8)}[expression]
     body = shaded("coat", "M14,512 C18,410 60,372 140,350 H306 C384,374 422,414 426,512 z", coat,
                   tone("M0,512 V300 H140 Q80,410 110,512 z") + tone("M150,340 H330 Q240,420 130,380 z"))
     lapels = (path("M150,350 L96,414 L150,470 L224,512 L292,470 L346,410 L300,350", dark)
@@ -116,7 +116,7 @@ def watchman(expression):
                    tone("M90,320 H150 Q140,380 170,440 H90 z") + tone("M120,320 H320 V350 Q220,396 120,360 z"))
     sides = path("M-92,-40 C-112,0 -108,50 -84,72 L-64,40 V-40 z", white) + path("M82,-40 L92,-36 Q100,0 88,24 L82,0 z", white)
     lines = path("M-46,36 q8,10 20,12 M72,34 q-4,8 -12,10", line="#a8654f", width=4)
-    lift = {"smiling": -5, "surprised": -4}.get(expression, 0)
+    lift = {"smile": -5, "surprise": -4}.get(expression, 0)
     whiskers = path(
         f"M16,{42+lift} C-6,{34+lift} -44,{44+lift} -58,{72+lift*2} C-44,{76+lift} -20,{80+lift} 16,{66+lift} "
         f"C46,{78+lift} 70,{74+lift} 84,{66+lift*2} C72,{40+lift} 40,{34+lift} 16,{42+lift} z", white)
@@ -130,7 +130,7 @@ def watchman(expression):
 
 def conductor(expression):
     coat, dark, hair, skin, brass = "#6b3a5b", "#522a49", "#1c1428", "#8f5c45", "#e0b765"
-    turn, dy = {"plain": (0, 0), "smiling": (-2, 0), "surprised": (-3, -6), "grave": (2, 4)}[expression]
+    turn, dy = {"normal": (0, 0), "smile": (-2, 0), "surprise": (-3, -6), "serious": (2, 4)}[expression]
     strap = path("M330,350 L152,512", line=INK, width=26) + path("M330,350 L152,512", line="#a86b45", width=14)
     body = shaded(
         "coat", "M50,512 C52,418 88,384 164,362 H280 C352,384 388,418 390,512 z", coat,
@@ -154,7 +154,7 @@ def conductor(expression):
 
 def girl(expression):
     pyjamas, hair, skin = "#8fb7d6", "#b5562c", "#eeb18c"
-    turn, dy = {"plain": (0, 0), "smiling": (-5, 0), "surprised": (-4, -8), "grave": (4, 6)}[expression]
+    turn, dy = {"normal": (0, 0), "smile": (-5, 0), "surprise": (-4, -8), "serious": (4, 6)}[expression]
     kite = at(
         98, 150,
         shape([(0, -130), (88, -20), (0, 170), (-88, -20)], PAPER) + shape([(0, -130), (88, -20), (0, -20)], RUST)
@@ -175,7 +175,7 @@ def girl(expression):
     back = path("M-98,10 C-112,-120 -60,-146 2,-146 C70,-146 110,-116 100,10 L80,70 L-84,76 z", hair)
     freckles = "".join(f'<circle cx="{x}" cy="{y}" r="3.4" fill="#b5562c" opacity="0.8"/>'
                        for x, y in ((-48, 32), (-36, 40), (-26, 30), (58, 32), (68, 40), (74, 28), (2, 34)))
-    gap = path("M22,66 v8", line="#8a2f3a", width=6) if expression == "smiling" else ""
+    gap = path("M22,66 v8", line="#8a2f3a", width=6) if expression == "smile" else ""
     fringe = path(
         "M-92,0 C-104,-92 -70,-134 4,-136 C66,-136 102,-100 94,-10 C88,-40 78,-60 62,-76 L50,-56 L30,-82 L10,-54 L-12,-82 L-38,-46 "
         "L-56,-66 C-76,-46 -80,-24 -82,2 z", hair) + path("M4,-136 q-10,-24 10,-36 q-2,22 12,36", hair)

@@ -163,3 +163,47 @@ def cat(eyes, tail):
 for name, eyes, tail in (("cat", "open", "down"), ("catBlinks", "shut", "down"), ("catListens", "open", "up"), ("catDozes",
                                                                                                                 "narrow", "down")):
     save(f"stop/{name}", 152, 176, cat(eyes, tail))
+
+# ---- What breathes under the pavement
+
+save("stop/grating", 140, 40, [
+    box(4, 8, 132, 26, "#3a4672", 4, width=5),
+    *(path(f"M{x},14 v14", line="#0b1024", width=7) for x in range(20, 130, 14)),
+])
+save("stop/steam", 96, 96, ['<circle cx="48" cy="48" r="44" fill="#b9c8f5" opacity="0.34"/>'])
+save("stop/lantern", 64, 100, [
+    path("M18,34 q14,-34 28,0", width=5),
+    box(12, 32, 40, 12, RUST, 4, width=5),
+    box(16, 44, 32, 34, "#7a4a35", 3, width=5),
+    box(8, 78, 48, 16, RUST, 4, width=5)
+])
+save("stop/page", 70, 84, [
+    '<g transform="rotate(8 35 42)">',
+    box(11, 10, 48, 62, PAPER, 3, width=4),
+    *(path(f"M18,{y} h{w}", line="#8f8674", width=3) for y, w in ((22, 34), (32, 22), (42, 34), (52, 28))),
+    "</g>"
+])
+
+# ---- What is farther than the street, and what is nearer
+
+
+def cloud(x, y, width):
+    """Flat, and thin enough for the moon."""
+    bars = ((0, 0, 1), (0.12, -16, 0.6), (0.3, 16, 0.62))
+    return "".join(f'<rect x="{x+shift*width}" y="{y+rise}" width="{width*part}" height="22" rx="11" fill="#3a4f8c" opacity="0.5"/>'
+                   for shift, rise, part in bars)
+
+
+save("stop/clouds", 2600, 200, [cloud(x, y, w) for x, y, w in
+                                ((60, 90, 330), (560, 50, 240), (930, 130, 380), (1480, 40, 300), (1900, 120, 260), (2230, 80, 340))])
+
+NEAR = "#060a1a"
+near = []
+for left, right in ((0, 820), (1330, 2120), (2700, 3500)):
+    near.append(f'<rect x="{left}" y="66" width="{right-left}" height="9" fill="{NEAR}"/>'
+                f'<rect x="{left}" y="120" width="{right-left}" height="9" fill="{NEAR}"/>')
+    near += [f'<path d="M{x-5},150 V44 l5,-18 l5,18 V150 z" fill="{NEAR}"/>' for x in range(left + 8, right, 58)]
+for x in (880, 1010, 1255, 2190, 2380, 2640):  # weeds between the railings
+    near += [f'<path d="M{x+lean*0.2},150 q{lean*0.3},-40 {lean},{-height} q{-lean*0.2},50 {10-lean},{height} z" fill="{NEAR}"/>'
+             for lean, height in ((-34, 60), (-12, 96), (16, 84), (38, 52))]
+save("stop/near", 3500, 150, near)

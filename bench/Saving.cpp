@@ -1,47 +1,60 @@
-// How long a save holds the game up while a worker thread writes it, beside what the worker does at least.
+// Saving and loading a game whose scene has 1,000 things that are remembered.
+//   saveGame   how long a save holds the game up while a worker thread writes it, beside what the worker does at
+//   least loadGame   from the wish to the first frame in the scene, beside entering that scene for the first time
 #include <benchmark/benchmark.h>
 
 #include <chrono>
 #include <thread>
 
 #include "Stage.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/LevelStorage.h"
-#include "vekworks/save/RememberVariables.h"
 #include "vekworks/save/SaveSystem.h"
-#include "vekworks/save/Serializer.h"
-#include "vekworks/variables/Variables.h"
+#include "vekworks/scene/SceneChanger.h"
 
 using namespace Vek;
 
 namespace {
 
-/// A scene of 1,000 things that are remembered, and three more that were left like it.
 struct LivedIn : Stage {
-    LivedIn() {
+    LivedIn() : Stage({}, R"(, "referenceScenesInSave": "Name", "loadScenesByAddress": true, "maxSaves": 20)") {
+        std::string things;
         for (int i = 1; i <= 1000; ++i) {
-            Engine::SceneObject& object = Engine::SceneObject::make("Thing");
-            auto& variables = object.add<Variables>();
-            variables.vars.resize(2);
-            variables.vars[1].id = 1;
-            object.add<RememberVariables>().constantID = i;
+            const std::string id = std::to_string(i);
+            things += R"(, {"name": "Thing )" + id + R"(", "components": [{"class": "Variables", "vars":
+                [{"id": 0, "label": "Used"}, {"id": 1, "label": "Count", "type": "Integer", "val": 3}]},
+                {"class": "RememberVariables", "constantID": )" +
+                      id + "}]}";
         }
-        loop->frames(2);
+        content.write("scenes/Home.json",
+                      R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},
+            {"class": "MultiSceneChecker"}, {"class": "SceneSettings"}, {"class": "EventManager"},
+            {"class": "PlayerInput"}, {"class": "PlayerInteraction"}, {"class": "ActionListManager"}]},
+            {"name": "Camera", "components": [{"class": "MainCamera"}]})" +
+                          things + "]}");
+        loop.reset();
+        loop = std::make_unique<Engine::Loop>(Engine::Settings{
+            .content = content.folder + "/content", .data = content.folder + "/data", .headless = true});
+        Engine::Scenes::open("Home");
+        loop->frames(3);
         KickStarter::settingsManager()->saveWithThreading = true;
-        LevelStorage& levels = *KickStarter::levelStorage();
-        levels.StoreAllOpenLevelData();
-        SingleLevelData left = levels.allLevelData.empty() ? SingleLevelData() : levels.allLevelData[0];
-        if (left.allScriptData.empty())
-            for (RememberVariables* one : Engine::Scenes::findAll<RememberVariables>()) {
-                ScriptData& data = left.allScriptData.emplace_back();
-                data.objectID = one->constantID;
-                data.data = one->SaveData();
-            }
-        for (int i = 1; i < 4; ++i) {
-            left.sceneNumber = 100 + i;
-            left.sceneName = "Left" + std::to_string(i);
-            levels.allLevelData.push_back(left);
-        }
+    }
+    /// Leaves the scene unremembered, and gives how long it took to be back in it.
+    template <class Event, class Function>
+    double secondsOf(Event& arrival, const Function& go) {
+        KickStarter::sceneChanger()->ChangeScene("Stage", false);
+        loop->frames(12);
+        KickStarter::levelStorage()->ClearAllLevelData();
+        bool isThere = false;
+        const int listener = arrival.add([&] { isThere = true; });
+        const auto begun = std::chrono::steady_clock::now();
+        go();
+        for (int most = 60; !isThere && most > 0; --most) loop->frame();
+        const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - begun;
+        arrival.remove(listener);
+        return isThere && SceneChanger::CurrentSceneName() == "Home" ? passed.count() : -1;
     }
 };
 
@@ -62,11 +75,35 @@ void saveGame(benchmark::State& state) {
 }
 void saveGameYardstick(benchmark::State& state) {
     LivedIn game;
+    LevelStorage& levels = *KickStarter::levelStorage();
+    levels.StoreAllOpenLevelData();
+    if (levels.allLevelData.at(0).allScriptData.size() != 1000) state.SkipWithError("not all is remembered");
     for (auto _ : state)
-        benchmark::DoNotOptimize(
-            SaveSystem::FileFormatHandler().SerializeAllRoomData(KickStarter::levelStorage()->allLevelData));
+        benchmark::DoNotOptimize(SaveSystem::FileFormatHandler().SerializeAllRoomData(levels.allLevelData));
 }
 BENCHMARK(saveGame)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(10);
 BENCHMARK(saveGameYardstick)->Unit(benchmark::kMillisecond);
+
+void loadGame(benchmark::State& state) {
+    LivedIn game;
+    SaveSystem::SaveGame(1);
+    KickStarter::saveSystem()->FinishSaving();
+    for (auto _ : state) {
+        const double seconds = game.secondsOf(EventManager::OnFinishLoading, [] { SaveSystem::LoadGame(1); });
+        if (seconds < 0) return state.SkipWithError("nothing was loaded");
+        state.SetIterationTime(seconds);
+    }
+}
+void loadGameYardstick(benchmark::State& state) {
+    LivedIn game;
+    for (auto _ : state) {
+        const double seconds = game.secondsOf(EventManager::OnStartScene,
+                                              [] { KickStarter::sceneChanger()->ChangeScene("Home", false); });
+        if (seconds < 0) return state.SkipWithError("the scene did not open");
+        state.SetIterationTime(seconds);
+    }
+}
+BENCHMARK(loadGame)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(20);
+BENCHMARK(loadGameYardstick)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(20);
 
 }

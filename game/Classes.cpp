@@ -1,6 +1,8 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "game/boot/Bootup.h"
+#include "game/boot/Loaders.h"
 #include "game/common/ValueProperties.h"
 #include "game/debug/BuildTimestamp.h"
 #include "game/debug/DiscordBugReporter.h"
@@ -10,6 +12,7 @@
 #include "game/effects/SpeechNextIconMotion.h"
 #include "game/effects/TextBarabara.h"
 #include "game/memory/MemoryUtil.h"
+#include "game/online/AchievementsManager.h"
 #include "game/picture/ImageAssetManager.h"
 #include "game/screen/LoadImageDelay.h"
 #include "game/screen/MyGraphicRaycaster.h"
@@ -61,6 +64,16 @@ void registerGame() {
     classes.add<ActionAssetInteract>().operation("Interact", &ActionAssetInteract::Interact);
     classes.add<Translations::TranslatableText>();
     classes.add<SettingManager>();
+    classes.add<AchievementsManager>();
+
+    // The way into the game
+    classes.add<Qarn::Bootup::Bootup>();
+    classes.add<Qarn::Bootup::InitializeChecker>();
+    classes.add<Qarn::Bootup::VekReferencesLoader>().operation(
+        "startVekReferencesLoading", &Qarn::Bootup::VekReferencesLoader::startVekReferencesLoading);
+    classes.add<Qarn::Bootup::MobileCloudServiceInitializer>().operation(
+        "initializeCloudSystem", &Qarn::Bootup::MobileCloudServiceInitializer::initializeCloudSystem);
+    classes.add<Qarn::Bootup::OpeningAttensinSkipEnable>();
     classes.add<ClearProc>().operation("SetClear", &ClearProc::SetClear);
 
     // Texts and pictures that follow the language
@@ -139,6 +152,7 @@ void registerGame() {
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
 
+    registerGameSpeech(classes);
     registerScreenInputs(classes);
 
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;

@@ -9,4 +9,5 @@ class Classes;
 void registerGame();
 
 // Each folder with a table of its own lists its classes in its Classes.cpp.
+void registerGameSpeech(Engine::Classes& classes);
 void registerScreenInputs(Engine::Classes& classes);

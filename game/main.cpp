@@ -17,17 +17,14 @@
 #include "engine/scene/Scenes.h"
 #include "engine/text/Utf.h"
 #include "game/Classes.h"
-#include "game/input/VekInputBridge.h"
-#include "game/screen/SafeAreaManager.h"
+#include "game/boot/Bootup.h"
+#include "game/online/SocialService.h"
 #include "game/settings/SettingManager.h"
-#include "game/sound/VekSoundSupporter.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/core/KickStarter.h"
 #include "vekworks/core/PlaySteps.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/ActionsPage.h"
-#include "vekworks/save/SaveSystem.h"
 
 using namespace Engine;
 
@@ -41,6 +38,9 @@ constexpr const char* help = R"(The Twenty-Fifth Hour, a small case to investiga
   --content DIR    play the content of another folder
   --data DIR       keep saves and preferences there
   --size WxH       the window's size, 1280x720 unless said
+  --cloud DIR      share saves and achievements with other installations there
+  --cloud-delay N  seconds that it takes to answer, 0.3 unless said
+  --offline        begin without a network
   --log            show the log
   --actions        write the page of all actions that lists can use
 
@@ -50,13 +50,14 @@ To run without a player:
   --seconds N      end after N seconds of the game
   --shot FILE      keep the last picture as a PNG file
 
-Without a display it runs headless for 2 seconds unless told otherwise.
+Without a display it runs headless for 4 seconds unless told otherwise.
 Ends with 0 when all went as asked, 1 when a play's expectation failed,
 2 when it did not understand these words.
 )";
 
 struct Words {
     Settings settings;
+    Qarn::PlayerServices::Setup services;
     std::string scene, play, shot;
     std::optional<float> seconds;
     bool log = false, help = false, actions = false;
@@ -78,6 +79,14 @@ Words understand(int count, char** words) {
             result.settings.content = next();
         } else if (word == "--data") {
             result.settings.data = next();
+        } else if (word == "--cloud") {
+            result.services.folder = next();
+        } else if (word == "--cloud-delay") {
+            const auto delay = numberOfText<float>(next());
+            if (!delay || *delay < 0) throw std::invalid_argument("--cloud-delay needs a number");
+            result.services.delay = *delay;
+        } else if (word == "--offline") {
+            result.services.network = Qarn::PlayerServices::Network::None;
         } else if (word == "--play") {
             result.play = next();
         } else if (word == "--shot") {
@@ -150,27 +159,22 @@ int run(Words& words) {
     Vek::registerClasses();
     registerGame();
     Loop loop(words.settings);
-    bool goesOn = words.scene.empty() && !play;  // where the player was last time
-    if (words.scene.empty()) words.scene = Scenes::nameOf(0);
+    Qarn::PlayerServices::setup = words.services;
+    Qarn::SocialService::setup();
+    SettingManager::followsDeviceLanguage = !play;  // plays read the same everywhere
+    const char* first = "Bootup";
+    if (words.scene.empty()) words.scene = !play && Scenes::exists(first) ? first : Scenes::nameOf(0);
     if (words.scene.empty())
         throw std::invalid_argument("No \"scenes\" stand in " + Assets::folder() + "/game.json");
-    SettingManager::followsDeviceLanguage = !play;  // plays read the same everywhere
-    VekInputBridge::OnAfterSceneLoadRuntimeMethod();
-    SettingManager::OnAfterSceneLoadRuntimeMethod();
-    Qarn::SafeAreas::SafeAreaManager::OnAfterSceneLoadRuntimeMethod();
-    VekSoundSupporter::OnAfterSceneLoadRuntimeMethod();
+    if (words.scene != first) Qarn::Bootup::Bootup::passBy();
     if (!Scenes::open(words.scene)) throw std::invalid_argument("There is no scene \"" + words.scene + "\"");
     if (play) play->start();
-    if (!play && !words.seconds && words.settings.headless) words.seconds = 2;
+    if (!play && !words.seconds && words.settings.headless) words.seconds = 4;
 
     const bool isSeen = !words.settings.headless || !words.shot.empty() || !play || play->looks();
     while (!Loop::isQuitting()) {
         Device::fillsPixels = isSeen || Time::frame() % 10 == 0;
         loop.frame();
-        if (goesOn && Vek::KickStarter::saveSystem()) {
-            Vek::SaveSystem::ContinueGame();
-            goesOn = false;
-        }
         if (words.seconds ? Time::unscaled() >= *words.seconds : play && play->isOver()) break;
     }
     if (play && Loop::isQuitting()) play->endGame();

@@ -53,8 +53,8 @@ bool isUnfinished(const std::string& name) {
     return name.ends_with(unfinished);
 }
 
-void flushFolder() {
-    const int folder = ::open(root.c_str(), O_RDONLY | O_DIRECTORY);
+void flushFolder(const std::string& path) {
+    const int folder = ::open(path.c_str(), O_RDONLY | O_DIRECTORY);
     if (folder < 0) return;
     ::fsync(folder);
     ::close(folder);
@@ -111,18 +111,21 @@ std::optional<std::string> Files::read(std::string_view name) {
 
 bool Files::write(std::string_view name, std::string_view text) {
     const auto path = pathOf(name);
-    if (!path) return false;
+    return path && writePath(*path, text);
+}
+
+bool Files::writePath(const std::string& path, std::string_view text) {
     static std::atomic<int> number = 0;  // two threads may write one file: the later rename wins whole
     const std::string beside =
-        *path + "." + std::to_string(::getpid()) + "-" + std::to_string(++number) + std::string(unfinished);
+        path + "." + std::to_string(::getpid()) + "-" + std::to_string(++number) + std::string(unfinished);
     const int file = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
     bool written = file >= 0 && writeAll(file, text) && ::fsync(file) == 0;
     if (file >= 0) written = ::close(file) == 0 && written;
-    written = written && ::rename(beside.c_str(), path->c_str()) == 0;
+    written = written && ::rename(beside.c_str(), path.c_str()) == 0;
     if (written) {
-        flushFolder();
+        flushFolder(fs::path(path).parent_path().string());
     } else {
-        Log::error("\"" + std::string(name) + "\" could not be written: " + std::strerror(errno));
+        Log::error("\"" + fs::path(path).filename().string() + "\" could not be written: " + std::strerror(errno));
         ::unlink(beside.c_str());
     }
     return written;

@@ -25,6 +25,7 @@ int64_t lastWriteTicks(std::string_view name);  // 100 ns since the start of yea
 
 /// Any file of the system, whole.
 std::optional<std::string> readPath(const std::string& path);
+bool writePath(const std::string& path, std::string_view text);  // as safely as write()
 
 }
 

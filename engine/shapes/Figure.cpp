@@ -127,6 +127,60 @@ Figure::Figure(std::span<const Outline> paths) {
     findBounds();
 }
 
+std::vector<Figure::Edge> Figure::cutAt(const Figure& other) const {
+    std::vector<Edge> pieces;
+    std::vector<Vector2> cuts;
+    for (const Edge& edge : edges) {
+        const auto before = [&](Vector2 v, Vector2 w) {
+            const Exact a = edge.a, along = Exact(edge.b) - a;
+            return glm::dot(Exact(v) - a, along) < glm::dot(Exact(w) - a, along);
+        };
+        cuts = {edge.a, edge.b};
+        for (const Edge& its : other.edges) {
+            const Exact a = edge.a, b = edge.b, c = its.a, d = its.b;
+            for (const Vector2 corner : {its.a, its.b})
+                if (isOn(a, b, corner)) cuts.push_back(corner);
+            const double sideA = cross(d - c, a - c), sideB = cross(d - c, b - c);
+            const double sideC = cross(b - a, c - a), sideD = cross(b - a, d - a);
+            if (sideA * sideB >= 0 || sideC * sideD >= 0) continue;
+            // Of both in the same way, so that they still meet in one point when it is rounded.
+            const bool isFirst = std::pair(a.x, a.y) < std::pair(c.x, c.y);
+            cuts.push_back(isFirst ? a + (b - a) * (sideA / (sideA - sideB)) : c + (d - c) * (sideC / (sideC - sideD)));
+        }
+        std::sort(cuts.begin(), cuts.end(), before);
+        for (size_t i = 1; i < cuts.size(); ++i)
+            if (cuts[i - 1] != cuts[i]) pieces.push_back({cuts[i - 1], cuts[i]});
+    }
+    return pieces;
+}
+
+Figure Figure::without(const Figure& other) const {
+    if (!bounds_.touches(other.bounds_)) return *this;
+    Figure rest, near;
+    for (const Edge& edge : edges) {
+        const Area area{glm::min(edge.a, edge.b), glm::max(edge.a, edge.b)};
+        (area.touches(other.bounds_) ? near : rest).edges.push_back(edge);
+    }
+    std::vector<Edge> pieces = near.cutAt(other), its = other.cutAt(near);
+    const auto isSame = [](const Edge& v, const Edge& w) {
+        return (v.a == w.a && v.b == w.b) || (v.a == w.b && v.b == w.a);
+    };
+    for (const Edge& piece : its)
+        if (std::none_of(pieces.begin(), pieces.end(), [&](const Edge& one) { return isSame(one, piece); }))
+            pieces.push_back(piece);
+
+    // A border is where one side is left and the other isn't.
+    const float aside = std::max(glm::length(bounds_.size()), glm::length(other.bounds_.size())) * 1e-5f;
+    for (const Edge& piece : pieces) {
+        const Vector2 along = glm::normalize(piece.b - piece.a) * aside, middle = (piece.a + piece.b) * 0.5f;
+        const auto isLeft = [&](Vector2 point) { return contains(point) && !other.contains(point); };
+        if (isLeft(middle + Vector2(-along.y, along.x)) != isLeft(middle + Vector2(along.y, -along.x)))
+            rest.edges.push_back(piece);
+    }
+    rest.findBounds();
+    return rest;
+}
+
 void Figure::findBounds() {
     bounds_ = {};
     for (const Edge& edge : edges) {

@@ -55,6 +55,9 @@ public:
         findBounds();
     }
 
+    /// Of two without discs: what is left when the other one is cut out.
+    Figure without(const Figure& other) const;
+
     bool isEmpty() const { return edges.empty(); }
     const Area& bounds() const { return bounds_; }
 
@@ -80,6 +83,8 @@ private:
         Vector2 a, b;
     };
     void findBounds();
+    /// Where its edges must be cut, so that none is partly inside and partly outside the other one.
+    std::vector<Edge> cutAt(const Figure& other) const;
 
     std::vector<Edge> edges;
     float radius = 0;

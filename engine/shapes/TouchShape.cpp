@@ -62,7 +62,11 @@ Figure CircleShape::figureOfFields() const {
 }
 
 Figure PolygonShape::figureOfFields() const {
-    return Figure(paths);
+    const std::span all(paths);
+    const size_t own = std::min(ownPaths, all.size());
+    Figure figure(all.first(own));
+    for (size_t i = own; i < all.size(); ++i) figure = figure.without(Figure(all.subspan(i, 1)));
+    return figure;
 }
 
 }

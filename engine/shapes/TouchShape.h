@@ -69,6 +69,8 @@ class PolygonShape : public TouchShape {
 public:
     COMPONENT(PolygonShape)
     FIELD(std::vector<Outline>, paths);
+    /// Each path after so many is cut out of the others, however far it reaches.
+    size_t ownPaths = std::numeric_limits<size_t>::max();
 
 protected:
     Figure figureOfFields() const override;

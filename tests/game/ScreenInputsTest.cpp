@@ -8,9 +8,12 @@
 #include "game/input/AndroidBackKeyBehaviour.h"
 #include "game/input/CardSelectInput.h"
 #include "game/input/ConversationInput.h"
+#include "game/input/ItemGetInput.h"
 #include "game/input/MenuInput.h"
 #include "game/input/MovieInputs.h"
+#include "game/input/SpeechInputs.h"
 #include "game/input/SystemInput.h"
+#include "game/input/TitleInput.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/variables/GVar.h"
@@ -381,4 +384,107 @@ TEST(CardSelectInput, TurnsTheCardAndRunsTheEpisode) {
     EXPECT_EQ(runs(), 20);
     game.frames(60 * 6);
     EXPECT_EQ(runs(), 21);
+}
+
+// ---- The pop-up, the title and the log
+
+TEST(ItemGetInput, WaitsUntilThePopUpStands) {
+    const auto menu = [](const std::string& title, const std::string& more) {
+        return R"({"class": "Menu", "title": ")" + title + R"(", "menuSource": "CanvasTemplate", "canvas": ")" +
+               title + R"(", "rectTransformID": 100)" + more + "}";
+    };
+    const auto canvas = [](const std::string& components) {
+        return R"({"class": "Template", "object": {"name": "PopUp", "components": [{"class": "Canvas"}, )" +
+               components +
+               R"(], "children": [{"name": "Close", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "ConstantID", "constantID": 100}]}]}})";
+    };
+    ScreenInputsGame game(
+        menu("InGame", R"(, "appearType": "DuringGameplay")") + ", " + menu("ItemGet", ""), "",
+        {{"InGame.json", canvas(R"({"class": "InGameInput"})")},
+         {"ItemGet.json",
+          canvas(
+              R"({"class": "ItemGetUIManage"}, {"class": "ItemGetInput", "_button": "PopUp/Close", "_itemGetUIManage": "PopUp"})")}});
+    game.menu("ItemGet").TurnOn();
+    game.frames();
+    EXPECT_EQ(game.keymap(), "No Map Enabled");
+    Pressed pressed;
+    game.press("return");
+    Scenes::findFirst<ItemGetUIManage>()->OnShow.raise();
+    EXPECT_EQ(game.keymap(), "Default, ItemGet");
+    game.frames();
+    EXPECT_EQ(pressed.take(), Words{});
+    game.press("return");
+    EXPECT_EQ(pressed.take(), Words{"Close"});
+    game.menu("ItemGet").TurnOff();
+    EXPECT_EQ(game.keymap(), "Default, InGame");
+}
+
+TEST(TitleInput, KeepsItsKeysAndAFocus) {
+    ScreenInputsGame game(
+        R"({"class": "Menu", "title": "Any", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})",
+        buttons(
+            {"Start", "Load", "Before", "Next"},
+            R"(, {"class": "TitleInput", "start": "Screen/Start", "load": "Screen/Load", "titleSelect_Prev": "Screen/Before", "titleSelect_Next": "Screen/Next"})"));
+    const auto focus = [] {
+        const SceneObject* selected = EventSystem::current()->selected();
+        return selected ? selected->name() : "";
+    };
+    EXPECT_EQ(game.keymap(), "Default, Title");
+    EXPECT_EQ(focus(), "Load");
+    game.the<Button>("Screen/Load").object().setActive(false);
+    game.tap({1, 1});
+    EXPECT_EQ(focus(), "Start");
+    game.menu("Any").TurnOn();
+    VekInputBridge::ChangeMap("Menu");
+    game.menu("Any").TurnOff();
+    EXPECT_EQ(game.keymap(), "Default, Title");
+
+    Pressed pressed;
+    game.press("e");
+    game.press("return");
+    EXPECT_EQ(pressed.take(), (Words{"Next", "Start"}));
+    game.the<TitleInput>("Screen").DisableAllFocus();
+    EXPECT_FALSE(game.the<Button>("Screen/Start").isInteractable());
+}
+
+namespace {
+struct AnyLog : SpeechLogScroller {
+    COMPONENT(AnyLog)
+    float way = 0;
+    void ScrollPosition(float delta) override { way += delta; }
+};
+}
+
+TEST(SpeechLogInput, ScrollsAndClosesOnce) {
+    Classes::all().add<AnyLog>();
+    ScreenInputsGame game(
+        R"({"class": "Menu", "title": "SpeechLog", "menuSource": "CanvasTemplate", "canvas": "log", "rectTransformID": 100})",
+        "",
+        {{"log.json",
+          R"({"class": "Template", "object": {"name": "Log", "components": [{"class": "Canvas"}, {"class": "AnyLog"},
+            {"class": "SpeechLogInput", "_closeButton": "Log/Close", "_closeImage": "Log/Close", "_speechLogScroller": "Log"}],
+            "children": [{"name": "Close", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "ConstantID", "constantID": 100}]}]}})"}});
+    game.menu("SpeechLog").TurnOn();
+    EXPECT_EQ(game.keymap(), "Default, Menu");
+    game.frames();
+    game.menu("SpeechLog").TurnOff();
+    game.frames(2);
+    Pressed pressed;
+    game.press("escape");
+    EXPECT_EQ(pressed.take(), Words{});
+    game.menu("SpeechLog").TurnOn();
+    game.frames(20);
+    const Image& close = game.the<Image>("Log/Close");
+    EXPECT_FALSE(close.isEnabled());  // after a key
+    game.tap({1, 1});
+    EXPECT_TRUE(close.isEnabled());
+
+    game.hold("down");
+    game.frames(59);
+    game.hold("down", false);
+    EXPECT_NEAR(game.the<AnyLog>("Log").way, 820, 20);  // a key takes a moment to count in full
+    EXPECT_EQ(pressed.take(), Words{});
+    game.press("escape");
+    game.press("escape");
+    EXPECT_EQ(pressed.take(), Words{"Close"});
 }

@@ -1,6 +1,7 @@
 #include "FiguresGame.h"
 #include "SpeechGame.h"
 #include "engine/motion/Animator.h"
+#include "engine/shapes/TouchShape.h"
 #include "vekworks/character/AnimEngine.h"
 
 using namespace Vek;
@@ -94,6 +95,16 @@ TEST(FigureLooks, ArtForOneSideServesBoth) {
     EXPECT_EQ(game.ida.GetSpriteDirectionToSave(), "L");
     // However its object is turned, its picture faces the viewer.
     EXPECT_NEAR(game.ida.spriteChild->euler().y, 0, 0.01f);
+}
+
+TEST(FigureLooks, AFlatFigureLooksAsItsObjectIsTurnedAndCanStillBeTouched) {
+    VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "Jon", "rotation": [0, -90, 0], "components": [
+        {"class": "BoxShape"}, {"class": "NPC", "turn2DCharactersIn3DSpace": false}]})")}});
+    game.open("Room");
+    game.frames(2);
+    const NPC& jon = *Engine::Scenes::findObject("Jon")->get<NPC>();
+    EXPECT_LT(jon.TransformForward().x, -0.99f);
+    EXPECT_TRUE(jon.get<Engine::BoxShape>()->contains({0.4f, 0}));
 }
 
 TEST(FigureLooks, AnAnimatorIsToldByItsParameters) {

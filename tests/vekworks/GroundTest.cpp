@@ -1,5 +1,6 @@
 #include "FiguresGame.h"
 #include "engine/shapes/TouchShape.h"
+#include "vekworks/actions/SceneSettingAction.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/navigation/NavigationEngine.h"
 #include "vekworks/navigation/NavigationManager.h"
@@ -62,6 +63,42 @@ TEST(Ground, WaysGoRoundHoles) {
     EXPECT_EQ(game.way({2, 0, 0}, {4, 0.5f, 0}), Way({{2.5f, 2, 0}, {3.5f, 2, 0}, {4, 0.5f, 0}}));
     game.floor.RemoveHole(game.crate);
     EXPECT_EQ(game.way({2, 0, 0}, {4, 0.5f, 0}), Way({{4, 0.5f, 0}}));
+}
+
+TEST(Ground, WhoIsOnTheWayGoesRoundAHoleThatAListCuts) {
+    GroundGame game;
+    game.ida.transform().setPosition({1.5f, 0.5f, 0});
+    game.ida.MoveToPoint({4.5f, 0.5f, 0}, false, true);
+    game.frames(10);
+    const auto cut = ActionNavMesh::CreateNew_AddNavMeshHole(game.crate);
+    cut->AssignParentList(nullptr);
+    cut->AssignValues(nullptr);
+    cut->Run();
+    float highest = 0;
+    for (int i = 0; i < 600 && game.ida.activePath; ++i) {
+        game.frames();
+        const Vector3 place = game.ida.transform().position();
+        highest = std::max(highest, place.y);
+        EXPECT_FALSE(std::abs(place.x - 3) < 0.4f && place.y < 1.8f) << place.x << " " << place.y;
+    }
+    EXPECT_NEAR(highest, 2, 0.15f);
+    EXPECT_NEAR(game.ida.transform().position().x, 4.5f, 0.3f);
+}
+
+TEST(Ground, WhatHolesReachBeyondTheFloorIsNoGround) {
+    GroundGame game;
+    game.crate->paths = {{{-0.5f, -5}, {0.5f, -5}, {0.5f, -1}, {-0.5f, -1}},  // beyond the border
+                         {{-1, -2}, {1, -2}, {1, 0}, {-1, 0}}};               // and over one another
+    game.crate->changed();
+    game.floor.AddHole(game.crate);
+    const PolygonShape& floor = *game.floor.get<PolygonShape>();
+    for (const auto& [place, isGround] : {std::pair{Vector2(3, -4), false}, {Vector2(3, -1.5f), false},
+                                          {Vector2(3, -2.5f), false}, {Vector2(2.25f, -1), false},
+                                          {Vector2(2.25f, -2.5f), true}, {Vector2(3, 0.5f), true}})
+        EXPECT_EQ(floor.contains(place), isGround) << place.x << " " << place.y;
+    EXPECT_NEAR(floor.nearest({3, -9}).x, 2.5f, 0.001f);
+    game.floor.RemoveHole(game.crate);
+    EXPECT_TRUE(floor.contains({3, -1.5f}));
 }
 
 TEST(Ground, AHoleThatCutsTheFloorInTwoLeavesNoWay) {

@@ -1,12 +1,17 @@
 #include "SaveGame.h"
 #include "engine/motion/Animator.h"
+#include "engine/picture/ParticleSystem.h"
+#include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/SceneReader.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/SubScene.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/Container.h"
+#include "vekworks/moveable/Moveable.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/RememberTransform.h"
+#include "vekworks/scene/SpriteFader.h"
+#include "vekworks/speech/Conversation.h"
 
 using namespace Vek;
 
@@ -31,11 +36,14 @@ const SaveGame::Content content{
         {"class": "RememberTransform", "constantID": 900, "linkedPrefabID": 900, "saveScenePresence": true,
          "saveParent": true, "assetAddress": "SaveableData/Apple"},
         {"class": "RememberName", "constantID": 900}]}})"},
-    {"turn.json", R"({"class": "AnimationClip", "curves": [{"property": "Transform.scale.x", "keys": [[0, 1], [4, 2]]}]})"},
+    {"turn.json",
+     R"({"class": "AnimationClip", "curves": [{"property": "Transform.scale.x", "keys": [[0, 1], [4, 2]]}]})"},
     {"door.json", R"({"class": "AnimationController", "parameters": [{"name": "Open", "kind": "Bool"}],
         "layers": [{"states": [{"name": "shut", "clip": "turn"}, {"name": "turning", "clip": "turn"}]}]})"}};
 
-Engine::SceneObject* find(const char* name) { return Engine::Scenes::findObject(name); }
+Engine::SceneObject* find(const char* name) {
+    return Engine::Scenes::findObject(name);
+}
 
 struct Rooms : SaveGame {
     explicit Rooms(bool byAddress)
@@ -145,4 +153,70 @@ TEST(LevelStorage, AResetRoomIsAsItsAuthorMadeIt) {
     KickStarter::sceneChanger()->ResetCurrentScene();
     game.frames(6);
     EXPECT_EQ(find("Crate")->transform().position().x, 0);
+}
+
+TEST(LevelStorage, WhatASceneLooksLikeAndWhatWasSaidStaysToo) {
+    SaveGame game("", {{"game.json", R"({"layers": ["Default", "Hotspot", "Ignore Raycast"]})"},
+                       {"scenes/Room.json", VekGame::scene(R"(
+        {"name": "Curtain", "components": [{"class": "SpriteRenderer"},
+            {"class": "RememberVisibility", "constantID": 1, "startState": "Off"}]},
+        {"name": "Lamp", "components": [{"class": "SpriteRenderer"},
+            {"class": "RememberVisibility", "constantID": 2, "saveColour": true}]},
+        {"name": "Ghost", "components": [{"class": "SpriteRenderer"}, {"class": "SpriteFader"},
+            {"class": "RememberVisibility", "constantID": 3}]},
+        {"name": "Lift", "components": [{"class": "Moveable"}, {"class": "RememberMoveable", "constantID": 4}]},
+        {"name": "Steam", "components": [{"class": "ParticleSystem"},
+            {"class": "RememberParticleSystem", "constantID": 5}]},
+        {"name": "Rain", "components": [{"class": "ParticleSystem"},
+            {"class": "RememberParticleSystem", "constantID": 6}]},
+        {"name": "Porter", "components": [{"class": "Conversation", "options": [
+            {"ID": 7, "label": "Why: so late?"}, {"ID": 8, "label": "Who|what?"}]},
+            {"class": "RememberConversation", "constantID": 7}]})")}});
+    const auto spriteOf = [](const char* name) { return find(name)->get<Engine::SpriteRenderer>(); };
+    EXPECT_FALSE(spriteOf("Curtain")->isEnabled());
+    spriteOf("Curtain")->setEnabled(true);
+    spriteOf("Lamp")->colour = {1, 0.5f, 0.25f, 1};
+    spriteOf("Lamp")->setEnabled(false);
+    find("Ghost")->get<SpriteFader>()->Fade(FadeType::fadeOut, 4);
+    find("Lift")->get<Moveable>()->Move({0, 6, 0}, MoveMethod::Linear, true, 100, TransformType::Translate);
+    find("Rain")->get<Engine::ParticleSystem>()->stop();
+    auto* talk = find("Porter")->get<Conversation>();
+    talk->options[0].isOn = false;
+    talk->options[0].label = "Why: so | late?";
+    talk->options[1].hasBeenChosen = talk->options[1].isLocked = true;
+    talk->lastOption = 1;
+    game.frames(60);
+    EXPECT_LT(find("Lift")->transform().position().y, 1);
+
+    for (const char* scene : {"Hall", "Room"}) {
+        ASSERT_TRUE(KickStarter::sceneChanger()->ChangeScene(scene, true));
+        game.frames(6);
+    }
+    EXPECT_TRUE(spriteOf("Curtain")->isEnabled());
+    EXPECT_FALSE(spriteOf("Lamp")->isEnabled());
+    EXPECT_EQ(spriteOf("Lamp")->colour.g, 0.5f);
+    EXPECT_TRUE(find("Ghost")->get<SpriteFader>()->isFading);
+    EXPECT_NEAR(spriteOf("Ghost")->colour.a, 0.74, 0.05);
+    EXPECT_EQ(find("Lift")->transform().position().y, 6) << "where it would have ended";
+    EXPECT_FALSE(find("Lift")->get<Moveable>()->IsMoving(TransformType::Translate));
+    EXPECT_TRUE(find("Steam")->get<Engine::ParticleSystem>()->isPlaying());
+    EXPECT_NEAR(find("Steam")->get<Engine::ParticleSystem>()->time(), 1.1, 0.15);
+    EXPECT_FALSE(find("Rain")->get<Engine::ParticleSystem>()->isPlaying());
+    talk = find("Porter")->get<Conversation>();
+    EXPECT_FALSE(talk->options[0].isOn);
+    EXPECT_EQ(talk->options[0].label, "Why: so | late?");
+    EXPECT_TRUE(talk->options[1].isOn && talk->options[1].hasBeenChosen && talk->options[1].isLocked);
+    EXPECT_EQ(talk->lastOption, 1);
+    game.frames(200);
+    EXPECT_EQ(spriteOf("Ghost")->colour.a, 0) << "it fades on";
+}
+
+TEST(LevelStorage, ALoadEndsWhatIsUnderWay) {
+    SaveGame game;
+    EXPECT_EQ(game.save(3), "saved 3 ");
+    auto& lift = Engine::SceneObject::make("Lift").add<Moveable>();
+    lift.Move({0, 6, 0}, MoveMethod::Linear, true, 100, TransformType::Translate);
+    EXPECT_EQ(game.load(3), "loaded ");
+    ASSERT_TRUE(find("Lift")) << "the scene is the same";
+    EXPECT_FALSE(lift.IsMoving(TransformType::Translate));
 }

@@ -12,8 +12,10 @@
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/menu/elements/MenuButton.h"
 #include "vekworks/menu/elements/MenuJournal.h"
+#include "vekworks/menu/elements/MenuTimer.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/MainData.h"
+#include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/Speech.h"
 
@@ -332,4 +334,21 @@ TEST(Menus, ALineOfSomebodyIsShownAboveThemAlsoWhereAllLinesShareAMenu) {
         game.frames(3);
         EXPECT_TRUE(bubble.IsOff());
     }
+}
+
+TEST(Menus, ABarFillsWhileARoomLoads) {
+    MenusGame game(R"({"class": "Menu", "title": "Loading", "appearType": "WhileLoading", "elements": [
+        {"class": "MenuTimer", "title": "Bar", "timerType": "LoadingProgress"}]})",
+                   R"(, "useAsyncLoading": true, "manualSceneActivation": true)",
+                   {{"scenes/Hall.json", VekGame::scene()}});
+    EXPECT_EQ(game.state("Loading"), "off");
+    ASSERT_TRUE(KickStarter::sceneChanger()->ChangeScene("Hall", false));
+    game.frames(20);  // it is ready, and waits
+    EXPECT_EQ(game.state("Loading"), "on");
+    const auto* bar = dynamic_cast<MenuTimer*>(game.menu("Loading").GetElementWithName("Bar"));
+    EXPECT_GT(bar->Progress(), 0.8f);
+    KickStarter::sceneChanger()->ActivateLoadedScene();
+    game.frames(10);
+    EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
+    EXPECT_EQ(game.state("Loading"), "off");
 }

@@ -1,6 +1,7 @@
 #include "SpeechGame.h"
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/speech/ScreenShotWorkUtil.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Vek;
@@ -95,4 +96,42 @@ TEST(SpeechActions, AVoiceThatLoadsBelongsToItsRun) {
     game.list("Other").Interact();
     game.frames(2);
     EXPECT_EQ(said(game), "Unwritten");
+}
+
+TEST(SpeechActions, AListNeedNotWait) {
+    SpeechGame game(R"("displayForever": true)",
+                    {{"Aside", speak("Passing", R"(, "isBackground": true)") + ", " + Written::say("on")},
+                     {"Behind", R"("actionListType": "RunInBackground" | )" + speak("Humming")},
+                     {"Half", speak("First[continue] and then a good deal more") + ", " + Written::say("half")}});
+    game.settings().displayForever = true;
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    game.list("Aside").Interact();
+    game.frames(2);
+    EXPECT_NE(game.said("on"), "");
+    EXPECT_TRUE(game.dialog().GetLatestSpeech()->isBackground);
+    game.list("Behind").Interact();
+    game.frames(2);
+    EXPECT_EQ(said(game), "Humming");
+    EXPECT_TRUE(game.dialog().GetLatestSpeech()->isBackground);
+    game.list("Half").Interact();
+    game.seconds(0.5f);
+    EXPECT_NE(game.said("half"), "");
+    EXPECT_TRUE(game.dialog().GetLatestSpeech()->IsScrolling());
+}
+
+TEST(SpeechActions, ALineIsSpokenAnewInAnotherLanguage) {
+    using Qarn::ScreenShotWorks::ScreenShotWorkUtil;
+    SpeechGame game(R"("displayForever": true, "languages": [{"name": "en"}, {"name": "de"}],
+                       "lines": [{"lineID": 1, "text": "One", "translationText": ["Eins"]}])",
+                    {{"List", speak("One", R"(, "lineID": 1)")}, {"Value", speak("[var:1]", R"(, "lineID": 1)")}});
+    ScreenShotWorkUtil::useLanguageChangePatch = true;
+    game.list("List").Interact();
+    game.frames(2);
+    Options::SetLanguage(1);
+    game.frames(2);
+    ScreenShotWorkUtil::useLanguageChangePatch = false;
+    EXPECT_EQ(said(game), "Eins");
+    game.list("Value").Interact();
+    game.frames(2);
+    EXPECT_NE(said(game), "Eins") << "a variable has a translation of its own";
 }

@@ -1,8 +1,16 @@
 #include "SpeechGame.h"
 #include "engine/core/Numbers.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/GraphicRaycaster.h"
+#include "engine/ui/Image.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/interaction/Hotspot.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/speech/ScreenShotWorkUtil.h"
 #include "vekworks/speech/SpeechProgress.h"
+#include "vekworks/speech/SubtitlesUIButton.h"
 
 using namespace Vek;
 
@@ -68,6 +76,7 @@ TEST(Speech, ALineWaitsWhereItsTextSays) {
     SpeechGame game;
     Speech* speech = game.say("Hello[wait:1.5] there");
     game.seconds(0.5f);
+    EXPECT_EQ(speech->displayText, " ") << "whoever shows less than all types it from the full text";
     for (int i = 0; i < 8; ++i, game.seconds(0.15f)) EXPECT_EQ(speech->CurrentCharIndex(), 5);
     EXPECT_EQ(game.took(), "start, rest");
     game.seconds(0.6f);
@@ -223,5 +232,79 @@ TEST(Speech, MenusChooseWhatTheyShow) {
         };
         EXPECT_EQ(shows(line), one.showsLine) << int(one.limit) << int(one.type) << one.names;
         EXPECT_EQ(shows(narration), one.showsNarration) << int(one.limit) << int(one.type) << one.names;
+    }
+}
+
+TEST(Speech, ATapBesideTheTextIsNone) {
+    using Qarn::ScreenShotWorks::ScreenShotWorkUtil;
+    SpeechGame game(R"("displayForever": true, "scrollNarration": false)");
+    Engine::SceneObject::make("Events").add<Engine::EventSystem>();
+    Engine::SceneObject& canvas = Engine::SceneObject::make("Canvas");
+    canvas.add<Engine::Canvas>();
+    canvas.add<Engine::GraphicRaycaster>();
+    Engine::SceneObject& button = Engine::SceneObject::make("Log", &canvas);
+    button.add<Engine::Image>();
+    button.add<SubtitlesUIButton>();
+    const auto goesOnAt = [&](Engine::Vector2 point, bool hasOtherFinger = false) {
+        using enum Engine::Touch::Phase;
+        game.say("Read this");
+        if (hasOtherFinger)
+            for (const int finger : {1, 2}) Engine::Input::feedTouch(finger, Began, {20, 20});
+        Engine::Input::feedMouse(point);
+        game.frames(2);
+        Engine::Input::feedMouseButton(0, true);
+        game.frames(2);
+        Engine::Input::feedMouseButton(0, false);
+        for (const int finger : {1, 2})
+            if (hasOtherFinger) Engine::Input::feedTouch(finger, Ended, {20, 20});
+        game.seconds(0.4f);
+        return !game.dialog().NarrationIsPlaying();
+    };
+    const Engine::Vector2 low{100, 100}, high{100, 600}, onButton{640, 360};
+    EXPECT_TRUE(goesOnAt(high));
+    EXPECT_FALSE(goesOnAt(onButton));
+    EXPECT_FALSE(goesOnAt(high, true));
+    ScreenShotWorkUtil::useTextSkipTapArea = true;
+    EXPECT_FALSE(goesOnAt(high));
+    EXPECT_TRUE(goesOnAt(low));
+    ScreenShotWorkUtil::useTextSkipTapArea = false;
+    game.settings().canSkipWithMouseClicks = false;
+    EXPECT_FALSE(goesOnAt(high));
+}
+
+TEST(Speech, SomeLinesCantBeSkipped) {
+    SpeechGame game(R"("displayForever": true, "scrollSubtitles": false)");
+    game.say("Stay[hold]", game.ada);
+    game.dialog().StartDialog(game.bo, "And listen", false, -1, false, true);
+    game.frames(2);
+    game.took();
+    game.tap();
+    EXPECT_EQ(game.took(), "");
+    EXPECT_TRUE(game.dialog().CharacterIsSpeaking(game.bo));
+}
+
+TEST(Speech, IsUnderTheNameOfWhoeverIsMeant) {
+    SpeechGame game;
+    game.bo->object().add<Hotspot>().hotspotName = "Doctor";
+    EXPECT_EQ(game.say("Next", game.bo)->SpeakerName(), "Doctor");
+    auto& mara = Engine::SceneObject::make("Mara").add<Player>();
+    mara.speechLabel = "Mara";
+    KickStarter::setPlayer(&mara);
+    const Speech* speech = game.say("Here", &mara);
+    EXPECT_EQ(speech->SpeakerName() + " " + speech->realName, "Player Mara");
+    game.settings().usePlayerRealName = true;
+    EXPECT_EQ(game.say("Here", &mara)->SpeakerName(), "Mara");
+}
+
+TEST(Speech, AMouthRestsWhenAllIsSaid) {
+    for (const bool playsForever : {false, true}) {
+        SpeechGame game(R"("displayForever": true)");
+        game.settings().playAnimationForever = playsForever;
+        game.say("Hm", game.ada);
+        game.frames(2);
+        EXPECT_TRUE(game.ada->isTalking());
+        game.seconds(2);
+        EXPECT_EQ(game.ada->isTalking(), playsForever);
+        EXPECT_TRUE(game.dialog().CharacterIsSpeaking(game.ada));
     }
 }

@@ -1,5 +1,6 @@
 #include "SpeechGame.h"
 #include "engine/motion/TimelinePlayer.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/speech/SpeechTrack.h"
 
 using namespace Vek;
@@ -36,4 +37,24 @@ TEST(SpeechTrack, ALineLastsAsLongAsItsClip) {
     player.stop();
     game.seconds(0.5f);
     EXPECT_EQ(game.took(), "end");
+}
+
+TEST(SpeechTrack, ALineOfItsOwnLengthCantBeSkipped) {
+    SpeechGame game(R"("displayForever": true, "scrollSubtitles": false)", {},
+                    {{"talk.json", R"({"class": "Timeline", "length": 5, "tracks": [
+        {"class": "SpeechTrack", "name": "Speaker", "isPlayerLine": true, "clips": [
+            {"class": "SpeechPlayableClip", "start": 0.5, "length": 1, "speechPlayableData": {"messageText": "Hm"}}]}]})"}});
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    auto& player = Engine::SceneObject::make("Player").add<Engine::TimelinePlayer>();
+    player.playsOnStart = false;
+    player.setTimeline(Engine::Assets::load<Engine::Timeline>("talk"));
+    player.play();
+    game.frames(3);
+    auto& mara = Engine::SceneObject::make("Mara").add<Player>();
+    KickStarter::setPlayer(&mara);  // who comes in only now
+    game.seconds(0.8f);
+    EXPECT_TRUE(game.dialog().CharacterIsSpeaking(&mara));
+    game.tap();
+    game.seconds(1);
+    EXPECT_TRUE(game.dialog().CharacterIsSpeaking(&mara)) << "nor does it end with its clip";
 }

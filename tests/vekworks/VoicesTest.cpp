@@ -79,6 +79,14 @@ TEST(Voices, ALineLastsAsLongAsItsVoice) {
     EXPECT_EQ(game.took(), "start");
     game.seconds(0.2f);
     EXPECT_EQ(game.took(), "end");
+
+    // It is not heard under the next line, which may have none.
+    game.say("Ah", nullptr, 3);
+    const Engine::AudioSource* voice = game.dialog().GetNarratorAudioSource();
+    EXPECT_TRUE(voice->isPlaying());
+    game.say("And then");
+    EXPECT_FALSE(voice->isPlaying());
+
     game.say("Ah", game.ada, 3);
     EXPECT_NE(game.said("Ada has no audio source component!"), "");
 }

@@ -88,6 +88,7 @@ public:
     bool isRunning = false;
     bool isAssetFile = false;  // it lies in a list asset, so it knows no scene
     int lastRunOutput = noOutput;
+    Engine::Ref<Action> copiedFrom;  // for one run of a list asset that can run several times at once
 
     // ---- What a class may have of its own
 
@@ -163,7 +164,8 @@ public:
     // ---- Endings and the list
 
     int LastRunOutput() const { return lastRunOutput; }
-    void ResetLastResult() { lastRunOutput = noOutput; }
+    /// Forgets what a skipped list would repeat of its last run.
+    virtual void ResetLastResult() { lastRunOutput = noOutput; }
     void SetOutputs(const std::vector<ActionEnd>& newEndings);
     void SetOutput(const ActionEnd& ending) { SetOutputs({ending}); }
     void PrintComment(ActionList* actionList, ActionListAsset* actionListAsset = nullptr);

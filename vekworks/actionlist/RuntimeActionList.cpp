@@ -25,9 +25,13 @@ void RuntimeActionList::DownloadActions(ActionListAsset* asset, Conversation* en
 
     // Its own actions stand for those of an asset that runs once at a time, so what they remember stays with it.
     actions = asset->canRunMultipleInstances ? Action::CopyAll(asset->actions) : asset->actions;
-    if (asset->canRunMultipleInstances && doSkip)
-        for (size_t k = 0; k < actions.size(); ++k)
-            if (actions[k]) actions[k]->lastRunOutput = asset->actions[k]->lastRunOutput;
+    if (asset->canRunMultipleInstances) {
+        for (size_t k = 0; k < actions.size(); ++k) {
+            if (!actions[k]) continue;
+            actions[k]->copiedFrom = asset->actions[k].get();
+            if (doSkip) actions[k]->lastRunOutput = asset->actions[k]->lastRunOutput;
+        }
+    }
     asset->AfterDownloading();
 
     if (asset->SurvivesSceneChanges()) Engine::Scenes::keep(object());

@@ -1,6 +1,7 @@
 #include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "vekworks/actions/CameraActions.h"
 #include "vekworks/actions/CharacterActions.h"
 #include "vekworks/actions/ContainerActions.h"
 #include "vekworks/actions/FlowActions.h"
@@ -10,6 +11,7 @@
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/MenuActions.h"
 #include "vekworks/actions/MovementActions.h"
+#include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/ObjectiveActions.h"
 #include "vekworks/actions/OptionActions.h"
 #include "vekworks/actions/ParameterActions.h"
@@ -22,6 +24,7 @@
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TemplateActions.h"
+#include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
 #include "vekworks/managers/ActionsManager.h"
@@ -47,7 +50,8 @@ void registerActions(Engine::Classes& classes) {
                              ActionMenuJournal, ActionMenuSetInputBox>(classes);
     ActionsManager::Register<ActionTemplate, ActionCheckTemplate, ActionCheckMultipleTemplate>(classes);
     ActionsManager::Register<ActionHotspotEnable, ActionInteraction, ActionInteractionCheck, ActionRename>(classes);
-    ActionsManager::Register<ActionScene>(classes);
+    ActionsManager::Register<ActionScene, ActionSceneSwitchPrevious, ActionSceneAdd, ActionSceneCheck,
+                             ActionSceneCheckAttribute>(classes);
     ActionsManager::Register<ActionInputCheck, ActionInputActive, ActionQTE>(classes);
     ActionsManager::Register<ActionSystemLock, ActionPlatformCheck, ActionEvent, ActionExternalSequencer,
                              ActionExternalStateMachine>(classes);
@@ -59,10 +63,16 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionMusic, ActionAmbience, ActionSound, ActionSoundShot, ActionVolume,
                              ActionFootstepSounds, ActionMixerSnapshot>(classes);
     ActionsManager::Register<ActionMovie, ActionTimescale, ActionSequencePlayback>(classes);
-    ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow, ActionCharHold,
-                             ActionCharPortrait, ActionCharRename>(classes);
+    ActionsManager::Register<ActionCharAnim, ActionCharRender, ActionCharFollow, ActionCharHold, ActionCharPortrait,
+                             ActionCharRename>(classes);
     ActionsManager::Register<ActionSaveHandle, ActionSaveCheck, ActionManageSaves, ActionManageProfiles,
                              ActionOptionSet, ActionEndGame>(classes);
+    ActionsManager::Register<ActionCamera, ActionCameraCrossfade, ActionCameraShake, ActionCameraSplit, ActionFade>(
+        classes);
+    ActionsManager::Register<ActionTransform, ActionTransformRecord, ActionTeleport, ActionParent,
+                             ActionInstantiate>(classes);
+    ActionsManager::Register<ActionVisible, ActionVisibleCheck, ActionSpriteFade, ActionTintMap, ActionHighlight,
+                             ActionChangeMaterial, ActionSendMessage, ActionObjectCheck, ActionTagCheck>(classes);
 }
 
 }

@@ -1,10 +1,47 @@
 #include "vekworks/actions/SceneActions.h"
 
+#include "engine/text/Utf.h"
+#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/SubScene.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 
 namespace Vek {
+
+namespace {
+
+/// Calls the function with the number or the name of the scene, whichever the settings refer to scenes by. Not at
+/// all when there is none.
+template <class Action, class Function>
+void withScene(const Action& action, const Function& function) {
+    const SceneChanger* scenes = KickStarter::sceneChanger();
+    const bool isByName = action.chooseSceneBy == ChooseSceneBy::Name;
+    if (!scenes || !KickStarter::settingsManager() ||
+        (isByName ? action.sceneName.empty() : action.sceneNumber < 0))
+        return;
+    if (SceneInfo::IsReferredToByName()) {
+        const std::string name = isByName ? action.sceneName : scenes->IndexToName(action.sceneNumber);
+        if (!name.empty()) function(name);
+    } else {
+        // A name that is not in the build table counts as number 0 there, and would lead to the wrong place.
+        const int index =
+            isByName ? Engine::Scenes::indexOf(action.ConvertTokens(action.sceneName)) : action.sceneNumber;
+        if (index >= 0)
+            function(index);
+        else
+            scenes->NameToIndex(action.sceneName);  // warns
+    }
+}
+
+/// Whose own scenes count; none for those of the game.
+bool playersHaveScenes() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && settings->playerSwitching != PlayerSwitching::DoNotAllow && KickStarter::saveSystem();
+}
+
+}
 
 std::shared_ptr<ActionScene> ActionScene::CreateNew_Switch(int newSceneIndex, bool forceReload,
                                                            bool overlayCurrentScreen) {
@@ -53,22 +90,272 @@ void ActionScene::GoTo(const Scene& scene) {
 }
 
 float ActionScene::Run() {
-    const SceneChanger* scenes = KickStarter::sceneChanger();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
-    if (!scenes || !settings || (isByName ? sceneName.empty() : sceneNumber < 0)) return 0;
-    if (SceneInfo::IsReferredToByName()) {
-        const std::string name = isByName ? sceneName : scenes->IndexToName(sceneNumber);
-        if (!name.empty()) GoTo(name);
-    } else {
-        // A name that is not in the build table counts as number 0 there, and would lead to the wrong place.
-        const int index = isByName ? Engine::Scenes::indexOf(ConvertTokens(sceneName)) : sceneNumber;
-        if (index >= 0)
-            GoTo(index);
-        else
-            scenes->NameToIndex(sceneName);  // warns
-    }
+    withScene(*this, [&](const auto& scene) { GoTo(scene); });
     return 0;
+}
+
+// ---- The scene before
+
+std::shared_ptr<ActionSceneSwitchPrevious> ActionSceneSwitchPrevious::CreateNew(bool overlayCurrentScreen) {
+    auto made = std::make_shared<ActionSceneSwitchPrevious>();
+    made->assignScreenOverlay = overlayCurrentScreen;
+    return made;
+}
+
+template <class Scene>
+void ActionSceneSwitchPrevious::GoTo(const Scene& scene) {
+    SceneChanger& scenes = *KickStarter::sceneChanger();
+    if (!onlyPreload || relativePosition) {
+        if (!onlyPreload && relativePosition && runtimeRelativeMarker)
+            scenes.SetRelativePosition(runtimeRelativeMarker);
+        scenes.ChangeScene(scene, true, false, assignScreenOverlay);
+    } else if (KickStarter::settingsManager()->useAsyncLoading) {
+        scenes.PreloadScene(scene);
+    } else {
+        LogWarning("To pre-load scenes, 'Load scenes asynchronously?' must be enabled in the Settings Manager.");
+    }
+}
+
+float ActionSceneSwitchPrevious::Run() {
+    const SceneChanger* scenes = KickStarter::sceneChanger();
+    if (!scenes || !KickStarter::settingsManager()) return 0;
+    SaveSystem* saves = KickStarter::saveSystem();
+    const bool isOfPlayer =
+        useActivePlayer && playersHaveScenes() && saves->GetPlayerData(saves->CurrentPlayerID());
+    const std::string name = scenes->GetPreviousSceneName(isOfPlayer);
+    const int index = scenes->GetPreviousSceneIndex(isOfPlayer);
+    if (SceneInfo::IsReferredToByName() ? name.empty() : index < 0)
+        LogWarning("Cannot load previous scene as there is no data stored - is this the first scene in the game?");
+    else if (SceneInfo::IsReferredToByName())
+        GoTo(name);
+    else
+        GoTo(index);
+    return 0;
+}
+
+// ---- Scenes beside the present one
+
+std::shared_ptr<ActionSceneAdd> ActionSceneAdd::CreateNew_Add(int newSceneIndex, bool runCutsceneOnStart) {
+    auto made = std::make_shared<ActionSceneAdd>();
+    made->sceneNumber = newSceneIndex;
+    made->runCutsceneOnStart = runCutsceneOnStart;
+    return made;
+}
+
+std::shared_ptr<ActionSceneAdd> ActionSceneAdd::CreateNew_Add(const std::string& newSceneName,
+                                                              bool runCutsceneOnStart) {
+    auto made = CreateNew_Add(-1, runCutsceneOnStart);
+    made->chooseSceneBy = ChooseSceneBy::Name;
+    made->sceneName = newSceneName;
+    return made;
+}
+
+std::shared_ptr<ActionSceneAdd> ActionSceneAdd::CreateNew_Remove(int removeSceneIndex) {
+    auto made = CreateNew_Add(removeSceneIndex, false);
+    made->sceneAddRemove = SceneAddRemove::Remove;
+    return made;
+}
+
+std::shared_ptr<ActionSceneAdd> ActionSceneAdd::CreateNew_Remove(const std::string& removeSceneName) {
+    auto made = CreateNew_Add(removeSceneName, false);
+    made->sceneAddRemove = SceneAddRemove::Remove;
+    return made;
+}
+
+float ActionSceneAdd::Run() {
+    constexpr int mostIterations = 49;
+    if (isRunning) return awaitingCallback && ++numIterations <= mostIterations ? again() : done();
+
+    numIterations = 0;
+    awaitingCallback = false;
+    StopListening();
+    if (KickStarter::sceneSettings() && KickStarter::sceneSettings()->OverridesCameraPerspective())
+        LogError(
+            "The current scene overrides the default camera perspective - this feature should not be used in "
+            "conjunction with multiple-open scenes.");
+    withScene(*this, [&](const auto& scene) { Change(scene); });
+    return awaitingCallback ? again() : 0;
+}
+
+template <class Scene>
+void ActionSceneAdd::Change(const Scene& scene) {
+    SceneChanger& scenes = *KickStarter::sceneChanger();
+    std::string name;
+    if constexpr (std::is_same_v<Scene, int>)
+        name = Engine::Scenes::nameOf(scene);
+    else
+        name = scene;
+    if (sceneAddRemove == SceneAddRemove::Remove) {
+        Await(name);
+        scenes.RemoveScene(scene);
+    } else if (scenes.AddSubScene(scene)) {
+        Await(name);
+    } else if (const SubScene* open = scenes.GetSubScene(scene);
+               open && runCutsceneIfAlreadyOpen && runCutsceneOnStart) {
+        if (open->sceneSettings()) open->sceneSettings()->RunStartCutscene();
+    }
+}
+
+void ActionSceneAdd::Await(const std::string& name) {
+    awaitedScene = name;
+    awaitingCallback = true;
+    if (sceneAddRemove == SceneAddRemove::Add)
+        Engine::Scenes::onLoaded.add(this, &ActionSceneAdd::OnSceneLoaded);
+    else
+        Engine::Scenes::onUnloaded.add(this, &ActionSceneAdd::OnSceneUnloaded);
+}
+
+void ActionSceneAdd::StopListening() {
+    Engine::Scenes::onLoaded.remove(this, &ActionSceneAdd::OnSceneLoaded);
+    Engine::Scenes::onUnloaded.remove(this, &ActionSceneAdd::OnSceneUnloaded);
+}
+
+// Also when the list has gone on meanwhile, so that a scene that takes long doesn't lose its cutscene.
+void ActionSceneAdd::OnSceneLoaded(Engine::Scene& scene) {
+    if (scene.name() != awaitedScene) return;
+    StopListening();
+    awaitingCallback = false;
+    const SubScene* added = KickStarter::sceneChanger() ? KickStarter::sceneChanger()->GetSubScene(scene) : nullptr;
+    if (!added)
+        LogWarning("Could not find SubScene class for scene " +
+                   (SceneInfo::IsReferredToByName() ? scene.name() : std::to_string(scene.buildIndex())) +
+                   " - is it added to the Build settings? If it has no Vek scene objects, it needs a SubScene "
+                   "component with 'selfInitialise' set.");
+    else if (runCutsceneOnStart && added->sceneSettings())
+        added->sceneSettings()->RunStartCutscene();
+}
+
+void ActionSceneAdd::OnSceneUnloaded(Engine::Scene& scene) {
+    if (scene.name() != awaitedScene) return;
+    StopListening();
+    awaitingCallback = false;
+}
+
+// ---- Which scene it is
+
+std::shared_ptr<ActionSceneCheck> ActionSceneCheck::CreateNew(int sceneNumber, SceneToCheck sceneToCheck) {
+    auto made = std::make_shared<ActionSceneCheck>();
+    made->sceneNumber = sceneNumber;
+    made->sceneToCheck = sceneToCheck;
+    return made;
+}
+
+std::shared_ptr<ActionSceneCheck> ActionSceneCheck::CreateNew(const std::string& sceneName,
+                                                              SceneToCheck sceneToCheck) {
+    auto made = CreateNew(-1, sceneToCheck);
+    made->chooseSceneBy = ChooseSceneBy::Name;
+    made->sceneName = sceneName;
+    return made;
+}
+
+bool ActionSceneCheck::CheckCondition() {
+    const SceneChanger* scenes = KickStarter::sceneChanger();
+    if (!scenes) return false;
+    const bool isPrevious = sceneToCheck == SceneToCheck::Previous;
+    int index = isPrevious ? scenes->PreviousSceneIndex() : SceneChanger::CurrentSceneIndex();
+    std::string name = isPrevious ? scenes->PreviousSceneName() : SceneChanger::CurrentSceneName();
+    if (playerID >= 0 && playersHaveScenes()) {
+        if (const PlayerData* record = KickStarter::saveSystem()->GetPlayerData(playerID)) {
+            index = isPrevious ? record->previousScene : record->currentScene;
+            name = (isPrevious ? record->previousSceneName : record->currentSceneName).text();
+            if (chooseSceneByPlayerSwitching == 2)
+                return SceneInfo::IsReferredToByName() ? name == SceneChanger::CurrentSceneName()
+                                                       : index == SceneChanger::CurrentSceneIndex();
+            chooseSceneBy = chooseSceneByPlayerSwitching == 1 ? ChooseSceneBy::Name : ChooseSceneBy::Number;
+        } else {
+            LogWarning("Could not find scene data for Player ID = " + std::to_string(playerID));
+            index = 0;
+            name = "";
+        }
+    }
+
+    const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
+    const auto result = [&](bool isEqual) { return isEqual == (intCondition == IntCondition::EqualTo); };
+    if (isPrevious && isByName && sceneName.empty()) return result(name.empty());
+    if (SceneInfo::IsReferredToByName()) {
+        if (isPrevious && name.empty()) {
+            LogWarning("The Previous scene's name is currently empty - is this the game's first scene?");
+            return false;
+        }
+        index = Engine::Scenes::indexOf(name);
+    } else {
+        if (isPrevious && index == -1) {
+            LogWarning("The Previous scene's Build Index is currently -1 - is this the game's first scene?");
+            return false;
+        }
+        name = Engine::Scenes::nameOf(index);
+    }
+    return result(isByName ? name == ConvertTokens(sceneName) : index == sceneNumber);
+}
+
+// ---- What a scene is like
+
+std::shared_ptr<ActionSceneCheckAttribute> ActionSceneCheckAttribute::CreateNew(int attributeID, bool value) {
+    auto made = std::make_shared<ActionSceneCheckAttribute>();
+    made->attributeID = attributeID;
+    made->boolValue = BoolValue(value);
+    return made;
+}
+
+std::shared_ptr<ActionSceneCheckAttribute> ActionSceneCheckAttribute::CreateNew(int attributeID, int value,
+                                                                                IntCondition condition) {
+    auto made = CreateNew(attributeID, true);
+    made->intValue = value;
+    made->intCondition = condition;
+    return made;
+}
+
+std::shared_ptr<ActionSceneCheckAttribute> ActionSceneCheckAttribute::CreateNew(int attributeID, float value,
+                                                                                IntCondition condition) {
+    auto made = CreateNew(attributeID, 0, condition);
+    made->floatValue = value;
+    return made;
+}
+
+std::shared_ptr<ActionSceneCheckAttribute> ActionSceneCheckAttribute::CreateNew(int attributeID,
+                                                                                const std::string& value,
+                                                                                bool isCaseSensitive) {
+    auto made = CreateNew(attributeID, true);
+    made->stringValue = value;
+    made->checkCase = isCaseSensitive;
+    return made;
+}
+
+void ActionSceneCheckAttribute::AssignParentList(ActionList* list) {
+    if (!sceneSettings) sceneSettings = KickStarter::sceneSettings();
+    ActionCheck::AssignParentList(list);
+}
+
+int ActionSceneCheckAttribute::GetNextOutputIndex() {
+    if (attributeID == -1) return -1;
+    const InvVar* attribute = sceneSettings ? sceneSettings->GetAttribute(attributeID) : nullptr;
+    if (attribute) return CheckCondition(attribute) ? 0 : 1;
+    LogWarning("Cannot find the scene attribute with an ID of " + std::to_string(attributeID));
+    return -1;
+}
+
+bool ActionSceneCheckAttribute::CheckCondition(const InvVar* attribute) {
+    if (!attribute) {
+        LogWarning("Cannot check state of attribute since it cannot be found!");
+        return false;
+    }
+    switch (attribute->type) {
+        case VariableType::Boolean:
+            return holds(attribute->IntegerValue(), boolCondition, int(boolValue));
+        case VariableType::Integer:
+        case VariableType::PopUp:
+            return holds(attribute->IntegerValue(), intCondition, intValue);
+        case VariableType::Float:
+            return holds(attribute->FloatValue(), intCondition, floatValue);
+        case VariableType::String: {
+            const std::string text = ConvertTokens(stringValue);
+            if (checkCase) return holds(attribute->TextValue(), boolCondition, text);
+            return holds(Engine::Utf::lowerCase(attribute->TextValue()), boolCondition,
+                         Engine::Utf::lowerCase(text));
+        }
+        default:
+            return false;
+    }
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "vekworks/camera/_Camera.h"
+#include "vekworks/scene/BackgroundImage.h"
 
 namespace Vek {
 
@@ -9,6 +10,7 @@ class BackgroundImage;
 class GameCamera25D : public _Camera {
 public:
     COMPONENT(GameCamera25D)
+    FIELD(Engine::Ref<BackgroundImage>, backgroundImage);
 
     FIELD(Engine::Ref<BackgroundImage>, backgroundImage);
     FIELD(Engine::Vector2, perspectiveOffset, 0, 0);

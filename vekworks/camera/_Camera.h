@@ -52,6 +52,10 @@ public:
     virtual void MoveCameraInstant() {}
     virtual Engine::Vector2 GetPerspectiveOffset() const { return {0, 0}; }
     virtual Engine::Camera::Sorting TransparencySortMode() const;
+    /// What an animated one plays when a list turns to it.
+    virtual void PlayClip() {}
+    virtual bool IsPlaying() const { return false; }
+    virtual bool IsLooping() const { return false; }
 
     void onCreated() override;
 

@@ -57,6 +57,7 @@ void Char::onCreated() {
                              this);
 
     ResetAnimationEngine();
+    if (!CanPhysicallyRotate()) transform().setRotation({1, 0, 0, 0});  // or what can be touched would lie edgewise
     if (spriteChild) PrepareSpriteChild();
     UpdateScale();
     if (animEngine) {

@@ -18,9 +18,9 @@ Colour TintMap::GetColour(Engine::Vector3 position, float intensity, float alpha
     for (const Engine::Light* light : lights) {
         if (!light) continue;
         const float strength = light->strengthAt(position);
-        lit.r += light->colour.r * strength;
-        lit.g += light->colour.g * strength;
-        lit.b += light->colour.b * strength;
+        lit.r = std::min(lit.r + light->colour.r * strength, 1.0f);
+        lit.g = std::min(lit.g + light->colour.g * strength, 1.0f);
+        lit.b = std::min(lit.b + light->colour.b * strength, 1.0f);
     }
     return withAlpha(Engine::lerp(Colour(), lit, intensity), alpha);
 }

@@ -27,17 +27,14 @@ Area between(Vector2 a, Vector2 b) {
 
 }
 
-GroundLines::GroundLines(const Engine::PolygonShape& ground, size_t ownPaths, uint32_t layer, float searchRadius)
+GroundLines::GroundLines(const Engine::PolygonShape& ground, uint32_t layer, float searchRadius)
     : ground(ground), layer(layer), searchRadius(searchRadius), step(100 * searchRadius * searchRadius) {
-    std::vector<Engine::Outline> paths = ground.paths;
-    for (Engine::Outline& path : paths) {
-        for (Vector2& point : path) point = ground.transform().toWorld({point + ground.offset, 0});
-        for (size_t i = 0; i < path.size(); ++i) edges.push_back({path[i], path[(i + 1) % path.size()]});
-    }
-    const std::span all(paths);
-    ownPaths = std::min(ownPaths, all.size());
-    uncut = Engine::Figure(all.first(ownPaths));
-    for (size_t i = ownPaths; i < all.size(); ++i) cuts.emplace_back(all.subspan(i, 1));
+    const auto toWorld = [&](Vector2 point) { return Vector2(ground.transform().toWorld({point + ground.offset, 0})); };
+    for (const Engine::Outline& path : ground.paths)
+        for (size_t i = 0; i < path.size(); ++i) {
+            const Vector2 a = toWorld(path[i]), b = toWorld(path[(i + 1) % path.size()]);
+            edges.push_back({a, b, between(a, b)});
+        }
 
     Area around = ground.bounds();
     around.grow(searchRadius);
@@ -49,20 +46,6 @@ GroundLines::GroundLines(const Engine::PolygonShape& ground, size_t ownPaths, ui
         others.push_back(shape->bounds());
         others.back().grow(searchRadius);
     }
-}
-
-bool GroundLines::IsCut(Vector2 point) const {
-    return std::ranges::any_of(cuts, [&](const Engine::Figure& cut) { return cut.contains(point); });
-}
-
-bool GroundLines::IsGroundAround(Vector2 point) const {
-    if (!IsCut(point)) return true;
-    for (const Vector2 way :
-         {Vector2(1, 0), {0, 1}, {-1, 0}, {0, -1}, {0.7f, 0.7f}, {-0.7f, 0.7f}, {-0.7f, -0.7f}, {0.7f, -0.7f}}) {
-        const Vector2 near = point + way * searchRadius;
-        if (uncut.contains(near) && !IsCut(near)) return true;
-    }
-    return false;
 }
 
 bool GroundLines::IsAlone(const Area& area) const {
@@ -81,7 +64,7 @@ void GroundLines::FindStops(Vector2 a, Vector2 b) {
         if (part > 0 && part < 1) stops.push_back(part);
     };
     for (const Edge& edge : edges) {
-        if (!bounds.touches(between(edge.a, edge.b))) continue;
+        if (!bounds.touches(edge.bounds)) continue;
         const Exact side = Exact(edge.b) - Exact(edge.a), start = Exact(edge.a) - Exact(a);
         const double turn = cross(way, side);
         if (std::abs(turn) <= 1e-7 * length * glm::length(side)) {
@@ -109,16 +92,12 @@ bool GroundLines::IsLineClear(Vector2 a, Vector2 b) {
         const int end = int(std::ceil(to / step));
         if (sample >= end) continue;
         const Vector2 first = pointAt(double(sample) * step), last = pointAt(to);
-        if (isThere && ground.contains(pointAt(middle)) && !IsCut(pointAt(middle)) &&
-            IsAlone(between(first, last))) {
+        if (isThere && ground.contains(pointAt(middle)) && IsAlone(between(first, last))) {
             sample = end;  // no circle here can miss the ground
             continue;
         }
-        for (; sample < end; ++sample) {
-            const Vector2 point = pointAt(double(sample) * step);
-            if (Engine::Shapes::countInCircle(point, searchRadius, layer) != 1 || !IsGroundAround(point))
-                return false;
-        }
+        for (; sample < end; ++sample)
+            if (Engine::Shapes::countInCircle(pointAt(double(sample) * step), searchRadius, layer) != 1) return false;
     }
     return true;
 }

@@ -14,8 +14,7 @@ namespace Vek {
 /// ground's layer: none is off the ground, a second one is in the way.
 class GroundLines {
 public:
-    /// The polygon's paths after the first `ownPaths` were cut out of it later.
-    GroundLines(const Engine::PolygonShape& ground, size_t ownPaths, uint32_t layer, float searchRadius);
+    GroundLines(const Engine::PolygonShape& ground, uint32_t layer, float searchRadius);
 
     bool IsLineClear(Engine::Vector2 a, Engine::Vector2 b);
     /// From the start over the polygon's corners to the target, both among them; empty where there is no way.
@@ -26,10 +25,9 @@ public:
 private:
     struct Edge {
         Engine::Vector2 a, b;
+        Engine::Area bounds;
     };
     void FindStops(Engine::Vector2 a, Engine::Vector2 b);
-    bool IsCut(Engine::Vector2 point) const;
-    bool IsGroundAround(Engine::Vector2 point) const;
     bool IsAlone(const Engine::Area& area) const;
 
     const Engine::PolygonShape& ground;
@@ -37,8 +35,6 @@ private:
     float searchRadius, step;
     bool isThere = false;
     std::vector<Edge> edges;
-    Engine::Figure uncut;
-    std::vector<Engine::Figure> cuts;  // one that reaches beyond the border would count as ground there
     std::vector<Engine::Area> others;  // of the same layer, as wide as circles can touch them
     std::vector<double> stops;         // where a line may enter or leave the polygon, in parts of it
 };

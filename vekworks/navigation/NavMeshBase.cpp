@@ -55,33 +55,24 @@ std::vector<PolygonShape*> NavigationMesh::PolygonCollider2Ds() const {
 }
 
 size_t NavigationMesh::OriginalPathCount(const PolygonShape& polygon) const {
-    const std::vector<PolygonShape*> polygons = PolygonCollider2Ds();
-    const size_t place = size_t(std::ranges::find(polygons, &polygon) - polygons.begin());
-    return place < originalPathCounts.size() ? originalPathCounts[place] : polygon.paths.size();
+    return std::min(polygon.ownPaths, polygon.paths.size());
 }
 
 void NavigationMesh::RestorePaths() {
-    const std::vector<PolygonShape*> polygons = PolygonCollider2Ds();
-    for (size_t i = originalPathCounts.size(); i < polygons.size(); ++i)
-        originalPathCounts.push_back(polygons[i]->paths.size());
-    for (size_t i = 0; i < polygons.size(); ++i) {
-        PolygonShape& polygon = *polygons[i];
-        polygon.paths.resize(std::min(polygon.paths.size(), originalPathCounts[i]));
-        polygon.changed();
-        std::vector<Engine::Outline> cuts;
+    for (PolygonShape* polygon : PolygonCollider2Ds()) {
+        polygon->ownPaths = OriginalPathCount(*polygon);
+        polygon->paths.resize(polygon->ownPaths);
         for (const PolygonShape* hole : polygonColliderHoles) {
-            if (!hole || !polygon.figure().touches(hole->figure())) continue;  // there it would be ground
+            if (!hole) continue;
             for (Engine::Outline cut : hole->paths) {
                 for (Vector2& point : cut) {
                     const Vector3 place = hole->transform().toWorld({point + hole->offset, 0});
-                    point = Vector2(transform().toLocal(place)) - polygon.offset;
+                    point = Vector2(transform().toLocal(place)) - polygon->offset;
                 }
-                cuts.push_back(std::move(cut));
+                polygon->paths.push_back(std::move(cut));
             }
         }
-        if (cuts.empty()) continue;
-        polygon.paths.insert(polygon.paths.end(), cuts.begin(), cuts.end());
-        polygon.changed();
+        polygon->changed();
     }
 }
 

@@ -72,8 +72,6 @@ public:
 
 private:
     void WarnIfForgotten();
-
-    std::vector<size_t> originalPathCounts;  // of each polygon
 };
 
 }

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "engine/core/Random.h"
+#include "engine/scene/Scenes.h"
 #include "engine/shapes/Shapes.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/VekDebug.h"
@@ -34,7 +35,7 @@ NavigationMesh* activeMesh() {
 
 GroundLines linesOf(const NavigationMesh& navMesh, const PolygonShape& polygon) {
     const float searchRadius = 0.1f - 0.08f * std::clamp(navMesh.accuracy, 0.0f, 1.0f);
-    return {polygon, navMesh.OriginalPathCount(polygon), groundLayer(), searchRadius};
+    return {polygon, groundLayer(), searchRadius};
 }
 
 /// The last place on the ground before the way back to the point, or the point.
@@ -65,7 +66,12 @@ std::string text(Vector2 point) {
 // ---- Which ground
 
 void NavigationEngine_PolygonCollider::OnReset(NavigationMesh* navMesh) {
-    if (!navMesh) return;
+    if (!navMesh) {  // a scene that nobody walks in has none
+        if (!Engine::Scenes::findAll<NavigationMesh>().empty())
+            VekDebug::LogWarning(
+                "Could not initialise NavMesh - was one set as the Default in the Settings Manager?");
+        return;
+    }
     const std::string& name = navMesh->object().name();
     const std::vector<PolygonShape*> polygons = navMesh->PolygonCollider2Ds();
     for (const PolygonShape* polygon : polygons) {
@@ -76,7 +82,11 @@ void NavigationEngine_PolygonCollider::OnReset(NavigationMesh* navMesh) {
                 "The PolygonCollider2D on " + name + " has a non-zero Offset - this can cause pathfinding errors.",
                 navMesh);
     }
-    if (navMesh->characterEvasion != CharacterEvasion::None && polygons.size() > 1)
+    if (navMesh->characterEvasion == CharacterEvasion::None) return;
+    VekDebug::Log(
+        "The NavMesh's 'Character evasion' setting should be set to 'None' for best performance on mobile devices.",
+        navMesh);
+    if (polygons.size() > 1)
         VekDebug::LogWarning(
             "Character evasion cannot occur for multiple PolygonColliders - only the first on the "
             "active NavMesh will be affected.",

@@ -47,10 +47,9 @@ float SortingMap::GetScale(Vector3 position) const {
     }
     if (depth <= 0) return float(originScale);
     if (depth >= end) return float(sortingAreas.back().scale);
-    const SortingArea* area = GetArea(position);
-    const bool isFirst = area == &sortingAreas.front();
-    const float from = isFirst ? 0 : area[-1].z, scale = float(isFirst ? originScale : area[-1].scale);
-    return glm::mix(scale, float(area->scale), (depth - from) / (area->z - from));
+    const size_t i = size_t(GetArea(position) - sortingAreas.data());
+    const float from = i ? sortingAreas[i - 1].z : 0, scale = float(i ? sortingAreas[i - 1].scale : originScale);
+    return glm::mix(scale, float(sortingAreas[i].scale), (depth - from) / (sortingAreas[i].z - from));
 }
 
 Vector3 SortingMap::GetAreaPosition(int index) const {

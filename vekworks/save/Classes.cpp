@@ -6,6 +6,7 @@
 #include "vekworks/save/Remember.h"
 #include "vekworks/save/RememberAssets.h"
 #include "vekworks/save/RememberObjects.h"
+#include "vekworks/save/RememberScenery.h"
 #include "vekworks/save/RememberTransform.h"
 #include "vekworks/save/SaveSystem.h"
 
@@ -25,6 +26,10 @@ void registerSave(Engine::Classes& classes) {
     classes.add<RememberNPC>();
     classes.add<RememberNavMesh2D>();
     classes.add<RememberVariables>();
+    classes.add<RememberConversation>();
+    classes.add<RememberVisibility>();
+    classes.add<RememberMoveable>();
+    classes.add<RememberParticleSystem>();
     classes.add<RememberAnimator>();
     classes.add<RememberFootstepSounds>();
     classes.add<RememberMaterial>();

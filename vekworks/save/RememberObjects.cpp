@@ -14,6 +14,7 @@
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/Variables.h"
 
 namespace Vek {
@@ -22,8 +23,12 @@ using Engine::Vector3;
 
 // ---- Names and parameters
 
-void RememberName::Save(NameData& data) { data.newName = object().name(); }
-void RememberName::Load(const NameData& data) { object().setName(data.newName.text()); }
+void RememberName::Save(NameData& data) {
+    data.newName = object().name();
+}
+void RememberName::Load(const NameData& data) {
+    object().setName(data.newName.text());
+}
 
 std::string RememberActionListParameters::SaveData() {
     return get<ActionList>() ? RememberRecord::SaveData() : "";
@@ -53,16 +58,24 @@ void RememberCollider::onEnabled() {
     Remember::onEnabled();
     if (!LoadedData() && KickStarter::settingsManager()) setTouchable(*this, startState == Vek_OnOff::On);
 }
-void RememberCollider::Save(ColliderData& data) { data.isOn = isTouchable(*this); }
-void RememberCollider::Load(const ColliderData& data) { setTouchable(*this, data.isOn); }
+void RememberCollider::Save(ColliderData& data) {
+    data.isOn = isTouchable(*this);
+}
+void RememberCollider::Load(const ColliderData& data) {
+    setTouchable(*this, data.isOn);
+}
 
 void RememberTrigger::onEnabled() {
     Remember::onEnabled();
     if (auto* trigger = get<Vek_Trigger>(); trigger && !LoadedData())
         startState == Vek_OnOff::On ? trigger->TurnOn() : trigger->TurnOff();
 }
-void RememberTrigger::Save(TriggerData& data) { data.isOn = isTouchable(*this); }
-void RememberTrigger::Load(const TriggerData& data) { setTouchable(*this, data.isOn); }
+void RememberTrigger::Save(TriggerData& data) {
+    data.isOn = isTouchable(*this);
+}
+void RememberTrigger::Load(const TriggerData& data) {
+    setTouchable(*this, data.isOn);
+}
 
 // ---- Containers
 
@@ -96,7 +109,9 @@ bool looksApart() {
     return !settings || settings->interactionMethod == Vek_InteractionMethod::ContextSensitive;
 }
 
-const char* stateOf(const Button& button) { return button.isDisabled ? "0" : "1"; }
+const char* stateOf(const Button& button) {
+    return button.isDisabled ? "0" : "1";
+}
 
 std::string statesOf(const std::vector<Button>& buttons) {
     std::string text;
@@ -123,7 +138,9 @@ void setStates(Hotspot& hotspot, const std::string& text) {
     if (hotspot.provideInvInteraction && parts.size() > 2) setStates(hotspot.invButtons, parts[2]);
 }
 
-void turn(Hotspot& hotspot, bool on) { on ? hotspot.TurnOn() : hotspot.TurnOff(); }
+void turn(Hotspot& hotspot, bool on) {
+    on ? hotspot.TurnOn() : hotspot.TurnOff();
+}
 
 }
 
@@ -157,7 +174,9 @@ void RememberHotspot::Load(const HotspotData& data) {
 
 // ---- Figures
 
-Hotspot* RememberNPC::OwnHotspot() const { return get<RememberHotspot>() ? nullptr : get<Hotspot>(); }
+Hotspot* RememberNPC::OwnHotspot() const {
+    return get<RememberHotspot>() ? nullptr : get<Hotspot>();
+}
 
 void RememberNPC::onEnabled() {
     Remember::onEnabled();
@@ -232,6 +251,49 @@ void RememberVariables::Load(const VariablesData& data) {
         variable.Upload(VariableLocation::Component, variables);
         variable.BackupValue();
     }
+}
+
+// ---- Conversations
+
+namespace {
+
+template <class T>
+std::string textOfEach(const std::vector<ButtonDialog>& options, T ButtonDialog::*field) {
+    std::vector<T> values;
+    for (const ButtonDialog& option : options) values.push_back(option.*field);
+    return ConstantID::ArrayToString(values);
+}
+
+template <class T>
+void setEach(std::vector<ButtonDialog>& options, T ButtonDialog::*field,
+             const std::optional<std::vector<T>>& values) {
+    for (size_t i = 0; values && i < std::min(options.size(), values->size()); ++i)
+        options[i].*field = (*values)[i];
+}
+
+}
+
+void RememberConversation::Save(ConversationData& data) {
+    const auto* conversation = get<Conversation>();
+    if (!conversation) return;
+    data._optionStates = textOfEach(conversation->options, &ButtonDialog::isOn);
+    data._optionLocks = textOfEach(conversation->options, &ButtonDialog::isLocked);
+    data._optionChosens = textOfEach(conversation->options, &ButtonDialog::hasBeenChosen);
+    data._optionLabels = textOfEach(conversation->options, &ButtonDialog::label);
+    data._optionLineIDs = textOfEach(conversation->options, &ButtonDialog::lineID);
+    data.lastOption = conversation->lastOption;
+}
+
+void RememberConversation::Load(const ConversationData& data) {
+    auto* conversation = get<Conversation>();
+    if (!conversation) return;
+    auto& options = conversation->options;
+    setEach(options, &ButtonDialog::isOn, ConstantID::StringToBoolArray(data._optionStates));
+    setEach(options, &ButtonDialog::isLocked, ConstantID::StringToBoolArray(data._optionLocks));
+    setEach(options, &ButtonDialog::hasBeenChosen, ConstantID::StringToBoolArray(data._optionChosens));
+    setEach(options, &ButtonDialog::label, ConstantID::StringToStringArray(data._optionLabels));
+    setEach(options, &ButtonDialog::lineID, ConstantID::StringToIntArray(data._optionLineIDs));
+    conversation->lastOption = data.lastOption;
 }
 
 }

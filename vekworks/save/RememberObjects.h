@@ -136,4 +136,24 @@ private:
     void Load(const VariablesData& data) override;
 };
 
+class ConversationData : public RememberData {
+public:
+    // One entry for each option, by its place.
+    FIELD(SavedText, _optionStates);
+    FIELD(SavedText, _optionLocks);
+    FIELD(SavedText, _optionChosens);
+    FIELD(int, lastOption);
+    FIELD(SavedText, _optionLabels);
+    FIELD(SavedText, _optionLineIDs);
+};
+/// Which options are there, and which were used up.
+class RememberConversation : public RememberRecord<ConversationData> {
+public:
+    COMPONENT(RememberConversation)
+
+private:
+    void Save(ConversationData& data) override;
+    void Load(const ConversationData& data) override;
+};
+
 }

@@ -1,5 +1,5 @@
-#include "engine/core/Numbers.h"
 #include "engine/core/ClassOf.h"
+#include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
@@ -14,6 +14,7 @@
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/moveable/Moveable.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/LevelStorage.h"
@@ -185,6 +186,7 @@ bool SaveSystem::LoadSelectively(const SelectiveLoad& selectiveLoad, const std::
 
 void SaveSystem::KillActionLists() {
     ActionListManager::KillAll();
+    for (Moveable* one : Engine::Scenes::findAll<Moveable>()) one->StopMoving();
 }
 
 void SaveSystem::ClearAllData() {

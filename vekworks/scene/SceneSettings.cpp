@@ -32,6 +32,10 @@ void SceneSettings::OnStart() {
 void SceneSettings::PlayStartCutscene() {
     if (KickStarter::stateHandler()) KickStarter::stateHandler()->PlayGlobalOnStart();
     if (KickStarter::eventManager()) KickStarter::eventManager()->Call_OnStartScene();
+    RunStartCutscene();
+}
+
+void SceneSettings::RunStartCutscene() {
     if (actionListSource == ActionListSource::InScene) {
         if (cutsceneOnStart) cutsceneOnStart->Interact();
     } else if (actionListAssetOnStart) {

@@ -51,6 +51,7 @@ public:
     void OnInitGameEngine();
     void OnStart();
     void OnLoad();
+    void RunStartCutscene();
 
     /// The one for the scene that the player comes from, else the default one.
     PlayerStart* GetPlayerStart(int playerID) const;

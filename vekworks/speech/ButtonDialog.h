@@ -12,6 +12,7 @@ public:
     FIELD(int, lineID, -1);  // of its translations
     FIELD(CursorIcon, cursorIcon);
     FIELD(bool, isOn, true);
+    FIELD(bool, isLocked);  // it stays as it is, on or off
     FIELD(int, ID);
     FIELD(bool, hasBeenChosen);
     FIELD(bool, linkToInventory);  // there only while the player carries the item

@@ -16,6 +16,7 @@ public:
 
     FIELD(std::vector<ButtonDialog>, options);
     FIELD(bool, isTimed);
+    int lastOption = -1;  // the place of what was picked, until the list that asked for it goes on
 
     void Interact() {}
     void RunOption(int slot, bool force = false);

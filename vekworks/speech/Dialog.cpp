@@ -108,8 +108,11 @@ Speech* Dialog::Begin(const Line& line) {
 // ---- Ending
 
 void Dialog::EndLinesOf(const Char* speaker) {
-    for (const Line& line : std::vector(speechList))
-        if (line->speaker == speaker) EndSpeech(line, false);
+    for (const Line& line : std::vector(speechList)) {
+        if (line->speaker != speaker) continue;
+        line->EndSpeechAudio();  // the next line may have no voice that takes its place
+        EndSpeech(line, false);
+    }
 }
 
 /// Nothing for one that has ended already.

@@ -98,9 +98,9 @@ std::unique_ptr<Engine::TimelineMixer> SpeechTrack::makeMixer(Engine::TimelinePl
 }
 
 Char* SpeechTrack::FindSpeaker(const Engine::TimelinePlayer& player) const {
+    if (isPlayerLine) return playerWith(playerID);
     const auto* object = dynamic_cast<Engine::SceneObject*>(player.boundTo(*this));
     if (Char* bound = object ? object->get<Char>() : nullptr) return bound;
-    if (isPlayerLine) return playerWith(playerID);
     return speakerConstantID != 0 ? ConstantID::GetComponent<Char>(speakerConstantID) : nullptr;
 }
 

@@ -30,8 +30,8 @@ public:
     std::unique_ptr<Engine::TimelineBehaviour> makeBehaviour(Engine::TimelinePlayer&) override;
 };
 
-/// The lines that one character speaks in a sequence: the one that the track is bound to, else the player or the one
-/// with the constant id.
+/// The lines that one character speaks in a sequence: the player, else the one that the track is bound to or that has
+/// the constant id.
 class SpeechTrack : public Engine::TimelineTrack, public ITranslatable {
 public:
     OBJECT_CLASS(SpeechTrack)

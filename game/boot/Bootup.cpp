@@ -1,0 +1,76 @@
+#include "game/boot/Bootup.h"
+
+#include "engine/files/Assets.h"
+#include "game/boot/BootupUtil.h"
+#include "game/boot/Singletons.h"
+#include "game/debug/Debug.h"
+#include "game/input/VekInputBridge.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Resource.h"
+#include "vekworks/managers/References.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Qarn::Bootup {
+
+using Vek::KickStarter;
+namespace Scenes = Engine::Scenes;
+
+void Bootup::onCreated() {
+    DebugLogOverwrap::setIsDebugBuild(false);
+}
+
+void Bootup::onStart() {
+    startRoutine(initializeAndLoadScene());
+}
+
+Engine::Routine Bootup::initializeAndLoadScene() {
+    if (isFirstBoot_g) {
+        BootupUtil::setTargetFrameRate();
+        const Engine::AssetLoad load = Engine::Assets::loadAsync(VekReferencesAssets_g);
+        co_await Engine::finished(load);
+        Vek::Resource::setReferences(load.result<Vek::References>());
+        co_await Engine::nextFrame();
+    }
+    if (!VekInputBridge::instance) VekInputBridge::OnAfterSceneLoadRuntimeMethod();
+    if (root_) root_->setActive(true);
+    if (isFirstBoot_g) onSceneSetting();
+}
+
+void Bootup::passBy() {
+    VekInputBridge::OnAfterSceneLoadRuntimeMethod();
+    Singletons::makeMissing();
+    isFirstBoot_g = false;
+}
+
+void Bootup::onSceneSetting() {
+    KickStarter::ClearManagerCache();
+    Singletons::makeMissing();
+    if (KickStarter::actionListManager()) KickStarter::RestartGame(true, "", true);
+    isFirstBoot_g = false;
+}
+
+void Bootup::releaseSetting() {
+    Singletons::release();
+}
+
+void Bootup::resetVekworks() {
+    if (!VekInputBridge::instance) VekInputBridge::OnAfterSceneLoadRuntimeMethod();
+    releaseSetting();
+    Scenes::onActiveChanged.remove(sceneListener);
+    sceneListener = Scenes::onActiveChanged.add(&Bootup::onSceneChanged);
+}
+
+void Bootup::onSceneChanged(Engine::Scene* /*previous*/, Engine::Scene* next) {
+    Scenes::onActiveChanged.remove(sceneListener);
+    // The new scene has not begun, and the framework must not wait for that: it would then take the new player
+    // away.
+    for (const Engine::SceneObject* root : next->roots()) {
+        if (const auto* settings = root->getBelow<Vek::SceneSettings>(true)) {
+            KickStarter::SetGameEngine(&settings->object());
+            break;
+        }
+    }
+    onSceneSetting();
+}
+
+}

@@ -1,0 +1,100 @@
+#include "game/boot/Loaders.h"
+
+#include "game/boot/Bootup.h"
+#include "game/input/SystemInput.h"
+#include "game/online/AchievementWrapper.h"
+#include "game/online/SocialService.h"
+#include "game/settings/SettingManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Resource.h"
+#include "vekworks/managers/References.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/options/OptionsFileHandler_Mobile.h"
+#include "vekworks/save/SaveFileHandler_Mobile.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/variables/LocalVariables.h"
+
+namespace Qarn::Bootup {
+
+using namespace Vek;
+
+void InitializeChecker::check() {
+    if (isInitVekRefLoader && isInitMobileSetup && input_) input_->isInput = SaveSystem::DoesSaveExist(0);
+}
+
+void OpeningAttensinSkipEnable::onStart() {
+    if (systemInput_) systemInput_->isInput = SaveSystem::DoesSaveExist(0);
+}
+
+// ---- The managers
+
+void VekReferencesLoader::startVekReferencesLoading() {
+    const References* present = Resource::References();
+    if (present && present->name() == VekReferencesAssets_g) {
+        onCompleted();
+        return;
+    }
+    Bootup::resetVekworks();
+    LocalVariables::SetBooleanValue(loadingCompleteFlagID, false);
+    startRoutine(initializeAndLoadByAddress());
+}
+
+Engine::Routine VekReferencesLoader::initializeAndLoadByAddress() {
+    loadHandle = Engine::Assets::loadAsync(VekReferencesAssets_g);
+    co_await Engine::finished(loadHandle);
+    loadedData = loadHandle.result<References>();
+    onCompleted();
+}
+
+void VekReferencesLoader::onCompleted() {
+    LocalVariables::SetBooleanValue(loadingCompleteFlagID, true);
+    if (initChecker_) initChecker_->setInitializedFlag<VekReferencesLoader>(true);
+}
+
+void VekReferencesLoader::onDestroyed() {
+    if (loadedData) {
+        Resource::setReferences(loadedData);
+        if (SettingsManager* settings = loadedData->settingsManager) {
+            settings->saveAssetReferencesByAddress = true;
+            settings->referenceScenesInSave = ChooseSceneBy::Name;
+            settings->loadScenesByAddress = true;
+        }
+    }
+    loadHandle.release();
+}
+
+// ---- The cloud
+
+void MobileCloudServiceInitializer::initializeCloudSystem() {
+    LocalVariables::SetBooleanValue(isInitializedFlagID, false);
+    Engine::Tasks::start(initialize(this));
+}
+
+Engine::Routine MobileCloudServiceInitializer::initialize(Engine::Ref<MobileCloudServiceInitializer> self) {
+    bool hasAll = false;
+    try {
+        co_await takeFromCloud();
+        hasAll = true;
+    } catch (const std::exception&) {
+        OptionsFileHandler_Mobile::forceComplete();
+        SaveFileHandler_Mobile::forceComplete();
+    }
+    if (SaveSystem* saves = KickStarter::saveSystem()) saves->GatherSaveFiles();  // one may have come
+    if (hasAll) {
+        co_await Engine::until([] { return SettingManager::s_InstanceExists(); });
+        SettingManager::s_Instance()->RestoreAllGVarsFromCustomFile();
+    }
+    if (!self) co_return;
+    LocalVariables::SetBooleanValue(self->isInitializedFlagID, true);
+    if (self->initChecker_) self->initChecker_->setInitializedFlag<MobileCloudServiceInitializer>(true);
+}
+
+Engine::Routine MobileCloudServiceInitializer::takeFromCloud() {
+    co_await SocialService::signin(false);
+    co_await SocialService::synchronize();
+    co_await OptionsFileHandler_Mobile::sync();
+    co_await SaveFileHandler_Mobile::sync();
+    Engine::Tasks::start(AchievementWrapper::reunlockAchievemnet(), Engine::Tasks::Failure::Ignored);
+}
+
+}

@@ -1,0 +1,233 @@
+#include "game/online/SocialService.h"
+
+#include <stdexcept>
+
+#include "game/online/SaveDataCache.h"
+#include "vekworks/core/CloudStore.h"
+
+namespace Qarn {
+
+using Engine::Routine;
+using Engine::Task;
+
+/// All who wait for the account's answer share it. One that has failed stays so.
+struct SocialService::SignInStream {
+    int answers = 0;
+    std::string error;
+    bool isOver = false;
+};
+std::shared_ptr<SocialService::SignInStream> SocialService::onAuthStatusChange_g;
+
+namespace {
+
+SaveDataCache saveDataCache_g;
+
+Routine nothing() {
+    co_return;
+}
+Routine failing(std::string error) {
+    throw std::runtime_error(error);
+    co_return;
+}
+
+constexpr const char* notAuthenticated = "Player must be authenticated";
+constexpr const char* notSynchronized = "synchronize()を呼び出してください";
+
+/// What the framework knows of it.
+struct SocialCloudStore : Vek::CloudStore {
+    Routine synchronize() override { return SocialService::synchronize(); }
+    bool isSynchronizing() const override { return SocialService::isSynchronizing(); }
+    Task<std::string> loadString(std::string key) override { return SocialService::loadString(std::move(key)); }
+    Routine saveString(std::string key, std::string data) override {
+        return SocialService::saveString(std::move(key), std::move(data));
+    }
+    Task<bool> loadBool(std::string key) override { return SocialService::loadBool(std::move(key)); }
+    Routine saveBool(std::string key, bool data) override { return SocialService::saveBool(std::move(key), data); }
+};
+
+}
+
+void SocialService::setup() {
+    static SocialCloudStore store;
+    clear();
+    PlayerServices::reset();
+    PlayerServices::onAuthStatusChange.add(&SocialService::onAuthStatusChange);
+    PlayerServices::onUserChange.add([](const std::string& user) { saveDataCache_g.setUser(user); });
+    Engine::Tasks::start(checkInternetReachable());
+    Vek::CloudStore::current = &store;
+}
+
+void SocialService::clear() {
+    isSignIn_g = false;
+    synchronizeStatus_ = SynchronizeStatus::Invalid;
+    ++synchronizations;
+    if (onAuthStatusChange_g) onAuthStatusChange_g->isOver = true;
+    onAuthStatusChange_g = nullptr;
+    saveDataCache_g.clear();
+}
+
+// ---- The account
+
+void SocialService::onAuthStatusChange(PlayerServices::AuthStatus result, const std::string& error) {
+    if (!error.empty()) {
+        isSignIn_g = false;
+        if (onAuthStatusChange_g) onAuthStatusChange_g->error = "Failed login with error : " + error;
+    } else if (result != PlayerServices::AuthStatus::Authenticating) {
+        isSignIn_g = result == PlayerServices::AuthStatus::Authenticated;
+        if (onAuthStatusChange_g) ++onAuthStatusChange_g->answers;
+    }
+}
+
+Routine SocialService::nextSignIn() {
+    if (!onAuthStatusChange_g) onAuthStatusChange_g = std::make_shared<SignInStream>();
+    return [](std::shared_ptr<SignInStream> stream, int answers) -> Routine {
+        co_await Engine::until(
+            [&] { return stream->answers != answers || !stream->error.empty() || stream->isOver; });
+        if (!stream->error.empty()) throw std::runtime_error(stream->error);
+        if (stream->answers == answers) throw std::runtime_error("Nobody waits for the account any more");
+    }(onAuthStatusChange_g, onAuthStatusChange_g->answers);
+}
+
+Routine SocialService::signin(bool interactive) {
+    if (isSignIn_g || noNetwork_g_) return nothing();
+    Engine::Tasks::start([](bool interactive, bool isKnown) -> Routine {
+        co_await Engine::nextFrame();
+        if (isKnown)
+            onAuthStatusChange(PlayerServices::AuthStatus::Authenticated, "");
+        else
+            PlayerServices::authenticate(interactive);
+    }(interactive, PlayerServices::isAuthenticated()));
+    return nextSignIn();
+}
+
+Routine SocialService::forceSignout() {
+    Engine::Tasks::start([]() -> Routine {
+        co_await Engine::nextFrame();
+        PlayerServices::signOut();
+    }());
+    return nextSignIn();
+}
+
+// ---- The cloud
+
+/// However it ends, even if nobody ever awaits it, the next one can begin.
+struct SocialService::Synchronization {
+    const int number = ++synchronizations;
+    SynchronizeStatus result = SynchronizeStatus::Invalid;
+
+    Synchronization() { synchronizeStatus_ = SynchronizeStatus::Synchronizeing; }
+    ~Synchronization() {
+        if (number == synchronizations) synchronizeStatus_ = result;
+    }
+};
+
+Routine SocialService::synchronize() {
+    if (!isReachable()) return nothing();
+    if (isSynchronizing()) return failing("synchronize SynchronizeStatus.Synchronizeing");
+    return synchronize(std::make_unique<Synchronization>());
+}
+
+Routine SocialService::synchronize(std::unique_ptr<Synchronization> synchronization) {
+    const auto ends = std::move(synchronization);  // with this routine's last line, not when its awaiter lets it go
+    co_await PlayerServices::synchronize();
+    ends->result = SynchronizeStatus::Synchronized;
+}
+
+void SocialService::requireSynchronized() {
+    if (!isReachable()) throw std::runtime_error(notAuthenticated);
+    if (synchronizeStatus_ != SynchronizeStatus::Synchronized) throw std::runtime_error(notSynchronized);
+}
+
+Task<std::string> SocialService::loadString(std::string key) {
+    requireSynchronized();
+    co_return PlayerServices::text(key);
+}
+Task<bool> SocialService::loadBool(std::string key) {
+    requireSynchronized();
+    co_return PlayerServices::isOn(key);
+}
+
+Routine SocialService::saveString(std::string key, std::string data) {
+    if (isSignIn_g && noNetwork_g_) {
+        saveDataCache_g.cacheData(key, data);
+        return nothing();
+    }
+    return [](std::string key, std::string data) -> Routine {
+        requireSynchronized();
+        PlayerServices::setText(key, data);
+        co_return;
+    }(std::move(key), std::move(data));
+}
+Routine SocialService::saveBool(std::string key, bool data) {
+    if (isSignIn_g && noNetwork_g_) {
+        saveDataCache_g.cacheData(key, data);
+        return nothing();
+    }
+    return [](std::string key, bool data) -> Routine {
+        requireSynchronized();
+        PlayerServices::setOn(key, data);
+        co_return;
+    }(std::move(key), data);
+}
+
+// ---- Achievements
+
+void SocialService::unlockAchievement(const std::string& id, float progress) {
+    if (!isReachable()) return;
+    Engine::Tasks::start(
+        [](std::string id, float progress) -> Routine { co_await PlayerServices::reportAchievement(id, progress); }(
+                                               id, progress),
+        Engine::Tasks::Failure::Ignored);
+}
+
+Task<bool> SocialService::unlockAchievementAsObservable(std::string id) {
+    if (!isReachable()) co_return false;
+    bool isAccepted = false;
+    try {
+        isAccepted = co_await PlayerServices::reportAchievement(id, 100);
+    } catch (const std::exception&) {
+    }
+    co_return isAccepted;
+}
+
+Task<std::optional<std::vector<std::string>>> SocialService::loadAchievementAsync() {
+    std::optional<std::vector<std::string>> ids;
+    if (!isReachable()) co_return ids;
+    try {
+        ids = co_await PlayerServices::completedAchievements();
+    } catch (const std::exception&) {
+    }
+    co_return ids;
+}
+
+// ---- The network
+
+Routine SocialService::checkInternetReachable() {
+    using PlayerServices::Network;
+    Network last = PlayerServices::setup.network;
+    while (true) {
+        const Network now = PlayerServices::setup.network;
+        noNetwork_g_ = now == Network::None;
+        if (std::exchange(last, now) != now && now != Network::None) {
+            try {
+                co_await reconnect();
+            } catch (const std::exception&) {
+                // What is kept waits for the next time.
+            }
+        }
+        co_await Engine::seconds(0.2f);
+    }
+}
+
+Routine SocialService::reconnect() {
+    if (onAuthStatusChange_g && !onAuthStatusChange_g->error.empty()) onAuthStatusChange_g = nullptr;
+    co_await forceSignout();
+    co_await Engine::seconds(1.5f);
+    co_await signin(false);
+    co_await Engine::until([] { return !isSynchronizing(); });  // a save may be on its way
+    co_await synchronize();
+    co_await saveDataCache_g.applyCache();
+    co_await synchronize();
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/motion/AnimationController.h"
+#include "engine/picture/Sprite.h"
+#include "engine/scene/Component.h"
+
+/// How a character looks in the portrait window. The controller has a trigger for each expression.
+class CharDialogAnimationItem : public Engine::Component {
+public:
+    COMPONENT(CharDialogAnimationItem)
+    FIELD(Engine::Ref<Engine::Sprite>, charPortraitGraphic);
+    FIELD(Engine::Ref<Engine::AnimationController>, charPortraitAnimator);
+    FIELD(Engine::Ref<Engine::Sprite>, newCharPortraitGraphic);
+    FIELD(Engine::Ref<Engine::AnimationController>, newCharPortraitAnimator);
+    FIELD(bool, useNewAssets);
+
+    Engine::Sprite* CurrentCharPortraitGraphic() const {
+        return useNewAssets ? newCharPortraitGraphic : charPortraitGraphic;
+    }
+    Engine::AnimationController* CurrentCharPortraitAnimator() const {
+        return useNewAssets ? newCharPortraitAnimator : charPortraitAnimator;
+    }
+};
+
+/// On a character who carries the lighter.
+class CharSense : public Engine::Component {
+public:
+    COMPONENT(CharSense)
+};

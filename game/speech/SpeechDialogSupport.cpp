@@ -1,0 +1,69 @@
+#include "game/speech/SpeechDialogSupport.h"
+
+#include "engine/frame/Time.h"
+
+using Engine::Typewriter;
+
+void SpeechDialogSupport::onStart() {
+    progress = 0;
+    preProgress = 0;
+    late.reserve(64);
+    followSpeaker(speech_l);
+    followSpeaker(speech_r);
+    followNarration(nar_normal);
+    followFilm(mov_normal);
+    // Not in the frame callback: what is under way arrives even while the window is switched off.
+    Engine::Stream(Engine::everyFrame()).listen(this, [this] { publishDue(); });
+}
+
+void SpeechDialogSupport::followSpeaker(Typewriter* player) {
+    if (!player) return;
+    player->onCharacter.add(this, [this, player](char16_t) {
+        const float typed = GetProgress(*player);
+        preProgress = typed;
+        publish(typed, typed < 1 ? time_delay : time_delay / 3);
+    });
+    player->onShown.add(this, [this](bool skipped) { publish(1, skipped ? 0 : time_delay / 3); });
+}
+
+void SpeechDialogSupport::followNarration(Typewriter* player) {
+    if (!player) return;
+    player->onCharacter.add(this, [this, player](char16_t) {
+        preProgress = GetProgress(*player);
+        publish(preProgress, time_delay);
+    });
+    player->onShown.add(this, [this](bool) { publish(1, 0); });
+}
+
+void SpeechDialogSupport::followFilm(Typewriter* player) {
+    if (!player) return;
+    player->onCharacter.add(this, [this, player](char16_t) {
+        preProgress = GetProgress(*player);
+        if (preProgress < 1) publish(preProgress, time_delay);
+    });
+    player->onShown.add(this, [this](bool) {
+        preProgress = 1;
+        publish(1, mov_time_after_delay);
+    });
+}
+
+void SpeechDialogSupport::publish(float value, float milliseconds) {
+    if (milliseconds <= 0)
+        progress = value;
+    else
+        late.push_back({value, milliseconds / 1000});
+}
+
+void SpeechDialogSupport::publishDue() {
+    constexpr float almostNothing = 0.0001f;  // sums of frame times are a little off
+    for (Late& one : late) one.left -= Engine::Time::delta();
+    for (size_t i = 0; i < late.size();) {
+        if (late[i].left > almostNothing) {
+            ++i;
+            continue;
+        }
+        const float value = late[i].progress;
+        late.erase(late.begin() + std::ptrdiff_t(i));  // first, for a listener may add another
+        progress = value;
+    }
+}

@@ -1,0 +1,109 @@
+// What the portrait window shows between the two who speak.
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tweens.h"
+#include "game/picture/ImageAssetManager.h"
+#include "game/speech/CharDialogAnimationItem.h"
+#include "game/speech/SubtitlesBG.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/InvItem.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr float moveTime = 0.3f;
+constexpr float pictureHeight = -20;
+constexpr float pictureAway = 1000;
+constexpr float pictureRoom = 300;
+constexpr float otherRoom = 200;
+constexpr int picture = 15;  // the property of an item
+constexpr int rightToLeft = 5;
+
+}
+
+/// Below 0 it pulls them in again.
+void SubtitlesBG::pushOut(float distance, Ease ease) const {
+    for (const Side& side : sides)
+        for (Image* one : side.pictures)
+            if (one)
+                anchorTo<0>(one->rectTransform(), side.outwards * distance, moveTime).relative().ease(ease);
+}
+
+void SubtitlesBG::ImageSwapOn(int invID) {
+    Vek::InventoryManager* items = Vek::KickStarter::inventoryManager();
+    Vek::InvItem* item = items ? items->GetItem(invID) : nullptr;
+    const Vek::InvVar* property = item ? item->GetProperty(picture) : nullptr;
+    const SceneObject* shown = property ? property->SceneObjectValue() : nullptr;
+    if (const auto* image = shown ? shown->get<Image>() : nullptr; image && sp_photo_image)
+        sp_photo_image->sprite = image->sprite;
+    if (!sp_photo) return;
+    anchorTo<1>(*sp_photo, pictureHeight, moveTime).ease(Ease::OutBack).snapped();
+    pushOut(pictureRoom, Ease::OutSine);
+}
+
+void SubtitlesBG::ImageSwapOnLoad(const std::string& path) {
+    Tasks::start(showPicture(path, sp_photo_image, sp_photo), this);
+}
+
+void SubtitlesBG::VerticalImageSwapOnLoad(const std::string& path) {
+    Tasks::start(showPicture(path, sp_photo_image_vertical, sp_photo_vertical), this);
+}
+
+void SubtitlesBG::ImageChange(const std::string& path) {
+    Tasks::start(showPicture(path, sp_photo_image, nullptr), this);
+}
+
+/// Without a frame, nothing moves.
+Routine SubtitlesBG::showPicture(std::string path, Ref<Image> image, Ref<RectTransform> frame) {
+    if (!ImageAssetManager::s_Instance()) ImageAssetManager::OnAfterSceneLoadRuntimeMethod();
+    Sprite* sprite = co_await ImageAssetManager::s_Instance()->LoadImage(std::move(path));
+    if (image) image->sprite = sprite;
+    if (!frame) co_return;
+    anchorTo<1>(*frame, pictureHeight, moveTime).ease(Ease::OutBack).snapped();
+    pushOut(pictureRoom, Ease::OutSine);
+}
+
+void SubtitlesBG::ImageClose() {
+    if (!sp_photo) return;
+    anchorTo<1>(*sp_photo, pictureAway, moveTime).ease(Ease::InBack).snapped();
+    pushOut(-pictureRoom, Ease::InSine);
+}
+
+bool SubtitlesBG::BustupSwap(Vek::Char* speaker) {
+    const auto* look = speaker ? speaker->get<CharDialogAnimationItem>() : nullptr;
+    if (!look || !sp_Bustup) return false;
+    sp_Bustup->sprite = look->CurrentCharPortraitGraphic();
+    if (auto* animator = sp_Bustup->get<Animator>()) animator->setController(look->CurrentCharPortraitAnimator());
+    anchorTo<0>(sp_Bustup->rectTransform(), 0, moveTime).ease(Ease::OutSine).snapped();
+    pushOut(otherRoom, Ease::OutSine);
+    return true;
+}
+
+bool SubtitlesBG::InventorySwap(int inv1, int inv2, int inv3, int inv4) {
+    if (!panelInventory) return false;
+    Vek::InventoryManager* items = Vek::KickStarter::inventoryManager();
+    const int language = Vek::Options::GetLanguage();
+    bool isWhole = true;
+    const std::pair<SceneObject*, int> rows[] = {{item1, inv1}, {item2, inv2}, {item3, inv3}, {item4, inv4}};
+    for (const auto& [row, id] : rows) {
+        if (!row) continue;
+        Vek::InvItem* item = id > 0 && items ? items->GetItem(id) : nullptr;
+        const Vek::InvVar* details = item ? item->GetProperty("details") : nullptr;
+        isWhole = isWhole && (details || id <= 0);
+        if (!details) {
+            row->setActive(false);
+            continue;
+        }
+        const std::string text = Vek::RuntimeLanguages::Translated(details->TextValue(), details->textValLineID,
+                                                                   language, Vek::Vek_TextType::InventoryItemProperty);
+        for (Label* label : row->getAllBelow<Label>(true))
+            if ((dynamic_cast<RightToLeftLabel*>(label) != nullptr) == (language == rightToLeft)) label->text = text;
+    }
+    anchorTo<0>(*panelInventory, 0, moveTime).ease(Ease::OutSine).snapped();
+    pushOut(otherRoom, Ease::OutSine);
+    return isWhole;
+}

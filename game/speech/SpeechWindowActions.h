@@ -1,0 +1,132 @@
+#pragma once
+#include "game/speech/SubtitlesBG.h"
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/character/Char.h"
+
+// Actions that open, change and close the portrait window. Without one, those that change it do nothing, in the same
+// time.
+namespace Vek {
+
+class Menu;
+
+inline constexpr const char* aboutSpeech =
+    "Makes a Character talk, or – if no Character is specified – displays a message. Subtitles only appear if they "
+    "are enabled from the Options menu. A 'thinking' effect can be produced by opting to not play any animation.";
+
+class ActionSpeechStart final : public Action {
+public:
+    ACTION(ActionSpeechStart, Dialogue, "Play speech start", aboutSpeech)
+    FIELD(bool, L_isVisible, true);
+    OBJECT(Char, L_speaker, L_constantID, L_parameterID, L_runtimeSpeaker);
+    OR_PLAYER(L_runtimeSpeaker, L_isPlayer, L_playerID, L_parameterID);
+    FIELD(std::string, L_anime);
+    FIELD(bool, R_isVisible, true);
+    OBJECT(Char, R_speaker, R_constantID, R_parameterID, R_runtimeSpeaker);
+    OR_PLAYER(R_runtimeSpeaker, R_isPlayer, R_playerID, R_parameterID);
+    FIELD(std::string, R_anime);
+    FIELD(bool, isCharTransformCheck);  // they stand in the window as they do in the scene
+
+    float Run() override;
+    void Skip() override;
+
+private:
+    void Open() const;
+};
+
+class ActionSpeechEnd final : public Action {
+public:
+    ACTION(ActionSpeechEnd, Dialogue, "Play speech end", aboutSpeech)
+    float Run() override;
+    void Skip() override;
+
+private:
+    std::shared_ptr<Menu> closing;
+};
+
+/// Changes the window once, and gives that some time.
+class SpeechWindowAction : public Action {
+public:
+    OBJECT_CLASS(SpeechWindowAction)
+    float Run() override;
+    void Skip() override;
+
+protected:
+    virtual float Wait() const { return 0.6f; }
+    /// False when something that it needs is missing.
+    virtual bool Change(SubtitlesBG& window) = 0;
+
+private:
+    void ChangeIfOpen(bool warns);
+};
+
+class ActionSpeechSwap final : public SpeechWindowAction {
+public:
+    ACTION(ActionSpeechSwap, Dialogue, "Play speech swap", aboutSpeech)
+    FIELD(::ChooseLeftRight, chooseLeftRight, ::ChooseLeftRight::IsLeft);
+    OBJECT(Char, speaker, constantID, parameterID, runtimeSpeaker);
+    OR_PLAYER(runtimeSpeaker, isPlayer, playerID, parameterID);
+    FIELD(std::string, anime);
+    FIELD(bool, isCharTransformCheck);  // the side follows from where they look, and stays so
+
+protected:
+    bool Change(SubtitlesBG& window) override;
+};
+
+class ActionSpeechAdd final : public SpeechWindowAction {
+public:
+    ACTION(ActionSpeechAdd, Dialogue, "Play speech add", aboutSpeech)
+    FIELD(::ChooseLeftRight, chooseLeftRight, ::ChooseLeftRight::IsLeft);
+    OBJECT(Char, speaker, constantID, parameterID, runtimeSpeaker);
+    OR_PLAYER(runtimeSpeaker, isPlayer, playerID, parameterID);
+    FIELD(std::string, anime);
+
+protected:
+    bool Change(SubtitlesBG& window) override;
+};
+
+ENUMERATION(CenterImageType, Bustup, LoadImage, Inventory)
+
+class ActionSpeechCenterImage final : public SpeechWindowAction {
+public:
+    ACTION(ActionSpeechCenterImage, Dialogue, "Play speech CenterImage", aboutSpeech)
+    FIELD(CenterImageType, centerImageType, CenterImageType::Bustup);
+    OBJECT(Char, speaker, constantID, charParameterID, runtimeSpeaker);
+    FIELD(int, item1);
+    FIELD(int, item2);
+    FIELD(int, item3);
+    FIELD(int, item4);
+    FIELD(std::string, fileName);
+
+protected:
+    float Wait() const override { return 1; }
+    bool Change(SubtitlesBG& window) override;
+};
+
+class ActionSpeechLoadImage final : public SpeechWindowAction {
+public:
+    ACTION(ActionSpeechLoadImage, Dialogue, "Play speech LoadImage from Assets", aboutSpeech)
+    FIELD(std::string, path);
+    FIELD(bool, isChange);  // of the picture alone
+
+protected:
+    bool Change(SubtitlesBG& window) override;
+};
+
+class ActionSpeechLoadImageVertical final : public SpeechWindowAction {
+public:
+    ACTION(ActionSpeechLoadImageVertical, Dialogue, "Play speech Vertical Image from Assets", aboutSpeech)
+    FIELD(std::string, path);
+
+protected:
+    bool Change(SubtitlesBG& window) override;
+};
+
+class ActionSpeechCloseImage final : public SpeechWindowAction {
+public:
+    ACTION(ActionSpeechCloseImage, Dialogue, "close image", aboutSpeech)
+
+protected:
+    bool Change(SubtitlesBG& window) override;
+};
+
+}

@@ -1,0 +1,384 @@
+#include "game/speech/SubtitlesBG.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tweens.h"
+#include "game/hud/PlayerSense.h"
+#include "game/speech/CharDialogAnimationItem.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/options/Options.h"
+
+using namespace Engine;
+using Vek::Char;
+
+namespace {
+
+constexpr float slideTime = 0.3f;
+constexpr float wayOut = 800;
+
+Tween shadeTo(Image& picture, Colour to, float seconds) {
+    return tween<&Material::tint>(picture.ownMaterial(), to, seconds);
+}
+
+/// One that is shown already would keep its trigger, and undo the next.
+void express(Animator& animator, const std::string& expression) {
+    if (animator.controller() && !trimmed(expression).empty() && animator.present().name != expression)
+        animator.setTrigger(expression);
+}
+
+void dress(Image& picture, Char& character, const std::string& anime) {
+    const auto* look = character.get<CharDialogAnimationItem>();
+    if (!look) {
+        picture.sprite = character.GetPortraitSprite();
+        return;
+    }
+    picture.sprite = look->CurrentCharPortraitGraphic();
+    auto* animator = picture.get<Animator>();
+    if (!animator) return;
+    animator->setController(look->CurrentCharPortraitAnimator());
+    if (!animator->controller()) return;
+    if (const auto* sense = character.get<PlayerSense>()) {
+        animator->setFloat("glass_on", sense->nowSense ? 1 : 0);
+        animator->setFloat("glass_off", sense->nowSense ? 0 : 1);
+    }
+    const bool hasLighter = character.get<CharSense>();
+    animator->setFloat("zippo_on", hasLighter ? 1 : 0);
+    animator->setFloat("zippo_off", hasLighter ? 0 : 1);
+    express(*animator, anime);
+}
+
+RectTransform& rectOf(const Component& part) {
+    return *part.get<RectTransform>();
+}
+
+}
+
+void Fukidashi::SetName(const std::string& name) const {
+    if (fukiname) fukiname->text = name;
+    if (fukiname_AR) fukiname_AR->text = name;
+}
+
+// ---- The two sides
+
+bool SubtitlesBG::isWhole() const {
+    return std::ranges::all_of(sides, [](const Side& side) {
+        return side.pictures[0] && side.pictures[1] && side.bubble && side.bubble->canvasGroup &&
+               side.bubble->get<RectTransform>();
+    });
+}
+
+int SubtitlesBG::sideOf(const Char* character) const {
+    return IsLeft(character) ? 0 : IsRight(character) ? 1 : nobody;
+}
+
+Vector2 SubtitlesBG::offStage(const Side& side) const {
+    const RectTransform& bubble = rectOf(*side.bubble);
+    const Vector2 present = bubble.anchoredPosition();
+    return isVoiceHorizontal ? Vector2(side.outwards * bubble.size().x, present.y)
+                             : Vector2(present.x, -bubble.size().y);
+}
+
+Tween SubtitlesBG::slideBubble(const Side& side, bool in) const {
+    RectTransform& bubble = rectOf(*side.bubble);
+    const Vector2 to = in ? rest : offStage(side);
+    const Ease ease = in ? Ease::OutSine : Ease::InSine;
+    return isVoiceHorizontal ? anchorTo<0>(bubble, to.x, slideTime).ease(ease)
+                             : anchorTo<1>(bubble, to.y, slideTime).ease(ease);
+}
+
+void SubtitlesBG::name(const Side& side) const {
+    side.bubble->SetName(side.character->GetName(Vek::Options::GetLanguage()));
+}
+
+void SubtitlesBG::SetNameBg(Char* speaker, Image* name_bg, Image* name_bg_ar) const {
+    if (!speaker) return;
+    const std::string label = speaker->GetName(0);
+    Sprite* plate = label.empty()           ? name_bg_other
+                    : label == name_merel ? name_bg_merel
+                    : label == name_olwen ? name_bg_olwen
+                    : label == name_darsk ? name_bg_darsk
+                                          : name_bg_other;
+    for (Image* one : {name_bg, name_bg_ar})
+        if (one) one->sprite = plate;
+}
+
+void SubtitlesBG::fill(Side& side, bool isVisible, Char* character, const std::string& anime) {
+    side.character = character;
+    side.bubble->canvasGroup->alpha = 0;
+    rectOf(*side.bubble).setAnchoredPosition(offStage(side));
+    Image& picture = side.picture();
+    if (character) {
+        dress(picture, *character, anime);
+        name(side);
+        picture.ownMaterial().tint = setGray;
+        SetNameBg(character, side.plates[0], side.plates[1]);
+    }
+    const Vector2 place = picture.rectTransform().anchoredPosition();
+    side.home = place.x;
+    picture.rectTransform().setAnchoredPosition({place.x + side.outwards * wayOut, place.y});
+    picture.setEnabled(isVisible);
+}
+
+void SubtitlesBG::SetCanvas(bool L_isVisible, bool R_isVisible, Char* L_char, Char* R_char,
+                            const std::string& L_anime, const std::string& R_anime) {
+    if (!isWhole()) return;
+    rest = rectOf(*sp_left).anchoredPosition();
+    fill(sides[0], L_isVisible, L_char, L_anime);
+    fill(sides[1], R_isVisible, R_char, R_anime);
+}
+
+Routine SubtitlesBG::open() {
+    auto* window = get<CanvasGroup>();
+    if (window) window->alpha = 0;
+    co_await seconds(0.1f);
+    if (window) fadeTo(*window, 1, 0.5f);
+    Sequence slide;
+    for (const Side& side : sides)
+        slide.insert(0, anchorTo<0>(side.pictures[0]->rectTransform(), side.home, slideTime).ease(Ease::OutSine));
+    slide.boundTo(this).onEnd([this] {
+        for (int i = 0; i < 2; ++i)
+            if (last != i) shadeTo(*sides[size_t(i)].pictures[0], setGray, 0.1f);
+    });
+}
+
+// ---- Who speaks
+
+void SubtitlesBG::hideBubble(int number) {
+    const Side& side = sides[size_t(number)];
+    Sequence()
+        .insert(0, fadeTo(*side.bubble->canvasGroup, 0, slideTime))
+        .insert(0, slideBubble(side, false))
+        .boundTo(this)
+        .onEnd([this, number] {  // they may speak again by now
+            if (last != number) sides[size_t(number)].bubble->object().setActive(false);
+        });
+}
+
+void SubtitlesBG::showBubble(int number) {
+    const Side& side = sides[size_t(number)];
+    side.bubble->object().setActive(true);
+    side.bubble->canvasGroup->alpha = 0;
+    Sequence()
+        .insert(0, fadeTo(*side.bubble->canvasGroup, 1, slideTime).ease(Ease::OutSine))
+        .insert(0, slideBubble(side, true))
+        .boundTo(this)
+        .onEnd([this, number] {
+            if (last == number) shadeTo(sides[size_t(number)].picture(), Colour(), slideTime).ease(Ease::OutSine);
+        });
+}
+
+void SubtitlesBG::showCursors(int number) const {
+    const Vek::SpeechManager* settings = Vek::KickStarter::speechManager();
+    if (number == nobody || !settings) return;
+    for (SceneObject* cursor : sides[size_t(number)].cursors)
+        if (cursor) cursor->setActive(settings->canSkipWithMouseClicks);
+}
+
+void SubtitlesBG::SetSpeech(Char* speechChar) {
+    const int speaking = sideOf(speechChar);
+    if (speaking == nobody || !isWhole()) return;
+    const Side& side = sides[size_t(speaking)];
+    const bool isChange = last != speaking;
+    last = speaking;
+    if (isChange) {
+        shadeTo(sides[size_t(1 - speaking)].picture(), setGray, slideTime);
+        hideBubble(1 - speaking);
+        showBubble(speaking);
+    } else if (side.bubble->canvasGroup->alpha < 1) {
+        fadeTo(*side.bubble->canvasGroup, 1, 0.1f);
+    }
+    showCursors(speaking);
+    name(side);
+}
+
+void SubtitlesBG::StartSpeech(Char* speechChar) {
+    const int speaking = sideOf(speechChar);
+    if (speaking == nobody || !isWhole()) return;
+    const Side& side = sides[size_t(speaking)];
+    last = speaking;
+    sides[size_t(1 - speaking)].bubble->object().setActive(false);
+    side.bubble->object().setActive(true);
+    side.bubble->canvasGroup->alpha = 0;
+    fadeTo(*side.bubble->canvasGroup, 1, slideTime).ease(Ease::OutSine);
+    shadeTo(side.picture(), Colour(), slideTime).ease(Ease::OutSine);
+}
+
+void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token) {
+    if (!isWhole()) return;
+    if (auto* animator = sides[IsLeft(speakingCharacter) ? 0 : 1].picture().get<Animator>()) express(*animator, token);
+}
+
+void SubtitlesBG::HideFukidashi() {
+    if (isWhole()) fadeTo(*sides[last == 0 ? 0 : 1].bubble->canvasGroup, 0, 0.1f);
+}
+
+// ---- Others come and go
+
+void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::string& anime) {
+    if (!isWhole() || !runtimeSpeaker) return;
+    const size_t number = where == ChooseLeftRight::IsLeft ? 0 : 1;
+    Side& side = sides[number];
+    side.character = runtimeSpeaker;
+    Image& leaves = side.picture();
+    Image& comes = side.other();
+    dress(comes, *runtimeSpeaker, anime);
+    side.home = leaves.rectTransform().anchoredPosition().x;
+    const float parking = comes.rectTransform().anchoredPosition().x;
+    for (Image* one : {&sides[1 - number].picture(), &leaves, &comes}) one->ownMaterial().tint = setGray;
+    comes.setEnabled(true);
+
+    Sequence change;
+    for (const Side& one : sides)
+        change.insert(0, fadeTo(*one.bubble->canvasGroup, 0, number == 0 ? 0.3f : 0.2f).ease(Ease::OutSine));
+    change.insert(0, anchorTo<0>(leaves.rectTransform(), parking, slideTime).ease(Ease::OutSine))
+        .insert(0, anchorTo<0>(comes.rectTransform(), side.home, slideTime).ease(Ease::OutSine))
+        .boundTo(this)
+        .onEnd([this, number] {
+            const Side& changed = sides[number];
+            if (!changed.character) return;
+            name(changed);
+            SetNameBg(changed.character, changed.plates[0], changed.plates[1]);
+        });
+    side.shown = 1 - side.shown;
+    last = nobody;
+}
+
+bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::string& anime) {
+    if (where == ChooseLeftRight::IsRight) return true;
+    const auto* look = runtimeSpeaker ? runtimeSpeaker->get<CharDialogAnimationItem>() : nullptr;
+    const auto known = std::ranges::find(left_char_list, runtimeSpeaker, &Ref<Char>::get);
+    const bool isNew = known == left_char_list.end();
+    const auto number = size_t(known - left_char_list.begin());
+    if (!isWhole() || !look || number >= left_chars.size() || !left_chars[number]) return false;
+    if (isNew) left_char_list.emplace_back(runtimeSpeaker);
+
+    Image& slot = *left_chars[number];
+    slot.sprite = look->CurrentCharPortraitGraphic();
+    if (auto* animator = slot.get<Animator>()) {
+        animator->setController(look->CurrentCharPortraitAnimator());
+        express(*animator, anime);
+    }
+    const auto xOf = [this](size_t i) {
+        return left_chars[i] ? left_chars[i]->rectTransform().anchoredPosition().x : 0;
+    };
+    const size_t count = left_char_list.size();
+    float target = count == 1 ? -100 : 0;
+    if (count == 3) target = xOf(1) + 300;
+    if (count > 3) {
+        target = xOf(0);
+        for (size_t i = 1; i < left_chars.size(); ++i) target = std::max(target, xOf(i));
+        if (isNew) target += 300;
+    }
+    for (size_t i = 0; i < count; ++i)
+        if (left_chars[i]) left_chars[i]->ownMaterial().tint = i == number ? Colour() : setGray;
+    sides[0].character = runtimeSpeaker;
+
+    Sequence change;
+    const auto move = [&](Image& picture, float x, bool isRelative) {
+        const Tween way = anchorTo<0>(picture.rectTransform(), x, slideTime).ease(Ease::OutSine);
+        change.insert(0, isRelative ? way.relative() : way);
+    };
+    if (auto* group = slot.get<CanvasGroup>()) change.insert(0, fadeTo(*group, 1, slideTime).ease(Ease::OutSine));
+    move(slot, target, false);
+    if (count == 1) move(*sp_char_left, -300, true);
+    if (count == 2 && number != 0) move(*left_chars[0], -400, false);
+    if (count == 3) move(sides[1].picture(), 200, true);
+    if (count == 4 && isNew) move(sides[1].picture(), 150, true);
+    if (count == 4 && !isNew) {
+        if (const SceneObject* row = slot.object().parent())  // in front of the others
+            slot.object().setSiblingIndex(int(row->children().size()) - 1);
+        for (size_t i = 0; i < count; ++i)
+            if (i != number && left_chars[i]) move(*left_chars[i], -400, true);
+    }
+    change.boundTo(this).onEnd([this] {
+        if (!sides[0].character) return;
+        name(sides[0]);
+        SetNameBg(sides[0].character, name_bg_left, name_ar_bg_left);
+    });
+    return true;
+}
+
+void SubtitlesBG::EndSpeech(std::function<void()> callback) {
+    if (!isWhole()) {
+        if (callback) callback();
+        return;
+    }
+    Sequence closing;
+    for (const Side& side : sides) {
+        closing.insert(0, anchorTo<0>(side.picture().rectTransform(), side.outwards * wayOut, slideTime)
+                              .relative()
+                              .ease(Ease::OutSine));
+        closing.insert(0, slideBubble(side, false));
+    }
+    if (auto* window = get<CanvasGroup>()) closing.insert(0, fadeTo(*window, 0, slideTime));
+    closing.onEnd(std::move(callback));
+}
+
+// ---- Life
+
+void SubtitlesBG::onEnabled() {
+    using Vek::EventManager;
+    EventManager::OnSpeechToken.add(this, &SubtitlesBG::OnSpeechToken);
+    EventManager::OnRequestSpeechTokenReplacement.add(this, &SubtitlesBG::OnRequestSpeechTokenReplacement);
+    EventManager::OnRestartGame.add(this, &SubtitlesBG::OnRestartGame);
+    EventManager::OnStartSpeech_Alt.add(this, &SubtitlesBG::OnStartSpeech);
+    EventManager::OnStopSpeech_Alt.add(this, &SubtitlesBG::OnStopSpeech);
+    EventManager::OnSkipSwitch.add(this, &SubtitlesBG::OnSkipSwitch);
+    if (std::exchange(isInit, true)) return;
+
+    sides[0].pictures[0] = sp_char_left;
+    sides[0].pictures[1] = sp_char_left_swap;
+    sides[0].bubble = sp_left;
+    sides[0].plates[0] = name_bg_left;
+    sides[0].plates[1] = name_ar_bg_left;
+    sides[0].cursors[0] = nextCursorL;
+    sides[0].cursors[1] = nextCursorL_AR;
+    sides[0].outwards = -1;
+    sides[1].pictures[0] = sp_char_right;
+    sides[1].pictures[1] = sp_char_right_swap;
+    sides[1].bubble = sp_right;
+    sides[1].plates[0] = name_bg_right;
+    sides[1].plates[1] = name_ar_bg_right;
+    sides[1].cursors[0] = nextCursorR;
+    sides[1].cursors[1] = nextCursorR_AR;
+    if (!isWhole()) Vek::VekDebug::LogWarning("The speech window lacks a picture or a bubble", this);
+    connectButtons();
+}
+
+void SubtitlesBG::onDisabled() {
+    using Vek::EventManager;
+    EventManager::OnSpeechToken.remove(this, &SubtitlesBG::OnSpeechToken);
+    EventManager::OnRequestSpeechTokenReplacement.remove(this, &SubtitlesBG::OnRequestSpeechTokenReplacement);
+    EventManager::OnRestartGame.remove(this, &SubtitlesBG::OnRestartGame);
+    EventManager::OnStartSpeech_Alt.remove(this, &SubtitlesBG::OnStartSpeech);
+    EventManager::OnStopSpeech_Alt.remove(this, &SubtitlesBG::OnStopSpeech);
+    EventManager::OnSkipSwitch.remove(this, &SubtitlesBG::OnSkipSwitch);
+}
+
+void SubtitlesBG::OnSpeechToken(Char* speaker, int /*lineID*/, const std::string& /*tokenKey*/,
+                                const std::string& tokenValue) {
+    SetAnimation(speaker, tokenValue);
+}
+
+std::string SubtitlesBG::OnRequestSpeechTokenReplacement(Vek::Speech* /*speech*/, const std::string& /*tokenKey*/,
+                                                         const std::string& /*tokenValue*/) {
+    return {};
+}
+
+void SubtitlesBG::OnStartSpeech(Vek::Speech* /*speech*/) {
+    isOnSpeech = true;
+}
+
+void SubtitlesBG::OnStopSpeech(Vek::Speech* /*speech*/) {
+    isOnSpeech = false;
+}
+
+void SubtitlesBG::OnRestartGame() {
+    destroy(&object());
+}

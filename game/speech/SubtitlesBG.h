@@ -1,0 +1,182 @@
+#pragma once
+#include <array>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+
+namespace Vek {
+class ActionListAsset;
+class Char;
+class Speech;
+}
+
+ENUMERATION(ChooseLeftRight, IsLeft, IsRight)
+
+/// A speaker's bubble. Each text has a label of its own for the language that is read from the right.
+class Fukidashi : public Engine::Component {
+public:
+    COMPONENT(Fukidashi)
+    FIELD(Engine::Ref<Engine::Label>, fukiname);
+    FIELD(Engine::Ref<Engine::Label>, fukiname_AR);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, canvasGroup);
+
+    void SetName(const std::string& name) const;
+};
+
+/// The portrait window: two people face each other, the speaker lit and the listener grey. Whoever opens it calls
+/// SetCanvas; after that each line says who speaks it.
+///
+/// Each side has two pictures, so that one can slide out while the other slides in.
+class SubtitlesBG : public Engine::Component {
+public:
+    COMPONENT(SubtitlesBG)
+
+    FIELD(Engine::Ref<Engine::Image>, sp_char_left);
+    FIELD(Engine::Ref<Engine::Image>, sp_char_right);
+    FIELD(Engine::Ref<Engine::Image>, sp_char_left_swap);
+    FIELD(Engine::Ref<Engine::Image>, sp_char_right_swap);
+    FIELD(Engine::Ref<Fukidashi>, sp_left);
+    FIELD(Engine::Ref<Fukidashi>, sp_right);
+    FIELD(bool, isVoiceHorizontal, true);  // bubbles come from the sides, else from below
+    FIELD(Engine::Colour, setGray, 0.3f, 0.3f, 0.3f, 1);
+    FIELD(std::vector<Engine::Ref<Engine::Image>>, left_chars);  // for more people on the left
+
+    // ---- What is shown between the two
+    FIELD(Engine::Ref<Engine::RectTransform>, sp_photo);
+    FIELD(Engine::Ref<Engine::Image>, sp_photo_image);
+    FIELD(Engine::Ref<Engine::RectTransform>, sp_photo_vertical);
+    FIELD(Engine::Ref<Engine::Image>, sp_photo_image_vertical);
+    FIELD(Engine::Ref<Engine::Image>, sp_Bustup);
+    FIELD(Engine::Ref<Engine::RectTransform>, panelInventory);
+    FIELD(Engine::Ref<Engine::SceneObject>, item1);
+    FIELD(Engine::Ref<Engine::SceneObject>, item2);
+    FIELD(Engine::Ref<Engine::SceneObject>, item3);
+    FIELD(Engine::Ref<Engine::SceneObject>, item4);
+
+    // ---- Buttons. Sprites: 0 for skip off, 1 for on, 2 for auto off.
+    FIELD(Engine::Ref<Engine::Button>, btnSkip);
+    FIELD(Engine::Ref<Engine::Image>, skipIcon);
+    FIELD(Engine::Ref<Engine::Image>, skipText);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, skipCanvasGroup);
+    FIELD(Engine::Ref<Engine::Button>, logButton);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, logCanvasGroup);
+    FIELD(Engine::Ref<Vek::ActionListAsset>, _logActionList);
+    FIELD(Engine::Ref<Engine::Button>, autoButton);
+    FIELD(Engine::Ref<Engine::Image>, autoIcon);
+    FIELD(Engine::Ref<Engine::Image>, autoText);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, autoCanvasGroup);
+    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, iconImages);
+    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, textImages);
+
+    FIELD(Engine::Ref<Engine::SceneObject>, nextCursorR);
+    FIELD(Engine::Ref<Engine::SceneObject>, nextCursorR_AR);
+    FIELD(Engine::Ref<Engine::SceneObject>, nextCursorL);
+    FIELD(Engine::Ref<Engine::SceneObject>, nextCursorL_AR);
+
+    // ---- Name plates. Three people, by their names in the first language, have one of their own.
+    FIELD(Engine::Ref<Engine::Sprite>, name_bg_merel);
+    FIELD(Engine::Ref<Engine::Sprite>, name_bg_olwen);
+    FIELD(Engine::Ref<Engine::Sprite>, name_bg_darsk);
+    FIELD(Engine::Ref<Engine::Sprite>, name_bg_other);
+    FIELD(std::string, name_merel);
+    FIELD(std::string, name_olwen);
+    FIELD(std::string, name_darsk);
+    FIELD(Engine::Ref<Engine::Image>, name_bg_left);
+    FIELD(Engine::Ref<Engine::Image>, name_bg_right);
+    FIELD(Engine::Ref<Engine::Image>, name_ar_bg_left);
+    FIELD(Engine::Ref<Engine::Image>, name_ar_bg_right);
+
+    static const char* SpeechLogMenuName() { return "SpeechLog"; }
+
+    void SetCanvas(bool L_isVisible, bool R_isVisible, Vek::Char* L_char, Vek::Char* R_char,
+                   const std::string& L_anime, const std::string& R_anime);
+    void SetSpeech(Vek::Char* speechChar);
+    void StartSpeech(Vek::Char* speechChar);
+    void Swap(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);
+    /// On the left alone. False when there is no room for them, or they have no portrait.
+    bool Add(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);
+    void Move(ChooseLeftRight /*side*/, float /*move_x*/, float /*duration*/) {}
+    void SetAnimation(Vek::Char* speakingCharacter, const std::string& token);
+    void EndSpeech(std::function<void()> callback);
+    void HideFukidashi();
+    bool IsLeft(const Vek::Char* character) const { return character && character == sides[0].character; }
+    bool IsRight(const Vek::Char* character) const { return character && character == sides[1].character; }
+    void SetNameBg(Vek::Char* speaker, Engine::Image* name_bg, Engine::Image* name_bg_ar) const;
+
+    // ---- What is shown between the two pushes them apart (SpeechInserts.cpp)
+
+    void ImageSwapOn(int invID);
+    void ImageSwapOnLoad(const std::string& path);
+    void VerticalImageSwapOnLoad(const std::string& path);
+    void ImageChange(const std::string& path);
+    void ImageClose();
+    /// False for a character without a portrait.
+    bool BustupSwap(Vek::Char* speaker);
+    /// False when one of the items, of those above 0, doesn't exist.
+    bool InventorySwap(int inv1, int inv2, int inv3, int inv4);
+
+    void onEnabled() override;
+    void onStart() override;
+    void onFrame() override;
+    void onDisabled() override;
+
+private:
+    /// What of the window belongs to one of the two.
+    struct Side {
+        Engine::Ref<Vek::Char> character;
+        Engine::Ref<Engine::Image> pictures[2];
+        int shown = 0;  // which of the pictures
+        Engine::Ref<Fukidashi> bubble;
+        Engine::Ref<Engine::Image> plates[2];
+        Engine::Ref<Engine::SceneObject> cursors[2];
+        float home = 0;      // where the shown picture stands
+        float outwards = 1;  // the direction in which it leaves
+
+        Engine::Image& picture() const { return *pictures[shown]; }
+        Engine::Image& other() const { return *pictures[1 - shown]; }
+    };
+    static constexpr int nobody = -1;
+
+    bool isWhole() const;
+    int sideOf(const Vek::Char* character) const;
+    void fill(Side& side, bool isVisible, Vek::Char* character, const std::string& anime);
+    void name(const Side& side) const;
+    Engine::Vector2 offStage(const Side& side) const;
+    Engine::Tween slideBubble(const Side& side, bool in) const;
+    void hideBubble(int number);
+    void showBubble(int number);
+    void showCursors(int number) const;
+    Engine::Routine open();
+    void pushOut(float distance, Engine::Ease ease) const;
+    Engine::Routine showPicture(std::string path, Engine::Ref<Engine::Image> image,
+                                Engine::Ref<Engine::RectTransform> frame);
+
+    void connectButtons();
+    void clickSkip();
+    void clickAuto();
+    void showSkip(bool isOn) const;
+    void showAuto() const;
+    void applyAuto() const;
+
+    void OnSpeechToken(Vek::Char* speaker, int lineID, const std::string& tokenKey, const std::string& tokenValue);
+    std::string OnRequestSpeechTokenReplacement(Vek::Speech* speech, const std::string& tokenKey,
+                                                const std::string& tokenValue);
+    void OnStartSpeech(Vek::Speech* speech);
+    void OnStopSpeech(Vek::Speech* speech);
+    void OnSkipSwitch();
+    void OnRestartGame();
+
+    std::array<Side, 2> sides;
+    int last = nobody;              // who spoke last; nobody after a swap
+    Engine::Vector2 rest{0, 0};     // where a bubble stands
+    std::vector<Engine::Ref<Vek::Char>> left_char_list;
+    bool isInit = false;
+    bool isOnSpeech = false;
+    bool _isAuto = false;
+};

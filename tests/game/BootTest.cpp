@@ -1,0 +1,94 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "OwnFolder.h"
+#include "engine/frame/Loop.h"
+#include "game/Classes.h"
+#include "game/boot/Bootup.h"
+#include "game/online/SocialService.h"
+#include "game/settings/SettingManager.h"
+#include "vekworks/Classes.h"
+#include "vekworks/core/CloudStore.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/options/OptionsFileHandler_Mobile.h"
+#include "vekworks/save/SaveFileHandler_Mobile.h"
+
+using namespace Qarn;
+
+namespace {
+
+/// The sample case, started as a player does.
+struct Start {
+    explicit Start(const std::string& data, const PlayerServices::Setup& services)
+        : loop({.content = SOURCE_DIR "/content", .data = data, .width = 64, .height = 36, .headless = true}) {
+        PlayerServices::setup = services;
+        SocialService::setup();
+        Vek::Options::optionsData.reset();
+        Bootup::Bootup::isFirstBoot_g = true;
+        Vek::OptionsFileHandler_Mobile::isSync = Vek::SaveFileHandler_Mobile::isSync_g_ = false;
+        Engine::Scenes::open("Bootup");
+    }
+    ~Start() {
+        SocialService::clear();
+        PlayerServices::setup = {};
+        Vek::CloudStore::current = nullptr;
+    }
+    bool comesTo(const std::string& scene, float seconds) {
+        for (int frame = 0; frame < int(seconds * 60) && Engine::Scenes::active().name() != scene; ++frame)
+            loop.frame();
+        return Engine::Scenes::active().name() == scene;
+    }
+    Engine::Loop loop;
+};
+
+void registerAll() {
+    Vek::registerClasses();
+    registerGame();
+}
+
+}
+
+TEST(Boot, TheGameStartsWhateverTheCloudDoes) {
+    registerAll();
+    const OwnFolder rubbish;
+    for (const char* file : {"option_0.text", "option_timestamp.text", "save_0.text", "save_timestamp.text"})
+        std::ofstream(rubbish.path + "/" + file) << "99999999999999999";
+    const struct {
+        const char* what;
+        PlayerServices::Setup services;
+    } cases[] = {{"no account", {}},
+                 {"no network", {.folder = rubbish.path, .network = PlayerServices::Network::None}},
+                 {"refused", {.folder = rubbish.path, .refusesSignIn = true}},
+                 {"no answer from the cloud", {.folder = rubbish.path, .failsToSynchronize = true}},
+                 {"rubbish", {.folder = rubbish.path}}};
+    for (const auto& [what, services] : cases) {
+        SCOPED_TRACE(what);
+        const OwnFolder data;
+        Start game(data.path, services);
+        EXPECT_TRUE(game.comesTo("0_Logo", 3));
+        EXPECT_TRUE(game.comesTo("1_1_EndOfTheLine", 5));
+    }
+}
+
+TEST(Boot, AnotherDeviceGoesOnWithTheSameLibrary) {
+    registerAll();
+    const OwnFolder cloud, first;
+    {
+        Start game(first.path, {.folder = cloud.path});
+        ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine", 8));
+        game.loop.frames(120);
+        SettingManager::s_Instance()->AddDatabaseId(7);
+        SettingManager::s_Instance()->Flush();
+        Vek::Options::SetLanguage(6);
+        game.loop.frames(120);
+    }
+    for (const float delay : {0.f, 5.f}) {
+        const OwnFolder data;
+        Start game(data.path, {.folder = cloud.path, .delay = delay});
+        ASSERT_TRUE(game.comesTo("0_Logo", 2 + 3 * delay));
+        game.loop.frames(2);
+        EXPECT_EQ(SettingManager::s_Instance()->GetCurrentLibraryData().databaseIds, std::vector{7});
+        EXPECT_NE(Vek::Options::GetLanguage(), 6);
+    }
+}

@@ -1,0 +1,125 @@
+#include <functional>
+
+#include "TestGame.h"
+#include "engine/files/Files.h"
+#include "engine/platform/Device.h"
+#include "game/online/AchievementWrapper.h"
+#include "game/online/ErrorCode.h"
+#include "game/online/PlayerServices.h"
+#include "game/online/SocialService.h"
+#include "vekworks/core/CloudStore.h"
+
+using namespace Qarn;
+using PlayerServices::Network;
+
+namespace {
+
+/// A device whose player has an account.
+struct Phone : TestGame {
+    explicit Phone(float delay = 0.3f) {
+        PlayerServices::setup = {.folder = shared.path, .delay = delay};
+        SocialService::setup();
+        frames(2);
+    }
+    ~Phone() {
+        SocialService::clear();
+        PlayerServices::setup = {};
+        Vek::CloudStore::current = nullptr;
+    }
+
+    /// "" when all went well.
+    template <class Make>
+    std::string outcome(Make make) {
+        std::string error = "still runs";
+        Engine::Tasks::start(run(error, make()));
+        frames(200);
+        return error;
+    }
+    template <class T>
+    static Engine::Routine run(std::string& error, Engine::Task<T> task) {
+        try {
+            co_await task;
+            error = "";
+        } catch (const std::exception& failure) {
+            error = failure.what();
+        }
+    }
+    void goOnline() {
+        EXPECT_EQ(outcome([] { return SocialService::signin(false); }), "");
+        EXPECT_EQ(outcome([] { return SocialService::synchronize(); }), "");
+    }
+    std::string save(const std::string& key, const std::string& text) {
+        return outcome([&] { return SocialService::saveString(key, text); });
+    }
+
+    OwnFolder shared;
+};
+
+}
+
+TEST(Online, WritesWaitForTheNetwork) {
+    Phone phone;
+    EXPECT_EQ(phone.save("save_0", "none"), "Player must be authenticated");
+    phone.goOnline();
+    EXPECT_EQ(phone.save("save_0", "first"), "");
+
+    PlayerServices::setup.network = Network::None;
+    phone.frames(20);
+    for (const char* text : {"second", "third"}) EXPECT_EQ(phone.save("save_0", text), "");
+    EXPECT_EQ(phone.outcome([] { return SocialService::saveBool("save_12", true); }), "");
+    EXPECT_EQ(phone.outcome([] { return SocialService::loadString("save_0"); }), "Player must be authenticated");
+    EXPECT_EQ(PlayerServices::text("save_0"), "first");
+
+    PlayerServices::setup.failsToSynchronize = true;  // one bad round ends nothing
+    PlayerServices::setup.network = Network::Carrier;
+    phone.frames(300);
+    EXPECT_EQ(PlayerServices::text("save_0"), "first");
+    PlayerServices::setup.failsToSynchronize = false;
+    PlayerServices::setup.network = Network::Local;
+    phone.frames(300);
+    EXPECT_EQ(PlayerServices::text("save_0"), "third");
+    EXPECT_TRUE(PlayerServices::isOn("save_12"));
+    EXPECT_EQ(phone.outcome([] { return SocialService::loadString("save_0"); }), "");
+}
+
+TEST(Online, ASynchronizationThatNobodyAwaitsStopsNoLaterOne) {
+    Phone phone;
+    phone.goOnline();
+    {
+        const Engine::Routine forgotten = SocialService::synchronize();
+        EXPECT_EQ(phone.outcome([] { return SocialService::synchronize(); }),
+                  "synchronize SynchronizeStatus.Synchronizeing");
+    }
+    EXPECT_EQ(phone.outcome([] { return SocialService::loadString("x"); }), "synchronize()を呼び出してください");
+    EXPECT_EQ(phone.outcome([] { return SocialService::synchronize(); }), "");
+}
+
+TEST(Online, AnAchievementOfATripIsToldAtTheNextStart) {
+    Phone phone;
+    AchievementWrapper::unlockAchievement("C");
+    AchievementWrapper::unlockAchievement("C");
+    phone.frames(60);
+    EXPECT_EQ(Engine::Files::read(AchievementWrapper::FILENAME), "C\n");
+
+    phone.goOnline();
+    Engine::Files::writePath(phone.shared.path + "/achievements.text", "A\nB\n");
+    Engine::Tasks::start(AchievementWrapper::reunlockAchievemnet());
+    phone.frames(50);  // it has read the notes, and waits for the account
+    Engine::Files::appendLine(AchievementWrapper::FILENAME, "D");
+    phone.frames(200);
+    EXPECT_EQ(Engine::Files::read(AchievementWrapper::FILENAME), "A\nB\nC\nD\n");
+    const std::string flag = "AchievementSync_" + Engine::Device::id();
+    EXPECT_TRUE(PlayerServices::isOn(flag));
+
+    PlayerServices::setOn(flag, false);  // another account
+    Engine::Tasks::start(AchievementWrapper::reunlockAchievemnet());
+    phone.frames(200);
+    EXPECT_FALSE(Engine::Files::exists(AchievementWrapper::FILENAME));
+    EXPECT_FALSE(Engine::Preferences::has(flag));
+}
+
+TEST(Online, ErrorsHaveNumbers) {
+    EXPECT_EQ(ErrorCodeHelper::ToDisplayString(ErrorCode::CloudOtherAccount), "E3000");
+    EXPECT_EQ(ErrorCodeHelper::ToDebugString(ErrorCode::CloudOhterDevice), "E3001: CloudOhterDevice");
+    EXPECT_EQ(ErrorCodeHelper::ToDebugString(ErrorCode(42)), "E42: 42");
+}

@@ -1,0 +1,137 @@
+#pragma once
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/scene/SpriteFader.h"
+
+// Actions that direct the main camera, and that fade what it shows.
+namespace Vek {
+
+/// Goes to a game camera, or back to the last one of gameplay.
+class CameraAction : public Action {
+public:
+    OBJECT(_Camera, linkedCamera, constantID, parameterID, runtimeLinkedCamera);
+    INPUT(float, transitionTime, transitionTimeParameterID);  // seconds
+    FIELD(bool, returnToLast);
+
+protected:
+    _Camera* NewCamera() const;
+};
+
+class ActionCamera final : public CameraAction {
+public:
+    ACTION(ActionCamera, Camera, "Switch",
+           "Moves the MainCamera to the position, rotation and field of view of a specified GameCamera. Can be "
+           "instantaneous or transition over time.")
+    FIELD(MoveMethod, moveMethod, MoveMethod::Linear);
+    FIELD(Engine::Curve, timeCurve, {0, 0, 1, 1}, {1, 1, 1, 1});  // of the custom method
+    FIELD(bool, retainPreviousSpeed);                             // the old camera moves on meanwhile
+    FIELD(bool, waitForAnimation);                                // of an animated camera
+    FACTORY(CreateNew, linkedCamera, transitionTime, willWait, moveMethod)
+
+    float Run() override;
+    void Skip() override;
+
+private:
+    float Begin();
+    bool WaitsForAnimation() const;
+
+    Engine::Ref<_Camera> newCamera;  // the one of this run
+};
+
+class ActionCameraCrossfade final : public CameraAction {
+public:
+    ACTION(ActionCameraCrossfade, Camera, "Crossfade",
+           "Crossfades the camera from its current GameCamera to a new one, over a specified time.")
+    FIELD(Engine::Curve, fadeCurve, {0, 0, 1, 1}, {1, 1, 1, 1});
+    FACTORY(CreateNew, linkedCamera, transitionTime, willWait)
+
+    float Run() override;
+    void Skip() override;
+
+private:
+    _Camera* Prepare() const;
+};
+
+class ActionCameraShake final : public Action {
+public:
+    ACTION(ActionCameraShake, Camera, "Shake",
+           "Causes the camera to shake, giving an earthquake screen effect. The method of shaking, i.e. moving or "
+           "rotating, depends on the type of camera the Main Camera is linked to.")
+    INPUT(int, shakeIntensity, shakeIntensityParameterID);
+    INPUT(float, duration, durationParameterID, 1);  // seconds
+    FIELD(Engine::Curve, intensityCurve, {0, 1, -1, -1}, {1, 0, -1, -1});
+    FIELD(CameraShakeEffect, cameraShakeEffect, CameraShakeEffect::Translate);
+    FACTORY(CreateNew, shakeIntensity, duration, willWait)
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+    void Skip() override;
+
+private:
+    void DoShake(MainCamera& mainCamera, float intensity, float seconds) const;
+};
+
+class ActionCameraSplit final : public Action {
+public:
+    ACTION(
+        ActionCameraSplit, Camera, "Split-screen",
+        "Displays two cameras on the screen at once, arranged either horizontally or vertically. Which camera is "
+        "the 'main' (i.e. which one responds to mouse clicks) can also be set.")
+    OBJECT(_Camera, cam1, constantID1, parameterID1, runtimeCam1);
+    OBJECT(_Camera, cam2, constantID2, parameterID2, runtimeCam2);
+    FIELD(float, splitAmount1, 0.49f);  // fractions of the screen
+    FIELD(float, splitAmount2, 0.49f);
+    FIELD(Engine::Rect, overlayRect, 0.5f, 0.5f, 0.5f, 0.5f);  // the same, about its middle
+    FIELD(bool, turnOff);
+    FIELD(CameraSplitOrientation, orientation, CameraSplitOrientation::Horizontal);
+    FIELD(bool, mainIsTopLeft);  // the first camera is
+
+    static std::shared_ptr<ActionCameraSplit> CreateNew_Overlay(_Camera* underlayCamera, _Camera* overlayCamera,
+                                                                Engine::Rect overlayRect);
+    static std::shared_ptr<ActionCameraSplit> CreateNew_AboveAndBelow(_Camera* topCamera, _Camera* bottomCamera,
+                                                                      bool topIsActive, float topSpace = 0.49f,
+                                                                      float bottomSpace = 0.49f);
+    static std::shared_ptr<ActionCameraSplit> CreateNew_SideBySide(_Camera* leftCamera, _Camera* rightCamera,
+                                                                   bool leftIsActive, float leftSpace = 0.49f,
+                                                                   float rightSpace = 0.49f);
+
+    float Run() override;
+};
+
+class ActionFade final : public Action {
+public:
+    ACTION(ActionFade, Camera, "Fade",
+           "Fades the camera in or out. The fade speed can be adjusted, as can the overlay texture – this is black "
+           "by default.")
+    FIELD(FadeType, fadeType, FadeType::fadeIn);
+    FIELD(bool, isInstant);
+    INPUT(float, fadeSpeed, fadeSpeedParameterID, 0.5f);  // seconds
+    FIELD(bool, setTexture);
+    INPUT(Engine::Ref<Engine::Texture>, tempTexture, tempTextureParameterID);
+    FIELD(bool, forceCompleteTransition, true);
+    FIELD(CameraFadePauseBehaviour, cameraFadePauseBehaviour, CameraFadePauseBehaviour::Cancel);
+    FIELD(Engine::Curve, fadeCurve, {0, 0, 1, 1}, {1, 1, 1, 1});
+    static std::shared_ptr<ActionFade> CreateNew(FadeType fadeType, float transitionTime = 1,
+                                                 bool waitUntilFinish = true);
+
+    float Run() override;
+    void Skip() override { RunSelf(0); }
+
+private:
+    void RunSelf(float seconds);
+};
+
+class ActionSpriteFade final : public Action {
+public:
+    ACTION(ActionSpriteFade, Object, "Fade sprite", "Fades a sprite in or out.")
+    OBJECT(SpriteFader, spriteFader, constantID, parameterID, runtimeSpriteFader);
+    FIELD(FadeType, fadeType, FadeType::fadeIn);
+    FIELD(float, fadeSpeed);  // seconds
+    FACTORY(CreateNew, spriteFader, fadeType, fadeSpeed, willWait)
+
+    float Run() override;
+    void Skip() override;
+};
+
+}

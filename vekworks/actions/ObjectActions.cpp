@@ -1,0 +1,250 @@
+#include "vekworks/actions/ObjectActions.h"
+
+#include "engine/picture/Camera.h"
+#include "engine/picture/Renderer.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/scene/LimitVisibility.h"
+#include "vekworks/scene/SpriteFader.h"
+
+namespace Vek {
+
+using Engine::Renderer;
+using Engine::SceneObject;
+
+// ---- ActionVisible
+
+float ActionVisible::Run() {
+    if (!runtimeObToAffect) return 0;
+    bool isShown = visState == VisState::Visible;
+    if (auto* limit = runtimeObToAffect->get<LimitVisibility>()) {
+        limit->setIsLockedOff(!isShown);
+        isShown = limit->IsVisible();  // the camera has a say too
+    } else if (auto* renderer = runtimeObToAffect->get<Renderer>()) {
+        renderer->setEnabled(isShown);
+    }
+    if (affectChildren)
+        for (Renderer* renderer : runtimeObToAffect->getAllBelow<Renderer>()) renderer->setEnabled(isShown);
+    return 0;
+}
+
+// ---- ActionTintMap
+
+std::shared_ptr<ActionTintMap> ActionTintMap::CreateNew_ChangeIntensity(FollowTintMap* followTintMap,
+                                                                        float newIntensity, float transitionTime,
+                                                                        bool waitUntilFinish) {
+    auto made = std::make_shared<ActionTintMap>();
+    made->followTintMap = followTintMap;
+    made->tintMapMethod = TintMapMethod::ChangeIntensity;
+    made->newIntensity = newIntensity;
+    made->timeToChange = transitionTime;
+    made->isInstant = transitionTime <= 0;
+    made->willWait = waitUntilFinish;
+    return made;
+}
+
+void ActionTintMap::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    timeToChange = std::max(timeToChange, 0.0f);
+    if (!isPlayer) return;
+    const Player* player = AssignPlayer(playerID, parameters, playerParameterID);
+    runtimeFollowTintMap = player && player->spriteChild ? player->spriteChild->get<FollowTintMap>() : nullptr;
+}
+
+float ActionTintMap::Run() {
+    if (isRunning) return done();
+    if (!runtimeFollowTintMap) {
+        if (isPlayer)
+            LogWarning(
+                "Could not find a FollowTintMap component on the Player - be sure to place one on the sprite "
+                "child.");
+        return 0;
+    }
+    if (tintMapMethod == TintMapMethod::ChangeTintMap) {
+        ChangeMap();
+        return 0;
+    }
+    const float seconds = isInstant ? 0 : timeToChange;
+    runtimeFollowTintMap->SetIntensity(newIntensity, seconds);
+    return willWait && seconds > 0 ? again(seconds) : 0;
+}
+
+void ActionTintMap::ChangeMap() {
+    FollowTintMap& follower = *runtimeFollowTintMap;
+    if (!followDefault && !runtimeNewTintMap)
+        return LogWarning("Could not change " + follower.object().name() + " - no alternative provided!",
+                          &follower);
+    follower.useDefaultTintMap = followDefault;
+    if (!followDefault) follower.tintMap = runtimeNewTintMap;
+    follower.ResetTintMap();
+}
+
+// ---- ActionChangeMaterial
+
+float ActionChangeMaterial::Run() {
+    if (!runtimeObToAffect || !newMaterial) return 0;
+    auto* renderer = isPlayer ? runtimeObToAffect->getBelow<Renderer>() : runtimeObToAffect->get<Renderer>();
+    if (!renderer) return 0;
+    if (materialIndex != 0) {
+        LogWarning(runtimeObToAffect->name() + " has no material " + std::to_string(materialIndex), renderer);
+        return 0;
+    }
+    renderer->material = newMaterial;
+    renderer->dropOwnMaterial();
+    return 0;
+}
+
+// ---- ActionHighlight
+
+std::shared_ptr<ActionHighlight> ActionHighlight::CreateNew_SceneObject(Highlight* objectToAffect,
+                                                                        HighlightType highlightType,
+                                                                        bool isInstant) {
+    auto made = std::make_shared<ActionHighlight>();
+    made->highlightObject = objectToAffect;
+    made->highlightType = highlightType;
+    made->isInstant = isInstant;
+    return made;
+}
+
+std::shared_ptr<ActionHighlight> ActionHighlight::CreateNew_InventoryItem(int itemIDToAffect,
+                                                                          HighlightType highlightType,
+                                                                          bool isInstant) {
+    auto made = CreateNew_SceneObject(nullptr, highlightType, isInstant);
+    made->whatToHighlight = WhatToHighlight::InventoryItem;
+    made->invID = itemIDToAffect;
+    return made;
+}
+
+void ActionHighlight::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    if (whatToHighlight == WhatToHighlight::InventoryItem) invID = AssignInvItemID(parameters, parameterID, invID);
+}
+
+float ActionHighlight::Run() {
+    if (whatToHighlight == WhatToHighlight::InventoryItem) {
+        RuntimeInventory* inventory = KickStarter::runtimeInventory();
+        if (!inventory) return 0;
+        if (isInstant && highlightType == HighlightType::Enable)
+            inventory->HighlightItemOnInstant(invID);
+        else if (isInstant && highlightType == HighlightType::Disable)
+            inventory->HighlightItemOffInstant();
+        else
+            inventory->HighlightItem(invID, highlightType);
+        return 0;
+    }
+    if (!runtimeHighlightObject) return 0;
+    switch (highlightType) {
+        case HighlightType::Enable:
+            isInstant ? runtimeHighlightObject->HighlightOnInstant() : runtimeHighlightObject->HighlightOn();
+            break;
+        case HighlightType::Disable:
+            isInstant ? runtimeHighlightObject->HighlightOffInstant() : runtimeHighlightObject->HighlightOff();
+            break;
+        case HighlightType::PulseOnce:
+            runtimeHighlightObject->Flash();
+            break;
+        case HighlightType::PulseContinually:
+            runtimeHighlightObject->Pulse();
+            break;
+    }
+    return 0;
+}
+
+// ---- ActionSendMessage
+
+std::shared_ptr<ActionSendMessage> ActionSendMessage::CreateNew(SceneObject* receivingObject,
+                                                                MessageToSend messageToSend, bool affectChildren,
+                                                                bool ignoreWhenSkipping) {
+    auto made = std::make_shared<ActionSendMessage>();
+    made->linkedObject = receivingObject;
+    made->messageToSend = messageToSend;
+    made->affectChildren = affectChildren;
+    made->ignoreWhenSkipping = ignoreWhenSkipping;
+    return made;
+}
+
+std::shared_ptr<ActionSendMessage> ActionSendMessage::CreateNew(SceneObject* receivingObject,
+                                                                const std::string& customMessage,
+                                                                std::optional<int> value, bool affectChildren,
+                                                                bool ignoreWhenSkipping) {
+    auto made = CreateNew(receivingObject, MessageToSend::Custom, affectChildren, ignoreWhenSkipping);
+    made->customMessage = customMessage;
+    made->sendValue = value.has_value();
+    made->customValue = value.value_or(0);
+    return made;
+}
+
+float ActionSendMessage::Run() {
+    if (!runtimeLinkedObject) {
+        LogWarning("Cannot send message - no receiving object set!");
+        return 0;
+    }
+    static constexpr std::string_view names[] = {"TurnOn", "TurnOff", "Interact", "Kill"};
+    const size_t number = size_t(messageToSend);
+    if (number < std::size(names))
+        runtimeLinkedObject->send(names[number], {}, affectChildren);
+    else
+        runtimeLinkedObject->send(
+            customMessage, sendValue ? Engine::Argument(float(customValue)) : Engine::Argument(), affectChildren);
+    return 0;
+}
+
+void ActionSendMessage::Skip() {
+    if (!ignoreWhenSkipping) Run();
+}
+
+// ---- Questions
+
+bool ActionObjectCheck::CheckCondition() {
+    return runtimeSceneObject && runtimeSceneObject->isActive();
+}
+
+std::shared_ptr<ActionTagCheck> ActionTagCheck::CreateNew(SceneObject* objectToCheck,
+                                                          const std::vector<std::string>& tags) {
+    std::string all;
+    for (const std::string& tag : tags) all += (all.empty() ? "" : ";") + tag;
+    return CreateNew(objectToCheck, all);
+}
+
+bool ActionTagCheck::CheckCondition() {
+    if (!runtimeObjectToCheck || tagsToCheck.empty()) return false;
+    return (";" + tagsToCheck + ";").find(";" + runtimeObjectToCheck->tag() + ";") != std::string::npos;
+}
+
+namespace {
+
+bool sees(const Engine::Camera& camera, const Renderer& renderer) {
+    if (!renderer.isSeenBy(camera)) return false;
+    const Engine::Bounds bounds = renderer.bounds();
+    Engine::Vector3 lowest(1e9f), highest(-1e9f);
+    for (int corner = 0; corner < 8; ++corner) {
+        const Engine::Vector3 seen = camera.worldToViewport({corner & 1 ? bounds.highest.x : bounds.lowest.x,
+                                                             corner & 2 ? bounds.highest.y : bounds.lowest.y,
+                                                             corner & 4 ? bounds.highest.z : bounds.lowest.z});
+        lowest = glm::min(lowest, seen);
+        highest = glm::max(highest, seen);
+    }
+    return lowest.x < 1 && highest.x > 0 && lowest.y < 1 && highest.y > 0 && highest.z > camera.nearPlane &&
+           lowest.z < camera.farPlane;
+}
+
+}
+
+bool ActionVisibleCheck::CheckCondition() {
+    if (!runtimeObToAffect) return false;
+    if (const auto* fader = runtimeObToAffect->get<SpriteFader>(); fader && fader->GetAlpha() <= 0) return false;
+    const auto* renderer = runtimeObToAffect->get<Renderer>();
+    if (!renderer) {
+        LogWarning("Cannot check visibility of " + runtimeObToAffect->name() + " as it has no renderer component",
+                   runtimeObToAffect);
+        return false;
+    }
+    if (checkVisState == CheckVisState::InScene) return renderer->isEnabled();
+    const auto& cameras = Engine::Camera::all();
+    return renderer->isActive() && std::any_of(cameras.begin(), cameras.end(), [&](const Engine::Camera* camera) {
+               return sees(*camera, *renderer);
+           });
+}
+
+}

@@ -1,0 +1,147 @@
+#pragma once
+#include "vekworks/actionlist/ActionCheck.h"
+#include "vekworks/interaction/Highlight.h"
+#include "vekworks/navigation/FollowTintMap.h"
+
+namespace Engine {
+class Material;
+}
+
+// Actions that change how objects look and what they do, and that ask about them.
+namespace Vek {
+
+ENUMERATION(VisState, Visible, Invisible)
+ENUMERATION(TintMapMethod, ChangeTintMap, ChangeIntensity)
+ENUMERATION(WhatToHighlight, SceneObject, InventoryItem)
+ENUMERATION(MessageToSend, TurnOn, TurnOff, Interact, Kill, Custom)
+ENUMERATION(CheckVisState, InScene, InCamera)
+
+class ActionVisible final : public Action {
+public:
+    ACTION(ActionVisible, Object, "Visibility", "Hides or shows an object, and if wanted all below it.")
+    OBJECT(Engine::SceneObject, obToAffect, constantID, parameterID, runtimeObToAffect);
+    FIELD(VisState, visState, VisState::Visible);
+    FIELD(bool, affectChildren);
+    FACTORY(CreateNew, obToAffect, visState, affectChildren)
+
+    float Run() override;
+};
+
+class ActionTintMap final : public Action {
+public:
+    ACTION(ActionTintMap, Object, "Change Tint map",
+           "Changes which Tint map a Follow Tint Map component uses, and the intensity of the effect.")
+    OBJECT(FollowTintMap, followTintMap, followTintMapConstantID, followTintMapParameterID, runtimeFollowTintMap);
+    FIELD(bool, isPlayer);  // that of the player's sprite
+    FIELD(int, playerID, -1);
+    FIELD(int, playerParameterID, -1);
+    FIELD(TintMapMethod, tintMapMethod, TintMapMethod::ChangeTintMap);
+    FIELD(bool, followDefault);  // the scene's own
+    OBJECT(TintMap, newTintMap, newTintMapConstantID, newTintMapParameterID, runtimeNewTintMap);
+    FIELD(float, newIntensity, 1);
+    FIELD(bool, isInstant, true);
+    FIELD(float, timeToChange);  // seconds
+    FACTORY(CreateNew_ChangeTintMap, followTintMap, newTintMap)
+    static std::shared_ptr<ActionTintMap> CreateNew_ChangeIntensity(FollowTintMap* followTintMap,
+                                                                    float newIntensity, float transitionTime = 0,
+                                                                    bool waitUntilFinish = false);
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+
+private:
+    void ChangeMap();
+};
+
+class ActionChangeMaterial final : public Action {
+public:
+    ACTION(ActionChangeMaterial, Object, "Change material", "Changes the material on any scene-based mesh object.")
+    OBJECT(Engine::SceneObject, obToAffect, constantID, parameterID, runtimeObToAffect);
+    OR_PLAYER(runtimeObToAffect, isPlayer, playerID, parameterID);
+    FIELD(int, materialIndex);  // from 0; what is drawn has one
+    INPUT(Engine::Ref<Engine::Material>, newMaterial, newMaterialParameterID);
+    FACTORY(CreateNew, obToAffect, materialIndex, newMaterial)
+
+    float Run() override;
+};
+
+class ActionHighlight final : public Action {
+public:
+    ACTION(ActionHighlight, Object, "Highlight",
+           "Lights up an object or an inventory item: for good, for a moment, or again and again.")
+    FIELD(WhatToHighlight, whatToHighlight, WhatToHighlight::SceneObject);
+    FIELD(HighlightType, highlightType, HighlightType::Enable);
+    FIELD(bool, isInstant);
+    OBJECT(Highlight, highlightObject, constantID, parameterID, runtimeHighlightObject);
+    FIELD(int, invID);
+    static std::shared_ptr<ActionHighlight> CreateNew_SceneObject(Highlight* objectToAffect,
+                                                                  HighlightType highlightType,
+                                                                  bool isInstant = false);
+    static std::shared_ptr<ActionHighlight> CreateNew_InventoryItem(int itemIDToAffect, HighlightType highlightType,
+                                                                    bool isInstant = false);
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+};
+
+class ActionSendMessage final : public Action {
+public:
+    ACTION(
+        ActionSendMessage, Object, "Send message",
+        "Calls an operation by its name on all components of an object that have it, and if wanted on those below.")
+    FIELD(int, playerParameterID, -1);
+    OBJECT(Engine::SceneObject, linkedObject, constantID, parameterID, runtimeLinkedObject);
+    OR_PLAYER(runtimeLinkedObject, isPlayer, playerID, playerParameterID);
+    FIELD(bool, affectChildren);
+    FIELD(MessageToSend, messageToSend, MessageToSend::TurnOn);
+    INPUT(std::string, customMessage, customMessageParameterID);
+    FIELD(bool, sendValue);  // along with a custom message
+    INPUT(int, customValue, customValueParameterID);
+    FIELD(bool, ignoreWhenSkipping);
+    static std::shared_ptr<ActionSendMessage> CreateNew(Engine::SceneObject* receivingObject,
+                                                        MessageToSend messageToSend, bool affectChildren = false,
+                                                        bool ignoreWhenSkipping = false);
+    static std::shared_ptr<ActionSendMessage> CreateNew(Engine::SceneObject* receivingObject,
+                                                        const std::string& customMessage,
+                                                        std::optional<int> value = {}, bool affectChildren = false,
+                                                        bool ignoreWhenSkipping = false);
+
+    float Run() override;
+    void Skip() override;
+};
+
+class ActionObjectCheck final : public ActionCheck {
+public:
+    ACTION(ActionObjectCheck, Object, "Check presence",
+           "Queries whether an object is in the scene and switched on.")
+    OBJECT(Engine::SceneObject, sceneObject, constantID, parameterID, runtimeSceneObject);
+    FACTORY(CreateNew, sceneObject)
+
+    bool CheckCondition() override;
+};
+
+class ActionTagCheck final : public ActionCheck {
+public:
+    ACTION(ActionTagCheck, Object, "Check tag", "Queries whether an object has one of several tags.")
+    OBJECT(Engine::SceneObject, objectToCheck, objectToCheckConstantID, objectToCheckParameterID,
+           runtimeObjectToCheck);
+    INPUT(std::string, tagsToCheck, tagsToCheckParameterID);  // separated by ";"
+    FACTORY(CreateNew, objectToCheck, tagsToCheck)
+    static std::shared_ptr<ActionTagCheck> CreateNew(Engine::SceneObject* objectToCheck,
+                                                     const std::vector<std::string>& tags);
+
+    bool CheckCondition() override;
+};
+
+class ActionVisibleCheck final : public ActionCheck {
+public:
+    ACTION(ActionVisibleCheck, Object, "Check visibility",
+           "Queries whether an object is shown, or whether a camera sees it now.")
+    OBJECT(Engine::SceneObject, obToAffect, constantID, parameterID, runtimeObToAffect);
+    FIELD(CheckVisState, checkVisState, CheckVisState::InScene);
+    FACTORY(CreateNew, obToAffect, checkVisState)
+
+    bool CheckCondition() override;
+};
+
+}

@@ -1,0 +1,146 @@
+#pragma once
+#include <optional>
+
+#include "engine/scene/SceneReader.h"
+#include "vekworks/actions/RelativeAction.h"
+#include "vekworks/moveable/Moveable.h"
+#include "vekworks/save/RememberTransform.h"
+#include "vekworks/scene/Marker.h"
+
+// Actions that place, move and turn objects, and put them into the scene.
+namespace Vek {
+
+ENUMERATION(SetVectorMethod, EnteredHere, FromVector3Variable)
+ENUMERATION(ToBy, To, By)
+ENUMERATION(TransformRecordType, Position, Rotation, Scale)
+ENUMERATION(ParentAction, SetParent, ClearParent)
+
+class ActionTransform final : public Action {
+public:
+    ACTION(ActionTransform, Object, "Transform",
+           "Moves, turns or scales a Moveable object over time, to a value, by a value or to a Marker.")
+    OBJECT(Moveable, linkedProp, constantID, parameterID, runtimeLinkedProp);
+    OR_PLAYER(runtimeLinkedProp, isPlayer, playerID, parameterID);
+    FIELD(TransformType, transformType, TransformType::Translate);
+    FIELD(ToBy, toBy, ToBy::To);
+    FIELD(SetVectorMethod, setVectorMethod, SetVectorMethod::EnteredHere);
+    INPUT(Engine::Vector3, newVector, newVectorParameterID, 0, 0, 0);
+    VARIABLE(variableLocation, vectorVarID, vectorVarParameterID, variables, variablesConstantID, runtimeVariable);
+    OBJECT(Marker, marker, markerID, markerParameterID, runtimeMarker);
+    FIELD(bool, inWorldSpace);     // of a place or a turn to go to, or of the marker's
+    FIELD(bool, doEulerRotation);  // through the degrees as they are numbered, not the shortest way
+    FIELD(bool, clearExisting, true);
+    INPUT(float, transitionTime, transitionTimeParameterID);  // seconds
+    FIELD(bool, scaleDuration);                               // the longer the way, the longer it takes
+    FIELD(MoveMethod, moveMethod, MoveMethod::Linear);
+    FIELD(Engine::Curve, timeCurve, {0, 0, 1, 1}, {1, 1, 1, 1});  // of the custom method
+    static std::shared_ptr<ActionTransform> CreateNew(Moveable* objectToMove, Marker* markerToMoveTo,
+                                                      bool inWorldSpace = true, float transitionTime = 1,
+                                                      MoveMethod moveMethod = MoveMethod::Smooth,
+                                                      const Engine::Curve& timeCurve = {},
+                                                      bool waitUntilFinish = false);
+
+    float Run() override;
+    void Skip() override;
+    void ResetLastResult() override;
+
+private:
+    struct Goal {
+        Engine::Vector3 target;
+        float distance;
+    };
+    void RunToTime(float seconds, bool isSkipping);
+    Goal FindGoal(Engine::Vector3 vector) const;
+
+    /// Where the last move by a value went: a list that is skipped from its beginning brings it there again.
+    std::optional<Engine::Vector3> nonSkipTargetVector;
+};
+
+class ActionTransformRecord final : public Action {
+public:
+    ACTION(ActionTransformRecord, Object, "Record transform",
+           "Records an object's position, rotation or scale in a Vector3 variable.")
+    OBJECT(Engine::SceneObject, obToRead, obToReadConstantID, obToReadParameterID, runtimeObToRead);
+    OR_PLAYER(runtimeObToRead, isPlayer, playerID, obToReadParameterID);
+    FIELD(TransformRecordType, transformRecordType, TransformRecordType::Position);
+    FIELD(GlobalLocal, transformLocation, GlobalLocal::Global);
+    VARIABLE(variableLocation, variableID, variableParameterID, variables, variablesConstantID, runtimeVariable);
+    static std::shared_ptr<ActionTransformRecord> CreateNew(Engine::SceneObject* objectToRecord,
+                                                            TransformRecordType recordType, bool inWorldSpace,
+                                                            VariableLocation variableLocation, int variableID,
+                                                            Variables* variables = nullptr);
+
+    float Run() override;
+};
+
+class ActionParent final : public Action {
+public:
+    ACTION(ActionParent, Object, "Set parent", "Hangs an object on another one, or takes it off.")
+    FIELD(int, playerParameterID, -1);
+    OBJECT(Engine::SceneObject, obToAffect, obToAffectID, obToAffectParameterID, runtimeObToAffect);
+    OR_PLAYER(runtimeObToAffect, isPlayer, playerID, playerParameterID);
+    FIELD(ParentAction, parentAction, ParentAction::SetParent);
+    OBJECT(Engine::Transform, parentTransform, parentTransformID, parentTransformParameterID,
+           runtimeParentTransform);
+    FIELD(bool, setPosition);
+    FIELD(Engine::Vector3, newPosition, 0, 0, 0);
+    FIELD(bool, setRotation);
+    FIELD(Engine::Vector3, newRotation, 0, 0, 0);  // a direction to look along, as seen from the parent
+    static std::shared_ptr<ActionParent> CreateNew_SetParent(Engine::SceneObject* objectToParent,
+                                                             Engine::Transform* newParent);
+    static std::shared_ptr<ActionParent> CreateNew_ClearParent(Engine::SceneObject* objectToClear);
+
+    float Run() override;
+};
+
+class ActionTeleport final : public RelativeAction {
+public:
+    ACTION(ActionTeleport, Object, "Teleport",
+           "Moves an object or a Character to a Marker at once, or to a place relative to it.")
+    OBJECT(Engine::SceneObject, obToMove, obToMoveID, obToMoveParameterID, runtimeObToMove);
+    FIELD(int, playerID, -1);
+    FIELD(bool, isPlayer);
+    OBJECT(Marker, teleporter, markerID, markerParameterID, runtimeTeleporter);
+    FIELD(bool, recalculateActivePathFind);  // a figure goes on to where it was going
+    FIELD(bool, snapCamera);                 // after the player
+    FIELD(bool, copyRotation);
+    static std::shared_ptr<ActionTeleport> CreateNew(Engine::SceneObject* objectToMove, Marker* markerToTeleportTo,
+                                                     bool copyRotation = false);
+
+    float Run() override;
+};
+
+class ActionInstantiate final : public RelativeAction {
+public:
+    ACTION(ActionInstantiate, Object, "Add or remove",
+           "Adds copies of templates to the scene, removes objects from it, or puts one in another's place.")
+    INNER_ENUMERATION(InvAction, Add, Remove, Replace)
+
+    FIELD(InvAction, invAction, InvAction::Add);
+    FIELD(Engine::Ref<Engine::Template>, linkedTemplate);                                   // what is added
+    OBJECT(Engine::SceneObject, sceneObject, constantID, parameterID, runtimeSceneObject);  // what is removed
+    FIELD(bool, referenceByAddress);  // the template, which is loaded only now
+    INPUT(std::string, assetAddress, assetAddressParameterID);
+    OBJECT(Engine::SceneObject, replaceSceneObject, replaceConstantID, replaceParameterID,
+           runtimeReplaceSceneObject);         // goes, for what is added
+    FIELD(int, spawnedObjectParameterID, -1);  // of this list: is given the new object
+    static std::shared_ptr<ActionInstantiate> CreateNew_Add(Engine::Template* prefabToAdd);
+    static std::shared_ptr<ActionInstantiate> CreateNew_Remove(Engine::SceneObject* objectToRemove);
+    static std::shared_ptr<ActionInstantiate> CreateNew_Replace(Engine::Template* prefabToAdd,
+                                                                Engine::SceneObject* objectToRemove);
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+    void Skip() override;
+    void Reset(ActionList* list) override;
+
+private:
+    void AddOrReplace();
+    bool IsPresent(const Engine::SceneObject& original) const;
+    void InstantiateObject(const Engine::SceneObject& original, const Place& place);
+
+    Engine::Ref<Engine::Template> runtimeTemplate;
+    Engine::AssetLoad load;
+};
+
+}

@@ -1,0 +1,133 @@
+#include "vekworks/save/RememberScenery.h"
+
+#include "engine/core/ClassOf.h"
+#include "engine/picture/ParticleSystem.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/shapes/Shapes.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/moveable/Moveable.h"
+#include "vekworks/navigation/FollowTintMap.h"
+#include "vekworks/scene/LimitVisibility.h"
+#include "vekworks/scene/SpriteFader.h"
+
+namespace Vek {
+
+using Engine::Vector3;
+
+// ---- Whether it is seen
+
+/// A canvas is a renderer, too.
+bool RememberVisibility::IsShown() const {
+    if (const auto* limit = get<LimitVisibility>()) return !limit->IsLockedOff();
+    const auto* shown = get<Engine::Renderer>();
+    if (!shown && affectChildren) shown = object().getBelow<Engine::Renderer>();
+    return shown && shown->isEnabled();
+}
+
+void RememberVisibility::Show(bool state) {
+    if (auto* limit = get<LimitVisibility>())
+        limit->setIsLockedOff(!state);
+    else if (auto* shown = get<Engine::Renderer>())
+        shown->setEnabled(state);
+    if (!affectChildren) return;
+    for (Engine::Renderer* one : object().getAllBelow<Engine::Renderer>()) one->setEnabled(state);
+}
+
+void RememberVisibility::onEnabled() {
+    Remember::onEnabled();
+    if (!LoadedData()) Show(startState == Vek_OnOff::On);
+}
+
+void RememberVisibility::Save(VisibilityData& data) {
+    const auto* sprite = get<Engine::SpriteRenderer>();
+    if (const auto* fader = get<SpriteFader>()) {
+        data.isFading = fader->isFading;
+        if (fader->isFading) {
+            data.isFadingIn = fader->fadeType == FadeType::fadeIn;
+            data.fadeTime = fader->fadeTime;
+            data.fadeStartTime = fader->fadeStartTime;
+        }
+        data.fadeAlpha = fader->GetAlpha();
+    } else if (saveColour && sprite) {
+        data.colourR = sprite->colour.r;
+        data.colourG = sprite->colour.g;
+        data.colourB = sprite->colour.b;
+        data.colourA = sprite->colour.a;
+    }
+    if (const auto* tint = get<FollowTintMap>()) tint->SaveData(data);
+    data.isOn = IsShown();
+}
+
+void RememberVisibility::Load(const VisibilityData& data) {
+    auto* sprite = get<Engine::SpriteRenderer>();
+    if (auto* fader = get<SpriteFader>()) {
+        if (data.isFading) {
+            fader->Fade(data.isFadingIn ? FadeType::fadeIn : FadeType::fadeOut, data.fadeTime, data.fadeAlpha);
+        } else {
+            fader->EndFade();
+            fader->SetAlpha(data.fadeAlpha);
+        }
+    } else if (saveColour && sprite) {
+        sprite->colour = {data.colourR, data.colourG, data.colourB, data.colourA};
+    }
+    if (auto* tint = get<FollowTintMap>()) tint->LoadData(data);
+    Show(data.isOn);
+}
+
+// ---- Where it is
+
+namespace {
+
+int layerOf(bool isOn) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings ? Engine::Layers::number(isOn ? settings->hotspotLayer : settings->deactivatedLayer) : -1;
+}
+
+void setLayer(Engine::SceneObject& object, bool isOn) {
+    if (const int layer = layerOf(isOn); layer >= 0) object.setLayer(layer);
+}
+
+}
+
+void RememberMoveable::onEnabled() {
+    Remember::onEnabled();
+    if (!LoadedData()) setLayer(object(), startState == Vek_OnOff::On);
+}
+
+void RememberMoveable::Save(MoveableData& data) {
+    data.isOn = object().layer() == layerOf(true);
+    const Vector3 position = transform().position(), angles = transform().euler(), scale = transform().localScale();
+    data.LocX = position.x, data.LocY = position.y, data.LocZ = position.z;
+    data.RotX = angles.x, data.RotY = angles.y, data.RotZ = angles.z;
+    data.ScaleX = scale.x, data.ScaleY = scale.y, data.ScaleZ = scale.z;
+    if (const auto* moveable = get<Moveable>()) moveable->SaveData(data);
+}
+
+void RememberMoveable::Load(const MoveableData& data) {
+    setLayer(object(), data.isOn);
+    transform().setPosition({data.LocX, data.LocY, data.LocZ});
+    transform().setEuler({data.RotX, data.RotY, data.RotZ});
+    transform().setLocalScale({data.ScaleX, data.ScaleY, data.ScaleZ});
+    if (auto* moveable = get<Moveable>()) moveable->LoadData(data);
+}
+
+// ---- Steam, rain and sparks
+
+void RememberParticleSystem::Save(ParticleSystemData& data) {
+    const auto* particles = get<Engine::ParticleSystem>();
+    if (!particles) return;
+    data.isPaused = particles->isPaused();
+    data.isPlaying = particles->isPlaying();
+    data.currentTime = particles->time();
+}
+
+void RememberParticleSystem::Load(const ParticleSystemData& data) {
+    auto* particles = get<Engine::ParticleSystem>();
+    if (!particles) return;
+    if (!data.isPlaying && !data.isPaused) return particles->stop();
+    particles->setTime(data.currentTime);
+    data.isPlaying ? particles->play() : particles->pause();
+}
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "vekworks/save/RememberRecord.h"
+
+// What can be remembered of how a scene looks. Each class lies beside the component whose state it keeps.
+namespace Vek {
+
+class LimitVisibility;
+
+/// Whether the object is seen, and how far it has faded.
+class RememberVisibility : public RememberRecord<VisibilityData> {
+public:
+    COMPONENT(RememberVisibility)
+    FIELD(Vek_OnOff, startState, Vek_OnOff::On);
+    FIELD(bool, affectChildren);
+    FIELD(bool, saveColour);  // of the sprite; a SpriteFader keeps its alpha anyway
+    void onEnabled() override;
+
+private:
+    bool IsShown() const;
+    void Show(bool state);
+    void Save(VisibilityData& data) override;
+    void Load(const VisibilityData& data) override;
+};
+
+/// Where something is that a Moveable moves. One under way is found where it would have ended.
+class RememberMoveable : public RememberRecord<MoveableData> {
+public:
+    COMPONENT(RememberMoveable)
+    FIELD(Vek_OnOff, startState, Vek_OnOff::On);
+    void onEnabled() override;
+
+private:
+    void Save(MoveableData& data) override;
+    void Load(const MoveableData& data) override;
+};
+
+class ParticleSystemData : public RememberData {
+public:
+    FIELD(bool, isPaused);
+    FIELD(bool, isPlaying);
+    FIELD(float, currentTime);
+};
+class RememberParticleSystem : public RememberRecord<ParticleSystemData> {
+public:
+    COMPONENT(RememberParticleSystem)
+
+private:
+    void Save(ParticleSystemData& data) override;
+    void Load(const ParticleSystemData& data) override;
+};
+
+}
