@@ -95,11 +95,13 @@ struct Animated : VekGame {
                         "components": [{"class": "Camera"}, {"class": "Animator"}, {"class": "GameCameraAnimated",
                         "clip": "rail", "pathToFollow": "Way", "targetIsPlayer": false, "target": "Cart")" +
                           fields + "}]}")}},
-                  settings) {
+                  settings) {}
+    GameCameraAnimated& begin() {
         open("Room");
         frames(3);
+        return the<GameCameraAnimated>("Rail");
     }
-    GameCameraAnimated& camera = the<GameCameraAnimated>("Rail");
+    GameCameraAnimated& camera = begin();
     float place() const { return camera.transform().position().x; }
 };
 

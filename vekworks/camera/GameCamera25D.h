@@ -4,14 +4,10 @@
 
 namespace Vek {
 
-class BackgroundImage;
-
 /// A fixed view onto a painted background.
 class GameCamera25D : public _Camera {
 public:
     COMPONENT(GameCamera25D)
-    FIELD(Engine::Ref<BackgroundImage>, backgroundImage);
-
     FIELD(Engine::Ref<BackgroundImage>, backgroundImage);
     FIELD(Engine::Vector2, perspectiveOffset, 0, 0);
 

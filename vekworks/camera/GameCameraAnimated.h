@@ -23,9 +23,10 @@ public:
     FIELD(AnimatedCameraType, animatedCameraType, AnimatedCameraType::PlayWhenActive);
     FIELD(Engine::Ref<Paths>, pathToFollow);
 
-    void PlayClip();
+    void PlayClip() override;
     void MoveCamera();
-    bool IsPlaying() const;
+    bool IsPlaying() const override;
+    bool IsLooping() const override { return loopClip; }
     Engine::Animator* Animation() const;
     /// How far along the path its target is, from 0 to 1.
     float GetProgress() const;
