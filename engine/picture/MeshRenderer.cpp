@@ -1,5 +1,6 @@
 #include "engine/picture/MeshRenderer.h"
 
+#include "engine/core/Log.h"
 #include "engine/picture/Camera.h"
 
 namespace Engine {
@@ -7,7 +8,7 @@ namespace Engine {
 namespace {
 
 // While a shape is put together; they keep their memory.
-std::vector<Vector3> way;
+std::vector<Vector3> way, blended;
 std::vector<Vertex> vertices;
 std::vector<uint32_t> indices;
 
@@ -28,9 +29,33 @@ Bounds Mesh::bounds() const {
     return boundsOfPoints(vertices, [](Vector3 point) { return point; });
 }
 
+float MeshRenderer::blendShapeWeight(int shape) const {
+    return shape >= 0 && size_t(shape) < blendShapeWeights.size() ? blendShapeWeights[size_t(shape)] : 0;
+}
+
+void MeshRenderer::setBlendShapeWeight(int shape, float weight) {
+    const size_t count = mesh ? mesh->blendShapes.size() : 0;
+    if (shape < 0 || size_t(shape) >= count)
+        return Log::warnOnce(object().path() + ": its mesh has no blend shape " + std::to_string(shape));
+    blendShapeWeights.resize(count);
+    blendShapeWeights[size_t(shape)] = weight;
+}
+
+const std::vector<Vector3>& MeshRenderer::points() const {
+    const std::vector<Mesh::BlendShape>& shapes = mesh->blendShapes;
+    bool isBlended = false;
+    for (size_t i = 0; i < std::min(shapes.size(), blendShapeWeights.size()); ++i) {
+        if (blendShapeWeights[i] == 0) continue;
+        if (!std::exchange(isBlended, true)) blended = mesh->vertices;
+        for (size_t at = 0; at < std::min(blended.size(), shapes[i].moves.size()); ++at)
+            blended[at] += shapes[i].moves[at] * (blendShapeWeights[i] / 100);
+    }
+    return isBlended ? blended : mesh->vertices;
+}
+
 Bounds MeshRenderer::bounds() const {
     if (!mesh) return Renderer::bounds();
-    return boundsOfPoints(mesh->vertices, [this](Vector3 point) { return transform().toWorld(point); });
+    return boundsOfPoints(points(), [this](Vector3 point) { return transform().toWorld(point); });
 }
 
 void MeshRenderer::draw(Painter& painter) {
@@ -38,8 +63,9 @@ void MeshRenderer::draw(Painter& painter) {
     shape.clear();
     vertices.clear();
     indices.clear();
-    for (size_t at = 0; at < mesh->vertices.size(); ++at)
-        vertices.push_back({mesh->vertices[at], at < mesh->uv.size() ? mesh->uv[at] : Vector2(0), packed(colour)});
+    const std::vector<Vector3>& points = this->points();
+    for (size_t at = 0; at < points.size(); ++at)
+        vertices.push_back({points[at], at < mesh->uv.size() ? mesh->uv[at] : Vector2(0), packed(colour)});
     for (size_t at = 0; at + 2 < mesh->triangles.size(); at += 3) {
         const int* corners = &mesh->triangles[at];
         const auto exists = [&](int corner) { return corner >= 0 && size_t(corner) < vertices.size(); };

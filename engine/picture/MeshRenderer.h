@@ -4,13 +4,19 @@
 
 namespace Engine {
 
-/// Triangles: {"class": "Mesh", "vertices": [[x, y, z], …], "uv": [[u, v], …], "triangles": [0, 1, 2, …]}.
+/// Triangles: {"class": "Mesh", "vertices": [[x, y, z], …], "uv": [[u, v], …], "triangles": [0, 1, 2, …]}. Each renderer
+/// may blend other shapes in: "blendShapes": [{"name": "smile", "moves": [[x, y, z], …]}, …].
 class Mesh : public Asset {
 public:
     OBJECT_CLASS(Mesh)
+    struct BlendShape {
+        FIELD(std::string, name);
+        FIELD(std::vector<Vector3>, moves);  // of the vertices, in order; missing ones stay
+    };
     FIELD(std::vector<Vector3>, vertices);
     FIELD(std::vector<Vector2>, uv);  // a vertex each; (0, 0) where they are missing
     FIELD(std::vector<int>, triangles);
+    FIELD(std::vector<BlendShape>, blendShapes);
 
     Bounds bounds() const;
 };
@@ -23,12 +29,18 @@ public:
     FIELD(Colour, colour);
     FIELD(bool, solid, true);  // or seen through, and drawn in order like a sprite
 
+    float blendShapeWeight(int shape) const;  // 100 in full
+    void setBlendShapeWeight(int shape, float weight);
+
     bool isSolid() const override { return solid; }
     void draw(Painter& painter) override;
     Bounds bounds() const override;
 
 private:
+    const std::vector<Vector3>& points() const;  // until the next call
+
     Shape shape;
+    std::vector<float> blendShapeWeights;
 };
 
 /// A line through points, as broad from wherever it is seen.

@@ -7,6 +7,7 @@
 #include "vekworks/camera/GameCamera25D.h"
 #include "vekworks/camera/GameCamera2D.h"
 #include "vekworks/camera/GameCamera2DDrag.h"
+#include "vekworks/camera/GameCameraAnimated.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/MainCameraTrack.h"
 
@@ -25,6 +26,7 @@ void registerCamera(Engine::Classes& classes) {
     classes.add<GameCamera25D>();
     classes.add<GameCamera2D>();
     classes.add<GameCamera2DDrag>();
+    classes.add<GameCameraAnimated>();
     classes.add<MainCamera>();
     classes.add<MainCameraShot>();
     classes.add<MainCameraTrack>();

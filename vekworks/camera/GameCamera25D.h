@@ -9,10 +9,10 @@ class GameCamera25D : public _Camera {
 public:
     COMPONENT(GameCamera25D)
     FIELD(Engine::Ref<BackgroundImage>, backgroundImage);
+    FIELD(Engine::Vector2, perspectiveOffset, 0, 0);
 
-    Engine::Vector2 perspectiveOffset{0};
-
-    void SetActiveBackground() {}
+    /// Its background is the only one seen.
+    void SetActiveBackground();
     Engine::Vector2 GetPerspectiveOffset() const override { return perspectiveOffset; }
 };
 

@@ -1,6 +1,8 @@
 #include "vekworks/character/Char.h"
 
 #include "engine/core/ClassOf.h"
+#include "vekworks/character/CharacterAnimation2DTrack.h"
+#include "vekworks/character/HeadTurnTrack.h"
 #include "vekworks/character/NPC.h"
 #include "vekworks/character/Paths.h"
 #include "vekworks/character/Player.h"
@@ -12,6 +14,10 @@ namespace Vek {
 
 void registerCharacter(Engine::Classes& classes) {
     classes.add<Char>();
+    classes.add<CharacterAnimation2DShot>();
+    classes.add<CharacterAnimation2DTrack>();
+    classes.add<HeadTurnShot>();
+    classes.add<HeadTurnTrack>();
     classes.add<NPC>();
     classes.add<Paths>();
     classes.add<Player>();

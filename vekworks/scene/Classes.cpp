@@ -10,6 +10,8 @@
 #include "vekworks/scene/PlayerStart.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/scene/Shapeable.h"
+#include "vekworks/scene/ShapeableTrack.h"
 #include "vekworks/scene/SpriteFader.h"
 #include "vekworks/scene/Switches.h"
 
@@ -37,6 +39,9 @@ void registerScene(Engine::Classes& classes) {
     classes.add<PlayerStart>();
     classes.add<SceneChanger>();
     classes.add<SceneSettings>();
+    classes.add<Shapeable>();
+    classes.add<ShapeableShot>();
+    classes.add<ShapeableTrack>();
     classes.add<SpriteFader>();
 }
 

@@ -1,0 +1,95 @@
+#include "vekworks/scene/Shapeable.h"
+
+#include "FiguresGame.h"
+#include "engine/motion/TimelinePlayer.h"
+#include "engine/picture/MeshRenderer.h"
+#include "engine/scene/SceneReader.h"
+
+using namespace Vek;
+
+namespace {
+
+/// Ida has a face with five shapes: a mouth in group 1 that knows three of them, and brows in group 2.
+struct FaceTest : testing::Test {
+    static std::string shape(int at) { return R"({"moves": [[)" + std::to_string(at) + ", 0, 0]]}"; }
+
+    FiguresGame game{"", "",
+                     {{"face.json", R"({"class": "Mesh", "vertices": [[0, 0, 0]], "blendShapes": [)" + shape(1) + "," +
+                                        shape(2) + "," + shape(3) + "," + shape(4) + "," + shape(5) + "]}"},
+                      {"Face.json", R"({"class": "Template", "object": {"name": "Face", "components": [
+                          {"class": "Shapeable", "shapeGroups": [
+                              {"ID": 1, "label": "Mouth", "shapeKeys": [{"ID": 1, "index": 0, "label": "smile"},
+                                  {"ID": 2, "index": 1, "label": "ah"}, {"ID": 3, "index": 2, "label": "oh"}]},
+                              {"ID": 2, "label": "Brows", "shapeKeys": [{"ID": 7, "index": 3}]}]}], "children": [
+                          {"name": "Mesh", "components": [{"class": "MeshRenderer", "mesh": "face"}]}]}})"},
+                      {"film.json", R"({"class": "Timeline", "length": 4, "tracks": [{"class": "ShapeableTrack", "clips": [
+                          {"class": "ShapeableShot", "length": 2, "groupID": 1, "keyID": 2},
+                          {"class": "ShapeableShot", "start": 1, "length": 2, "groupID": 1, "keyID": 3}]}]})"}}};
+    Engine::SceneObject& object = makeFace();
+    Shapeable& face = *object.get<Shapeable>();
+    Engine::MeshRenderer& mesh = *face.SkinnedMesh();
+
+    Engine::SceneObject& makeFace() {
+        return Engine::Assets::load<Engine::Template>("Face")->make(&game.ida.object());
+    }
+    std::vector<int> weights() const {
+        std::vector<int> all;
+        for (int i = 0; i < 5; ++i) all.push_back(int(std::lround(mesh.blendShapeWeight(i))));
+        return all;
+    }
+    using Weights = std::vector<int>;
+};
+
+}
+
+TEST_F(FaceTest, OneKeyOfAGroupIsActive) {
+    ShapeGroup& mouth = *face.GetGroup("Mouth");
+    face.SetActiveKey(1, 3, 100, 0, MoveMethod::Linear);
+    face.SetActiveKey("Brows", 7, 40, 0, MoveMethod::Linear);
+    game.frames();
+    EXPECT_EQ(weights(), (Weights{0, 0, 100, 40, 0}));
+    EXPECT_EQ(mouth.GetActiveKeyID(), 3);
+    EXPECT_EQ(mouth.GetActiveKeyValue(), 100);
+    EXPECT_EQ(mesh.bounds().lowest.x, 4.6f) << "the mesh itself moves";
+
+    face.SetActiveKey("Mouth", "smile", 100, 2, MoveMethod::Linear);
+    game.seconds(1);
+    EXPECT_EQ(weights(), (Weights{50, 0, 50, 40, 0}));
+    face.SetActiveKey(1, 2, 100, -1, MoveMethod::Linear);
+    game.seconds(1.1f);
+    EXPECT_EQ(weights(), (Weights{100, 0, 0, 40, 0})) << "a time below 0 changes nothing";
+
+    face.DisableAllKeys(1, 0, MoveMethod::Linear);
+    face.Change(4, 80, 0);
+    face.SetActiveKey(9, 1, 100, 0, MoveMethod::Linear);
+    game.frames();
+    EXPECT_EQ(weights(), (Weights{0, 0, 0, 40, 80}));
+    EXPECT_EQ(mouth.GetActiveKeyID(), -1);
+    EXPECT_EQ(game.complaints, std::vector<std::string>());
+    mesh.setBlendShapeWeight(5, 100);
+    EXPECT_EQ(weights(), (Weights{0, 0, 0, 40, 80}));
+}
+
+TEST_F(FaceTest, ItChangesInPlayInATimelineAndAgainAfterwards) {
+    face.SetActiveKey(1, "smile", 100, 0, MoveMethod::Linear);
+    game.frames(2);
+    EXPECT_EQ(weights(), (Weights{100, 0, 0, 0, 0}));
+
+    auto& film = Engine::SceneObject::make("Film").add<Engine::TimelinePlayer>();
+    film.playsOnStart = false;
+    film.setTimeline(Engine::Assets::load<Engine::Timeline>("film"));
+    film.bind(*film.timeline()->tracks[0], &object);
+    film.play();
+    game.seconds(0.5f);
+    EXPECT_EQ(weights(), (Weights{0, 100, 0, 0, 0}));
+    game.seconds(0.75f);
+    EXPECT_NEAR(weights()[1], 75, 3);
+    EXPECT_NEAR(weights()[2], 25, 3);
+    game.seconds(2.25f);  // past the last clip, where no group is driven
+    film.stop();
+    game.frames(2);
+    EXPECT_EQ(weights(), (Weights{100, 0, 0, 0, 0})) << "the smile is back";
+    face.DisableAllKeys(1, 0, MoveMethod::Linear);
+    game.frames(2);
+    EXPECT_EQ(weights(), (Weights{0, 0, 0, 0, 0}));
+}

@@ -1,0 +1,19 @@
+#include "vekworks/camera/GameCamera25D.h"
+
+#include "engine/scene/Scenes.h"
+#include "vekworks/camera/BackgroundCamera.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/scene/BackgroundImage.h"
+
+namespace Vek {
+
+void GameCamera25D::SetActiveBackground() {
+    if (!backgroundImage) return;
+    BackgroundCamera::Instance();  // which sees to its layer
+    for (BackgroundImage* other : Engine::Scenes::findAll<BackgroundImage>())
+        if (other != backgroundImage) other->TurnOff();
+    backgroundImage->TurnOn();  // last, as others may share its picture
+    if (MainCamera* main = KickStarter::mainCamera()) main->PrepareForBackground();
+}
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/motion/Timeline.h"
+#include "vekworks/character/Paths.h"
+#include "vekworks/core/Enumerations.h"
+
+namespace Vek {
+
+/// The bound figure walks as the timeline moves it.
+class CharacterAnimation2DShot : public Engine::TimelineShot {
+public:
+    OBJECT_CLASS(CharacterAnimation2DShot)
+    FIELD(bool, forceDirection);  // else it looks where it goes
+    FIELD(CharDirection, charDirection, CharDirection::Down);
+    FIELD(bool, turnInstantly);
+    FIELD(PathSpeed, moveSpeed, PathSpeed::Walk);
+
+    std::unique_ptr<Engine::TimelineBehaviour> makeBehaviour(Engine::TimelinePlayer&) override;
+};
+
+class CharacterAnimation2DTrack : public Engine::TimelineTrack {
+public:
+    OBJECT_CLASS(CharacterAnimation2DTrack)
+};
+
+}

@@ -1,0 +1,98 @@
+#pragma once
+#include "engine/motion/Curve.h"
+#include "engine/scene/SceneObject.h"
+#include "vekworks/core/Enumerations.h"
+
+namespace Engine {
+class MeshRenderer;
+}
+
+namespace Vek {
+
+/// One of a mesh's blend shapes.
+struct ShapeKey {
+    FIELD(int, index, 0);  // in the mesh
+    FIELD(std::string, label);
+    FIELD(int, ID, 0);
+    float value = 0, targetValue = 0, initialValue = 0;  // 100 in full
+
+    ShapeKey() = default;
+    explicit ShapeKey(const std::vector<int>& idArray);
+    void SetValue(float newValue, Engine::MeshRenderer& mesh);
+};
+
+/// Shapes of which one is active at a time, such as all that a mouth can do.
+class ShapeGroup {
+public:
+    FIELD(std::string, label);
+    FIELD(int, ID, 0);
+    FIELD(std::vector<ShapeKey>, shapeKeys);
+
+    ShapeGroup() = default;
+    explicit ShapeGroup(const std::vector<int>& idArray);
+
+    /// The one with the ID, or the label, goes to the intensity and all others to 0. An ID that none has ends all.
+    void SetActive(int keyID, float intensity, float newChangeTime, MoveMethod newMoveMethod,
+                   const Engine::Curve& newTimeCurve = {});
+    void SetActive(const std::string& keyLabel, float intensity, float newChangeTime, MoveMethod newMoveMethod,
+                   const Engine::Curve& newTimeCurve = {});
+    int GetActiveKeyID() const;  // -1 for none
+    float GetActiveKeyValue() const;
+    void UpdateKeys();
+    void SetSMR(Engine::MeshRenderer* mesh);
+
+    // While a timeline decides about them
+    void SetTimelineOverride(int keyID, int intensity);
+    void SetTimelineOverride(int keyID_A, int intensityA, int keyID_B, int intensityB);
+    void ReleaseTimelineOverride() { isTimelineOverride = false; }
+
+private:
+    template <class Match>
+    void Activate(const Match& isActive, float intensity, float newChangeTime, MoveMethod newMoveMethod,
+                  const Engine::Curve& newTimeCurve);
+    const ShapeKey* ActiveKey() const;
+
+    Engine::Ref<Engine::MeshRenderer> smr;
+    int activeKey = -1;  // its place among them
+    float startTime = 0, changeTime = 0;
+    MoveMethod moveMethod = MoveMethod::Linear;
+    Engine::Curve timeCurve;
+    bool isTimelineOverride = false;
+};
+
+/// Changes the shape of the mesh on its object or below it: a face, say.
+class Shapeable : public Engine::Component {
+public:
+    COMPONENT(Shapeable)
+    FIELD(std::vector<ShapeGroup>, shapeGroups);
+
+    Engine::MeshRenderer* SkinnedMesh();
+    ShapeGroup* GetGroup(int groupID);
+    ShapeGroup* GetGroup(const std::string& label);
+    template <class Group, class Key>
+    void SetActiveKey(const Group& group, const Key& key, float value, float duration, MoveMethod moveMethod,
+                      const Engine::Curve& timeCurve = {}) {
+        if (ShapeGroup* found = GetGroup(group)) found->SetActive(key, value, duration, moveMethod, timeCurve);
+    }
+    template <class Group>
+    void DisableAllKeys(const Group& group, float duration, MoveMethod moveMethod,
+                        const Engine::Curve& timeCurve = {}) {
+        SetActiveKey(group, -1, 0, duration, moveMethod, timeCurve);
+    }
+    /// One of the mesh's shapes alone, whatever its group says.
+    void Change(int shape, float target, float duration);
+
+    void onCreated() override;
+    void onAfterFrame() override;
+
+private:
+    void UpdateChange();
+
+    Engine::Ref<Engine::MeshRenderer> skinnedMesh;
+    bool isChanging = false;
+    int shapeKey = 0;
+    float targetShape = 0, actualShape = 0, originalShape = 0;
+    float startTime = 0, deltaTime = 0;
+};
+
+}

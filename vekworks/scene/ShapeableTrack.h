@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/motion/Timeline.h"
+
+namespace Vek {
+
+/// Shows one key of the bound object's shapes, as far as the clip has eased in.
+class ShapeableShot : public Engine::TimelineShot {
+public:
+    OBJECT_CLASS(ShapeableShot)
+    FIELD(int, groupID);
+    FIELD(int, keyID);
+    FIELD(int, intensity, 100);
+
+    std::unique_ptr<Engine::TimelineBehaviour> makeBehaviour(Engine::TimelinePlayer&) override;
+};
+
+class ShapeableTrack : public Engine::TimelineTrack {
+public:
+    OBJECT_CLASS(ShapeableTrack)
+    std::unique_ptr<Engine::TimelineMixer> makeMixer(Engine::TimelinePlayer&) override;
+};
+
+}
