@@ -42,7 +42,7 @@ void firstPicture(benchmark::State& state) {
     const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     const auto data = std::filesystem::temp_directory_path() / ("start-" + std::to_string(getpid()));
     const std::vector<std::string> game{folder / "play", "--headless", "--content", SOURCE_DIR "/content",
-                                        "--data",        data,         "--seconds", "0"};
+                                        "--data",        data,         "--seconds", "0", "--scene", "1_1_EndOfTheLine"};
     Cost street, window;
     for (auto _ : state) {
         if (!run({folder / "bare_window"}, window) || !run(game, street))
