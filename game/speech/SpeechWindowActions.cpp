@@ -1,7 +1,6 @@
 #include "game/speech/SpeechWindowActions.h"
 
 #include "engine/core/ClassOf.h"
-#include "engine/core/ClassOf.h"
 #include "engine/motion/Tween.h"
 #include "game/hud/IntractIconManager.h"
 #include "game/sound/VekSoundSupporter.h"

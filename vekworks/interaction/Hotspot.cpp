@@ -18,26 +18,16 @@
 #include "vekworks/inventory/MatchingInvInteractionData.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/CursorManager.h"
-#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
 namespace Vek {
 
-namespace {
-
-void place(Engine::SceneObject& object, std::string SettingsManager::*layer) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const int number = settings ? Engine::Layers::number(settings->*layer) : -1;
-    if (number >= 0) object.setLayer(number);
-}
-
-}
-
 void Hotspot::onCreated() {
     if (displayLineID < 0) displayLineID = lineID;
-    if (object().layer() == 0) place(object(), &SettingsManager::hotspotLayer);  // its author named none
+    if (object().layer() == 0) placeOnLayer(object(), &SettingsManager::hotspotLayer);  // its author named none
 }
 
 void Hotspot::onEnabled() {
@@ -62,7 +52,7 @@ bool Hotspot::IsDeactivated() const {
 }
 
 void Hotspot::TurnOn(bool manualSet) {
-    place(object(), tooFarAway ? &SettingsManager::distantHotspotLayer : &SettingsManager::hotspotLayer);
+    placeOnLayer(object(), tooFarAway ? &SettingsManager::distantHotspotLayer : &SettingsManager::hotspotLayer);
     if (!manualSet) return;
     if (!std::exchange(isOn, true))
         if (EventManager* events = KickStarter::eventManager()) events->Call_OnTurnHotspot(this, true);
@@ -70,7 +60,7 @@ void Hotspot::TurnOn(bool manualSet) {
 }
 
 void Hotspot::TurnOff(bool manualSet) {
-    place(object(), &SettingsManager::deactivatedLayer);
+    placeOnLayer(object(), &SettingsManager::deactivatedLayer);
     if (!manualSet) return;
     if (std::exchange(isOn, false))
         if (EventManager* events = KickStarter::eventManager()) events->Call_OnTurnHotspot(this, false);

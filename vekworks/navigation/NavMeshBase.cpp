@@ -6,7 +6,7 @@
 #include "engine/picture/Renderer.h"
 #include "engine/shapes/TouchShape.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/navigation/NavigationEngine.h"
 #include "vekworks/navigation/NavigationManager.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -111,9 +111,7 @@ void NavigationMesh::TurnOn() {
 }
 
 void NavigationMesh::TurnOff() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const int layer = settings ? Engine::Layers::number(settings->deactivatedLayer) : -1;
-    if (layer >= 0) object().setLayer(layer);
+    placeOnLayer(object(), &SettingsManager::deactivatedLayer);
 }
 
 }

@@ -36,7 +36,7 @@ using Engine::SceneObject;
 // ---- Records
 
 SingleLevelData* LevelStorage::GetLevelData(const std::string& sceneName) {
-    const auto found = std::ranges::find(allLevelData, sceneName, [](const auto& data) { return data.sceneName.text(); });
+    const auto found = std::ranges::find(allLevelData, sceneName, [](const auto& data) -> const std::string& { return data.sceneName; });
     return found == allLevelData.end() ? nullptr : &*found;
 }
 SingleLevelData* LevelStorage::GetLevelData(int sceneNumber) {

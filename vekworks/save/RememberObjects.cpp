@@ -10,7 +10,7 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/Vek_Trigger.h"
 #include "vekworks/inventory/Container.h"
-#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -160,10 +160,7 @@ void RememberHotspot::Save(HotspotData& data) {
 }
 
 void RememberHotspot::Load(const HotspotData& data) {
-    if (const SettingsManager* settings = KickStarter::settingsManager()) {
-        const int layer = Engine::Layers::number(data.isOn ? settings->hotspotLayer : settings->deactivatedLayer);
-        if (layer >= 0) object().setLayer(layer);
-    }
+    placeOnLayer(object(), data.isOn ? &SettingsManager::hotspotLayer : &SettingsManager::deactivatedLayer);
     auto* hotspot = get<Hotspot>();
     if (!hotspot) return;
     turn(*hotspot, data.isOn);

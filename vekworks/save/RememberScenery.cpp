@@ -5,7 +5,7 @@
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/shapes/Shapes.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/moveable/Moveable.h"
 #include "vekworks/navigation/FollowTintMap.h"
 #include "vekworks/scene/LimitVisibility.h"
@@ -79,13 +79,8 @@ void RememberVisibility::Load(const VisibilityData& data) {
 
 namespace {
 
-int layerOf(bool isOn) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings ? Engine::Layers::number(isOn ? settings->hotspotLayer : settings->deactivatedLayer) : -1;
-}
-
 void setLayer(Engine::SceneObject& object, bool isOn) {
-    if (const int layer = layerOf(isOn); layer >= 0) object.setLayer(layer);
+    placeOnLayer(object, isOn ? &SettingsManager::hotspotLayer : &SettingsManager::deactivatedLayer);
 }
 
 }
@@ -96,7 +91,8 @@ void RememberMoveable::onEnabled() {
 }
 
 void RememberMoveable::Save(MoveableData& data) {
-    data.isOn = object().layer() == layerOf(true);
+    const SettingsManager* settings = KickStarter::settingsManager();
+    data.isOn = settings && object().layer() == Engine::Layers::number(settings->hotspotLayer);
     const Vector3 position = transform().position(), angles = transform().euler(), scale = transform().localScale();
     data.LocX = position.x, data.LocY = position.y, data.LocZ = position.z;
     data.RotX = angles.x, data.RotY = angles.y, data.RotZ = angles.z;
