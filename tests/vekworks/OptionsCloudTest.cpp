@@ -98,7 +98,10 @@ TEST(OptionsCloud, OnlySoundAndNewerSettingsAreTaken) {
 
 TEST(OptionsCloud, KeepsTheNewestOfProfileZero) {
     Device device;
+    Engine::Files::remove("gamesystem_0.save");
     OptionsFileHandler_Mobile::forceComplete();
+    device.handler.SaveOptions(0, settings(0), false);  // a new device knows nothing that is worth keeping
+    EXPECT_FALSE(Preferences::has("option_timestamp"));
     device.handler.SaveOptions(3, settings(3), false);
     device.frames(5);
     EXPECT_EQ(device.cloud.calls, "");

@@ -106,6 +106,8 @@ TEST_F(SavesCloud, OnlyASoundAndNewerAutosaveIsTaken) {
 TEST_F(SavesCloud, WhatMeetsAnotherSynchronisationStillArrives) {
     SaveGame game;
     SaveFileHandler_Mobile::forceComplete();
+    game.save(0);  // of a new device that has not seen the cloud
+    EXPECT_FALSE(Preferences::has("save_timestamp"));
     cloud.isBusy = true;
     game.save(0);
     game.save(3);

@@ -71,6 +71,7 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
         CloudMirror::write({{keyOf(id), true}});
         return;
     }
+    if (std::exchange(isFirstAutosave, false)) return;
     // The cloud can keep what this device could not.
     const std::string timestamp = std::to_string(Engine::Time::utcTicks());
     if (wasSuccessful) {
@@ -191,6 +192,11 @@ void SaveFileHandler_Mobile::CopyTrialSaveData(int profileID) {
 
 // ---- From the cloud
 
+void SaveFileHandler_Mobile::forceComplete() {
+    isSync_g_ = true;
+    isFirstAutosave = !Files::exists(SaveFileHandler_Mobile().GetSaveFilename(0, 0));
+}
+
 Engine::Routine SaveFileHandler_Mobile::sync() {
     CloudStore* cloud = CloudStore::current;
     if (!cloud) throw std::runtime_error("There is no cloud");
@@ -198,6 +204,7 @@ Engine::Routine SaveFileHandler_Mobile::sync() {
     const std::string localText = Preferences::text(timestampKey_g_);
     const auto localTime = Engine::numberOfText<int64_t>(localText);
     isSync_g_ = true;
+    isFirstAutosave = false;
     if (!cloudTime || (localTime && *localTime >= *cloudTime)) co_return;
 
     const auto store = [](int slot, const std::string& text) {
