@@ -13,9 +13,11 @@
 #include "vekworks/Classes.h"
 #include "vekworks/core/CloudStore.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/options/OptionsFileHandler_Mobile.h"
 #include "vekworks/save/SaveFileHandler_Mobile.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 
 using namespace Qarn;
@@ -132,4 +134,23 @@ TEST(Boot, TheGameOfADemoGoesOn) {
     ASSERT_TRUE(game.comesTo("0_Logo", 3));
     EXPECT_TRUE(game.maySkip());
     EXPECT_TRUE(game.comesTo("1_1_WaitingRoom", 5));
+}
+
+TEST(Boot, WhatATripBringsIsInTheCloudAfterwards) {
+    registerAll();
+    const OwnFolder cloud, data;
+    Start game(data.path, {.folder = cloud.path});
+    ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine", 8));
+    game.loop.frames(120);
+    PlayerServices::setup.network = PlayerServices::Network::None;
+    game.loop.frames(30);
+    for (const int clue : {22, 23}) Vek::KickStarter::runtimeInventory()->Add(clue);
+    game.loop.frames(60);
+    EXPECT_EQ(PlayerServices::text("option_0"), "");
+    PlayerServices::setup.network = PlayerServices::Network::Local;
+    game.loop.frames(60);
+    Vek::SaveSystem::SaveAutoSave();  // while the player is signed in again
+    game.loop.frames(600);
+    EXPECT_EQ(PlayerServices::text("option_0"), Engine::Files::read("gamesystem_0.save"));
+    EXPECT_EQ(PlayerServices::text("save_0"), Engine::Files::read("TwentyFifthHour_0.save"));
 }
