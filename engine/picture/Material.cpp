@@ -13,7 +13,6 @@ namespace Engine {
 bool ValueText<ShaderChoice>::read(ShaderChoice& to, const Json& from, Reader&) {
     if (!from.is_string()) return false;
     to.shader = &Shader::find(from.get_ref<const std::string&>());
-    to.shader->program();  // made now, not in the middle of the first picture that shows it
     return true;
 }
 

@@ -141,7 +141,6 @@ void Picture::registerClasses(Classes& classes) {
 void Picture::begin() {
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &Bitmap::longestSide);
     workshop = std::make_unique<Workshop>();
-    Shader::find("Plain").program();
 }
 
 void Picture::end() {
