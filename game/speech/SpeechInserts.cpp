@@ -33,16 +33,17 @@ void SubtitlesBG::pushOut(float distance, Ease ease) const {
                 anchorTo<0>(one->rectTransform(), side.outwards * distance, moveTime).relative().ease(ease);
 }
 
-void SubtitlesBG::ImageSwapOn(int invID) {
+bool SubtitlesBG::ImageSwapOn(int invID) {
     Vek::InventoryManager* items = Vek::KickStarter::inventoryManager();
     Vek::InvItem* item = items ? items->GetItem(invID) : nullptr;
     const Vek::InvVar* property = item ? item->GetProperty(picture) : nullptr;
-    const SceneObject* shown = property ? property->SceneObjectValue() : nullptr;
+    if (!property || !sp_photo) return false;
+    const SceneObject* shown = property->SceneObjectValue();
     if (const auto* image = shown ? shown->get<Image>() : nullptr; image && sp_photo_image)
         sp_photo_image->sprite = image->sprite;
-    if (!sp_photo) return;
     anchorTo<1>(*sp_photo, pictureHeight, moveTime).ease(Ease::OutBack).snapped();
     pushOut(pictureRoom, Ease::OutSine);
+    return true;
 }
 
 void SubtitlesBG::ImageSwapOnLoad(const std::string& path) {
