@@ -39,7 +39,8 @@ void SubtitlesBGInput::onStart() {
     pressWhen([] { return isPressed("OpenLog") && !isHeld("Skip") && !isPressed("Auto"); }, _logButton);
     pressWhen(
         [] {
-            return (isPressed("Auto") || (isPressed("Back") && SpeechModes::isAuto())) && !isHeld("Skip") && !isHeld("OpenLog");
+            return (isPressed("Auto") || (isPressed("Back") && SpeechModes::isAuto())) && !isHeld("Skip") &&
+                   !isHeld("OpenLog");
         },
         _autoButton);
     pressWhen(

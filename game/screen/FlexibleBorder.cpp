@@ -35,9 +35,9 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
         return false;
     return !IntractIconManager::IsSpeechWindowOn() &&
            std::ranges::none_of(std::initializer_list<const char*>{"Doc", "Brain"}, [](const char* name) {
-                                    const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(name);
-                                    return menu && menu->IsOn();
-                                });
+               const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(name);
+               return menu && menu->IsOn();
+           });
 }
 
 void FlexibleBorder::Update() {

@@ -1,5 +1,5 @@
-#include "engine/core/ClassOf.h"
 #include "game/Classes.h"
+#include "engine/core/ClassOf.h"
 #include "game/hud/CarEmotion.h"
 #include "game/hud/IntractIconManager.h"
 #include "game/hud/PlayerSense.h"

@@ -29,8 +29,7 @@ constexpr int rightToLeft = 5;
 void SubtitlesBG::pushOut(float distance, Ease ease) const {
     for (const Side& side : sides)
         for (Image* one : side.pictures)
-            if (one)
-                anchorTo<0>(one->rectTransform(), side.outwards * distance, moveTime).relative().ease(ease);
+            if (one) anchorTo<0>(one->rectTransform(), side.outwards * distance, moveTime).relative().ease(ease);
 }
 
 bool SubtitlesBG::ImageSwapOn(int invID) {
@@ -99,10 +98,11 @@ bool SubtitlesBG::InventorySwap(int inv1, int inv2, int inv3, int inv4) {
             row->setActive(false);
             continue;
         }
-        const std::string text = Vek::RuntimeLanguages::Translated(details->TextValue(), details->textValLineID,
-                                                                   language, Vek::Vek_TextType::InventoryItemProperty);
+        const std::string text = Vek::RuntimeLanguages::Translated(
+            details->TextValue(), details->textValLineID, language, Vek::Vek_TextType::InventoryItemProperty);
         for (Label* label : row->getAllBelow<Label>(true))
-            if ((dynamic_cast<RightToLeftLabel*>(label) != nullptr) == (language == rightToLeft)) label->text = text;
+            if ((dynamic_cast<RightToLeftLabel*>(label) != nullptr) == (language == rightToLeft))
+                label->text = text;
     }
     anchorTo<0>(*panelInventory, 0, moveTime).ease(Ease::OutSine).snapped();
     pushOut(otherRoom, Ease::OutSine);

@@ -89,7 +89,8 @@ void Subtitles::speakInWindow() const {
     show(panel_narration, false);
     const Sounds* sounds = SoundsOf(speaker->speechLabel);
     for (SceneObject* text : {sp_l.get(), sp_r.get()})
-        for (TypewriterSound* sound : text ? text->getAllBelow<TypewriterSound>(true) : std::vector<TypewriterSound*>()) {
+        for (TypewriterSound* sound :
+             text ? text->getAllBelow<TypewriterSound>(true) : std::vector<TypewriterSound*>()) {
             if (sounds) sound->clips = *sounds;
             sound->silent = dialog->isSkip;
         }
@@ -122,7 +123,8 @@ const Subtitles::Sounds* Subtitles::SoundsOf(const std::string& speechLabel) con
                              {audioManLabel2, audioMan2},
                              {audioWomanLabel2, audioWoman2}};
     const auto isMeant = [&](const Voice& voice) { return std::ranges::count(voice.labels, speechLabel) > 0; };
-    if (const auto* voice = std::ranges::find_if(general, isMeant); voice != std::end(general)) return &voice->sounds;
+    if (const auto* voice = std::ranges::find_if(general, isMeant); voice != std::end(general))
+        return &voice->sounds;
     if (const auto* voice = std::ranges::find_if(named, isMeant); voice != std::end(named)) return &voice->sounds;
     return nullptr;
 }
@@ -161,9 +163,8 @@ void Subtitles::showAuto() const {
 void Subtitles::displayAutoButton() {
     if (!autoButtonAutoDisplay || !autoCanvasGroup || portraits()) return;
     autoButtonTween.kill();
-    autoButtonTween = Sequence()
-                          .append(fadeTo(*autoCanvasGroup, 1, 0.3f))
-                          .append(fadeTo(*autoCanvasGroup, 0, 0.3f).delay(2));
+    autoButtonTween =
+        Sequence().append(fadeTo(*autoCanvasGroup, 1, 0.3f)).append(fadeTo(*autoCanvasGroup, 0, 0.3f).delay(2));
 }
 
 void Subtitles::refreshAutoButtonCollisionByAlpha() const {
@@ -176,7 +177,8 @@ void Subtitles::onFrame() {
         if (Input::isMousePressed(0) || VekInputBridge::GetButtonDown("InteractionA")) displayAutoButton();
     }
     const char* reason = staysAwake ? staysAwake : _isAuto ? "Subtitles_2" : nullptr;
-    if (auto* sleep = Qarn::ScreenSleepTimeoutManager::s_Instance(); sleep && reason) sleep->RequestAntiSleep(reason);
+    if (auto* sleep = Qarn::ScreenSleepTimeoutManager::s_Instance(); sleep && reason)
+        sleep->RequestAntiSleep(reason);
 }
 
 // ---- Life

@@ -174,8 +174,8 @@ private:
     void OnRestartGame();
 
     std::array<Side, 2> sides;
-    int last = nobody;              // who spoke last; nobody after a swap
-    Engine::Vector2 rest{0, 0};     // where a bubble stands
+    int last = nobody;           // who spoke last; nobody after a swap
+    Engine::Vector2 rest{0, 0};  // where a bubble stands
     std::vector<Engine::Ref<Vek::Char>> left_char_list;
     bool isInit = false;
     bool isOnSpeech = false;

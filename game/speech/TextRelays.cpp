@@ -127,7 +127,8 @@ void SpeechTextRelay::onFrame() {
 // ---- Taps
 
 void SpeechTextRelay::followSkips() {
-    if (!std::exchange(isSkipEvent, true)) Vek::EventManager::OnSkipSpeech.add(this, &SpeechTextRelay::OnSkipSpeech);
+    if (!std::exchange(isSkipEvent, true))
+        Vek::EventManager::OnSkipSpeech.add(this, &SpeechTextRelay::OnSkipSpeech);
 }
 
 void SpeechTextRelay::onDisabled() {

@@ -13,12 +13,12 @@ public:
     COMPONENT(SpeechTextRelay)
     FIELD(Engine::Ref<Engine::Label>, textToCopyFrom);
     FIELD(Engine::Ref<Engine::Label>, textMeshToCopyTo);
-    FIELD(bool, speechSet, true);       // the line, not the other label
-    FIELD(float, delay);                // seconds before it
-    FIELD(bool, isMessageSpeed);        // 0.3 of them
-    FIELD(bool, onenabletime);          // whenever it is switched on, not when it starts
-    FIELD(bool, updateCheck);           // and each time the other label changes
-    FIELD(bool, animatePlaySet);        // typed anew, even if it stands there already
+    FIELD(bool, speechSet, true);         // the line, not the other label
+    FIELD(float, delay);                  // seconds before it
+    FIELD(bool, isMessageSpeed);          // 0.3 of them
+    FIELD(bool, onenabletime);            // whenever it is switched on, not when it starts
+    FIELD(bool, updateCheck);             // and each time the other label changes
+    FIELD(bool, animatePlaySet);          // typed anew, even if it stands there already
     FIELD(bool, isConversionTagReplace);  // the other label's text without its tags
     FIELD(bool, isWaitTextEnabled);       // once the other label has a text
 

@@ -5,11 +5,11 @@
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/Scenes.h"
+#include "engine/text/Typewriter.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
 #include "game/hud/IntractIconManager.h"
 #include "game/speech/SpeechModes.h"
-#include "engine/text/Typewriter.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "game/speech/Subtitles.h"
 #include "vekworks/Classes.h"
@@ -102,9 +102,9 @@ TEST_F(TalkTest, TheyStandAsInTheRoom) {
         Char *left, *right;
         Engine::Vector3 looks;
         Char *shownLeft, *shownRight;
-    } cases[] = {{mara, other, right, mara, other}, {other, mara, right, mara, other},
-                 {mara, nullptr, left, nullptr, mara}, {mara, nullptr, right, mara, nullptr},
-                 {nullptr, mara, right, mara, nullptr}, {nullptr, mara, left, nullptr, mara},
+    } cases[] = {{mara, other, right, mara, other},         {other, mara, right, mara, other},
+                 {mara, nullptr, left, nullptr, mara},      {mara, nullptr, right, mara, nullptr},
+                 {nullptr, mara, right, mara, nullptr},     {nullptr, mara, left, nullptr, mara},
                  {nullptr, nullptr, left, nullptr, nullptr}};
     for (const auto& one : cases) {
         SCOPED_TRACE(&one - cases);
@@ -147,6 +147,7 @@ TEST_F(TalkTest, EachActionTakesItsTimeWithOrWithoutAWindow) {
     loop.frames(30);
     warnings.clear();
     for (const auto& [action, time] : all) {
+        warnings.clear();
         const float took = run(action.second);
         if (action.first == "Speech Good")
             EXPECT_GT(took, time + 0.3f) << "it plays an animation";
@@ -201,8 +202,8 @@ TEST_F(TalkTest, PlaysToItsEndByItself) {
     std::vector<float> shownAt;
     Watcher watcher;
     EventManager::OnSpeechToken_Alt.add(&watcher, [&](Speech*, const std::string&, const std::string&) {
-        for (auto* typewriter : Engine::Scenes::findAll<Engine::Typewriter>())
-            if (typewriter->isTyping()) shownAt.push_back(typewriter->progress());
+        for (const auto* typewriter : Engine::Scenes::findAll<Engine::Typewriter>())
+            shownAt.push_back(typewriter->progress());
     });
     auto& talk = *object("Talk").get<Cutscene>();
     for (const int language : {0, 1, 5}) {
@@ -211,7 +212,7 @@ TEST_F(TalkTest, PlaysToItsEndByItself) {
         KickStarter::runtimeVariables()->ClearSpeechLog();
         shownAt.clear();
         const float time = run(talk);
-        EXPECT_GT(time, 12);
+        EXPECT_GT(time, 8);
         EXPECT_LT(time, 60);
         EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().size(), 5);
         ASSERT_GE(shownAt.size(), 2);

@@ -144,7 +144,8 @@ void SpeakingAction::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSyn
 
 Speech* SpeakingAction::Say(const std::string& text, int line, bool inBackground, Engine::AudioClip* audio,
                             Engine::Asset* lipSync) {
-    return KickStarter::dialog()->StartDialog(runtimeSpeaker, text, inBackground, line, false, false, audio, lipSync);
+    return KickStarter::dialog()->StartDialog(runtimeSpeaker, text, inBackground, line, false, false, audio,
+                                              lipSync);
 }
 
 float SpeakingAction::GoOn() {

@@ -19,16 +19,16 @@ class Speech;
 ENUMERATION(SpeechWaitMethod, Speaker, LineID, AnySpeech)
 
 /// The two ways to make a speaking action in code: with the id of its line, or one for each of its lines.
-#define SPEAKING_FACTORIES(Name)                                                                                 \
-    static std::shared_ptr<Name> CreateNew(Char* character, const std::string& subtitleText,                     \
+#define SPEAKING_FACTORIES(Name)                                                                                  \
+    static std::shared_ptr<Name> CreateNew(Char* character, const std::string& subtitleText,                      \
                                            const std::vector<int>& translationIDs, bool waitUntilFinish = true) { \
-        auto made = std::make_shared<Name>();                                                                    \
-        made->Write(character, subtitleText, translationIDs, waitUntilFinish);                                   \
-        return made;                                                                                             \
-    }                                                                                                            \
-    static std::shared_ptr<Name> CreateNew(Char* character, const std::string& subtitleText,                     \
-                                           int translationID = -1, bool waitUntilFinish = true) {                \
-        return CreateNew(character, subtitleText, std::vector{translationID}, waitUntilFinish);                  \
+        auto made = std::make_shared<Name>();                                                                     \
+        made->Write(character, subtitleText, translationIDs, waitUntilFinish);                                    \
+        return made;                                                                                              \
+    }                                                                                                             \
+    static std::shared_ptr<Name> CreateNew(Char* character, const std::string& subtitleText,                      \
+                                           int translationID = -1, bool waitUntilFinish = true) {                 \
+        return CreateNew(character, subtitleText, std::vector{translationID}, waitUntilFinish);                   \
     }
 
 /// Speaks a line, or several in turn, and lets the list wait until they are over.

@@ -221,8 +221,8 @@ void Speech::Scroll() {
     const float done = std::clamp(scrollAmount, 0.0f, 1.0f);
     const int index = int(done * length + tolerance);
     // A long frame must not run over a gap to the end.
-    const bool isGapInside = HasGap() && index >= speechGaps[gapIndex].characterIndex &&
-                             speechGaps[gapIndex].characterIndex != length;
+    const bool isGapInside =
+        HasGap() && index >= speechGaps[gapIndex].characterIndex && speechGaps[gapIndex].characterIndex != length;
     if (scrollAmount >= 1 && !isGapInside) StopScrolling();
     if (!isAlive) return;
     if (index == 0 || index != currentCharIndex) {

@@ -206,8 +206,7 @@ std::string Speech::GetTextPortion(int characterIndex) const {
                 portion += toUtf16(tag->closeText);
         if (at == to) break;
         for (const RichTextTagInstance& tag : richTextTagInstances)
-            if (tag.IsValid() && tag.startIndex == at)
-                portion += toUtf16(tag.openText);
+            if (tag.IsValid() && tag.startIndex == at) portion += toUtf16(tag.openText);
         portion += text[size_t(at)];
     }
     return toUtf8(portion);
