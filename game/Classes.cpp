@@ -154,6 +154,7 @@ void registerGame() {
 
     registerGameSpeech(classes);
     registerScreenInputs(classes);
+    registerConversation(classes);
 
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
     Vek::Dialog::IsSoundCue = [](const std::string& name) {
