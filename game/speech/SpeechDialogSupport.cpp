@@ -25,6 +25,7 @@ void SpeechDialogSupport::followPause() {
         if (!player) continue;
         player->stopsAt = waitsAt;
         if (!player->isStopped() || std::exchange(toldPause, waitsAt) == waitsAt) continue;
+        late.clear();  // it would tell of earlier letters
         preProgress = GetProgress(*player);
         progress = preProgress.get();
     }
