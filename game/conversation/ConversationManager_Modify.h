@@ -1,22 +1,141 @@
 #pragma once
-#include "game/conversation/ConversationQuestionButton.h"
+#include <array>
+#include <string>
+#include <vector>
 
-/// The menu "Conversation", which shows what can be said in one of several ways.
+#include "engine/motion/Tween.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+
+namespace Vek {
+class ActionListAsset;
+class ButtonDialog;
+class Conversation;
+class DialogueOption;
+class Menu;
+}
+class ConversationChoiceScroller;
+class ConversationNumberScroller;
+class ConversationQuestionButton;
+class ConversationSentenceFocus;
+class ConversationSentenceLine;
+class ConversationSentenceSelectButton;
+class ConversationSentenceSelectPanel;
+class SystemWindowUI;
+
+/// The menu "Conversation", which shows what can be said in one of five ways. Lists choose it by global variables
+/// before they begin the conversation.
 class ConversationManager_Modify : public Engine::Component {
 public:
     COMPONENT(ConversationManager_Modify)
+    INNER_ENUMERATION(ShowingMode, Normal, Question, InTransition, Sentence, NumberLock, SystemWindow)
 
-    // How it does so now; none of the first four is the wheel.
-    virtual bool IsQuestion() const = 0;
-    virtual bool IsSentence() const = 0;
-    virtual bool IsNumberLock() const = 0;
-    virtual bool IsSystemWindow() const = 0;
-    virtual bool InTransition() const = 0;  // it can't be used
+    FIELD(Engine::Ref<Engine::SceneObject>, panel_Normal);
+    FIELD(Engine::Ref<Engine::SceneObject>, panel_Question);
+    FIELD(Engine::Ref<Engine::SceneObject>, panel_Sentence);
+    FIELD(Engine::Ref<Engine::SceneObject>, panel_NumberLock);
+    FIELD(Engine::Ref<Engine::SceneObject>, panel_SystemWindow);
 
-    virtual const std::vector<Engine::Ref<ConversationQuestionButton>>& QuestionBtns() const = 0;
+    // ---- The wheel
+    FIELD(Engine::Ref<ConversationChoiceScroller>, scroller);
+    FIELD(Engine::Ref<Engine::RectTransform>, scrollerPanel);
+    FIELD(Engine::Ref<Engine::Button>, btnClose);
+    FIELD(Engine::Ref<Engine::Button>, backgroundCloseButton);
+    FIELD(Engine::Ref<Engine::Button>, arrow_up);
+    FIELD(Engine::Ref<Engine::Button>, arrow_down);
 
-    // The wheel
-    virtual void SelectUpChoice() = 0;
-    virtual void SelectDownChoice() = 0;
-    virtual void SubmitChoice() = 0;
+    // ---- A question. Each text has a label of its own for the language that is read from the right.
+    FIELD(Engine::Ref<Engine::RubyLabel>, question_Text);
+    FIELD(Engine::Ref<Engine::RightToLeftLabel>, question_TextAR);
+    FIELD(std::vector<Engine::Ref<ConversationQuestionButton>>, questionBtns);
+
+    // ---- A sentence with blanks (ConversationSentences.cpp)
+    FIELD(Engine::Ref<Engine::RubyLabel>, sentence_Text);
+    FIELD(Engine::Ref<Engine::RightToLeftLabel>, sentence_TextAR);
+    FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, sentenceLines);
+    FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>, sentenceSelects);
+    FIELD(Engine::Ref<ConversationSentenceSelectPanel>, sentenceSelectPanel);
+    FIELD(Engine::Ref<ConversationSentenceFocus>, _sentenceFocus);
+    FIELD(Engine::Ref<Engine::Button>, sentenceSubmit);
+    FIELD(Engine::Ref<Engine::Button>, returnSentenceButton);
+    FIELD(int, ngCountMax, 3);  // misses from which the pool of words helps
+
+    // ---- A lock
+    FIELD(std::vector<Engine::Ref<ConversationNumberScroller>>, numberScroller);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, lock1);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, lock2);
+    FIELD(Engine::Ref<Engine::Button>, btnCloseNumlock);
+
+    FIELD(Engine::Ref<SystemWindowUI>, _systemWindowUI);
+
+    // ---- For all
+    FIELD(Engine::Ref<Engine::Button>, docButton);
+    FIELD(Engine::Ref<Engine::Button>, logButton);
+    FIELD(Engine::Ref<Engine::Button>, optionButton);
+    FIELD(Engine::Ref<Vek::ActionListAsset>, _logActionList);
+    FIELD(Engine::Ref<Vek::ActionListAsset>, optAction);
+    FIELD(Engine::Ref<Engine::RectTransform>, optionPanel);
+    FIELD(Engine::Ref<Engine::SceneObject>, goodPanel);  // after a right answer
+    FIELD(Engine::Ref<Engine::SceneObject>, goodAnimation);
+
+    // ---- How it shows them now
+    virtual bool IsQuestion() const { return mode == ShowingMode::Question; }
+    virtual bool IsSentence() const { return mode == ShowingMode::Sentence; }
+    virtual bool IsNumberLock() const { return mode == ShowingMode::NumberLock; }
+    virtual bool IsSystemWindow() const { return mode == ShowingMode::SystemWindow; }
+    bool IsSentenceSelecting() const;  // the pool of words is open
+    virtual bool InTransition() const;  // it can't be used
+    virtual const std::vector<Engine::Ref<ConversationQuestionButton>>& QuestionBtns() const { return questionBtns; }
+
+    // The wheel, by keys and pads
+    virtual void SelectUpChoice();
+    virtual void SelectDownChoice();
+    virtual void SubmitChoice();
+
+    /// By each digit that has been turned.
+    void CheckNumLock();
+    bool isClear = false;  // the lock is open
+
+    /// "before[some|words]after[the right one]". Another form is std::invalid_argument, "Invalid format".
+    struct SentenceParts {
+        std::string before, after;
+        std::vector<std::string> words;
+        std::string answer;
+    };
+    static SentenceParts ParseInput(const std::string& text);
+
+    /// False when there is nothing to show.
+    bool SetChoiceButtons(Vek::Conversation* conversation);
+    void SetDisplay();
+    void SetDisplayV2();  // with the question in the present language
+
+    bool IsUILock = false;  // most buttons take no clicks
+    bool playSeOnSentenceButtonFocused = true;
+
+    void onEnabled() override;
+    void onDisabled() override;
+
+private:
+    void wireButtons();
+    Engine::Routine open();
+    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void OnChangeLanguage(int language);
+    bool CheckAutoClose(Vek::Conversation* conversation);
+    void close();
+    void giveUpLock();
+    void showSuccess();  // the banner
+    /// Runs the list after so many seconds, even if the menu goes off meanwhile.
+    void runLater(float seconds, Vek::DialogueOption* list);
+
+    // Sentences
+    void wireSentences();
+    void fillSentences(Vek::Conversation& conversation);
+    Engine::Routine focusFirstBlank();
+    void putWord(ConversationSentenceSelectButton& word);
+    void submitSentence();
+
+    ShowingMode mode = ShowingMode::Normal;
+    bool isInit = false;
 };

@@ -55,10 +55,4 @@ void registerScreenInputs(Engine::Classes& classes) {
     classes.add<ItemGetUIManage>();
     classes.add<InfoInput>();
     classes.add<SpeechLogScroller>();
-    classes.add<ConversationManager_Modify>();
-    classes.add<ConversationQuestionButton>();
-    classes.add<ConversationQuestionInput>();
-    classes.add<ConversationSentenceInput>();
-    classes.add<ConversationNumberInput>();
-    classes.add<SystemWindowUI>();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationNumberInput.h"
+#include "game/conversation/ConversationQuestionButton.h"
 #include "game/conversation/ConversationQuestionInput.h"
 #include "game/conversation/ConversationSentenceInput.h"
 #include "game/conversation/SystemWindowUI.h"

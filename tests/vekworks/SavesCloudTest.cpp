@@ -106,6 +106,8 @@ TEST_F(SavesCloud, OnlyASoundAndNewerAutosaveIsTaken) {
 TEST_F(SavesCloud, WhatMeetsAnotherSynchronisationStillArrives) {
     SaveGame game;
     SaveFileHandler_Mobile::forceComplete();
+    game.save(0);  // of a new device that has not seen the cloud
+    EXPECT_FALSE(Preferences::has("save_timestamp"));
     cloud.isBusy = true;
     game.save(0);
     game.save(3);
@@ -116,6 +118,25 @@ TEST_F(SavesCloud, WhatMeetsAnotherSynchronisationStillArrives) {
     game.frames(8);
     EXPECT_EQ(cloud.calls, "synchronize save_0 save_timestamp synchronize synchronize save_3 synchronize ");
     EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
+}
+
+TEST_F(SavesCloud, WhatWasSavedWithoutANetworkArrivesAtTheNextStart) {
+    SaveGame game;
+    game.save(0);
+    SaveFileHandler_Mobile::forceComplete();
+    CloudStore::current = nullptr;
+    game.save(13);
+    game.variable().setIntegerValue(25);
+    game.save(0);
+    CloudStore::current = &cloud;
+    cloud.texts = {{"save_timestamp", "200"}, {"save_0", "older"}};
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
+    EXPECT_EQ(cloud.texts["save_timestamp"], Preferences::text("save_timestamp"));
+    EXPECT_TRUE(cloud.switches.contains("save_13"));
+    cloud.calls.clear();
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(cloud.calls, "");
 }
 
 TEST_F(SavesCloud, TheSaveOfADemoIsTakenOver) {

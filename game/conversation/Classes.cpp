@@ -1,0 +1,33 @@
+#include "engine/core/ClassOf.h"
+#include "game/Classes.h"
+#include "game/conversation/ConversationChoiceScroller.h"
+#include "game/conversation/ConversationManager_Modify.h"
+#include "game/conversation/ConversationNumberInput.h"
+#include "game/conversation/ConversationNumberScroller.h"
+#include "game/conversation/ConversationQuestionButton.h"
+#include "game/conversation/ConversationQuestionInput.h"
+#include "game/conversation/ConversationSentenceInput.h"
+#include "game/conversation/ConversationSentenceViews.h"
+#include "game/conversation/SystemWindowUI.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+
+void registerConversation(Engine::Classes& classes) {
+    classes.add<ConversationManager_Modify>();
+
+    classes.add<ConversationChoiceScroller>();
+
+    classes.add<ConversationQuestionButton>();
+    classes.add<ConversationQuestionInput>();
+
+    classes.add<ConversationSentenceLine>();
+    classes.add<ConversationSentenceFocus>();
+    classes.add<ConversationSentenceSelectButton>();
+    classes.add<ConversationSentenceSelectPanel>();
+    classes.add<ConversationSentenceInput>();
+
+    classes.add<ConversationNumberScroller>();
+    classes.add<ConversationNumberCell>();
+    classes.add<ConversationNumberInput>();
+
+    classes.add<SystemWindowUI>();
+}
