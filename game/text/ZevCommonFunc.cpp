@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "vekworks/options/Options.h"
+
 namespace {
 
 // On the telephone, bound or with a notebook some emotions look different. There is no rule to it: 電話悲鳴, say,
@@ -62,6 +64,29 @@ constexpr std::pair<std::string_view, std::string_view> emotions[] = {
     {"マスク・デ・夜野", "masked"},
 };
 
+}
+
+std::string ZevCommonFunc::CustomTagReplace(std::string srcString) {
+    std::string text = std::move(srcString);
+    const auto replaceAll = [&text](const std::string& what, const std::string& with) {
+        for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size())
+            text.replace(at, what.size(), with);
+    };
+    if (Vek::Options::GetLanguage() == 0) replaceAll("、", " ");
+    constexpr std::pair<const char*, const char*> tags[] = {
+        {"word1", "#ffc926"}, {"word2", ""}, {"word3", "#7AE9FF"}, {"b", "#ff8080"}};
+    for (const auto& [name, colour] : tags) {
+        const std::string opening = std::string("<") + name + ">", closing = std::string("</") + name + ">";
+        for (size_t start; (start = text.find(opening)) != text.npos;) {
+            const size_t end = text.find(closing, start);
+            if (end == text.npos) break;
+            const size_t inside = start + opening.size();
+            std::string with = text.substr(inside, end - inside);
+            if (*colour) with = "<color=" + std::string(colour) + ">" + with + "</color>";
+            replaceAll(text.substr(start, end + closing.size() - start), with);
+        }
+    }
+    return text;
 }
 
 std::string ZevCommonFunc::GetEmotionValue(std::string_view emotionLabel) {
