@@ -5,6 +5,7 @@
 #include "game/conversation/ConversationNumberInput.h"
 #include "game/conversation/ConversationNumberScroller.h"
 #include "game/conversation/ConversationQuestionButton.h"
+#include "game/conversation/ConversationQuestionCursor.h"
 #include "game/conversation/ConversationQuestionInput.h"
 #include "game/conversation/ConversationSentenceInput.h"
 #include "game/conversation/ConversationSentenceViews.h"
@@ -17,6 +18,7 @@ void registerConversation(Engine::Classes& classes) {
     classes.add<ConversationChoiceScroller>();
 
     classes.add<ConversationQuestionButton>();
+    classes.add<ConversationQuestionCursor>();
     classes.add<ConversationQuestionInput>();
 
     classes.add<ConversationSentenceLine>();

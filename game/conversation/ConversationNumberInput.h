@@ -1,8 +1,9 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "game/conversation/ConversationManager_Modify.h"
+#include "game/conversation/ConversationModeInput.h"
 
 /// Turns the digits of a lock by keys and pads.
-class ConversationNumberInput : public Engine::Component {
+class ConversationNumberInput : public ConversationModeInput {
 public:
     COMPONENT(ConversationNumberInput)
     virtual void PushUp() = 0;
@@ -11,6 +12,7 @@ public:
     virtual void SetFocus() = 0;
     virtual void FocusOFF() = 0;
     virtual void Close() = 0;
-    virtual void OpenDoc() = 0;
-    virtual void OpenLog() = 0;
+
+protected:
+    bool isShown() const override { return manager && manager->IsNumberLock(); }
 };

@@ -1,11 +1,13 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "game/conversation/ConversationManager_Modify.h"
+#include "game/conversation/ConversationModeInput.h"
 
 /// What keys and pads do beside choosing words for a sentence.
-class ConversationSentenceInput : public Engine::Component {
+class ConversationSentenceInput : public ConversationModeInput {
 public:
     COMPONENT(ConversationSentenceInput)
     virtual void Cancel() = 0;
-    virtual void OpenDoc() = 0;
-    virtual void OpenLog() = 0;
+
+protected:
+    bool isShown() const override { return manager && manager->IsSentence(); }
 };

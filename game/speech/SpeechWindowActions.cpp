@@ -41,11 +41,6 @@ void tellEnd() {
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnActionEndSpeech();
 }
 
-void playPictureSound() {
-    if (VekSoundSupporter* sounds = VekSoundSupporter::s_Instance())
-        sounds->InteractActionList("SpeechLoadImageVertical");
-}
-
 }
 
 // ---- Opening
@@ -180,14 +175,14 @@ bool ActionSpeechLoadImage::Change(SubtitlesBG& window) {
     if (isChange) {
         window.ImageChange(path);
     } else {
-        playPictureSound();
+        VekSoundSupporter::PlayCue("SpeechLoadImageVertical");
         window.ImageSwapOnLoad(path);
     }
     return true;
 }
 
 bool ActionSpeechLoadImageVertical::Change(SubtitlesBG& window) {
-    playPictureSound();
+    VekSoundSupporter::PlayCue("SpeechLoadImageVertical");
     window.VerticalImageSwapOnLoad(path);
     return true;
 }

@@ -28,9 +28,7 @@ void Subtitles::OnStartSpeech(Vek::Menu* /*menu*/, Vek::Char* speakingCharacter,
 }
 
 void Subtitles::OnSkipSpeech(Vek::Speech* /*speech*/, bool justCompletingScroll) {
-    VekSoundSupporter* sounds = VekSoundSupporter::s_Instance();
-    if (!justCompletingScroll && sounds && sounds->IsActionListExist("SpeechSkip"))
-        sounds->InteractActionList("SpeechSkip");
+    if (!justCompletingScroll) VekSoundSupporter::PlayCue("SpeechSkip");
 }
 
 void Subtitles::onEnabled() {
