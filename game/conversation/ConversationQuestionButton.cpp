@@ -83,7 +83,8 @@ void ConversationQuestionButton::look(bool isSelected, bool isUnscaled) {
     }
     const float scale = isSelected ? selectedTextScale : deselectedTextScale;
     if (labelGroup) change.insert(0, scaleTo(labelGroup->transform(), {scale, scale, 1}, seconds));
-    buttonAnimationSequence = isUnscaled ? change.unscaled() : change;
+    buttonAnimationSequence = change;
+    if (isUnscaled) change.unscaled();
 }
 
 // ---- The answer
