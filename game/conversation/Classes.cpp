@@ -1,6 +1,10 @@
 #include "engine/core/ClassOf.h"
 #include "game/Classes.h"
+#include "game/conversation/ConversationArrows.h"
 #include "game/conversation/ConversationChoiceScroller.h"
+#include "game/conversation/ConversationChoiceView.h"
+#include "game/conversation/ConversationIndicator.h"
+#include "game/conversation/ConversationManager.h"
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationNumberInput.h"
 #include "game/conversation/ConversationNumberScroller.h"
@@ -14,8 +18,13 @@
 
 void registerConversation(Engine::Classes& classes) {
     classes.add<ConversationManager_Modify>();
+    classes.add<ConversationManager>();
 
     classes.add<ConversationChoiceScroller>();
+    classes.add<ConversationChoiceView>();
+    classes.add<ConversationArrows>();
+    classes.add<ConversationIndicator>();
+    classes.add<ConversationIndicatorDot>();
 
     classes.add<ConversationQuestionButton>();
     classes.add<ConversationQuestionCursor>();

@@ -14,6 +14,7 @@ public:
     COMPONENT(ConversationSentenceFocus)
     bool isSelecting = false;  // the pool of words is live
     bool IsSelecting() const { return isSelecting; }
+    void OnSentence() {}
 };
 class ConversationSentenceSelectButton : public Engine::Component {
 public:

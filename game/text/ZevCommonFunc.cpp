@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "vekworks/options/Options.h"
+
 namespace {
 
 // On the telephone, bound or with a notebook some emotions look different. There is no rule to it: 電話悲鳴, say,
@@ -68,4 +70,30 @@ std::string ZevCommonFunc::GetEmotionValue(std::string_view emotionLabel) {
     const auto* found =
         std::ranges::find(emotions, emotionLabel, &std::pair<std::string_view, std::string_view>::first);
     return found == std::end(emotions) ? std::string() : std::string(found->second);
+}
+
+namespace {
+
+/// A tag without its end stays as it is.
+void replaceTags(std::string& text, const std::string& tag, const std::string& colour) {
+    const std::string opening = "<" + tag + ">", closing = "</" + tag + ">";
+    for (size_t start = 0; (start = text.find(opening, start)) != text.npos;) {
+        const size_t end = text.find(closing, start);
+        if (end == text.npos) return;
+        text.replace(end, closing.size(), colour.empty() ? "" : "</color>");
+        text.replace(start, opening.size(), colour.empty() ? "" : "<color=" + colour + ">");
+    }
+}
+
+}
+
+std::string ZevCommonFunc::CustomTagReplace(std::string text) {
+    constexpr std::string_view comma = "、";
+    if (Vek::Options::GetLanguage() == 0)
+        for (size_t at = 0; (at = text.find(comma, at)) != text.npos;) text.replace(at, comma.size(), " ");
+    replaceTags(text, "word1", "#ffc926");
+    replaceTags(text, "word2", "");
+    replaceTags(text, "word3", "#7AE9FF");
+    replaceTags(text, "b", "#ff8080");
+    return text;
 }

@@ -103,11 +103,12 @@ TEST(MenuElements, ADialogListShowsWhatCanBeSaidAndTakesOneChoice) {
     list.ProcessClick(&game.menu("Talk"), 1, MouseState::RightClick);
     list.ProcessClickUI(&game.menu("Talk"), 1, MouseState::SingleClick);
     list.ProcessClickUI(&game.menu("Talk"), 0, MouseState::SingleClick);
+    game.frames(2);
+    EXPECT_EQ(game.state("Talk"), "off");
+    game.frames(20);
     EventManager::OnClickConversation.remove(listener);
     EXPECT_EQ(chosen, 3);
     EXPECT_EQ(choices, 1);
-    game.frames(2);
-    EXPECT_EQ(game.state("Talk"), "off");
 }
 
 TEST(MenuElements, ABarFollowsWhatItShowsAtOnceOrSlowly) {

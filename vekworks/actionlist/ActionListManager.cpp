@@ -68,6 +68,13 @@ void ActionListManager::EndList(ActiveList& activeList) {
     activeList.RunConversation();
 }
 
+Conversation* ActionListManager::TakeConversationOnEnd(const ActionList* actionList) {
+    for (const auto& record : isRuntime(actionList) ? assetLists() : activeLists)
+        if (record->IsFor(actionList) && record->conversationOnEnd)
+            return std::exchange(record->conversationOnEnd, nullptr);
+    return nullptr;
+}
+
 bool ActionListManager::IsListRunning(const ActionList* actionList) const {
     const Vek::ActiveLists& records = isRuntime(actionList) ? assetLists() : activeLists;
     // From the latest on, for that one mostly asks: after each of its actions.

@@ -23,6 +23,8 @@ public:
     void AddToList(std::shared_ptr<ActiveList> activeList) { activeLists.push_back(std::move(activeList)); }
     void EndList(ActionList* actionList);
     void EndList(ActiveList& activeList);
+    /// The conversation that was to follow the list, which no longer does; none if there was none.
+    Conversation* TakeConversationOnEnd(const ActionList* actionList);
     bool IsListRunning(const ActionList* actionList) const;
     bool IsListRegistered(const ActionList* actionList) const;
 

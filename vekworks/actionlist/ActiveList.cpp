@@ -85,17 +85,33 @@ void ActiveList::Skip() {
         return;
     }
     const bool wasRunning = isRunning;
-    const std::vector<ActionParameter>* given = actionList ? actionList->RunParameters() : nullptr;
-    const std::vector<ActionParameter> parameters = given ? *given : std::vector<ActionParameter>();
+    KeepParameters();
     if (ActionListAssetManager* manager = KickStarter::actionListAssetManager())
         manager->DestroyAssetList(actionListAsset);
     setRunning(wasRunning);  // so that the branches taken before are taken again
     inSkipQueue = true;
-    RuntimeActionList& again = AdvGame::MakeRuntimeList(*actionListAsset);
+    RuntimeActionList& again = MakeAgain(true);
     actionList = &again;
-    again.DownloadActions(actionListAsset, conversationOnEnd, startIndex, true, false, true);
-    again.parameters = parameters;
     again.Skip(startIndex);
+}
+
+RuntimeActionList& ActiveList::MakeAgain(bool doSkip) {
+    RuntimeActionList& again = AdvGame::MakeRuntimeList(*actionListAsset);
+    again.DownloadActions(actionListAsset, conversationOnEnd, startIndex, doSkip, !doSkip, true);
+    if (!keptParameters.empty()) again.parameters = keptParameters;
+    return again;
+}
+
+void ActiveList::KeepParameters() {
+    const std::vector<ActionParameter>* given = actionList ? actionList->RunParameters() : nullptr;
+    if (given) keptParameters = *given;
+}
+
+void ActiveList::RunAgain() {
+    if (!actionListAsset)
+        actionList ? actionList->Interact(startIndex, true) : RunConversation();
+    else if (!actionListAsset->actions.empty())
+        MakeAgain(false).Interact(startIndex, true);
 }
 
 void ActiveList::UpdateParameterData() {

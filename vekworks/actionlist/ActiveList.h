@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Ref.h"
+#include "vekworks/actionlist/ActionParameter.h"
 
 namespace Vek {
 
@@ -49,11 +50,15 @@ public:
     void Reset(bool removeFromSkipQueue);
     void Skip();
     void UpdateParameterData();
+    void KeepParameters();
     void SetResumeIndices(const std::vector<int>& indices) { resumeIndices = indices; }
     /// An asset's list resumes as the runtime list given, another one as itself.
     void Resume(RuntimeActionList* runtimeActionList = nullptr, bool rerunPausedActions = false);
     Conversation* GetConversationOnEnd() const { return conversationOnEnd; }
     void RunConversation();
+    /// Begins at its start index, to be skipped with the cutscene. An asset's list is a new one, with the
+    /// parameters that were kept. Without a list it is the conversation's turn at once.
+    void RunAgain();
 
     // ---- As text, "12:3]5:0:1:0::…": the list; the indices to resume behind; the one it began from; whether it is
     // to be skipped; whether it runs, which is never so; the conversation that follows; its parameters.
@@ -64,8 +69,10 @@ public:
     static void LoadData(std::string_view dataString, SubScene* subScene);
 
 private:
+    RuntimeActionList& MakeAgain(bool doSkip);
     void setRunning(bool on);
 
+    std::vector<ActionParameter> keptParameters;
     bool isRunning = false, pausesGameplay = false;
     inline static int pausing = 0;
 };

@@ -4,6 +4,7 @@
 #include "vekworks/actions/CameraActions.h"
 #include "vekworks/actions/CharacterActions.h"
 #include "vekworks/actions/ContainerActions.h"
+#include "vekworks/actions/ConversationActions.h"
 #include "vekworks/actions/FlowActions.h"
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/InputActions.h"
@@ -56,6 +57,8 @@ void registerActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionSystemLock, ActionPlatformCheck, ActionEvent, ActionExternalSequencer,
                              ActionExternalStateMachine>(classes);
     ActionsManager::Register<ActionSpeech, ActionSpeechWait, ActionSpeechStop>(classes);
+    ActionsManager::Register<ActionConversation, ActionDialogueEndConversation, ActionDialogOption,
+                             ActionDialogOptionRename>(classes);
     ActionsManager::Register<ActionCharPathFind, ActionCharMove, ActionCharFace, ActionCharFaceDirection>(classes);
     ActionsManager::Register<ActionPlayerCheck, ActionPlayerLock, ActionPlayerLockPath, ActionPlayerSwitch,
                              ActionPlayerTeleportInactive>(classes);

@@ -25,9 +25,10 @@ using Engine::Vector2;
 // ---- Conversations
 
 void PlayerInput::EndConversation() {
-    if (!activeConversation) return;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnEndConversation(activeConversation);
-    activeConversation = nullptr;
+    const Engine::Ref<Conversation> ended = activeConversation;
+    if (!ended) return;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnEndConversation(ended);
+    if (activeConversation == ended) activeConversation = nullptr;  // else what waited for the end has begun another
 }
 
 void PlayerInput::DetectConversationInputs() {

@@ -12,6 +12,8 @@ class Hotspot;
 class Interaction;
 class InvInstance;
 
+/// Where the lists lie that follow what the player chooses.
+ENUMERATION(InteractionSource, InScene, AssetFile, CustomScript)
 /// What the player's figure does before an interaction runs.
 ENUMERATION(PlayerAction, DoNothing, TurnToFace, WalkTo, WalkToMarker)
 

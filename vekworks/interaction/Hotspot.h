@@ -21,7 +21,6 @@ class InvItem;
 class Marker;
 class MatchingInvInteractionData;
 
-ENUMERATION(InteractionSource, InScene, AssetFile, CustomScript)
 ENUMERATION(InteractionType, Use, Examine, Inventory)
 ENUMERATION(CentrePointOverrides, FacingAndIconPosition, FacingPositionOnly, IconPositionOnly)
 ENUMERATION(DoubleClickingHotspot, MakesPlayerRun, TriggersInteractionInstantly, DoesNothing, IsRequiredToUse)

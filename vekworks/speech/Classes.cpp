@@ -15,7 +15,10 @@ namespace Vek {
 
 void registerSpeech(Engine::Classes& classes) {
     classes.add<AutoLipSync>();
-    classes.add<Conversation>();
+    classes.add<Conversation>()
+        .operation("Interact", static_cast<void (Conversation::*)()>(&Conversation::Interact))
+        .operation("TurnOn", &Conversation::TurnOn)
+        .operation("TurnOff", &Conversation::TurnOff);
     classes.add<CustomTranslatableExample>();
     classes.add<Dialog>().operation("SwitchSkip", &Dialog::SwitchSkip);
     classes.add<RuntimeLanguages>();

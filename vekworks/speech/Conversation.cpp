@@ -2,28 +2,307 @@
 
 #include <algorithm>
 
+#include "engine/frame/Time.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actionlist/RuntimeActionList.h"
+#include "vekworks/actions/ConversationActions.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
-#include "vekworks/inventory/InvCollection.h"
-#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuDialogList.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
 namespace Vek {
 
-bool ButtonDialog::CanShow() const {
-    if (!isOn || !linkToInventory) return isOn;
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    const InvCollection* carried = inventory ? inventory->PlayerInvCollection() : nullptr;
-    return carried && carried->Contains(linkedInventoryID);
+namespace {
+
+constexpr std::string_view defaultOptionRoutine = "RunDefault";
+
+void raiseEnd(Conversation* conversation) {
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnEndConversation(conversation);
 }
 
-int Conversation::GetCount() const {
-    return int(std::ranges::count_if(options, &ButtonDialog::CanShow));
 }
+
+// ---- On and off
+
+void Conversation::Interact(ActionList* actionList, const ActionConversation* actionConversation) {
+    isAnswering = false;
+    overrideActiveList = nullptr;
+    if (actionList) {
+        onFinishActiveList = nullptr;
+        begunAtEndOf = ending;
+        if (actionConversation) AssignContinuation(*actionList, *actionConversation);
+    }
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnStartConversation(this);
+    stopRoutines(defaultOptionRoutine);
+
+    PlayerInput* input = KickStarter::playerInput();
+    if (!input) return;
+    const int count = GetCount();
+    ButtonDialog* only = autoPlay && count == 1 ? GetOption(0) : nullptr;
+    if (count && actionList) FollowWhatFollows(*actionList);
+    if (only && !WasJustPlayed(*only)) return RunOption(*only);
+    input->activeConversation = this;
+    if (only || !count) return input->EndConversation();
+    if (isTimed) StartTimer();
+}
+
+/// By itself, and took no time: it would be said again and again, and never let go of the game.
+bool Conversation::WasJustPlayed(const ButtonDialog& option) {
+    const int64_t frame = Engine::Time::frame();
+    const bool wasPlayed = option.ID == autoPlayID && frame - autoPlayFrame <= 1;
+    autoPlayID = option.ID;
+    autoPlayFrame = frame;
+    if (wasPlayed)
+        VekDebug::LogWarning("Conversation '" + object().name() + "' ends, for its only option '" + option.label +
+                                 "' takes no time and would be played without end.",
+                             this);
+    return wasPlayed;
+}
+
+/// A list that begins another conversation is over before that one: what was to follow the list waits for it too.
+void Conversation::FollowWhatFollows(const ActionList& list) {
+    ActionListManager* lists = KickStarter::actionListManager();
+    Conversation* next = lists ? lists->TakeConversationOnEnd(&list) : nullptr;
+    if (!next || overrideActiveList || onFinishActiveList) return;  // those lists will lead there
+    onFinishActiveList = std::make_shared<ActiveList>();
+    onFinishActiveList->conversationOnEnd = next;
+}
+
+/// What runs instead of the picked option's list, or after the conversation.
+void Conversation::AssignContinuation(ActionList& list, const ActionConversation& action) {
+    const int index = list.IndexOf(&action);
+    if (index < 0) return;
+    if (action.overrideOptions) {
+        overrideActiveList = std::make_shared<ActiveList>(&list, true, index);
+        overrideActiveList->KeepParameters();
+        return list.ResetList();
+    }
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!action.willWait || action.endings.empty() || (settings && settings->allowGameplayDuringConversations))
+        return;
+    const ActionEnd& ending = action.endings.front();
+    const auto goOnAt = [&](int next) {
+        if (next < 0 || next >= int(list.actions.size())) return;
+        onFinishActiveList = std::make_shared<ActiveList>(&list, true, next);
+        onFinishActiveList->KeepParameters();
+    };
+    switch (ending.resultAction) {
+        case ResultAction::Continue:
+            return goOnAt(index + 1);
+        case ResultAction::Skip:
+            return goOnAt(list.IndexOfTarget(ending));
+        case ResultAction::RunCutscene:
+            if (dynamic_cast<RuntimeActionList*>(&list)) {
+                if (!ending.linkedAsset) return;
+                onFinishActiveList = std::make_shared<ActiveList>();
+                onFinishActiveList->actionListAsset = ending.linkedAsset;
+            } else if (ending.linkedCutscene) {
+                onFinishActiveList = std::make_shared<ActiveList>(ending.linkedCutscene, true, 0);
+            }
+            return;
+        case ResultAction::Stop:
+            return;
+    }
+}
+
+void Conversation::TurnOff() {
+    PlayerInput* input = KickStarter::playerInput();
+    if (!input || input->activeConversation != this) return;
+    stopRoutines(defaultOptionRoutine);
+    input->EndConversation();
+}
+
+bool Conversation::IsActive(bool includeResponses) const {
+    const PlayerInput* input = KickStarter::playerInput();
+    if (input && (input->activeConversation == this || input->pendingOptionConversation == this)) return true;
+    return includeResponses && std::ranges::any_of(options, [&](const ButtonDialog& option) {
+               const ActionListManager* lists = KickStarter::actionListManager();
+               const ActionListAssetManager* assets = KickStarter::actionListAssetManager();
+               return interactionSource == InteractionSource::InScene
+                          ? option.dialogueOption && lists && lists->IsListRunning(option.dialogueOption)
+                          : interactionSource == InteractionSource::AssetFile && option.assetFile && assets &&
+                                assets->IsListRunning(option.assetFile);
+           });
+}
+
+// ---- The timer
+
+void Conversation::StartTimer() {
+    stopRoutines(defaultOptionRoutine);
+    startTime = Engine::Time::now();
+    if (!isActive()) return;
+    startRoutine(
+        [](Conversation& self) -> Engine::Routine {
+            co_await Engine::seconds(self.timer);
+            self.RunDefault();
+        }(*this),
+        defaultOptionRoutine);
+}
+
+float Conversation::GetTimeRemaining() const {
+    if (timer <= 0) return 0;
+    return std::clamp(float((startTime + timer - Engine::Time::now()) / timer), 0.0f, 1.0f);
+}
+
+void Conversation::RunDefault() {
+    const PlayerInput* input = KickStarter::playerInput();
+    if (!input || input->activeConversation != this) return;
+    if (defaultOption < 0 || defaultOption >= int(options.size())) return TurnOff();
+    RunOption(defaultOption, true);
+}
+
+// ---- Picking
+
+void Conversation::RunOption(int slot, bool force) {
+    stopRoutines(defaultOptionRoutine);
+    Pick(ConvertSlotToOption(slot, force));
+}
+
+void Conversation::RunOptionWithID(int ID, bool force) {
+    stopRoutines(defaultOptionRoutine);
+    const ButtonDialog* option = GetOptionWithID(ID);
+    if (option && (option->isOn || force)) Pick(int(option - options.data()));
+}
+
+void Conversation::Pick(int index) {
+    if (index < 0) return;
+    if (PlayerInput* input = KickStarter::playerInput()) input->activeConversation = nullptr;
+    if (object().isActive() && interactionSource != InteractionSource::CustomScript)
+        startRoutine(RunOptionCo(index));
+    else
+        RunOption(options[size_t(index)]);
+}
+
+Engine::Routine Conversation::RunOptionCo(int index) {
+    PlayerInput* input = KickStarter::playerInput();
+    if (input) input->pendingOptionConversation = this;
+    const Dialog* dialog = KickStarter::dialog();
+    const float delay = dialog ? dialog->conversationDelay : 0;
+    for (float passed = 0; passed < delay; passed += Engine::Time::delta()) co_await Engine::endOfFrame();
+    if (index < int(options.size())) RunOption(options[size_t(index)]);
+    input = KickStarter::playerInput();
+    if (input && input->pendingOptionConversation == this) input->pendingOptionConversation = nullptr;
+}
+
+void Conversation::RunOption(ButtonDialog& option) {
+    if (option.autoTurnOff) option.isOn = false;
+    if (!option.afterChoosen) option.hasBeenChosen = true;
+    const int ID = option.ID;
+    const auto raiseClick = [&] {
+        if (EventManager* events = KickStarter::eventManager()) events->Call_OnClickConversation(this, ID);
+    };
+    const auto place = std::ranges::find(options, &option, [](const ButtonDialog& one) { return &one; });
+    if (place != options.end()) lastOption = int(place - options.begin());
+    if (const auto waiting = std::exchange(overrideActiveList, nullptr)) {
+        waiting->RunAgain();
+        return raiseClick();
+    }
+    lastOption = -1;
+
+    isAnswering = true;
+    Conversation* next = option.conversationAction == ConversationAction::ReturnToConversation ? this
+                         : option.conversationAction == ConversationAction::RunOtherConversation
+                             ? option.newConversation.get()
+                             : nullptr;
+    if (interactionSource == InteractionSource::CustomScript) {
+        if (option.customScriptObject && !option.customScriptFunction.empty())
+            option.customScriptObject->send(option.customScriptFunction);
+    } else if (!RunList(option, next)) {
+        VekDebug::Log("No DialogueOption object found on Conversation '" + object().name() + "'", this);
+        raiseEnd(this);
+        if (next) next->Interact();
+    }
+    raiseClick();
+}
+
+bool Conversation::RunList(ButtonDialog& option, Conversation* next) {
+    if (interactionSource == InteractionSource::AssetFile)
+        return AdvGame::RunActionListAsset(option.assetFile, next) != nullptr;
+    DialogueOption* list = option.dialogueOption;
+    if (!list || !list->isActive()) return false;
+    list->conversation = next;
+    list->Interact();
+    return true;
+}
+
+bool Conversation::RunListOf(ButtonDialog& option) {
+    stopRoutines(defaultOptionRoutine);
+    if (!overrideActiveList) return RunList(option, nullptr);
+    RunOptionWithID(option.ID, true);
+    return true;
+}
+
+// ---- What others say
+
+void Conversation::onStart() {
+    InventoryManager* inventory = KickStarter::inventoryManager();
+    for (ButtonDialog& option : options) {
+        option.Upgrade();
+        if (!inventory || !option.linkToInventory || option.cursorIcon.texture) continue;
+        if (const InvItem* item = inventory->GetItem(option.linkedInventoryID))
+            option.cursorIcon.ReplaceTexture(item->tex);
+    }
+}
+
+void Conversation::onEnabled() {
+    EventManager::OnEndActionList.add(this, &Conversation::OnEndActionList);
+    EventManager::OnEndConversation.add(this, &Conversation::OnEndConversation);
+    EventManager::OnFinishLoading.add(this, &Conversation::OnFinishLoading);
+}
+
+void Conversation::onDisabled() {
+    EventManager::OnEndActionList.remove(this, &Conversation::OnEndActionList);
+    EventManager::OnEndConversation.remove(this, &Conversation::OnEndConversation);
+    EventManager::OnFinishLoading.remove(this, &Conversation::OnFinishLoading);
+    // Its routines end, so nobody else would let go of the game.
+    PlayerInput* input = KickStarter::playerInput();
+    if (input && input->pendingOptionConversation == this) input->pendingOptionConversation = nullptr;
+}
+
+void Conversation::OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool /*isSkipping*/) {
+    if (overrideActiveList || !actionList || actionList->IsRunning()) return;  // or it has begun anew
+    const auto answer = std::ranges::find_if(options, [&](const ButtonDialog& option) {
+        return interactionSource == InteractionSource::InScene
+                   ? option.dialogueOption == actionList
+                   : interactionSource == InteractionSource::AssetFile && actionListAsset &&
+                         option.assetFile == actionListAsset;
+    });
+    if (answer == options.end()) return;
+    const PlayerInput* input = KickStarter::playerInput();
+    if (input && input->activeConversation == this && isTimed) StartTimer();  // the options are back
+    if (!std::exchange(isAnswering, false)) return;
+    if (answer->conversationAction != ConversationAction::ReturnToConversation)
+        raiseEnd(this);
+    else if (actionList->actions.empty())
+        Interact();  // such a list leads nowhere by itself
+}
+
+void Conversation::OnEndConversation(Conversation* conversation) {
+    // What another's end has begun hears of that end only now.
+    if (std::exchange(begunAtEndOf, nullptr) == conversation && conversation != this) return;
+    const auto waiting = std::exchange(onFinishActiveList, nullptr);
+    if (conversation != this || !waiting) return;
+    const auto before = std::exchange(ending, this);
+    waiting->RunAgain();
+    ending = before;
+}
+
+void Conversation::OnFinishLoading() {
+    onFinishActiveList = overrideActiveList = nullptr;
+}
+
+// ---- The options
 
 int Conversation::ConvertSlotToOption(int slot, bool force) const {
     for (size_t i = 0; i < options.size(); ++i)
@@ -31,33 +310,119 @@ int Conversation::ConvertSlotToOption(int slot, bool force) const {
     return -1;
 }
 
+int Conversation::GetCount() const {
+    return int(std::ranges::count_if(options, &ButtonDialog::CanShow));
+}
+int Conversation::GetNumEnabledOptions() const {
+    return int(std::ranges::count_if(options, &ButtonDialog::isOn));
+}
+
+ButtonDialog* Conversation::GetOptionWithID(int ID) {
+    const auto found = std::ranges::find(options, ID, &ButtonDialog::ID);
+    return found != options.end() ? &*found : nullptr;
+}
 ButtonDialog* Conversation::GetOption(int slot) {
     return options.empty() ? nullptr : &options[size_t(std::max(ConvertSlotToOption(slot), 0))];
 }
 
-std::string Conversation::GetOptionName(int slot) {
-    const ButtonDialog* option = GetOption(slot);
+namespace {
+
+std::string nameOf(const ButtonDialog* option) {
     if (!option) return "";
     const int language = Options::GetLanguage();
     std::string name = AdvGame::ConvertTokens(
-        RuntimeLanguages::Translated(option->label, option->lineID, language, Vek_TextType::DialogueOption), language);
+        RuntimeLanguages::Translated(option->label, option->lineID, language, Vek_TextType::DialogueOption),
+        language);
     for (size_t at = 0; (at = name.find("\\n", at)) != name.npos; ++at) name.replace(at, 2, 1, '\n');
     return name;
 }
+CursorIcon* iconOf(ButtonDialog* option) {
+    return option ? &option->cursorIcon : nullptr;
+}
 
-void Conversation::RunOption(int slot, bool force) {
-    const int index = ConvertSlotToOption(slot, force);
-    if (index < 0) return;
-    options[size_t(index)].hasBeenChosen = true;
-    if (PlayerInput* input = KickStarter::playerInput()) input->activeConversation = nullptr;
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnClickConversation(this, options[size_t(index)].ID);
+}
+
+std::string Conversation::GetOptionName(int slot) {
+    return nameOf(GetOption(slot));
+}
+std::string Conversation::GetOptionNameWithID(int ID) {
+    return nameOf(GetOptionWithID(ID));
+}
+CursorIcon* Conversation::GetOptionIcon(int slot) {
+    return iconOf(GetOption(slot));
+}
+CursorIcon* Conversation::GetOptionIconWithID(int ID) {
+    return iconOf(GetOptionWithID(ID));
+}
+int Conversation::GetOptionID(int slot) const {
+    const int index = ConvertSlotToOption(slot);
+    return index < 0 ? -1 : options[size_t(index)].ID;
+}
+
+std::vector<int> Conversation::GetIDArray() const {
+    std::vector<int> IDs;
+    for (const ButtonDialog& option : options) IDs.push_back(option.ID);
+    std::ranges::sort(IDs);
+    return IDs;
+}
+
+bool Conversation::OptionHasBeenChosen(int slot) {
+    const ButtonDialog* option = GetOption(slot);
+    return option && option->hasBeenChosen;
+}
+bool Conversation::OptionWithIDHasBeenChosen(int ID) {
+    const ButtonDialog* option = GetOptionWithID(ID);
+    return option && option->hasBeenChosen;
+}
+bool Conversation::OptionWithIDIsActive(int ID) {
+    const ButtonDialog* option = GetOptionWithID(ID);
+    return option && option->CanShow();
+}
+bool Conversation::AllOptionsBeenChosen(bool onlyEnabled) const {
+    return std::ranges::all_of(
+        options, [&](const ButtonDialog& option) { return option.hasBeenChosen || (onlyEnabled && !option.isOn); });
+}
+
+void Conversation::SwitchOption(int ID, bool on) {
+    ButtonDialog* option = GetOptionWithID(ID);
+    if (!option) return;
+    if (!option->isLocked) {
+        option->isOn = on;
+        return;
+    }
+    const std::string refusal = object().name() + "'s option '" + option->label + "' cannot be turned ";
+    if (on)
+        VekDebug::Log(refusal + "on as it is locked.", this);
+    else
+        VekDebug::LogWarning(refusal + "off as it is locked.", this);
+}
+
+void Conversation::SetOptionState(int ID, bool flag, bool isLocked) {
+    if (ButtonDialog* option = GetOptionWithID(ID); option && !option->isLocked) {
+        option->isLocked = isLocked;
+        option->isOn = flag;
+    }
+    PlayerMenus::RefreshDialogueOptions();
+}
+
+void Conversation::TurnAllOptionsOn(bool includingLocked) {
+    for (ButtonDialog& option : options) {
+        if (option.isLocked && !includingLocked) continue;
+        option.isLocked = false;
+        option.isOn = true;
+    }
+}
+
+void Conversation::RenameOption(int ID, const std::string& newLabel, int newLineID) {
+    ButtonDialog* option = GetOptionWithID(ID);
+    if (!option) return;
+    option->label = newLabel;
+    option->lineID = newLineID;
 }
 
 MenuDialogList* Conversation::LinkedDialogList() const {
     return linkedDialogList;
 }
-
 void Conversation::setLinkedDialogList(MenuDialogList* list) {
     linkedDialogList = list;
 }

@@ -1,0 +1,117 @@
+#include "vekworks/actions/ConversationActions.h"
+
+#include <algorithm>
+
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuDialogList.h"
+#include "vekworks/speech/Conversation.h"
+
+namespace Vek {
+
+// ---- ActionConversation
+
+void ActionConversation::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    if (overrideOptions) {
+        if (parameterID < 0 && runtimeConversation) UpdateSocketIDs(*runtimeConversation);
+    } else if (setElement) {
+        FindElement();
+    }
+}
+
+void ActionConversation::FindElement() {
+    runtimeMenu = PlayerMenus::GetMenuWithName(runtimeMenuName);
+    if (MenuElement* element = runtimeMenu ? runtimeMenu->GetElementWithName(runtimeElementName) : nullptr)
+        runtimeDialogList = dynamic_cast<MenuDialogList*>(element);
+    if (!runtimeDialogList)
+        LogWarning("Cannot find DialogList element " + runtimeElementName + " inside Menu " + runtimeMenuName);
+}
+
+void ActionConversation::UpdateSocketIDs(const Conversation& conversation) {
+    std::vector<int> IDs;
+    for (const ButtonDialog& option : conversation.options)
+        if (std::ranges::find(IDs, option.ID) == IDs.end()) IDs.push_back(option.ID);
+    if (!overrideOptionSocketIDs.empty()) {
+        std::vector<ActionEnd> inOrder;
+        for (const int ID : IDs) {
+            const size_t present =
+                size_t(std::ranges::find(overrideOptionSocketIDs, ID) - overrideOptionSocketIDs.begin());
+            const bool isThere = present < std::min(overrideOptionSocketIDs.size(), endings.size());
+            inOrder.push_back(isThere ? endings[present] : ActionEnd(true));
+        }
+        endings = std::move(inOrder);
+    }
+    overrideOptionSocketIDs = std::move(IDs);
+}
+
+float ActionConversation::Run() {
+    if (!runtimeConversation) {
+        LogWarning("Cannot start conversation - no Conversation assigned");
+        return 0;
+    }
+    isRunning = false;
+    if (overrideOptions) {
+        const bool isPicked = runtimeConversation->lastOption >= 0;
+        if (ActionListManager* lists = KickStarter::actionListManager())
+            lists->ignoreNextConversationSkip = isPicked;
+        if (isPicked) return 0;
+    } else if (setElement && runtimeDialogList) {
+        runtimeDialogList->overrideConversation = runtimeConversation;
+        if (runtimeMenu) runtimeMenu->TurnOn();
+    }
+    runtimeConversation->Interact(parentList, this);
+    return 0;
+}
+
+void ActionConversation::Skip() {
+    ActionListManager* lists = KickStarter::actionListManager();
+    if (!lists || !std::exchange(lists->ignoreNextConversationSkip, false)) Run();
+}
+
+int ActionConversation::GetNextOutputIndex() {
+    if (!runtimeConversation) return -1;
+    const int picked = std::exchange(runtimeConversation->lastOption, -1);
+    return overrideOptions && picked < int(endings.size()) ? picked : -1;
+}
+
+float ActionDialogueEndConversation::Run() {
+    if (PlayerInput* input = KickStarter::playerInput()) input->EndConversation();
+    return 0;
+}
+
+// ---- Options
+
+std::shared_ptr<ActionDialogOption> ActionDialogOption::CreateNew(Conversation* conversation, int dialogueOptionID,
+                                                                  SwitchType switchType) {
+    auto made = std::make_shared<ActionDialogOption>();
+    made->linkedConversation = conversation;
+    made->optionNumber = dialogueOptionID - 1;
+    made->switchType = switchType;
+    return made;
+}
+
+void ActionDialogOption::AssignValues() {
+    runtimeLinkedConversation = AssignFile(constantID, linkedConversation.get());
+}
+
+float ActionDialogOption::Run() {
+    const bool on = switchType == SwitchType::On || switchType == SwitchType::OnForever;
+    const bool locked = switchType == SwitchType::OnForever || switchType == SwitchType::OffForever;
+    if (runtimeLinkedConversation) runtimeLinkedConversation->SetOptionState(optionNumber + 1, on, locked);
+    return 0;
+}
+
+void ActionDialogOptionRename::AssignValues() {
+    runtimeLinkedConversation = AssignFile(constantID, linkedConversation.get());
+}
+
+float ActionDialogOptionRename::Run() {
+    if (runtimeLinkedConversation) runtimeLinkedConversation->RenameOption(optionID, newLabel, lineID);
+    return 0;
+}
+
+}
