@@ -19,6 +19,7 @@
 void registerConversation(Engine::Classes& classes) {
     classes.add<ConversationManager_Modify>();
     classes.add<ConversationManager>();
+    classes.add<ConversationModeInput>();
 
     classes.add<ConversationChoiceScroller>();
     classes.add<ConversationChoiceView>();
