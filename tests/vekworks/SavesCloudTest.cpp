@@ -118,6 +118,24 @@ TEST_F(SavesCloud, WhatMeetsAnotherSynchronisationStillArrives) {
     EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
 }
 
+TEST_F(SavesCloud, WhatWasSavedWithoutANetworkArrivesAtTheNextStart) {
+    SaveGame game;
+    SaveFileHandler_Mobile::forceComplete();
+    CloudStore::current = nullptr;
+    game.save(13);
+    game.variable().setIntegerValue(25);
+    game.save(0);
+    CloudStore::current = &cloud;
+    cloud.texts = {{"save_timestamp", "200"}, {"save_0", "older"}};
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
+    EXPECT_EQ(cloud.texts["save_timestamp"], Preferences::text("save_timestamp"));
+    EXPECT_TRUE(cloud.switches.contains("save_13"));
+    cloud.calls.clear();
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(cloud.calls, "");
+}
+
 TEST_F(SavesCloud, TheSaveOfADemoIsTakenOver) {
     SaveGame game;
     Files::write("CaseTrial_0.save", oneOf(game, 25));

@@ -4,6 +4,7 @@
 #include "engine/motion/TimelinePlayer.h"
 #include "engine/picture/MeshRenderer.h"
 #include "engine/scene/SceneReader.h"
+#include "vekworks/save/RememberScenery.h"
 
 using namespace Vek;
 
@@ -92,4 +93,18 @@ TEST_F(FaceTest, ItChangesInPlayInATimelineAndAgainAfterwards) {
     face.DisableAllKeys(1, 0, MoveMethod::Linear);
     game.frames(2);
     EXPECT_EQ(weights(), (Weights{0, 0, 0, 0, 0}));
+}
+
+TEST_F(FaceTest, ItsLookIsRememberedAsItWouldHaveBeen) {
+    face.SetActiveKey("Mouth", "oh", 80, 5, MoveMethod::Linear);
+    const std::string text = object.add<RememberShapeable>().SaveData();
+
+    Engine::SceneObject& other = makeFace();
+    Shapeable& later = *other.get<Shapeable>();
+    later.SetActiveKey("Brows", 7, 40, 0, MoveMethod::Linear);
+    other.add<RememberShapeable>().LoadData(text);
+    game.frames(2);
+    const Engine::MeshRenderer& shown = *later.SkinnedMesh();
+    EXPECT_EQ(shown.blendShapeWeight(2), 80);
+    EXPECT_EQ(shown.blendShapeWeight(3), 0);
 }

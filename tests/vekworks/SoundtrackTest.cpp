@@ -149,6 +149,35 @@ TEST(Soundtrack, GoesOnWhereItWasStoppedOrSaved) {
     EXPECT_EQ(saved.musicQueueData.text(), "4:1:0:0:0|0:0:0:0:0");
 }
 
+/// A game that has just been started has loaded hardly any.
+TEST(Soundtrack, ASavedTrackPlaysOnceItsClipIsThere) {
+    Concert game;
+    Music::LoadTrack = [](int) { return Engine::Assets::loadAsync("managers/scene"); };
+    MainData saved;
+    saved.musicQueueData = "6:1:0:0:0";
+    saved.musicTimeSamples = 2000;
+    game.music().Play(5, true, false, 0);
+    game.music().LoadMainData(saved);
+    game.frames(3);
+    EXPECT_FALSE(game.music().IsPlaying());
+    game.music().SaveMainData(saved);
+    EXPECT_EQ(saved.musicQueueData.text(), "6:1:0:0:0");
+    KickStarter::settingsManager()->musicStorages.back().audioClip = &tone(10);
+    game.frames(3);
+    EXPECT_TRUE(game.music().IsPlaying());
+    EXPECT_NEAR(game.position(), 2, 0.1f);
+
+    // Another one has been chosen before it came.
+    KickStarter::settingsManager()->musicStorages.back().audioClip = nullptr;
+    game.music().LoadMainData(saved);
+    game.music().Play(5, true, false, 0);
+    KickStarter::settingsManager()->musicStorages.back().audioClip = &tone(10);
+    game.frames(3);
+    EXPECT_EQ(game.music().GetCurrentTrackID(), 5);
+    EXPECT_NEAR(game.position(), 0, 0.1f);
+    Music::LoadTrack = nullptr;
+}
+
 TEST(Sound, FadesAndChangesItsVolume) {
     Concert game;
     Engine::SceneObject& object = Engine::SceneObject::make("Bell");

@@ -19,6 +19,7 @@ public:
 
     /// In this order. It takes the place of a group that still waits and begins with the same key.
     static void write(Group group);
+    static bool isWriting() { return isRunning; }
 
 private:
     struct Running;

@@ -47,7 +47,6 @@ Engine::Routine load(std::vector<std::string> names, std::function<void(const Fo
 /// Calls `then` with the assets that a save names, at once or when they have arrived.
 template <class T>
 void find(Remember& remember, std::vector<std::string> names, std::function<void(const Found&)> then) {
-    remember.stopAllRoutines();  // what an earlier record still waits for
     if (byAddress()) {
         remember.startRoutine(load(std::move(names), std::move(then)));
         return;

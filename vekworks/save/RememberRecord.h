@@ -23,6 +23,7 @@ public:
         if (!data) loadedData = false;
         if (!data || (savePrevented = data->savePrevented)) return;
         loadedData = true;
+        stopAllRoutines();  // what an earlier record still waits for
         Load(*data);
     }
     /// Once something was restored, what an author wants at the beginning no longer counts.

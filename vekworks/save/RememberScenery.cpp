@@ -9,6 +9,7 @@
 #include "vekworks/moveable/Moveable.h"
 #include "vekworks/navigation/FollowTintMap.h"
 #include "vekworks/scene/LimitVisibility.h"
+#include "vekworks/scene/Shapeable.h"
 #include "vekworks/scene/SpriteFader.h"
 
 namespace Vek {
@@ -108,6 +109,30 @@ void RememberMoveable::Load(const MoveableData& data) {
     if (auto* moveable = get<Moveable>()) moveable->LoadData(data);
 }
 
+// ---- Its shape
+
+void RememberShapeable::Save(ShapeableData& data) {
+    const auto* shapeable = get<Shapeable>();
+    if (!shapeable) return;
+    std::vector<int> ids;
+    std::vector<float> values;
+    for (const ShapeGroup& group : shapeable->shapeGroups) {
+        ids.push_back(group.GetActiveKeyID());
+        values.push_back(group.GetActiveKeyValue());
+    }
+    data._activeKeyIDs = ConstantID::ArrayToString(ids);
+    data._values = ConstantID::ArrayToString(values);
+}
+
+void RememberShapeable::Load(const ShapeableData& data) {
+    auto* shapeable = get<Shapeable>();
+    const auto ids = ConstantID::StringToIntArray(data._activeKeyIDs);
+    const auto values = ConstantID::StringToFloatArray(data._values);
+    if (!shapeable || !ids || !values) return;
+    for (size_t i = 0; i < std::min({shapeable->shapeGroups.size(), ids->size(), values->size()}); ++i)
+        shapeable->shapeGroups[i].SetActive((*ids)[i], (*values)[i], 0, MoveMethod::Linear);
+}
+
 // ---- Steam, rain and sparks
 
 void RememberParticleSystem::Save(ParticleSystemData& data) {
@@ -121,9 +146,8 @@ void RememberParticleSystem::Save(ParticleSystemData& data) {
 void RememberParticleSystem::Load(const ParticleSystemData& data) {
     auto* particles = get<Engine::ParticleSystem>();
     if (!particles) return;
-    if (!data.isPlaying && !data.isPaused) return particles->stop();
     particles->setTime(data.currentTime);
-    data.isPlaying ? particles->play() : particles->pause();
+    data.isPlaying ? particles->play() : data.isPaused ? particles->pause() : particles->stop();
 }
 
 }

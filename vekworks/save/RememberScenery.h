@@ -34,6 +34,22 @@ private:
     void Load(const MoveableData& data) override;
 };
 
+class ShapeableData : public RememberData {
+public:
+    // One entry for each group of shapes, by its place.
+    FIELD(SavedText, _activeKeyIDs);
+    FIELD(SavedText, _values);
+};
+/// The look on a face, say.
+class RememberShapeable : public RememberRecord<ShapeableData> {
+public:
+    COMPONENT(RememberShapeable)
+
+private:
+    void Save(ShapeableData& data) override;
+    void Load(const ShapeableData& data) override;
+};
+
 class ParticleSystemData : public RememberData {
 public:
     FIELD(bool, isPaused);

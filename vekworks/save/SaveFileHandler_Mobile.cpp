@@ -42,6 +42,13 @@ std::string keyOf(int saveID) {
     return "save_" + std::to_string(saveID);
 }
 
+void mirrorAutosave(const std::string& text, const std::string& timestamp) {
+    CloudMirror::Group group{{keyOf(0), text}, {SaveFileHandler_Mobile::timestampKey_g_, timestamp}};
+    for (int slot = firstRescueSlot; slot <= lastRescueSlot; ++slot)
+        if (Preferences::number(keyOf(slot))) group.push_back({keyOf(slot), true});
+    CloudMirror::write(std::move(group));
+}
+
 }
 
 std::string SaveFileHandler_Mobile::GetSaveFilename(int saveID, int profileID) {
@@ -77,10 +84,7 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
         Preferences::set(timestampKey_g_, timestamp);
         Preferences::save();
     }
-    CloudMirror::Group group{{keyOf(0), dataToSave}, {timestampKey_g_, timestamp}};
-    for (int slot = firstRescueSlot; slot <= lastRescueSlot; ++slot)
-        if (Preferences::number(keyOf(slot))) group.push_back({keyOf(slot), true});
-    CloudMirror::write(std::move(group));
+    mirrorAutosave(dataToSave, timestamp);
 }
 
 std::string SaveFileHandler_Mobile::Load(const SaveFile& saveFile, bool doLog) {
@@ -198,6 +202,12 @@ Engine::Routine SaveFileHandler_Mobile::sync() {
     const std::string localText = Preferences::text(timestampKey_g_);
     const auto localTime = Engine::numberOfText<int64_t>(localText);
     isSync_g_ = true;
+    if (localTime && (!cloudTime || *localTime > *cloudTime)) {
+        // It was saved while the cloud could not be reached.
+        if (const auto text = Files::read(SaveFileHandler_Mobile().GetSaveFilename(0, 0)))
+            mirrorAutosave(*text, localText);
+        co_await Engine::until([] { return !CloudMirror::isWriting(); });  // nobody else can read it meanwhile
+    }
     if (!cloudTime || (localTime && *localTime >= *cloudTime)) co_return;
 
     const auto store = [](int slot, const std::string& text) {

@@ -34,7 +34,8 @@ public:
     /// " (12/24/2026)", as the settings want it.
     static std::string GetTimeString(const Engine::Date& dateTime);
 
-    /// Takes the autosave from the cloud if that has a newer one, and makes up for missing rescue slots.
+    /// Takes the autosave from the cloud if that has a newer one, and makes up for missing rescue slots. An older
+    /// one there is replaced.
     static Engine::Routine sync();
     /// For a boot that could not look at the cloud.
     static void forceComplete() { isSync_g_ = true; }

@@ -150,7 +150,7 @@ void SaveSystem::LoadInSameScene() {
     loadingGame_ = LoadingGame::InSameScene;
     for (Sound* sound : Engine::Scenes::findAll<Sound>()) {
         Engine::AudioSource* source = sound->audioSource();
-        if (source && sound->soundType != SoundType::Music && !source->loops) source->stop();
+        if (source && sound->soundType != SoundType::Music && !source->loops) sound->Stop();
     }
     InitAfterLoad();
 }

@@ -242,7 +242,7 @@ bool Soundtrack::IsPast(float secondsBeforeEnd) {
 }
 
 void Soundtrack::UpdateQueue() {
-    if (!audioSource()) return;
+    if (!audioSource() || WaitsForClip()) return;
     if (!IsPlaying()) {
         ClearSoundtrackSample(GetCurrentTrackID());
         queuedSoundtrack.erase(queuedSoundtrack.begin());
@@ -275,6 +275,7 @@ void Soundtrack::FollowBy(const QueuedSoundtrack& next) {
 // ---- Stopping and going on
 
 void Soundtrack::ClearSoundtrackQueue() {
+    awaited.reset();
     lastTimeSamples = GetTimeSamplesToSave();
     lastQueuedSoundtrack = std::exchange(queuedSoundtrack, {});
     for (QueuedSoundtrack& track : lastQueuedSoundtrack) {
@@ -339,6 +340,7 @@ void Soundtrack::SetUp(SoundType type, bool playsWhilePaused) {
 
 /// What plays goes on.
 void Soundtrack::Forget() {
+    awaited.reset();
     queuedSoundtrack.clear();
     lastQueuedSoundtrack.clear();
     oldSoundtrackSamples.clear();

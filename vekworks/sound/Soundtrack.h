@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "engine/files/Assets.h"
@@ -76,6 +77,8 @@ public:
     virtual bool EndsOthers() const { return false; }
     virtual const std::vector<MusicStorage>* Storages() const { return nullptr; }
     virtual bool IsMusic() const { return false; }
+    /// For a track that has no clip yet.
+    virtual Engine::AssetLoad LoadClip(int /*trackID*/) const { return Engine::AssetLoad(); }
     virtual float LoadFadeTime() const { return 0; }
     virtual bool CrossfadeWhenLoading() const { return false; }
     virtual bool RestartTrackWhenLoading() const { return false; }
@@ -110,6 +113,8 @@ private:
     void UpdateQueue();
     bool IsPast(float secondsBeforeEnd);
     void Resume(int timeSamples, float time);
+    void PlayLoaded(int timeSamples);
+    bool WaitsForClip();
     float ForceStopAll(float time, bool storeCurrentIndex);
     void ClearSoundtrackQueue();
     void CreateNewCrossfade(float time);
@@ -127,6 +132,12 @@ private:
 
     Queue queuedSoundtrack;  // the first one plays now
     Queue lastQueuedSoundtrack;
+    /// The first one, where a save knows it before its clip is there.
+    struct Awaited {
+        int trackID, timeSamples;
+        Engine::AssetLoad clip;
+    };
+    std::optional<Awaited> awaited;
     std::vector<Engine::Ref<MusicCrossfade>> crossfades;
     std::vector<SoundtrackSample> oldSoundtrackSamples;
     int lastTimeSamples = 0;
@@ -153,6 +164,9 @@ public:
     bool EndsOthers() const override;
     const std::vector<MusicStorage>* Storages() const override;
     bool IsMusic() const override { return true; }
+    Engine::AssetLoad LoadClip(int trackID) const override {
+        return LoadTrack ? LoadTrack(trackID) : Engine::AssetLoad();
+    }
     float LoadFadeTime() const override;
     bool CrossfadeWhenLoading() const override;
     bool RestartTrackWhenLoading() const override;

@@ -86,11 +86,30 @@ void Soundtrack::Load(const Saved& saved) {
     if (saved.queue.empty()) return;
     queuedSoundtrack = queueOf(saved.queue.text());
     const int start = RestartTrackWhenLoading() ? 0 : saved.timeSamples;
-    if (!crossfades) return Resume(start, LoadFadeTime());
-    if (const MusicStorage* track = PlayableTrack(GetCurrentTrackID())) {
-        CreateNewCrossfade(LoadFadeTime());
-        FadeInTrack(*track, LoadFadeTime(), queuedSoundtrack[0].trackLoop, start);
-    }
+    if (PlayableTrack(GetCurrentTrackID()))
+        PlayLoaded(start);
+    else
+        awaited = {GetCurrentTrackID(), start, LoadClip(GetCurrentTrackID())};
+}
+
+void Soundtrack::PlayLoaded(int timeSamples) {
+    const float time = LoadFadeTime();
+    if (!CrossfadeWhenLoading() || time <= 0) return Resume(timeSamples, time);
+    CreateNewCrossfade(time);
+    FadeInTrack(*PlayableTrack(GetCurrentTrackID()), time, queuedSoundtrack[0].trackLoop, timeSamples);
+}
+
+/// Begins to play once it has arrived.
+bool Soundtrack::WaitsForClip() {
+    if (!awaited) return false;
+    const bool isWanted = awaited->trackID == GetCurrentTrackID();
+    const bool isHere = PlayableTrack(awaited->trackID);
+    const bool mayCome = awaited->clip.isValid() && awaited->clip.status() != Engine::AssetLoad::Status::Failed;
+    if (isWanted && !isHere && mayCome) return true;
+    const int start = awaited->timeSamples;
+    awaited.reset();
+    if (isWanted && isHere) PlayLoaded(start);
+    return false;
 }
 
 // ---- The two players
