@@ -11,8 +11,10 @@
 #include "game/conversation/ConversationQuestionButton.h"
 #include "game/conversation/ConversationQuestionCursor.h"
 #include "game/conversation/ConversationQuestionInput.h"
+#include "game/conversation/ConversationSentenceFocus.h"
 #include "game/conversation/ConversationSentenceInput.h"
-#include "game/conversation/ConversationSentenceViews.h"
+#include "game/conversation/ConversationSentenceLine.h"
+#include "game/conversation/ConversationSentenceSelectPanel.h"
 #include "game/conversation/SystemWindowUI.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 
@@ -32,6 +34,8 @@ void registerConversation(Engine::Classes& classes) {
     classes.add<ConversationQuestionInput>();
 
     classes.add<ConversationSentenceLine>();
+    classes.add<ConversationSentenceButton>();
+    classes.add<ConversationSentenceSubmit>();
     classes.add<ConversationSentenceFocus>();
     classes.add<ConversationSentenceSelectButton>();
     classes.add<ConversationSentenceSelectPanel>();
@@ -40,6 +44,9 @@ void registerConversation(Engine::Classes& classes) {
     classes.add<ConversationNumberScroller>();
     classes.add<ConversationNumberCell>();
     classes.add<ConversationNumberInput>();
+    classes.add<ConversationNumberFocus>();
+    classes.add<NumberButtonAnimation>();
 
     classes.add<SystemWindowUI>();
+    classes.add<SystemWindowButton>();
 }

@@ -5,7 +5,7 @@
 #include "game/conversation/ConversationChoiceScroller.h"
 #include "game/conversation/ConversationNumberScroller.h"
 #include "game/conversation/ConversationQuestionButton.h"
-#include "game/conversation/ConversationSentenceViews.h"
+#include "game/conversation/ConversationSentenceFocus.h"
 #include "game/conversation/SystemWindowUI.h"
 #include "game/hud/IntractIconManager.h"
 #include "game/input/MenuState.h"

@@ -143,8 +143,16 @@ private:
     void wireSentences();
     void fillSentences(Vek::Conversation& conversation);
     Engine::Routine focusFirstBlank();
-    void putWord(ConversationSentenceSelectButton& word);
+    std::vector<SentenceParts> sentencesOf(const Vek::Conversation& conversation) const;  // of the lines that are shown
+    void markWrongWords();
+    void forgetSentences();
+    void putWord(const ConversationSentenceSelectButton& word);
     void submitSentence();
+    std::string sentenceConversation;         // whose words are in the blanks
+    int currentLine = 0;                      // whose word is chosen
+    bool sentenceCheckPreserved = false;      // there was a wrong answer since the last filling
+    std::vector<bool> sentenceHintCache;      // the lines that it marked
+    int ngCount = 0;                          // misses
 
     ShowingMode mode = ShowingMode::Normal;
     bool isInit = false;
