@@ -27,6 +27,9 @@ constexpr const char* variables = R"({"class": "VariablesManager", "vars": [
     {"id": 39, "type": "Boolean", "label": "ConversationSystemWindowFlag"}, {"id": 73, "type": "Boolean", "label": "InGameDocButtonFlag"},
     {"id": 74, "type": "Boolean", "label": "ConversationNewOff"}, {"id": 75, "type": "String", "label": "ConversationQuestion"}]})";
 
+constexpr const char* settings = R"({"class": "SettingsManager", "spawnPersistentEngine": false, "movementMethod": "None",
+    "cameraPerspective": "TwoD", "inputMethod": "TouchScreen"})";
+
 constexpr const char* canvas = R"({"class": "Template", "object": {"name": "Talk",
     "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, {"class": "ConstantID", "constantID": 1},
         {"class": "ConversationManager_Modify", "panel_Normal": "Talk/Wheel", "panel_Question": "Talk/Question", "panel_NumberLock": "Talk/Lock",
@@ -62,7 +65,7 @@ public:
         : ScreenInputsGame(
               R"({"class": "Menu", "id": 1, "title": "Conversation", "menuSource": "CanvasTemplate", "canvas": "talk", "rectTransformID": 1,
                   "appearType": "DuringConversation"})",
-              porter(labels, answer), {{"talk.json", canvas}, {"managers/variables.json", variables}}) {}
+              porter(labels, answer), {{"talk.json", canvas}, {"managers/variables.json", variables}, {"managers/settings.json", settings}}) {}
 
     Vek::Conversation& porter() { return the<Vek::Conversation>("Porter"); }
     ConversationManager_Modify& menu() { return the<ConversationManager_Modify>("Talk"); }
@@ -162,7 +165,7 @@ TEST(ConversationMenu, AQuestionTakesOneAnswer) {
     GlobalVariables::SetStringValue(75, "<word1>When</word1>?");
     game.begin();
     EXPECT_EQ(game.the<RubyLabel>("Talk/Question/Text").text, "<color=#ffc926>When</color>?");
-    EXPECT_FALSE(game.the<ConversationChoiceScroller>("Talk/Wheel").object().isActive());
+    EXPECT_FALSE(Scenes::findObject("Talk/Wheel"));
 
     // Without the documents that should be there it takes none, and others can be tried.
     GlobalVariables::SetBooleanValue(73, true);
