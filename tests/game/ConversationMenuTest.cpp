@@ -27,7 +27,8 @@ constexpr const char* variables = R"({"class": "VariablesManager", "vars": [
     {"id": 39, "type": "Boolean", "label": "ConversationSystemWindowFlag"}, {"id": 73, "type": "Boolean", "label": "InGameDocButtonFlag"},
     {"id": 74, "type": "Boolean", "label": "ConversationNewOff"}, {"id": 75, "type": "String", "label": "ConversationQuestion"}]})";
 
-constexpr const char* settings = R"({"class": "SettingsManager", "spawnPersistentEngine": false, "movementMethod": "None",
+constexpr const char* settings =
+    R"({"class": "SettingsManager", "spawnPersistentEngine": false, "movementMethod": "None",
     "cameraPerspective": "TwoD", "inputMethod": "TouchScreen"})";
 
 constexpr const char* canvas = R"({"class": "Template", "object": {"name": "Talk",
@@ -65,7 +66,10 @@ public:
         : ScreenInputsGame(
               R"({"class": "Menu", "id": 1, "title": "Conversation", "menuSource": "CanvasTemplate", "canvas": "talk", "rectTransformID": 1,
                   "appearType": "DuringConversation"})",
-              porter(labels, answer), {{"talk.json", canvas}, {"managers/variables.json", variables}, {"managers/settings.json", settings}}) {}
+              porter(labels, answer),
+              {{"talk.json", canvas},
+               {"managers/variables.json", variables},
+               {"managers/settings.json", settings}}) {}
 
     Vek::Conversation& porter() { return the<Vek::Conversation>("Porter"); }
     ConversationManager_Modify& menu() { return the<ConversationManager_Modify>("Talk"); }
@@ -92,7 +96,8 @@ public:
     std::string heard() {
         std::string words;
         for (const std::string& message : std::exchange(messages, {}))
-            if (message.starts_with("I say ")) words += (words.empty() ? "" : " ") + message.substr(6, message.find('\n') - 6);
+            if (message.starts_with("I say "))
+                words += (words.empty() ? "" : " ") + message.substr(6, message.find('\n') - 6);
         return words;
     }
 
@@ -101,9 +106,12 @@ private:
         std::string options, answers;
         for (size_t i = 0; i < labels.size(); ++i) {
             const std::string name = std::to_string(i + 1), comma = i ? ", " : "";
-            options += comma + R"({"ID": )" + name + R"(, "label": ")" + labels[i] + R"(", "dialogueOption": "Porter/)" + name + R"("})";
-            answers += comma + R"({"name": ")" + name + R"(", "components": [{"class": "DialogueOption", "actions": [
-                {"class": "ActionComment", "commentText": "I say )" + name + R"("})" + answer + "]}]}";
+            options += comma + R"({"ID": )" + name + R"(, "label": ")" + labels[i] +
+                       R"(", "dialogueOption": "Porter/)" + name + R"("})";
+            answers += comma + R"({"name": ")" + name +
+                       R"(", "components": [{"class": "DialogueOption", "actions": [
+                {"class": "ActionComment", "commentText": "I say )" +
+                       name + R"("})" + answer + "]}]}";
         }
         return R"({"name": "Porter", "components": [{"class": "Conversation", "options": [)" + options +
                R"(]}], "children": [)" + answers + "]}";
@@ -113,7 +121,8 @@ private:
 }
 
 TEST(ConversationMenu, TheWheelShowsNewOptionsFirstAndClosesAfterTheLast) {
-    for (const char* answer : {"", R"(, {"class": "ActionPause", "timeToPause": 0.5})"}) {  // the menu goes off or not
+    for (const char* answer :
+         {"", R"(, {"class": "ActionPause", "timeToPause": 0.5})"}) {  // the menu goes off or not
         SCOPED_TRACE(answer);
         TalkMenuGame game({"a", "b", "c"}, answer);
         game.begin();
