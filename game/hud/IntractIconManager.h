@@ -15,6 +15,7 @@ public:
     bool IsSenseVirtualOn = false;         // the glasses show the other side of the scene
     std::shared_ptr<Vek::Menu> speechbuf;  // the portrait window, a copy of the menu "SubtitlesBG"
 
+    static void OnAfterSceneLoadRuntimeMethod();
     static IntractIconManager& Instance();  // made when it is first needed
 
     /// None once its canvas is gone, as after a restart.

@@ -153,6 +153,25 @@ TEST(ConversationMenu, TheWheelShowsNewOptionsFirstAndClosesAfterTheLast) {
     }
 }
 
+TEST(ConversationMenu, TheWheelCanBeDragged) {
+    TalkMenuGame game({"a", "b", "c", "d"});
+    game.begin();
+    const auto touch = [&](Touch::Phase phase, float height) {
+        Input::feedTouch(1, phase, {640, height});
+        game.frames();
+    };
+    for (const char* next : {"d", "c", "b", "a"}) {  // down by a row and a bit, where it comes to rest by itself
+        touch(Touch::Phase::Began, 300);
+        for (float way = 0; way <= 130; way += 13) touch(Touch::Phase::Moved, 300 - way);
+        EXPECT_EQ(game.selected(), "");
+        game.frames(20);
+        touch(Touch::Phase::Ended, 170);
+        game.frames(60);
+        EXPECT_EQ(game.selected(), next);
+    }
+    EXPECT_EQ(game.heard(), "");
+}
+
 TEST(ConversationMenu, TwoOptionsAreAListWithEnds) {
     TalkMenuGame game({"a", "b"});
     game.begin();
