@@ -1,6 +1,7 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "game/actions/ActionUnlockAchievement.h"
 #include "game/boot/Bootup.h"
 #include "game/boot/Loaders.h"
 #include "game/common/ValueProperties.h"
@@ -12,7 +13,7 @@
 #include "game/effects/SpeechNextIconMotion.h"
 #include "game/effects/TextBarabara.h"
 #include "game/memory/MemoryUtil.h"
-#include "game/online/AchievementsManager.h"
+#include "game/online/BackgroundAssets.h"
 #include "game/picture/ImageAssetManager.h"
 #include "game/screen/LoadImageDelay.h"
 #include "game/screen/MyGraphicRaycaster.h"
@@ -38,6 +39,7 @@
 #include "game/ui/Pictures.h"
 #include "game/ui/SmallParts.h"
 #include "game/ui/TweenExtensions.h"
+#include "vekworks/managers/ActionsManager.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Dialog.h"
 
@@ -65,7 +67,9 @@ void registerGame() {
     classes.add<ActionAssetInteract>().operation("Interact", &ActionAssetInteract::Interact);
     classes.add<Translations::TranslatableText>();
     classes.add<SettingManager>();
+    classes.add<Qarn::IOSBackgroundAssetsProvider>();
     classes.add<AchievementsManager>();
+    Vek::ActionsManager::Register<ActionUnlockAchievement>(classes);
 
     // The way into the game
     classes.add<Qarn::Bootup::Bootup>();

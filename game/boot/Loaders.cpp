@@ -9,6 +9,7 @@
 #include "vekworks/core/Resource.h"
 #include "vekworks/managers/References.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/OptionsFileHandler_Mobile.h"
 #include "vekworks/save/SaveFileHandler_Mobile.h"
 #include "vekworks/save/SaveSystem.h"
@@ -59,6 +60,8 @@ void VekReferencesLoader::onDestroyed() {
             settings->referenceScenesInSave = ChooseSceneBy::Name;
             settings->loadScenesByAddress = true;
         }
+        if (SpeechManager* speech = loadedData->speechManager)
+            speech->referenceSpeechFiles = ReferenceSpeechFiles::ByAddress;
     }
     loadHandle.release();
 }

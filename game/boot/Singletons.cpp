@@ -1,5 +1,6 @@
 #include "game/boot/Singletons.h"
 
+#include "game/hud/IntractIconManager.h"
 #include "game/picture/ImageAssetManager.h"
 #include "game/screen/SafeAreaManager.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
@@ -29,6 +30,7 @@ constexpr Entry table[] = {
     entry<SettingManager>,
     entry<SafeAreas::SafeAreaManager>,
     entry<ScreenSleepTimeoutManager>,
+    entry<IntractIconManager>,
     entry<ImageAssetManager>,
 };
 

@@ -132,18 +132,19 @@ void ConversationChoiceScroller::step(int row, Way way) {
     inTransition = true;
     VekSoundSupporter::PlayCue("ConversationArrowOnClick");
     SelectChoice(nullptr);
-    listView->jumpTo(row, {.cellOffset = listView->snapCell,
-                           .viewOffset = listView->snapView,
-                           .withSpacing = false,
-                           .seconds = listView->snapTime,
-                           .ease = Ease::OutQuint,
-                           .onEnd =
-                               [self = Ref<ConversationChoiceScroller>(this), row] {
-                                   if (!self) return;
-                                   self->SelectChoice(static_cast<ConversationChoiceView*>(self->listView->cell(row)));
-                                   self->inTransition = false;
-                               },
-                           .way = way});
+    listView->jumpTo(row,
+                     {.cellOffset = listView->snapCell,
+                      .viewOffset = listView->snapView,
+                      .withSpacing = false,
+                      .seconds = listView->snapTime,
+                      .ease = Ease::OutQuint,
+                      .onEnd =
+                          [self = Ref<ConversationChoiceScroller>(this), row] {
+                              if (!self) return;
+                              self->SelectChoice(static_cast<ConversationChoiceView*>(self->listView->cell(row)));
+                              self->inTransition = false;
+                          },
+                      .way = way});
 }
 
 // ---- Saying it

@@ -3,7 +3,6 @@
 #include "engine/ui/EventSystem.h"
 #include "game/conversation/PressEffect.h"
 #include "game/text/LabelOfLanguage.h"
-#include "vekworks/speech/ScreenShotWorkUtil.h"
 
 using namespace Engine;
 
@@ -26,8 +25,7 @@ void ConversationChoiceView::SetInitialDisplay() {
 }
 
 void ConversationChoiceView::SetLabel(const std::string& label) {
-    if (Qarn::ScreenShotWorks::ScreenShotWorkUtil::useLanguageChangePatch)
-        labelTextGroup = LabelOfLanguage(labelText, labelTextAR);
+    labelTextGroup = LabelOfLanguage(labelText, labelTextAR);  // the language may have changed
     if (labelTextGroup) labelTextGroup->text = label;
 }
 

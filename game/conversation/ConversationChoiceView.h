@@ -31,7 +31,9 @@ public:
     void onEnabled() override { SetInitialDisplay(); }
 
 private:
-    Engine::RectTransform& cursorRect() const { return static_cast<Engine::RectTransform&>(selectedCursor->transform()); }
+    Engine::RectTransform& cursorRect() const {
+        return static_cast<Engine::RectTransform&>(selectedCursor->transform());
+    }
 
     Engine::Ref<Engine::Label> labelTextGroup;  // the one in use
     Engine::Tween cursorSequence, selectedButtonImageTween;

@@ -298,7 +298,8 @@ Routine ConversationManager_Modify::comeBackAfter(ConversationOption option) {
 // ---- Buttons
 
 void ConversationManager_Modify::onClick(Button* button, std::function<void()> call) {
-    if (button) Stream(button->onClick).filter([this] { return !IsUILock; }).throttle(1).listen(this, std::move(call));
+    if (button)
+        Stream(button->onClick).filter([this] { return !IsUILock; }).throttle(1).listen(this, std::move(call));
 }
 
 void ConversationManager_Modify::wireButtons() {
@@ -321,8 +322,7 @@ void ConversationManager_Modify::wireButtons() {
             if (!answer->OnClick()) mode = ShowingMode::Question;
         });
     }
-    if (scroller)
-        scroller->onSubmitted.add(this, &ConversationManager_Modify::ComeBackAfter);
+    if (scroller) scroller->onSubmitted.add(this, &ConversationManager_Modify::ComeBackAfter);
     wireSentences();
     if (_systemWindowUI) _systemWindowUI->InitButtons();
 

@@ -83,9 +83,11 @@ public:
     virtual bool IsSentence() const { return mode == ShowingMode::Sentence; }
     virtual bool IsNumberLock() const { return mode == ShowingMode::NumberLock; }
     virtual bool IsSystemWindow() const { return mode == ShowingMode::SystemWindow; }
-    bool IsSentenceSelecting() const;  // the pool of words is open
+    bool IsSentenceSelecting() const;   // the pool of words is open
     virtual bool InTransition() const;  // it can't be used
-    virtual const std::vector<Engine::Ref<ConversationQuestionButton>>& QuestionBtns() const { return questionBtns; }
+    virtual const std::vector<Engine::Ref<ConversationQuestionButton>>& QuestionBtns() const {
+        return questionBtns;
+    }
 
     // The wheel, by keys and pads
     virtual void SelectUpChoice();
@@ -143,21 +145,22 @@ private:
     void wireSentences();
     void fillSentences(Vek::Conversation& conversation);
     Engine::Routine focusFirstBlank();
-    std::vector<SentenceParts> sentencesOf(const Vek::Conversation& conversation) const;  // of the lines that are shown
+    std::vector<SentenceParts> sentencesOf(
+        const Vek::Conversation& conversation) const;  // of the lines that are shown
     void markWrongWords();
     void forgetSentences();
     void putWord(const ConversationSentenceSelectButton& word);
     void submitSentence();
-    std::string sentenceConversation;         // whose words are in the blanks
-    int currentLine = 0;                      // whose word is chosen
-    bool sentenceCheckPreserved = false;      // there was a wrong answer since the last filling
-    std::vector<bool> sentenceHintCache;      // the lines that it marked
-    int ngCount = 0;                          // misses
+    std::string sentenceConversation;     // whose words are in the blanks
+    int currentLine = 0;                  // whose word is chosen
+    bool sentenceCheckPreserved = false;  // there was a wrong answer since the last filling
+    std::vector<bool> sentenceHintCache;  // the lines that it marked
+    int ngCount = 0;                      // misses
 
     ShowingMode mode = ShowingMode::Normal;
     bool isInit = false;
     std::vector<ConversationOption> yetAskedOptions, alreadyAskedOptions;
-    bool autoCloseOnEmpty = false;  // the wheel still had something new when it was last opened,
+    bool autoCloseOnEmpty = false;                    // the wheel still had something new when it was last opened,
     Engine::Ref<Vek::Conversation> lastConversation;  // for this conversation
     std::string numberLockAnswer;
     ConversationOption okDialogue, ngDialogue;  // run after a right and a wrong answer

@@ -1,9 +1,6 @@
 #include "game/conversation/ConversationOption.h"
 
 #include "game/text/ZevCommonFunc.h"
-#include "vekworks/actionlist/ActionList.h"
-#include "vekworks/actionlist/ActionListAsset.h"
-#include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/options/Options.h"
@@ -46,10 +43,5 @@ void ConversationOption::Run() const {
 
 bool ConversationOption::IsRunning() const {
     const ButtonDialog* option = get();
-    if (!option) return false;
-    if (conversation->interactionSource == InteractionSource::InScene)
-        return option->dialogueOption && option->dialogueOption->IsRunning();
-    const ActionListAssetManager* assets = KickStarter::actionListAssetManager();
-    return conversation->interactionSource == InteractionSource::AssetFile && assets && option->assetFile &&
-           assets->IsListRunning(option->assetFile);
+    return option && conversation->IsAnswering(*option);
 }

@@ -8,8 +8,8 @@ class ButtonDialog;
 class Conversation;
 }
 
-/// One of a conversation's options, for views that keep it. By the time they need it the conversation may be gone, or
-/// its options may stand in another order.
+/// One of a conversation's options, for views that keep it. By the time they need it the conversation may be gone,
+/// or its options may stand in another order.
 class ConversationOption {
 public:
     ConversationOption() = default;

@@ -79,7 +79,8 @@ void ConversationQuestionButton::look(bool isSelected, bool isUnscaled) {
     if (bodyImage) {
         bodyImage->sprite = isSelected ? selectedSprite : deselectedSprite;
         change.insert(0, colourTo(*bodyImage, isSelected ? selectedColor : deselectedColor, seconds));
-        if (bodyImage->sprite) change.insert(0, sizeTo(bodyImage->rectTransform(), bodyImage->sprite->size(), seconds));
+        if (bodyImage->sprite)
+            change.insert(0, sizeTo(bodyImage->rectTransform(), bodyImage->sprite->size(), seconds));
     }
     const float scale = isSelected ? selectedTextScale : deselectedTextScale;
     if (labelGroup) change.insert(0, scaleTo(labelGroup->transform(), {scale, scale, 1}, seconds));

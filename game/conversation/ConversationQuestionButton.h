@@ -29,7 +29,7 @@ public:
     /// False when it takes no answer now.
     bool OnClick();
 
-    virtual void OnSelect();    // by keys and pads
+    virtual void OnSelect();  // by keys and pads
     virtual void OnDeselect();
     virtual void SetButtonDisplayForMouseOrTap();  // fingers see all answers alike
 

@@ -4,8 +4,12 @@
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 
+void IntractIconManager::OnAfterSceneLoadRuntimeMethod() {
+    Engine::SceneObject::make("IntractIconManager").add<IntractIconManager>();
+}
+
 IntractIconManager& IntractIconManager::Instance() {
-    if (!s_Instance()) Engine::SceneObject::make("IntractIconManager").add<IntractIconManager>();
+    if (!s_Instance()) OnAfterSceneLoadRuntimeMethod();
     return *s_Instance();
 }
 
@@ -18,6 +22,7 @@ bool IntractIconManager::IsSpeechWindowOn() {
     const Vek::Menu* window = SpeechWindow();
     bool isOn = window && window->IsOn();
     if (const Vek::PlayerMenus* menus = Vek::KickStarter::playerMenus())
-        menus->EachMenu([&](const Vek::Menu& menu) { isOn = isOn || (menu.title == "SubtitlesBG" && menu.IsOn()); });
+        menus->EachMenu(
+            [&](const Vek::Menu& menu) { isOn = isOn || (menu.title == "SubtitlesBG" && menu.IsOn()); });
     return isOn;
 }

@@ -12,9 +12,10 @@ class IntractIconManager : public PersistentSingleton<IntractIconManager> {
 public:
     COMPONENT(IntractIconManager)
 
-    bool IsSenseVirtualOn = false;             // the glasses show the other side of the scene
+    bool IsSenseVirtualOn = false;         // the glasses show the other side of the scene
     std::shared_ptr<Vek::Menu> speechbuf;  // the portrait window, a copy of the menu "SubtitlesBG"
 
+    static void OnAfterSceneLoadRuntimeMethod();
     static IntractIconManager& Instance();  // made when it is first needed
 
     /// None once its canvas is gone, as after a restart.

@@ -36,7 +36,9 @@ constexpr const char* notSynchronized = "synchronize()を呼び出してくだ�
 /// What the framework knows of it.
 struct SocialCloudStore : Vek::CloudStore {
     Routine synchronize() override { return SocialService::synchronize(); }
-    bool isSynchronizing() const override { return SocialService::isSynchronizing(); }
+    bool isSynchronizing() const override {
+        return SocialService::isSynchronizing() || SocialService::isReconnecting();
+    }
     Task<std::string> loadString(std::string key) override { return SocialService::loadString(std::move(key)); }
     Routine saveString(std::string key, std::string data) override {
         return SocialService::saveString(std::move(key), std::move(data));
@@ -58,7 +60,7 @@ void SocialService::setup() {
 }
 
 void SocialService::clear() {
-    isSignIn_g = false;
+    isSignIn_g = isReconnecting_ = false;
     synchronizeStatus_ = SynchronizeStatus::Invalid;
     ++synchronizations;
     if (onAuthStatusChange_g) onAuthStatusChange_g->isOver = true;
@@ -155,6 +157,7 @@ Routine SocialService::saveString(std::string key, std::string data) {
     return [](std::string key, std::string data) -> Routine {
         requireSynchronized();
         PlayerServices::setText(key, data);
+        saveDataCache_g.forgetText(key);
         co_return;
     }(std::move(key), std::move(data));
 }
@@ -166,6 +169,7 @@ Routine SocialService::saveBool(std::string key, bool data) {
     return [](std::string key, bool data) -> Routine {
         requireSynchronized();
         PlayerServices::setOn(key, data);
+        saveDataCache_g.forgetSwitch(key);
         co_return;
     }(std::move(key), data);
 }
@@ -209,11 +213,13 @@ Routine SocialService::checkInternetReachable() {
         const Network now = PlayerServices::setup.network;
         noNetwork_g_ = now == Network::None;
         if (std::exchange(last, now) != now && now != Network::None) {
+            isReconnecting_ = true;
             try {
                 co_await reconnect();
             } catch (const std::exception&) {
                 // What is kept waits for the next time.
             }
+            isReconnecting_ = false;
         }
         co_await Engine::seconds(0.2f);
     }

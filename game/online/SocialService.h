@@ -23,6 +23,7 @@ public:
     static Engine::Routine forceSignout();
     static Engine::Routine synchronize();
     static bool isSynchronizing() { return synchronizeStatus_ == SynchronizeStatus::Synchronizeing; }
+    static bool isReconnecting() { return isReconnecting_; }  // the player is signed out for a moment
 
     // Reading and writing needs an earlier synchronize(). What is written without a network can't be read before it
     // is back.
@@ -48,7 +49,7 @@ private:
     static Engine::Routine checkInternetReachable();
     static Engine::Routine reconnect();
 
-    static inline bool isSignIn_g = false, noNetwork_g_ = false;
+    static inline bool isSignIn_g = false, noNetwork_g_ = false, isReconnecting_ = false;
     static inline SynchronizeStatus synchronizeStatus_ = SynchronizeStatus::Invalid;
     static inline int synchronizations = 0;  // a later one is no business of an earlier one
     static std::shared_ptr<SignInStream> onAuthStatusChange_g;

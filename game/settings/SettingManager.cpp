@@ -135,7 +135,7 @@ void SettingManager::onStart() {
 Engine::Routine SettingManager::Begin() {
     co_await Engine::until([] { return KickStarter::runtimeVariables() != nullptr; });
     Qarn::Bootup::BootupUtil::setTargetFrameRate();
-    GlobalVariables::DownloadAll();
+    OnRestartGame();  // else each start would be the first one
     const bool isFirstLaunch = IsFirstLaunch(), isFirstSave = IsFirstSave();
     if (isFirstLaunch) {
         InitializeLanguage();
@@ -145,8 +145,6 @@ Engine::Routine SettingManager::Begin() {
         InitializeSavedata();
         GlobalVariables::SetBooleanValue(firstSaveDone, true, true);
     }
-    customOptionsFileHandlerOverride = std::make_unique<OptionsFileHandler_Mobile>();
-    RestoreAllGVarsFromCustomFile();
     if (IsFirstLibrary()) {
         GlobalVariables::SetBooleanValue(firstLibraryDone, true, true);
         startRoutine(BuildLibrary());

@@ -3,16 +3,22 @@
 #include <fstream>
 
 #include "OwnFolder.h"
+#include "engine/files/Files.h"
 #include "engine/frame/Loop.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
+#include "game/input/SystemInput.h"
 #include "game/online/SocialService.h"
 #include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/CloudStore.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/options/OptionsFileHandler_Mobile.h"
 #include "vekworks/save/SaveFileHandler_Mobile.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneChanger.h"
 
 using namespace Qarn;
 
@@ -38,6 +44,10 @@ struct Start {
         for (int frame = 0; frame < int(seconds * 60) && Engine::Scenes::active().name() != scene; ++frame)
             loop.frame();
         return Engine::Scenes::active().name() == scene;
+    }
+    bool maySkip() {
+        loop.frames(2);
+        return Engine::Scenes::findAll<SystemInput>().at(0)->isInput;
     }
     Engine::Loop loop;
 };
@@ -67,6 +77,7 @@ TEST(Boot, TheGameStartsWhateverTheCloudDoes) {
         const OwnFolder data;
         Start game(data.path, services);
         EXPECT_TRUE(game.comesTo("0_Logo", 3));
+        EXPECT_FALSE(game.maySkip());  // nobody has played yet
         EXPECT_TRUE(game.comesTo("1_1_EndOfTheLine", 5));
     }
 }
@@ -74,6 +85,7 @@ TEST(Boot, TheGameStartsWhateverTheCloudDoes) {
 TEST(Boot, AnotherDeviceGoesOnWithTheSameLibrary) {
     registerAll();
     const OwnFolder cloud, first;
+    std::optional<std::string> autosave;
     {
         Start game(first.path, {.folder = cloud.path});
         ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine", 8));
@@ -82,13 +94,63 @@ TEST(Boot, AnotherDeviceGoesOnWithTheSameLibrary) {
         SettingManager::s_Instance()->Flush();
         Vek::Options::SetLanguage(6);
         game.loop.frames(120);
+        autosave = Engine::Files::read("TwentyFifthHour_0.save");
     }
-    for (const float delay : {0.f, 5.f}) {
+    const struct {
+        float delay;
+        bool beganOffline;
+    } cases[] = {{0, false}, {5, false}, {0.3f, true}};
+    for (const auto& [delay, beganOffline] : cases) {
         const OwnFolder data;
+        if (beganOffline) {  // what nobody has played yet is no newer game
+            Start game(data.path, {.folder = cloud.path, .network = PlayerServices::Network::None});
+            ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine", 8));
+            game.loop.frames(120);
+        }
         Start game(data.path, {.folder = cloud.path, .delay = delay});
         ASSERT_TRUE(game.comesTo("0_Logo", 2 + 3 * delay));
         game.loop.frames(2);
+        EXPECT_EQ(Engine::Files::read("TwentyFifthHour_0.save"), autosave);
         EXPECT_EQ(SettingManager::s_Instance()->GetCurrentLibraryData().databaseIds, std::vector{7});
         EXPECT_NE(Vek::Options::GetLanguage(), 6);
     }
+}
+
+TEST(Boot, TheGameOfADemoGoesOn) {
+    registerAll();
+    std::optional<std::string> save;
+    {
+        const OwnFolder demo;
+        Start game(demo.path, {});
+        ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine", 8));
+        Vek::KickStarter::sceneChanger()->ChangeScene("1_1_WaitingRoom", true);
+        ASSERT_TRUE(game.comesTo("1_1_WaitingRoom", 3));
+        game.loop.frames(60);
+        save = Engine::Files::read("TwentyFifthHour_0.save");
+    }
+    const OwnFolder data;
+    std::ofstream(data.path + "/TwentyFifthHourTrial_0.save") << save.value();
+    Start game(data.path, {});
+    ASSERT_TRUE(game.comesTo("0_Logo", 3));
+    EXPECT_TRUE(game.maySkip());
+    EXPECT_TRUE(game.comesTo("1_1_WaitingRoom", 5));
+}
+
+TEST(Boot, WhatATripBringsIsInTheCloudAfterwards) {
+    registerAll();
+    const OwnFolder cloud, data;
+    Start game(data.path, {.folder = cloud.path});
+    ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine", 8));
+    game.loop.frames(120);
+    PlayerServices::setup.network = PlayerServices::Network::None;
+    game.loop.frames(30);
+    for (const int clue : {22, 23}) Vek::KickStarter::runtimeInventory()->Add(clue);
+    game.loop.frames(60);
+    EXPECT_EQ(PlayerServices::text("option_0"), "");
+    PlayerServices::setup.network = PlayerServices::Network::Local;
+    game.loop.frames(60);
+    Vek::SaveSystem::SaveAutoSave();  // while the player is signed in again
+    game.loop.frames(600);
+    EXPECT_EQ(PlayerServices::text("option_0"), Engine::Files::read("gamesystem_0.save"));
+    EXPECT_EQ(PlayerServices::text("save_0"), Engine::Files::read("TwentyFifthHour_0.save"));
 }

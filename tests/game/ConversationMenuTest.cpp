@@ -27,6 +27,10 @@ constexpr const char* variables = R"({"class": "VariablesManager", "vars": [
     {"id": 39, "type": "Boolean", "label": "ConversationSystemWindowFlag"}, {"id": 73, "type": "Boolean", "label": "InGameDocButtonFlag"},
     {"id": 74, "type": "Boolean", "label": "ConversationNewOff"}, {"id": 75, "type": "String", "label": "ConversationQuestion"}]})";
 
+constexpr const char* settings =
+    R"({"class": "SettingsManager", "spawnPersistentEngine": false, "movementMethod": "None",
+    "cameraPerspective": "TwoD", "inputMethod": "TouchScreen"})";
+
 constexpr const char* canvas = R"({"class": "Template", "object": {"name": "Talk",
     "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, {"class": "ConstantID", "constantID": 1},
         {"class": "ConversationManager_Modify", "panel_Normal": "Talk/Wheel", "panel_Question": "Talk/Question", "panel_NumberLock": "Talk/Lock",
@@ -62,7 +66,10 @@ public:
         : ScreenInputsGame(
               R"({"class": "Menu", "id": 1, "title": "Conversation", "menuSource": "CanvasTemplate", "canvas": "talk", "rectTransformID": 1,
                   "appearType": "DuringConversation"})",
-              porter(labels, answer), {{"talk.json", canvas}, {"managers/variables.json", variables}}) {}
+              porter(labels, answer),
+              {{"talk.json", canvas},
+               {"managers/variables.json", variables},
+               {"managers/settings.json", settings}}) {}
 
     Vek::Conversation& porter() { return the<Vek::Conversation>("Porter"); }
     ConversationManager_Modify& menu() { return the<ConversationManager_Modify>("Talk"); }
@@ -89,7 +96,8 @@ public:
     std::string heard() {
         std::string words;
         for (const std::string& message : std::exchange(messages, {}))
-            if (message.starts_with("I say ")) words += (words.empty() ? "" : " ") + message.substr(6, message.find('\n') - 6);
+            if (message.starts_with("I say "))
+                words += (words.empty() ? "" : " ") + message.substr(6, message.find('\n') - 6);
         return words;
     }
 
@@ -98,9 +106,12 @@ private:
         std::string options, answers;
         for (size_t i = 0; i < labels.size(); ++i) {
             const std::string name = std::to_string(i + 1), comma = i ? ", " : "";
-            options += comma + R"({"ID": )" + name + R"(, "label": ")" + labels[i] + R"(", "dialogueOption": "Porter/)" + name + R"("})";
-            answers += comma + R"({"name": ")" + name + R"(", "components": [{"class": "DialogueOption", "actions": [
-                {"class": "ActionComment", "commentText": "I say )" + name + R"("})" + answer + "]}]}";
+            options += comma + R"({"ID": )" + name + R"(, "label": ")" + labels[i] +
+                       R"(", "dialogueOption": "Porter/)" + name + R"("})";
+            answers += comma + R"({"name": ")" + name +
+                       R"(", "components": [{"class": "DialogueOption", "actions": [
+                {"class": "ActionComment", "commentText": "I say )" +
+                       name + R"("})" + answer + "]}]}";
         }
         return R"({"name": "Porter", "components": [{"class": "Conversation", "options": [)" + options +
                R"(]}], "children": [)" + answers + "]}";
@@ -110,7 +121,8 @@ private:
 }
 
 TEST(ConversationMenu, TheWheelShowsNewOptionsFirstAndClosesAfterTheLast) {
-    for (const char* answer : {"", R"(, {"class": "ActionPause", "timeToPause": 0.5})"}) {  // the menu goes off or not
+    for (const char* answer :
+         {"", R"(, {"class": "ActionPause", "timeToPause": 0.5})"}) {  // the menu goes off or not
         SCOPED_TRACE(answer);
         TalkMenuGame game({"a", "b", "c"}, answer);
         game.begin();
@@ -141,6 +153,25 @@ TEST(ConversationMenu, TheWheelShowsNewOptionsFirstAndClosesAfterTheLast) {
     }
 }
 
+TEST(ConversationMenu, TheWheelCanBeDragged) {
+    TalkMenuGame game({"a", "b", "c", "d"});
+    game.begin();
+    const auto touch = [&](Touch::Phase phase, float height) {
+        Input::feedTouch(1, phase, {640, height});
+        game.frames();
+    };
+    for (const char* next : {"d", "c", "b", "a"}) {  // down by a row and a bit, where it comes to rest by itself
+        touch(Touch::Phase::Began, 300);
+        for (float way = 0; way <= 130; way += 13) touch(Touch::Phase::Moved, 300 - way);
+        EXPECT_EQ(game.selected(), "");
+        game.frames(20);
+        touch(Touch::Phase::Ended, 170);
+        game.frames(60);
+        EXPECT_EQ(game.selected(), next);
+    }
+    EXPECT_EQ(game.heard(), "");
+}
+
 TEST(ConversationMenu, TwoOptionsAreAListWithEnds) {
     TalkMenuGame game({"a", "b"});
     game.begin();
@@ -162,7 +193,7 @@ TEST(ConversationMenu, AQuestionTakesOneAnswer) {
     GlobalVariables::SetStringValue(75, "<word1>When</word1>?");
     game.begin();
     EXPECT_EQ(game.the<RubyLabel>("Talk/Question/Text").text, "<color=#ffc926>When</color>?");
-    EXPECT_FALSE(game.the<ConversationChoiceScroller>("Talk/Wheel").object().isActive());
+    EXPECT_FALSE(Scenes::findObject("Talk/Wheel"));
 
     // Without the documents that should be there it takes none, and others can be tried.
     GlobalVariables::SetBooleanValue(73, true);

@@ -1,12 +1,16 @@
+#include <algorithm>
 #include <functional>
 
 #include "TestGame.h"
+#include "engine/files/Assets.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Device.h"
+#include "game/Classes.h"
 #include "game/online/AchievementWrapper.h"
 #include "game/online/ErrorCode.h"
 #include "game/online/PlayerServices.h"
 #include "game/online/SocialService.h"
+#include "vekworks/core/CloudMirror.h"
 #include "vekworks/core/CloudStore.h"
 
 using namespace Qarn;
@@ -66,6 +70,7 @@ TEST(Online, WritesWaitForTheNetwork) {
     PlayerServices::setup.network = Network::None;
     phone.frames(20);
     for (const char* text : {"second", "third"}) EXPECT_EQ(phone.save("save_0", text), "");
+    EXPECT_EQ(phone.save("option_0", "old"), "");
     EXPECT_EQ(phone.outcome([] { return SocialService::saveBool("save_12", true); }), "");
     EXPECT_EQ(phone.outcome([] { return SocialService::loadString("save_0"); }), "Player must be authenticated");
     EXPECT_EQ(PlayerServices::text("save_0"), "first");
@@ -75,9 +80,12 @@ TEST(Online, WritesWaitForTheNetwork) {
     phone.frames(300);
     EXPECT_EQ(PlayerServices::text("save_0"), "first");
     PlayerServices::setup.failsToSynchronize = false;
+    phone.goOnline();
+    EXPECT_EQ(phone.save("option_0", "new"), "");
     PlayerServices::setup.network = Network::Local;
     phone.frames(300);
     EXPECT_EQ(PlayerServices::text("save_0"), "third");
+    EXPECT_EQ(PlayerServices::text("option_0"), "new");
     EXPECT_TRUE(PlayerServices::isOn("save_12"));
     EXPECT_EQ(phone.outcome([] { return SocialService::loadString("save_0"); }), "");
 }
@@ -122,4 +130,27 @@ TEST(Online, ErrorsHaveNumbers) {
     EXPECT_EQ(ErrorCodeHelper::ToDisplayString(ErrorCode::CloudOtherAccount), "E3000");
     EXPECT_EQ(ErrorCodeHelper::ToDebugString(ErrorCode::CloudOhterDevice), "E3001: CloudOhterDevice");
     EXPECT_EQ(ErrorCodeHelper::ToDebugString(ErrorCode(42)), "E42: 42");
+}
+
+TEST(Online, WhatIsSavedDuringAReconnectArrivesAfterIt) {
+    Phone phone;
+    phone.goOnline();
+    PlayerServices::setup.network = Network::Carrier;
+    phone.frames(30);
+    EXPECT_EQ(phone.save("save_0", "direct"), "Player must be authenticated");
+    Vek::CloudMirror::write({{"save_0", "mirrored"}});
+    phone.frames(300);
+    EXPECT_EQ(PlayerServices::text("save_0"), "mirrored");
+}
+
+TEST(Online, AnAssetOfAPackFailsWithItsText) {
+    TestGame game(
+        TestGame::Content{{"snow.json", R"({"class": "IOSBackgroundAssetsProvider", "pack": "winter"})"}});
+    registerGame();
+    const Engine::AssetLoad load = Engine::Assets::loadAsync("snow");
+    game.frames(3);
+    EXPECT_EQ(load.status(), Engine::AssetLoad::Status::Failed);
+    EXPECT_TRUE(std::ranges::any_of(game.log, [](const auto& line) {
+        return line.ends_with("BackgroundAssets Download Failed for ID 'winter'");
+    }));
 }

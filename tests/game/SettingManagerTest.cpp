@@ -88,12 +88,14 @@ TEST(SettingManager, WhatBelongsToThePlayerIsThereAtTheNextStart) {
     game.settings().MarkItemAsRead(2);
     game.settings().Flush();
     EXPECT_EQ(game.stored("80"), "2");
+    Options::SetLanguage(6);
 
     game.begin();
     game.open("Room");
     EXPECT_FALSE(GlobalVariables::GetBooleanValue(43));
     game.start();
     EXPECT_TRUE(GlobalVariables::GetBooleanValue(43));
+    EXPECT_EQ(Options::GetLanguage(), 6);  // it is no first start, which would follow the device
     EXPECT_EQ(GlobalVariables::GetFloatValue(68), 0.5f);
     EXPECT_EQ(GlobalVariables::GetIntegerValue(80), 2);
     EXPECT_EQ(GlobalVariables::GetVector3Value(81), Engine::Vector3(1, 2.5f, -3));

@@ -35,7 +35,7 @@ struct Device : TestGame {
         std::string heard;
         Engine::Tasks::start(boot(heard));
         if (!meanwhile.empty()) handler.SaveOptions(0, meanwhile, false);
-        frames(5);
+        frames(10);
         return heard;
     }
     static Engine::Routine boot(std::string& heard) {
@@ -68,6 +68,7 @@ TEST(OptionsCloud, OnlySoundAndNewerSettingsAreTaken) {
         {"200", "200", theirs, "", "nothing", 1, true},
         {"", "", theirs, "", "nothing", 1, true},
         {"x", "100", theirs, "", "nothing", 1, true},
+        {"100", "200", theirs, "", "nothing", 1, true},
         {"200", "100", "", "", "nothing", 1, true},
         {"200", "100", theirs.substr(0, 200), "", "nothing", 1, true},
         {"200", "100", theirs, "option_timestamp", "failure", 1, false},
@@ -98,7 +99,10 @@ TEST(OptionsCloud, OnlySoundAndNewerSettingsAreTaken) {
 
 TEST(OptionsCloud, KeepsTheNewestOfProfileZero) {
     Device device;
+    Engine::Files::remove("gamesystem_0.save");
     OptionsFileHandler_Mobile::forceComplete();
+    device.handler.SaveOptions(0, settings(0), false);  // a new device knows nothing that is worth keeping
+    EXPECT_FALSE(Preferences::has("option_timestamp"));
     device.handler.SaveOptions(3, settings(3), false);
     device.frames(5);
     EXPECT_EQ(device.cloud.calls, "");

@@ -106,6 +106,8 @@ TEST_F(SavesCloud, OnlyASoundAndNewerAutosaveIsTaken) {
 TEST_F(SavesCloud, WhatMeetsAnotherSynchronisationStillArrives) {
     SaveGame game;
     SaveFileHandler_Mobile::forceComplete();
+    game.save(0);  // of a new device that has not seen the cloud
+    EXPECT_FALSE(Preferences::has("save_timestamp"));
     cloud.isBusy = true;
     game.save(0);
     game.save(3);
@@ -120,6 +122,7 @@ TEST_F(SavesCloud, WhatMeetsAnotherSynchronisationStillArrives) {
 
 TEST_F(SavesCloud, WhatWasSavedWithoutANetworkArrivesAtTheNextStart) {
     SaveGame game;
+    game.save(0);
     SaveFileHandler_Mobile::forceComplete();
     CloudStore::current = nullptr;
     game.save(13);

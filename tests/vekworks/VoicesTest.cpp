@@ -54,7 +54,7 @@ TEST(Voices, AreFoundByReferenceNameAndBundle) {
         {ByNamingConvention, 0, "speech/O_Ada3", ""},
         {ByNamingConvention, 1, "", "speech/de/sigh"},
         {ByAssetBundle, 1, "", "bundles/de/sigh"},
-        {ByAddress, 0, "", ""},
+        {ByAddress, 0, "a", "a"},
     };
     for (const auto& one : cases) {
         game.settings().referenceSpeechFiles = one.reference;

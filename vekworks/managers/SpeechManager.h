@@ -85,6 +85,11 @@ public:
     bool IsTextTypeTranslatable(Vek_TextType textType) const;
     bool UseFileBasedLipSyncing() const;
     bool LipSyncingIsAudioBased() const;
+    /// Else they are found by name. By address, a line's own voice stands in where the address has none.
+    bool LinesNameVoices() const {
+        return referenceSpeechFiles == ReferenceSpeechFiles::ByDirectReference ||
+               referenceSpeechFiles == ReferenceSpeechFiles::ByAddress;
+    }
     void Upgrade() {}
 };
 

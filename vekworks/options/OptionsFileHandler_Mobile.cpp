@@ -44,11 +44,16 @@ void OptionsFileHandler_Mobile::SaveOptions(int profileID, const std::string& da
 
 void OptionsFileHandler_Mobile::write(const std::string& dataString, bool showLog) {
     OptionsFileHandler_PC().SaveOptions(0, dataString, showLog);
-    if (!isSync) return;
+    if (!isSync || std::exchange(isFirstText, false)) return;
     const std::string timestamp = std::to_string(Engine::Time::utcTicks());
     Engine::Preferences::set(timestampKey, timestamp);
     Engine::Preferences::save();
     CloudMirror::write({{textKey, dataString}, {timestampKey, timestamp}});
+}
+
+void OptionsFileHandler_Mobile::forceComplete() {
+    isSync = true;
+    isFirstText = !OptionsFileHandler_Mobile().DoesProfileExist(0);
 }
 
 // ---- From the cloud
@@ -68,8 +73,16 @@ Engine::Task<bool> OptionsFileHandler_Mobile::sync() {
     CloudStore* cloud = CloudStore::current;
     if (!cloud) throw std::runtime_error("There is no cloud");
     const auto cloudTime = Engine::numberOfText<int64_t>(co_await cloud->loadString(timestampKey));
-    const auto localTime = Engine::numberOfText<int64_t>(Engine::Preferences::text(timestampKey));
+    const std::string localText = Engine::Preferences::text(timestampKey);
+    const auto localTime = Engine::numberOfText<int64_t>(localText);
     isSync = true;
+    isFirstText = false;
+    if (localTime && (!cloudTime || *localTime > *cloudTime)) {
+        // It was written while the cloud could not be reached.
+        if (const auto text = Engine::Files::read(fileName(0)))
+            CloudMirror::write({{textKey, *text}, {timestampKey, localText}});
+        co_await Engine::until([] { return !CloudMirror::isWriting(); });  // nobody else can read it meanwhile
+    }
     if (!cloudTime || (localTime && *localTime >= *cloudTime)) co_return false;
 
     const std::string text = co_await cloud->loadString(textKey);

@@ -19,8 +19,9 @@ public:
     /// loaded before anything else, also when a later step of the boot fails: until then nothing is written over
     /// it.
     static Engine::Task<bool> sync();
-    /// For a boot that could not look at the cloud.
-    static void forceComplete() { isSync = true; }
+    /// For a boot that could not look at the cloud. What a new device writes first then gets no time: it would
+    /// count as newer than all that the player has there.
+    static void forceComplete();
 
 private:
     struct Pull;
@@ -28,6 +29,7 @@ private:
     static void write(const std::string& dataString, bool showLog);
 
     static inline bool isPulling = false;
+    static inline bool isFirstText = false;             // of a new device, before it has seen the cloud
     static inline bool isUnread = false;                // the newer text that was taken
     static inline std::optional<std::string> heldText;  // written while the cloud was being asked
 };

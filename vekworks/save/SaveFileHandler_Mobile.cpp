@@ -78,6 +78,7 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
         CloudMirror::write({{keyOf(id), true}});
         return;
     }
+    if (std::exchange(isFirstAutosave, false)) return;
     // The cloud can keep what this device could not.
     const std::string timestamp = std::to_string(Engine::Time::utcTicks());
     if (wasSuccessful) {
@@ -195,6 +196,11 @@ void SaveFileHandler_Mobile::CopyTrialSaveData(int profileID) {
 
 // ---- From the cloud
 
+void SaveFileHandler_Mobile::forceComplete() {
+    isSync_g_ = true;
+    isFirstAutosave = !Files::exists(SaveFileHandler_Mobile().GetSaveFilename(0, 0));
+}
+
 Engine::Routine SaveFileHandler_Mobile::sync() {
     CloudStore* cloud = CloudStore::current;
     if (!cloud) throw std::runtime_error("There is no cloud");
@@ -202,6 +208,7 @@ Engine::Routine SaveFileHandler_Mobile::sync() {
     const std::string localText = Preferences::text(timestampKey_g_);
     const auto localTime = Engine::numberOfText<int64_t>(localText);
     isSync_g_ = true;
+    isFirstAutosave = false;
     if (localTime && (!cloudTime || *localTime > *cloudTime)) {
         // It was saved while the cloud could not be reached.
         if (const auto text = Files::read(SaveFileHandler_Mobile().GetSaveFilename(0, 0)))

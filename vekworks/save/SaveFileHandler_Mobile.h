@@ -37,14 +37,17 @@ public:
     /// Takes the autosave from the cloud if that has a newer one, and makes up for missing rescue slots. An older
     /// one there is replaced.
     static Engine::Routine sync();
-    /// For a boot that could not look at the cloud.
-    static void forceComplete() { isSync_g_ = true; }
+    /// For a boot that could not look at the cloud. A new device's first autosave then gets no time: it would count
+    /// as newer than the game that the player has there.
+    static void forceComplete();
 
 protected:
     /// What is said of it before its time: "Save 3".
     static std::string LabelOf(int saveID, bool isImport = false);
 
 private:
+    static inline bool isFirstAutosave = false;  // of a new device, before it has seen the cloud
+
     /// Of another game, where saves are looked for to import.
     struct Import {
         int boolID;  // a variable that must be true there; below 0 for none

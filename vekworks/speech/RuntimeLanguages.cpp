@@ -58,9 +58,7 @@ void RuntimeLanguages::LoadAssetBundle(int language) {
 
 void RuntimeLanguages::TakeLines(const SpeechManager& manager, int language) {
     const bool isSameManager = speechManagerInstanceId == manager.instanceID();
-    if (manager.referenceSpeechFiles != ReferenceSpeechFiles::ByDirectReference && isSameManager &&
-        !speechLinesDictionary.empty())
-        return;
+    if (!manager.LinesNameVoices() && isSameManager && !speechLinesDictionary.empty()) return;
     speechManagerInstanceId = manager.instanceID();
     auto earlier = std::exchange(speechLinesDictionary, {});
     speechLinesDictionary.reserve(manager.lines.size());

@@ -27,7 +27,7 @@ Engine::AudioClip* RuntimeLanguages::GetSpeechAudioClip(int lineID, Char* speake
     const SpeechManager* settings = KickStarter::speechManager();
     const SpeechLine* line = FindLine(lineID);
     if (!settings || !line) return nullptr;
-    if (settings->referenceSpeechFiles == ReferenceSpeechFiles::ByDirectReference)
+    if (settings->LinesNameVoices())
         return ofVoiceLanguage(*settings, line->customAudioClip, line->customTranslationAudioClips);
     return dynamic_cast<Engine::AudioClip*>(LoadVoiceFile(*line, speaker, currentAudioAssetBundle, false));
 }
@@ -36,7 +36,7 @@ Engine::Asset* RuntimeLanguages::GetSpeechLipsyncFile(int lineID, Char* speaker)
     const SpeechManager* settings = KickStarter::speechManager();
     const SpeechLine* line = FindLine(lineID);
     if (!settings || !line) return nullptr;
-    if (settings->referenceSpeechFiles == ReferenceSpeechFiles::ByDirectReference)
+    if (settings->LinesNameVoices())
         return ofVoiceLanguage(*settings, line->customLipsyncFile, line->customTranslationLipsyncFiles);
     return LoadVoiceFile(*line, speaker, currentLipsyncAssetBundle, true);
 }
