@@ -162,6 +162,12 @@ def murmurs():
     murmur("murmurWarm", .7, (225, 246, 214, 192), opens=.55)
 
 
+def letters():
+    """What each of a speaker's letters sounds like: a touch on a wooden bar, as high as the voice."""
+    for name, pitch in ("letter", 520), ("letterMara", 430), ("letterGirl", 690), ("letterPorter", 255):
+        keep(name, mixed(.055, (0, ring_out([(pitch, 1, 70), (pitch * 2.76, .3, 130)], .055), 1)), peak=.12, quality=1)
+
+
 # ---- What is always there
 
 
@@ -322,5 +328,5 @@ def tram_music():
 
 
 if __name__ == "__main__":
-    for make in (bell, door, steps, paper, click, night, tram, street_music, tram_music, murmurs):
+    for make in (bell, door, steps, paper, click, night, tram, street_music, tram_music, murmurs, letters):
         make()

@@ -20,6 +20,11 @@ float Typewriter::progress() const {
                                      : static_cast<float>(one->shownCount()) / static_cast<float>(one->count());
 }
 
+bool Typewriter::isStopped() const {
+    const RichText* one = label();
+    return typing && one && stopsAt >= 0 && one->shown >= stopsAt;
+}
+
 void Typewriter::begin(RichText& label, const std::string& newText) {
     ++text;
     written = newText;
@@ -86,6 +91,10 @@ void Typewriter::advance(RichText& label) {
         const auto& waits = label.layout().markup().waits;
         const bool waitsHere = nextWait < waits.size() && waits[nextWait].position <= label.shown;
         if (!waitsHere && label.shown >= label.count()) return finish(false);
+        if (isStopped()) {
+            due = std::max(due, 0.0f);
+            return;
+        }
         if (due > almostNothing) return;
         isWaiting = waitsHere;
         if (waitsHere)

@@ -24,6 +24,9 @@ public:
     void show(const std::string& text);  // all at once, without events
     void skip();                         // shows the rest at once
 
+    int stopsAt = -1;  // types no further than to this character, until it is told to; -1 for no stop
+    bool isStopped() const;
+
     bool isTyping() const { return typing; }
     /// Typed characters of all there are; exactly 1 once all are shown.
     float progress() const;

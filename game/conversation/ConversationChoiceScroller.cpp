@@ -162,7 +162,8 @@ void ConversationChoiceScroller::InteractChoiceButton(ConversationChoiceView& ce
     const IntractIconManager* icons = IntractIconManager::s_Instance();
     VekSoundSupporter::PlayCue(icons && icons->IsSenseVirtualOn ? "ConversationItemSelectInGlass"
                                                                 : "ConversationItemSelect");
-    cell.OnInteractEffectTween().boundTo(this).onEnd([this, option = model.option] { submit(option); });
+    pressEffect =
+        cell.OnInteractEffectTween().boundTo(this).onEnd([this, option = model.option] { submit(option); });
 }
 
 void ConversationChoiceScroller::submit(const ConversationOption& option) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/motion/Tween.h"
 #include "engine/ui/ListView.h"
 #include "game/conversation/ConversationOption.h"
 
@@ -38,6 +39,7 @@ public:
     Engine::Event<const ConversationOption&> onSubmitted;  // its list has begun
 
     void onEnabled() override { inTransition = false; }
+    void onDisabled() override { pressEffect.kill(); }  // whoever closes the menu before an answer is given
     void onFrame() override;
 
     int rowCount(Engine::ListView&) override { return DataCount(); }
@@ -62,6 +64,7 @@ private:
 
     std::vector<ConversationChoiceModel> models;
     Engine::Ref<ConversationChoiceView> currentSelectedChoice;
+    Engine::Tween pressEffect;
     bool initialized = false;
     bool inTransition = false;
 };

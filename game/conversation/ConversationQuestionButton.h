@@ -33,6 +33,7 @@ public:
     virtual void OnDeselect();
     virtual void SetButtonDisplayForMouseOrTap();  // fingers see all answers alike
 
+    void onDisabled() override { buttonAnimationSequence.kill(); }
     void onSelected() override;
     void onDeselected() override;
 

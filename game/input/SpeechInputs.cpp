@@ -4,12 +4,9 @@
 
 #include "game/input/AndroidBackKeyBehaviour.h"
 #include "game/input/ButtonUtil.h"
+#include "game/speech/SpeechModes.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/Menu.h"
-#include "vekworks/speech/Dialog.h"
-#include "vekworks/variables/GVar.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
 
@@ -24,36 +21,26 @@ bool isHeld(std::string_view action) {
     return VekInputBridge::GetButton(action);
 }
 
-bool isSkipping() {
-    const Vek::Dialog* dialog = Vek::KickStarter::dialog();
-    return dialog && dialog->isSkip;
-}
-
-bool isAuto() {
-    static const std::string label = "IsMessageAuto";
-    const Vek::GVar* variable = Vek::GlobalVariables::GetVariable(label);
-    return variable && variable->BooleanValue();
-}
-
 }
 
 // ---- The portrait window
 
 void SubtitlesBGInput::onStart() {
     Stream(everyFrame())
-        .filter([] { return isSkipping() || isAuto(); })
+        .filter([] { return SpeechModes::isSkipping() || SpeechModes::isAuto(); })
         .listen(this, Qarn::Inputs::AndroidBackKeyBehaviour::Block);
     // The order counts: of several that are asked for at once the first is pressed.
     pressWhen(
         [] {
-            return (isPressed("Skip") || (isPressed("Back") && isSkipping())) && !isHeld("OpenLog") &&
+            return (isPressed("Skip") || (isPressed("Back") && SpeechModes::isSkipping())) && !isHeld("OpenLog") &&
                    !isPressed("Auto");
         },
         _skipButton);
     pressWhen([] { return isPressed("OpenLog") && !isHeld("Skip") && !isPressed("Auto"); }, _logButton);
     pressWhen(
         [] {
-            return (isPressed("Auto") || (isPressed("Back") && isAuto())) && !isHeld("Skip") && !isHeld("OpenLog");
+            return (isPressed("Auto") || (isPressed("Back") && SpeechModes::isAuto())) && !isHeld("Skip") &&
+                   !isHeld("OpenLog");
         },
         _autoButton);
     pressWhen(

@@ -5,6 +5,7 @@
 
 #include "engine/frame/Time.h"
 #include "engine/scene/Scenes.h"
+#include "game/hud/IntractIconManager.h"
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
@@ -32,11 +33,11 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
     if (!states || !isRoom(Engine::Scenes::active().name())) return false;
     if (!states->IsInGameplay() || states->inputIsOff || !states->CanInteract() || !states->GetMovementSystem())
         return false;
-    return std::ranges::none_of(std::initializer_list<const char*>{"Doc", "Brain", "SubtitlesBG"},
-                                [](const char* name) {
-                                    const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(name);
-                                    return menu && menu->IsOn();
-                                });
+    return !IntractIconManager::IsSpeechWindowOn() &&
+           std::ranges::none_of(std::initializer_list<const char*>{"Doc", "Brain"}, [](const char* name) {
+               const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(name);
+               return menu && menu->IsOn();
+           });
 }
 
 void FlexibleBorder::Update() {

@@ -4,6 +4,7 @@
 
 #include "engine/frame/Time.h"
 #include "engine/platform/Screen.h"
+#include "game/hud/IntractIconManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/Menu.h"
@@ -31,9 +32,9 @@ namespace {
 bool areSubtitlesOn() {
     std::vector<Vek::Menu*> menus;
     ScreenSleepTimeoutManager::GetMenus(menus);
-    return std::any_of(menus.begin(), menus.end(), [](const Vek::Menu* menu) {
-        return (menu->title == "SubtitlesBG" || menu->title == "Subtitles") && menu->IsOn();
-    });
+    return IntractIconManager::IsSpeechWindowOn() || std::ranges::any_of(menus, [](const Vek::Menu* menu) {
+               return menu->title == "Subtitles" && menu->IsOn();
+           });
 }
 
 }

@@ -1,5 +1,6 @@
-#include "engine/core/ClassOf.h"
 #include "game/Classes.h"
+#include "engine/core/ClassOf.h"
+#include "game/hud/CarEmotion.h"
 #include "game/hud/IntractIconManager.h"
 #include "game/hud/PlayerSense.h"
 #include "game/speech/CharDialogAnimationItem.h"
@@ -7,24 +8,28 @@
 #include "game/speech/SpeechWindowActions.h"
 #include "game/speech/Subtitles.h"
 #include "game/speech/SubtitlesBG.h"
+#include "game/speech/TextRelays.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/managers/ActionsManager.h"
 
 void registerGameSpeech(Engine::Classes& classes) {
     classes.add<SpeechDialogSupport>();
     classes.add<IntractIconManager>();
+    classes.add<CarEmotion>();
+    classes.add<CarEmotionChange>();
     classes.add<PlayerSense>();
     classes.add<CharSense>();
     classes.add<CharDialogAnimationItem>();
     classes.add<Fukidashi>();
     classes.add<SubtitlesBG>();
     classes.add<Subtitles>();
+    classes.add<SpeechTextRelay>();
+    classes.add<TypewriterTextRelay>();
+    classes.add<UIController_Overlay>();
 
-    classes.add<Vek::ActionSpeechStart>();
-    classes.add<Vek::ActionSpeechEnd>();
-    classes.add<Vek::ActionSpeechSwap>();
-    classes.add<Vek::ActionSpeechAdd>();
-    classes.add<Vek::ActionSpeechCenterImage>();
-    classes.add<Vek::ActionSpeechLoadImage>();
-    classes.add<Vek::ActionSpeechLoadImageVertical>();
-    classes.add<Vek::ActionSpeechCloseImage>();
+    Vek::ActionsManager::Register<
+        Vek::ActionSpeechStart, Vek::ActionSpeechZEV, Vek::ActionSpeechEnd, Vek::ActionSpeechSwap,
+        Vek::ActionSpeechAdd, Vek::ActionSpeechAnimation, Vek::ActionSpeechCenterImage, Vek::ActionSpeechImage,
+        Vek::ActionSpeechLoadImage, Vek::ActionSpeechLoadImageVertical, Vek::ActionSpeechCloseImage,
+        Vek::ActionSpeechMove, Vek::ActionSpeechFade, Vek::ActionSpeechGood, Vek::ActionSpeechSetting>(classes);
 }

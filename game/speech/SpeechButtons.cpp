@@ -1,26 +1,19 @@
 // The portrait window's buttons: skip, log and auto.
-#include "game/screen/ScreenSleepTimeoutManager.h"
-#include "game/speech/SubtitlesBG.h"
 #include "engine/frame/Stream.h"
+#include "game/screen/ScreenSleepTimeoutManager.h"
+#include "game/speech/SpeechModes.h"
+#include "game/speech/SubtitlesBG.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/speech/Dialog.h"
-#include "vekworks/variables/GVar.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
 
 namespace {
 
 enum Look : uint8_t { SkipOff, On, AutoOff };
-
-bool isSkipping() {
-    const Vek::Dialog* dialog = Vek::KickStarter::dialog();
-    return dialog && dialog->isSkip;
-}
 
 bool isLogOn() {
     bool isOn = false;
@@ -45,34 +38,32 @@ void allow(bool isAllowed, Button* button, CanvasGroup* group) {
 void SubtitlesBG::connectButtons() {
     if (Vek::Dialog* dialog = Vek::KickStarter::dialog()) dialog->setSpeechEventTokenKeys({"face"});
     if (btnSkip)
-        Stream(btnSkip->onClick)
-            .filter([this] { return isOnSpeech && !_isAuto; })
-            .throttle(1)
-            .listen(this, [this] { clickSkip(); });
+        Stream(btnSkip->onClick).filter([this] { return isOnSpeech && !_isAuto; }).throttle(1).listen(this, [this] {
+            clickSkip();
+        });
     if (logButton)
         Stream(logButton->onClick)
-            .filter([this] { return isOnSpeech && !_isAuto && !isSkipping() && !isLogOn(); })
+            .filter([this] { return isOnSpeech && !_isAuto && !SpeechModes::isSkipping() && !isLogOn(); })
             .listen(this, [this] {
                 if (_logActionList) _logActionList->Interact();
             });
     if (autoButton)
         Stream(autoButton->onClick)
-            .filter([this] { return isOnSpeech && !isSkipping(); })
+            .filter([this] { return isOnSpeech && !SpeechModes::isSkipping(); })
             .throttle(0.5)
             .listen(this, [this] { clickAuto(); });
 }
 
 void SubtitlesBG::onStart() {
     startRoutine(open());
-    const Vek::GVar* isAuto = Vek::GlobalVariables::GetVariable("IsMessageAuto");
-    _isAuto = isAuto && isAuto->BooleanValue();
+    _isAuto = SpeechModes::isAuto();
     showAuto();
-    applyAuto();
+    SpeechModes::applyAuto(_isAuto);
 }
 
 void SubtitlesBG::onFrame() {
     static const std::string reason = "SubtitlesBG_1";
-    if (!_isAuto && !isSkipping()) return;
+    if (!_isAuto && !SpeechModes::isSkipping()) return;
     if (auto* sleep = Qarn::ScreenSleepTimeoutManager::s_Instance()) sleep->RequestAntiSleep(reason);
 }
 
@@ -84,15 +75,14 @@ void SubtitlesBG::clickSkip() {
 }
 
 void SubtitlesBG::OnSkipSwitch() {
-    if (!isSkipping()) showSkip(false);
+    if (!SpeechModes::isSkipping()) showSkip(false);
 }
 
 void SubtitlesBG::clickAuto() {
     if (isLogOn()) return;
     _isAuto = !_isAuto;
     showAuto();
-    applyAuto();
-    if (Vek::GVar* isAuto = Vek::GlobalVariables::GetVariable("IsMessageAuto")) isAuto->setBooleanValue(_isAuto);
+    SpeechModes::setAuto(_isAuto);
     showCursors(last);
 }
 
@@ -108,13 +98,4 @@ void SubtitlesBG::showAuto() const {
     show(autoText, textImages, _isAuto ? On : AutoOff);
     allow(!_isAuto, logButton, logCanvasGroup);
     allow(!_isAuto, btnSkip, skipCanvasGroup);
-}
-
-/// Lines go on by themselves, or wait for the player.
-void SubtitlesBG::applyAuto() const {
-    Vek::SpeechManager* settings = Vek::KickStarter::speechManager();
-    if (!settings) return;
-    settings->displayForever = settings->canSkipWithMouseClicks = settings->allowSpeechSkipping = !_isAuto;
-    if (const Vek::GVar* time = Vek::GlobalVariables::GetVariable("MessageDisplayTime"))
-        settings->minimumDisplayTime = time->FloatValue();
 }

@@ -13,7 +13,22 @@ void SpeechDialogSupport::onStart() {
     followNarration(nar_normal);
     followFilm(mov_normal);
     // Not in the frame callback: what is under way arrives even while the window is switched off.
-    Engine::Stream(Engine::everyFrame()).listen(this, [this] { publishDue(); });
+    Engine::Stream(Engine::everyFrame()).listen(this, [this] {
+        followPause();
+        publishDue();
+    });
+}
+
+/// The typing waits where the line does, and the line begins to wait when the typing has come there.
+void SpeechDialogSupport::followPause() {
+    for (Typewriter* player : {speech_l.get(), speech_r.get(), nar_normal.get(), mov_normal.get()}) {
+        if (!player) continue;
+        player->stopsAt = waitsAt;
+        if (!player->isStopped() || std::exchange(toldPause, waitsAt) == waitsAt) continue;
+        late.clear();  // it would tell of earlier letters
+        preProgress = GetProgress(*player);
+        progress = preProgress.get();
+    }
 }
 
 void SpeechDialogSupport::followSpeaker(Typewriter* player) {

@@ -27,9 +27,11 @@ private:
     };
     void publish(float value, float milliseconds);
     void publishDue();
+    void followPause();
     void followSpeaker(Engine::Typewriter* player);
     void followNarration(Engine::Typewriter* player);
     void followFilm(Engine::Typewriter* player);
 
+    int toldPause = -1;      // that the typing has come to
     std::vector<Late> late;  // each waits by itself, so a later one may be due earlier
 };

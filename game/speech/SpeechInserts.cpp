@@ -29,20 +29,20 @@ constexpr int rightToLeft = 5;
 void SubtitlesBG::pushOut(float distance, Ease ease) const {
     for (const Side& side : sides)
         for (Image* one : side.pictures)
-            if (one)
-                anchorTo<0>(one->rectTransform(), side.outwards * distance, moveTime).relative().ease(ease);
+            if (one) anchorTo<0>(one->rectTransform(), side.outwards * distance, moveTime).relative().ease(ease);
 }
 
-void SubtitlesBG::ImageSwapOn(int invID) {
+bool SubtitlesBG::ImageSwapOn(int invID) {
     Vek::InventoryManager* items = Vek::KickStarter::inventoryManager();
     Vek::InvItem* item = items ? items->GetItem(invID) : nullptr;
     const Vek::InvVar* property = item ? item->GetProperty(picture) : nullptr;
-    const SceneObject* shown = property ? property->SceneObjectValue() : nullptr;
+    if (!property || !sp_photo) return false;
+    const SceneObject* shown = property->SceneObjectValue();
     if (const auto* image = shown ? shown->get<Image>() : nullptr; image && sp_photo_image)
         sp_photo_image->sprite = image->sprite;
-    if (!sp_photo) return;
     anchorTo<1>(*sp_photo, pictureHeight, moveTime).ease(Ease::OutBack).snapped();
     pushOut(pictureRoom, Ease::OutSine);
+    return true;
 }
 
 void SubtitlesBG::ImageSwapOnLoad(const std::string& path) {
@@ -98,10 +98,11 @@ bool SubtitlesBG::InventorySwap(int inv1, int inv2, int inv3, int inv4) {
             row->setActive(false);
             continue;
         }
-        const std::string text = Vek::RuntimeLanguages::Translated(details->TextValue(), details->textValLineID,
-                                                                   language, Vek::Vek_TextType::InventoryItemProperty);
+        const std::string text = Vek::RuntimeLanguages::Translated(
+            details->TextValue(), details->textValLineID, language, Vek::Vek_TextType::InventoryItemProperty);
         for (Label* label : row->getAllBelow<Label>(true))
-            if ((dynamic_cast<RightToLeftLabel*>(label) != nullptr) == (language == rightToLeft)) label->text = text;
+            if ((dynamic_cast<RightToLeftLabel*>(label) != nullptr) == (language == rightToLeft))
+                label->text = text;
     }
     anchorTo<0>(*panelInventory, 0, moveTime).ease(Ease::OutSine).snapped();
     pushOut(otherRoom, Ease::OutSine);

@@ -1,15 +1,23 @@
 #include "game/speech/SpeechWindowActions.h"
 
 #include "engine/core/ClassOf.h"
-#include "engine/motion/Tween.h"
+#include "engine/core/Numbers.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tweens.h"
+#include "engine/scene/Scenes.h"
+#include "game/hud/CarEmotion.h"
 #include "game/hud/IntractIconManager.h"
+#include "game/input/VekInputBridge.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/speech/Speech.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
 
 namespace Vek {
 
@@ -39,6 +47,11 @@ void forget(const std::shared_ptr<Menu>& menu) {
 
 void tellEnd() {
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnActionEndSpeech();
+}
+
+bool isSet(const std::string& variable) {
+    const GVar* found = GlobalVariables::GetVariable(variable);
+    return found && found->BooleanValue();
 }
 
 }
@@ -164,11 +177,26 @@ bool ActionSpeechAdd::Change(SubtitlesBG& window) {
     return window.Add(chooseLeftRight, runtimeSpeaker, anime);
 }
 
+float ActionSpeechAnimation::Run() {
+    if (isRunning || Engine::trimmed(triggerName).empty()) return done();
+    SubtitlesBG* window = openWindow();
+    if (window) window->SetAnimation(runtimeSpeaker, triggerName);
+    const Engine::SceneObject* screen = Engine::Scenes::findObject("_UI");
+    auto* icons = screen ? screen->getBelow<CarEmotionChange>() : nullptr;
+    if (icons) icons->SetAnimation(isPlayer, triggerName);
+    if (!window && !icons) LogWarning("There is no speech window");
+    return again(0.1f);
+}
+
 bool ActionSpeechCenterImage::Change(SubtitlesBG& window) {
     if (centerImageType == CenterImageType::Bustup) return window.BustupSwap(runtimeSpeaker);
     if (centerImageType == CenterImageType::Inventory) return window.InventorySwap(item1, item2, item3, item4);
     window.ImageSwapOnLoad(fileName);
     return true;
+}
+
+bool ActionSpeechImage::Change(SubtitlesBG& window) {
+    return window.ImageSwapOn(invID);
 }
 
 bool ActionSpeechLoadImage::Change(SubtitlesBG& window) {
@@ -190,6 +218,82 @@ bool ActionSpeechLoadImageVertical::Change(SubtitlesBG& window) {
 bool ActionSpeechCloseImage::Change(SubtitlesBG& window) {
     window.ImageClose();
     return true;
+}
+
+bool ActionSpeechMove::Change(SubtitlesBG& window) {
+    window.Move(chooseLeftRight, move_x, duration);
+    return true;
+}
+
+float ActionSpeechFade::Run() {
+    SubtitlesBG* window = openWindow();
+    auto* group = window ? window->get<Engine::CanvasGroup>() : nullptr;
+    if (isRunning || !group) return done();
+    Engine::fadeTo(*group, alpha(), fadeSpeed);
+    return again(fadeSpeed);
+}
+
+void ActionSpeechFade::Skip() {
+    SubtitlesBG* window = openWindow();
+    if (auto* group = window ? window->get<Engine::CanvasGroup>() : nullptr) group->alpha = alpha();
+}
+
+// ---- Praise
+
+float ActionSpeechGood::Run() {
+    SubtitlesBG* window = openWindow();
+    Engine::SceneObject* praise = window ? window->darsk_good : nullptr;
+    auto* group = praise ? praise->get<Engine::CanvasGroup>() : nullptr;
+    const auto fade = [&](float alpha, SpeechGoodStatus status) {
+        speechGoodStatus = status;
+        if (group) Engine::fadeTo(*group, alpha, fadeSpeed);
+        return again(fadeSpeed);
+    };
+    if (!isRunning) {
+        KickStarter::eventManager()->Call_OnSkipEnd();
+        if (!group) LogWarning("There is no speech window that praises");
+        return fade(1, SpeechGoodStatus::FadeOut);
+    }
+    if (speechGoodStatus == SpeechGoodStatus::FadeOut) {
+        speechGoodStatus = SpeechGoodStatus::Animate;
+        return again(group ? Praise(*praise) : 0.1f);
+    }
+    return speechGoodStatus == SpeechGoodStatus::Animate ? fade(0, SpeechGoodStatus::FadeIn) : done();
+}
+
+/// Gives the time that it takes.
+float ActionSpeechGood::Praise(Engine::SceneObject& picture) const {
+    static const struct {
+        const char* clipName;
+        float motorLevel;
+    } looks[] = {{"TokuteiHomeAnim01_anime", 0.2f},
+                 {"TokuteiHomeAnim02_anime", 0.5f},
+                 {"TokuteiHomeAnim03_anime", 0.7f},
+                 {"TokuteiHomeAnim04_anime", 1}};
+    const auto& look = looks[size_t(speechGoodType)];
+    VekSoundSupporter::PlayCue(look.clipName);
+    VekInputBridge::VibrationIfNeeded(0, look.motorLevel, duration);
+    auto* animator = picture.getBelow<Engine::Animator>();
+    if (!animator) return 0.1f;
+    animator->play(look.clipName, -1, 0);
+    return animator->lengthOf(look.clipName) + 0.1f;
+}
+
+/// It would stay for ever if it began.
+void ActionSpeechGood::Skip() {
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnSkipEnd();
+}
+
+// ---- Settings
+
+float ActionSpeechSetting::Run() {
+    SpeechManager* settings = KickStarter::speechManager();
+    if (!settings) return 0;
+    const bool waits = !isChangeSpeechAuto && !(isSet("IsAutoEvent") && isSet("IsMessageAuto"));
+    settings->displayForever = settings->canSkipWithMouseClicks = settings->allowSpeechSkipping = waits;
+    settings->minimumDisplayTime = minimumDisplayTime;
+    if (GVar* isAuto = GlobalVariables::GetVariable("IsAutoEvent")) isAuto->setBooleanValue(isChangeSpeechAuto);
+    return 0;
 }
 
 }

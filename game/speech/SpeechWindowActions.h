@@ -1,10 +1,10 @@
 #pragma once
 #include "game/speech/SubtitlesBG.h"
-#include "vekworks/actionlist/Action.h"
+#include "vekworks/actions/SpeechActions.h"
 #include "vekworks/character/Char.h"
 
-// Actions that open, change and close the portrait window. Without one, those that change it do nothing, in the same
-// time.
+// Actions that open the portrait window, speak in it, change it and close it. Without one, those that change it do
+// nothing, in the same time.
 namespace Vek {
 
 class Menu;
@@ -31,6 +31,13 @@ public:
 
 private:
     void Open() const;
+};
+
+/// A line of a conversation. The figure in the room doesn't move for it.
+class ActionSpeechZEV final : public SpeakingAction {
+public:
+    ACTION(ActionSpeechZEV, Dialogue, "Play speech ZEV", aboutSpeaking)
+    SPEAKING_FACTORIES(ActionSpeechZEV)
 };
 
 class ActionSpeechEnd final : public Action {
@@ -84,6 +91,17 @@ protected:
     bool Change(SubtitlesBG& window) override;
 };
 
+/// Also on the screens that show how the two feel by icons.
+class ActionSpeechAnimation final : public Action {
+public:
+    ACTION(ActionSpeechAnimation, Dialogue, "Play speech animation", aboutSpeech)
+    OBJECT(Char, speaker, constantID, parameterID, runtimeSpeaker);
+    OR_PLAYER(runtimeSpeaker, isPlayer, playerID, parameterID);
+    FIELD(std::string, triggerName);
+
+    float Run() override;
+};
+
 ENUMERATION(CenterImageType, Bustup, LoadImage, Inventory)
 
 class ActionSpeechCenterImage final : public SpeechWindowAction {
@@ -99,6 +117,16 @@ public:
 
 protected:
     float Wait() const override { return 1; }
+    bool Change(SubtitlesBG& window) override;
+};
+
+/// The picture of an item.
+class ActionSpeechImage final : public SpeechWindowAction {
+public:
+    ACTION(ActionSpeechImage, Dialogue, "Play speech image", aboutSpeech)
+    ITEM(invID, parameterID);
+
+protected:
     bool Change(SubtitlesBG& window) override;
 };
 
@@ -127,6 +155,63 @@ public:
 
 protected:
     bool Change(SubtitlesBG& window) override;
+};
+
+/// The portraits stay where they are; it gives them the time.
+class ActionSpeechMove final : public SpeechWindowAction {
+public:
+    ACTION(ActionSpeechMove, Dialogue, "Play speech move", aboutSpeech)
+    FIELD(::ChooseLeftRight, chooseLeftRight, ::ChooseLeftRight::IsLeft);
+    FIELD(float, move_x);
+    FIELD(float, duration);
+
+protected:
+    float Wait() const override { return duration; }
+    bool Change(SubtitlesBG& window) override;
+};
+
+/// The whole window.
+class ActionSpeechFade final : public Action {
+public:
+    ACTION(ActionSpeechFade, Dialogue, "speech fade", aboutSpeech)
+    FIELD(FadeType, fadeType, FadeType::fadeIn);
+    FIELD(float, fadeSpeed);  // in seconds
+
+    float Run() override;
+    void Skip() override;
+
+private:
+    float alpha() const { return fadeType == FadeType::fadeIn ? 1 : 0; }
+};
+
+ENUMERATION(SpeechGoodType, Great, Excelent, Brilliant, Fabulous)
+
+/// Praises the player for a good answer: a picture comes, plays its animation and goes.
+class ActionSpeechGood final : public Action {
+public:
+    ACTION(ActionSpeechGood, Dialogue, "Speech Good", "称賛演出")
+    FIELD(SpeechGoodType, speechGoodType, SpeechGoodType::Great);
+    FIELD(float, fadeSpeed, 0.3f);
+    FIELD(float, duration, 0.5f);  // of the vibration
+
+    float Run() override;
+    void Skip() override;
+
+private:
+    enum class SpeechGoodStatus { FadeOut, Animate, FadeIn };
+    float Praise(Engine::SceneObject& picture) const;
+
+    SpeechGoodStatus speechGoodStatus = SpeechGoodStatus::FadeOut;
+};
+
+/// Whether lines go on by themselves.
+class ActionSpeechSetting final : public Action {
+public:
+    ACTION(ActionSpeechSetting, Dialogue, "Speech Setting", "Enables and disables Speech Settting.")
+    FIELD(bool, isChangeSpeechAuto);
+    FIELD(float, minimumDisplayTime, 3);
+
+    float Run() override;
 };
 
 }

@@ -1,13 +1,29 @@
 #include "game/speech/Subtitles.h"
 
-#include "engine/ui/Graphic.h"
+#include <algorithm>
+
+#include "engine/frame/Stream.h"
+#include "engine/input/Input.h"
+#include "engine/motion/Tweens.h"
+#include "engine/text/Typewriter.h"
+#include "engine/text/TypewriterSound.h"
 #include "game/hud/IntractIconManager.h"
+#include "game/input/VekInputBridge.h"
+#include "game/screen/ScreenSleepTimeoutManager.h"
 #include "game/sound/VekSoundSupporter.h"
+#include "game/speech/SpeechModes.h"
 #include "game/speech/SubtitlesBG.h"
+#include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/Speech.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
 
 namespace {
 
@@ -16,30 +32,198 @@ SubtitlesBG* portraits() {
     return window && window->IsOn() ? window->runtimeCanvas->get<SubtitlesBG>() : nullptr;
 }
 
+bool isSet(const std::string& variable) {
+    const Vek::GVar* found = Vek::GlobalVariables::GetVariable(variable);
+    return found && found->BooleanValue();
 }
 
-void Subtitles::OnStartSpeech(Vek::Menu* /*menu*/, Vek::Char* speakingCharacter, bool isAfterHide,
-                              bool /*holdForever*/) {
-    IsAfterHide = isAfterHide;
-    SubtitlesBG* window = portraits();
-    if (!window || !speakingCharacter) return;
-    if (auto* name = panel_narration ? panel_narration->get<Engine::Graphic>() : nullptr) name->setEnabled(false);
-    window->SetSpeech(speakingCharacter);
+bool waitsForTap() {
+    const Vek::SpeechManager* settings = Vek::KickStarter::speechManager();
+    return settings && settings->canSkipWithMouseClicks;
 }
+
+void show(SceneObject* part, bool isShown) {
+    if (part) part->setActive(isShown);
+}
+
+}
+
+// ---- A line begins
+
+void Subtitles::OnStartSpeech(Vek::Menu* line, Vek::Char* speakingCharacter, bool isAfterHide, bool holdForever) {
+    menu = line;
+    IsAfterHide = isAfterHide;
+    IsHoldForever = holdForever;
+    if (const Vek::GVar* speed = Vek::GlobalVariables::GetVariable("MessageSpeed"))
+        for (Typewriter* typewriter : object().getAllBelow<Typewriter>(true))
+            typewriter->secondsPerCharacter = speed->FloatValue();
+    if (speakingCharacter) {
+        SubtitlesBG* window = portraits();
+        const bool isLeft = !window || window->IsLeft(speakingCharacter);
+        show(sp_l, isLeft);
+        show(sp_r, !isLeft);
+        if (window) window->SetSpeech(speakingCharacter);
+    }
+    showCursor();
+}
+
+void Subtitles::showCursor() const {
+    show(nextCursor, !IsHoldForever && waitsForTap());
+}
+
+void Subtitles::onStart() {
+    show(autoCanvasGroup ? &autoCanvasGroup->object() : nullptr, false);
+    if (portraits())
+        speakInWindow();
+    else
+        speakAlone();
+}
+
+void Subtitles::speakInWindow() const {
+    const Vek::Dialog* dialog = Vek::KickStarter::dialog();
+    const Vek::Speech* line = dialog ? dialog->GetLatestSpeech() : nullptr;
+    const Vek::Char* speaker = line ? line->GetSpeakingCharacter() : nullptr;
+    show(panel_subtitles, speaker);
+    show(panel_movie ? &panel_movie->object() : nullptr, false);
+    if (!speaker) return;  // the narration keeps its own panel
+    show(panel_narration, false);
+    const Sounds* sounds = SoundsOf(speaker->speechLabel);
+    for (SceneObject* text : {sp_l.get(), sp_r.get()})
+        for (TypewriterSound* sound :
+             text ? text->getAllBelow<TypewriterSound>(true) : std::vector<TypewriterSound*>()) {
+            if (sounds) sound->clips = *sounds;
+            sound->silent = dialog->isSkip;
+        }
+}
+
+void Subtitles::speakAlone() {
+    const bool isFilm = panel_movie && isSet("SubtitlesMovieNarration");
+    show(panel_subtitles, false);
+    show(panel_narration, !isFilm);
+    show(panel_movie ? &panel_movie->object() : nullptr, isFilm);
+    if (isFilm) fadeTo(*panel_movie, 1, 0.3f);
+    if (isSet("IsAutoEvent") || IsHoldForever)
+        staysAwake = "Subtitles_1";
+    else
+        setUpAuto();
+}
+
+const Subtitles::Sounds* Subtitles::SoundsOf(const std::string& speechLabel) const {
+    struct Voice {
+        const Labels& labels;
+        const Sounds& sounds;
+    };
+    const Voice named[] = {{audioMerelLabel, audioMerel},       {audioOlwenLabel, audioOlwen},
+                           {audioDarskLabel, audioDarsk},       {audioHesperLabel, audioHesper},
+                           {audioTalviLabel, audioTalvi},       {audioBexleyLabel, audioBexley},
+                           {audioQuillLabel, audioQuill},       {audioFenwickLabel, audioFenwick},
+                           {audioAshgroveLabel, audioAshgrove}, {audioDoppelLabel, audioDoppel}};
+    const Voice general[] = {{audioManLabel, audioMan},
+                             {audioWomanLabel, audioWoman},
+                             {audioManLabel2, audioMan2},
+                             {audioWomanLabel2, audioWoman2}};
+    const auto isMeant = [&](const Voice& voice) { return std::ranges::count(voice.labels, speechLabel) > 0; };
+    if (const auto* voice = std::ranges::find_if(general, isMeant); voice != std::end(general))
+        return &voice->sounds;
+    if (const auto* voice = std::ranges::find_if(named, isMeant); voice != std::end(named)) return &voice->sounds;
+    return nullptr;
+}
+
+// ---- The button
+
+void Subtitles::setUpAuto() {
+    if (!autoCanvasGroup) return;
+    autoCanvasGroup->object().setActive(true);
+    _isAuto = SpeechModes::isAuto();
+    SpeechModes::applyAuto(_isAuto);
+    showAuto();
+    if (autoButton)
+        Stream(autoButton->onClick)
+            .filter([] { return !SpeechModes::isSkipping(); })
+            .throttle(0.5)
+            .listen(this, [this] { clickAuto(); });
+}
+
+void Subtitles::clickAuto() {
+    _isAuto = !_isAuto;
+    SpeechModes::setAuto(_isAuto);
+    showAuto();
+    autoCanvasGroup->alpha = 1;
+    autoButtonTween.kill();
+    autoButtonTween = fadeTo(*autoCanvasGroup, 0, 1);
+}
+
+void Subtitles::showAuto() const {
+    const size_t look = _isAuto ? 0 : 1;
+    if (autoIcon && look < iconImages.size()) autoIcon->sprite = iconImages[look];
+    if (autoText && look < textImages.size()) autoText->sprite = textImages[look];
+    showCursor();
+}
+
+void Subtitles::displayAutoButton() {
+    if (!autoButtonAutoDisplay || !autoCanvasGroup || portraits()) return;
+    autoButtonTween.kill();
+    autoButtonTween =
+        Sequence().append(fadeTo(*autoCanvasGroup, 1, 0.3f)).append(fadeTo(*autoCanvasGroup, 0, 0.3f).delay(2));
+}
+
+void Subtitles::refreshAutoButtonCollisionByAlpha() const {
+    autoCanvasGroup->blocksPointer = autoCanvasGroup->interactable = autoCanvasGroup->alpha > 0;
+}
+
+void Subtitles::onFrame() {
+    if (autoCanvasGroup && autoCanvasGroup->object().isActive()) {
+        refreshAutoButtonCollisionByAlpha();
+        if (Input::isMousePressed(0) || VekInputBridge::GetButtonDown("InteractionA")) displayAutoButton();
+    }
+    const char* reason = staysAwake ? staysAwake : _isAuto ? "Subtitles_2" : nullptr;
+    if (auto* sleep = Qarn::ScreenSleepTimeoutManager::s_Instance(); sleep && reason)
+        sleep->RequestAntiSleep(reason);
+}
+
+// ---- Life
 
 void Subtitles::OnSkipSpeech(Vek::Speech* /*speech*/, bool justCompletingScroll) {
     if (!justCompletingScroll) VekSoundSupporter::PlayCue("SpeechSkip");
 }
 
+void Subtitles::Event_OnStartSpeech(Vek::Char* /*speaker*/, const std::string& /*text*/, int /*lineID*/) {
+    End();
+}
+
+void Subtitles::Event_OnEndSpeechScroll(Vek::Speech* /*speech*/) {
+    if (waitsForTap() && !IsHoldForever) displayAutoButton();
+}
+
+void Subtitles::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
+    End();
+}
+
+void Subtitles::End() {
+    destroy(&object());
+}
+
 void Subtitles::onEnabled() {
-    Vek::EventManager::OnSkipSpeech.add(this, &Subtitles::OnSkipSpeech);
+    using Vek::EventManager;
+    EventManager::OnSkipSpeech.add(this, &Subtitles::OnSkipSpeech);
+    EventManager::OnRestartGame.add(this, &Subtitles::End);
+    EventManager::OnAfterChangeScene.add(this, &Subtitles::OnAfterChangeScene);
+    EventManager::OnStartSpeech.add(this, &Subtitles::Event_OnStartSpeech);
+    EventManager::OnEndSpeechScroll_Alt.add(this, &Subtitles::Event_OnEndSpeechScroll);
 }
 
 void Subtitles::onDisabled() {
-    Vek::EventManager::OnSkipSpeech.remove(this, &Subtitles::OnSkipSpeech);
+    using Vek::EventManager;
+    EventManager::OnSkipSpeech.remove(this, &Subtitles::OnSkipSpeech);
+    EventManager::OnRestartGame.remove(this, &Subtitles::End);
+    EventManager::OnAfterChangeScene.remove(this, &Subtitles::OnAfterChangeScene);
+    EventManager::OnStartSpeech.remove(this, &Subtitles::Event_OnStartSpeech);
+    EventManager::OnEndSpeechScroll_Alt.remove(this, &Subtitles::Event_OnEndSpeechScroll);
+    autoButtonTween.kill();
 }
 
 void Subtitles::onDestroyed() {
+    if (menu && menu->speech) menu->SetSpeech(nullptr);
     const Vek::Dialog* dialog = Vek::KickStarter::dialog();
     SubtitlesBG* window = portraits();
     // A newer line's bubble stays.

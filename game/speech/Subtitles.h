@@ -1,24 +1,111 @@
 #pragma once
+#include <string>
+#include <vector>
+
+#include "engine/motion/Tween.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "vekworks/core/Enumerations.h"
 #include "vekworks/menu/SpeechPanel.h"
 
 namespace Vek {
 class Speech;
 }
 
-/// On the canvas of the menu "Subtitles", of which each line gets a copy. Tells the portrait window who speaks.
+/// On the canvas of the menu "Subtitles", of which each line gets a copy that lives until the next line begins. It
+/// chooses the panel that the line is typed on, tells the portrait window who speaks, and gives each speaker the
+/// sound of their letters.
 class Subtitles : public Engine::Component, public Vek::SpeechPanel {
 public:
     COMPONENT(Subtitles)
-    FIELD(Engine::Ref<Engine::SceneObject>, panel_narration);  // what the portrait window shows itself
+
+    // ---- Panels: in the portrait window, without it, and over a film
+
+    FIELD(Engine::Ref<Engine::SceneObject>, panel_subtitles);
+    FIELD(Engine::Ref<Engine::SceneObject>, panel_narration);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, panel_movie);
+    FIELD(Engine::Ref<Engine::SceneObject>, sp_l);  // what is said on the window's left, and on its right
+    FIELD(Engine::Ref<Engine::SceneObject>, sp_r);
+    FIELD(Engine::Ref<Engine::SceneObject>, nextCursor);
+
+    // ---- The sounds of letters: for those whose label is among the names, the first that has it. Who is in one of
+    // the general lists has that sound instead.
+
+    using Sounds = std::vector<Engine::Ref<Engine::AudioClip>>;
+    using Labels = std::vector<std::string>;
+    FIELD(Sounds, audioMerel);
+    FIELD(Sounds, audioOlwen);
+    FIELD(Sounds, audioDarsk);
+    FIELD(Sounds, audioHesper);
+    FIELD(Sounds, audioTalvi);
+    FIELD(Sounds, audioBexley);
+    FIELD(Sounds, audioQuill);
+    FIELD(Sounds, audioFenwick);
+    FIELD(Sounds, audioDoppel);
+    FIELD(Sounds, audioAshgrove);
+    FIELD(Labels, audioMerelLabel);
+    FIELD(Labels, audioOlwenLabel);
+    FIELD(Labels, audioDarskLabel);
+    FIELD(Labels, audioHesperLabel);
+    FIELD(Labels, audioTalviLabel);
+    FIELD(Labels, audioBexleyLabel);
+    FIELD(Labels, audioQuillLabel);
+    FIELD(Labels, audioFenwickLabel);
+    FIELD(Labels, audioDoppelLabel);
+    FIELD(Labels, audioAshgroveLabel);
+    FIELD(Sounds, audioMan);
+    FIELD(Sounds, audioMan2);
+    FIELD(Sounds, audioWoman);
+    FIELD(Sounds, audioWoman2);
+    FIELD(Labels, audioManLabel);
+    FIELD(Labels, audioManLabel2);
+    FIELD(Labels, audioWomanLabel);
+    FIELD(Labels, audioWomanLabel2);
+
+    // ---- Its own button for lines that go on by themselves. Sprites: 0 for on, 1 for off.
+
+    FIELD(Engine::Ref<Engine::Button>, autoButton);
+    FIELD(Engine::Ref<Engine::Image>, autoIcon);
+    FIELD(Engine::Ref<Engine::Image>, autoText);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, autoCanvasGroup);
+    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, iconImages);
+    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, textImages);
+
+    inline static bool autoButtonAutoDisplay = true;  // it comes with a tap, and once all is typed
 
     void OnStartSpeech(Vek::Menu* menu, Vek::Char* speakingCharacter, bool isAfterHide, bool holdForever) override;
     void OnSkipSpeech(Vek::Speech* speech, bool justCompletingScroll);
+    void displayAutoButton();
+    void refreshAutoButtonCollisionByAlpha() const;
+    /// What a speaker with that label sounds like; none for whatever the letters have of their own.
+    const Sounds* SoundsOf(const std::string& speechLabel) const;
 
     void onEnabled() override;
+    void onStart() override;
+    void onFrame() override;
     void onDisabled() override;
     void onDestroyed() override;
 
 private:
+    void speakInWindow() const;
+    void speakAlone();
+    void showCursor() const;
+    void setUpAuto();
+    void clickAuto();
+    void showAuto() const;
+
+    void Event_OnStartSpeech(Vek::Char* speaker, const std::string& text, int lineID);
+    void Event_OnEndSpeechScroll(Vek::Speech* speech);
+    void OnAfterChangeScene(Vek::LoadingGame loadingGame);
+    void End();
+
+    Engine::Ref<Vek::Menu> menu;
+    Engine::Tween autoButtonTween;
+    const char* staysAwake = nullptr;  // why the screen may not go dark
+    bool _isAuto = false;
     bool IsAfterHide = false;
+    bool IsHoldForever = false;
 };

@@ -99,7 +99,7 @@ void SubtitlesBG::name(const Side& side) const {
 void SubtitlesBG::SetNameBg(Char* speaker, Image* name_bg, Image* name_bg_ar) const {
     if (!speaker) return;
     const std::string label = speaker->GetName(0);
-    Sprite* plate = label.empty()           ? name_bg_other
+    Sprite* plate = label.empty()         ? name_bg_other
                     : label == name_merel ? name_bg_merel
                     : label == name_olwen ? name_bg_olwen
                     : label == name_darsk ? name_bg_darsk
@@ -211,7 +211,8 @@ void SubtitlesBG::StartSpeech(Char* speechChar) {
 
 void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token) {
     if (!isWhole()) return;
-    if (auto* animator = sides[IsLeft(speakingCharacter) ? 0 : 1].picture().get<Animator>()) express(*animator, token);
+    if (auto* animator = sides[IsLeft(speakingCharacter) ? 0 : 1].picture().get<Animator>())
+        express(*animator, token);
 }
 
 void SubtitlesBG::HideFukidashi() {

@@ -58,6 +58,7 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, item2);
     FIELD(Engine::Ref<Engine::SceneObject>, item3);
     FIELD(Engine::Ref<Engine::SceneObject>, item4);
+    FIELD(Engine::Ref<Engine::SceneObject>, darsk_good);  // praise
 
     // ---- Buttons. Sprites: 0 for skip off, 1 for on, 2 for auto off.
     FIELD(Engine::Ref<Engine::Button>, btnSkip);
@@ -111,7 +112,8 @@ public:
 
     // ---- What is shown between the two pushes them apart (SpeechInserts.cpp)
 
-    void ImageSwapOn(int invID);
+    /// False when there is no such item, or none of its kind has a picture.
+    bool ImageSwapOn(int invID);
     void ImageSwapOnLoad(const std::string& path);
     void VerticalImageSwapOnLoad(const std::string& path);
     void ImageChange(const std::string& path);
@@ -162,7 +164,6 @@ private:
     void clickAuto();
     void showSkip(bool isOn) const;
     void showAuto() const;
-    void applyAuto() const;
 
     void OnSpeechToken(Vek::Char* speaker, int lineID, const std::string& tokenKey, const std::string& tokenValue);
     std::string OnRequestSpeechTokenReplacement(Vek::Speech* speech, const std::string& tokenKey,
@@ -173,8 +174,8 @@ private:
     void OnRestartGame();
 
     std::array<Side, 2> sides;
-    int last = nobody;              // who spoke last; nobody after a swap
-    Engine::Vector2 rest{0, 0};     // where a bubble stands
+    int last = nobody;           // who spoke last; nobody after a swap
+    Engine::Vector2 rest{0, 0};  // where a bubble stands
     std::vector<Engine::Ref<Vek::Char>> left_char_list;
     bool isInit = false;
     bool isOnSpeech = false;

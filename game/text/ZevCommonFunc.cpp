@@ -66,34 +66,31 @@ constexpr std::pair<std::string_view, std::string_view> emotions[] = {
 
 }
 
+std::string ZevCommonFunc::CustomTagReplace(std::string srcString) {
+    std::string text = std::move(srcString);
+    const auto replaceAll = [&text](const std::string& what, const std::string& with) {
+        for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size())
+            text.replace(at, what.size(), with);
+    };
+    if (Vek::Options::GetLanguage() == 0) replaceAll("、", " ");
+    constexpr std::pair<const char*, const char*> tags[] = {
+        {"word1", "#ffc926"}, {"word2", ""}, {"word3", "#7AE9FF"}, {"b", "#ff8080"}};
+    for (const auto& [name, colour] : tags) {
+        const std::string opening = std::string("<") + name + ">", closing = std::string("</") + name + ">";
+        for (size_t start; (start = text.find(opening)) != text.npos;) {
+            const size_t end = text.find(closing, start);
+            if (end == text.npos) break;
+            const size_t inside = start + opening.size();
+            std::string with = text.substr(inside, end - inside);
+            if (*colour) with = "<color=" + std::string(colour) + ">" + with + "</color>";
+            replaceAll(text.substr(start, end + closing.size() - start), with);
+        }
+    }
+    return text;
+}
+
 std::string ZevCommonFunc::GetEmotionValue(std::string_view emotionLabel) {
     const auto* found =
         std::ranges::find(emotions, emotionLabel, &std::pair<std::string_view, std::string_view>::first);
     return found == std::end(emotions) ? std::string() : std::string(found->second);
-}
-
-namespace {
-
-/// A tag without its end stays as it is.
-void replaceTags(std::string& text, const std::string& tag, const std::string& colour) {
-    const std::string opening = "<" + tag + ">", closing = "</" + tag + ">";
-    for (size_t start = 0; (start = text.find(opening, start)) != text.npos;) {
-        const size_t end = text.find(closing, start);
-        if (end == text.npos) return;
-        text.replace(end, closing.size(), colour.empty() ? "" : "</color>");
-        text.replace(start, opening.size(), colour.empty() ? "" : "<color=" + colour + ">");
-    }
-}
-
-}
-
-std::string ZevCommonFunc::CustomTagReplace(std::string text) {
-    constexpr std::string_view comma = "、";
-    if (Vek::Options::GetLanguage() == 0)
-        for (size_t at = 0; (at = text.find(comma, at)) != text.npos;) text.replace(at, comma.size(), " ");
-    replaceTags(text, "word1", "#ffc926");
-    replaceTags(text, "word2", "");
-    replaceTags(text, "word3", "#7AE9FF");
-    replaceTags(text, "b", "#ff8080");
-    return text;
 }

@@ -32,6 +32,8 @@ const std::string things = R"(
 const SaveGame::Content content{
     {"game.json", R"({"layers": ["Default", "Hotspot", "Ignore Raycast"]})"},
     {"scenes/Room.json", VekGame::scene(things)},
+    {"Mara.json", R"({"class": "Template", "object": {"name": "Mara", "children": [{"name": "Hand"}],
+        "components": [{"class": "Player", "rightHandBone": "Mara/Hand"}]}})"},
     {"SaveableData/Apple.json", R"({"class": "Template", "object": {"name": "Apple", "components": [
         {"class": "RememberTransform", "constantID": 900, "linkedPrefabID": 900, "saveScenePresence": true,
          "saveParent": true, "assetAddress": "SaveableData/Apple"},
@@ -82,9 +84,7 @@ TEST(LevelStorage, ARoomIsAsItWasLeft) {
             // One lies on the floor, the other is in her right hand.
             game.spawnApple().transform().setPosition({2, 0, 0});
             game.spawnApple().setName("Half an apple");
-            Engine::SceneObject& hand = Engine::SceneObject::make("Hand", &KickStarter::player()->object());
-            KickStarter::player()->rightHandBone = &hand.transform();
-            if (!isSaved) find("Half an apple")->setParent(&hand);
+            find("Half an apple")->setParent(find("Hand"));
             game.frames(120);
 
             if (isSaved) {
@@ -119,7 +119,22 @@ TEST(LevelStorage, ARoomIsAsItWasLeft) {
             EXPECT_NE(apples[0]->constantID, apples[1]->constantID);
             ASSERT_TRUE(find("Apple") && find("Half an apple"));
             EXPECT_EQ(find("Apple")->transform().position().x, 2);
+            EXPECT_EQ(find("Half an apple")->parent(), find("Hand"));
         }
+}
+
+TEST(LevelStorage, WhatWasPickedUpAfterASaveIsNotInTheHandOnceItIsLoaded) {
+    for (const bool byAddress : {false, true}) {
+        Rooms game(byAddress);
+        EXPECT_EQ(game.save(3), "saved 3 ");
+        game.spawnApple().setParent(find("Hand"));
+        find("Crate")->setParent(find("Hand"));
+        EXPECT_EQ(game.load(3), "loaded ");
+        EXPECT_FALSE(find("Apple"));
+        EXPECT_FALSE(find("Crate")->parent());
+        game.go("Hall");
+        EXPECT_FALSE(find("Crate"));
+    }
 }
 
 TEST(LevelStorage, ARoomBesideTheMainOneIsKeptToo) {

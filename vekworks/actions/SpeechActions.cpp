@@ -36,29 +36,19 @@ bool isVariableAlone(std::string_view text) {
 
 }
 
-std::shared_ptr<ActionSpeech> ActionSpeech::CreateNew(Char* characterToSpeak, const std::string& subtitleText,
-                                                      int translationID, bool waitUntilFinish) {
-    auto made = std::make_shared<ActionSpeech>();
-    made->speaker = characterToSpeak;
-    made->messageText = subtitleText;
-    made->lineID = translationID;
-    made->isBackground = !waitUntilFinish;
-    return made;
-}
-
-std::shared_ptr<ActionSpeech> ActionSpeech::CreateNew(Char* characterToSpeak, const std::string& subtitleText,
-                                                      const std::vector<int>& translationIDs,
-                                                      bool waitUntilFinish) {
-    auto made = CreateNew(characterToSpeak, subtitleText, -1, waitUntilFinish);
-    if (translationIDs.empty()) return made;
-    made->lineID = translationIDs[0];
-    made->multiLineIDs.assign(translationIDs.begin() + 1, translationIDs.end());
-    return made;
+void SpeakingAction::Write(Char* character, const std::string& text, const std::vector<int>& translationIDs,
+                           bool waits) {
+    speaker = character;
+    messageText = text;
+    isBackground = !waits;
+    if (translationIDs.empty()) return;
+    lineID = translationIDs[0];
+    multiLineIDs.assign(translationIDs.begin() + 1, translationIDs.end());
 }
 
 // ---- Texts
 
-std::vector<std::string> ActionSpeech::GetSpeechArray() const {
+std::vector<std::string> SpeakingAction::GetSpeechArray() const {
     std::vector<std::string> parts;
     const std::string text = withNewLines(messageText);
     for (size_t start = 0, end = 0; end != text.npos; start = end + 1) {
@@ -68,26 +58,26 @@ std::vector<std::string> ActionSpeech::GetSpeechArray() const {
     return parts;
 }
 
-std::string ActionSpeech::GetTranslatableString(int index) const {
+std::string SpeakingAction::GetTranslatableString(int index) const {
     const SpeechManager* settings = KickStarter::speechManager();
     if (!settings || !settings->separateLines) return messageText;
     const std::vector<std::string> parts = GetSpeechArray();
     return index >= 0 && size_t(index) < parts.size() ? parts[size_t(index)] : "";
 }
 
-int ActionSpeech::GetTranslationID(int index) const {
+int SpeakingAction::GetTranslationID(int index) const {
     if (index == 0) return lineID;
     return index > 0 && size_t(index) <= multiLineIDs.size() ? multiLineIDs[size_t(index) - 1] : -1;
 }
 
-bool ActionSpeech::IsInParts() const {
+bool SpeakingAction::IsInParts() const {
     const SpeechManager* settings = KickStarter::speechManager();
     return settings && settings->separateLines && GetSpeechArray().size() > 1;
 }
 
 // ---- Speaking
 
-void ActionSpeech::AssignValues(ActionParameters* parameters) {
+void SpeakingAction::AssignValues(ActionParameters* parameters) {
     Action::AssignValues(parameters);
     if (parameters) ownParameters = *parameters;
     if (runtimeSpeaker && !runtimeSpeaker->object().isActive() && runtimeSpeaker->displayLineID == -1 &&
@@ -95,12 +85,12 @@ void ActionSpeech::AssignValues(ActionParameters* parameters) {
         runtimeSpeaker->displayLineID = runtimeSpeaker->lineID;
 }
 
-float ActionSpeech::Run() {
+float SpeakingAction::Run() {
     if (!KickStarter::dialog() || !KickStarter::stateHandler()) return done();
     return isRunning ? GoOn() : Begin();
 }
 
-float ActionSpeech::Begin() {
+float SpeakingAction::Begin() {
     stopAction = splitDelay = false;
     splitIndex = 0;
     if (isBackground && IsInParts())
@@ -112,7 +102,7 @@ float ActionSpeech::Begin() {
 }
 
 /// Asks for the files that lie at the address of the line's name. What is loaded belongs to this run alone.
-void ActionSpeech::LoadVoice() {
+void SpeakingAction::LoadVoice() {
     isLineDue = true;
     audioLoad.release();
     lipSyncLoad.release();
@@ -128,19 +118,14 @@ void ActionSpeech::LoadVoice() {
     if (settings->UseFileBasedLipSyncing()) lipSyncLoad = Engine::Assets::loadAsync(address);
 }
 
-float ActionSpeech::Speak() {
+float SpeakingAction::Speak() {
     if (!audioLoad.isDone() || !lipSyncLoad.isDone()) return again();
     isLineDue = false;
     StartSpeech(audioLoad.result<Engine::AudioClip>(), lipSyncLoad.result());
     return isBackground ? done() : again();
 }
 
-/// None for one who is to speak without moving.
-AnimEngine* ActionSpeech::SpeakersAnimation() const {
-    return runtimeSpeaker && !noAnimation ? runtimeSpeaker->GetAnimEngine() : nullptr;
-}
-
-void ActionSpeech::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync) {
+void SpeakingAction::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync) {
     speech = nullptr;
     language_ = Options::GetLanguage();
     int line = lineID;
@@ -153,14 +138,17 @@ void ActionSpeech::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync)
         text = RuntimeLanguages::Translated(text, line, language_, GetTranslationType(splitIndex));
     if (text.empty()) return;
     text = ConvertTokens(withNewLines(text), &ownParameters);
-    speech = KickStarter::dialog()->StartDialog(
-        runtimeSpeaker, text,
-        isBackground || (parentList && parentList->actionListType == ActionListType::RunInBackground), line,
-        noAnimation, false, audio, lipSync, isHideFukidashi);
-    if (AnimEngine* engine = speech ? SpeakersAnimation() : nullptr) engine->ActionSpeechRun(*this);
+    const bool isListInBackground = parentList && parentList->actionListType == ActionListType::RunInBackground;
+    speech = Say(text, line, isBackground || isListInBackground, audio, lipSync);
 }
 
-float ActionSpeech::GoOn() {
+Speech* SpeakingAction::Say(const std::string& text, int line, bool inBackground, Engine::AudioClip* audio,
+                            Engine::Asset* lipSync) {
+    return KickStarter::dialog()->StartDialog(runtimeSpeaker, text, inBackground, line, false, false, audio,
+                                              lipSync);
+}
+
+float SpeakingAction::GoOn() {
     if (isLineDue) return Speak();
     if (float wait = 0;
         ScreenShotWorkUtil::useLanguageChangePatch && Options::GetLanguage() != language_ && ReRunIfNeeded(wait))
@@ -189,7 +177,7 @@ float ActionSpeech::GoOn() {
     return again(rest);
 }
 
-float ActionSpeech::End() {
+float SpeakingAction::End() {
     stopAction = false;
     isRunning = false;
     if (float wait = 0; useDebugLoop_ && ReRunIfNeeded(wait)) return wait;
@@ -197,7 +185,7 @@ float ActionSpeech::End() {
 }
 
 /// Once more from its beginning, but never from inside such a run.
-bool ActionSpeech::ReRunIfNeeded(float& wait) {
+bool SpeakingAction::ReRunIfNeeded(float& wait) {
     if (reRunDepth_ > 0) return false;
     isRunning = false;
     ++reRunDepth_;
@@ -206,9 +194,8 @@ bool ActionSpeech::ReRunIfNeeded(float& wait) {
     return true;
 }
 
-void ActionSpeech::Skip() {
+void SpeakingAction::Skip() {
     if (Dialog* dialog = KickStarter::dialog()) dialog->KillDialog(true, true);
-    if (AnimEngine* engine = SpeakersAnimation()) engine->ActionSpeechSkip(*this);
     RuntimeVariables* variables = KickStarter::runtimeVariables();
     if (!variables) return;
     SpeechLog log;
@@ -217,6 +204,26 @@ void ActionSpeech::Skip() {
     if (runtimeSpeaker) log.speakerName = runtimeSpeaker->object().name();
     variables->AddToSpeechLog(log);
     variables->CropSpeechLog();
+}
+
+// ---- With the figure's own animation
+
+/// None for one who is to speak without moving.
+AnimEngine* ActionSpeech::SpeakersAnimation() const {
+    return runtimeSpeaker && !noAnimation ? runtimeSpeaker->GetAnimEngine() : nullptr;
+}
+
+Speech* ActionSpeech::Say(const std::string& text, int line, bool inBackground, Engine::AudioClip* audio,
+                          Engine::Asset* lipSync) {
+    Speech* said = KickStarter::dialog()->StartDialog(runtimeSpeaker, text, inBackground, line, noAnimation, false,
+                                                      audio, lipSync, isHideFukidashi);
+    if (AnimEngine* engine = said ? SpeakersAnimation() : nullptr) engine->ActionSpeechRun(*this);
+    return said;
+}
+
+void ActionSpeech::Skip() {
+    SpeakingAction::Skip();
+    if (AnimEngine* engine = SpeakersAnimation()) engine->ActionSpeechSkip(*this);
 }
 
 // ---- Waiting and ending

@@ -18,39 +18,31 @@ class Speech;
 
 ENUMERATION(SpeechWaitMethod, Speaker, LineID, AnySpeech)
 
-class ActionSpeech final : public Action, public ITranslatable {
+/// The two ways to make a speaking action in code: with the id of its line, or one for each of its lines.
+#define SPEAKING_FACTORIES(Name)                                                                                  \
+    static std::shared_ptr<Name> CreateNew(Char* character, const std::string& subtitleText,                      \
+                                           const std::vector<int>& translationIDs, bool waitUntilFinish = true) { \
+        auto made = std::make_shared<Name>();                                                                     \
+        made->Write(character, subtitleText, translationIDs, waitUntilFinish);                                    \
+        return made;                                                                                              \
+    }                                                                                                             \
+    static std::shared_ptr<Name> CreateNew(Char* character, const std::string& subtitleText,                      \
+                                           int translationID = -1, bool waitUntilFinish = true) {                 \
+        return CreateNew(character, subtitleText, std::vector{translationID}, waitUntilFinish);                   \
+    }
+
+/// Speaks a line, or several in turn, and lets the list wait until they are over.
+class SpeakingAction : public Action, public ITranslatable {
 public:
-    ACTION(
-        ActionSpeech, Dialogue, "Play speech",
-        "Makes a Character talk, or – if no Character is specified – displays a message.Subtitles only appear if "
-        "they are enabled from the Options menu.A 'thinking' effect can be produced by opting to not play any "
-        "animation.")
     OBJECT(Char, speaker, constantID, parameterID, runtimeSpeaker);  // none for a narration
     OR_PLAYER(runtimeSpeaker, isPlayer, playerID, parameterID);
     INPUT(std::string, messageText, messageParameterID);  // several lines with "\n" between them
     FIELD(int, lineID, -1);
     FIELD(std::vector<int>, multiLineIDs);  // of the second line and those after it
     FIELD(bool, isBackground);              // the list goes on at once
-    FIELD(bool, noAnimation);
-    FIELD(bool, isHideFukidashi);
-    FIELD(float, waitTimeOffset);  // seconds after the line, beside those that the speech manager adds
-    // For the speaker's animation engine
-    FIELD(Engine::Ref<Engine::AnimationClip>, headClip);
-    FIELD(Engine::Ref<Engine::AnimationClip>, mouthClip);
-    FIELD(bool, play2DHeadAnim);
-    FIELD(std::string, headClip2D);
-    FIELD(int, headLayer);
-    FIELD(bool, play2DMouthAnim);
-    FIELD(std::string, mouthClip2D);
-    FIELD(int, mouthLayer);
+    FIELD(float, waitTimeOffset);           // seconds after the line, beside those that the speech manager adds
 
     inline static bool useDebugLoop_ = false;  // every line is spoken again and again
-
-    static std::shared_ptr<ActionSpeech> CreateNew(Char* characterToSpeak, const std::string& subtitleText,
-                                                   int translationID = -1, bool waitUntilFinish = true);
-    static std::shared_ptr<ActionSpeech> CreateNew(Char* characterToSpeak, const std::string& subtitleText,
-                                                   const std::vector<int>& translationIDs,
-                                                   bool waitUntilFinish = true);
 
     Char* Speaker() const { return runtimeSpeaker ? runtimeSpeaker : speaker; }
     /// The lines of the text.
@@ -63,12 +55,20 @@ public:
     float Run() override;
     void Skip() override;
 
+protected:
+    static constexpr const char* aboutSpeaking =
+        "Makes a Character talk, or – if no Character is specified – displays a message.Subtitles only appear if "
+        "they are enabled from the Options menu.A 'thinking' effect can be produced by opting to not play any "
+        "animation.";
+    void Write(Char* character, const std::string& text, const std::vector<int>& translationIDs, bool waits);
+    virtual Speech* Say(const std::string& text, int line, bool inBackground, Engine::AudioClip* audio,
+                        Engine::Asset* lipSync);
+
 private:
     float Begin();
     float Speak();
     float GoOn();
     void LoadVoice();
-    AnimEngine* SpeakersAnimation() const;
     void StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync);
     float End();
     bool ReRunIfNeeded(float& wait);
@@ -83,6 +83,32 @@ private:
     bool stopAction = false;  // after the last one
     int reRunDepth_ = 0;
     int language_ = 0;
+};
+
+class ActionSpeech final : public SpeakingAction {
+public:
+    ACTION(ActionSpeech, Dialogue, "Play speech", aboutSpeaking)
+    FIELD(bool, noAnimation);
+    FIELD(bool, isHideFukidashi);
+    // For the speaker's animation engine
+    FIELD(Engine::Ref<Engine::AnimationClip>, headClip);
+    FIELD(Engine::Ref<Engine::AnimationClip>, mouthClip);
+    FIELD(bool, play2DHeadAnim);
+    FIELD(std::string, headClip2D);
+    FIELD(int, headLayer);
+    FIELD(bool, play2DMouthAnim);
+    FIELD(std::string, mouthClip2D);
+    FIELD(int, mouthLayer);
+    SPEAKING_FACTORIES(ActionSpeech)
+
+    void Skip() override;
+
+protected:
+    Speech* Say(const std::string& text, int line, bool inBackground, Engine::AudioClip* audio,
+                Engine::Asset* lipSync) override;
+
+private:
+    AnimEngine* SpeakersAnimation() const;
 };
 
 class ActionSpeechWait final : public Action {

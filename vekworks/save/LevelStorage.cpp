@@ -9,6 +9,7 @@
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/SubScene.h"
@@ -112,6 +113,17 @@ std::vector<RememberTransform*> placesIn(const Scene& scene) {
     return found;
 }
 
+/// By the player who lasts from scene to scene, so that it lies in no scene that can be left.
+std::vector<RememberTransform*> heldObjects() {
+    std::vector<RememberTransform*> held;
+    const Player* player = KickStarter::player();
+    if (!player || !SceneObjectExtensions::IsPersistent(&player->object())) return held;
+    for (const auto& hand : {player->leftHandBone, player->rightHandBone})
+        for (const SceneObject* object : hand ? hand->object().children() : std::vector<SceneObject*>())
+            if (auto* one = object->get<RememberTransform>(); one && one->saveParent) held.push_back(one);
+    return held;
+}
+
 bool isNumbered(const ConstantID& component) {
     if (component.constantID) return true;
     VekDebug::LogWarning("GameObject " + component.object().name() +
@@ -153,11 +165,31 @@ void LevelStorage::SaveSceneData(const Place& place) {
         allLevelData.push_back(std::move(data));
 }
 
+void LevelStorage::StoreHeldObjects() {
+    SingleLevelData* data = GetLevelData();
+    for (const RememberTransform* one : data ? heldObjects() : std::vector<RememberTransform*>()) {
+        if (!isNumbered(*one)) continue;
+        data->allTransformData.push_back(one->SaveTransformData());
+        for (Remember* part : one->object().getAll<Remember>())
+            data->allScriptData.push_back({part->constantID, part->SaveData()});
+    }
+}
+
 // ---- Giving it back
 
 void LevelStorage::ReturnCurrentLevelData() {
     if (const SingleLevelData* data = GetLevelData()) LoadSceneData(*data, mainScene());
 }
+
+void LevelStorage::RemoveOtherHeldObjects() {
+    const SingleLevelData* data = GetLevelData();
+    for (RememberTransform* one : data ? heldObjects() : std::vector<RememberTransform*>())
+        if (one->saveScenePresence &&
+            std::ranges::find(data->allTransformData, one->constantID, &TransformData::objectID) ==
+                data->allTransformData.end())
+            Engine::destroy(&one->object());
+}
+
 void LevelStorage::ReturnSubSceneData(SubScene* subScene) {
     if (!subScene) return;
     if (const SingleLevelData* data = find(subScene->SceneName(), subScene->SceneIndex()))
@@ -184,7 +216,10 @@ void LevelStorage::LoadSceneData(SingleLevelData data, const Place& place) {
     if (ActionListManager* lists = KickStarter::actionListManager()) lists->LoadData(data.activeLists, place.subScene);
     if (place.settings) UnloadSettings(data, *place.settings);
     UnloadTransformData(data, place);
-    tell(ConstantID::GetComponents<Remember>(place.scene), data.allScriptData, true);
+    std::vector<Remember*> components = ConstantID::GetComponents<Remember>(place.scene);
+    for (const RememberTransform* one : heldObjects())
+        for (Remember* part : one->object().getAll<Remember>()) components.push_back(part);
+    tell(components, data.allScriptData, true);
     if (place.variables && !data.localVariablesData.isMissing())
         SaveSystem::UnloadVariablesData(data.localVariablesData, place.variables->localVars, false,
                                         VariableLocation::Local);
@@ -219,11 +254,17 @@ bool bringsBack(const TransformData& record) { return record.bringBack && !recor
 std::unordered_map<int, RememberTransform*> byNumber(const Scene& scene) {
     std::unordered_map<int, RememberTransform*> found;
     for (RememberTransform* one : placesIn(scene)) found.emplace(one->constantID, one);
+    for (RememberTransform* one : heldObjects()) found.emplace(one->constantID, one);
     return found;
 }
 
 void put(SceneObject& object, Scene& scene) {
     if (&object.scene() != &scene) Engine::Scenes::move(object, scene);
+}
+
+void restore(RememberTransform& one, const TransformData& record, Scene& scene) {
+    one.LoadTransformData(record);
+    if (!one.object().parent()) put(one.object(), scene);  // no longer in a hand
 }
 
 void renumber(const SceneObject& object, int id) {
@@ -256,7 +297,7 @@ void LevelStorage::UnloadTransformData(const SingleLevelData& data, const Place&
         const auto found = present.find(record.objectID);
         RememberTransform* one = found != present.end() ? found->second : nullptr;
         if (!one && bringsBack(record)) present[record.objectID] = one = Bring(record, place.scene);
-        if (one) one->LoadTransformData(record);
+        if (one) restore(*one, record, place.scene);
     }
     if (StateHandler* states = KickStarter::stateHandler()) states->IgnoreNavMeshCollisions();
 }
@@ -290,7 +331,7 @@ Engine::Routine LevelStorage::UnloadTransformDataByAddress(SingleLevelData data,
     const auto present = byNumber(*scene());
     for (const TransformData& record : data.allTransformData) {
         if (const auto found = present.find(record.objectID); found != present.end())
-            found->second->LoadTransformData(record);
+            restore(*found->second, record, *scene());
         else if (bringsBack(record))
             missing.push_back(&record);
     }

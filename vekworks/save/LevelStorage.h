@@ -46,6 +46,12 @@ public:
     void ReturnCurrentLevelData();
     void ReturnSubSceneData(SubScene* subScene);
 
+    // ---- What the player holds comes along from scene to scene. Only saves keep it, with the scene that is open.
+
+    void StoreHeldObjects();
+    /// After a game was loaded: what else is held was picked up later.
+    void RemoveOtherHeldObjects();
+
     // ---- What lasts from scene to scene is kept with the game, what a player has on him with the player.
 
     MainData& SavePersistentData(MainData& mainData);

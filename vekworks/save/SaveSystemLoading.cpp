@@ -217,7 +217,10 @@ void SaveSystem::InitAfterLoad() {
         ReturnCameraData(*record, true);
         if (SceneChanger* scenes = KickStarter::sceneChanger()) scenes->LoadPlayerData(*record, true);
     }
-    if (LevelStorage* levels = KickStarter::levelStorage()) levels->ReturnCurrentLevelData();
+    if (LevelStorage* levels = KickStarter::levelStorage()) {
+        levels->ReturnCurrentLevelData();
+        if (isLoaded && activeSelectiveLoad.loadSceneObjects) levels->RemoveOtherHeldObjects();
+    }
 
     SceneSettings* scene = KickStarter::sceneSettings();
     if (entered == LoadingGame::No) {

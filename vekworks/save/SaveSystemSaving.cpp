@@ -105,7 +105,10 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
         VekDebug::Log("Delaying request to save due to the game currently loading.");
         co_await Engine::endOfFrame();
     }
-    if (LevelStorage* levels = KickStarter::levelStorage()) levels->StoreAllOpenLevelData();
+    if (LevelStorage* levels = KickStarter::levelStorage()) {
+        levels->StoreAllOpenLevelData();
+        levels->StoreHeldObjects();
+    }
 
     const SettingsManager* settings = KickStarter::settingsManager();
     if (!overwriteLabel)

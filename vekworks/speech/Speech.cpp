@@ -59,7 +59,6 @@ Speech::Speech(Char* speaker, const std::string& message, int lineID, bool isBac
     log.lineID = lineID;
     log.fullText = message;
     RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    isRTL = languages && languages->LanguageReadsRightToLeft(Options::GetLanguageName());
     if (speaker)
         NameSpeaker(RuntimeLanguages::Translated(speaker->speechLabel, speaker->displayLineID,
                                                  Options::GetLanguage(), Vek_TextType::Character));
@@ -186,7 +185,10 @@ void Speech::UpdateDisplay() {
     };
     countDown(minDisplayTime);
     countDown(pauseEndTime);
-    if (!speechDialogSupport) countDown(minSkipTime);  // else the typing ends it
+    if (speechDialogSupport)
+        speechDialogSupport->waitsAt = NextPause();
+    else
+        countDown(minSkipTime);  // else the typing ends it
 
     if (length == 0) return FinishEmpty();
     if (pauseGap) {
@@ -217,10 +219,10 @@ void Speech::Scroll() {
     constexpr float tolerance = 1e-3f;  // a gap's share of the text is not exactly its place again
     if (!speechDialogSupport) scrollAmount += Settings().textScrollSpeed * Engine::Time::delta() * 0.5f / length;
     const float done = std::clamp(scrollAmount, 0.0f, 1.0f);
-    const int index = int((isRTL ? 1 - done : done) * length + tolerance);
+    const int index = int(done * length + tolerance);
     // A long frame must not run over a gap to the end.
-    const bool isGapInside = HasGap() && HasPassedIndex(speechGaps[gapIndex].characterIndex, index) &&
-                             speechGaps[gapIndex].characterIndex != (isRTL ? 0 : length);
+    const bool isGapInside =
+        HasGap() && index >= speechGaps[gapIndex].characterIndex && speechGaps[gapIndex].characterIndex != length;
     if (scrollAmount >= 1 && !isGapInside) StopScrolling();
     if (!isAlive) return;
     if (index == 0 || index != currentCharIndex) {
@@ -229,14 +231,16 @@ void Speech::Scroll() {
         if (dialog && !hasAudio && Engine::Utf::length(GetTextPortion(index)) > Engine::Utf::length(displayText))
             dialog->PlayScrollAudio(speaker);
     }
-    if (HasGap() && HasPassedIndex(speechGaps[gapIndex].characterIndex, index))
+    if (HasGap() && index >= speechGaps[gapIndex].characterIndex)
         SetPauseGap();
-    else if (continueIndex >= 0 && HasPassedIndex(continueIndex, index))
+    else if (continueIndex >= 0 && index >= continueIndex)
         ReachContinuePoint();
 }
 
-bool Speech::HasPassedIndex(int characterIndex, int present) const {
-    return isRTL ? present <= characterIndex : present >= characterIndex;
+int Speech::NextPause() const {
+    for (int i = std::max(gapIndex, 0); HasGap() && i < int(speechGaps.size()); ++i)
+        if (speechGaps[i].pauseIsIndefinite || speechGaps[i].waitTime > 0) return speechGaps[i].characterIndex;
+    return -1;
 }
 
 /// For a line that shows all up to its next gap at once; false while it waits there.
@@ -287,8 +291,7 @@ void Speech::ReachGapsLeft() {
 
 void Speech::SetPauseGap() {
     const SpeechGap gap = speechGaps[gapIndex];
-    const float share = length > 0 ? float(gap.characterIndex) / length : 1;
-    scrollAmount = isRTL && length > 0 ? 1 - share : share;
+    scrollAmount = length > 0 ? float(gap.characterIndex) / length : 1;
     currentCharIndex = gap.characterIndex;
     pauseGap = true;
     pauseIsIndefinite = gap.pauseIsIndefinite;

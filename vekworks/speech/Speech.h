@@ -131,7 +131,7 @@ private:
     // Its way
     bool CanScroll() const;
     bool HasGap() const { return gapIndex >= 0 && gapIndex < int(speechGaps.size()); }
-    bool HasPassedIndex(int characterIndex, int present) const;
+    int NextPause() const;  // where the line waits next; -1 for nowhere
     void ReachContinuePoint();
     void ReachGapsLeft();
     void SetPauseGap();
@@ -158,7 +158,6 @@ private:
     int continueIndex = -1;  // where continueState changes; -1 for nowhere
     int currentCharIndex = 0;
     float scrollAmount = 0;
-    bool isRTL = false;
     bool usingRichText = false;
     bool holdForever = false;
     bool preventSkipping = false;

@@ -12,6 +12,8 @@ public:
 
     Engine::Value<float> preProgress;  // at once; above 0 the line can be skipped
     Engine::Value<float> progress;     // when it has been seen; 1 once the text is complete
+
+    int waitsAt = -1;  // the line's next pause, beyond which nothing is typed until it is over; -1 for none
 };
 
 }

@@ -139,10 +139,7 @@ std::string Speech::DetermineGaps(const std::string& message) {
     // What a token leaves behind may be another one, so all begins anew after each.
     for (size_t at = 0; (at = text.find(u'[', at)) != text.npos;) at = read(at) ? 0 : at + 1;
 
-    const auto isEarlier = [this](const SpeechGap& one, const SpeechGap& other) {
-        return isRTL ? one.characterIndex > other.characterIndex : one.characterIndex < other.characterIndex;
-    };
-    std::ranges::stable_sort(speechGaps, isEarlier);
+    std::ranges::stable_sort(speechGaps, {}, &SpeechGap::characterIndex);
     return toUtf8(text);
 }
 
@@ -201,17 +198,15 @@ std::string Speech::DetermineRichTextTags(const std::string& message, const std:
 
 std::string Speech::GetTextPortion(int characterIndex) const {
     const std::u16string text = toUtf16(log.fullText);
-    const int index = std::clamp(characterIndex, 0, int(text.size()));
-    const int from = isRTL ? index : 0, to = isRTL ? int(text.size()) : index;
+    const int to = std::clamp(characterIndex, 0, int(text.size()));
     std::u16string portion;
-    for (int at = from; at <= to; ++at) {
+    for (int at = 0; at <= to; ++at) {
         for (auto tag = richTextTagInstances.rbegin(); tag != richTextTagInstances.rend(); ++tag)
-            if (tag->IsValid() && tag->startIndex < to && std::clamp(tag->endIndex, from, to) == at && at > from)
+            if (tag->IsValid() && tag->startIndex < to && std::min(tag->endIndex, to) == at && at > 0)
                 portion += toUtf16(tag->closeText);
         if (at == to) break;
         for (const RichTextTagInstance& tag : richTextTagInstances)
-            if (tag.IsValid() && tag.endIndex > from && std::max(tag.startIndex, from) == at)
-                portion += toUtf16(tag.openText);
+            if (tag.IsValid() && tag.startIndex == at) portion += toUtf16(tag.openText);
         portion += text[size_t(at)];
     }
     return toUtf8(portion);

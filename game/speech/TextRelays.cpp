@@ -1,0 +1,171 @@
+#include "game/speech/TextRelays.h"
+
+#include "engine/motion/Tween.h"
+#include "engine/text/Typewriter.h"
+#include "engine/ui/Layout.h"
+#include "game/text/ZevCommonFunc.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/Speech.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+
+namespace {
+
+const Vek::Speech* latestLine() {
+    const Vek::Dialog* dialog = Vek::KickStarter::dialog();
+    return dialog ? dialog->GetLatestSpeech() : nullptr;
+}
+
+std::string latestText() {
+    const Vek::Speech* line = latestLine();
+    if (!line) return "";
+    return line->log.textWithRichTextTags.empty() ? line->log.fullText : line->log.textWithRichTextTags;
+}
+
+std::string latestTextShown() {
+    return ZevCommonFunc::CustomTagReplace(latestText());
+}
+
+/// All from a "<", with a letter or "/" after it, to the next ">".
+std::string withoutTags(std::string text) {
+    for (size_t at = 0; (at = text.find('<', at)) != text.npos;) {
+        const size_t end = text.find('>', at);
+        const char next = at + 1 < text.size() ? text[at + 1] : ' ';
+        const bool isTag = next == '/' || (next >= 'a' && next <= 'z') || (next >= 'A' && next <= 'Z');
+        if (isTag && end != text.npos)
+            text.erase(at, end - at + 1);
+        else
+            ++at;
+    }
+    return text;
+}
+
+/// One may drive a pair of labels from above them.
+Typewriter* typewriterOf(const Component* label) {
+    return label ? label->object().getAbove<Typewriter>() : nullptr;
+}
+
+}
+
+// ---- Copying
+
+std::string SpeechTextRelay::source() const {
+    return textToCopyFrom ? textToCopyFrom->text : "";
+}
+
+void SpeechTextRelay::give(const std::string& text, bool types) {
+    boCopy = true;
+    if (Typewriter* typewriter = types ? typewriterOf(textMeshToCopyTo) : nullptr)
+        typewriter->type(text);
+    else if (textMeshToCopyTo)
+        textMeshToCopyTo->text = text;
+}
+
+Routine SpeechTextRelay::copyAtStart() {
+    if (!speechSet) {
+        if (delay > 0) {
+            if (textMeshToCopyTo) textMeshToCopyTo->text = "";
+            co_await realSeconds(delay);
+        }
+        txtBuffer = source();
+        give(ZevCommonFunc::CustomTagReplace(txtBuffer), animatePlaySet);
+        co_return;
+    }
+    if (delay > 0) co_await seconds(delay);
+    followSkips();
+    const std::string text = latestTextShown();
+    const bool types = delay > 0 && animatePlaySet && typewriterOf(this);
+    if (types) co_await seconds(0.3f);
+    give(text, types);
+    Layouts::rebuild(object());
+}
+
+Routine SpeechTextRelay::copyWhenEnabled() {
+    if (!speechSet) {
+        co_await copySourceWhenEnabled();
+        co_return;
+    }
+    if (delay > 0) co_await seconds(delay);
+    followSkips();
+    give(delay > 0 ? latestTextShown() : latestText(), false);
+}
+
+Routine SpeechTextRelay::copySourceWhenEnabled() {
+    const auto text = [this] { return isConversionTagReplace ? withoutTags(source()) : source(); };
+    const bool waits = delay > 0 || isWaitTextEnabled;
+    std::string copied = text();
+    if (waits && textMeshToCopyTo) textMeshToCopyTo->text = "";
+    if (delay > 0) {
+        co_await realSeconds(delay);
+    } else if (isWaitTextEnabled) {
+        while (source().empty()) co_await realSeconds(0.5f);
+        copied = text();
+    }
+    txtBuffer = source();
+    give(copied, animatePlaySet && !waits);
+}
+
+void SpeechTextRelay::onStart() {
+    if (isMessageSpeed) delay = 0.3f;
+    if (!onenabletime) Tasks::start(copyAtStart(), this);
+}
+
+void SpeechTextRelay::onEnabled() {
+    if (onenabletime) startRoutine(copyWhenEnabled());
+}
+
+void SpeechTextRelay::onFrame() {
+    const bool follows = updateCheck || (!speechSet && !onenabletime);
+    if (!follows || !boCopy || !textToCopyFrom || txtBuffer == textToCopyFrom->text) return;
+    txtBuffer = textToCopyFrom->text;
+    give(txtBuffer, animatePlaySet);
+}
+
+// ---- Taps
+
+void SpeechTextRelay::followSkips() {
+    if (!std::exchange(isSkipEvent, true))
+        Vek::EventManager::OnSkipSpeech.add(this, &SpeechTextRelay::OnSkipSpeech);
+}
+
+void SpeechTextRelay::onDisabled() {
+    if (std::exchange(isSkipEvent, false))
+        Vek::EventManager::OnSkipSpeech.remove(this, &SpeechTextRelay::OnSkipSpeech);
+}
+
+void SpeechTextRelay::OnSkipSpeech(Vek::Speech* /*speech*/, bool justCompletingScroll) {
+    if (Typewriter* typewriter = justCompletingScroll ? typewriterOf(this) : nullptr) typewriter->skip();
+}
+
+// ---- The others
+
+void TypewriterTextRelay::onEnabled() {
+    if (!onenabletime) return;
+    const auto type = [this] {
+        if (Typewriter* typewriter = typewriterOf(this); typewriter && textToCopyFrom)
+            typewriter->type(textToCopyFrom->text);
+    };
+    if (delay > 0)
+        callAfter(delay, this, type).unscaled();
+    else
+        type();
+}
+
+void UIController_Overlay::onStart() {
+    constexpr int largeSubtitles = 51;
+    const bool isLarge = Vek::GlobalVariables::GetBooleanValue(largeSubtitles);
+    for (SceneObject* text : {tm_subtitle_size.get(), tm_subtitle_nar_size.get()})
+        if (text) text->setActive(isLarge);
+    for (SceneObject* text : {tm_subtitle_normal.get(), tm_subtitle_nar_normal.get()})
+        if (text) text->setActive(!isLarge);
+    const Vek::Speech* line = latestLine();
+    if (!line || !line->GetSpeakingCharacter()) {
+        object().setActive(false);
+        return;
+    }
+    if (panel_narration) panel_narration->setActive(false);
+    Layouts::rebuild(object());
+}

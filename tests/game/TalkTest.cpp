@@ -1,0 +1,285 @@
+#include <gtest/gtest.h>
+
+#include "OwnFolder.h"
+#include "engine/core/ClassOf.h"
+#include "engine/frame/Loop.h"
+#include "engine/frame/Time.h"
+#include "engine/scene/Scenes.h"
+#include "engine/text/Typewriter.h"
+#include "game/Classes.h"
+#include "game/boot/Bootup.h"
+#include "game/hud/IntractIconManager.h"
+#include "game/speech/SpeechModes.h"
+#include "game/speech/SpeechWindowActions.h"
+#include "game/speech/Subtitles.h"
+#include "vekworks/Classes.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/Speech.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/RuntimeVariables.h"
+
+using namespace Vek;
+
+namespace {
+
+struct Watcher : Engine::Object {
+    OBJECT_CLASS(Watcher)
+};
+
+/// The sample case's scene "talk", where Mara stands on the left and the girl on the right. Its list "Talk" is
+/// stopped before its first line, with the window open.
+struct TalkTest : testing::Test {
+    const OwnFolder data;
+    Engine::Loop loop{
+        {.content = SOURCE_DIR "/content", .data = data.path, .width = 64, .height = 36, .headless = true}};
+    std::vector<std::string> warnings;
+    int listener = 0;
+
+    TalkTest() {
+        registerClasses();
+        registerGame();
+        Options::optionsData.reset();
+        Qarn::Bootup::Bootup::passBy();
+        Engine::Scenes::open("talk");
+        loop.frames(5);
+        KickStarter::actionListManager()->KillAllLists();
+        listener = EventManager::OnDebugLog.add(
+            [this](const std::string& message, DebugLogType type, Engine::Object*, bool) {
+                if (type != DebugLogType::Info) warnings.push_back(message);
+                return message;
+            });
+    }
+    ~TalkTest() { EventManager::OnDebugLog.remove(listener); }
+
+    static Engine::SceneObject& object(const char* name) { return *Engine::Scenes::findObject(name); }
+    static Char* girl() { return object("Girl").get<Char>(); }
+    static Char* porter() { return object("Porter").get<Char>(); }
+    static SubtitlesBG* window() {
+        const Menu* menu = IntractIconManager::SpeechWindow();
+        return menu ? menu->runtimeCanvas->get<SubtitlesBG>() : nullptr;
+    }
+    static size_t windows() { return Engine::Scenes::findAll<SubtitlesBG>().size(); }
+
+    static Cutscene& list(std::vector<std::shared_ptr<Action>> actions) {
+        auto& made = Engine::SceneObject::make("List").add<Cutscene>();
+        made.actions = std::move(actions);
+        return made;
+    }
+    /// Seconds that the list takes.
+    float run(Cutscene& list, float most = 90) {
+        list.Interact();
+        int frames = 0;
+        for (; list.IsRunning() && float(frames) < most * 60; ++frames) loop.frames(1);
+        return float(frames) / 60;
+    }
+    float run(std::shared_ptr<Action> action) { return run(list({std::move(action)})); }
+    static std::shared_ptr<ActionSpeechStart> opening(Char* left, Char* right) {
+        auto start = Action::CreateNew<ActionSpeechStart>();
+        start->L_speaker = left;
+        start->R_speaker = right;
+        return start;
+    }
+    void open() { run(opening(KickStarter::player(), girl())); }
+};
+
+}
+
+TEST_F(TalkTest, TheyStandAsInTheRoom) {
+    Char* mara = KickStarter::player();
+    Char* other = girl();
+    const Engine::Vector3 left(-1, 0, 0), right(1, 0, 0);
+    const struct {
+        Char *left, *right;
+        Engine::Vector3 looks;
+        Char *shownLeft, *shownRight;
+    } cases[] = {{mara, other, right, mara, other},         {other, mara, right, mara, other},
+                 {mara, nullptr, left, nullptr, mara},      {mara, nullptr, right, mara, nullptr},
+                 {nullptr, mara, right, mara, nullptr},     {nullptr, mara, left, nullptr, mara},
+                 {nullptr, nullptr, left, nullptr, nullptr}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(&one - cases);
+        mara->SetLookDirection(one.looks, true);
+        loop.frames(2);
+        const auto start = opening(one.left, one.right);
+        start->isCharTransformCheck = true;
+        EXPECT_NEAR(run(start), 0.4f, 0.05f);
+        ASSERT_TRUE(window());
+        EXPECT_EQ(windows(), 1) << "a new window takes the old one's place";
+        if (one.shownLeft) EXPECT_TRUE(window()->IsLeft(one.shownLeft));
+        if (one.shownRight) EXPECT_TRUE(window()->IsRight(one.shownRight));
+    }
+}
+
+TEST_F(TalkTest, EachActionTakesItsTimeWithOrWithoutAWindow) {
+    const auto make = [&](auto action, auto fill) {
+        fill(*action);
+        return std::pair<std::string, std::shared_ptr<Action>>(action->Title(), action);
+    };
+    const auto nothing = [](auto&) {};
+    using Type = CenterImageType;
+    const std::pair<std::pair<std::string, std::shared_ptr<Action>>, float> all[] = {
+        {make(Action::CreateNew<ActionSpeechSwap>(), [&](auto& a) { a.speaker = porter(); }), 0.6f},
+        {make(Action::CreateNew<ActionSpeechAdd>(), [&](auto& a) { a.speaker = porter(); }), 0.6f},
+        {make(Action::CreateNew<ActionSpeechAnimation>(), [&](auto& a) { a.triggerName = "smile"; }), 0.1f},
+        {make(Action::CreateNew<ActionSpeechCenterImage>(), [&](auto& a) { a.speaker = porter(); }), 1.0f},
+        {make(Action::CreateNew<ActionSpeechCenterImage>(),
+              [&](auto& a) {
+                  a.centerImageType = Type::Inventory;
+                  a.item1 = 5;
+              }),
+         1.0f},
+        {make(Action::CreateNew<ActionSpeechImage>(), [&](auto& a) { a.invID = 5; }), 0.6f},
+        {make(Action::CreateNew<ActionSpeechCloseImage>(), nothing), 0.6f},
+        {make(Action::CreateNew<ActionSpeechMove>(), [&](auto& a) { a.duration = 0.8f; }), 0.8f},
+        {make(Action::CreateNew<ActionSpeechGood>(), nothing), 0.7f},
+        {make(Action::CreateNew<ActionSpeechEnd>(), nothing), 0.5f}};
+    open();
+    loop.frames(30);
+    warnings.clear();
+    for (const auto& [action, time] : all) {
+        warnings.clear();
+        const float took = run(action.second);
+        if (action.first == "Speech Good")
+            EXPECT_GT(took, time + 0.3f) << "it plays an animation";
+        else
+            EXPECT_NEAR(took, time, 0.05f) << action.first;
+        EXPECT_TRUE(warnings.empty()) << action.first << ": " << warnings.front();
+    }
+    EXPECT_FALSE(window());
+    loop.frames(70);
+    EXPECT_EQ(windows(), 0);
+    for (const auto& [action, time] : all) {
+        warnings.clear();
+        EXPECT_NEAR(run(action.second), time, 0.05f) << action.first;
+        EXPECT_EQ(warnings.size(), 1) << action.first;
+        list({action.second}).Skip();
+        EXPECT_LE(warnings.size(), action.first == "Play speech animation" ? 2 : 1) << action.first;
+    }
+}
+
+TEST_F(TalkTest, TheSpeakerIsLit) {
+    open();
+    SubtitlesBG& shown = *window();
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    const auto brightness = [](Engine::Image* picture) { return picture->ownMaterial().tint.r; };
+    const auto speak = [&](Char* speaker) {
+        KickStarter::dialog()->StartDialog(speaker, "Here I am.");
+        loop.frames(60);
+    };
+    speak(girl());
+    EXPECT_NEAR(brightness(shown.sp_char_right), 1, 0.01f);
+    EXPECT_NEAR(brightness(shown.sp_char_left), 0.3f, 0.01f);
+    EXPECT_FALSE(shown.sp_left->object().isActive());
+    speak(KickStarter::player());
+    EXPECT_NEAR(brightness(shown.sp_char_left), 1, 0.01f);
+    EXPECT_NEAR(brightness(shown.sp_char_right), 0.3f, 0.01f);
+
+    // Somebody takes the girl's place: after that both are grey, until one speaks.
+    const auto swap = Action::CreateNew<ActionSpeechSwap>();
+    swap->speaker = porter();
+    swap->chooseLeftRight = ChooseLeftRight::IsRight;
+    run(swap);
+    EXPECT_NEAR(brightness(shown.sp_char_left), 0.3f, 0.01f);
+    EXPECT_TRUE(shown.IsRight(porter()));
+    speak(porter());
+    EXPECT_NEAR(brightness(shown.sp_char_right_swap), 1, 0.01f);
+    EXPECT_EQ(shown.sp_right->fukiname->text, "Night porter");
+}
+
+/// In the first language, in one that is read from the left, and in one that is read from the right.
+TEST_F(TalkTest, PlaysToItsEndByItself) {
+    SpeechModes::setAuto(true);
+    std::vector<float> shownAt;
+    Watcher watcher;
+    EventManager::OnSpeechToken_Alt.add(&watcher, [&](Speech*, const std::string&, const std::string&) {
+        for (const auto* typewriter : Engine::Scenes::findAll<Engine::Typewriter>())
+            shownAt.push_back(typewriter->progress());
+    });
+    auto& talk = *object("Talk").get<Cutscene>();
+    for (const int language : {0, 1, 5}) {
+        SCOPED_TRACE(language);
+        Options::SetLanguage(language);
+        KickStarter::runtimeVariables()->ClearSpeechLog();
+        shownAt.clear();
+        const float time = run(talk);
+        EXPECT_GT(time, 8);
+        EXPECT_LT(time, 60);
+        EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().size(), 5);
+        ASSERT_GE(shownAt.size(), 2);
+        EXPECT_NEAR(shownAt[0], 0.8f, 0.2f) << "the girl smiles in mid-sentence";
+        loop.frames(70);
+        EXPECT_EQ(windows(), 0);
+    }
+    SpeechModes::setAuto(false);
+
+    // Skip mode is faster, and ends with the talk.
+    KickStarter::dialog()->SwitchSkip();
+    EXPECT_LT(run(talk), 6);
+    EXPECT_EQ(Engine::Time::scale(), 1);
+    EXPECT_FALSE(SpeechModes::isSkipping());
+}
+
+TEST_F(TalkTest, ASkippedTalkLeavesNothingButItsLines) {
+    auto& talk = *object("Talk").get<Cutscene>();
+    KickStarter::runtimeVariables()->ClearSpeechLog();
+    talk.Interact();
+    loop.frames(60);
+    ASSERT_TRUE(KickStarter::dialog()->IsAnySpeechPlaying());
+    talk.Skip();
+    loop.frames(120);
+    EXPECT_EQ(windows(), 0);
+    EXPECT_FALSE(KickStarter::dialog()->IsAnySpeechPlaying());
+    EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().size(), 5);
+    EXPECT_EQ(Engine::Scenes::findAll<Subtitles>().size(), 0);
+}
+
+TEST_F(TalkTest, ARestartTakesTheWindowAlong) {
+    open();
+    KickStarter::RestartGame(true, "talk", true);
+    loop.frames(100);
+    EXPECT_EQ(windows(), 1) << "that of the scene's own talk, which has begun anew";
+    EXPECT_TRUE(IntractIconManager::IsSpeechWindowOn());
+}
+
+TEST_F(TalkTest, SettingsSayWhetherLinesWait) {
+    const SpeechManager& settings = *KickStarter::speechManager();
+    const struct {
+        bool isEvent, isMessageAuto, changes, waits;
+    } cases[] = {{false, false, false, true}, {false, false, true, false}, {true, false, false, true},
+                 {false, true, false, true},  {true, true, false, false},  {true, true, true, false}};
+    for (const auto& one : cases) {
+        GlobalVariables::GetVariable("IsAutoEvent")->setBooleanValue(one.isEvent);
+        GlobalVariables::GetVariable("IsMessageAuto")->setBooleanValue(one.isMessageAuto);
+        const auto setting = Action::CreateNew<ActionSpeechSetting>();
+        setting->isChangeSpeechAuto = one.changes;
+        setting->minimumDisplayTime = 2;
+        run(setting);
+        EXPECT_EQ(settings.displayForever, one.waits) << &one - cases;
+        EXPECT_EQ(settings.allowSpeechSkipping, one.waits);
+        EXPECT_EQ(settings.minimumDisplayTime, 2);
+        EXPECT_EQ(GlobalVariables::GetVariable("IsAutoEvent")->BooleanValue(), one.changes);
+    }
+}
+
+/// A label in a general list counts more than a person's own.
+TEST(Subtitles, GiveEachSpeakerASound) {
+    Subtitles subtitles;
+    subtitles.audioMerelLabel = {"Ada", "Bo"};
+    subtitles.audioDoppelLabel = {"Cleo", "Bo"};
+    subtitles.audioWomanLabel = {"Ada"};
+    subtitles.audioManLabel2 = {"Ada", "Dan"};
+    EXPECT_EQ(subtitles.SoundsOf("Ada"), &subtitles.audioWoman) << "the first general list that has it";
+    EXPECT_EQ(subtitles.SoundsOf("Bo"), &subtitles.audioMerel);
+    EXPECT_EQ(subtitles.SoundsOf("Cleo"), &subtitles.audioDoppel);
+    EXPECT_EQ(subtitles.SoundsOf("Eve"), nullptr);
+}
