@@ -332,6 +332,7 @@ TEST(ConversationNumberScroller, TurnsRoundAndRound) {
     for (int i = 0; i < 11; ++i) game.click("Lock/Wheel/Up", 30);
     EXPECT_EQ(wheel.nowIndex, 10);
     EXPECT_EQ(shown(), 0);
+    game.click("Close");
     game.begin();
     EXPECT_EQ(wheel.nowIndex, 0);
 
