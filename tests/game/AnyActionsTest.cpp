@@ -1,6 +1,7 @@
 #include <random>
 
 #include "TestGame.h"
+#include "engine/core/Reader.h"
 #include "engine/files/Assets.h"
 #include "game/Classes.h"
 #include "vekworks/Classes.h"
@@ -58,8 +59,8 @@ private:
             case Kind::Int:
                 *static_cast<int*>(value) = oneOf({-7, -1, 0, 0, 1, 1, 2, 3, 5, 12, 101});
                 break;
-            case Kind::Enumeration:
-                *static_cast<int*>(value) = below(8);
+            case Kind::Enumeration:  // files and parameters can't give it any other value
+                if (const int any = below(8); !labelOfValue(type.name, any).empty()) *static_cast<int*>(value) = any;
                 break;
             case Kind::Float:
                 *static_cast<float*>(value) = oneOf({-1.0f, 0.0f, 0.01f, 0.05f, 1.0f, 1e9f});

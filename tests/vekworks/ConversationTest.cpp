@@ -232,6 +232,7 @@ TEST(Conversation, TimePicksTheDefaultOption) {
                   ", " + TalkGame::conversation("Girl", TalkGame::option(1, "c")));
     Conversation& porter = game.talk();
     porter.TurnOn();
+    porter.RunOption(8);  // the key for an option that isn't there
     game.frames(60);
     EXPECT_NEAR(porter.GetTimeRemaining(), 0.5, 0.02);
     game.heard();

@@ -174,18 +174,17 @@ void Conversation::RunDefault() {
 // ---- Picking
 
 void Conversation::RunOption(int slot, bool force) {
-    stopRoutines(defaultOptionRoutine);
     Pick(ConvertSlotToOption(slot, force));
 }
 
 void Conversation::RunOptionWithID(int ID, bool force) {
-    stopRoutines(defaultOptionRoutine);
     const ButtonDialog* option = GetOptionWithID(ID);
     if (option && (option->isOn || force)) Pick(int(option - options.data()));
 }
 
 void Conversation::Pick(int index) {
     if (index < 0) return;
+    stopRoutines(defaultOptionRoutine);
     if (PlayerInput* input = KickStarter::playerInput()) input->activeConversation = nullptr;
     if (object().isActive() && interactionSource != InteractionSource::CustomScript)
         startRoutine(RunOptionCo(index));
