@@ -61,9 +61,9 @@ def locker():
     for i, y in enumerate((12, 152, 292)):
         doors += box(14, y, 122, 128, NIGHT[3] if i != 1 else TEAL, 6, width=5)
         doors += path(f"M34,{y+22} H116 M34,{y+34} H116", line=INK, width=4, opacity=0.6)
-        doors += text(75, y + 72, 24 + i, 30, PAPER)
-    return [box(4, 4, 142, 426, NIGHT[1], 8), doors, path("M66,252 v-10 q0,-12 12,-12 q12,0 12,12 v10", line=INK, width=10),
-            path("M66,252 v-10 q0,-12 12,-12 q12,0 12,12 v10", line=SHINE, width=4), box(58, 248, 40, 26, BRASS, 5, width=4)]
+        doors += text(75, y + 66, 24 + i, 30, PAPER)
+    return [box(4, 4, 142, 426, NIGHT[1], 8), doors, path("M66,258 v-10 q0,-12 12,-12 q12,0 12,12 v10", line=INK, width=10),
+            path("M66,258 v-10 q0,-12 12,-12 q12,0 12,12 v10", line=SHINE, width=4), box(58, 254, 40, 24, BRASS, 5, width=4)]
 
 
 def tag(scale=1.0):
