@@ -88,6 +88,7 @@ void ConversationManager_Modify::SubmitChoice() {
 
 void ConversationManager_Modify::onEnabled() {
     Vek::EventManager::OnMenuTurnOn.add(this, &ConversationManager_Modify::OnMenuTurnOn);
+    Vek::EventManager::OnStartConversation.add(this, &ConversationManager_Modify::OnStartConversation);
     Vek::EventManager::OnChangeLanguage.add(this, &ConversationManager_Modify::OnChangeLanguage);
     reset();
     if (!std::exchange(isInit, true)) wireButtons();
@@ -95,6 +96,7 @@ void ConversationManager_Modify::onEnabled() {
 
 void ConversationManager_Modify::onDisabled() {
     Vek::EventManager::OnMenuTurnOn.remove(this, &ConversationManager_Modify::OnMenuTurnOn);
+    Vek::EventManager::OnStartConversation.remove(this, &ConversationManager_Modify::OnStartConversation);
     Vek::EventManager::OnChangeLanguage.remove(this, &ConversationManager_Modify::OnChangeLanguage);
 }
 
@@ -113,6 +115,16 @@ void ConversationManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*
     if (menu->title != menuName) return;
     stopAllRoutines();
     startRoutine(open());
+}
+
+/// One that follows another at once finds the menu still on.
+void ConversationManager_Modify::OnStartConversation(Vek::Conversation* /*conversation*/) {
+    if (isActive()) startRoutine(openAnew());
+}
+
+Routine ConversationManager_Modify::openAnew() {
+    co_await nextFrame();
+    co_await open();
 }
 
 Routine ConversationManager_Modify::open() {

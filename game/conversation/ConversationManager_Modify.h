@@ -126,6 +126,8 @@ private:
     /// The first click in a second counts, and none while IsUILock.
     void onClick(Engine::Button* button, std::function<void()> call);
     Engine::Routine open();
+    Engine::Routine openAnew();
+    void OnStartConversation(Vek::Conversation* conversation);
     Engine::Routine comeBackAfter(ConversationOption option);
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnChangeLanguage(int language);

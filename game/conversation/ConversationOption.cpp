@@ -2,6 +2,7 @@
 
 #include "game/text/ZevCommonFunc.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
@@ -25,7 +26,8 @@ std::string ConversationOption::Label() const {
 
 bool ConversationOption::IsOffered() const {
     const PlayerInput* input = KickStarter::playerInput();
-    return get() && input && input->activeConversation == conversation;
+    const StateHandler* state = KickStarter::stateHandler();
+    return get() && input && input->activeConversation == conversation && !(state && state->IsInCutscene());
 }
 
 bool ConversationOption::HasBeenChosen() const {

@@ -2,6 +2,7 @@
 
 #include <fstream>
 #include <nlohmann/json.hpp>
+#include <random>
 
 #include "ScreenInputsGame.h"
 #include "engine/core/ClassOf.h"
@@ -135,6 +136,7 @@ public:
         frames(60);
     }
     ConversationManager_Modify& controller() { return the<ConversationManager_Modify>("Talk"); }
+    static bool isTalking() { return Vek::KickStarter::playerInput()->activeConversation; }
     void click(const std::string& button, int after = 70) {
         the<Button>("Talk/" + button).click();
         frames(after);
@@ -398,5 +400,48 @@ TEST(SystemWindow, TakesOneAnswer) {
         game.frames(60);
         EXPECT_EQ(game.heard(), one.cancelled);
         EXPECT_EQ(GlobalVariables::GetBooleanValue(39), !*one.cancelled);
+    }
+
+    PuzzleGame game(conversation("Porter", {"a", "b"}));
+    GlobalVariables::SetBooleanValue(39, true);
+    game.begin();
+    game.click("Window/1", 1);
+    game.click("Window/2");  // with another finger
+    EXPECT_EQ(game.heard(), "1");
+}
+
+// ---- Wild taps
+
+TEST(ConversationPuzzles, CanAlwaysBeLeft) {
+    const struct {
+        int variable;
+        const char* way;
+    } cases[] = {{30, "Close"}, {35, "Lock/Close"}, {39, "Window/1"}};
+    for (const auto& [variable, way] : cases) {
+        SCOPED_TRACE(way);
+        PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
+        const auto talk = [&] {
+            if (game.isTalking()) return;
+            variable == 35 ? GlobalVariables::SetIntegerValue(35, 1) : GlobalVariables::SetBooleanValue(variable, true);
+            game.the<Vek::Conversation>("Porter").Interact();
+        };
+        std::mt19937 random(25);
+        for (int i = 0; i < 600; ++i) {
+            talk();
+            std::vector<Button*> buttons;
+            for (Button* button : Scenes::findObject("Talk") ? Scenes::findObject("Talk")->getAllBelow<Button>() : std::vector<Button*>())
+                if (button->isActive() && button->isInteractable()) buttons.push_back(button);
+            if (!buttons.empty()) buttons[random() % buttons.size()]->click();
+            game.frames(int(random() % 12));
+        }
+        game.frames(200);
+        game.controller().btnClose->click();
+        game.frames(100);
+        EXPECT_FALSE(game.isTalking());
+        talk();
+        game.frames(60);
+        game.heard();
+        game.click(way);
+        EXPECT_TRUE(!game.isTalking() || !game.heard().empty());
     }
 }
