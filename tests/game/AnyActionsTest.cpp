@@ -10,6 +10,7 @@
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/ActionsManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -131,7 +132,8 @@ TEST(AnyActions, NeverBreakTheGame) {
             if (Vek::ActionListManager* manager = Vek::KickStarter::actionListManager()) manager->KillAllLists();
             loop.frames(40);  // a scene may be changing
             ASSERT_TRUE(Vek::KickStarter::stateHandler());
-            // The player closes what a list has opened, such as a box.
+            // The player leaves what a list has begun or opened, such as a conversation or a box.
+            if (Vek::PlayerInput* input = Vek::KickStarter::playerInput()) input->EndConversation();
             for (Vek::Menu* menu : Vek::PlayerMenus::GetMenus())
                 if (menu->IsBlocking()) menu->TurnOff(false);
             loop.frames(2);
