@@ -1,6 +1,7 @@
 """What screens are made of: enamel signs, paper tickets and a rail to slide along. One sheet holds all that stretches,
 with a sprite file for each piece; icons and the mouse pointer are pictures of their own."""
 import json
+import math
 
 from ink import *
 
@@ -82,8 +83,19 @@ def field(selected=False):
 
 
 def frame():
-    corners = "M6,34 V16 q0,-10 10,-10 H34 M62,6 H80 q10,0 10,10 V34 M90,62 V80 q0,10 -10,10 H62 M34,90 H16 q-10,0 -10,-10 V62"
+    corners = "M6,29 V16 q0,-10 10,-10 H29 M67,6 H80 q10,0 10,10 V29 M90,67 V80 q0,10 -10,10 H67 M29,90 H16 q-10,0 -10,-10 V67"
     return path(corners, line=INK, width=12) + path(corners, line=LAMP, width=6)
+
+
+def dot(colour, size):
+    """Stands for something that can be said."""
+    return circle(14, 14, size, colour, width=4)
+
+
+def star():
+    """Lies on what is new."""
+    tips = [(22 + r * math.sin(i * math.pi / 5), 22 - r * math.cos(i * math.pi / 5)) for i, r in enumerate([18, 9] * 5)]
+    return shape(tips, LAMP, width=5)
 
 
 # name: width, height, drawing, borders from the left over the lower edge (none: it keeps its size), pivot
@@ -110,6 +122,10 @@ PIECES = {
     "field": (64, 64, field(), (20, 20, 20, 20)),
     "fieldSelected": (64, 64, field(True), (20, 20, 20, 20)),
     "frame": (96, 96, frame(), (36, 36, 36, 36)),
+    "star": (44, 44, star(), None),
+    "dot": (28, 28, dot(NIGHT[3], 7), None),
+    "dotNew": (28, 28, dot(RUST, 8), None),
+    "dotLit": (28, 28, dot(LAMP, 11), None),
 }
 
 
@@ -171,7 +187,19 @@ ICONS = {
     strokes("M20,20 L76,76 M76,20 L20,76", 11),
 }
 
+
+def answer(w, h, face, line):
+    """A sign that keeps its size, for answers to a question."""
+    return box(3, 9, w - 6, h - 12, NIGHT[0], 20) + box(3, 3, w - 6, h - 14, face, 20) + ticket(
+        14, 13, w - 28, h - 34, 12, line=line, width=3)
+
+
 write_sheet()
+save("ui/answer", 780, 108, [answer(780, 108, FACE, LINE)])
+save("ui/answerSelected", 860, 120, [answer(860, 120, TEAL, LIT)])
+save("ui/right", 240, 240, [
+    circle(120, 126, 104, NIGHT[0]) + circle(120, 116, 104, TEAL) + circle(120, 116, 86, "none", line=LAMP, width=5)
+    + path("M72,118 L108,156 L172,80", line=INK, width=42) + path("M72,118 L108,156 L172,80", line=PAPER, width=24)])
 for icon, drawing in ICONS.items():
     save(f"ui/{icon}", 96, 96, [drawing])
 save("ui/pointer", 48, 48, [

@@ -34,6 +34,7 @@
 #include "game/text/TypewriterSubtitles.h"
 #include "game/ui/ButtonAnimations.h"
 #include "game/ui/CustomVerticalLayoutGroup.h"
+#include "game/ui/Indicator.h"
 #include "game/ui/PanelMoves.h"
 #include "game/ui/Pictures.h"
 #include "game/ui/SmallParts.h"
@@ -146,6 +147,8 @@ void registerGame() {
         .operation("SetAlphaLast", &SpriteFadeOuter::SetAlphaLast);
     classes.add<SpriteRendererSortLayerSync>();
     classes.add<ImageFlip>();
+    classes.add<Indicator>();
+    classes.add<IndicatorDot>();
     classes.add<FixedAspectRatio>();
     classes.add<RenderUIToTexture>();
     classes.add<BuildVersion>();

@@ -166,17 +166,16 @@ void Reader::read(void* to, const FieldType& type, const Json& from) {
         case Kind::Text:
             if ((fits = from.is_string())) *static_cast<std::string*>(to) = from.get_ref<const std::string&>();
             break;
-        case Kind::Enumeration:
-            if (from.is_number_integer()) {
-                *static_cast<int*>(to) = from.get<int>();
-            } else if (const auto value = from.is_string()
-                                              ? valueOfLabel(type.name, from.get_ref<const std::string&>())
-                                              : std::nullopt) {
+        case Kind::Enumeration: {
+            std::optional<int> value;
+            if (from.is_string()) value = valueOfLabel(type.name, from.get_ref<const std::string&>());
+            if (from.is_number_integer() && !labelOfValue(type.name, from.get<int>()).empty()) value = from.get<int>();
+            if (value)
                 *static_cast<int*>(to) = *value;
-            } else {
+            else
                 warn(std::string("one of these is expected: ") + type.name);
-            }
             break;
+        }
         case Kind::Value:
             fits = type.read(to, from, *this);
             break;

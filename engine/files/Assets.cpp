@@ -12,6 +12,7 @@
 #include "engine/frame/Job.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
+#include "engine/picture/Texture.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneReader.h"
 
@@ -117,7 +118,7 @@ void AssetStore::finish(Entry& entry) {
         if (entry.type) {
             if (entry.decoding.isValid())
                 entry.decoding.take();
-            else
+            else if (entry.type != &classOf<Texture>())  // which waits until it is shown
                 entry.asset->decode(entry.file);
             entry.isFinished = true;
             entry.asset->finish();

@@ -2,8 +2,6 @@
 
 #include <GLES3/gl3.h>
 #include <algorithm>
-
-#include <algorithm>
 #include <cstring>
 #include <vector>
 
@@ -11,8 +9,7 @@ namespace Engine::Pages {
 
 namespace {
 
-constexpr int smallSide = 1024, side = 2048;
-constexpr size_t smallPages = 4;  // the first ones, which are all that most scenes need
+constexpr int sides[] = {512, 512, 1024, 1024, 2048};  // most scenes need no more than the first ones
 
 /// A row of pictures of about the same height; gaps are what is free in it.
 struct Shelf {
@@ -103,7 +100,7 @@ int add(int width, int height, const uint8_t* pixels) {
     size_t at = 0;
     while (at < pages.size() && !place(pages[at], width + 2, height + 2, x, y)) ++at;
     if (at == pages.size()) {
-        Page page{.side = pages.size() < smallPages ? smallSide : side};
+        Page page{.side = sides[std::min(pages.size(), std::size(sides) - 1)]};
         glGenTextures(1, &page.texture);
         glBindTexture(GL_TEXTURE_2D, page.texture);
         glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, page.side, page.side);

@@ -169,13 +169,6 @@ void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32
                         const Texture* texture, const Matrix& toClip, PackedColour tint, Style style) {
     if (!texture) texture = &Device::white();
     if (texture->width() == 0) return;
-    Texture::Place place{0, {1, 1}, {0, 0}};
-    if (style.material)
-        style.picture = texture;  // a material's shader may look beyond the edges, so it needs the picture alone
-    else
-        place = texture->place();
-    style.texture = place.handle;
-
     const size_t first = corners.size();
     extend(corners, vertices.size());
     Vector2 lowest(std::numeric_limits<float>::max()), highest(-lowest);
@@ -184,7 +177,7 @@ void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32
         const Vertex& vertex = vertices[at];
         Corner& corner = corners[first + at];
         corner.position = toClip * Vector4(vertex.position, 1);
-        corner.uv = place.offset + vertex.uv * place.scale;
+        corner.uv = vertex.uv;
         corner.colour = tint == ~0u ? vertex.colour : product(vertex.colour, tint);
         const float w = corner.position.w;
         inFront = inFront && w > 0;
@@ -198,6 +191,13 @@ void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32
     } else if (!(lowest.x < 1 && lowest.y < 1 && highest.x > -1 && highest.y > -1)) {
         corners.resize(first);
         if (style.use == Style::Use::Paint) return;
+    }
+    if (style.material) {
+        style.picture = texture;  // a material's shader may look beyond the edges, so it needs the picture alone
+    } else {
+        const Texture::Place place = texture->place();
+        style.texture = place.handle;
+        for (Corner& corner : std::span(corners).subspan(first)) corner.uv = place.offset + corner.uv * place.scale;
     }
     const Coverage::Area area(lowest, highest);
     Batch& batch = batchFor(style, area);

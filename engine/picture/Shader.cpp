@@ -88,6 +88,7 @@ std::string link(unsigned program, const std::string& fragmentSource) {
     }
     glDeleteShader(vertex);
     glDeleteShader(fragment);
+    glReleaseShaderCompiler();  // megabytes, and most scenes show all they have with one or two shaders
     return fault;
 }
 

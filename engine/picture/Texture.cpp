@@ -3,8 +3,10 @@
 #include <GLES3/gl3.h>
 
 #include <cstring>
+#include <optional>
 
 #include "engine/core/Log.h"
+#include "engine/files/Files.h"
 #include "engine/picture/Device.h"
 #include "engine/picture/Pages.h"
 
@@ -29,6 +31,19 @@ Bitmap checks() {
     for (int at = 0; at < 64 * 64; ++at)
         if ((at % 64 / 16 + at / 64 / 16) % 2) image.pixels[at * 4 + 1] = 60;
     return image;
+}
+
+/// As a whole PNG file says at its start; none for what only decoding can judge.
+std::optional<glm::ivec2> sizeOf(std::string_view file) {
+    if (file.size() < 45 || !file.starts_with("\x89PNG") || !file.ends_with("IEND\xae\x42\x60\x82")) return {};
+    const auto number = [&](size_t at) {
+        uint32_t value = 0;
+        for (const char byte : file.substr(at, 4)) value = value << 8 | uint8_t(byte);
+        return value;
+    };
+    const uint32_t width = number(16), height = number(20), longest = uint32_t(Bitmap::longestSide);
+    if (width == 0 || height == 0 || width > longest || height > longest) return {};
+    return glm::ivec2(width, height);
 }
 
 }
@@ -86,13 +101,13 @@ void Texture::applySampling() const {
 void Texture::setFilter(Filter to) {
     if (filter == to) return;
     filter = to;
-    if (handle()) applySampling();
+    if ((slot >= 0 || handle_) && handle()) applySampling();
 }
 
 void Texture::setWrap(Wrap to) {
     if (wrap == to) return;
     wrap = to;
-    if (handle()) applySampling();
+    if ((slot >= 0 || handle_) && handle()) applySampling();
 }
 
 void Texture::decode(const std::string& file) {
@@ -109,7 +124,20 @@ void Texture::decode(const std::string& file) {
     decoded = std::move(image.pixels);
 }
 
+/// Loaded by somebody who goes on at once, a picture is only measured: most of a scene's wait long until they are
+/// shown, and some for ever. It is finished when it is first asked for its pixels.
 void Texture::finish() {
+    if (decoded.empty()) {
+        const std::string file = Assets::fileOf(address());
+        if (width_ == 0) {
+            if (const auto size = sizeOf(Files::readPath(file).value_or(""))) {
+                width_ = size->x;
+                height_ = size->y;
+                return;
+            }
+        }
+        decode(file);
+    }
     if (!fault.empty()) Log::warning("The picture \"" + address() + "\" is " + fault);
     const std::vector<uint8_t> pixels = std::move(decoded);
     store(width_, height_, pixels.data());
@@ -118,11 +146,12 @@ void Texture::finish() {
 void Texture::store(int width, int height, const uint8_t* pixels) {
     width_ = width;
     height_ = height;
-    slot = Pages::add(width, height, pixels);
+    if (filter == Filter::Linear && wrap == Wrap::Clamp) slot = Pages::add(width, height, pixels);
     if (slot < 0) allocate(width, height, TextureFormat::Colour, pixels);
 }
 
 Texture::Place Texture::place() const {
+    if (slot < 0 && !handle_ && width_ > 0) const_cast<Texture*>(this)->finish();
     if (slot < 0) return {handle_, {1, 1}, {0, 0}};
     const Pages::Spot& spot = Pages::spot(slot);
     const float pixel = 1.0f / float(spot.side);
@@ -132,6 +161,7 @@ Texture::Place Texture::place() const {
 }
 
 unsigned Texture::handle() const {
+    if (slot < 0 && !handle_ && width_ > 0) const_cast<Texture*>(this)->finish();
     if (slot >= 0) leavePage();
     return handle_;
 }

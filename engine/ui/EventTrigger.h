@@ -10,6 +10,12 @@ class EventTrigger : public Component, public PressTarget, public HoverTarget, p
 public:
     COMPONENT(EventTrigger)
 
+    /// The object's own, made where it has none.
+    static EventTrigger& of(SceneObject& object) {
+        auto* trigger = object.get<EventTrigger>();
+        return trigger ? *trigger : object.add<EventTrigger>();
+    }
+
     Event<PointerEvent&> onDown;
     Event<PointerEvent&> onUp;
     Event<PointerEvent&> onEnter;

@@ -1,10 +1,70 @@
 #pragma once
+#include "engine/motion/Tween.h"
 #include "engine/ui/ListView.h"
-#include "vekworks/speech/ButtonDialog.h"
+#include "game/conversation/ConversationOption.h"
 
-/// The wheel of what can be said.
-class ConversationChoiceScroller : public Engine::Component {
+class ConversationArrows;
+class ConversationChoiceView;
+class ConversationIndicator;
+
+struct ConversationChoiceModel {
+    ConversationOption option;
+    bool News;
+    bool NewOff;  // none is shown as new
+};
+
+/// The wheel of what can be said. The option in its middle is selected, and said when it is tapped.
+class ConversationChoiceScroller : public Engine::Component, public Engine::ListSource {
 public:
     COMPONENT(ConversationChoiceScroller)
     FIELD(Engine::Ref<Engine::ListView>, listView);
+    FIELD(Engine::Ref<ConversationChoiceView>, viewTemplate);
+    FIELD(Engine::Ref<ConversationArrows>, arrows);
+    FIELD(Engine::Ref<ConversationIndicator>, indicator);
+
+    bool IsManagerInTransition = false;  // the menu closes, and nothing can be said
+
+    void ClearChoices();
+    void SetUpChoices(const std::vector<ConversationOption>& NewOptions,
+                      const std::vector<ConversationOption>& OldOptions);
+    void JumpToUp();
+    void JumpToDown();
+    void SubmitChoice();
+
+    int DataCount() const { return int(models.size()); }
+    bool InTransition() const { return inTransition; }
+    ConversationChoiceView* CurrentSelectedChoice() const { return currentSelectedChoice; }
+    void ShowSelected();
+
+    Engine::Event<const ConversationOption&> onSubmitted;  // its list has begun
+
+    void onEnabled() override { inTransition = false; }
+    void onDisabled() override { pressEffect.kill(); }  // whoever closes the menu before an answer is given
+    void onFrame() override;
+
+    int rowCount(Engine::ListView&) override { return DataCount(); }
+    float rowSize(Engine::ListView&, int /*row*/) override { return cellSize; }
+    Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
+
+private:
+    static constexpr float cellSize = 120;
+
+    void Init();
+    void onCellCreated(Engine::ListCell& cell);
+    void onCellShown(Engine::ListCell& cell);
+    void onScrolling(bool isScrolling);
+    void onSnapped(int row, Engine::ListCell* cell);
+    void SelectChoice(ConversationChoiceView* choice);
+    void JumpToChoice(ConversationChoiceView& target);
+    bool canStep() const;
+    void step(int row, Engine::ListView::Jump::Way way);
+    void InteractChoiceButton(ConversationChoiceView& cell);
+    void submit(const ConversationOption& option);
+    void UpdateIndicator();
+
+    std::vector<ConversationChoiceModel> models;
+    Engine::Ref<ConversationChoiceView> currentSelectedChoice;
+    Engine::Tween pressEffect;
+    bool initialized = false;
+    bool inTransition = false;
 };

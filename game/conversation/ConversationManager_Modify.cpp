@@ -1,19 +1,389 @@
 #include "game/conversation/ConversationManager_Modify.h"
 
-#include "game/conversation/ConversationSentenceViews.h"
+#include "engine/frame/Stream.h"
+#include "engine/motion/Tweens.h"
+#include "game/conversation/ConversationChoiceScroller.h"
+#include "game/conversation/ConversationNumberScroller.h"
+#include "game/conversation/ConversationQuestionButton.h"
+#include "game/conversation/ConversationSentenceFocus.h"
+#include "game/conversation/SystemWindowUI.h"
+#include "game/hud/IntractIconManager.h"
+#include "game/input/MenuState.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "game/text/LabelOfLanguage.h"
+#include "game/text/ZevCommonFunc.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/speech/Conversation.h"
+#include "vekworks/speech/ScreenShotWorkUtil.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
+using Qarn::ScreenShotWorks::ScreenShotWorkUtil;
+using Vek::GlobalVariables;
+using Vek::GVar;
+
+namespace {
+
+constexpr const char* menuName = "Conversation";
+constexpr int numberLockVariable = 35;
+
+bool isSet(const char* variable) {
+    return GVar::ValueOf(GlobalVariables::GetVariable(variable), &GVar::BooleanValue);
+}
+
+std::string textOf(const char* variable, bool isTranslated = false) {
+    const GVar* found = GlobalVariables::GetVariable(variable);
+    if (!found) return "";
+    return isTranslated ? ScreenShotWorkUtil::GetTranslationText(*found) : found->TextValue();
+}
+
+bool isInGlass() {
+    const IntractIconManager* icons = IntractIconManager::s_Instance();
+    return icons && icons->IsSenseVirtualOn;
+}
+
+Vek::Conversation* activeConversation() {
+    const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
+    return input ? input->activeConversation.get() : nullptr;
+}
+
+void show(SceneObject* object, bool isShown) {
+    if (object) object->setActive(isShown);
+}
+void show(Component* component, bool isShown) {
+    if (component) component->object().setActive(isShown);
+}
+
+void setGroup(CanvasGroup* group, bool isOn) {
+    if (group) group->interactable = group->blocksPointer = isOn;
+}
+
+}
+
+// ---- How it shows them
 
 bool ConversationManager_Modify::IsSentenceSelecting() const {
     return IsSentence() && _sentenceFocus && _sentenceFocus->IsSelecting();
 }
 
 bool ConversationManager_Modify::InTransition() const {
-    return mode == ShowingMode::InTransition;
+    return mode == ShowingMode::InTransition || (scroller && scroller->InTransition());
 }
 
-void ConversationManager_Modify::SelectUpChoice() {}
-void ConversationManager_Modify::SelectDownChoice() {}
-void ConversationManager_Modify::SubmitChoice() {}
-void ConversationManager_Modify::onEnabled() {}
-void ConversationManager_Modify::onDisabled() {}
+void ConversationManager_Modify::SelectUpChoice() {
+    if (mode == ShowingMode::Normal && scroller) scroller->JumpToUp();
+}
+void ConversationManager_Modify::SelectDownChoice() {
+    if (mode == ShowingMode::Normal && scroller) scroller->JumpToDown();
+}
+void ConversationManager_Modify::SubmitChoice() {
+    if (mode == ShowingMode::Normal && scroller) scroller->SubmitChoice();
+}
+
+// ---- Opening
+
+void ConversationManager_Modify::onEnabled() {
+    Vek::EventManager::OnMenuTurnOn.add(this, &ConversationManager_Modify::OnMenuTurnOn);
+    Vek::EventManager::OnStartConversation.add(this, &ConversationManager_Modify::OnStartConversation);
+    Vek::EventManager::OnChangeLanguage.add(this, &ConversationManager_Modify::OnChangeLanguage);
+    reset();
+    if (!std::exchange(isInit, true)) wireButtons();
+}
+
+void ConversationManager_Modify::onDisabled() {
+    Vek::EventManager::OnMenuTurnOn.remove(this, &ConversationManager_Modify::OnMenuTurnOn);
+    Vek::EventManager::OnStartConversation.remove(this, &ConversationManager_Modify::OnStartConversation);
+    Vek::EventManager::OnChangeLanguage.remove(this, &ConversationManager_Modify::OnChangeLanguage);
+}
+
+void ConversationManager_Modify::reset() {
+    if (auto* group = get<CanvasGroup>()) group->alpha = 0;
+    if (auto* banner = goodPanel ? goodPanel->get<CanvasGroup>() : nullptr) {
+        setGroup(banner, false);
+        banner->alpha = 0;
+    }
+    if (auto* figure = goodAnimation ? goodAnimation->get<RectTransform>() : nullptr)
+        figure->setAnchoredPosition({0, -100});
+    IsUILock = false;
+}
+
+void ConversationManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title != menuName) return;
+    stopAllRoutines();
+    startRoutine(open());
+}
+
+/// One that follows another at once finds the menu still on.
+void ConversationManager_Modify::OnStartConversation(Vek::Conversation* /*conversation*/) {
+    if (isActive()) startRoutine(openAnew());
+}
+
+Routine ConversationManager_Modify::openAnew() {
+    co_await nextFrame();
+    co_await open();
+}
+
+Routine ConversationManager_Modify::open() {
+    reset();
+    chooseMode();
+    if (!SetChoiceButtons(activeConversation())) co_return;
+    SetDisplay();
+    if (IsSentence()) co_await focusFirstBlank();
+    if (auto* group = get<CanvasGroup>()) co_await fadeTo(*group, 1, 0.2f);
+    if (isInGlass())
+        VekSoundSupporter::PlayCue("ConversationMenuOpenInGlass");
+    else if (!IsSentence())
+        VekSoundSupporter::PlayCue("ConversationMenuOpen");
+}
+
+void ConversationManager_Modify::chooseMode() {
+    const GVar* lock = GlobalVariables::GetVariable("ConversationNumlockFlag");
+    const int lockPicture = GVar::ValueOf(lock, &GVar::IntegerValue);
+    mode = isSet("ConversationQuestionFlag")       ? ShowingMode::Question
+           : isSet("ConversationSentenceFlag")     ? ShowingMode::Sentence
+           : isSet("ConversationSystemWindowFlag") ? ShowingMode::SystemWindow
+           : lockPicture < 1                       ? ShowingMode::Normal
+                                                   : ShowingMode::NumberLock;
+
+    const std::pair<ShowingMode, SceneObject*> panels[] = {{ShowingMode::Normal, panel_Normal},
+                                                           {ShowingMode::Question, panel_Question},
+                                                           {ShowingMode::Sentence, panel_Sentence},
+                                                           {ShowingMode::NumberLock, panel_NumberLock},
+                                                           {ShowingMode::SystemWindow, panel_SystemWindow}};
+    for (const auto& [way, panel] : panels) show(panel, false);  // so that each begins anew
+    for (const auto& [way, panel] : panels)
+        if (way == mode) show(panel, true);
+
+    const bool hasDocuments = (IsQuestion() || IsSentence()) && isSet("InGameDocButtonFlag");
+    show(docButton, hasDocuments);
+    show(logButton, hasDocuments);
+    show(optionPanel, hasDocuments && IsQuestion());
+
+    if (mode == ShowingMode::Normal && scroller) scroller->IsManagerInTransition = false;
+    if (!IsNumberLock()) return;
+    if (lock1) lock1->alpha = lockPicture == 1 ? 1 : 0;
+    if (lock2) lock2->alpha = lockPicture == 1 ? 0 : 1;
+    isClear = false;
+}
+
+bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversation) {
+    if (!conversation) return false;
+    const auto optionAt = [&](size_t i) { return ConversationOption(*conversation, conversation->options[i]); };
+    std::vector<ConversationOption> shown;
+    yetAskedOptions.clear();
+    alreadyAskedOptions.clear();
+    for (size_t i = 0; i < conversation->options.size(); ++i) {
+        if (!conversation->options[i].CanShow()) continue;
+        shown.push_back(optionAt(i));
+        (shown.back().HasBeenChosen() ? alreadyAskedOptions : yetAskedOptions).push_back(shown.back());
+    }
+
+    switch (mode) {
+        case ShowingMode::Question:
+            for (size_t i = 0; i < questionBtns.size(); ++i) {
+                if (!questionBtns[i]) continue;
+                i < shown.size() ? questionBtns[i]->SetButton(shown[i]) : questionBtns[i]->HideButton();
+            }
+            return true;
+        case ShowingMode::Sentence:
+            fillSentences(*conversation);
+            return true;
+        case ShowingMode::NumberLock:
+            if (conversation->options.size() < 2) {
+                Vek::VekDebug::LogError("The lock '" + conversation->object().name() +
+                                            "' needs two options: one with its number, and one for who gives up.",
+                                        conversation);
+                return false;
+            }
+            for (const auto& wheel : numberScroller) {
+                if (!wheel) continue;
+                wheel->Init(this);
+                wheel->Reset();
+            }
+            numberLockAnswer = conversation->options[0].label;
+            okDialogue = optionAt(0);
+            ngDialogue = optionAt(1);
+            return true;
+        case ShowingMode::SystemWindow:
+            if (IsReadFromRight()) std::ranges::reverse(shown);
+            if (_systemWindowUI) {
+                _systemWindowUI->RewriteMessage(textOf("SystemWindowMessage"));
+                _systemWindowUI->SetSelections(shown);
+            }
+            return true;
+        case ShowingMode::Normal:
+        case ShowingMode::InTransition:
+            if (scroller) scroller->ClearChoices();
+            if (CheckAutoClose(conversation)) return false;
+            if (scroller) scroller->SetUpChoices(yetAskedOptions, alreadyAskedOptions);
+            lastConversation = conversation;
+            return true;
+    }
+    return false;
+}
+
+/// Once nothing new is left; but a conversation that begins so shows what can be asked again.
+bool ConversationManager_Modify::CheckAutoClose(Vek::Conversation* conversation) {
+    const bool isOver = yetAskedOptions.empty() && autoCloseOnEmpty && conversation == lastConversation;
+    autoCloseOnEmpty = !yetAskedOptions.empty();
+    if (isOver) endConversation();
+    return isOver;
+}
+
+void ConversationManager_Modify::SetDisplay() {
+    display(false);
+}
+void ConversationManager_Modify::SetDisplayV2() {
+    display(true);
+}
+
+void ConversationManager_Modify::showQuestion(Label* label, Label* labelAR, bool isTranslated) {
+    if (Label* used = LabelOfLanguage(label, labelAR))
+        used->text = ZevCommonFunc::CustomTagReplace(textOf("ConversationQuestion", isTranslated));
+}
+
+void ConversationManager_Modify::display(bool isTranslated) {
+    switch (mode) {
+        case ShowingMode::Question:
+            showQuestion(question_Text, question_TextAR, isTranslated);
+            if (!questionBtns.empty() && questionBtns[0] && questionBtns[0]->bodyButton)
+                questionBtns[0]->bodyButton->select();
+            return;
+        case ShowingMode::Sentence:
+            return showQuestion(sentence_Text, sentence_TextAR, isTranslated);
+        case ShowingMode::NumberLock:
+            return;
+        case ShowingMode::SystemWindow:
+            if (_systemWindowUI) _systemWindowUI->SelectFirstButton();
+            return;
+        case ShowingMode::Normal:
+        case ShowingMode::InTransition:
+            if (scrollerPanel) scrollerPanel->setLocalPosition({0, 0, 0});
+            mode = ShowingMode::Normal;
+            if (scroller) scroller->ShowSelected();
+            return;
+    }
+}
+
+void ConversationManager_Modify::OnChangeLanguage(int /*language*/) {
+    if (ScreenShotWorkUtil::useLanguageChangePatch && SetChoiceButtons(activeConversation())) SetDisplayV2();
+}
+
+// ---- Closing
+
+void ConversationManager_Modify::endConversation() {
+    mode = ShowingMode::InTransition;
+    if (Vek::PlayerInput* input = Vek::KickStarter::playerInput()) input->EndConversation();
+}
+
+void ConversationManager_Modify::close() {
+    if (InTransition()) return;
+    VekSoundSupporter::PlayCue(isInGlass() ? "ConversationMenuCloseInGlass" : "ConversationMenuClose");
+    if (scroller) scroller->IsManagerInTransition = true;
+    endConversation();
+}
+
+void ConversationManager_Modify::giveUpLock() {
+    if (InTransition() || (IsNumberLock() && isClear)) return;
+    GlobalVariables::SetIntegerValue(numberLockVariable, 0);
+    close();
+    ngDialogue.Run();
+}
+
+void ConversationManager_Modify::ComeBackAfter(const ConversationOption& option) {
+    startRoutine(comeBackAfter(option));
+}
+
+Routine ConversationManager_Modify::comeBackAfter(ConversationOption option) {
+    do co_await nextFrame();
+    while (option.IsRunning());
+    Vek::Menu* menu = activeConversation() ? Vek::PlayerMenus::GetMenuWithName(menuName) : nullptr;
+    if (!menu || !InTransition()) co_return;
+    menu->TurnOff(false);
+    menu->TurnOn(false);
+}
+
+// ---- Buttons
+
+void ConversationManager_Modify::onClick(Button* button, std::function<void()> call) {
+    if (button)
+        Stream(button->onClick).filter([this] { return !IsUILock; }).throttle(1).listen(this, std::move(call));
+}
+
+void ConversationManager_Modify::wireButtons() {
+    for (const auto& button : {btnClose, backgroundCloseButton})
+        if (button) Stream(button->onClick).throttle(1).listen(this, [this] { close(); });
+    onClick(btnCloseNumlock, [this] { giveUpLock(); });
+    onClick(arrow_up, [this] {
+        if (scroller) scroller->JumpToUp();
+    });
+    onClick(arrow_down, [this] {
+        if (scroller) scroller->JumpToDown();
+    });
+
+    for (const auto& answer : questionBtns) {
+        if (!answer) continue;
+        answer->Init();
+        onClick(answer->bodyButton, [this, answer] {
+            if (InTransition()) return;
+            mode = ShowingMode::InTransition;
+            if (!answer->OnClick()) mode = ShowingMode::Question;
+        });
+    }
+    if (scroller) scroller->onSubmitted.add(this, &ConversationManager_Modify::ComeBackAfter);
+    wireSentences();
+    if (_systemWindowUI) _systemWindowUI->InitButtons();
+
+    onClick(docButton, [this] {
+        if (Vek::Menu* documents = Vek::PlayerMenus::GetMenuWithName("Doc")) documents->TurnOn(true);
+        playSeOnSentenceButtonFocused = false;
+        VekSoundSupporter::PlayCue("TetyoMenuOpen");
+    });
+    if (logButton)
+        Stream(logButton->onClick)
+            .filter([this] { return !IsUILock && logButton->object().isActive(); })
+            .throttle(1)
+            .listen(this, [this] { openLog(); });
+    onClick(optionButton, [this] {
+        if (optAction) optAction->Interact();
+        playSeOnSentenceButtonFocused = false;
+    });
+}
+
+void ConversationManager_Modify::openLog() {
+    if (IsMenuOn("SpeechLog")) return;
+    if (IsSentenceSelecting()) _sentenceFocus->OnSentence();
+    if (_logActionList) _logActionList->Interact();
+    playSeOnSentenceButtonFocused = false;
+}
+
+// ---- Right answers
+
+void ConversationManager_Modify::CheckNumLock() {
+    if (isClear || !IsNumberLock()) return;  // who has given up has lost
+    std::string number;
+    for (const auto& wheel : numberScroller)
+        if (wheel) number += char('0' + (wheel->nowIndex % 10 + 10) % 10);
+    if (number != numberLockAnswer) return;
+    isClear = true;
+    VekSoundSupporter::PlayCue("BrainSubmit");
+    showSuccess();
+    runLater(1.5f, okDialogue);
+}
+
+void ConversationManager_Modify::showSuccess() {
+    if (auto* banner = goodPanel ? goodPanel->get<CanvasGroup>() : nullptr) {
+        setGroup(banner, true);
+        fadeTo(*banner, 1, 0.3f);
+    }
+    if (auto* figure = goodAnimation ? goodAnimation->get<RectTransform>() : nullptr)
+        anchorTo(*figure, {0, 0}, 0.5f).jump(150).snapped().ease(Ease::OutSine);
+}
+
+void ConversationManager_Modify::runLater(float seconds, const ConversationOption& option) {
+    callAfter(seconds, this, [option] { option.Run(); });
+}

@@ -1,5 +1,5 @@
 #pragma once
-#include <array>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -8,12 +8,10 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "game/conversation/ConversationOption.h"
 
 namespace Vek {
 class ActionListAsset;
-class ButtonDialog;
-class Conversation;
-class DialogueOption;
 class Menu;
 }
 class ConversationChoiceScroller;
@@ -85,9 +83,11 @@ public:
     virtual bool IsSentence() const { return mode == ShowingMode::Sentence; }
     virtual bool IsNumberLock() const { return mode == ShowingMode::NumberLock; }
     virtual bool IsSystemWindow() const { return mode == ShowingMode::SystemWindow; }
-    bool IsSentenceSelecting() const;  // the pool of words is open
+    bool IsSentenceSelecting() const;   // the pool of words is open
     virtual bool InTransition() const;  // it can't be used
-    virtual const std::vector<Engine::Ref<ConversationQuestionButton>>& QuestionBtns() const { return questionBtns; }
+    virtual const std::vector<Engine::Ref<ConversationQuestionButton>>& QuestionBtns() const {
+        return questionBtns;
+    }
 
     // The wheel, by keys and pads
     virtual void SelectUpChoice();
@@ -114,28 +114,56 @@ public:
     bool IsUILock = false;  // most buttons take no clicks
     bool playSeOnSentenceButtonFocused = true;
 
+    /// By a view whose option's list has begun. Most lists turn the menu off; after one that didn't it starts anew.
+    void ComeBackAfter(const ConversationOption& option);
+
     void onEnabled() override;
     void onDisabled() override;
 
 private:
+    void reset();
     void wireButtons();
+    /// The first click in a second counts, and none while IsUILock.
+    void onClick(Engine::Button* button, std::function<void()> call);
     Engine::Routine open();
+    Engine::Routine openAnew();
+    void OnStartConversation(Vek::Conversation* conversation);
+    Engine::Routine comeBackAfter(ConversationOption option);
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnChangeLanguage(int language);
+    void chooseMode();
+    void showQuestion(Engine::Label* label, Engine::Label* labelAR, bool isTranslated);
+    void display(bool isTranslated);
     bool CheckAutoClose(Vek::Conversation* conversation);
+    void endConversation();
     void close();
     void giveUpLock();
+    void openLog();
     void showSuccess();  // the banner
-    /// Runs the list after so many seconds, even if the menu goes off meanwhile.
-    void runLater(float seconds, Vek::DialogueOption* list);
+    /// Begins the option's list after so many seconds, even if the menu goes off meanwhile.
+    void runLater(float seconds, const ConversationOption& option);
 
     // Sentences
     void wireSentences();
     void fillSentences(Vek::Conversation& conversation);
     Engine::Routine focusFirstBlank();
-    void putWord(ConversationSentenceSelectButton& word);
+    std::vector<SentenceParts> sentencesOf(
+        const Vek::Conversation& conversation) const;  // of the lines that are shown
+    void markWrongWords();
+    void forgetSentences();
+    void putWord(const ConversationSentenceSelectButton& word);
     void submitSentence();
+    std::string sentenceConversation;     // whose words are in the blanks
+    int currentLine = 0;                  // whose word is chosen
+    bool sentenceCheckPreserved = false;  // there was a wrong answer since the last filling
+    std::vector<bool> sentenceHintCache;  // the lines that it marked
+    int ngCount = 0;                      // misses
 
     ShowingMode mode = ShowingMode::Normal;
     bool isInit = false;
+    std::vector<ConversationOption> yetAskedOptions, alreadyAskedOptions;
+    bool autoCloseOnEmpty = false;                    // the wheel still had something new when it was last opened,
+    Engine::Ref<Vek::Conversation> lastConversation;  // for this conversation
+    std::string numberLockAnswer;
+    ConversationOption okDialogue, ngDialogue;  // run after a right and a wrong answer
 };

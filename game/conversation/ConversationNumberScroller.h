@@ -11,10 +11,12 @@ public:
     COMPONENT(ConversationNumberCell)
     FIELD(Engine::Ref<Engine::Image>, num);
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, _numSprites);  // 0 to 9
+
+    void SetView(int dataIndex) const;
 };
 
-/// One wheel of a lock.
-class ConversationNumberScroller : public Engine::Component {
+/// One wheel of a lock. It turns by its buttons and by drags, round and round; its list has to loop and to snap.
+class ConversationNumberScroller : public Engine::Component, public Engine::ListSource {
 public:
     COMPONENT(ConversationNumberScroller)
     FIELD(Engine::Ref<Engine::ListView>, listView);
@@ -25,4 +27,26 @@ public:
 
     void Init(ConversationManager_Modify* conversationManagerModify);
     void Reset();
+
+    void onStart() override;
+    int rowCount(Engine::ListView& list) override;
+    float rowSize(Engine::ListView& list, int row) override;
+    Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
+
+private:
+    void turnBy(Engine::Button* button, int digits);
+    void turn(int digits);
+    void check() const;
+
+    Engine::Ref<ConversationManager_Modify> _conversationManagerModify;
+    bool isProcessing = false;  // a button turns it
+};
+
+/// Lets a button of the lock yield when it is pressed.
+class NumberButtonAnimation : public Engine::Component {
+public:
+    COMPONENT(NumberButtonAnimation)
+    FIELD(Engine::Ref<Engine::Button>, _button);
+    FIELD(Engine::Ref<Engine::RectTransform>, _rectTransform);
+    void onStart() override;
 };

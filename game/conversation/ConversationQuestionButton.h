@@ -1,13 +1,47 @@
 #pragma once
+#include "engine/motion/Tween.h"
+#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
+#include "game/conversation/ConversationOption.h"
+
+class ConversationManager_Modify;
+class ConversationQuestionCursor;
 
 /// One answer to a question.
-class ConversationQuestionButton : public Engine::Component {
+class ConversationQuestionButton : public Engine::Component, public Engine::SelectionTarget {
 public:
     COMPONENT(ConversationQuestionButton)
-    FIELD(Engine::Ref<Engine::Button>, bodyButton);
+    FIELD(Engine::Ref<ConversationManager_Modify>, manager);
+    FIELD(Engine::Ref<ConversationQuestionCursor>, cursor);  // shared by all answers
+    FIELD(Engine::Ref<Engine::Label>, label);
+    FIELD(Engine::Ref<Engine::RightToLeftLabel>, labelAR);
+    FIELD(Engine::Ref<Engine::Sprite>, deselectedSprite);
+    FIELD(Engine::Ref<Engine::Sprite>, selectedSprite);
+    FIELD(float, selectedTextScale, 1.2f);
+    FIELD(float, deselectedTextScale, 1);
+    FIELD(Engine::Colour, deselectedColor);
+    FIELD(Engine::Colour, selectedColor);
+    FIELD(Engine::Ref<Engine::Button>, bodyButton);  // the one on its own object unless another is named
 
-    virtual void OnSelect() = 0;
-    virtual void OnDeselect() = 0;
-    virtual void SetButtonDisplayForMouseOrTap() = 0;
+    void Init();
+    void SetButton(const ConversationOption& dialog);
+    void HideButton();
+    /// False when it takes no answer now.
+    bool OnClick();
+
+    virtual void OnSelect();  // by keys and pads
+    virtual void OnDeselect();
+    virtual void SetButtonDisplayForMouseOrTap();  // fingers see all answers alike
+
+    void onDisabled() override { buttonAnimationSequence.kill(); }
+    void onSelected() override;
+    void onDeselected() override;
+
+private:
+    void look(bool isSelected, bool isUnscaled);
+
+    Engine::Ref<Engine::Image> bodyImage;
+    Engine::Ref<Engine::Label> labelGroup;  // the one in use
+    Engine::Tween buttonAnimationSequence;
+    ConversationOption buttonDialog;
 };

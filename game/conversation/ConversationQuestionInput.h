@@ -1,11 +1,15 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "game/conversation/ConversationManager_Modify.h"
+#include "game/conversation/ConversationModeInput.h"
 
 /// What keys and pads do beside answering a question.
-class ConversationQuestionInput : public Engine::Component {
+class ConversationQuestionInput : public ConversationModeInput {
 public:
     COMPONENT(ConversationQuestionInput)
-    virtual void OpenDoc() = 0;
-    virtual void OpenLog() = 0;
-    virtual void OpenOption() = 0;
+    FIELD(Engine::Ref<Engine::Button>, _optionButton);
+
+    virtual void OpenOption() { open(_optionButton); }
+
+protected:
+    bool isShown() const override { return manager && manager->IsQuestion(); }
 };

@@ -1,11 +1,38 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "engine/frame/Stream.h"
+#include "game/conversation/ConversationManager_Modify.h"
+#include "game/conversation/ConversationModeInput.h"
+#include "game/input/InputSourceSeeker.h"
 
-/// What keys and pads do beside choosing words for a sentence.
-class ConversationSentenceInput : public Engine::Component {
+class ConversationSentenceButton;
+
+/// What keys and pads do beside choosing words for a sentence. The selection goes along, from a blank to the words and
+/// back.
+class ConversationSentenceInput : public ConversationModeInput {
 public:
     COMPONENT(ConversationSentenceInput)
-    virtual void Cancel() = 0;
-    virtual void OpenDoc() = 0;
-    virtual void OpenLog() = 0;
+    FIELD(std::vector<Engine::Ref<ConversationSentenceButton>>, _sentenceButtons);
+    FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>, _selectButtons);
+    FIELD(Engine::Ref<Engine::Button>, _returnSentenceButton);
+
+    virtual void Cancel();  // from the words back to the blank
+    void OpenDoc() override;
+    void OpenLog() override;
+    void OnSentence(int index);  // a blank was clicked
+    void OnSelect();             // a word was clicked
+
+    void onEnabled() override;
+    void onDisabled() override;
+
+protected:
+    bool isShown() const override { return manager && manager->IsSentence(); }
+
+private:
+    void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
+    void selectBlank(int line) const;
+    void selectWord() const;
+    Engine::Routine selectBlankLater();
+
+    int _currentLine = 0;
+    std::vector<Engine::Listening> _disposables;
 };

@@ -1,9 +1,50 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "engine/motion/Tween.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "game/conversation/ConversationOption.h"
+
+/// One answer to a message. Two pieces of a frame close over the selected one.
+class SystemWindowButton : public Engine::Component {
+public:
+    COMPONENT(SystemWindowButton)
+    FIELD(Engine::Ref<Engine::Button>, _button);
+    FIELD(Engine::Ref<Engine::Label>, _label);
+    FIELD(Engine::Ref<Engine::RightToLeftLabel>, _labelAR);
+    FIELD(Engine::Ref<Engine::RectTransform>, _buttonPanel);
+    FIELD(Engine::Ref<Engine::RectTransform>, _frameUp);
+    FIELD(Engine::Ref<Engine::RectTransform>, _frameDowm);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, _canvasGroupUp);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, _canvasGroupDown);
+
+    Engine::Button* button() const { return _button; }
+    void SubscribeButton();
+    void SetButton(const ConversationOption& dialog);
+    void HideButton();
+    void OnSubmit();
+    void OnSelect();
+    void OnDeSelect();
+
+private:
+    void showFrame(bool isShown);
+    Engine::Tween move(float frameScale, float panelScale);
+
+    Engine::Tween moving;
+    ConversationOption dialogueOption;
+};
 
 /// A message of the game itself, with buttons to answer it.
 class SystemWindowUI : public Engine::Component {
 public:
     COMPONENT(SystemWindowUI)
-    virtual void InvokeLastButton() = 0;
+    FIELD(Engine::Ref<Engine::RubyLabel>, _textMessage);
+    FIELD(Engine::Ref<Engine::RightToLeftLabel>, _textMessageAR);
+    FIELD(std::vector<Engine::Ref<SystemWindowButton>>, _buttons);
+
+    void InitButtons();  // those that are switched off by then never react
+    void RewriteMessage(const std::string& text);
+    void SetSelections(const std::vector<ConversationOption>& buttonDialogs);
+    void SelectFirstButton();
+    void InvokeLastButton();  // for who cancels
 };

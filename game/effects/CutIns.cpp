@@ -27,8 +27,7 @@ void CutinManagerSNS::StartView() {
     if (!bg) return;
     fadeTo(*bg, 1, 0.3f).boundTo(this).onEnd([this] {
         const AnimationController* film = animator() ? animator()->controller() : nullptr;
-        if (VekSoundSupporter* sounds = VekSoundSupporter::s_Instance(); sounds && film && film->tellsExits)
-            sounds->InteractActionList("SNSGlassesON");
+        if (film && film->tellsExits) VekSoundSupporter::PlayCue("SNSGlassesON");
         play();
     });
 }

@@ -12,6 +12,7 @@ class IntractIconManager : public PersistentSingleton<IntractIconManager> {
 public:
     COMPONENT(IntractIconManager)
 
+    bool IsSenseVirtualOn = false;         // the glasses show the other side of the scene
     std::shared_ptr<Vek::Menu> speechbuf;  // the portrait window, a copy of the menu "SubtitlesBG"
 
     static void OnAfterSceneLoadRuntimeMethod();

@@ -90,7 +90,7 @@ void CardSelectInput::onFrame() {
         option_cg->interactable = option_cg->blocksPointer = false;
         fadeTo(*option_cg, 0, 0.5f);
     }
-    if (VekSoundSupporter* sounds = VekSoundSupporter::s_Instance()) sounds->InteractActionList("cardTurn");
+    VekSoundSupporter::PlayCue("cardTurn");
     if (footer) footer->object().setActive(false);
     startRoutine(turn());
 }

@@ -7,7 +7,7 @@ using namespace Engine;
 
 void InventoryInput::onStart() {
     for (const auto& button : itemButtons)
-        if (button) button->object().add<EventTrigger>().onSelect.add(button, [button] { button->click(); });
+        if (button) EventTrigger::of(button->object()).onSelect.add(button, [button] { button->click(); });
 }
 
 void InventoryInput::onFrame() {

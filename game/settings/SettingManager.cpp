@@ -1,6 +1,7 @@
 #include "game/settings/SettingManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/ClassOf.h"
 #include "engine/core/Split.h"
@@ -180,8 +181,30 @@ void SettingManager::InitializeLanguage() {
 std::string SettingManager::GetSystemLanguage() {
     return GameLanguage::nameFor(Engine::Device::language());
 }
+std::string SettingManager::GetOSLanguage() {
+    const std::string language = Engine::Device::language();
+    const bool isChinese = language == "zh" || language.starts_with("zh-");
+    return GameLanguage::nameFor(isChinese && language != "zh-TW" ? "zh-CN" : language);
+}
 void SettingManager::SetGameLanguage(const std::string& language) {
     Options::SetLanguage(GameLanguage::indexOf(language));
+}
+
+Engine::Screen::Size SettingManager::CropTo16By9(int width, int height) {
+    constexpr float wanted = 1.7777778f;
+    const float ratio = float(width) / float(height);
+    if (ratio > wanted) return {int(std::lrint(float(height) * wanted)), height};
+    if (ratio < wanted) return {width, int(std::lrint(float(width) / wanted))};
+    return {width, height};
+}
+void SettingManager::ScreenInitialize() {
+    namespace Screen = Engine::Screen;
+    const Screen::Size now =
+        Screen::isFullScreen() ? Screen::displaySize() : Screen::Size{Screen::width(), Screen::height()};
+    const Screen::Size cropped = CropTo16By9(now.width, now.height);
+    if (cropped.width == now.width && cropped.height == now.height) return;
+    const bool isTiny = cropped.width < 480 || cropped.height < 270;
+    isTiny ? Screen::setSize(1280, 720) : Screen::setSize(cropped.width, cropped.height);
 }
 
 void SettingManager::OnLowMemory() {

@@ -2,6 +2,7 @@
 #include <memory>
 #include <optional>
 
+#include "engine/platform/Screen.h"
 #include "game/common/Singleton.h"
 #include "game/settings/LibraryData.h"
 #include "vekworks/core/Enumerations.h"
@@ -63,7 +64,14 @@ public:
     void InitializeSavedata();
     void InitializeLanguage();
     static std::string GetSystemLanguage();
+    static std::string GetOSLanguage();  // the same, but Chinese of any country is spoken
     static void SetGameLanguage(const std::string& language);
+
+    // ---- The window
+
+    /// The largest 16:9 size inside this one.
+    static Engine::Screen::Size CropTo16By9(int width, int height);
+    static void ScreenInitialize();  // brings it to that
 
     Vek::ActionList* CreateActionList();  // its own, that shows the menu "Saving"
 

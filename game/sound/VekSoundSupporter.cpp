@@ -41,6 +41,10 @@ void VekSoundSupporter::InteractActionList(const std::string& assetName) {
     if (ActionListAsset* list = find(assetName)) list->Interact();
 }
 
+void VekSoundSupporter::PlayCue(const std::string& assetName) {
+    if (VekSoundSupporter* sounds = s_Instance()) sounds->InteractActionList(assetName);
+}
+
 bool VekSoundSupporter::IsActionListExist(const std::string& assetName) const {
     return find(assetName) != nullptr;
 }

@@ -20,6 +20,7 @@ public:
     ::MusicAssetManager* MusicAssetManager() const { return musicAssetManager.get(); }
 
     void InteractActionList(const std::string& assetName);
+    static void PlayCue(const std::string& assetName);  // the same wherever there may be no sounds
     bool IsActionListExist(const std::string& assetName) const;
 
     // Of the framework's ambience player; an AmbienceSounds stands for its track.

@@ -51,10 +51,6 @@ void tellEnd() {
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnActionEndSpeech();
 }
 
-void playCue(const std::string& name) {
-    if (VekSoundSupporter* sounds = VekSoundSupporter::s_Instance()) sounds->InteractActionList(name);
-}
-
 bool isSet(const std::string& variable) {
     const GVar* found = GlobalVariables::GetVariable(variable);
     return found && found->BooleanValue();
@@ -209,14 +205,14 @@ bool ActionSpeechLoadImage::Change(SubtitlesBG& window) {
     if (isChange) {
         window.ImageChange(path);
     } else {
-        playCue("SpeechLoadImageVertical");
+        VekSoundSupporter::PlayCue("SpeechLoadImageVertical");
         window.ImageSwapOnLoad(path);
     }
     return true;
 }
 
 bool ActionSpeechLoadImageVertical::Change(SubtitlesBG& window) {
-    playCue("SpeechLoadImageVertical");
+    VekSoundSupporter::PlayCue("SpeechLoadImageVertical");
     window.VerticalImageSwapOnLoad(path);
     return true;
 }
@@ -277,7 +273,7 @@ float ActionSpeechGood::Praise(Engine::SceneObject& picture) const {
                  {"TokuteiHomeAnim03_anime", 0.7f},
                  {"TokuteiHomeAnim04_anime", 1}};
     const auto& look = looks[std::clamp(int(speechGoodType), 0, 3)];
-    playCue(look.clipName);
+    VekSoundSupporter::PlayCue(look.clipName);
     VekInputBridge::VibrationIfNeeded(0, look.motorLevel, duration);
     auto* animator = picture.getBelow<Engine::Animator>();
     if (!animator) return 0.1f;

@@ -184,9 +184,7 @@ void Subtitles::onFrame() {
 // ---- Life
 
 void Subtitles::OnSkipSpeech(Vek::Speech* /*speech*/, bool justCompletingScroll) {
-    VekSoundSupporter* sounds = VekSoundSupporter::s_Instance();
-    if (!justCompletingScroll && sounds && sounds->IsActionListExist("SpeechSkip"))
-        sounds->InteractActionList("SpeechSkip");
+    if (!justCompletingScroll) VekSoundSupporter::PlayCue("SpeechSkip");
 }
 
 void Subtitles::Event_OnStartSpeech(Vek::Char* /*speaker*/, const std::string& /*text*/, int /*lineID*/) {

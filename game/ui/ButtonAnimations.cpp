@@ -8,38 +8,28 @@
 
 using namespace Engine;
 
-namespace {
-
-EventTrigger* triggerOf(Button* button) {
-    if (!button) return nullptr;
-    EventTrigger* trigger = button->get<EventTrigger>();
-    return trigger ? trigger : &button->object().add<EventTrigger>();
-}
-
-}
-
 void ButtonOnClickAnimation::onStart() {
-    EventTrigger* trigger = triggerOf(button);
-    if (!trigger || !animationTargetTransform) return;
+    if (!button || !animationTargetTransform) return;
+    EventTrigger& trigger = EventTrigger::of(button->object());
     const auto scale = [this](float to) {
         return [this, to](PointerEvent&) {
             if (animationTargetTransform) scaleTo(*animationTargetTransform, to, 0.1f).unscaled();
         };
     };
-    trigger->onDown.add(this, scale(0.9f));
-    trigger->onUp.add(this, scale(1));
+    trigger.onDown.add(this, scale(0.9f));
+    trigger.onUp.add(this, scale(1));
 }
 
 void BackButtonOnClickAnimation::onStart() {
-    EventTrigger* trigger = triggerOf(button);
-    if (!trigger) return;
+    if (!button) return;
+    EventTrigger& trigger = EventTrigger::of(button->object());
     const auto slide = [this](Event<PointerEvent&>& event, Vector2 to) {
         Stream(event).throttle(0.15, &Time::real).listen(this, [this, to](PointerEvent&) {
             if (animationTarget) anchorTo(*animationTarget, to, 0.15f).unscaled();
         });
     };
-    slide(trigger->onDown, targetPointerDownPos);
-    slide(trigger->onUp, targetPointerUpPos);
+    slide(trigger.onDown, targetPointerDownPos);
+    slide(trigger.onUp, targetPointerUpPos);
 }
 
 void TitleButtonGroupManager::Register(TitleButton* button) {

@@ -1,6 +1,7 @@
 #include <random>
 
 #include "TestGame.h"
+#include "engine/core/Reader.h"
 #include "engine/files/Assets.h"
 #include "game/Classes.h"
 #include "vekworks/Classes.h"
@@ -9,6 +10,7 @@
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/ActionsManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -58,8 +60,8 @@ private:
             case Kind::Int:
                 *static_cast<int*>(value) = oneOf({-7, -1, 0, 0, 1, 1, 2, 3, 5, 12, 101});
                 break;
-            case Kind::Enumeration:
-                *static_cast<int*>(value) = below(8);
+            case Kind::Enumeration:  // files and parameters can't give it any other value
+                if (const int any = below(8); !labelOfValue(type.name, any).empty()) *static_cast<int*>(value) = any;
                 break;
             case Kind::Float:
                 *static_cast<float*>(value) = oneOf({-1.0f, 0.0f, 0.01f, 0.05f, 1.0f, 1e9f});
@@ -130,7 +132,8 @@ TEST(AnyActions, NeverBreakTheGame) {
             if (Vek::ActionListManager* manager = Vek::KickStarter::actionListManager()) manager->KillAllLists();
             loop.frames(40);  // a scene may be changing
             ASSERT_TRUE(Vek::KickStarter::stateHandler());
-            // The player closes what a list has opened, such as a box.
+            // The player leaves what a list has begun or opened, such as a conversation or a box.
+            if (Vek::PlayerInput* input = Vek::KickStarter::playerInput()) input->EndConversation();
             for (Vek::Menu* menu : Vek::PlayerMenus::GetMenus())
                 if (menu->IsBlocking()) menu->TurnOff(false);
             loop.frames(2);

@@ -246,6 +246,8 @@ struct AnyTalk : ConversationManager_Modify {
 };
 struct AnyLock : ConversationNumberInput {
     COMPONENT(AnyLock)
+    void onEnabled() override {}  // it hears of what is played with by itself, too
+    void onDisabled() override {}
     void PushUp() override { said.push_back("up"); }
     void PushDown() override { said.push_back("down"); }
     void SetNumber(int num) override { said.push_back(num > 0 ? "right" : "left"); }

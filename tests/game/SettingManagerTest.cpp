@@ -163,3 +163,18 @@ TEST(SettingManager, TheGameSpeaksAsTheDeviceDoes) {
     for (const auto& [device, language] : cases)
         EXPECT_EQ(GameLanguage::indexOf(GameLanguage::nameFor(device)), language) << device;
 }
+
+TEST(SettingManager, CropsAnyScreenToSixteenByNine) {
+    const struct {
+        int width, height, croppedWidth, croppedHeight;
+    } cases[] = {{2400, 1080, 1920, 1080},
+                 {1920, 1200, 1920, 1080},
+                 {1366, 768, 1365, 768},
+                 {1080, 2400, 1080, 608},
+                 {1280, 720, 1280, 720}};
+    for (const auto& size : cases) {
+        const Engine::Screen::Size cropped = SettingManager::CropTo16By9(size.width, size.height);
+        EXPECT_EQ(cropped.width, size.croppedWidth);
+        EXPECT_EQ(cropped.height, size.croppedHeight);
+    }
+}

@@ -1,6 +1,8 @@
 #include "vekworks/speech/Conversation.h"
 
 #include "ListGame.h"
+#include "SaveGame.h"
+#include "vekworks/core/AdvGame.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/speech/Dialog.h"
 
@@ -230,6 +232,7 @@ TEST(Conversation, TimePicksTheDefaultOption) {
                   ", " + TalkGame::conversation("Girl", TalkGame::option(1, "c")));
     Conversation& porter = game.talk();
     porter.TurnOn();
+    porter.RunOption(8);  // the key for an option that isn't there
     game.frames(60);
     EXPECT_NEAR(porter.GetTimeRemaining(), 0.5, 0.02);
     game.heard();
@@ -337,4 +340,64 @@ TEST(Conversation, OptionsAreSwitchedLockedAndRenamed) {
     EXPECT_EQ(porter.GetCount(), 1);
     porter.TurnAllOptionsOn(true);
     EXPECT_EQ(porter.GetCount(), 2);
+}
+
+TEST(Conversation, ASkippedListTakesTheChoiceAgain) {
+    const std::string ask = TalkGame::talkTo("Porter", R"(, "overrideOptions": true, "endings": [{}])");
+    TalkGame game(TalkGame::conversation("Porter", TalkGame::option(1, "a")) + ", " +
+                  TalkGame::list(
+                      "Arrival",
+                      ask + ", " + TalkGame::say("one") + ", " + TalkGame::pause("5") + ", " + TalkGame::say("two"),
+                      "Cutscene"));
+    for (const bool picksItself : {false, true}) {
+        game.talk().autoPlay = picksItself;
+        game.run("Arrival");
+        game.frames(2);
+        EXPECT_EQ(picksItself ? game.heard() : game.pick(0), "+Porter one #1");
+        KickStarter::actionListManager()->EndCutscene();
+        game.frames(2);
+        EXPECT_EQ(game.heard(), "one two");
+        EXPECT_EQ(game.active(), "");
+    }
+}
+
+TEST(Conversation, AListAssetGoesOnWithItsParameters) {
+    TalkGame game(
+        TalkGame::conversation("Porter", TalkGame::option(1, "a") + ", " + TalkGame::option(2, "b"),
+                               R"(}, {"class": "ConstantID", "constantID": 5)"),
+        "",
+        {{"ask.json",
+          R"({"class": "ActionListAsset", "useParameters": true, "revertToDefaultParametersAfterRunning": true,
+                      "parameters": [{"ID": 1, "parameterType": "SceneObject"}, {"ID": 2, "parameterType": "Integer", "intValue": 1}], "actions": [
+                      {"class": "ActionConversation", "parameterID": 1, "overrideOptions": true, "endings": [{"resultAction": "Stop"}, {}]},
+                      {"class": "ActionComment", "commentText": "[param:2]"}]})"}});
+    auto& asset = *Engine::Assets::load<ActionListAsset>("ask");
+    asset.GetParameter(1)->SetValue(&game.talk().object());
+    asset.GetParameter(2)->intValue = 7;
+    AdvGame::RunActionListAsset(&asset);
+    game.frames(3);
+    ASSERT_EQ(game.active(), "Porter");
+    EXPECT_EQ(game.pick(1), "+Porter 7 #2");
+}
+
+TEST(Conversation, ALoadedGameIsInNoConversation) {
+    SaveGame game(
+        R"(, "allowGameplayDuringConversations": true)",
+        {{"scenes/Room.json",
+          VekGame::scene(TalkGame::list("a", R"({"class": "ActionComment"})") +
+                             R"(, {"name": "Porter", "components": [{"class": "ConstantID", "constantID": 4},
+                                       {"class": "RememberConversation", "constantID": 4}, {"class": "Conversation", "options": [)" +
+                             TalkGame::option(1, "a") + ", " + TalkGame::option(2, "a") + "]}]}",
+                         R"(}, {"class": "Dialog")")}});
+    Conversation* porter = &TalkGame::talk();
+    porter->TurnOn();
+    porter->options[1].hasBeenChosen = true;
+    ASSERT_EQ(game.save(1), "saved 1 ");
+    porter->options[1].hasBeenChosen = false;
+    porter->RunOption(0);
+    ASSERT_EQ(game.load(1), "loaded ");
+    game.frames(30);
+    EXPECT_FALSE(TalkGame::input().IsInConversation(true));
+    EXPECT_FALSE(TalkGame::talk().OptionWithIDHasBeenChosen(1)) << "what was picked before comes no more";
+    EXPECT_TRUE(TalkGame::talk().OptionWithIDHasBeenChosen(2));
 }

@@ -1,7 +1,9 @@
 #include "FiguresGame.h"
 #include "SpeechGame.h"
 #include "engine/motion/Animator.h"
+#include "engine/picture/Texture.h"
 #include "engine/shapes/TouchShape.h"
+#include "vekworks/actions/CharacterActions.h"
 #include "vekworks/character/AnimEngine.h"
 
 using namespace Vek;
@@ -155,6 +157,19 @@ TEST(FigureLooks, ItsFaceIsOneOfItsExpressions) {
     EXPECT_EQ(game.complaints,
               (std::vector<std::string>{"Cannot find expression with ID = 5 on character Ida",
                                         "Cannot find expression with name = sad on character Ida"}));
+}
+
+TEST(FigureLooks, AListGivesItAnotherFace) {
+    FiguresGame game;
+    Engine::Texture before(Engine::Bitmap{1, 1, {255, 0, 0, 255}}), after(Engine::Bitmap{1, 1, {0, 0, 255, 255}});
+    game.ida.portraitIcon.texture = &before;
+    EXPECT_EQ(game.ida.GetPortraitSprite()->picture(), &before);
+    for (Engine::Texture* face : {&after, static_cast<Engine::Texture*>(nullptr)}) {
+        const auto action = ActionCharPortrait::CreateNew(&game.ida, face);
+        action->AssignValues(nullptr);
+        EXPECT_EQ(action->Run(), 0);
+        EXPECT_EQ(game.ida.GetPortraitSprite()->picture(), &after);
+    }
 }
 
 TEST(FigureLooks, ItsMouthMovesWithItsLines) {

@@ -7,6 +7,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Toggle.h"
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/input/PlayerQTE.h"
 #include "vekworks/menu/elements/MenuCycle.h"
@@ -109,6 +110,30 @@ TEST(MenuElements, ADialogListShowsWhatCanBeSaidAndTakesOneChoice) {
     EventManager::OnClickConversation.remove(listener);
     EXPECT_EQ(chosen, 3);
     EXPECT_EQ(choices, 1);
+}
+
+TEST(MenuElements, AListSaysWhichElementShowsItsConversation) {
+    const auto ask = [](const std::string& element) {
+        return R"({"class": "ActionConversation", "conversation": "Talk", "setElement": true, "menuName": "Side", "containerElementName": ")" +
+               element + "\"}";
+    };
+    MenusGame game(
+        R"({"class": "Menu", "id": 1, "title": "Side", "menuSource": "CanvasTemplate", "canvas": "rows", "rectTransformID": 103,
+            "elements": [{"class": "MenuDialogList", "title": "Options", "linkedUiID": 103}]})",
+        "", {{"rows.json", rowsOf(3)}},
+        std::string(talk) + R"(, {"name": "Ask", "components": [{"class": "Cutscene", "actions": [)" +
+            ask("Options") + R"(]}]}, {"name": "Guess", "components": [{"class": "Cutscene", "actions": [)" +
+            ask("Answers") + "]}]}");
+    const auto run = [&](const char* list) {
+        Engine::Scenes::findObject(list)->get<Cutscene>()->Interact();
+        game.frames(3);
+    };
+    run("Ask");
+    EXPECT_EQ(seen(game.menu("Side")), "Who are you?|Where is\nit?|It is [var:1].");
+    EXPECT_EQ(KickStarter::playerInput()->activeConversation,
+              Engine::Scenes::findObject("Talk")->get<Conversation>());
+    run("Guess");
+    EXPECT_NE(game.said("Cannot find DialogList element Answers inside Menu Side"), "");
 }
 
 TEST(MenuElements, ABarFollowsWhatItShowsAtOnceOrSlowly) {

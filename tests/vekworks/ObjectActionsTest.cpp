@@ -1,11 +1,13 @@
 #include "ListGame.h"
 #include "engine/picture/MeshRenderer.h"
 #include "engine/picture/SpriteRenderer.h"
+#include "engine/shapes/TouchShape.h"
 #include "vekworks/actions/CameraActions.h"
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/core/AdvGame.h"
+#include "vekworks/navigation/_Collision.h"
 #include "vekworks/scene/LimitVisibility.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -262,6 +264,15 @@ TEST_F(ObjectActions, MessagesReachWhatHasTheirName) {
     message->ignoreWhenSkipping = true;
     message->Skip();
     EXPECT_FALSE(game.manager().IsListRunning(&game.list("List")));
+}
+
+TEST_F(ObjectActions, WhatCanBeTouchedIsSwitchedByMessages) {
+    auto& shape = thing->add<Engine::CircleShape>();
+    thing->add<_Collision>().controlsObjectLayer = false;
+    for (const bool on : {false, true}) {
+        run(ActionSendMessage::CreateNew(thing, on ? "TurnOn" : "TurnOff"));
+        EXPECT_EQ(shape.isEnabled(), on);
+    }
 }
 
 TEST_F(ObjectActions, ATagIsFoundAmongSeveral) {

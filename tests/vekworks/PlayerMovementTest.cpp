@@ -104,6 +104,42 @@ TEST(PlayerMovement, KeysSteerHer) {
     EXPECT_LT(game.mara().transform().position().x, -0.5f);
 }
 
+TEST(PlayerMovement, HeldToAPathSheGoesToAndFroOnItAlone) {
+    Walked game(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "Direct")");
+    static float push;
+    KickStarter::playerInput()->InputGetAxisDelegate.add(
+        [](std::string_view name) { return name == "Horizontal" ? push : 0.0f; });
+    auto& path = Engine::SceneObject::make("Rail").add<Paths>();
+    path.nodes = {{-3, 0, 0}, {0, 0.3f, 0}, {3, 0, 0}};
+    game.mara().SetLockedPath(&path, true);
+    game.expectAt({-3, 0}, 0.01f);
+    push = 1;
+    game.frames(40);
+    game.mara().Halt();  // as a screen does that opens
+    game.frames(40);
+    const Vector2 there(game.mara().transform().position());
+    EXPECT_GT(there.x, -2);
+    game.expectAt({there.x, 0.3f - std::abs(there.x) / 10}, 0.05f);
+    push = -1;
+    game.frames(60);
+    EXPECT_LT(game.mara().transform().position().x, there.x - 0.5f);
+    EXPECT_TRUE(game.mara().IsLockedToPath());
+}
+
+TEST(PlayerMovement, AStickPushedHalfwayWalksHerSlowly) {
+    float way[2];
+    for (const bool magnitudeCounts : {false, true}) {
+        Walked game(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "Direct", "magnitudeAffectsDirect": )" +
+                    std::string(magnitudeCounts ? "true" : "false"));
+        KickStarter::playerInput()->InputGetAxisDelegate.add(
+            [](std::string_view name) { return name == "Horizontal" ? 0.4f : 0.0f; });
+        game.frames(60);
+        way[magnitudeCounts] = game.mara().transform().position().x;
+    }
+    EXPECT_GT(way[1], 0.5f);
+    EXPECT_NEAR(way[1] / way[0], 0.7f, 0.05f);
+}
+
 TEST(PlayerMovement, DragsLeadHerAsFarAsTheGroundReaches) {
     for (const std::string method : {"Drag", "Direct"}) {
         Walked game(R"(, "movementMethod": ")" + method + "\"");

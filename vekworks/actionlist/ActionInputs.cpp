@@ -4,6 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
+#include "engine/core/Reader.h"
 #include "engine/scene/SceneObject.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/character/Player.h"
@@ -103,7 +104,10 @@ void ActionInputs::assignValue(Action& action, const Input& input, ActionParamet
         case FieldKind::Enumeration:
             if (*input.type->self == typeid(BoolValue))
                 return assign(member<BoolValue>(action, input, 0), Action::AssignBoolean);
-            return assign(member<int>(action, input, 0), Action::AssignInteger);
+            return assign(member<int>(action, input, 0), [&](auto* from, int parameter, int present) {
+                const int value = Action::AssignInteger(from, parameter, present);
+                return Engine::labelOfValue(input.type->name, value).empty() ? present : value;
+            });
         case FieldKind::Reference: {
             void* field = &member<char>(action, input, 0);
             const Engine::Class& type = *Engine::Classes::all().find(*input.type->target);

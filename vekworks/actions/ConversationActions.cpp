@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
@@ -74,7 +75,8 @@ void ActionConversation::Skip() {
 
 int ActionConversation::GetNextOutputIndex() {
     if (!runtimeConversation) return -1;
-    const int picked = std::exchange(runtimeConversation->lastOption, -1);
+    int picked = std::exchange(runtimeConversation->lastOption, -1);
+    if (picked < 0 && parentList && parentList->IsSkipping()) picked = lastRunOutput;  // as it was chosen before
     return overrideOptions && picked < int(endings.size()) ? picked : -1;
 }
 

@@ -169,7 +169,8 @@ void Player::Accelerate() {
                            settings->movementMethod == MovementMethod::Direct && state && state->IsInGameplay() &&
                            input && !IsMovingToHotspot();
     if (!isSteered || (HasExactDestination() && WillStopAtNextNode())) return Char::Accelerate();
-    ApproachSpeed(TargetSpeed(), acceleration);
+    const float push = std::min(glm::length(input->GetMoveKeys()), 1.0f);  // a stick pushed halfway
+    ApproachSpeed(TargetSpeed() - 0.5f * (1 - push), acceleration);
 }
 
 // ---- Held to a path

@@ -300,6 +300,7 @@ void PlayerMovement::SteerTank(Player& player, const SettingsManager& settings, 
 
 void PlayerMovement::DirectControlPlayerPath(Vector2 moveKeys) {
     Player* player = KickStarter::player();
+    if (!player->activePath) player->ResumeLastPath();  // something has halted it
     if (isZero(moveKeys)) return brake(*player);
     const bool is2D = SceneSettings::IsEngine2D();
     Vector3 wanted = Ground::OfScene().at(moveKeys);

@@ -91,9 +91,8 @@ void MenuElement::CreateUIEvent(Engine::Button* button, Menu* menu, UIPointerSta
         button->onClick.add(this, click);
         return;
     }
-    auto* trigger = button->get<Engine::EventTrigger>();
-    if (!trigger) trigger = &button->object().add<Engine::EventTrigger>();
-    (uiPointerState == UIPointerState::PointerDown ? trigger->onDown : trigger->onEnter)
+    auto& trigger = Engine::EventTrigger::of(button->object());
+    (uiPointerState == UIPointerState::PointerDown ? trigger.onDown : trigger.onEnter)
         .add(this, [click](Engine::PointerEvent&) { click(); });
 }
 

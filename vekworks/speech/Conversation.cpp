@@ -36,7 +36,7 @@ void raiseEnd(Conversation* conversation) {
 // ---- On and off
 
 void Conversation::Interact(ActionList* actionList, const ActionConversation* actionConversation) {
-    isAnswering = false;
+    hasToAnswer = false;
     overrideActiveList = nullptr;
     if (actionList) {
         onFinishActiveList = nullptr;
@@ -51,9 +51,15 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
     const int count = GetCount();
     ButtonDialog* only = autoPlay && count == 1 ? GetOption(0) : nullptr;
     if (count && actionList) FollowWhatFollows(*actionList);
-    if (only && !WasJustPlayed(*only)) return RunOption(*only);
+    if (only && !WasJustPlayed(*only)) {
+        if (input->activeConversation == this) input->activeConversation = nullptr;
+        return RunOption(*only);
+    }
+    if (only || !count) {  // another one that is active stays so
+        if (input->activeConversation != this) return raiseEnd(this);
+        return input->EndConversation();
+    }
     input->activeConversation = this;
-    if (only || !count) return input->EndConversation();
     if (isTimed) StartTimer();
 }
 
@@ -126,14 +132,17 @@ void Conversation::TurnOff() {
 bool Conversation::IsActive(bool includeResponses) const {
     const PlayerInput* input = KickStarter::playerInput();
     if (input && (input->activeConversation == this || input->pendingOptionConversation == this)) return true;
-    return includeResponses && std::ranges::any_of(options, [&](const ButtonDialog& option) {
-               const ActionListManager* lists = KickStarter::actionListManager();
-               const ActionListAssetManager* assets = KickStarter::actionListAssetManager();
-               return interactionSource == InteractionSource::InScene
-                          ? option.dialogueOption && lists && lists->IsListRunning(option.dialogueOption)
-                          : interactionSource == InteractionSource::AssetFile && option.assetFile && assets &&
-                                assets->IsListRunning(option.assetFile);
-           });
+    return includeResponses &&
+           std::ranges::any_of(options, [this](const ButtonDialog& option) { return IsAnswering(option); });
+}
+
+bool Conversation::IsAnswering(const ButtonDialog& option) const {
+    const ActionListManager* lists = KickStarter::actionListManager();
+    const ActionListAssetManager* assets = KickStarter::actionListAssetManager();
+    if (interactionSource == InteractionSource::InScene)
+        return option.dialogueOption && lists && lists->IsListRunning(option.dialogueOption);
+    return interactionSource == InteractionSource::AssetFile && option.assetFile && assets &&
+           assets->IsListRunning(option.assetFile);
 }
 
 // ---- The timer
@@ -165,18 +174,17 @@ void Conversation::RunDefault() {
 // ---- Picking
 
 void Conversation::RunOption(int slot, bool force) {
-    stopRoutines(defaultOptionRoutine);
     Pick(ConvertSlotToOption(slot, force));
 }
 
 void Conversation::RunOptionWithID(int ID, bool force) {
-    stopRoutines(defaultOptionRoutine);
     const ButtonDialog* option = GetOptionWithID(ID);
     if (option && (option->isOn || force)) Pick(int(option - options.data()));
 }
 
 void Conversation::Pick(int index) {
     if (index < 0) return;
+    stopRoutines(defaultOptionRoutine);
     if (PlayerInput* input = KickStarter::playerInput()) input->activeConversation = nullptr;
     if (object().isActive() && interactionSource != InteractionSource::CustomScript)
         startRoutine(RunOptionCo(index));
@@ -210,7 +218,7 @@ void Conversation::RunOption(ButtonDialog& option) {
     }
     lastOption = -1;
 
-    isAnswering = true;
+    hasToAnswer = true;
     Conversation* next = option.conversationAction == ConversationAction::ReturnToConversation ? this
                          : option.conversationAction == ConversationAction::RunOtherConversation
                              ? option.newConversation.get()
@@ -238,9 +246,13 @@ bool Conversation::RunList(ButtonDialog& option, Conversation* next) {
 
 bool Conversation::RunListOf(ButtonDialog& option) {
     stopRoutines(defaultOptionRoutine);
-    if (!overrideActiveList) return RunList(option, nullptr);
-    RunOptionWithID(option.ID, true);
-    return true;
+    if (overrideActiveList) {
+        RunOptionWithID(option.ID, true);
+        return true;
+    }
+    // It may be written to lead to another one, but not back: this one is still on, unless the list ends it.
+    Conversation* next = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
+    return RunList(option, next != this ? next : nullptr);
 }
 
 // ---- What others say
@@ -281,7 +293,7 @@ void Conversation::OnEndActionList(ActionList* actionList, ActionListAsset* acti
     if (answer == options.end()) return;
     const PlayerInput* input = KickStarter::playerInput();
     if (input && input->activeConversation == this && isTimed) StartTimer();  // the options are back
-    if (!std::exchange(isAnswering, false)) return;
+    if (!std::exchange(hasToAnswer, false)) return;
     if (answer->conversationAction != ConversationAction::ReturnToConversation)
         raiseEnd(this);
     else if (actionList->actions.empty())
@@ -300,6 +312,7 @@ void Conversation::OnEndConversation(Conversation* conversation) {
 
 void Conversation::OnFinishLoading() {
     onFinishActiveList = overrideActiveList = nullptr;
+    stopAllRoutines();  // a choice or a timer from before
 }
 
 // ---- The options

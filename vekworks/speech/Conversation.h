@@ -41,6 +41,7 @@ public:
     void TurnOff();
     /// Active, or about to answer what was picked; if wanted also while the list of an option runs.
     bool IsActive(bool includeResponses = false) const;
+    bool IsAnswering(const ButtonDialog& option) const;  // its list runs
     /// A list waits for what is picked, and runs on in place of the option's own.
     bool HasActionListOverride() const { return overrideActiveList != nullptr; }
     float GetTimeRemaining() const;  // the part of its time, from 1 to 0
@@ -87,8 +88,8 @@ public:
     MenuDialogList* LinkedDialogList() const;
     void setLinkedDialogList(MenuDialogList* list);
 
-    std::string GetTranslatableString(int index) const override { return options[size_t(index)].label; }
-    int GetTranslationID(int index) const override { return options[size_t(index)].lineID; }
+    std::string GetTranslatableString(int index) const override { return options.at(size_t(index)).label; }
+    int GetTranslationID(int index) const override { return options.at(size_t(index)).lineID; }
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::DialogueOption; }
 
     void onStart() override;
@@ -117,7 +118,7 @@ private:
     const Conversation* begunAtEndOf = nullptr;          // only compared
     Engine::Ref<MenuDialogList> linkedDialogList;
     double startTime = 0;        // of the timer
-    bool isAnswering = false;    // an option's list runs, and then it has still to end or to go on
+    bool hasToAnswer = false;    // an option's list runs, and then it has still to end or to go on
     int64_t autoPlayFrame = -2;  // the last option that was said by itself
     int autoPlayID = 0;
 };

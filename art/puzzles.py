@@ -1,0 +1,89 @@
+"""What the conversation menu draws beside answers: the lock with its wheels, the blanks of a sentence, and the locker and
+the tag that lead to them."""
+from ink import *
+
+BRASS, SHADE, STEEL, LINE = "#c99a4b", "#8a6431", "#5d78b8", "#e0b765"
+SHINE = "#c4d1f2"
+
+
+def lock(colour):
+    """Its front has room for four wheels."""
+    arch = "M300,250 V170 Q300,60 490,60 Q680,60 680,170 V250"
+    rivets = "".join(circle(x, y, 11, SHADE, width=5) for x in (62, 918) for y in (288, 630))
+    return [
+        path(arch, line=INK, width=74), path(arch, line="#8ea3d6", width=54), path(arch, line=SHINE, width=12),
+        box(10, 244, 960, 456, NIGHT[0], 60), box(10, 236, 960, 446, colour, 60),
+        box(34, 260, 912, 398, "none", 40, line="#ffffff", width=5, opacity=0.35), rivets]
+
+
+def digit(number):
+    """Painted on a drum: as high as a turn of the wheel."""
+    return [text(130, 265, number, 250, INK)]
+
+
+def drum():
+    return [box(4, 4, 252, 352, PAPER, 26, width=8)]
+
+
+def drum_shadow():
+    """Lies over the digits, which turn away above and below."""
+    dark = '<stop offset="{}" stop-color="' + INK + '" stop-opacity="{}"/>'
+    return [
+        '<linearGradient id="s" x1="0" y1="0" x2="0" y2="1">',
+        *(dark.format(at, opacity) for at, opacity in ((0, 0.75), (0.3, 0), (0.7, 0), (1, 0.75))), "</linearGradient>",
+        '<rect x="4" y="4" width="252" height="352" rx="26" fill="url(#s)"/>', box(4, 4, 252, 352, "none", 26, width=8)]
+
+
+def turner(up):
+    tip = "M60,22 L98,62 H22 z" if up else "M60,66 L98,26 H22 z"
+    return [box(5, 10, 110, 76, NIGHT[0], 20), box(5, 4, 110, 76, SHADE, 20), path(tip, LAMP, width=6)]
+
+
+def blanks():
+    """With a wrong word in them, and the same selected."""
+    return [f'<g transform="translate({x},0)">' + box(3, 3, 58, 58, "#4a1f33", 10) + box(8, 8, 48, 48, "none", 6, line=line, width=4)
+            + "</g>" for x, line in ((0, RUST), (68, LAMP))]
+
+
+def cross():
+    return [path("M14,14 L50,50 M50,14 L14,50", line=INK, width=20), path("M14,14 L50,50 M50,14 L14,50", line=RUST, width=10)]
+
+
+def bracket():
+    """Closes over an answer from above."""
+    way = "M10,44 V26 Q10,10 26,10 H354 Q370,10 370,26 V44"
+    return [path(way, line=INK, width=17), path(way, line=LAMP, width=8)]
+
+
+def locker():
+    """A column of three at the wall of the waiting room; the one in the middle has the lock."""
+    doors = ""
+    for i, y in enumerate((12, 152, 292)):
+        doors += box(14, y, 122, 128, NIGHT[3] if i != 1 else TEAL, 6, width=5)
+        doors += path(f"M34,{y+22} H116 M34,{y+34} H116", line=INK, width=4, opacity=0.6)
+        doors += text(75, y + 66, 24 + i, 30, PAPER)
+    return [box(4, 4, 142, 426, NIGHT[1], 8), doors, path("M66,258 v-10 q0,-12 12,-12 q12,0 12,12 v10", line=INK, width=10),
+            path("M66,258 v-10 q0,-12 12,-12 q12,0 12,12 v10", line=SHINE, width=4), box(58, 254, 40, 24, BRASS, 5, width=4)]
+
+
+def tag(scale=1.0):
+    """A luggage tag with its string."""
+    return (f'<g transform="scale({scale})">' + path("M70,30 Q84,6 96,14 Q104,24 78,34", line=RUST, width=5)
+            + shape([(8, 40), (62, 18), (82, 26), (84, 44), (30, 74)], PAPER, width=5) + circle(72, 32, 4, NIGHT[1], width=2)
+            + f'<g transform="rotate(-24 40 50)">{text(42, 56, "0427", 18, RUST)}</g></g>')
+
+
+save("puzzle/lock", 980, 710, lock(BRASS))
+save("puzzle/lockOfSteel", 980, 710, lock(STEEL))
+for number in range(10):
+    save(f"puzzle/digit{number}", 260, 360, digit(number))
+save("puzzle/drum", 260, 360, drum())
+save("puzzle/drumShadow", 260, 360, drum_shadow())
+save("puzzle/up", 120, 90, turner(True))
+save("puzzle/down", 120, 90, turner(False))
+save("puzzle/blanks", 132, 64, blanks())
+save("puzzle/cross", 64, 64, cross())
+save("puzzle/bracket", 380, 54, bracket())
+save("waitingroom/lockers", 150, 434, locker())
+save("stop/tag", 104, 80, [tag()])
+save("items/tag", 128, 128, [f'<g transform="translate(4,18)">{tag(1.15)}</g>'])

@@ -1,0 +1,175 @@
+#include "game/conversation/ConversationChoiceScroller.h"
+
+#include "engine/frame/Stream.h"
+#include "engine/input/Input.h"
+#include "game/conversation/ConversationArrows.h"
+#include "game/conversation/ConversationChoiceView.h"
+#include "game/conversation/ConversationIndicator.h"
+#include "game/hud/IntractIconManager.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "vekworks/speech/ButtonDialog.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Vek::GlobalVariables;
+using Vek::GVar;
+using Way = ListView::Jump::Way;
+
+namespace {
+constexpr int wasReadBeforeVariable = 33;
+}
+
+// ---- What is on it
+
+void ConversationChoiceScroller::Init() {
+    if (!listView || std::exchange(initialized, true)) return;
+    listView->onCellCreated.add(this, &ConversationChoiceScroller::onCellCreated);
+    listView->onCellShown.add(this, &ConversationChoiceScroller::onCellShown);
+    listView->onScrolling.add(this, &ConversationChoiceScroller::onScrolling);
+    listView->onSnapped.add(this, &ConversationChoiceScroller::onSnapped);
+    listView->setSource(this);
+}
+
+void ConversationChoiceScroller::ClearChoices() {
+    models.clear();
+    if (listView) listView->reload();
+    SelectChoice(nullptr);
+}
+
+void ConversationChoiceScroller::SetUpChoices(const std::vector<ConversationOption>& NewOptions,
+                                              const std::vector<ConversationOption>& OldOptions) {
+    Init();
+    if (!listView) return;
+    const bool newOff = GVar::ValueOf(GlobalVariables::GetVariable("ConversationNewOff"), &GVar::BooleanValue);
+    for (const ConversationOption& option : NewOptions) models.push_back({option, true, newOff});
+    for (const ConversationOption& option : OldOptions) models.push_back({option, false, newOff});
+    listView->loops = DataCount() > 2;
+    listView->reload();
+    listView->snap();
+    if (arrows && !currentSelectedChoice) arrows->Hide();
+    UpdateIndicator();
+}
+
+ListCell& ConversationChoiceScroller::rowCell(ListView& list, int /*row*/) {
+    return list.takeCell(*viewTemplate);
+}
+
+void ConversationChoiceScroller::onCellCreated(ListCell& cell) {
+    auto& view = static_cast<ConversationChoiceView&>(cell);
+    if (!view.choiceButton) return;
+    Stream(view.choiceButton->onClick).throttle(0.3).listen(&view, [this, &view] {
+        &view == currentSelectedChoice ? InteractChoiceButton(view) : JumpToChoice(view);
+    });
+}
+
+void ConversationChoiceScroller::onCellShown(ListCell& cell) {
+    auto& view = static_cast<ConversationChoiceView&>(cell);
+    const ConversationChoiceModel& model = models[size_t(cell.row())];
+    view.SetLabel(model.option.Label());
+    view.SetNews(model.News, model.NewOff);
+}
+
+void ConversationChoiceScroller::UpdateIndicator() {
+    if (!indicator) return;
+    indicator->object().setActive(DataCount() > 2);
+    if (DataCount() > 2)
+        indicator->SetIndcatorDisplay(currentSelectedChoice ? currentSelectedChoice->row() + 1 : -1, DataCount(),
+                                      models, true);
+}
+
+// ---- Turning it
+
+void ConversationChoiceScroller::onFrame() {
+    if (!listView || !Input::isMouseReleased(0) || inTransition || currentSelectedChoice) return;
+    if (!listView->isTweening() && !listView->isScrolling()) listView->snap();
+}
+
+void ConversationChoiceScroller::onScrolling(bool isScrolling) {
+    if (!isScrolling) return;
+    VekSoundSupporter::PlayCue("ConversationArrowOnClick");
+    SelectChoice(nullptr);
+}
+
+void ConversationChoiceScroller::onSnapped(int /*row*/, ListCell* cell) {
+    SelectChoice(static_cast<ConversationChoiceView*>(cell));
+}
+
+void ConversationChoiceScroller::SelectChoice(ConversationChoiceView* choice) {
+    if (currentSelectedChoice) currentSelectedChoice->SetSelected(false);
+    currentSelectedChoice = choice;
+    ShowSelected();
+    UpdateIndicator();
+}
+
+void ConversationChoiceScroller::ShowSelected() {
+    if (currentSelectedChoice) currentSelectedChoice->SetSelected(true);
+    if (!arrows) return;
+    if (!currentSelectedChoice)
+        arrows->Hide();
+    else if (DataCount() > 1)
+        arrows->Show();
+}
+
+bool ConversationChoiceScroller::canStep() const {
+    return listView && listView->speed() <= 0 && DataCount() > 1 && currentSelectedChoice && !inTransition;
+}
+
+void ConversationChoiceScroller::JumpToUp() {
+    if (canStep()) step((currentSelectedChoice->row() + DataCount() - 1) % DataCount(), Way::Up);
+}
+void ConversationChoiceScroller::JumpToDown() {
+    if (canStep()) step((currentSelectedChoice->row() + 1) % DataCount(), Way::Down);
+}
+
+void ConversationChoiceScroller::JumpToChoice(ConversationChoiceView& target) {
+    if (!canStep()) return;
+    const auto height = [](const ListCell& cell) { return cell.rectTransform().localPosition().y; };
+    step(target.row(), height(target) > height(*currentSelectedChoice) ? Way::Up : Way::Down);
+}
+
+void ConversationChoiceScroller::step(int row, Way way) {
+    inTransition = true;
+    VekSoundSupporter::PlayCue("ConversationArrowOnClick");
+    SelectChoice(nullptr);
+    listView->jumpTo(row,
+                     {.cellOffset = listView->snapCell,
+                      .viewOffset = listView->snapView,
+                      .withSpacing = false,
+                      .seconds = listView->snapTime,
+                      .ease = Ease::OutQuint,
+                      .onEnd =
+                          [self = Ref<ConversationChoiceScroller>(this), row] {
+                              if (!self) return;
+                              self->SelectChoice(static_cast<ConversationChoiceView*>(self->listView->cell(row)));
+                              self->inTransition = false;
+                          },
+                      .way = way});
+}
+
+// ---- Saying it
+
+void ConversationChoiceScroller::SubmitChoice() {
+    if (currentSelectedChoice) InteractChoiceButton(*currentSelectedChoice);
+}
+
+void ConversationChoiceScroller::InteractChoiceButton(ConversationChoiceView& cell) {
+    if (listView->speed() > 0 || IsManagerInTransition || inTransition) return;
+    inTransition = true;  // until it is enabled again
+    ConversationChoiceModel& model = models[size_t(cell.row())];
+    model.News = false;
+    cell.SetNews(model.News, model.NewOff);
+    const IntractIconManager* icons = IntractIconManager::s_Instance();
+    VekSoundSupporter::PlayCue(icons && icons->IsSenseVirtualOn ? "ConversationItemSelectInGlass"
+                                                                : "ConversationItemSelect");
+    pressEffect =
+        cell.OnInteractEffectTween().boundTo(this).onEnd([this, option = model.option] { submit(option); });
+}
+
+void ConversationChoiceScroller::submit(const ConversationOption& option) {
+    if (!option.IsOffered()) return;  // its time was up meanwhile
+    GlobalVariables::SetBooleanValue(wasReadBeforeVariable, option.HasBeenChosen(), true);
+    option.Run();
+    if (const Vek::ButtonDialog* dialog = option.get(); dialog && !dialog->afterChoosen) option.MarkAsChosen();
+    onSubmitted.raise(option);
+}

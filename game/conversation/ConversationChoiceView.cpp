@@ -1,0 +1,94 @@
+#include "game/conversation/ConversationChoiceView.h"
+
+#include "engine/ui/EventSystem.h"
+#include "game/conversation/PressEffect.h"
+#include "game/text/LabelOfLanguage.h"
+
+using namespace Engine;
+
+void ConversationChoiceView::onCreated() {
+    HideSelectedCursor(true);
+    SetSelected(false);
+    labelTextGroup = LabelOfLanguage(labelText, labelTextAR);
+    if (labelTextGroup) labelTextDefaultColor = labelTextGroup->colour;
+    if (!buttonImage) return;
+    buttonImageDefaultColor = buttonImage->colour;
+    buttonImageDefaultScale = buttonImage->transform().localScale();
+}
+
+void ConversationChoiceView::SetInitialDisplay() {
+    if (labelTextGroup) labelTextGroup->colour = labelTextDefaultColor;
+    if (!buttonImage) return;
+    buttonImage->ownMaterial().set("_AddColor", Colour{0, 0, 0, 0});
+    buttonImage->transform().setLocalScale(buttonImageDefaultScale);
+    buttonImage->colour = buttonImageDefaultColor;
+}
+
+void ConversationChoiceView::SetLabel(const std::string& label) {
+    labelTextGroup = LabelOfLanguage(labelText, labelTextAR);  // the language may have changed
+    if (labelTextGroup) labelTextGroup->text = label;
+}
+
+void ConversationChoiceView::SetNews(bool news, bool newOff) {
+    const Colour shade = news || newOff ? Colour{1, 1, 1, 1} : Colour{0.5f, 0.5f, 0.5f, 1};
+    if (labelTextGroup) labelTextGroup->colour = shade;
+    if (buttonImage) buttonImage->colour = shade;
+    if (newCanvas) newCanvas->alpha = news && !newOff ? 1 : 0;
+}
+
+// ---- Selection
+
+void ConversationChoiceView::SetSelected(bool selected) {
+    selected ? ShowSelectedCursor(false) : HideSelectedCursor(false);
+    selectedButtonImageTween.kill();
+    if (buttonImagesParent)
+        selectedButtonImageTween = selected ? scaleTo(*buttonImagesParent, {1, 1, 1}, 0.15f)
+                                            : scaleTo(*buttonImagesParent, {0.75f, 0.75f, 1}, 0.1f);
+    if (!choiceButton) return;
+    if (selected)
+        choiceButton->select();
+    else if (EventSystem* events = EventSystem::current(); events && choiceButton->isSelected())
+        events->select(nullptr);
+}
+
+void ConversationChoiceView::ShowSelectedCursor(bool instant) {
+    cursorSequence.kill();
+    if (!selectedCursor) return;
+    if (instant) {
+        cursorRect().setSizeDelta(cursorDefaultSize);
+        selectedCursor->alpha = 1;
+        return;
+    }
+    cursorSequence = Sequence()
+                         .insert(0, sizeTo(cursorRect(), cursorDefaultSize * 1.03f, 0.5f).ease(Ease::OutQuint))
+                         .insert(0, fadeTo(*selectedCursor, 1, 0.6f).ease(Ease::InQuint))
+                         .append(sizeTo(cursorRect(), cursorDefaultSize, 0.1f))
+                         .ease(Ease::OutQuint)
+                         .unscaled();
+}
+
+void ConversationChoiceView::HideSelectedCursor(bool instant) {
+    cursorSequence.kill();
+    if (!selectedCursor) return;
+    if (instant) {
+        cursorRect().setSizeDelta(cursorDefaultSize * 0.75f);
+        selectedCursor->alpha = 0;
+        return;
+    }
+    cursorSequence = Sequence()
+                         .insert(0, sizeTo(cursorRect(), cursorDefaultSize * 0.75f, 0.2f))
+                         .insert(0, fadeTo(*selectedCursor, 0, 0.2f))
+                         .ease(Ease::OutQuint)
+                         .unscaled();
+}
+
+Sequence ConversationChoiceView::OnInteractEffectTween() {
+    const Sequence effect = buttonImage ? pressEffect(*buttonImage, labelTextGroup) : Sequence();
+    if (selectedCursor) {
+        cursorSequence.kill();
+        effect.insert(0, sizeTo(cursorRect(), cursorDefaultSize * 0.95f, 0.1f));
+        effect.insert(0, sizeTo(cursorRect(), cursorDefaultSize * 1.15f, 0.3f));
+        effect.insert(0, fadeTo(*selectedCursor, 0, 0.2f));
+    }
+    return effect.wait(0.1f);
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/motion/Tween.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/ListView.h"
+
+/// One option on the wheel.
+class ConversationChoiceView : public Engine::ListCell {
+public:
+    COMPONENT(ConversationChoiceView)
+    FIELD(Engine::Ref<Engine::Button>, choiceButton);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, selectedCursor);  // a frame that grows
+    FIELD(Engine::Ref<Engine::RectTransform>, buttonImagesParent);
+    FIELD(Engine::Ref<Engine::Image>, buttonImage);
+    FIELD(Engine::Ref<Engine::Label>, labelText);
+    FIELD(Engine::Ref<Engine::RightToLeftLabel>, labelTextAR);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, newCanvas);
+    FIELD(Engine::Vector2, cursorDefaultSize, 792, 162);
+
+    void SetLabel(const std::string& label);
+    void SetNews(bool news, bool newOff);
+    void SetSelected(bool selected);
+    void ShowSelectedCursor(bool instant);
+    void HideSelectedCursor(bool instant);
+    void SetInitialDisplay();
+    /// For 0.55 seconds.
+    Engine::Sequence OnInteractEffectTween();
+
+    void onCreated() override;
+    void onEnabled() override { SetInitialDisplay(); }
+
+private:
+    Engine::RectTransform& cursorRect() const {
+        return static_cast<Engine::RectTransform&>(selectedCursor->transform());
+    }
+
+    Engine::Ref<Engine::Label> labelTextGroup;  // the one in use
+    Engine::Tween cursorSequence, selectedButtonImageTween;
+    Engine::Colour labelTextDefaultColor, buttonImageDefaultColor;
+    Engine::Vector3 buttonImageDefaultScale{1, 1, 1};
+};

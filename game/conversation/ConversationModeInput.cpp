@@ -1,0 +1,29 @@
+#include "game/conversation/ConversationModeInput.h"
+
+#include "engine/ui/EventSystem.h"
+#include "game/input/VekInputBridge.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/menu/Menu.h"
+
+using namespace Engine;
+
+void ConversationModeInput::onEnabled() {
+    Vek::EventManager::OnMenuTurnOff.add(this, &ConversationModeInput::OnMenuTurnOff);
+}
+
+void ConversationModeInput::onDisabled() {
+    Vek::EventManager::OnMenuTurnOff.remove(this, &ConversationModeInput::OnMenuTurnOff);
+}
+
+void ConversationModeInput::open(Button* button) {
+    const SceneObject* selected = EventSystem::current() ? EventSystem::current()->selected() : nullptr;
+    _cacheButton = selected ? selected->get<Button>() : nullptr;
+    if (button) button->click();
+}
+
+void ConversationModeInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title != "Doc" || !isShown()) return;
+    VekInputBridge::DisableAllMap();
+    VekInputBridge::ChangeMap("Menu");
+    if (_cacheButton) _cacheButton->select();
+}

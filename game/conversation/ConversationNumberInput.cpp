@@ -1,0 +1,84 @@
+#include "game/conversation/ConversationNumberInput.h"
+
+#include <algorithm>
+
+#include "vekworks/core/EventManager.h"
+
+using namespace Engine;
+
+namespace {
+
+bool isTouch(InputSourceType source) {
+    return source == InputSourceType::MouseOrTap;
+}
+
+template <class T>
+T* at(const std::vector<Ref<T>>& list, int index) {
+    return index < int(list.size()) ? list[size_t(index)].get() : nullptr;
+}
+
+void press(Button* button) {
+    if (button) button->click();
+}
+
+}
+
+void ConversationNumberFocus::onEnabled() {
+    SceneObject* frame = _rectTransform ? &_rectTransform->object() : nullptr;
+    if (frame && frame->parent()) frame->setSiblingIndex(int(frame->parent()->children().size()) - 1);
+}
+
+void ConversationNumberInput::onEnabled() {
+    ConversationModeInput::onEnabled();
+    Vek::EventManager::OnMenuTurnOn.add(this, &ConversationNumberInput::OnMenuTurnOn);
+    InputSourceSeeker::OnInputSourceChanged.add(this, &ConversationNumberInput::OnInputSourceChanged);
+    follow(isTouch(InputSourceSeeker::CurrentInputSource()));
+}
+
+void ConversationNumberInput::onDisabled() {
+    ConversationModeInput::onDisabled();
+    Vek::EventManager::OnMenuTurnOn.remove(this, &ConversationNumberInput::OnMenuTurnOn);
+    InputSourceSeeker::OnInputSourceChanged.remove(this, &ConversationNumberInput::OnInputSourceChanged);
+    _currentNum = 0;
+}
+
+// ---- Presses
+
+void ConversationNumberInput::PushUp() {
+    press(at(_upButtons, _currentNum));
+}
+void ConversationNumberInput::PushDown() {
+    press(at(_downButtons, _currentNum));
+}
+void ConversationNumberInput::Close() {
+    press(_closeButton);
+}
+
+void ConversationNumberInput::SetNumber(int num) {
+    _currentNum = std::clamp(_currentNum + num, 0, std::max(_maxNum, 0));
+}
+
+// ---- The frame
+
+void ConversationNumberInput::FocusOFF() {
+    for (const auto& frame : _focuss)
+        if (frame) frame->object().setActive(false);
+}
+
+void ConversationNumberInput::SetFocus() {
+    FocusOFF();
+    if (Image* frame = at(_focuss, _currentNum)) frame->object().setActive(true);
+}
+
+void ConversationNumberInput::follow(bool isTouched) {
+    if (_closeButton) _closeButton->object().setActive(isTouched);
+    isTouched ? FocusOFF() : SetFocus();
+}
+
+void ConversationNumberInput::OnMenuTurnOn(Vek::Menu* /*menu*/, bool /*isInstant*/) {
+    isTouch(InputSourceSeeker::CurrentInputSource()) ? FocusOFF() : SetFocus();
+}
+
+void ConversationNumberInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
+    if (isTouch(source) != isTouch(previous)) follow(isTouch(source));
+}

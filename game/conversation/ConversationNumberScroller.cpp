@@ -1,0 +1,89 @@
+#include "game/conversation/ConversationNumberScroller.h"
+
+#include "engine/frame/Stream.h"
+#include "engine/motion/Tweens.h"
+#include "game/conversation/ConversationManager_Modify.h"
+#include "game/sound/VekSoundSupporter.h"
+
+using namespace Engine;
+
+namespace {
+constexpr int digits = 10;
+constexpr float cellSize = 360;
+constexpr float clickInterval = 0.4f;
+}
+
+void ConversationNumberCell::SetView(int dataIndex) const {
+    if (num && dataIndex >= 0 && dataIndex < int(_numSprites.size())) num->sprite = _numSprites[size_t(dataIndex)];
+}
+
+// ---- The wheel
+
+void ConversationNumberScroller::Init(ConversationManager_Modify* conversationManagerModify) {
+    _conversationManagerModify = conversationManagerModify;
+    isProcessing = false;
+}
+
+void ConversationNumberScroller::Reset() {
+    nowIndex = 0;
+    if (listView) listView->jumpTo(0, {});
+}
+
+void ConversationNumberScroller::onStart() {
+    turnBy(btnUp, 1);
+    turnBy(btnDown, -1);
+    if (!listView) return;
+    listView->onSnapped.add(this, [this](int row, ListCell* /*cell*/) {
+        nowIndex = row;
+        check();
+    });
+    listView->setSource(this);
+    listView->reload();
+}
+
+void ConversationNumberScroller::turnBy(Button* button, int digits) {
+    if (!button) return;
+    Stream(button->onClick)
+        .filter([this] { return !isProcessing && !(_conversationManagerModify && _conversationManagerModify->isClear); })
+        .throttle(clickInterval)
+        .listen(this, [this, digits] { turn(digits); });
+}
+
+void ConversationNumberScroller::turn(int digits) {
+    if (!listView) return;
+    isProcessing = true;
+    VekSoundSupporter::PlayCue("NankinNumberScroll");
+    nowIndex += digits;
+    const auto finish = [self = Ref<ConversationNumberScroller>(this)] {
+        if (!self) return;
+        self->check();
+        self->isProcessing = false;
+    };
+    listView->jumpTo(nowIndex, {.seconds = 0.3f, .ease = Ease::OutQuint, .onEnd = finish});
+}
+
+void ConversationNumberScroller::check() const {
+    if (_conversationManagerModify) _conversationManagerModify->CheckNumLock();
+}
+
+int ConversationNumberScroller::rowCount(ListView& /*list*/) {
+    return digits;
+}
+float ConversationNumberScroller::rowSize(ListView& /*list*/, int /*row*/) {
+    return cellSize;
+}
+ListCell& ConversationNumberScroller::rowCell(ListView& list, int row) {
+    ListCell& cell = list.takeCell(*conversationNumberCell);
+    static_cast<ConversationNumberCell&>(cell).SetView(row);
+    return cell;
+}
+
+// ---- Its buttons
+
+void NumberButtonAnimation::onStart() {
+    if (!_button || !_rectTransform) return;
+    Stream(_button->onClick).throttle(clickInterval).listen(this, [this] {
+        _rectTransform->setLocalScale({0.8f, 0.8f, 0.8f});
+        scaleTo(*_rectTransform, 1, 0.4f).ease(Ease::OutBack);
+    });
+}

@@ -1,0 +1,49 @@
+#include "game/conversation/ConversationOption.h"
+
+#include "game/text/ZevCommonFunc.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/Conversation.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+
+using namespace Vek;
+
+ConversationOption::ConversationOption(Conversation& conversation, const ButtonDialog& option)
+    : conversation(&conversation), ID(option.ID) {}
+
+ButtonDialog* ConversationOption::get() const {
+    return conversation ? conversation->GetOptionWithID(ID) : nullptr;
+}
+
+std::string ConversationOption::Label() const {
+    const ButtonDialog* option = get();
+    if (!option) return "";
+    return ZevCommonFunc::CustomTagReplace(RuntimeLanguages::Translated(
+        option->label, option->lineID, Options::GetLanguage(), Vek_TextType::DialogueOption));
+}
+
+bool ConversationOption::IsOffered() const {
+    const PlayerInput* input = KickStarter::playerInput();
+    const StateHandler* state = KickStarter::stateHandler();
+    return get() && input && input->activeConversation == conversation && !(state && state->IsInCutscene());
+}
+
+bool ConversationOption::HasBeenChosen() const {
+    const ButtonDialog* option = get();
+    return option && option->hasBeenChosen;
+}
+
+void ConversationOption::MarkAsChosen() const {
+    if (ButtonDialog* option = get()) option->hasBeenChosen = true;
+}
+
+void ConversationOption::Run() const {
+    if (ButtonDialog* option = get()) conversation->RunListOf(*option);
+}
+
+bool ConversationOption::IsRunning() const {
+    const ButtonDialog* option = get();
+    return option && conversation->IsAnswering(*option);
+}

@@ -1,0 +1,112 @@
+#include "game/conversation/ConversationQuestionButton.h"
+
+#include "game/conversation/ConversationManager_Modify.h"
+#include "game/conversation/ConversationQuestionCursor.h"
+#include "game/conversation/PressEffect.h"
+#include "game/input/InputSourceSeeker.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "game/text/LabelOfLanguage.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Vek::GlobalVariables;
+
+namespace {
+
+constexpr int wasReadBeforeVariable = 33;
+
+bool isTouch() {
+    return InputSourceSeeker::CurrentInputSource() == InputSourceType::MouseOrTap;
+}
+
+}
+
+void ConversationQuestionButton::Init() {
+    if (!bodyButton) bodyButton = get<Button>();
+    bodyImage = get<Image>();
+    if (bodyImage) bodyImage->ownMaterial();
+}
+
+void ConversationQuestionButton::SetButton(const ConversationOption& dialog) {
+    object().setActive(true);
+    buttonAnimationSequence.kill();
+    if (bodyImage) {
+        bodyImage->transform().setLocalScale({1, 1, 1});
+        bodyImage->ownMaterial().set("_AddColor", Colour{0, 0, 0, 1});
+    }
+    buttonDialog = dialog;
+    labelGroup = LabelOfLanguage(label, labelAR);
+    if (labelGroup) {
+        labelGroup->colour.a = 1;
+        labelGroup->text = dialog.Label();
+    }
+    isTouch() ? SetButtonDisplayForMouseOrTap() : OnDeselect();
+}
+
+void ConversationQuestionButton::HideButton() {
+    object().setActive(false);
+}
+
+// ---- Its looks
+
+void ConversationQuestionButton::onSelected() {
+    if (manager && !manager->InTransition()) OnSelect();
+}
+void ConversationQuestionButton::onDeselected() {
+    if (manager && !manager->InTransition()) OnDeselect();
+}
+
+void ConversationQuestionButton::OnSelect() {
+    if (isTouch()) return;
+    if (cursor) cursor->ShowCursor(transform().position());
+    look(true, true);
+}
+
+void ConversationQuestionButton::OnDeselect() {
+    if (!isTouch()) look(false, true);
+}
+
+void ConversationQuestionButton::SetButtonDisplayForMouseOrTap() {
+    if (cursor) cursor->HideCursor();
+    look(true, false);
+}
+
+void ConversationQuestionButton::look(bool isSelected, bool isUnscaled) {
+    buttonAnimationSequence.kill();
+    constexpr float seconds = 0.15f;
+    const Sequence change;
+    if (bodyImage) {
+        bodyImage->sprite = isSelected ? selectedSprite : deselectedSprite;
+        change.insert(0, colourTo(*bodyImage, isSelected ? selectedColor : deselectedColor, seconds));
+        if (bodyImage->sprite)
+            change.insert(0, sizeTo(bodyImage->rectTransform(), bodyImage->sprite->size(), seconds));
+    }
+    const float scale = isSelected ? selectedTextScale : deselectedTextScale;
+    if (labelGroup) change.insert(0, scaleTo(labelGroup->transform(), {scale, scale, 1}, seconds));
+    buttonAnimationSequence = change;
+    if (isUnscaled) change.unscaled();
+}
+
+// ---- The answer
+
+bool ConversationQuestionButton::OnClick() {
+    const Vek::GVar* hasDocuments = GlobalVariables::GetVariable("InGameDocButtonFlag");
+    Button* documents = manager ? manager->docButton.get() : nullptr;
+    if (Vek::GVar::ValueOf(hasDocuments, &Vek::GVar::BooleanValue) && !(documents && documents->isActive()))
+        return false;
+    if (documents) documents->object().setActive(false);
+    VekSoundSupporter::PlayCue("ConversationItemSelect");
+
+    buttonAnimationSequence.kill();
+    if (cursor) cursor->HideCursor();
+    const Sequence effect = bodyImage ? pressEffect(*bodyImage, labelGroup) : Sequence();
+    buttonAnimationSequence = effect.wait(0.1f).unscaled().boundTo(this).onEnd([this] {
+        if (!buttonDialog.IsOffered()) return;  // its time was up meanwhile
+        GlobalVariables::SetBooleanValue(wasReadBeforeVariable, buttonDialog.HasBeenChosen(), true);
+        buttonDialog.MarkAsChosen();
+        buttonDialog.Run();
+        if (manager) manager->ComeBackAfter(buttonDialog);
+    });
+    return true;
+}

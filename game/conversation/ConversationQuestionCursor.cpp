@@ -1,0 +1,21 @@
+#include "game/conversation/ConversationQuestionCursor.h"
+
+#include "engine/motion/Tweens.h"
+
+using namespace Engine;
+
+void ConversationQuestionCursor::ShowCursor(Vector3 pos) {
+    HideCursor();
+    if (!rectTr || !group) return;
+    rectTr->setPosition(pos);
+    rectTr->setSizeDelta({0, 0});
+    showCursorSequence = Sequence()
+                             .insert(0, fadeTo(*group, 1, 0.15f).ease(Ease::InCirc))
+                             .insert(0, sizeTo(*rectTr, endSize, 0.15f).ease(Ease::OutCubic))
+                             .unscaled();
+}
+
+void ConversationQuestionCursor::HideCursor() {
+    showCursorSequence.kill();
+    if (group) group->alpha = 0;
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/motion/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+
+/// Opens around what keys and pads have selected.
+class ConversationQuestionCursor : public Engine::Component {
+public:
+    COMPONENT(ConversationQuestionCursor)
+    FIELD(Engine::Vector2, endSize, 100, 100);
+    FIELD(Engine::Ref<Engine::RectTransform>, rectTr);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, group);
+
+    void ShowCursor(Engine::Vector3 pos);  // in the world
+    void HideCursor();
+
+    void onCreated() override { HideCursor(); }
+
+private:
+    Engine::Tween showCursorSequence;
+};

@@ -1,0 +1,94 @@
+#include "game/conversation/ConversationSentenceFocus.h"
+
+#include <algorithm>
+
+#include "engine/motion/Tweens.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/EventTrigger.h"
+#include "game/conversation/ConversationQuestionCursor.h"
+#include "game/conversation/ConversationSentenceLine.h"
+#include "game/conversation/ConversationSentenceSelectPanel.h"
+#include "game/text/LabelOfLanguage.h"
+
+using namespace Engine;
+
+// ---- The button
+
+void ConversationSentenceSubmit::onStart() {
+    if (Label* text = LabelOfLanguage(buttonText, buttonTextAR)) _textRectTransform = &text->rectTransform();
+    if (!_button) return;
+    EventTrigger& trigger = EventTrigger::of(_button->object());
+    trigger.onSelect.add(this, &ConversationSentenceSubmit::OnSelect);
+    trigger.onDeselect.add(this, &ConversationSentenceSubmit::DeSelect);
+}
+
+void ConversationSentenceSubmit::OnSelect() {
+    if (_cursor) _cursor->HideCursor();
+    StopRunningTween();
+    if (!_rectTransform) return;
+    sequence = scaleTo(*_rectTransform, {1.1f, 1.1f, 1}, 0.15f).ease(Ease::OutBack).unscaled().onEnd([this] {
+        if (_textRectTransform) _textRectTransform->setLocalScale({1, 1, 1});
+    });
+}
+
+void ConversationSentenceSubmit::DeSelect() {
+    StopRunningTween();
+    if (_rectTransform) sequence = scaleTo(*_rectTransform, 1, 0.15f).ease(Ease::OutBack).unscaled();
+}
+
+void ConversationSentenceSubmit::onDisabled() {
+    StopRunningTween();
+    for (const auto& rect : {_rectTransform, _textRectTransform})
+        if (rect) rect->setLocalScale({1, 1, 1});
+}
+
+// ---- What can be used
+
+namespace {
+
+/// On top it dims and blocks its neighbours; at the back it does nothing.
+void cover(SceneObject* cover, bool isOnTop) {
+    if (cover && cover->parent()) cover->setSiblingIndex(isOnTop ? int(cover->parent()->children().size()) : 0);
+}
+
+}
+
+void ConversationSentenceFocus::allowSubmit(bool isAllowed) const {
+    cover(_submitCover, !isAllowed);
+    if (Button* button = _sentenceSubmit ? _sentenceSubmit->BodyButton() : nullptr) {
+        button->setEnabled(isAllowed);
+        button->interactable = isAllowed;
+    }
+}
+
+void ConversationSentenceFocus::coverLines(bool areCovered, int except) const {
+    for (size_t i = 0; i < _sentenceCovers.size(); ++i) cover(_sentenceCovers[i], areCovered && int(i) != except);
+    for (const auto& line : _sentenceLines)
+        if (line && line->btn && line->btn->BodyButton()) line->btn->BodyButton()->setEnabled(!areCovered);
+}
+
+void ConversationSentenceFocus::Init() {
+    cover(_submitCover, true);
+    cover(_selectCover, true);
+    for (const auto& line : _sentenceCovers) cover(line, false);
+    isSelecting = false;
+}
+
+void ConversationSentenceFocus::OnSentence() {
+    if (EventSystem* events = EventSystem::current()) events->select(nullptr);
+    cover(_selectCover, true);
+    if (_returnSentenceButton) _returnSentenceButton->object().setActive(false);
+    if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->DeInput();
+    coverLines(false);
+    allowSubmit(std::ranges::none_of(_sentenceLines, [](const auto& line) { return line && line->idxSelect < 0; }));
+    isSelecting = false;
+}
+
+void ConversationSentenceFocus::OnSelect(int index, bool isNg) {
+    allowSubmit(false);
+    coverLines(true, index);
+    cover(_selectCover, false);
+    if (_returnSentenceButton) _returnSentenceButton->object().setActive(true);
+    if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->OnInput(index, isNg);
+    isSelecting = true;
+}

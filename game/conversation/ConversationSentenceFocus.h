@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/motion/Tween.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+
+class ConversationQuestionCursor;
+class ConversationSentenceLine;
+class ConversationSentenceSelectPanel;
+
+/// The button for a finished sentence.
+class ConversationSentenceSubmit : public Engine::Component {
+public:
+    COMPONENT(ConversationSentenceSubmit)
+    FIELD(Engine::Ref<Engine::Button>, _button);
+    FIELD(Engine::Ref<Engine::RectTransform>, _rectTransform);
+    FIELD(Engine::Ref<Engine::Label>, buttonText);
+    FIELD(Engine::Ref<Engine::RightToLeftLabel>, buttonTextAR);
+    FIELD(Engine::Ref<ConversationQuestionCursor>, _cursor);
+
+    Engine::Button* BodyButton() const { return _button; }
+    void OnSelect();
+    void DeSelect();
+    void StopRunningTween() { sequence.kill(); }
+
+    void onStart() override;
+    void onDisabled() override;
+
+private:
+    Engine::Ref<Engine::RectTransform> _textRectTransform;  // of the text in use
+    Engine::Tween sequence;
+};
+
+/// Which part of the panel can be used: the lines, or the pool of words for one of them. Whatever can't lies behind
+/// its cover.
+class ConversationSentenceFocus : public Engine::Component {
+public:
+    COMPONENT(ConversationSentenceFocus)
+    FIELD(Engine::Ref<ConversationSentenceSelectPanel>, _conversationSentenceSelectPanel);
+    FIELD(Engine::Ref<ConversationSentenceSubmit>, _sentenceSubmit);
+    FIELD(Engine::Ref<Engine::Button>, _returnSentenceButton);  // from the pool to the lines
+    FIELD(Engine::Ref<Engine::SceneObject>, _selectCover);      // of the pool
+    FIELD(Engine::Ref<Engine::SceneObject>, _submitCover);
+    FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, _sentenceCovers);  // as many as there are lines
+    FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, _sentenceLines);
+
+    void Init();  // the lines, while nothing can be submitted
+    void OnSentence();
+    void OnSelect(int index, bool isNg);
+    bool IsSelecting() const { return isSelecting; }
+
+private:
+    void allowSubmit(bool isAllowed) const;
+    void coverLines(bool areCovered, int except = -1) const;
+
+    bool isSelecting = false;  // the pool can be used
+};

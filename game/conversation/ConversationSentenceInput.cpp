@@ -1,0 +1,78 @@
+#include "game/conversation/ConversationSentenceInput.h"
+
+#include <algorithm>
+
+#include "game/conversation/ConversationSentenceLine.h"
+#include "game/conversation/ConversationSentenceSelectPanel.h"
+
+using namespace Engine;
+
+void ConversationSentenceInput::onEnabled() {
+    ConversationModeInput::onEnabled();
+    InputSourceSeeker::OnInputSourceChanged.add(this, &ConversationSentenceInput::OnInputSourceChanged);
+    _cacheButton = !_sentenceButtons.empty() && _sentenceButtons[0] ? _sentenceButtons[0]->BodyButton() : nullptr;
+    for (const auto& blank : _sentenceButtons)
+        if (blank)
+            _disposables.push_back(Stream(blank->ClickSubject).listen(this, [this](int line) { OnSentence(line); }));
+    for (const auto& word : _selectButtons)
+        if (word) _disposables.push_back(Stream(word->ClickSubject).listen(this, [this] { OnSelect(); }));
+}
+
+void ConversationSentenceInput::onDisabled() {
+    ConversationModeInput::onDisabled();
+    InputSourceSeeker::OnInputSourceChanged.remove(this, &ConversationSentenceInput::OnInputSourceChanged);
+    for (const Listening& listening : _disposables) listening.stop();
+    _disposables.clear();
+}
+
+// ---- The selection
+
+void ConversationSentenceInput::selectBlank(int line) const {
+    const ConversationSentenceButton* blank =
+        line >= 0 && line < int(_sentenceButtons.size()) ? _sentenceButtons[size_t(line)].get() : nullptr;
+    if (blank && blank->BodyButton()) blank->BodyButton()->select();
+}
+
+void ConversationSentenceInput::selectWord() const {
+    const auto first = std::ranges::find_if(_selectButtons, [](const auto& word) { return word && word->IsInteractable(); });
+    if (first != _selectButtons.end()) (*first)->BodyButton()->select();
+}
+
+void ConversationSentenceInput::OnSentence(int index) {
+    _currentLine = index;
+    selectWord();
+}
+
+void ConversationSentenceInput::OnSelect() {
+    startRoutine(selectBlankLater());
+}
+
+Routine ConversationSentenceInput::selectBlankLater() {
+    co_await endOfFrame();
+    selectBlank(_currentLine);
+}
+
+void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
+    if (previous != InputSourceType::MouseOrTap || source == InputSourceType::MouseOrTap || !isShown()) return;
+    const auto isSelected = [](const auto& one) { return one && one->BodyButton() && one->BodyButton()->isSelected(); };
+    if (manager->IsSentenceSelecting()) {
+        if (std::ranges::none_of(_selectButtons, isSelected)) selectWord();
+    } else if (std::ranges::none_of(_sentenceButtons, isSelected)) {
+        selectBlank(0);
+    }
+}
+
+// ---- Presses
+
+void ConversationSentenceInput::Cancel() {
+    if (!manager || !manager->IsSentenceSelecting()) return;
+    if (_returnSentenceButton) _returnSentenceButton->click();
+    selectBlank(_currentLine);
+}
+
+void ConversationSentenceInput::OpenDoc() {
+    if (_docButton && _docButton->isActive()) open(_docButton);
+}
+void ConversationSentenceInput::OpenLog() {
+    if (_logButton && _logButton->isActive()) open(_logButton);
+}

@@ -1,0 +1,104 @@
+#include "game/conversation/ConversationSentenceLine.h"
+
+#include "engine/motion/Tweens.h"
+#include "engine/ui/EventSystem.h"
+#include "game/conversation/ConversationQuestionCursor.h"
+#include "game/conversation/ConversationSentenceFocus.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "game/text/LabelOfLanguage.h"
+
+using namespace Engine;
+
+// ---- The blank
+
+void ConversationSentenceButton::SetButton(int index) {
+    object().setActive(true);
+    line = index;
+    labelGroup = LabelOfLanguage(label, labelAR);
+    if (labelGroup) labelGroup->colour.a = 1;
+    if (rectTr) rectTr->setLocalScale({1, 1, 1});
+    hintFade.kill();
+    if (hintCanvasGroup) hintCanvasGroup->alpha = 0;
+}
+
+void ConversationSentenceButton::SetWord(const std::string& word) const {
+    if (labelGroup) labelGroup->text = word;
+}
+
+void ConversationSentenceButton::show(Sprite* sprite) const {
+    if (bodyImage) bodyImage->sprite = sprite;
+}
+
+void ConversationSentenceButton::look(float scale, float textScale) {
+    StopRunningTween();
+    const Sequence change;
+    if (rectTr) change.insert(0, scaleTo(*rectTr, {scale, scale, 1}, 0.15f).ease(Ease::OutBack));
+    if (labelGroup)
+        change.insert(0, scaleTo(labelGroup->transform(), {textScale, textScale, 1}, 0.15f).ease(Ease::OutExpo));
+    buttonAnimationSequence = change.unscaled();
+}
+
+void ConversationSentenceButton::OnSelect() {
+    if (cursor) cursor->ShowCursor(transform().position());
+    show(isNg ? selectHintSprite : selectedSprite);
+    look(1.1f, selectedTextScale);
+}
+
+void ConversationSentenceButton::OnDeselect() {
+    show(isNg ? hintSprite : deselectedSprite);
+    look(1, deselectedTextScale);
+}
+
+void ConversationSentenceButton::OnClick() {
+    VekSoundSupporter::PlayCue("BrainSentenceFrameSelect");
+    if (EventSystem* events = EventSystem::current()) events->select(nullptr);
+    if (panelInput) panelInput->interactable = panelInput->blocksPointer = true;
+    if (_sentenceFocus) _sentenceFocus->OnSelect(line, isNg);
+    ClickSubject.raise(line);
+    OnDeselect();
+}
+
+void ConversationSentenceButton::SetHintOn(bool immediate) {
+    isNg = true;
+    show(hintSprite);
+    if (immediate || !hintCanvasGroup) return;
+    hintFade.kill();
+    hintCanvasGroup->alpha = 1;
+    hintFade = fadeTo(*hintCanvasGroup, 0, 0.3f).delay(1.5f);
+}
+
+void ConversationSentenceButton::SetHintOff() {
+    isNg = false;
+    hintFade.kill();
+    if (hintCanvasGroup) hintCanvasGroup->alpha = 0;
+    show(deselectedSprite);
+}
+
+void ConversationSentenceButton::onDisabled() {
+    StopRunningTween();
+    if (rectTr) rectTr->setLocalScale({1, 1, 1});
+    if (labelGroup) labelGroup->transform().setLocalScale({1, 1, 1});
+    SetHintOff();
+}
+
+// ---- The line
+
+void ConversationSentenceLine::SetTexts(const std::string& before, const std::string& after) const {
+    Label* left = LabelOfLanguage(txtBefore, txtBeforeAR);
+    Label* right = LabelOfLanguage(txtAfter, txtAfterAR);
+    if (IsReadFromRight()) std::swap(left, right);
+    if (left) left->text = before;
+    if (right) right->text = after;
+}
+
+std::string ConversationSentenceLine::Sentence() const {
+    const auto textOf = [](const Label* label) { return label ? label->text : std::string(); };
+    const std::string word = btn ? btn->Word() : "";
+    return IsReadFromRight() ? textOf(txtAfterAR) + word + textOf(txtBeforeAR)
+                             : textOf(txtBefore) + word + textOf(txtAfter);
+}
+
+void ConversationSentenceLine::SetWord(int index, const std::string& word) {
+    idxSelect = index;
+    if (btn) btn->SetWord(word);
+}

@@ -1,0 +1,144 @@
+#include "game/conversation/ConversationSentenceSelectPanel.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/core/Random.h"
+#include "engine/motion/Tweens.h"
+#include "engine/ui/EventSystem.h"
+#include "game/conversation/ConversationSentenceFocus.h"
+#include "game/input/InputSourceSeeker.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "game/text/LabelOfLanguage.h"
+
+using namespace Engine;
+
+// ---- A word
+
+void ConversationSentenceSelectButton::SetWord(int index, const std::string& text) {
+    object().setActive(true);
+    _index = index;
+    _text = text;
+    if (Label* used = LabelOfLanguage(label, labelAR)) used->text = text;
+}
+
+void ConversationSentenceSelectButton::OnClick() {
+    if (EventSystem* events = EventSystem::current()) events->select(nullptr);
+    if (_image) _image->sprite = _defaultImage;
+    if (_sentenceFocus) _sentenceFocus->OnSentence();
+    ClickSubject.raise();
+}
+
+void ConversationSentenceSelectButton::look(Sprite* sprite, float scale) {
+    if (_image) _image->sprite = sprite;
+    scaling.complete();
+    if (_rectTransform) scaling = scaleTo(*_rectTransform, {scale, scale, 1}, 0.2f).ease(Ease::OutExpo).unscaled();
+}
+
+void ConversationSentenceSelectButton::OnSelect(bool playSelectSe) {
+    if (playSelectSe && InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap)
+        VekSoundSupporter::PlayCue("ConversationMenuChange");
+    look(_focusImage, 1.1f);
+}
+
+void ConversationSentenceSelectButton::DeSelect() {
+    look(_defaultImage, 1);
+}
+
+void ConversationSentenceSelectButton::enable(bool isEnabled) const {
+    if (_bodyButton) _bodyButton->interactable = isEnabled;
+    if (!_canvasGroup) return;
+    _canvasGroup->interactable = _canvasGroup->blocksPointer = isEnabled;
+    _canvasGroup->alpha = isEnabled ? 1 : 0.5f;
+}
+
+void ConversationSentenceSelectButton::onDisabled() {
+    scaling.kill();
+    if (_image) _image->sprite = _defaultImage;
+    if (_rectTransform) _rectTransform->setLocalScale({1, 1, 1});
+    DisableButton();
+}
+
+// ---- The pool
+
+void ConversationSentenceSelectPanel::Clear() {
+    _sentences.clear();
+    _index = 0;
+}
+
+void ConversationSentenceSelectPanel::onDisabled() {
+    Clear();
+    if (_canvasGroup) _canvasGroup->alpha = 0;
+}
+
+void ConversationSentenceSelectPanel::Init(const std::vector<std::string>& array, int idx) {
+    for (const std::string& word : array) _sentences.push_back({_index++, word});
+    if (idx >= int(_sentenceList.size())) _sentenceList.resize(size_t(idx) + 1);
+    _sentenceList[size_t(idx)] = array;
+}
+
+void ConversationSentenceSelectPanel::OnInputPanel(bool isHint) {
+    for (size_t i = _sentences.size(); i > 1; --i)
+        std::swap(_sentences[i - 1], _sentences[size_t(Random::range(0, int(i)))]);
+    for (size_t i = 0; i < _sentenceSelects.size(); ++i) {
+        ConversationSentenceSelectButton* button = _sentenceSelects[i];
+        if (!button) continue;
+        if (i < _sentences.size())
+            button->SetWord(_sentences[i].index, _sentences[i].text);
+        else
+            button->object().setActive(false);
+    }
+    if (_canvasGroup) _canvasGroup->alpha = 1;
+    _hintOn = isHint;
+}
+
+void ConversationSentenceSelectPanel::OnInput(int idx, bool isNg) {
+    static const std::vector<std::string> none;
+    const auto& own = idx >= 0 && idx < int(_sentenceList.size()) ? _sentenceList[size_t(idx)] : none;
+    for (const auto& button : _sentenceSelects) {
+        if (!button || !button->BodyButton()) continue;
+        button->BodyButton()->setEnabled(true);
+        const bool isOffered = !isNg || !_hintOn || std::ranges::find(own, button->Text()) != own.end();
+        isOffered ? button->EnableButton() : button->DisableButton();
+    }
+    UpdateNavigation();
+}
+
+void ConversationSentenceSelectPanel::DeInput() const {
+    for (const auto& button : _sentenceSelects)
+        if (button && button->BodyButton()) button->BodyButton()->setEnabled(false);
+}
+
+// ---- From word to word, by keys and pads
+
+void ConversationSentenceSelectPanel::UpdateNavigation() const {
+    for (const auto& button : _sentenceSelects) {
+        if (!button || !button->IsInteractable()) continue;
+        const auto next = [&](Vector2 direction) -> Selectable* {
+            const ConversationSentenceSelectButton* found = FindInteractableButton(*button, direction);
+            return found ? found->BodyButton() : nullptr;
+        };
+        Navigation& navigation = button->BodyButton()->navigation;
+        navigation.mode = Navigation::Mode::Explicit;
+        navigation.up = next({0, 1});
+        navigation.down = next({0, -1});
+        navigation.left = next({-1, 0});
+        navigation.right = next({1, 0});
+    }
+}
+
+ConversationSentenceSelectButton* ConversationSentenceSelectPanel::FindInteractableButton(
+    const ConversationSentenceSelectButton& currentButton, Vector2 direction) const {
+    ConversationSentenceSelectButton* best = nullptr;
+    float nearest = std::numeric_limits<float>::max();
+    for (const auto& button : _sentenceSelects) {
+        if (!button || button == &currentButton || !button->IsInteractable()) continue;
+        const Vector3 way = button->transform().position() - currentButton.transform().position();
+        const float length = glm::length(way), distance = glm::length(Vector2(way));
+        const float straightness = length > 0.00001f ? glm::dot(direction, Vector2(way)) / length : 0;
+        if (straightness <= 0.5f || distance >= nearest) continue;  // within 60 degrees
+        nearest = distance;
+        best = button;
+    }
+    return best;
+}

@@ -1,0 +1,214 @@
+// Sentences with blanks, in the conversation menu.
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/core/Split.h"
+#include "engine/motion/Tweens.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/EventTrigger.h"
+#include "game/conversation/ConversationManager_Modify.h"
+#include "game/conversation/ConversationSentenceFocus.h"
+#include "game/conversation/ConversationSentenceLine.h"
+#include "game/conversation/ConversationSentenceSelectPanel.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/Conversation.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Vek::GlobalVariables;
+
+namespace {
+
+constexpr int wasWrongBeforeVariable = 33;
+
+/// One that isn't offered, for what runs after an answer.
+ConversationOption optionLabelled(Vek::Conversation& conversation, std::string_view label) {
+    const auto option = std::ranges::find(conversation.options, label, &Vek::ButtonDialog::label);
+    if (option == conversation.options.end())
+        throw std::runtime_error(conversation.object().path() + " has no option '" + std::string(label) + "'");
+    return {conversation, *option};
+}
+
+}
+
+void ConversationManager_Modify::wireSentences() {
+    for (const auto& line : sentenceLines) {
+        const Ref<ConversationSentenceButton> blank = line ? line->btn : nullptr;
+        if (!blank || !blank->BodyButton()) continue;
+        onClick(blank->BodyButton(), [this, blank] {
+            currentLine = blank->line;
+            blank->OnClick();
+        });
+        EventTrigger& selection = EventTrigger::of(blank->BodyButton()->object());
+        selection.onSelect.add(blank.get(), &ConversationSentenceButton::OnSelect);
+        selection.onDeselect.add(blank.get(), &ConversationSentenceButton::OnDeselect);
+    }
+    for (const auto& word : sentenceSelects) {
+        if (!word || !word->BodyButton()) continue;
+        onClick(word->BodyButton(), [this, word] {
+            putWord(*word);
+            word->OnClick();
+        });
+        EventTrigger& selection = EventTrigger::of(word->BodyButton()->object());
+        selection.onSelect.add(this, [this, word] {
+            word->OnSelect(std::exchange(playSeOnSentenceButtonFocused, true));
+        });
+        selection.onDeselect.add(word.get(), &ConversationSentenceSelectButton::DeSelect);
+    }
+    onClick(returnSentenceButton, [this] {
+        if (_sentenceFocus) _sentenceFocus->OnSentence();
+    });
+    onClick(sentenceSubmit, [this] { submitSentence(); });
+}
+
+// ---- Filling
+
+ConversationManager_Modify::SentenceParts ConversationManager_Modify::ParseInput(const std::string& text) {
+    const size_t words = text.find('['), after = text.find(']', words), answer = text.find('[', after);
+    if (answer == text.npos || text.back() != ']' || text.find('\n') != text.npos)
+        throw std::invalid_argument("Invalid format");
+    SentenceParts parts;
+    parts.before = text.substr(0, words);
+    for (const std::string_view word : split(std::string_view(text).substr(words + 1, after - words - 1), '|'))
+        parts.words.emplace_back(word);
+    parts.after = text.substr(after + 1, answer - after - 1);
+    parts.answer = text.substr(answer + 1, text.size() - answer - 2);
+    return parts;
+}
+
+std::vector<ConversationManager_Modify::SentenceParts> ConversationManager_Modify::sentencesOf(
+    const Vek::Conversation& conversation) const {
+    std::vector<SentenceParts> sentences;
+    for (const Vek::ButtonDialog& option : conversation.options) {
+        if (!option.CanShow() || sentences.size() == sentenceLines.size()) continue;
+        const std::string label = Vek::RuntimeLanguages::Translated(
+            option.label, option.lineID, Vek::Options::GetLanguage(), Vek::Vek_TextType::DialogueOption);
+        try {
+            sentences.push_back(ParseInput(label));
+        } catch (const std::invalid_argument& error) {
+            throw std::invalid_argument(conversation.object().path() + ": " + error.what() + ": " + label);
+        }
+    }
+    return sentences;
+}
+
+void ConversationManager_Modify::fillSentences(Vek::Conversation& conversation) {
+    const std::string name = conversation.object().scene().name() + "/" + conversation.object().path();
+    if (std::exchange(sentenceConversation, name) != name) forgetSentences();
+
+    const std::vector<SentenceParts> sentences = sentencesOf(conversation);
+    std::vector<std::string> words;  // of all lines
+    for (const SentenceParts& parts : sentences) words.insert(words.end(), parts.words.begin(), parts.words.end());
+
+    if (sentenceSelectPanel) sentenceSelectPanel->Clear();
+    for (size_t i = 0; i < sentenceLines.size(); ++i) {
+        ConversationSentenceLine* line = sentenceLines[i];
+        if (!line) continue;
+        line->object().setActive(i < sentences.size());
+        if (i >= sentences.size()) {
+            line->Empty();
+            continue;
+        }
+        const auto answer = std::ranges::find(words, sentences[i].answer);
+        line->idxClear = answer == words.end() ? -1 : int(answer - words.begin());
+        line->SetTexts(sentences[i].before, sentences[i].after);
+        if (line->btn) line->btn->SetButton(int(i));
+        if (line->idxSelect >= 0 && line->idxSelect < int(words.size()))
+            line->SetWord(line->idxSelect, words[size_t(line->idxSelect)]);  // in the present language
+        else
+            line->Empty();
+        if (sentenceSelectPanel) sentenceSelectPanel->Init(sentences[i].words, int(i));
+    }
+    markWrongWords();
+    if (sentenceSelectPanel) sentenceSelectPanel->OnInputPanel(ngCount >= ngCountMax);
+    if (_sentenceFocus) _sentenceFocus->OnSentence();  // it may have been closed while a word was chosen
+
+    okDialogue = optionLabelled(conversation, "OK");
+    ngDialogue = optionLabelled(conversation, "NG");
+}
+
+void ConversationManager_Modify::forgetSentences() {
+    for (const auto& line : sentenceLines)
+        if (line) line->Empty();
+    sentenceCheckPreserved = false;
+    sentenceHintCache.clear();
+    ngCount = 0;
+}
+
+/// After a wrong answer anew, else as they were.
+void ConversationManager_Modify::markWrongWords() {
+    const bool isNew = std::exchange(sentenceCheckPreserved, false);
+    if (isNew) sentenceHintCache.assign(sentenceLines.size(), false);
+    if (!isNew) VekSoundSupporter::PlayCue("ConversationMenuOpen");
+    int empty = 0, wrong = 0;
+    for (size_t i = 0; i < sentenceHintCache.size(); ++i) {
+        const ConversationSentenceLine* line = sentenceLines[i];
+        if (!line || !line->btn) continue;
+        if (isNew && line->idxSelect < 0) {
+            ++empty;
+            continue;
+        }
+        if (isNew) sentenceHintCache[i] = line->idxSelect != line->idxClear;
+        if (!sentenceHintCache[i]) {
+            line->btn->SetHintOff();
+            continue;
+        }
+        if (isNew && !wrong++) VekSoundSupporter::PlayCue("BrainNG");
+        line->btn->SetHintOn(!isNew);
+    }
+    if (empty >= 3) ngCount = 0;
+    if (wrong) ++ngCount;
+}
+
+Routine ConversationManager_Modify::focusFirstBlank() {
+    co_await endOfFrame();
+    for (const auto& line : sentenceLines)
+        if (line && line->sentenceLayout) line->sentenceLayout->forgetSpots();
+    co_await endOfFrame();
+    ConversationSentenceButton* first = !sentenceLines.empty() && sentenceLines[0] ? sentenceLines[0]->btn : nullptr;
+    if (!first || !first->BodyButton()) co_return;
+    first->BodyButton()->select();
+    first->OnSelect();
+}
+
+// ---- Answering
+
+void ConversationManager_Modify::putWord(const ConversationSentenceSelectButton& word) {
+    if (currentLine >= int(sentenceLines.size()) || !sentenceLines[size_t(currentLine)]) return;
+    sentenceLines[size_t(currentLine)]->SetWord(word.Index(), word.Text());
+    playSeOnSentenceButtonFocused = false;
+    VekSoundSupporter::PlayCue("BrainSelect");
+}
+
+void ConversationManager_Modify::submitSentence() {
+    std::string text;
+    bool isFull = true, isRight = true;
+    for (const auto& line : sentenceLines) {
+        if (!line) continue;
+        text += line->Sentence();
+        isFull &= line->idxSelect >= 0;
+        isRight &= line->idxSelect == line->idxClear;
+    }
+    if (!isFull) {
+        VekSoundSupporter::PlayCue("BrainNG");
+        anchorTo(static_cast<RectTransform&>(sentenceSubmit->transform()), {30, 0}, 0.3f).shake(30).onEnd([this] {
+            if (sentenceSubmit) sentenceSubmit->select();
+        });
+        return;
+    }
+    if (Vek::GVar* variable = GlobalVariables::GetVariable("ConversationSentenceText")) variable->SetStringValue(text);
+    if (isRight) {
+        IsUILock = true;
+        VekSoundSupporter::PlayCue("BrainSubmit");
+        forgetSentences();
+        if (_sentenceFocus) _sentenceFocus->Init();
+        showSuccess();
+        runLater(1.5f, okDialogue);
+    } else {
+        VekSoundSupporter::PlayCue("BrainSubmitNG");
+        GlobalVariables::SetBooleanValue(wasWrongBeforeVariable, std::exchange(sentenceCheckPreserved, true), true);
+        ngDialogue.Run();
+    }
+}
