@@ -48,6 +48,7 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+    void Skip() override;
 
 private:
     void ChangeMap();
