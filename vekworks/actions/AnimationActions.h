@@ -8,6 +8,7 @@
 namespace Vek {
 
 ENUMERATION(AnimMethod, PlayCustom, StopCustom, BlendShape)
+ENUMERATION(WrapMode2D, Once, Loop, PingPong)
 ENUMERATION(AnimMethodMecanim, ChangeParameterValue, PlayCustom, BlendShape)
 
 /// An animation engine does the work, as for figures. Which fields count depends on it.
@@ -28,7 +29,8 @@ public:
     INPUT(Engine::Ref<Engine::AnimationClip>, clip, clipParameterID);
     FIELD(AnimPlayMode, playMode, AnimPlayMode::PlayOnce);  // its end stays with "PlayOnceAndClamp" alone
     FIELD(Engine::Ref<Engine::Transform>, _anim2D);
-    INPUT(std::string, clip2D, clip2DParameterID);  // a state
+    INPUT(std::string, clip2D, clip2DParameterID);    // a state
+    FIELD(WrapMode2D, wrapMode2D, WrapMode2D::Once);  // a note to authors: a state knows by itself whether it loops
 
     // ---- "StateMachineAnimator" and "SpritesStandardComplex" play states too, and set parameters.
     FIELD(AnimMethodMecanim, methodMecanim, AnimMethodMecanim::ChangeParameterValue);
@@ -39,14 +41,14 @@ public:
 
     // ---- All of them change blend shapes.
     FIELD(Engine::Ref<Shapeable>, shapeObject);
-    FIELD(bool, isPlayer);    // the player's shapes
-    FIELD(int, shapeKey);     // its number in the mesh
+    FIELD(bool, isPlayer);     // the player's shapes
+    FIELD(int, shapeKey);      // its number in the mesh
     FIELD(float, shapeValue);  // 100 in full
 
     FACTORY(CreateNew_PlayClip, _anim, clip, playMode, fadeTime, willWait)
-    static std::shared_ptr<ActionAnim> CreateNew_PlayState(Engine::Transform* spriteObject, const std::string& state,
-                                                           int layer = 0, float fadeTime = 0,
-                                                           bool waitUntilFinish = false);
+    static std::shared_ptr<ActionAnim> CreateNew_PlayState(Engine::Transform* spriteObject,
+                                                           const std::string& state, int layer = 0,
+                                                           float fadeTime = 0, bool waitUntilFinish = false);
     static std::shared_ptr<ActionAnim> CreateNew_SetParameter(Engine::Animator* animator,
                                                               const std::string& parameterName,
                                                               MecanimParameterType type, float value = 0);

@@ -75,6 +75,7 @@ public:
     FIELD(bool, isInstant);
     OBJECT(Highlight, highlightObject, constantID, parameterID, runtimeHighlightObject);
     FIELD(int, invID);
+    FIELD(int, invNumber);  // where an editor had it in its list
     static std::shared_ptr<ActionHighlight> CreateNew_SceneObject(Highlight* objectToAffect,
                                                                   HighlightType highlightType,
                                                                   bool isInstant = false);

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/motion/Animator.h"
 #include "engine/sound/AudioClip.h"
 #include "vekworks/actions/AnimationActions.h"
@@ -85,7 +87,7 @@ float AnimEngine_SpritesStandard::ActionCharAnimRun(ActionCharAnim& action) {
             character->ForceIdle();
             break;
         case AnimMethodChar::SetStandard:
-            if (!action.clip2D.empty()) *standard[int(action.standard)] = action.clip2D;
+            if (!action.clip2D.empty()) *standard[std::clamp(int(action.standard), 0, 3)] = action.clip2D;
             if (action.standard == AnimStandard::Walk) {
                 if (action.changeSpeed) character->walkSpeedScale = action.newSpeed;
                 if (action.changeSound) character->walkSound = action.newSound;
