@@ -43,6 +43,10 @@ void ConversationOption::Run() const {
     if (ButtonDialog* option = get()) conversation->RunListOf(*option);
 }
 
+void ConversationOption::StopTimer() const {
+    if (conversation) conversation->StopTimer();
+}
+
 bool ConversationOption::IsRunning() const {
     const ButtonDialog* option = get();
     return option && conversation->IsAnswering(*option);

@@ -26,6 +26,8 @@ public:
     /// Begins its list; the conversation stays on.
     void Run() const;
     bool IsRunning() const;
+    /// It is picked, and runs in a moment: nobody's time runs out meanwhile.
+    void StopTimer() const;
 
 private:
     Engine::Ref<Vek::Conversation> conversation;

@@ -45,6 +45,7 @@ public:
     /// A list waits for what is picked, and runs on in place of the option's own.
     bool HasActionListOverride() const { return overrideActiveList != nullptr; }
     float GetTimeRemaining() const;  // the part of its time, from 1 to 0
+    void StopTimer();                // the default option won't be said
 
     // ---- Picking. The options go at once, and the answer comes after a moment (Dialog::conversationDelay).
 
