@@ -123,7 +123,8 @@ TEST(PlayerMovement, WithHerOwnEyesSheLooksAllRoundAndAListCanTurnThem) {
         EXPECT_LT(mara.TransformForward().x, -0.99f);
     }
 
-    KickStarter::playerInput()->InputGetFreeAimDelegate.add([](bool /*isLocked*/) { return Vector2(0.1f, -0.05f); });
+    KickStarter::playerInput()->InputGetFreeAimDelegate.add(
+        [](bool /*isLocked*/) { return Vector2(0.1f, -0.05f); });
     game.frames(30);
     EXPECT_GT(mara.GetTilt(), -30);
     EXPECT_GT(mara.TransformForward().z, 0.5f);
