@@ -215,7 +215,7 @@ save("tram/near", 2400, 432, near(2400))
 
 W, H, SILL, FLOOR = 700, 830, 470, 660
 parts = [path("M560,128 L470,14 M462,12 h18", width=9)]  # up to the wire
-parts += [glow(150, 200, 230, GLOW, .45), glow(500, 330, 330, LAMP, .3)]
+parts += [glow(150, 200, 148, GLOW, .45), glow(500, 330, 330, LAMP, .3)]
 parts.append(path("M300,150 V640", line=DARK, width=26))  # the saloon's end wall, seen through the platform
 parts += [path(f"M{x},150 V{FLOOR}", width=18) + path(f"M{x},150 V{FLOOR}", line=BRASS, width=8) for x in (64, 196)]
 parts.append(path("M130,150 v22", width=7) + path("M100,198 q4,-30 30,-30 q26,0 30,30 z", TEAL) + path("M112,200 q18,28 36,0 z", GLOW, width=5))

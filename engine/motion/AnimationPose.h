@@ -22,6 +22,7 @@ public:
 
     /// A weight below 1 leaves something of what was there at the beginning, one of 0 all of it.
     void startFromPresent() { startsFromPresent = true; }
+    void prepare(SceneObject& object, AnimationClip& clip) { bind(object, clip); }
     void forget();  // what lies below the object may have changed
 
 private:

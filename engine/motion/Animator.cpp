@@ -179,18 +179,20 @@ void Animator::setLayerWeight(int layer, float weight) {
 
 // ---- Clips alone
 
-void Animator::play(AnimationClip& clip, bool loops, float fadeSeconds, int layer) {
+void Animator::play(AnimationClip& clip, Wrap wrap, float fadeSeconds, int layer) {
+    layer = std::max(layer, 0);
     if (layer >= int(layers.size())) layers.resize(layer + 1);
     Run run;
     run.clip = &clip;
-    run.loops = loops;
+    run.loops = wrap == Wrap::Loop;
+    run.ends = wrap == Wrap::None;
     run.since = Time::frame();
     start(layer, std::move(run), fadeSeconds);
 }
 
 void Animator::show(AnimationClip& clip, float time, int layer) {
-    play(clip, false, 0, layer);
-    Run& run = layers[layer].present;
+    play(clip, Wrap::Hold, 0, layer);
+    Run& run = layers[std::max(layer, 0)].present;
     run.time = run.before = time;
     run.speed = 0;
     pose();
@@ -200,6 +202,20 @@ bool Animator::isPlaying(const AnimationClip& clip) const {
     const auto plays = [&](const Run& run) { return run.clip == &clip && (run.loops || run.time < 1); };
     return std::any_of(layers.begin(), layers.end(),
                        [&](const Layer& layer) { return plays(layer.present) || plays(layer.next); });
+}
+
+void Animator::stop(const AnimationClip& clip) {
+    for (Layer& layer : layers) {
+        if (layer.next.clip == &clip) layer.next = {};
+        if (layer.present.clip == &clip) layer.present = std::exchange(layer.next, {});
+    }
+}
+
+void Animator::prepare(AnimationClip& clip) {
+    shown.prepare(object(), clip);
+}
+void Animator::forgetClips() {
+    shown.forget();
 }
 
 // ---- Time
@@ -226,6 +242,8 @@ void Animator::advance(float seconds, int64_t frame) {
         }
     }
     pose();  // how a state ends is seen before the next one begins
+    for (Layer& layer : layers)
+        if (layer.present.ends && layer.present.time >= 1 && !layer.next) layer.present = {};
     const Controller* data = controller();
     bool changes = false;
     for (int i = 0; data && i < int(std::min(layers.size(), data->layers.size())); ++i)

@@ -63,10 +63,14 @@ public:
     /// Goes on by so many seconds now, and shows it; 0 shows what has just been asked for.
     void step(float seconds);
 
-    // A clip without a controller.
-    void play(AnimationClip& clip, bool loops, float fadeSeconds = 0, int layer = 0);
+    // A clip without a controller. At its end it leaves what it has changed to others, stays, or begins again.
+    enum class Wrap { None, Hold, Loop };
+    void play(AnimationClip& clip, Wrap wrap, float fadeSeconds = 0, int layer = 0);
     void show(AnimationClip& clip, float time, int layer = 0);  // stands there, from 0 to 1
+    void stop(const AnimationClip& clip);                       // all stays as it is now
     bool isPlaying(const AnimationClip& clip) const;
+    void prepare(AnimationClip& clip);  // finds what it changes before it begins
+    void forgetClips();                 // what has been found; clips that are played find it again
 
     /// By name, once the next state is there alone.
     Event<const std::string&> onStateLeft;
@@ -78,6 +82,7 @@ private:
     struct Run : AnimationPose::Moment {  // of a state, or of a clip alone
         int state = -1;
         bool isFresh = true;  // not stepped yet
+        bool ends = false;    // is gone once the clip is over
         int64_t since = -1;   // the frame in which it began
         float speed = 1;
         explicit operator bool() const { return state >= 0 || clip; }

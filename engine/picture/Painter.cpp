@@ -45,6 +45,14 @@ struct Batch {  // one draw call
 
 constexpr size_t looksBack = 16;  // batches that a new quad may join although others came after them
 
+/// With room for more: text that is typed has a little more in each frame.
+template <class T>
+void extend(std::vector<T>& list, size_t count) {
+    const size_t size = list.size() + count;
+    if (size > list.capacity()) list.reserve(2 * size);
+    list.resize(size);
+}
+
 PackedColour product(PackedColour a, PackedColour b) {
     PackedColour result = 0;
     for (int shift = 0; shift < 32; shift += 8) {
@@ -162,7 +170,7 @@ void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32
     if (!texture) texture = &Device::white();
     if (texture->width() == 0) return;
     const size_t first = corners.size();
-    corners.resize(first + vertices.size());
+    extend(corners, vertices.size());
     Vector2 lowest(std::numeric_limits<float>::max()), highest(-lowest);
     bool inFront = true;
     for (size_t at = 0; at < vertices.size(); ++at) {
@@ -197,7 +205,7 @@ void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32
     if (corners.size() == first) return;
     const auto shift = static_cast<uint32_t>(first) - firstIndex;
     const size_t end = batch.indices.size();
-    batch.indices.resize(end + from.size());
+    extend(batch.indices, from.size());
     for (size_t at = 0; at < from.size(); ++at) batch.indices[end + at] = from[at] + shift;
 }
 

@@ -92,13 +92,16 @@ void AudioSource::stop() {
 void AudioSource::playOnce(AudioClip* once, float ownVolume) {
     if (!once) return;
     if (!isActive()) return Log::warning(object().path() + ": a source that is switched off can't play");
-    const Shot& shot = shots.emplace_back(std::make_shared<Voice>(), ownVolume);
-    shot.voice->samples = once->sound;
-    apply(*shot.voice, ownVolume);
-    shot.voice->start();
+    auto shot = std::ranges::find_if(shots, [](const Shot& other) { return !other.voice->samples; });
+    if (shot == shots.end()) shot = shots.insert(shot, {std::make_shared<Voice>(), 1});
+    shot->volume = ownVolume;
+    *shot->voice = {};
+    shot->voice->samples = once->sound;
+    apply(*shot->voice, ownVolume);
+    shot->voice->start();
     Mixing& mixing = Audio::mixing();
     const std::lock_guard guard(mixing.lock);
-    mixing.add(shot.voice);
+    mixing.add(shot->voice);
 }
 
 AudioSource* AudioSource::playAtPoint(AudioClip* clip, Vector3 point, float volume) {
@@ -153,8 +156,11 @@ void AudioSource::updateAll() {
         source->voice->loops = source->loops;
         source->apply(*source->voice, 1);
         if (source->voice->isPlaying) mixing.add(source->voice);
-        std::erase_if(source->shots, [](const Shot& shot) { return !shot.voice->isPlaying; });
         for (const Shot& shot : source->shots) {
+            if (!shot.voice->isPlaying) {
+                shot.voice->samples = nullptr;  // the next one takes the voice
+                continue;
+            }
             source->apply(*shot.voice, shot.volume);
             mixing.add(shot.voice);
         }

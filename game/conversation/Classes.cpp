@@ -1,5 +1,5 @@
-#include "engine/core/ClassOf.h"
 #include "game/Classes.h"
+#include "engine/core/ClassOf.h"
 #include "game/conversation/ConversationArrows.h"
 #include "game/conversation/ConversationChoiceScroller.h"
 #include "game/conversation/ConversationChoiceView.h"

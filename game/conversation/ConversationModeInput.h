@@ -6,8 +6,8 @@ class Menu;
 }
 class ConversationManager_Modify;
 
-/// What keys and pads do beside answering, in one of the ways a conversation is shown: they open other screens. What
-/// was selected before is selected again once the documents are closed.
+/// What keys and pads do beside answering, in one of the ways a conversation is shown: they open other screens.
+/// What was selected before is selected again once the documents are closed.
 class ConversationModeInput : public Engine::Component {
 public:
     COMPONENT(ConversationModeInput)

@@ -44,7 +44,9 @@ void ConversationNumberScroller::onStart() {
 void ConversationNumberScroller::turnBy(Button* button, int digits) {
     if (!button) return;
     Stream(button->onClick)
-        .filter([this] { return !isProcessing && !(_conversationManagerModify && _conversationManagerModify->isClear); })
+        .filter([this] {
+            return !isProcessing && !(_conversationManagerModify && _conversationManagerModify->isClear);
+        })
         .throttle(clickInterval)
         .listen(this, [this, digits] { turn(digits); });
 }

@@ -13,7 +13,8 @@ void ConversationSentenceInput::onEnabled() {
     _cacheButton = !_sentenceButtons.empty() && _sentenceButtons[0] ? _sentenceButtons[0]->BodyButton() : nullptr;
     for (const auto& blank : _sentenceButtons)
         if (blank)
-            _disposables.push_back(Stream(blank->ClickSubject).listen(this, [this](int line) { OnSentence(line); }));
+            _disposables.push_back(
+                Stream(blank->ClickSubject).listen(this, [this](int line) { OnSentence(line); }));
     for (const auto& word : _selectButtons)
         if (word) _disposables.push_back(Stream(word->ClickSubject).listen(this, [this] { OnSelect(); }));
 }
@@ -34,7 +35,8 @@ void ConversationSentenceInput::selectBlank(int line) const {
 }
 
 void ConversationSentenceInput::selectWord() const {
-    const auto first = std::ranges::find_if(_selectButtons, [](const auto& word) { return word && word->IsInteractable(); });
+    const auto first =
+        std::ranges::find_if(_selectButtons, [](const auto& word) { return word && word->IsInteractable(); });
     if (first != _selectButtons.end()) (*first)->BodyButton()->select();
 }
 
@@ -54,7 +56,9 @@ Routine ConversationSentenceInput::selectBlankLater() {
 
 void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
     if (previous != InputSourceType::MouseOrTap || source == InputSourceType::MouseOrTap || !isShown()) return;
-    const auto isSelected = [](const auto& one) { return one && one->BodyButton() && one->BodyButton()->isSelected(); };
+    const auto isSelected = [](const auto& one) {
+        return one && one->BodyButton() && one->BodyButton()->isSelected();
+    };
     if (manager->IsSentenceSelecting()) {
         if (std::ranges::none_of(_selectButtons, isSelected)) selectWord();
     } else if (std::ranges::none_of(_sentenceButtons, isSelected)) {

@@ -6,8 +6,8 @@
 
 class ConversationSentenceButton;
 
-/// What keys and pads do beside choosing words for a sentence. The selection goes along, from a blank to the words and
-/// back.
+/// What keys and pads do beside choosing words for a sentence. The selection goes along, from a blank to the words
+/// and back.
 class ConversationSentenceInput : public ConversationModeInput {
 public:
     COMPONENT(ConversationSentenceInput)

@@ -71,7 +71,7 @@ public:
 
 private:
     std::vector<Sentence> _sentences;
-    int _index = 0;  // of the next word
+    int _index = 0;                                       // of the next word
     std::vector<std::vector<std::string>> _sentenceList;  // for each line its own
     bool _hintOn = false;
 };

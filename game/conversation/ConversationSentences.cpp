@@ -52,9 +52,8 @@ void ConversationManager_Modify::wireSentences() {
             word->OnClick();
         });
         EventTrigger& selection = EventTrigger::of(word->BodyButton()->object());
-        selection.onSelect.add(this, [this, word] {
-            word->OnSelect(std::exchange(playSeOnSentenceButtonFocused, true));
-        });
+        selection.onSelect.add(
+            this, [this, word] { word->OnSelect(std::exchange(playSeOnSentenceButtonFocused, true)); });
         selection.onDeselect.add(word.get(), &ConversationSentenceSelectButton::DeSelect);
     }
     onClick(returnSentenceButton, [this] {
@@ -167,7 +166,8 @@ Routine ConversationManager_Modify::focusFirstBlank() {
     for (const auto& line : sentenceLines)
         if (line && line->sentenceLayout) line->sentenceLayout->forgetSpots();
     co_await endOfFrame();
-    ConversationSentenceButton* first = !sentenceLines.empty() && sentenceLines[0] ? sentenceLines[0]->btn : nullptr;
+    ConversationSentenceButton* first =
+        !sentenceLines.empty() && sentenceLines[0] ? sentenceLines[0]->btn : nullptr;
     if (!first || !first->BodyButton()) co_return;
     first->BodyButton()->select();
     first->OnSelect();
@@ -198,7 +198,8 @@ void ConversationManager_Modify::submitSentence() {
         });
         return;
     }
-    if (Vek::GVar* variable = GlobalVariables::GetVariable("ConversationSentenceText")) variable->SetStringValue(text);
+    if (Vek::GVar* variable = GlobalVariables::GetVariable("ConversationSentenceText"))
+        variable->SetStringValue(text);
     if (isRight) {
         IsUILock = true;
         VekSoundSupporter::PlayCue("BrainSubmit");

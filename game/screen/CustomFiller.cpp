@@ -8,6 +8,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/ui/CanvasScaler.h"
 #include "game/screen/SafeAreaFillerFeature.h"
+#include "vekworks/camera/BackgroundCamera.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/core/EventManager.h"
@@ -181,7 +182,8 @@ void CustomFiller::onFrame() {
 void CustomFiller::CloneMainCamera(Camera& main) {
     main.kind = Camera::Kind::Overlay;  // in no stack: the clone draws in its place
     clonedMainCamera->copyFrom(main);
-    if (main.clear != Camera::Clear::Colour) {
+    const bool isOnBackground = main.clear == Camera::Clear::Depth && Vek::BackgroundCamera::Instance();
+    if (main.clear != Camera::Clear::Colour && !isOnBackground) {
         clonedMainCamera->clear = Camera::Clear::Colour;
         clonedMainCamera->colour = backgroundColor;
     }
@@ -208,7 +210,7 @@ void CustomFiller::RedirectCameras(const Camera* main) {
         if (!holder) holder = &camera->object().add<CameraHolder>();
         if (std::ranges::find(cameraHolders, holder, &Ref<CameraHolder>::get) == cameraHolders.end())
             cameraHolders.push_back(holder);
-        if (camera == clonedMainCamera || camera->get<Vek::_Camera>())
+        if (camera == clonedMainCamera || camera->get<Vek::_Camera>() || camera->get<Vek::BackgroundCamera>())
             holder->Apply(*camera, *camera, *mainRt);
         else
             holder->Apply(*camera, *uiBaseCamera, *uiRt);

@@ -1,5 +1,7 @@
 #include "game/speech/SpeechWindowActions.h"
 
+#include <algorithm>
+
 #include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
 #include "engine/motion/Animator.h"
@@ -270,7 +272,7 @@ float ActionSpeechGood::Praise(Engine::SceneObject& picture) const {
                  {"TokuteiHomeAnim02_anime", 0.5f},
                  {"TokuteiHomeAnim03_anime", 0.7f},
                  {"TokuteiHomeAnim04_anime", 1}};
-    const auto& look = looks[size_t(speechGoodType)];
+    const auto& look = looks[std::clamp(int(speechGoodType), 0, 3)];
     VekSoundSupporter::PlayCue(look.clipName);
     VekInputBridge::VibrationIfNeeded(0, look.motorLevel, duration);
     auto* animator = picture.getBelow<Engine::Animator>();

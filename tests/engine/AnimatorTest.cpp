@@ -205,17 +205,25 @@ TEST_F(AnimatorTest, PlaysAClipWithoutAController) {
     animator->setController(nullptr);
     AnimationClip& wave = *Assets::load<AnimationClip>("wave");
     const float& alpha = figure->get<SpriteRenderer>()->colour.a;
-    animator->play(wave, false);
+    animator->play(wave, Animator::Wrap::None);
     game.frames(15);
     EXPECT_NEAR(alpha, 0.5f, 0.001);
     EXPECT_TRUE(animator->isPlaying(wave));
     game.frames(16);
     EXPECT_FLOAT_EQ(alpha, 1);
     EXPECT_FALSE(animator->isPlaying(wave));
+    figure->get<SpriteRenderer>()->colour.a = 0.7f;
+    game.frames(2);
+    EXPECT_FLOAT_EQ(alpha, 0.7f) << "it has let go";
     animator->show(wave, 0.25f);
     EXPECT_FLOAT_EQ(alpha, 0.25f);
     game.frames(5);
     EXPECT_FLOAT_EQ(alpha, 0.25f);
+    animator->play(wave, Animator::Wrap::Loop);
+    game.frames(45);
+    EXPECT_TRUE(animator->isPlaying(wave));
+    animator->stop(wave);
+    EXPECT_FALSE(animator->isPlaying(wave));
 }
 
 }

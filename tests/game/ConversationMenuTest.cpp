@@ -238,9 +238,10 @@ TEST(ConversationMenu, ALockOpensWhateverWayItsWheelsWereTurned) {
 }
 
 TEST(ConversationMenu, CanAlwaysBeLeft) {
-    for (const bool isQuestion : {false, true}) {
-        TalkMenuGame game({"a", "b", "c", "d"}, R"(, {"class": "ActionPause", "timeToPause": 0.1})");
-        GlobalVariables::SetBooleanValue(24, isQuestion);
+    for (const int way : {0, 1, 2, 3}) {  // on the wheel or as a question, with answers that take time or none
+        SCOPED_TRACE(way);
+        TalkMenuGame game({"a", "b", "c", "d"}, way < 2 ? "" : R"(, {"class": "ActionPause", "timeToPause": 0.1})");
+        GlobalVariables::SetBooleanValue(24, way % 2);
         game.begin();
         std::mt19937 random(25);
         const auto below = [&](unsigned most) { return float(random() % most); };
@@ -251,8 +252,9 @@ TEST(ConversationMenu, CanAlwaysBeLeft) {
         }
         game.frames(120);
         if (!game.isTalking()) game.begin();
+        EXPECT_FALSE(game.menu().InTransition());
         game.the<Button>("Talk/Close").click();
-        EXPECT_FALSE(game.isTalking()) << isQuestion;
+        EXPECT_FALSE(game.isTalking());
     }
 }
 

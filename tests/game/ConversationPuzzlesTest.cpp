@@ -35,7 +35,8 @@ constexpr const char* settings =
     R"({"class": "SettingsManager", "spawnPersistentEngine": false, "movementMethod": "None",
     "cameraPerspective": "TwoD", "inputMethod": "TouchScreen"})";
 
-constexpr const char* languages = R"({"class": "SpeechManager", "languages": [{"name": "ja"}, {"name": "en"}, {"name": "ko"}, {"name": "zs"}, {"name": "zt"},
+constexpr const char* languages =
+    R"({"class": "SpeechManager", "languages": [{"name": "ja"}, {"name": "en"}, {"name": "ko"}, {"name": "zs"}, {"name": "zt"},
     {"name": "ar", "isRightToLeft": true}]})";
 
 // The screen stands in `content/menus/conversation`, without its looks.
@@ -50,8 +51,8 @@ std::string canvasOf(int lines, int words) {
         }
         return all;
     };
-    const std::string blanks = each(lines, R"("Talk/Sentence/#/Blank")"), pool = each(words, R"("Talk/Sentence/Pool/#")"),
-                      slots = each(lines, R"("Talk/Sentence/#")");
+    const std::string blanks = each(lines, R"("Talk/Sentence/#/Blank")"),
+                      pool = each(words, R"("Talk/Sentence/Pool/#")"), slots = each(lines, R"("Talk/Sentence/#")");
     return R"({"class": "Template", "object": {"name": "Talk",
     "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, {"class": "ConstantID", "constantID": 1},
         {"class": "ConversationManager_Modify", "panel_Sentence": "Talk/Sentence", "panel_NumberLock": "Talk/Lock", "panel_SystemWindow": "Talk/Window",
@@ -77,9 +78,11 @@ std::string canvasOf(int lines, int words) {
                     {"class": "ConversationSentenceButton", "bodyButton": "Talk/Sentence/#/Blank", "_sentenceFocus": "Talk/Sentence",
                      "label": "Talk/Sentence/#/Blank/Text", "labelAR": "Talk/Sentence/#/Blank/AR"}], "children": [
                     {"name": "Text", "components": [{"class": "RubyLabel"}]}, {"name": "AR", "components": [{"class": "RightToLeftLabel"}]}]}]})") +
-           R"(, {"name": "Pool", "components": [{"class": "CanvasGroup"}, {"class": "ConversationSentenceSelectPanel", "_sentenceSelects": [)" + pool +
-           R"(]}], "children": [)" +
-           each(words, R"({"name": "#", "components": [{"class": "RectTransform", "anchoredPosition": [@, 0]}, {"class": "CanvasGroup"}, {"class": "Image"}, {"class": "Button"},
+           R"(, {"name": "Pool", "components": [{"class": "CanvasGroup"}, {"class": "ConversationSentenceSelectPanel", "_sentenceSelects": [)" +
+           pool + R"(]}], "children": [)" +
+           each(
+               words,
+               R"({"name": "#", "components": [{"class": "RectTransform", "anchoredPosition": [@, 0]}, {"class": "CanvasGroup"}, {"class": "Image"}, {"class": "Button"},
                 {"class": "ConversationSentenceSelectButton", "_bodyButton": "Talk/Sentence/Pool/#", "_canvasGroup": "Talk/Sentence/Pool/#", "_sentenceFocus": "Talk/Sentence"}]})") +
            R"(]},
             {"name": "Submit", "components": [{"class": "Button"}, {"class": "ConversationSentenceSubmit", "_button": "Talk/Sentence/Submit"}]},
@@ -111,9 +114,10 @@ std::string conversation(const std::string& name, const std::vector<std::string>
         const bool isHidden = labels[i] == "OK" || labels[i] == "NG";
         options += comma + R"({"ID": )" + number + R"(, "label": ")" + labels[i] + R"(", "isOn": )" +
                    (isHidden ? "false" : "true") + R"(, "dialogueOption": ")" + name + "/" + number + R"("})";
-        answers += comma + R"({"name": ")" + number +
-                   R"(", "components": [{"class": "DialogueOption", "actions": [{"class": "ActionComment", "commentText": "I hear )" +
-                   number + R"("}, {"class": "ActionPause", "timeToPause": 0.1}]}]})";
+        answers +=
+            comma + R"({"name": ")" + number +
+            R"(", "components": [{"class": "DialogueOption", "actions": [{"class": "ActionComment", "commentText": "I hear )" +
+            number + R"("}, {"class": "ActionPause", "timeToPause": 0.1}]}]})";
     }
     return R"({"name": ")" + name + R"(", "components": [{"class": "Conversation", "options": [)" + options +
            R"(]}], "children": [)" + answers + "]}";
@@ -198,7 +202,9 @@ TEST(ConversationSentences, OfTheCaseCanBeCompletedInEachLanguage) {
     std::map<size_t, std::vector<std::string>> words;  // of all lines, by language
     int sentences = 0;
     for (const auto& line : speech["lines"]) {
-        if (line.value("textType", "") != "DialogueOption" || line["text"].get<std::string>().find('[') == std::string::npos) continue;
+        if (line.value("textType", "") != "DialogueOption" ||
+            line["text"].get<std::string>().find('[') == std::string::npos)
+            continue;
         ++sentences;
         std::vector<std::string> texts{line["text"]};
         for (const auto& text : line["translationText"]) texts.push_back(text);
@@ -229,7 +235,8 @@ TEST(ConversationSentences, AreRightOnceAllBlanksAre) {
     EXPECT_EQ(game.heard(), "");
     game.put(3, "f");
 
-    // After each wrong answer the wrong blanks are marked. From the third on they are offered their own words alone.
+    // After each wrong answer the wrong blanks are marked. From the third on they are offered their own words
+    // alone.
     for (const char* offered : {"abcdef", "abcdef", "cd"}) {
         game.click("Sentence/Submit", 120);
         EXPECT_EQ(game.heard(), "5");
@@ -358,7 +365,8 @@ TEST(ConversationNumberInput, FramesTheWheelThatKeysTurn) {
     const auto seen = [] {
         std::string names;
         for (const char* name : {"Close", "Frame 1", "Frame 2"})
-            if (const SceneObject* one = Scenes::findObject("Talk/Lock"); one->find(name)->isActive()) names += name + std::string(" ");
+            if (const SceneObject* one = Scenes::findObject("Talk/Lock"); one->find(name)->isActive())
+                names += name + std::string(" ");
         return names;
     };
     EXPECT_EQ(seen(), "Close ");
@@ -380,7 +388,11 @@ TEST(SystemWindow, TakesOneAnswer) {
     const struct {
         int options, language;
         const char *shown, *selected, *cancelled;
-    } cases[] = {{2, 0, "ab", "2", "2"}, {2, 5, "ba", "1", "2"}, {3, 0, "abc", "2", "3"}, {1, 0, "a", "1", ""}, {1, 5, "a", "1", "1"}};
+    } cases[] = {{2, 0, "ab", "2", "2"},
+                 {2, 5, "ba", "1", "2"},
+                 {3, 0, "abc", "2", "3"},
+                 {1, 0, "a", "1", ""},
+                 {1, 5, "a", "1", "1"}};
     for (const auto& one : cases) {
         SCOPED_TRACE(std::to_string(one.options) + " in " + std::to_string(one.language));
         std::vector<std::string> labels{"a", "b", "c"};
@@ -422,14 +434,16 @@ TEST(ConversationPuzzles, CanAlwaysBeLeft) {
         PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
         const auto talk = [&] {
             if (game.isTalking()) return;
-            variable == 35 ? GlobalVariables::SetIntegerValue(35, 1) : GlobalVariables::SetBooleanValue(variable, true);
+            variable == 35 ? GlobalVariables::SetIntegerValue(35, 1)
+                           : GlobalVariables::SetBooleanValue(variable, true);
             game.the<Vek::Conversation>("Porter").Interact();
         };
         std::mt19937 random(25);
         for (int i = 0; i < 600; ++i) {
             talk();
             std::vector<Button*> buttons;
-            for (Button* button : Scenes::findObject("Talk") ? Scenes::findObject("Talk")->getAllBelow<Button>() : std::vector<Button*>())
+            for (Button* button : Scenes::findObject("Talk") ? Scenes::findObject("Talk")->getAllBelow<Button>()
+                                                             : std::vector<Button*>())
                 if (button->isActive() && button->isInteractable()) buttons.push_back(button);
             if (!buttons.empty()) buttons[random() % buttons.size()]->click();
             game.frames(int(random() % 12));

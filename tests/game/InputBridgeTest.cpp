@@ -149,7 +149,7 @@ TEST(InputBridge, TheFrameworkReadsTheSameMapsInEachScene) {
         VekInputBridge::DisableAllMap();
         game.frames();
         EXPECT_FALSE(sees("SkipSpeech", "space"));
-        EXPECT_TRUE(sees("EndCutscene", "escape"));
+        EXPECT_TRUE(sees("EndCutscene", "end"));
         VekInputBridge::ChangeMap("InGame");
         if (room == 0) game.open("Next");
         game.frames(5);

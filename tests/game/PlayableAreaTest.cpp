@@ -9,6 +9,7 @@
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "game/screen/SafeAreaManager.h"
 #include "game/screen/ScreenUtil.h"
+#include "vekworks/camera/BackgroundCamera.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -174,6 +175,20 @@ TEST(PlayableArea, AChoiceMadeBeforeTheFirstPictureCounts) {
     SafeAreaFillerFeature::lastCreated_g = border;
     game.frames(1);
     EXPECT_EQ(border->settings.passIndex, 1);
+}
+
+TEST(PlayableArea, APaintedBackgroundLiesBehindTheWorld) {
+    Bordered game;
+    auto& behind = SceneObject::make("Behind").add<Camera>();
+    behind.depth = -1;
+    behind.clear = Camera::Clear::Colour;
+    behind.colour = {0, 0, 1};
+    behind.object().add<Vek::BackgroundCamera>();
+    Vek::KickStarter::mainCamera()->PrepareForBackground();
+    game.frames(3);
+    const int width = Screen::width(), height = Screen::height();
+    EXPECT_GT(Bordered::pixel(width / 2, height / 4).b, 0.9f);
+    EXPECT_GT(Bordered::pixel(width / 2, height / 2).r, 0.9f) << "the screens are in front";
 }
 
 TEST(PlayableArea, WithoutAMainCameraNothingOfTheLastWorldIsSeen) {

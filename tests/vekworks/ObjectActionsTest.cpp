@@ -2,6 +2,7 @@
 #include "engine/picture/MeshRenderer.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/shapes/TouchShape.h"
+#include "vekworks/actions/AnimationActions.h"
 #include "vekworks/actions/CameraActions.h"
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ObjectActions.h"
@@ -40,6 +41,9 @@ struct ObjectActions : testing::Test, Written {
          {"dot.png", Engine::Bitmap{1, 1, {255, 255, 255, 255}}.png()},
          {"lists/glide.json", R"({"class": "ActionListAsset", "canRunMultipleInstances": true, "actions": [
                         {"class": "ActionTransform", "constantID": 2, "toBy": "By", "newVector": [1, 0, 0], "transitionTime": 2, "willWait": true}]})"},
+         {"rises.json", R"({"class": "AnimationClip", "curves": [{"property": "Transform.position.y", "keys": [[0, 0], [1, 4]]}]})"},
+         {"lift.json", R"({"class": "AnimationController", "parameters": [{"name": "Floor", "kind": "Int"}], "layers": [{"states": [
+                        {"name": "waits"}, {"name": "rises", "clip": "rises"}]}]})"},
          {"bench.json", R"({"class": "Template", "object": {"name": "Bench", "position": [0, 1, 0], "components": [
                         {"class": "ConstantID", "constantID": 9}]}})"},
          {"managers/variables.json", R"({"class": "VariablesManager", "vars": [{"id": 1, "type": "Vector3"}]})"}}};
@@ -255,6 +259,80 @@ TEST_F(ObjectActions, ThingsAreHiddenAndShown) {
     thing->get<SpriteRenderer>()->material = nullptr;
 }
 
+TEST_F(ObjectActions, AnimationsPlayAndAreWaitedFor) {
+    auto& animator = thing->add<Engine::Animator>();
+    const auto y = [&] { return thing->transform().position().y; };
+    auto* clip = Engine::Assets::load<Engine::AnimationClip>("rises");
+    auto* lift = Engine::Assets::load<Engine::AnimationController>("lift");
+    const std::shared_ptr<ActionAnim> both[] = {
+        ActionAnim::CreateNew_PlayClip(&animator, clip, AnimPlayMode::PlayOnce, 0, true),
+        ActionAnim::CreateNew_PlayState(&thing->transform(), "rises", 0, 0, true)};
+    for (const auto& rise : both) {
+        if (rise == both[1]) animator.setController(lift);
+        EXPECT_LT(run(rise), 0);
+        seconds(0.5f);
+        EXPECT_NEAR(y(), 2, 0.2f);
+        EXPECT_LT(rise->Run(), 0);
+        rise->Skip();
+        game.frames();
+        EXPECT_EQ(y(), 4) << "skipped on its way";
+        EXPECT_LT(run(rise), 0);
+        seconds(1.1f);
+        EXPECT_EQ(rise->Run(), 0);
+    }
+    animator.setController(nullptr);
+    auto loop = ActionAnim::CreateNew_PlayClip(&animator, clip, AnimPlayMode::Loop, 0, true);
+    EXPECT_EQ(run(loop), 0) << "it would wait for ever";
+    loop->method = AnimMethod::StopCustom;
+    run(loop);
+    EXPECT_FALSE(animator.isPlaying(*clip));
+
+    animator.setController(lift);
+    run(ActionAnim::CreateNew_SetParameter(&animator, "Floor", MecanimParameterType::Int, 3));
+    EXPECT_EQ(animator.intOf("Floor"), 3);
+    loop->animationEngine = AnimationEngine::Custom;
+    EXPECT_EQ(run(loop), 0);
+    EXPECT_EQ(game.said("animation engine").substr(0, 34), "Could not create animation engine!");
+}
+
+TEST_F(ObjectActions, ThingsLightUpAndTakeOtherTints) {
+    auto& light = thing->add<Highlight>();
+    light.fadeTime = 1;
+    run(ActionHighlight::CreateNew_SceneObject(&light, HighlightType::Enable));
+    seconds(0.5f);
+    EXPECT_NEAR(light.GetHighlightIntensity(), 0.5f, 0.05f);
+    run(ActionHighlight::CreateNew_SceneObject(&light, HighlightType::Enable, true));
+    EXPECT_EQ(light.GetHighlightIntensity(), 1);
+    run(ActionHighlight::CreateNew_SceneObject(&light, HighlightType::Disable, true));
+    EXPECT_EQ(light.GetHighlightIntensity(), 0);
+    run(ActionHighlight::CreateNew_SceneObject(&light, HighlightType::PulseOnce));
+    seconds(0.9f);
+    EXPECT_GT(light.GetHighlightIntensity(), 0.5f);
+    seconds(1.5f);
+    EXPECT_EQ(light.GetHighlightIntensity(), 0);
+    Engine::destroyNow(&light);
+
+    auto& follower = thing->add<FollowTintMap>();
+    follower.useDefaultTintMap = false;
+    auto& dusk = SceneObject::make("Dusk").add<TintMap>();
+    dusk.colour = {0.5f, 0.5f, 0.5f};
+    const float& red = thing->get<SpriteRenderer>()->colour.r;
+    run(ActionTintMap::CreateNew_ChangeTintMap(&follower, &dusk));
+    game.frames();
+    EXPECT_NEAR(red, 0.5f, 0.01f);
+    const auto fade = ActionTintMap::CreateNew_ChangeIntensity(&follower, 0, 2, true);
+    EXPECT_EQ(run(fade), 2);
+    seconds(1);
+    EXPECT_NEAR(red, 0.75f, 0.02f);
+    fade->Skip();
+    game.frames();
+    EXPECT_EQ(red, 1);
+    EXPECT_EQ(run(ActionTintMap::CreateNew_ChangeIntensity(&follower, 1, 0, true)), 0);
+    game.complaints.clear();
+    run(ActionTintMap::CreateNew_ChangeTintMap(&follower, nullptr));
+    EXPECT_EQ(game.complaints.size(), 1u);
+}
+
 TEST_F(ObjectActions, MessagesReachWhatHasTheirName) {
     auto message = ActionSendMessage::CreateNew(&the("List"), MessageToSend::Interact);
     run(message);
@@ -307,6 +385,16 @@ TEST_F(ObjectActions, AListDirectsTheView) {
     turn->Skip();
     game.frames();
     EXPECT_NEAR(viewX(), 0, 0.01f);
+
+    auto cross = ActionCameraCrossfade::CreateNew(the("Far").get<_Camera>(), 1, true);
+    EXPECT_EQ(run(cross), 1);
+    game.frames(2);
+    EXPECT_NEAR(viewX(), 50, 0.01f) << "at once, below the old picture";
+    EXPECT_EQ(run(cross), 0) << "it is there";
+    cross->linkedCamera = the("Near").get<_Camera>();
+    cross->AssignValues(nullptr);
+    cross->Skip();
+    EXPECT_EQ(camera.attachedCamera, the("Near").get<_Camera>());
 
     run(ActionCameraShake::CreateNew(66, 1, false));
     EXPECT_NEAR(camera.shakeIntensity, 66.0f / 67, 0.001f);

@@ -4,6 +4,8 @@
 #include "engine/motion/TimelinePlayer.h"
 #include "engine/picture/MeshRenderer.h"
 #include "engine/scene/SceneReader.h"
+#include "vekworks/actions/AnimationActions.h"
+#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/save/RememberScenery.h"
 
 using namespace Vek;
@@ -69,6 +71,63 @@ TEST_F(FaceTest, OneKeyOfAGroupIsActive) {
     EXPECT_EQ(game.complaints, std::vector<std::string>());
     mesh.setBlendShapeWeight(5, 100);
     EXPECT_EQ(weights(), (Weights{0, 0, 0, 40, 80}));
+}
+
+TEST_F(FaceTest, ItShowsWhatTheFigureFeelsAndSays) {
+    game.ida.expressions.resize(1);
+    game.ida.expressions[0].ID = 5;
+    game.ida.expressions[0].label = "smile";
+    game.ida.mapExpressionsToShapeable = true;
+    game.ida.expressionGroupID = game.ida.lipSyncGroupID = 1;
+    game.ida.expressionTransitionTime = 1;
+    game.ida.SetExpression("smile");
+    game.seconds(0.5f);
+    EXPECT_NEAR(weights()[0], 50, 3);
+    game.seconds(0.6f);
+    EXPECT_EQ(weights(), (Weights{100, 0, 0, 0, 0}));
+    game.ida.ClearExpression();
+    game.seconds(1.1f);
+    EXPECT_EQ(weights(), (Weights{0, 0, 0, 0, 0}));
+
+    const std::vector<LipSyncShape> ah{{2, 0, 1, 1}};
+    game.ida.StartLipSync(ah);
+    game.frames(2);
+    EXPECT_EQ(weights(), (Weights{0, 0, 0, 0, 0})) << "on the portrait alone";
+    KickStarter::speechManager()->lipSyncOutput = LipSyncOutput::PortraitAndCharacter;
+    game.ida.StartLipSync(ah);
+    game.frames(2);
+    EXPECT_EQ(weights(), (Weights{0, 100, 0, 0, 0}));
+    game.ida.StopSpeaking();
+    game.seconds(0.2f);
+    EXPECT_EQ(weights(), (Weights{0, 0, 0, 0, 0}));
+}
+
+TEST_F(FaceTest, ListsChangeIt) {
+    auto smile = ActionBlendShape::CreateNew_SetActiveKey(&face, 1, 1, 80, 2, true);
+    smile->AssignValues(nullptr);
+    EXPECT_EQ(smile->Run(), 2);
+    game.seconds(1);
+    EXPECT_NEAR(weights()[0], 40, 2);
+    smile->Skip();
+    game.frames();
+    EXPECT_EQ(weights(), (Weights{80, 0, 0, 0, 0}));
+    auto none = ActionBlendShape::CreateNew_DisableAllKeys(&face, 1);
+    none->AssignValues(nullptr);
+    EXPECT_EQ(none->Run(), 0);
+    auto brows = ActionAnim::CreateNew_BlendShape(&face, 3, 60, 1, true);
+    brows->AssignValues(nullptr);
+    EXPECT_EQ(brows->Run(), 1);
+    brows->Skip();
+    game.frames();
+    EXPECT_EQ(mesh.blendShapeWeight(0), 0);
+    EXPECT_EQ(mesh.blendShapeWeight(3), 60) << "past its group";
+
+    none->isPlayer = true;
+    none->AssignValues(nullptr);
+    none->isRunning = false;
+    none->Run();
+    EXPECT_EQ(game.complaints, std::vector<std::string>{
+                                   "Cannot BlendShape Player since cannot find Shapeable script on Player."});
 }
 
 TEST_F(FaceTest, ItChangesInPlayInATimelineAndAgainAfterwards) {

@@ -1,6 +1,7 @@
 #include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "vekworks/actions/AnimationActions.h"
 #include "vekworks/actions/CameraActions.h"
 #include "vekworks/actions/CharacterActions.h"
 #include "vekworks/actions/ContainerActions.h"
@@ -76,6 +77,7 @@ void registerActions(Engine::Classes& classes) {
                              ActionInstantiate>(classes);
     ActionsManager::Register<ActionVisible, ActionVisibleCheck, ActionSpriteFade, ActionTintMap, ActionHighlight,
                              ActionChangeMaterial, ActionSendMessage, ActionObjectCheck, ActionTagCheck>(classes);
+    ActionsManager::Register<ActionAnim, ActionBlendShape>(classes);
 }
 
 }

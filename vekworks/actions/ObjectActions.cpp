@@ -70,6 +70,13 @@ float ActionTintMap::Run() {
     return willWait && seconds > 0 ? again(seconds) : 0;
 }
 
+void ActionTintMap::Skip() {
+    if (tintMapMethod == TintMapMethod::ChangeTintMap)
+        Run();
+    else if (runtimeFollowTintMap)
+        runtimeFollowTintMap->SetIntensity(newIntensity);
+}
+
 void ActionTintMap::ChangeMap() {
     FollowTintMap& follower = *runtimeFollowTintMap;
     if (!followDefault && !runtimeNewTintMap)

@@ -48,6 +48,7 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+    void Skip() override;
 
 private:
     void ChangeMap();
@@ -74,6 +75,7 @@ public:
     FIELD(bool, isInstant);
     OBJECT(Highlight, highlightObject, constantID, parameterID, runtimeHighlightObject);
     FIELD(int, invID);
+    FIELD(int, invNumber);  // where an editor had it in its list
     static std::shared_ptr<ActionHighlight> CreateNew_SceneObject(Highlight* objectToAffect,
                                                                   HighlightType highlightType,
                                                                   bool isInstant = false);

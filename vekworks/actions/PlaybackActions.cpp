@@ -300,7 +300,15 @@ void ActionSequencePlayback::Skip() {
     else if (runtimeDirector->wrap == TimelinePlayer::Wrap::Loop)
         Start();
     else
-        Finish();
+        ShowEnd();
+}
+
+/// Where all would stand if it had been played.
+void ActionSequencePlayback::ShowEnd() {
+    if (restart) PrepareDirector();
+    runtimeDirector->setTime(runtimeDirector->duration());
+    runtimeDirector->evaluate();
+    Finish();
 }
 
 void ActionSequencePlayback::Reset(ActionList* /*list*/) {

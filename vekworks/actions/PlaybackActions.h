@@ -106,6 +106,7 @@ private:
     bool IsOver() const;
     void Start();
     void Finish();
+    void ShowEnd();
     void EnableCamera() const;
     void PrepareDirector();
     void PrepareDirectorEnd();

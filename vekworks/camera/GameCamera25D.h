@@ -13,6 +13,8 @@ public:
 
     /// Its background is the only one seen.
     void SetActiveBackground();
+    void SetProjection() {}  // the main camera shifts nothing for it
+    void MoveCameraInstant() override { SetProjection(); }
     Engine::Vector2 GetPerspectiveOffset() const override { return perspectiveOffset; }
 };
 

@@ -3,7 +3,9 @@
 #include <limits>
 
 #include "engine/motion/Animator.h"
+#include "vekworks/character/CharEnumerations.h"
 #include "vekworks/character/Paths.h"
+#include "vekworks/core/AdvGame.h"
 #include "vekworks/scene/SceneSettings.h"
 
 namespace Vek {
@@ -25,13 +27,13 @@ Engine::Animator* GameCameraAnimated::Animation() const {
 }
 
 void GameCameraAnimated::PlayClip() {
-    if (animatedCameraType == AnimatedCameraType::PlayWhenActive && clip && Animation())
-        Animation()->play(*clip, loopClip);
+    if (animatedCameraType == AnimatedCameraType::PlayWhenActive)
+        AdvGame::PlayAnimClip(Animation(), 0, clip, loopClip ? AnimPlayMode::Loop : AnimPlayMode::PlayOnce);
 }
 
 void GameCameraAnimated::MoveCamera() {
-    if (animatedCameraType == AnimatedCameraType::SyncWithTargetMovement && Target() && clip && Animation())
-        Animation()->show(*clip, GetProgress());
+    if (animatedCameraType == AnimatedCameraType::SyncWithTargetMovement && Target())
+        AdvGame::PlayAnimClipFrame(Animation(), 0, clip, GetProgress());
 }
 
 bool GameCameraAnimated::IsPlaying() const {

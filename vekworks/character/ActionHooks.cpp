@@ -1,8 +1,11 @@
+#include <algorithm>
+
 #include "engine/motion/Animator.h"
 #include "engine/sound/AudioClip.h"
-#include "vekworks/actions/CharacterActions.h"
+#include "vekworks/actions/AnimationActions.h"
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/character/SpriteEngines.h"
+#include "vekworks/core/AdvGame.h"
 #include "vekworks/navigation/FollowSortingMap.h"
 #include "vekworks/scene/SceneSettings.h"
 
@@ -19,15 +22,31 @@ float awaitState(ActionCharAnim& action, Char& character, const Engine::Animator
     return action.done();
 }
 
+void start(Engine::Animator& animator, const std::string& state, int layer, float fadeTime) {
+    fadeTime > 0 ? animator.crossFade(state, fadeTime, layer) : animator.play(state, layer, 0);
+}
+
+template <class AnimationAction>
+void setParameter(const AnimationAction& action, Engine::Animator* animator) {
+    if (!animator || action.parameterName.empty()) return;
+    switch (action.mecanimParameterType) {
+        case MecanimParameterType::Float:
+            return animator->setFloat(action.parameterName, action.parameterValue);
+        case MecanimParameterType::Int:
+            return animator->setInt(action.parameterName, int(action.parameterValue));
+        case MecanimParameterType::Bool:
+            return animator->setBool(action.parameterName, action.parameterValue > 0);
+        case MecanimParameterType::Trigger:
+            return animator->setTrigger(action.parameterName);
+    }
+}
+
 float playCustom(ActionCharAnim& action, Char& character, Engine::Animator* animator, const std::string& state) {
     if (!animator || state.empty()) return 0;
     if (action.isRunning) return awaitState(action, character, *animator);
     character.Halt();
     character.charState = CharState::Custom;
-    if (action.fadeTime > 0)
-        animator->crossFade(state, action.fadeTime, action.layerInt);
-    else
-        animator->play(state, action.layerInt, 0);
+    start(*animator, state, action.layerInt, action.fadeTime);
     return action.willWait && animator->has(state, action.layerInt) ? action.again() : 0;
 }
 
@@ -68,7 +87,7 @@ float AnimEngine_SpritesStandard::ActionCharAnimRun(ActionCharAnim& action) {
             character->ForceIdle();
             break;
         case AnimMethodChar::SetStandard:
-            if (!action.clip2D.empty()) *standard[int(action.standard)] = action.clip2D;
+            if (!action.clip2D.empty()) *standard[std::clamp(int(action.standard), 0, 3)] = action.clip2D;
             if (action.standard == AnimStandard::Walk) {
                 if (action.changeSpeed) character->walkSpeedScale = action.newSpeed;
                 if (action.changeSound) character->walkSound = action.newSound;
@@ -106,22 +125,101 @@ float AnimEngine_SpritesStandardComplex::ActionCharAnimRun(ActionCharAnim& actio
         if (action.changeSpeed && action.standard == AnimStandard::Run) character->runSpeedScale = action.newSpeed;
         return action.done();
     }
-    if (!animator || action.parameterName.empty()) return action.done();
-    switch (action.mecanimParameterType) {
-        case MecanimParameterType::Float:
-            animator->setFloat(action.parameterName, action.parameterValue);
-            break;
-        case MecanimParameterType::Int:
-            animator->setInt(action.parameterName, int(action.parameterValue));
-            break;
-        case MecanimParameterType::Bool:
-            animator->setBool(action.parameterName, action.parameterValue > 0);
-            break;
-        case MecanimParameterType::Trigger:
-            animator->setTrigger(action.parameterName);
-            break;
-    }
+    setParameter(action, animator);
     return action.done();
+}
+
+// ---- Objects
+
+namespace {
+
+float changeShape(ActionAnim& action, float seconds) {
+    if (action.isRunning || !action.runtimeShapeObject) return action.done();
+    action.runtimeShapeObject->Change(action.shapeKey, action.shapeValue, seconds);
+    return action.willWait && seconds > 0 ? action.again(seconds) : 0;
+}
+
+/// Until the state has been played once, or has been left. One that goes on for ever is not waited for.
+float playState(ActionAnim& action) {
+    Engine::Animator* animator = action.runtimeAnim;
+    if (!animator || !animator->has(action.clip2D, action.layerInt)) return action.done();
+    if (!action.isRunning) start(*animator, action.clip2D, action.layerInt, action.fadeTime);
+    const Engine::Animator::State next = animator->next(action.layerInt), present = animator->present(action.layerInt);
+    const Engine::Animator::State& played = next.name.empty() ? present : next;
+    const bool isUnderWay = played.name == action.clip2D && !played.loops && played.time < 1;
+    return action.willWait && isUnderWay ? action.again() : action.done();
+}
+
+void skipState(const ActionAnim& action) {
+    if (action.runtimeAnim) action.runtimeAnim->play(action.clip2D, action.layerInt, 1);
+}
+
+}
+
+void AnimEngine_Legacy::ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) {
+    action.runtimeAnim = Action::AssignFile(parameters, action.parameterID, action.constantID, action._anim.get());
+}
+
+float AnimEngine_Legacy::ActionAnimRun(ActionAnim& action) {
+    if (action.method == AnimMethod::BlendShape) return changeShape(action, action.fadeTime);
+    if (!action.runtimeAnim || !action.clip) return action.done();
+    if (action.method == AnimMethod::StopCustom) action.runtimeAnim->stop(*action.clip);
+    if (action.method != AnimMethod::PlayCustom) return action.done();
+    if (!action.isRunning)
+        AdvGame::PlayAnimClip(action.runtimeAnim, action.layerInt, action.clip, action.playMode, action.fadeTime);
+    const bool isUnderWay = action.playMode != AnimPlayMode::Loop && action.runtimeAnim->isPlaying(*action.clip);
+    return action.willWait && isUnderWay ? action.again() : action.done();
+}
+
+void AnimEngine_Legacy::ActionAnimSkip(ActionAnim& action) {
+    action.isRunning = false;
+    if (action.method == AnimMethod::BlendShape) {
+        changeShape(action, 0);
+    } else if (action.method == AnimMethod::PlayCustom && action.playMode != AnimPlayMode::Loop && action.clip) {
+        AdvGame::PlayAnimClipFrame(action.runtimeAnim, action.layerInt, action.clip, 1);
+        if (action.runtimeAnim && action.playMode == AnimPlayMode::PlayOnce) action.runtimeAnim->stop(*action.clip);
+    } else {
+        ActionAnimRun(action);
+    }
+    action.isRunning = false;
+}
+
+void AnimEngine_SpritesStandard::ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) {
+    const Engine::Transform* object =
+        Action::AssignFile(parameters, action.parameterID, action.constantID, action._anim2D.get());
+    action.runtimeAnim = object ? object->object().getBelow<Engine::Animator>(true) : nullptr;
+}
+
+float AnimEngine_SpritesStandard::ActionAnimRun(ActionAnim& action) {
+    if (action.method == AnimMethod::BlendShape) return changeShape(action, action.fadeTime);
+    if (action.method == AnimMethod::PlayCustom) return playState(action);
+    if (action.runtimeAnim) action.runtimeAnim->setController(action.runtimeAnim->controller());  // as at first
+    return action.done();
+}
+
+void AnimEngine_SpritesStandard::ActionAnimSkip(ActionAnim& action) {
+    action.isRunning = false;
+    if (action.method == AnimMethod::PlayCustom) return skipState(action);
+    action.method == AnimMethod::BlendShape ? changeShape(action, 0) : ActionAnimRun(action);
+    action.isRunning = false;
+}
+
+void AnimEngine_SpritesStandardComplex::ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) {
+    action.runtimeAnim = Action::AssignFile(parameters, action.parameterID, action.constantID, action.animator.get());
+}
+
+float AnimEngine_SpritesStandardComplex::ActionAnimRun(ActionAnim& action) {
+    if (action.methodMecanim == AnimMethodMecanim::BlendShape) return changeShape(action, action.fadeTime);
+    if (action.methodMecanim == AnimMethodMecanim::PlayCustom) return playState(action);
+    setParameter(action, action.runtimeAnim);
+    return action.done();
+}
+
+void AnimEngine_SpritesStandardComplex::ActionAnimSkip(ActionAnim& action) {
+    action.isRunning = false;
+    if (action.methodMecanim == AnimMethodMecanim::PlayCustom) return skipState(action);
+    action.methodMecanim == AnimMethodMecanim::BlendShape ? changeShape(action, 0) : ActionAnimRun(action);
+    action.isRunning = false;
 }
 
 // ---- Rendering

@@ -6,6 +6,7 @@
 
 namespace Vek {
 
+class ActionAnim;
 class ActionCharAnim;
 class ActionCharRender;
 class ActionParameter;
@@ -26,6 +27,8 @@ public:
     TurningStyle turningStyle = TurningStyle::Script;
     bool isSpriteBased = false;
 
+    /// One of its kind, or of the class that a custom one is called by; none if there is no such class.
+    static std::unique_ptr<AnimEngine> Make(AnimationEngine kind, const std::string& customClass);
     virtual void Declare(Char* newCharacter);
     virtual bool updateHeadAlways() const { return false; }
     virtual bool IKEnabled() const { return false; }
@@ -59,6 +62,11 @@ public:
     virtual float ActionCharRenderRun(ActionCharRender& action);
     virtual void ActionSpeechRun(const ActionSpeech& /*action*/) {}
     virtual void ActionSpeechSkip(const ActionSpeech& action) { ActionSpeechRun(action); }
+
+    // The same for objects that are no figures: such an engine has none.
+    virtual void ActionAnimAssignValues(ActionAnim& /*action*/, ActionParameters* /*parameters*/) {}
+    virtual float ActionAnimRun(ActionAnim& /*action*/) { return 0; }
+    virtual void ActionAnimSkip(ActionAnim& action) { ActionAnimRun(action); }
 
 protected:
     Engine::Animator* animator() const { return character ? character->GetAnimator() : nullptr; }

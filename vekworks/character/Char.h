@@ -30,6 +30,7 @@ class ActionListAsset;
 class AnimEngine;
 class Cutscene;
 class FollowSortingMap;
+class Shapeable;
 class Sound;
 class Speech;
 
@@ -177,6 +178,17 @@ public:
     void SetExpression(int ID);
     void SetExpression(const std::string& expressionLabel);
     void ClearExpression();
+
+    /// Lip sync is seen on the figure itself, not on its portrait alone.
+    bool MovesMouth() const;
+
+    // A face that is a mesh, on the figure or below it
+    Shapeable* GetShapeable() const;
+    FIELD(bool, mapExpressionsToShapeable);  // to the keys with their labels
+    FIELD(int, expressionGroupID);
+    FIELD(float, expressionTransitionTime);      // seconds
+    FIELD(int, lipSyncGroupID);                  // whose keys have the numbers of the mouth's shapes
+    FIELD(float, lipSyncBlendShapeSpeedFactor);  // from 0, each is there when the next begins, to 1, at once
 
     Engine::Vector3 GetSpeechWorldPosition() const;
     /// From 0 to 1 across the screen.
@@ -383,6 +395,7 @@ private:
     void OnStopSpeech(Speech* speech);
     void ChangeExpression(int index);
     void UpdateLipSync();
+    void ShapeMouth();
 
     std::unique_ptr<AnimEngine> animEngine;
     mutable Engine::Ref<Engine::Animator> animator;

@@ -29,19 +29,8 @@ bool exchange(std::string& suffix, char from, char to) {
 // ---- Its engine and animator
 
 void Char::ResetAnimationEngine() {
-    static constexpr const char* names[] = {"Legacy", "SpritesAtlas", "SpritesStandard", "StateMachineAnimator",
-                                            "SpritesStandardComplex"};
-    std::string className = "AnimEngine";
-    if (animationEngine != AnimationEngine::Custom)
-        className = std::string("AnimEngine_") + names[int(animationEngine)];
-    else if (!customAnimationClass.empty())
-        className = customAnimationClass;
-    const Engine::Class* type = Engine::Classes::all().find(className);
-    std::unique_ptr<Engine::Object> made = type && type->make ? type->make() : nullptr;
-    animEngine.reset(dynamic_cast<AnimEngine*>(made.get()));
-    if (!animEngine) return;
-    made.release();
-    animEngine->Declare(this);
+    animEngine = AnimEngine::Make(animationEngine, customAnimationClass.empty() ? "AnimEngine" : customAnimationClass);
+    if (animEngine) animEngine->Declare(this);
 }
 
 AnimEngine* Char::GetAnimEngine() {

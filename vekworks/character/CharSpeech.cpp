@@ -9,7 +9,9 @@
 #include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/scene/Shapeable.h"
 #include "vekworks/sound/Sound.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/speech/Speech.h"
@@ -80,8 +82,18 @@ void Char::ClearExpression() {
     for (Expression& expression : expressions) expression.portraitIcon.Reset();
 }
 
+Shapeable* Char::GetShapeable() const {
+    return object().getBelow<Shapeable>(true);
+}
+
 void Char::ChangeExpression(int index) {
     if (std::exchange(currentExpression, index) == index) return;
+    if (Shapeable* face = mapExpressionsToShapeable ? GetShapeable() : nullptr) {
+        if (const Expression* shown = CurrentExpression())
+            face->SetActiveKey(expressionGroupID, shown->label, 100, expressionTransitionTime, MoveMethod::Smooth);
+        else
+            face->DisableAllKeys(expressionGroupID, expressionTransitionTime, MoveMethod::Smooth);
+    }
     if (animEngine) animEngine->OnSetExpression();
     if (EventManager* events = KickStarter::eventManager())
         events->Call_OnCharacterSetExpression(this, const_cast<Expression*>(CurrentExpression()));
@@ -119,6 +131,8 @@ void Char::SetSpeechVolume(float volume) {
 }
 
 void Char::StopSpeaking() {
+    if (Shapeable* face = isLipSyncing && MovesMouth() ? GetShapeable() : nullptr)
+        face->DisableAllKeys(lipSyncGroupID, 0.1f, MoveMethod::Linear);
     isLipSyncing = false;
     lipSyncShapes.clear();
     activeSpeech = nullptr;
@@ -129,12 +143,30 @@ void Char::StartLipSync(const std::vector<LipSyncShape>& shapes) {
     lipSyncShapes = shapes;
     lipSyncShape = 0;
     isLipSyncing = !shapes.empty();
+    if (isLipSyncing) ShapeMouth();
 }
 
 void Char::UpdateLipSync() {
+    const size_t before = lipSyncShape;
     while (lipSyncShape + 1 < lipSyncShapes.size() &&
            lipSyncShapes[lipSyncShape + 1].timeIndex <= Engine::Time::now())
         ++lipSyncShape;
+    if (lipSyncShape != before) ShapeMouth();
+}
+
+bool Char::MovesMouth() const {
+    const SpeechManager* settings = KickStarter::speechManager();
+    return settings && settings->lipSyncOutput == LipSyncOutput::PortraitAndCharacter;
+}
+
+void Char::ShapeMouth() {
+    Shapeable* face = MovesMouth() ? GetShapeable() : nullptr;
+    if (!face) return;
+    const size_t next = lipSyncShape + 1;
+    const float left = next < lipSyncShapes.size() ? lipSyncShapes[next].timeIndex - float(Engine::Time::now()) : 0;
+    const float slowness = 1 - Engine::clamp01(lipSyncBlendShapeSpeedFactor);
+    face->SetActiveKey(lipSyncGroupID, lipSyncShapes[lipSyncShape].frame, 100, std::max(left, 0.0f) * slowness,
+                       MoveMethod::Linear);
 }
 
 int Char::GetLipSyncFrame() const {

@@ -22,6 +22,7 @@ void registerCharacter(Engine::Classes& classes) {
     classes.add<Paths>();
     classes.add<Player>();
     classes.add<AnimEngine>();
+    classes.add<AnimEngine_Legacy>();
     classes.add<AnimEngine_SpritesAtlas>();
     classes.add<AnimEngine_SpritesStandard>();
     classes.add<AnimEngine_SpritesStandardComplex>();

@@ -1,8 +1,18 @@
 #pragma once
 #include "vekworks/character/AnimEngine.h"
 
-// The engines for figures that are drawn.
+// The engines, most of them for figures that are drawn.
 namespace Vek {
+
+/// Plays clips by themselves, on objects: a figure needs states.
+class AnimEngine_Legacy : public AnimEngine {
+public:
+    OBJECT_CLASS(AnimEngine_Legacy)
+
+    void ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) override;
+    float ActionAnimRun(ActionAnim& action) override;
+    void ActionAnimSkip(ActionAnim& action) override;
+};
 
 /// Plays states of an animator by their names, each with the side that is seen: "walk_L".
 class AnimEngine_SpritesStandard : public AnimEngine {
@@ -29,6 +39,9 @@ public:
     void ActionCharAnimSkip(ActionCharAnim& action) override;
     bool ActionCharHoldPossible() const override { return true; }
     void ActionSpeechRun(const ActionSpeech& action) override;
+    void ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) override;
+    float ActionAnimRun(ActionAnim& action) override;
+    void ActionAnimSkip(ActionAnim& action) override;
 
 private:
     bool PlayCharAnim(const std::string& state, int layer);
@@ -62,6 +75,9 @@ public:
 
     float ActionCharAnimRun(ActionCharAnim& action) override;
     bool ActionCharHoldPossible() const override { return true; }
+    void ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) override;
+    float ActionAnimRun(ActionAnim& action) override;
+    void ActionAnimSkip(ActionAnim& action) override;
 
 protected:
     void Tell(float speed, float turn);

@@ -4,6 +4,7 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/frame/Time.h"
+#include "engine/motion/Animator.h"
 #include "engine/picture/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/AudioSource.h"
@@ -215,6 +216,25 @@ Engine::Matrix AdvGame::SetVanishingPoint(const Engine::Camera& camera, Vector2 
     const float width = 2 * camera.nearPlane / m00, height = 2 * camera.nearPlane / m11;
     const float left = perspectiveOffset.x - width / 2, bottom = perspectiveOffset.y - height / 2;
     return glm::frustum(left, left + width, bottom, bottom + height, camera.nearPlane, camera.farPlane);
+}
+
+// ---- Clips
+
+void AdvGame::AddAnimClip(Engine::Animator* animator, Engine::AnimationClip* clip) {
+    if (animator && clip) animator->prepare(*clip);
+}
+
+void AdvGame::PlayAnimClip(Engine::Animator* animator, int layer, Engine::AnimationClip* clip, AnimPlayMode playMode,
+                           float fadeTime) {
+    if (animator && clip) animator->play(*clip, Engine::Animator::Wrap(playMode), fadeTime, layer);
+}
+
+void AdvGame::PlayAnimClipFrame(Engine::Animator* animator, int layer, Engine::AnimationClip* clip, float part) {
+    if (animator && clip) animator->show(*clip, part, layer);
+}
+
+void AdvGame::CleanUnusedClips(Engine::Animator* animator) {
+    if (animator) animator->forgetClips();
 }
 
 // ---- Names and sound

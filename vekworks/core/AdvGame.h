@@ -7,6 +7,8 @@
 #include "vekworks/core/TextStyle.h"
 
 namespace Engine {
+class AnimationClip;
+class Animator;
 class AudioSource;
 class Camera;
 class MixerGroup;
@@ -22,6 +24,7 @@ class Conversation;
 class LocalVariables;
 class References;
 class RuntimeActionList;
+enum class AnimPlayMode : int;
 
 /// Small services that every part uses.
 class AdvGame {
@@ -107,6 +110,14 @@ public:
     static void DrawTextEffect(Engine::Rect rect, const std::string& text, const TextStyle& style,
                                Engine::Colour outColor, float size, TextEffects effectsToUse);
 
+    // ---- Clips that an animator plays without a controller
+
+    static void AddAnimClip(Engine::Animator* animator, Engine::AnimationClip* clip);  // it begins without a hitch
+    static void PlayAnimClip(Engine::Animator* animator, int layer, Engine::AnimationClip* clip,
+                             AnimPlayMode playMode, float fadeTime = 0);
+    /// It stands there, from 0 to 1.
+    static void PlayAnimClipFrame(Engine::Animator* animator, int layer, Engine::AnimationClip* clip, float part);
+    static void CleanUnusedClips(Engine::Animator* animator);
     static int GetAnimLayerInt(AnimLayer animLayer);
     /// The name, with the first number from 2 to 19 that no object's name has yet; with 19 if all are taken.
     static std::string UniqueName(const std::string& name);

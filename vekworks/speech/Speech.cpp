@@ -228,8 +228,9 @@ void Speech::Scroll() {
     if (index == 0 || index != currentCharIndex) {
         currentCharIndex = index;
         Dialog* dialog = KickStarter::dialog();
-        if (dialog && !hasAudio && Engine::Utf::length(GetTextPortion(index)) > Engine::Utf::length(displayText))
-            dialog->PlayScrollAudio(speaker);
+        const int before = Engine::Utf::length(displayText);
+        const bool isLonger = index > before || Engine::Utf::length(GetTextPortion(index)) > before;
+        if (dialog && !hasAudio && isLonger) dialog->PlayScrollAudio(speaker);
     }
     if (HasGap() && index >= speechGaps[gapIndex].characterIndex)
         SetPauseGap();
