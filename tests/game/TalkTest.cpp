@@ -235,6 +235,8 @@ TEST_F(TalkTest, TextsAreAsLargeAsThePlayerWants) {
             EXPECT_EQ(page.tm_subtitle_normal->isActive(), !isLarge);
             EXPECT_EQ(page.object().isActive(), !isNarration);
             EXPECT_EQ(page.panel_narration->isActive(), isNarration);
+            const auto& line = object(isNarration ? "Alone/Line/Text" : "Talk/Right/Text");
+            EXPECT_EQ(line.get<Engine::Label>()->size > 50, isLarge);
         }
 }
 
@@ -287,7 +289,9 @@ TEST_F(TalkTest, ASkippedTalkLeavesNothingButItsLines) {
 }
 
 TEST_F(TalkTest, ARestartTakesTheWindowAlong) {
-    open();
+    object("Talk").get<Cutscene>()->Interact();
+    loop.frames(60);
+    ASSERT_TRUE(KickStarter::dialog()->IsAnySpeechPlaying());
     KickStarter::RestartGame(true, "talk", true);
     loop.frames(100);
     EXPECT_EQ(windows(), 1) << "that of the scene's own talk, which has begun anew";
