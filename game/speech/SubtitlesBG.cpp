@@ -123,7 +123,7 @@ void SubtitlesBG::fill(Side& side, bool isVisible, Char* character, const std::s
     const Vector2 place = picture.rectTransform().anchoredPosition();
     side.home = place.x;
     picture.rectTransform().setAnchoredPosition({place.x + side.outwards * wayOut, place.y});
-    picture.setEnabled(isVisible);
+    picture.setEnabled(isVisible && picture.sprite);  // else it would be a block of colour
 }
 
 void SubtitlesBG::SetCanvas(bool L_isVisible, bool R_isVisible, Char* L_char, Char* R_char,
@@ -235,7 +235,7 @@ void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::s
     for (Image* one : {&sides[1 - number].speaker(), &side.speaker(), &leaves, &comes})
         one->ownMaterial().tint = setGray;
     side.added = nullptr;
-    comes.setEnabled(true);
+    comes.setEnabled(comes.sprite);
 
     Sequence change;
     for (const Side& one : sides)

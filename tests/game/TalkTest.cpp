@@ -252,6 +252,21 @@ TEST_F(TalkTest, NobodyIsSeenInAnothersPlace) {
         loop.frames(30);
     }
     EXPECT_FALSE(window()->sp_char_right->sprite) << "the girl was there before";
+    EXPECT_FALSE(window()->sp_char_right->isActive()) << "a block of colour";
+    run(opening(nullptr, girl()));
+    EXPECT_FALSE(window()->sp_char_left->isActive());
+}
+
+TEST_F(TalkTest, TwoClicksSkipOnce) {
+    open();
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    KickStarter::dialog()->StartDialog(girl(), "I have something long to tell, so long that nobody would wait for it.");
+    for (int click = 0; click < 2; ++click) {
+        loop.frames(20);
+        window()->btnSkip->onClick.raise();
+        EXPECT_TRUE(SpeechModes::isSkipping());
+    }
+    KickStarter::dialog()->SwitchSkip();
 }
 
 /// In the first language, in one that is read from the left, and in one that is read from the right.
