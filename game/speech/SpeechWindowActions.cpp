@@ -73,7 +73,7 @@ void ActionSpeechStart::Skip() {
 
 void ActionSpeechStart::Open() const {
     struct One {
-        Char* character;
+        Engine::Ref<Char> character;  // may lie in the window that goes now
         bool isVisible;
         std::string anime;
     };
