@@ -12,6 +12,7 @@
 #include "game/speech/SpeechModes.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "game/speech/Subtitles.h"
+#include "game/speech/TextRelays.h"
 #include "vekworks/Classes.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
@@ -164,7 +165,7 @@ TEST_F(TalkTest, EachActionTakesItsTimeWithOrWithoutAWindow) {
         EXPECT_NEAR(run(action.second), time, 0.05f) << action.first;
         EXPECT_EQ(warnings.size(), 1) << action.first;
         list({action.second}).Skip();
-        EXPECT_LE(warnings.size(), action.first == "Play speech animation" ? 2 : 1) << action.first;
+        EXPECT_EQ(warnings.size(), 1) << action.first << " warns although it is skipped";
     }
 }
 
@@ -269,6 +270,55 @@ TEST_F(TalkTest, TwoClicksSkipOnce) {
     KickStarter::dialog()->SwitchSkip();
 }
 
+TEST_F(TalkTest, ABubbleGoesWithItsLine) {
+    open();
+    const auto line = [&](Char* speaker) {
+        auto action = Action::CreateNew<ActionSpeech>();
+        action->speaker = speaker;
+        action->messageText = "Here I am.";
+        action->isHideFukidashi = true;
+        return action;
+    };
+    SpeechModes::applyAuto(true);
+    const auto alpha = [&] { return window()->sp_right->canvasGroup->alpha; };
+    auto& lines = list({line(girl()), line(girl()), line(nullptr), line(girl())});
+    lines.Interact();
+    const auto next = [&] {
+        const Speech* said = KickStarter::dialog()->GetLatestSpeech();
+        while (KickStarter::dialog()->GetLatestSpeech() == said) loop.frames(1);
+    };
+    next();
+    for (int i = 0; i < 30; ++i, loop.frames(1)) EXPECT_EQ(alpha(), 1) << "she speaks on";
+    next();
+    loop.frames(15);
+    EXPECT_EQ(alpha(), 0) << "nobody speaks this line";
+    next();
+    loop.frames(15);
+    EXPECT_EQ(alpha(), 1);
+    while (lines.IsRunning()) loop.frames(1);
+    loop.frames(15);
+    EXPECT_EQ(alpha(), 0);
+}
+
+TEST_F(TalkTest, TextsAreAsLargeAsThePlayerWants) {
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    for (const bool isLarge : {false, true})
+        for (const bool isNarration : {false, true}) {
+            GlobalVariables::GetVariable("LargeSubtitles")->setBooleanValue(isLarge);
+            KickStarter::dialog()->KillDialog(true, true);
+            KickStarter::dialog()->StartDialog(isNarration ? nullptr : girl(), "Here I am.");
+            auto& page = Engine::SceneObject::make("Page").add<UIController_Overlay>();
+            page.tm_subtitle_size = &Engine::SceneObject::make("Large");
+            page.tm_subtitle_normal = &Engine::SceneObject::make("Normal");
+            page.panel_narration = &Engine::SceneObject::make("Narration");
+            loop.frames(2);
+            EXPECT_EQ(page.tm_subtitle_size->isActive(), isLarge);
+            EXPECT_EQ(page.tm_subtitle_normal->isActive(), !isLarge);
+            EXPECT_EQ(page.object().isActive(), !isNarration);
+            EXPECT_EQ(page.panel_narration->isActive(), isNarration);
+        }
+}
+
 /// In the first language, in one that is read from the left, and in one that is read from the right.
 TEST_F(TalkTest, PlaysToItsEndByItself) {
     SpeechModes::setAuto(true);
@@ -279,12 +329,13 @@ TEST_F(TalkTest, PlaysToItsEndByItself) {
             shownAt.push_back(typewriter->progress());
     });
     auto& talk = *object("Talk").get<Cutscene>();
+    float time = 0;
     for (const int language : {0, 1, 5}) {
         SCOPED_TRACE(language);
         Options::SetLanguage(language);
         KickStarter::runtimeVariables()->ClearSpeechLog();
         shownAt.clear();
-        const float time = run(talk);
+        time = run(talk);
         EXPECT_GT(time, 8);
         EXPECT_LT(time, 60);
         EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().size(), 5);
@@ -297,7 +348,7 @@ TEST_F(TalkTest, PlaysToItsEndByItself) {
 
     // Skip mode is faster, and ends with the talk.
     KickStarter::dialog()->SwitchSkip();
-    EXPECT_LT(run(talk), 6);
+    EXPECT_LT(run(talk), time / 5);
     EXPECT_EQ(Engine::Time::scale(), 1);
     EXPECT_FALSE(SpeechModes::isSkipping());
 }
