@@ -51,7 +51,6 @@ void show(SceneObject* part, bool isShown) {
 // ---- A line begins
 
 void Subtitles::OnStartSpeech(Vek::Menu* line, Vek::Char* speakingCharacter, bool isAfterHide, bool holdForever) {
-    latest = this;
     menu = line;
     IsAfterHide = isAfterHide;
     IsHoldForever = holdForever;
@@ -59,6 +58,7 @@ void Subtitles::OnStartSpeech(Vek::Menu* line, Vek::Char* speakingCharacter, boo
         for (Typewriter* typewriter : object().getAllBelow<Typewriter>(true))
             typewriter->secondsPerCharacter = speed->FloatValue();
     if (speakingCharacter) {
+        latest = this;
         SubtitlesBG* window = portraits();
         const bool isLeft = !window || window->IsLeft(speakingCharacter);
         show(sp_l, isLeft);
@@ -226,7 +226,7 @@ void Subtitles::onDisabled() {
 void Subtitles::onDestroyed() {
     if (menu && menu->speech) menu->SetSpeech(nullptr);
     SubtitlesBG* window = IsAfterHide ? portraits() : nullptr;
-    // A newer line's bubble stays, and that line may begin only at this frame's end.
+    // A newer speaker's bubble stays, and their line may begin only at this frame's end.
     if (window)
         callAfter(0, window, [window] {
             if (!latest) window->HideFukidashi();

@@ -102,7 +102,7 @@ private:
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
     void End();
 
-    inline static Engine::Ref<Subtitles> latest;
+    inline static Engine::Ref<Subtitles> latest;  // that somebody speaks
 
     Engine::Ref<Vek::Menu> menu;
     Engine::Tween autoButtonTween;

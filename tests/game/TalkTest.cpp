@@ -16,6 +16,7 @@
 #include "vekworks/Classes.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/character/NPC.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -197,6 +198,78 @@ TEST_F(TalkTest, TheSpeakerIsLit) {
     EXPECT_EQ(shown.sp_right->fukiname->text, "Night porter");
 }
 
+TEST_F(TalkTest, OthersComeBesideTheLeftOne) {
+    open();
+    loop.frames(30);
+    SubtitlesBG& shown = *window();
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    const auto isLit = [](Engine::Image* picture) { return picture->ownMaterial().tint.r > 0.9f; };
+    const auto speak = [&](Char* speaker) {
+        KickStarter::dialog()->StartDialog(speaker, "Here I am.");
+        loop.frames(60);
+    };
+    const auto comes = [&](Char* who) {
+        shown.Add(ChooseLeftRight::IsLeft, who, "normal");
+        loop.frames(30);
+    };
+    speak(KickStarter::player());
+    comes(porter());
+    EXPECT_TRUE(isLit(shown.left_chars[0]));
+    EXPECT_FALSE(isLit(shown.sp_char_left));
+    speak(girl());
+    EXPECT_FALSE(isLit(shown.left_chars[0]));
+    speak(porter());
+    EXPECT_TRUE(isLit(shown.left_chars[0]));
+    EXPECT_FALSE(isLit(shown.sp_char_left));
+    shown.SetAnimation(porter(), "surprise");
+    loop.frames(2);
+    EXPECT_EQ(shown.left_chars[0]->sprite->address(), "pictures/portraits/watchman_surprise");
+    EXPECT_EQ(shown.sp_char_left->sprite->address(), "pictures/portraits/mara_normal");
+
+    // Whoever is called again stays in the row, where no one hides another.
+    comes(KickStarter::player());
+    comes(girl());
+    const auto places = [&] {
+        std::vector<float> all;
+        for (Engine::Image* picture : {shown.left_chars[0].get(), shown.left_chars[1].get(),
+                                       shown.left_chars[2].get(), shown.sp_char_right.get()})
+            all.push_back(picture->rectTransform().anchoredPosition().x);
+        return all;
+    };
+    const std::vector<float> before = places();
+    EXPECT_LT(before[0], before[1]);
+    EXPECT_LT(before[1], before[2]);
+    comes(porter());
+    EXPECT_EQ(places(), before);
+    EXPECT_TRUE(isLit(shown.left_chars[0]));
+    EXPECT_FALSE(isLit(shown.left_chars[2]));
+}
+
+TEST_F(TalkTest, NobodyIsSeenInAnothersPlace) {
+    open();
+    Char& faceless = Engine::SceneObject::make("Faceless").add<NPC>();
+    for (Char* comes : {porter(), &faceless}) {
+        window()->Swap(ChooseLeftRight::IsRight, comes, "");
+        loop.frames(30);
+    }
+    EXPECT_FALSE(window()->sp_char_right->sprite) << "the girl was there before";
+    EXPECT_FALSE(window()->sp_char_right->isActive()) << "a block of colour";
+    run(opening(nullptr, girl()));
+    EXPECT_FALSE(window()->sp_char_left->isActive());
+}
+
+TEST_F(TalkTest, TwoClicksSkipOnce) {
+    open();
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    KickStarter::dialog()->StartDialog(girl(), "I have something long to tell, so long that nobody would wait for it.");
+    for (int click = 0; click < 2; ++click) {
+        loop.frames(20);
+        window()->btnSkip->onClick.raise();
+        EXPECT_TRUE(SpeechModes::isSkipping());
+    }
+    KickStarter::dialog()->SwitchSkip();
+}
+
 TEST_F(TalkTest, ABubbleGoesWithItsLine) {
     open();
     const auto line = [&](Char* speaker) {
@@ -208,13 +281,21 @@ TEST_F(TalkTest, ABubbleGoesWithItsLine) {
     };
     SpeechModes::applyAuto(true);
     const auto alpha = [&] { return window()->sp_right->canvasGroup->alpha; };
-    auto& two = list({line(girl()), line(girl())});
-    two.Interact();
-    const auto first = [&] { return KickStarter::dialog()->GetLatestSpeech(); };
-    const Speech* said = first();
-    while (first() == said) loop.frames(1);
+    auto& lines = list({line(girl()), line(girl()), line(nullptr), line(girl())});
+    lines.Interact();
+    const auto next = [&] {
+        const Speech* said = KickStarter::dialog()->GetLatestSpeech();
+        while (KickStarter::dialog()->GetLatestSpeech() == said) loop.frames(1);
+    };
+    next();
     for (int i = 0; i < 30; ++i, loop.frames(1)) EXPECT_EQ(alpha(), 1) << "she speaks on";
-    while (two.IsRunning()) loop.frames(1);
+    next();
+    loop.frames(15);
+    EXPECT_EQ(alpha(), 0) << "nobody speaks this line";
+    next();
+    loop.frames(15);
+    EXPECT_EQ(alpha(), 1);
+    while (lines.IsRunning()) loop.frames(1);
     loop.frames(15);
     EXPECT_EQ(alpha(), 0);
 }
