@@ -388,7 +388,8 @@ void ConversationManager_Modify::showSuccess() {
 void ConversationManager_Modify::runLater(float seconds, const ConversationOption& option) {
     option.Hold();
     callAfter(seconds, this, [this, option] {
+        const bool isStillHere = isActive() && option.IsOffered();
         option.Run();
-        if (isActive()) ComeBackAfter(option);
+        if (isStillHere) ComeBackAfter(option);
     });
 }

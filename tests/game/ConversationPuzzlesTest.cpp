@@ -460,10 +460,9 @@ TEST(ConversationPuzzles, AreOverWithTheRightAnswer) {
     for (const bool isLock : {true, false}) {
         SCOPED_TRACE(isLock ? "a lock" : "a sentence");
         const char *last = isLock ? "Lock/Wheel/Up" : "Sentence/Submit", *right = isLock ? "1" : "2";
-        PuzzleGame game(
-            conversation("Porter", isLock ? std::vector<std::string>{"1", "given up"}
-                                          : std::vector<std::string>{"A[a|b][b]", "OK", "NG"}),
-            1, 2);
+        PuzzleGame game(conversation("Porter", isLock ? std::vector<std::string>{"1", "given up"}
+                                                      : std::vector<std::string>{"A[a|b][b]", "OK", "NG"}),
+                        1, 2);
         isLock ? GlobalVariables::SetIntegerValue(35, 1) : GlobalVariables::SetBooleanValue(30, true);
         auto& porter = game.the<Vek::Conversation>("Porter");
         porter.isTimed = true;
