@@ -150,6 +150,10 @@ def strokes(d, width=9, colour=PAPER):
     return path(d, line=INK, width=width + 11) + path(d, line=colour, width=width)
 
 
+def key(letters, size):
+    return box(4, 16, 88, 68, "#d3bf98", 14) + box(4, 16, 88, 56, PAPER, 14) + text(48, 44 + size / 3, letters, size, INK)
+
+
 ICONS = {
     "look":
     path("M8,50 Q48,8 88,50 Q48,88 8,50 z", PAPER) + circle(48, 49, 16, TEAL) + circle(48, 49, 6, INK, width=1)
@@ -179,12 +183,24 @@ ICONS = {
     strokes("M76,30 A34,34 0 1 0 82,52") + path("M84,8 V38 H56 z", PAPER) + path("M40,34 L62,48 L40,62 z", LAMP, width=5),
     "log":
     path("M8,10 H88 V70 H40 L22,88 V70 H8 z", PAPER) + path("M22,28 H74 M22,41 H74 M22,54 H56", line=TEAL, width=5),
+    "pause":
+    box(22, 12, 18, 72, PAPER, 5) + box(56, 12, 18, 72, PAPER, 5),
     "bag":
     path("M32,34 Q32,10 48,10 Q64,10 64,34", line=INK, width=18) + path("M32,34 Q32,10 48,10 Q64,10 64,34", line=PAPER, width=7)
     + path("M12,34 H84 L78,84 Q77,90 70,90 H26 Q19,90 18,84 z", RUST) + path("M13,40 H83 L81,58 Q48,72 15,58 z", "#8a5a3c", width=5)
     + circle(48, 64, 5, LAMP, width=3),
     "close":
     strokes("M20,20 L76,76 M76,20 L20,76", 11),
+    # Keys and the buttons of pads
+    "keyEscape": key("esc", 36),
+    "keyB": key("B", 44),
+    "keyP": key("P", 44),
+    "padStart":
+    box(8, 26, 80, 46, NIGHT[2], 23) + path("M34,40 H62 M34,49 H62 M34,58 H62", line=PAPER, width=5),
+    "padB":
+    circle(48, 48, 42, RUST) + text(48, 68, "B", 56),
+    "padCircle":
+    circle(48, 48, 42, NIGHT[2]) + circle(48, 48, 20, "none", line="#f08a7c", width=9),
 }
 
 

@@ -12,6 +12,7 @@
 #include "game/effects/MireloreTextView.h"
 #include "game/effects/SpeechNextIconMotion.h"
 #include "game/effects/TextBarabara.h"
+#include "game/hud/IntractIconManager.h"
 #include "game/memory/MemoryUtil.h"
 #include "game/online/BackgroundAssets.h"
 #include "game/picture/ImageAssetManager.h"
@@ -39,6 +40,7 @@
 #include "game/ui/Pictures.h"
 #include "game/ui/SmallParts.h"
 #include "game/ui/TweenExtensions.h"
+#include "vekworks/character/NPC.h"
 #include "vekworks/managers/ActionsManager.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Dialog.h"
@@ -167,5 +169,9 @@ void registerGame() {
     Vek::Dialog::IsSoundCue = [](const std::string& name) {
         const VekSoundSupporter* sounds = VekSoundSupporter::s_Instance();
         return sounds && sounds->IsActionListExist(name);
+    };
+    Vek::NPC::keepsHotspotsOff = [] {
+        const IntractIconManager* icons = IntractIconManager::s_Instance();
+        return icons && icons->IsSenseVirtualOn;
     };
 }

@@ -32,6 +32,7 @@ public:
     float progress() const;
     int latest() const { return latest_; }  // the character that became visible last; -1 before the first
     RichText* label() const;                // the one in use
+    SceneObject& inUse() const;             // its object
 
     Event<> onStarted;
     Event<char16_t> onCharacter;  // newly visible; none for spaces, nor for what a skip shows
@@ -44,7 +45,6 @@ private:
         int character;
         float age;
     };
-    SceneObject& inUse() const;
     void begin(RichText& label, const std::string& text);
     void advance(RichText& label);
     void reveal(RichText& label);

@@ -38,9 +38,10 @@ void allow(bool isAllowed, Button* button, CanvasGroup* group) {
 void SubtitlesBG::connectButtons() {
     if (Vek::Dialog* dialog = Vek::KickStarter::dialog()) dialog->setSpeechEventTokenKeys({"face"});
     if (btnSkip)
-        Stream(btnSkip->onClick).filter([this] { return isOnSpeech && !_isAuto; }).throttle(1).listen(this, [this] {
-            clickSkip();
-        });
+        Stream(btnSkip->onClick)
+            .filter([this] { return isOnSpeech && !_isAuto; })
+            .throttle(1, &Time::real)  // the first click makes game time run faster
+            .listen(this, [this] { clickSkip(); });
     if (logButton)
         Stream(logButton->onClick)
             .filter([this] { return isOnSpeech && !_isAuto && !SpeechModes::isSkipping() && !isLogOn(); })

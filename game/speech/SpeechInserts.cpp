@@ -23,6 +23,13 @@ constexpr float otherRoom = 200;
 constexpr int picture = 15;  // the property of an item
 constexpr int rightToLeft = 5;
 
+/// One without a sprite would be a white block.
+void show(Image* image, Sprite* sprite) {
+    if (!image) return;
+    image->sprite = sprite;
+    image->setEnabled(sprite);
+}
+
 }
 
 /// Below 0 it pulls them in again.
@@ -38,8 +45,9 @@ bool SubtitlesBG::ImageSwapOn(int invID) {
     const Vek::InvVar* property = item ? item->GetProperty(picture) : nullptr;
     if (!property || !sp_photo) return false;
     const SceneObject* shown = property->SceneObjectValue();
-    if (const auto* image = shown ? shown->get<Image>() : nullptr; image && sp_photo_image)
-        sp_photo_image->sprite = image->sprite;
+    const auto* image = shown ? shown->get<Image>() : nullptr;
+    if (!image) image = sp_photo_image;  // the last one stays
+    if (image) show(sp_photo_image, image->sprite);
     anchorTo<1>(*sp_photo, pictureHeight, moveTime).ease(Ease::OutBack).snapped();
     pushOut(pictureRoom, Ease::OutSine);
     return true;
@@ -61,7 +69,7 @@ void SubtitlesBG::ImageChange(const std::string& path) {
 Routine SubtitlesBG::showPicture(std::string path, Ref<Image> image, Ref<RectTransform> frame) {
     if (!ImageAssetManager::s_Instance()) ImageAssetManager::OnAfterSceneLoadRuntimeMethod();
     Sprite* sprite = co_await ImageAssetManager::s_Instance()->LoadImage(std::move(path));
-    if (image) image->sprite = sprite;
+    show(image, sprite);
     if (!frame) co_return;
     anchorTo<1>(*frame, pictureHeight, moveTime).ease(Ease::OutBack).snapped();
     pushOut(pictureRoom, Ease::OutSine);

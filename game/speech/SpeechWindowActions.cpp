@@ -51,6 +51,13 @@ void tellEnd() {
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnActionEndSpeech();
 }
 
+/// At once, also while it fades.
+void setAlpha(Engine::CanvasGroup* group, float alpha) {
+    if (!group) return;
+    Engine::Tweens::kill(group);
+    group->alpha = alpha;
+}
+
 bool isSet(const std::string& variable) {
     const GVar* found = GlobalVariables::GetVariable(variable);
     return found && found->BooleanValue();
@@ -73,7 +80,7 @@ void ActionSpeechStart::Skip() {
 
 void ActionSpeechStart::Open() const {
     struct One {
-        Char* character;
+        Engine::Ref<Char> character;  // may lie in the window that goes now
         bool isVisible;
         std::string anime;
     };
@@ -181,13 +188,22 @@ bool ActionSpeechAdd::Change(SubtitlesBG& window) {
 
 float ActionSpeechAnimation::Run() {
     if (isRunning || Engine::trimmed(triggerName).empty()) return done();
+    if (!Express()) LogWarning("There is no speech window");
+    return again(0.1f);
+}
+
+void ActionSpeechAnimation::Skip() {
+    if (!Engine::trimmed(triggerName).empty()) Express();
+}
+
+/// False where nobody is to be seen.
+bool ActionSpeechAnimation::Express() const {
     SubtitlesBG* window = openWindow();
     if (window) window->SetAnimation(runtimeSpeaker, triggerName);
     const Engine::SceneObject* screen = Engine::Scenes::findObject("_UI");
     auto* icons = screen ? screen->getBelow<CarEmotionChange>() : nullptr;
     if (icons) icons->SetAnimation(isPlayer, triggerName);
-    if (!window && !icons) LogWarning("There is no speech window");
-    return again(0.1f);
+    return window || icons;
 }
 
 bool ActionSpeechCenterImage::Change(SubtitlesBG& window) {
@@ -228,16 +244,20 @@ bool ActionSpeechMove::Change(SubtitlesBG& window) {
 }
 
 float ActionSpeechFade::Run() {
+    if (isRunning) return done();
     SubtitlesBG* window = openWindow();
     auto* group = window ? window->get<Engine::CanvasGroup>() : nullptr;
-    if (isRunning || !group) return done();
+    if (!group) {
+        LogWarning("There is no speech window to fade");
+        return 0;
+    }
     Engine::fadeTo(*group, alpha(), fadeSpeed);
     return again(fadeSpeed);
 }
 
 void ActionSpeechFade::Skip() {
     SubtitlesBG* window = openWindow();
-    if (auto* group = window ? window->get<Engine::CanvasGroup>() : nullptr) group->alpha = alpha();
+    if (window) setAlpha(window->get<Engine::CanvasGroup>(), alpha());
 }
 
 // ---- Praise
@@ -249,7 +269,7 @@ float ActionSpeechGood::Run() {
     const auto fade = [&](float alpha, SpeechGoodStatus status) {
         speechGoodStatus = status;
         if (group) Engine::fadeTo(*group, alpha, fadeSpeed);
-        return again(fadeSpeed);
+        return again(fadeSpeed > 0 ? fadeSpeed : defaultPauseTime);  // 0 would end it here
     };
     if (!isRunning) {
         KickStarter::eventManager()->Call_OnSkipEnd();
@@ -281,9 +301,11 @@ float ActionSpeechGood::Praise(Engine::SceneObject& picture) const {
     return animator->lengthOf(look.clipName) + 0.1f;
 }
 
-/// It would stay for ever if it began.
+/// A picture that has come would stay for ever.
 void ActionSpeechGood::Skip() {
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnSkipEnd();
+    const SubtitlesBG* window = openWindow();
+    if (window && window->darsk_good) setAlpha(window->darsk_good->get<Engine::CanvasGroup>(), 0);
 }
 
 // ---- Settings

@@ -100,6 +100,10 @@ public:
     FIELD(std::string, triggerName);
 
     float Run() override;
+    void Skip() override;
+
+private:
+    bool Express() const;
 };
 
 ENUMERATION(CenterImageType, Bustup, LoadImage, Inventory)

@@ -58,6 +58,7 @@ void Subtitles::OnStartSpeech(Vek::Menu* line, Vek::Char* speakingCharacter, boo
         for (Typewriter* typewriter : object().getAllBelow<Typewriter>(true))
             typewriter->secondsPerCharacter = speed->FloatValue();
     if (speakingCharacter) {
+        latest = this;
         SubtitlesBG* window = portraits();
         const bool isLeft = !window || window->IsLeft(speakingCharacter);
         show(sp_l, isLeft);
@@ -132,8 +133,7 @@ const Subtitles::Sounds* Subtitles::SoundsOf(const std::string& speechLabel) con
 // ---- The button
 
 void Subtitles::setUpAuto() {
-    if (!autoCanvasGroup) return;
-    autoCanvasGroup->object().setActive(true);
+    show(autoCanvasGroup ? &autoCanvasGroup->object() : nullptr, true);
     _isAuto = SpeechModes::isAuto();
     SpeechModes::applyAuto(_isAuto);
     showAuto();
@@ -148,6 +148,7 @@ void Subtitles::clickAuto() {
     _isAuto = !_isAuto;
     SpeechModes::setAuto(_isAuto);
     showAuto();
+    if (!autoCanvasGroup) return;
     autoCanvasGroup->alpha = 1;
     autoButtonTween.kill();
     autoButtonTween = fadeTo(*autoCanvasGroup, 0, 1);
@@ -224,8 +225,10 @@ void Subtitles::onDisabled() {
 
 void Subtitles::onDestroyed() {
     if (menu && menu->speech) menu->SetSpeech(nullptr);
-    const Vek::Dialog* dialog = Vek::KickStarter::dialog();
-    SubtitlesBG* window = portraits();
-    // A newer line's bubble stays.
-    if (IsAfterHide && window && dialog && !dialog->IsAnySpeechPlaying()) window->HideFukidashi();
+    SubtitlesBG* window = IsAfterHide ? portraits() : nullptr;
+    // A newer speaker's bubble stays, and their line may begin only at this frame's end.
+    if (window)
+        callAfter(0, window, [window] {
+            if (!latest) window->HideFukidashi();
+        });
 }

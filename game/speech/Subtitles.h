@@ -102,6 +102,8 @@ private:
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
     void End();
 
+    inline static Engine::Ref<Subtitles> latest;  // that somebody speaks
+
     Engine::Ref<Vek::Menu> menu;
     Engine::Tween autoButtonTween;
     const char* staysAwake = nullptr;  // why the screen may not go dark

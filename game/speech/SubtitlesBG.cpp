@@ -34,12 +34,13 @@ void express(Animator& animator, const std::string& expression) {
 
 void dress(Image& picture, Char& character, const std::string& anime) {
     const auto* look = character.get<CharDialogAnimationItem>();
+    auto* animator = picture.get<Animator>();
     if (!look) {
+        if (animator) animator->setController(nullptr);  // it would go on showing who was there before
         picture.sprite = character.GetPortraitSprite();
         return;
     }
     picture.sprite = look->CurrentCharPortraitGraphic();
-    auto* animator = picture.get<Animator>();
     if (!animator) return;
     animator->setController(look->CurrentCharPortraitAnimator());
     if (!animator->controller()) return;
@@ -122,7 +123,7 @@ void SubtitlesBG::fill(Side& side, bool isVisible, Char* character, const std::s
     const Vector2 place = picture.rectTransform().anchoredPosition();
     side.home = place.x;
     picture.rectTransform().setAnchoredPosition({place.x + side.outwards * wayOut, place.y});
-    picture.setEnabled(isVisible);
+    picture.setEnabled(isVisible && picture.sprite);  // else it would be a block of colour
 }
 
 void SubtitlesBG::SetCanvas(bool L_isVisible, bool R_isVisible, Char* L_char, Char* R_char,
@@ -169,7 +170,7 @@ void SubtitlesBG::showBubble(int number) {
         .insert(0, slideBubble(side, true))
         .boundTo(this)
         .onEnd([this, number] {
-            if (last == number) shadeTo(sides[size_t(number)].picture(), Colour(), slideTime).ease(Ease::OutSine);
+            if (last == number) shadeTo(sides[size_t(number)].speaker(), Colour(), slideTime).ease(Ease::OutSine);
         });
 }
 
@@ -187,7 +188,7 @@ void SubtitlesBG::SetSpeech(Char* speechChar) {
     const bool isChange = last != speaking;
     last = speaking;
     if (isChange) {
-        shadeTo(sides[size_t(1 - speaking)].picture(), setGray, slideTime);
+        shadeTo(sides[size_t(1 - speaking)].speaker(), setGray, slideTime);
         hideBubble(1 - speaking);
         showBubble(speaking);
     } else if (side.bubble->canvasGroup->alpha < 1) {
@@ -206,12 +207,12 @@ void SubtitlesBG::StartSpeech(Char* speechChar) {
     side.bubble->object().setActive(true);
     side.bubble->canvasGroup->alpha = 0;
     fadeTo(*side.bubble->canvasGroup, 1, slideTime).ease(Ease::OutSine);
-    shadeTo(side.picture(), Colour(), slideTime).ease(Ease::OutSine);
+    shadeTo(side.speaker(), Colour(), slideTime).ease(Ease::OutSine);
 }
 
 void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token) {
     if (!isWhole()) return;
-    if (auto* animator = sides[IsLeft(speakingCharacter) ? 0 : 1].picture().get<Animator>())
+    if (auto* animator = sides[IsLeft(speakingCharacter) ? 0 : 1].speaker().get<Animator>())
         express(*animator, token);
 }
 
@@ -231,8 +232,10 @@ void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::s
     dress(comes, *runtimeSpeaker, anime);
     side.home = leaves.rectTransform().anchoredPosition().x;
     const float parking = comes.rectTransform().anchoredPosition().x;
-    for (Image* one : {&sides[1 - number].picture(), &leaves, &comes}) one->ownMaterial().tint = setGray;
-    comes.setEnabled(true);
+    for (Image* one : {&sides[1 - number].speaker(), &side.speaker(), &leaves, &comes})
+        one->ownMaterial().tint = setGray;
+    side.added = nullptr;
+    comes.setEnabled(comes.sprite);
 
     Sequence change;
     for (const Side& one : sides)
@@ -276,9 +279,11 @@ bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::st
         for (size_t i = 1; i < left_chars.size(); ++i) target = std::max(target, xOf(i));
         if (isNew) target += 300;
     }
+    sides[0].speaker().ownMaterial().tint = setGray;
     for (size_t i = 0; i < count; ++i)
         if (left_chars[i]) left_chars[i]->ownMaterial().tint = i == number ? Colour() : setGray;
     sides[0].character = runtimeSpeaker;
+    sides[0].added = &slot;
 
     Sequence change;
     const auto move = [&](Image& picture, float x, bool isRelative) {
@@ -286,12 +291,13 @@ bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::st
         change.insert(0, isRelative ? way.relative() : way);
     };
     if (auto* group = slot.get<CanvasGroup>()) change.insert(0, fadeTo(*group, 1, slideTime).ease(Ease::OutSine));
-    move(slot, target, false);
-    if (count == 1) move(*sp_char_left, -300, true);
-    if (count == 2 && number != 0) move(*left_chars[0], -400, false);
-    if (count == 3) move(sides[1].picture(), 200, true);
-    if (count == 4 && isNew) move(sides[1].picture(), 150, true);
-    if (count == 4 && !isNew) {
+    if (isNew || count > 3) move(slot, target, false);
+    if (isNew) {
+        if (count == 1) move(sides[0].picture(), -300, true);
+        if (count == 2) move(*left_chars[0], -400, false);
+        if (count == 3) move(sides[1].picture(), 200, true);
+        if (count == 4) move(sides[1].picture(), 150, true);
+    } else if (count == 4) {
         if (const SceneObject* row = slot.object().parent())  // in front of the others
             slot.object().setSiblingIndex(int(row->children().size()) - 1);
         for (size_t i = 0; i < count; ++i)

@@ -140,8 +140,11 @@ private:
         float home = 0;      // where the shown picture stands
         float outwards = 1;  // the direction in which it leaves
 
+        Engine::Ref<Engine::Image> added;  // shows the character, who came beside the shown picture
+
         Engine::Image& picture() const { return *pictures[shown]; }
         Engine::Image& other() const { return *pictures[1 - shown]; }
+        Engine::Image& speaker() const { return added ? *added : picture(); }
     };
     static constexpr int nobody = -1;
 

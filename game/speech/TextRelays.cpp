@@ -56,10 +56,14 @@ std::string SpeechTextRelay::source() const {
     return textToCopyFrom ? textToCopyFrom->text : "";
 }
 
-void SpeechTextRelay::give(const std::string& text, bool types) {
+Typewriter* SpeechTextRelay::player() const {
+    return animatePlaySet ? typewriterOf(textMeshToCopyTo) : nullptr;
+}
+
+void SpeechTextRelay::give(const std::string& text, Typewriter* player) {
     boCopy = true;
-    if (Typewriter* typewriter = types ? typewriterOf(textMeshToCopyTo) : nullptr)
-        typewriter->type(text);
+    if (player)
+        player->type(text);
     else if (textMeshToCopyTo)
         textMeshToCopyTo->text = text;
 }
@@ -71,7 +75,7 @@ Routine SpeechTextRelay::copyAtStart() {
             co_await realSeconds(delay);
         }
         txtBuffer = source();
-        give(ZevCommonFunc::CustomTagReplace(txtBuffer), animatePlaySet);
+        give(ZevCommonFunc::CustomTagReplace(txtBuffer), player());
         co_return;
     }
     if (delay > 0) co_await seconds(delay);
@@ -79,7 +83,7 @@ Routine SpeechTextRelay::copyAtStart() {
     const std::string text = latestTextShown();
     const bool types = delay > 0 && animatePlaySet && typewriterOf(this);
     if (types) co_await seconds(0.3f);
-    give(text, types);
+    give(text, types ? typewriterOf(this) : nullptr);
     Layouts::rebuild(object());
 }
 
@@ -90,11 +94,14 @@ Routine SpeechTextRelay::copyWhenEnabled() {
     }
     if (delay > 0) co_await seconds(delay);
     followSkips();
-    give(delay > 0 ? latestTextShown() : latestText(), false);
+    give(delay > 0 ? latestTextShown() : latestText(), nullptr);
 }
 
 Routine SpeechTextRelay::copySourceWhenEnabled() {
-    const auto text = [this] { return isConversionTagReplace ? withoutTags(source()) : source(); };
+    const auto text = [this] {
+        txtBuffer = source();
+        return isConversionTagReplace ? withoutTags(txtBuffer) : txtBuffer;
+    };
     const bool waits = delay > 0 || isWaitTextEnabled;
     std::string copied = text();
     if (waits && textMeshToCopyTo) textMeshToCopyTo->text = "";
@@ -104,8 +111,7 @@ Routine SpeechTextRelay::copySourceWhenEnabled() {
         while (source().empty()) co_await realSeconds(0.5f);
         copied = text();
     }
-    txtBuffer = source();
-    give(copied, animatePlaySet && !waits);
+    give(copied, waits ? nullptr : player());
 }
 
 void SpeechTextRelay::onStart() {
@@ -114,6 +120,7 @@ void SpeechTextRelay::onStart() {
 }
 
 void SpeechTextRelay::onEnabled() {
+    if (isSkipEvent) Vek::EventManager::OnSkipSpeech.add(this, &SpeechTextRelay::OnSkipSpeech);
     if (onenabletime) startRoutine(copyWhenEnabled());
 }
 
@@ -121,7 +128,7 @@ void SpeechTextRelay::onFrame() {
     const bool follows = updateCheck || (!speechSet && !onenabletime);
     if (!follows || !boCopy || !textToCopyFrom || txtBuffer == textToCopyFrom->text) return;
     txtBuffer = textToCopyFrom->text;
-    give(txtBuffer, animatePlaySet);
+    give(txtBuffer, player());
 }
 
 // ---- Taps
@@ -132,8 +139,7 @@ void SpeechTextRelay::followSkips() {
 }
 
 void SpeechTextRelay::onDisabled() {
-    if (std::exchange(isSkipEvent, false))
-        Vek::EventManager::OnSkipSpeech.remove(this, &SpeechTextRelay::OnSkipSpeech);
+    if (isSkipEvent) Vek::EventManager::OnSkipSpeech.remove(this, &SpeechTextRelay::OnSkipSpeech);
 }
 
 void SpeechTextRelay::OnSkipSpeech(Vek::Speech* /*speech*/, bool justCompletingScroll) {
@@ -144,14 +150,14 @@ void SpeechTextRelay::OnSkipSpeech(Vek::Speech* /*speech*/, bool justCompletingS
 
 void TypewriterTextRelay::onEnabled() {
     if (!onenabletime) return;
-    const auto type = [this] {
+    const auto show = [this] {
         if (Typewriter* typewriter = typewriterOf(this); typewriter && textToCopyFrom)
-            typewriter->type(textToCopyFrom->text);
+            typewriter->show(textToCopyFrom->text);
     };
     if (delay > 0)
-        callAfter(delay, this, type).unscaled();
+        callAfter(delay, this, show).unscaled();
     else
-        type();
+        show();
 }
 
 void UIController_Overlay::onStart() {

@@ -2,6 +2,9 @@
 #include "engine/frame/Routine.h"
 #include "engine/text/Label.h"
 
+namespace Engine {
+class Typewriter;
+}
 namespace Vek {
 class Speech;
 }
@@ -34,7 +37,8 @@ private:
     Engine::Routine copyWhenEnabled();
     Engine::Routine copySourceWhenEnabled();
     void followSkips();
-    void give(const std::string& text, bool types);
+    void give(const std::string& text, Engine::Typewriter* player);
+    Engine::Typewriter* player() const;
     std::string source() const;
 
     std::string txtBuffer = "DEFAULT";  // what was copied from the other label last
@@ -42,7 +46,7 @@ private:
     bool isSkipEvent = false;
 };
 
-/// Types another label's text on its own object when it is switched on.
+/// Shows another label's text on its own object, by the typewriter there, when it is switched on.
 class TypewriterTextRelay : public Engine::Component {
 public:
     COMPONENT(TypewriterTextRelay)

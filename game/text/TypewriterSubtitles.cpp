@@ -67,7 +67,7 @@ RectTransform& TypewriterSubtitles::addBox(Vector2 corner, Vector2 size, bool fr
     auto& rect = box.add<RectTransform>();
     rect.setPivot({fromRight ? 1 : 0, 0});
     rect.setSizeDelta(size);
-    rect.setPosition(transform().toWorld(Vector3(corner, 0)));
+    rect.setPosition(animator->inUse().transform().toWorld(Vector3(corner, 0)));
     box.setSiblingIndex(0);
     auto& image = box.add<Image>();
     image.colour = dark;

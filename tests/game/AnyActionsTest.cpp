@@ -129,11 +129,12 @@ TEST(AnyActions, NeverBreakTheGame) {
             loop.frames(2);
         }
         if (round % 10 == 9) {
+            // A list that waits for the end of a conversation goes on after it.
+            if (Vek::PlayerInput* input = Vek::KickStarter::playerInput()) input->EndConversation();
             if (Vek::ActionListManager* manager = Vek::KickStarter::actionListManager()) manager->KillAllLists();
             loop.frames(40);  // a scene may be changing
             ASSERT_TRUE(Vek::KickStarter::stateHandler());
-            // The player leaves what a list has begun or opened, such as a conversation or a box.
-            if (Vek::PlayerInput* input = Vek::KickStarter::playerInput()) input->EndConversation();
+            // The player leaves what a list has opened, such as a box.
             for (Vek::Menu* menu : Vek::PlayerMenus::GetMenus())
                 if (menu->IsBlocking()) menu->TurnOff(false);
             loop.frames(2);

@@ -6,8 +6,11 @@
 #include "game/LanguageRoom.h"
 #include "game/debug/DiscordBugReporter.h"
 #include "game/effects/TextBarabara.h"
+#include "game/hud/IntractIconManager.h"
 #include "game/ui/ButtonAnimations.h"
 #include "game/ui/Pictures.h"
+#include "vekworks/FiguresGame.h"
+#include "vekworks/interaction/Hotspot.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
@@ -73,6 +76,26 @@ TEST(TextBarabara, LettersFallIntoPlace) {
     scattered.interest = 0;
     game.frames(2);
     EXPECT_EQ(label.look(3).offset, Vector2(0));
+}
+
+TEST(IntractIconManager, WhoGoesToASpotCanBeTouchedThereUnlessTheOtherSideIsSeen) {
+    registerGame();
+    for (const bool isVirtual : {false, true}) {
+        Vek::FiguresGame game(R"(, "partnerMarkerTransform": "Spots")",
+                              R"({"name": "Mara", "components": [{"class": "Player"}]},
+                              {"name": "Spots", "children": [{"name": "Near", "position": [3, 0, 0]}]})",
+                              {{"game.json", R"({"layers": ["Default", "Ignore Raycast"]})"}});
+        auto& hotspot = SceneObject::make("Touch", &game.ida.object()).add<Vek::Hotspot>();
+        IntractIconManager::Instance().IsSenseVirtualOn = isVirtual;
+        Vek::KickStarter::player()->Teleport({5, 0, 0});
+        game.ida.FollowAssign(nullptr, true, 0.1f, 1, 9, false);
+        game.seconds(0.5f);
+        EXPECT_TRUE(game.ida.isWalkingTarget);
+        EXPECT_FALSE(hotspot.IsOn());
+        game.seconds(3);
+        EXPECT_FALSE(game.ida.isWalkingTarget);
+        EXPECT_EQ(hotspot.IsOn(), !isVirtual);
+    }
 }
 
 /// A command in the place of the system's keeps what it is given.

@@ -12,9 +12,11 @@
 #include "game/speech/SpeechModes.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "game/speech/Subtitles.h"
+#include "game/speech/TextRelays.h"
 #include "vekworks/Classes.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/character/NPC.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -163,7 +165,7 @@ TEST_F(TalkTest, EachActionTakesItsTimeWithOrWithoutAWindow) {
         EXPECT_NEAR(run(action.second), time, 0.05f) << action.first;
         EXPECT_EQ(warnings.size(), 1) << action.first;
         list({action.second}).Skip();
-        EXPECT_LE(warnings.size(), action.first == "Play speech animation" ? 2 : 1) << action.first;
+        EXPECT_EQ(warnings.size(), 1) << action.first << " warns although it is skipped";
     }
 }
 
@@ -196,6 +198,129 @@ TEST_F(TalkTest, TheSpeakerIsLit) {
     EXPECT_EQ(shown.sp_right->fukiname->text, "Night porter");
 }
 
+TEST_F(TalkTest, OthersComeBesideTheLeftOne) {
+    open();
+    loop.frames(30);
+    SubtitlesBG& shown = *window();
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    const auto isLit = [](Engine::Image* picture) { return picture->ownMaterial().tint.r > 0.9f; };
+    const auto speak = [&](Char* speaker) {
+        KickStarter::dialog()->StartDialog(speaker, "Here I am.");
+        loop.frames(60);
+    };
+    const auto comes = [&](Char* who) {
+        shown.Add(ChooseLeftRight::IsLeft, who, "normal");
+        loop.frames(30);
+    };
+    speak(KickStarter::player());
+    comes(porter());
+    EXPECT_TRUE(isLit(shown.left_chars[0]));
+    EXPECT_FALSE(isLit(shown.sp_char_left));
+    speak(girl());
+    EXPECT_FALSE(isLit(shown.left_chars[0]));
+    speak(porter());
+    EXPECT_TRUE(isLit(shown.left_chars[0]));
+    EXPECT_FALSE(isLit(shown.sp_char_left));
+    shown.SetAnimation(porter(), "surprise");
+    loop.frames(2);
+    EXPECT_EQ(shown.left_chars[0]->sprite->address(), "pictures/portraits/watchman_surprise");
+    EXPECT_EQ(shown.sp_char_left->sprite->address(), "pictures/portraits/mara_normal");
+
+    // Whoever is called again stays in the row, where no one hides another.
+    comes(KickStarter::player());
+    comes(girl());
+    const auto places = [&] {
+        std::vector<float> all;
+        for (Engine::Image* picture : {shown.left_chars[0].get(), shown.left_chars[1].get(),
+                                       shown.left_chars[2].get(), shown.sp_char_right.get()})
+            all.push_back(picture->rectTransform().anchoredPosition().x);
+        return all;
+    };
+    const std::vector<float> before = places();
+    EXPECT_LT(before[0], before[1]);
+    EXPECT_LT(before[1], before[2]);
+    comes(porter());
+    EXPECT_EQ(places(), before);
+    EXPECT_TRUE(isLit(shown.left_chars[0]));
+    EXPECT_FALSE(isLit(shown.left_chars[2]));
+}
+
+TEST_F(TalkTest, NobodyIsSeenInAnothersPlace) {
+    open();
+    Char& faceless = Engine::SceneObject::make("Faceless").add<NPC>();
+    for (Char* comes : {porter(), &faceless}) {
+        window()->Swap(ChooseLeftRight::IsRight, comes, "");
+        loop.frames(30);
+    }
+    EXPECT_FALSE(window()->sp_char_right->sprite) << "the girl was there before";
+    EXPECT_FALSE(window()->sp_char_right->isActive()) << "a block of colour";
+    run(opening(nullptr, girl()));
+    EXPECT_FALSE(window()->sp_char_left->isActive());
+}
+
+TEST_F(TalkTest, TwoClicksSkipOnce) {
+    open();
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    KickStarter::dialog()->StartDialog(girl(), "I have something long to tell, so long that nobody would wait for it.");
+    for (int click = 0; click < 2; ++click) {
+        loop.frames(20);
+        window()->btnSkip->onClick.raise();
+        EXPECT_TRUE(SpeechModes::isSkipping());
+    }
+    KickStarter::dialog()->SwitchSkip();
+}
+
+TEST_F(TalkTest, ABubbleGoesWithItsLine) {
+    open();
+    const auto line = [&](Char* speaker) {
+        auto action = Action::CreateNew<ActionSpeech>();
+        action->speaker = speaker;
+        action->messageText = "Here I am.";
+        action->isHideFukidashi = true;
+        return action;
+    };
+    SpeechModes::applyAuto(true);
+    const auto alpha = [&] { return window()->sp_right->canvasGroup->alpha; };
+    auto& lines = list({line(girl()), line(girl()), line(nullptr), line(girl())});
+    lines.Interact();
+    const auto next = [&] {
+        const Speech* said = KickStarter::dialog()->GetLatestSpeech();
+        while (KickStarter::dialog()->GetLatestSpeech() == said) loop.frames(1);
+    };
+    next();
+    for (int i = 0; i < 30; ++i, loop.frames(1)) EXPECT_EQ(alpha(), 1) << "she speaks on";
+    next();
+    loop.frames(15);
+    EXPECT_EQ(alpha(), 0) << "nobody speaks this line";
+    next();
+    loop.frames(15);
+    EXPECT_EQ(alpha(), 1);
+    while (lines.IsRunning()) loop.frames(1);
+    loop.frames(15);
+    EXPECT_EQ(alpha(), 0);
+}
+
+TEST_F(TalkTest, TextsAreAsLargeAsThePlayerWants) {
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    for (const bool isLarge : {false, true})
+        for (const bool isNarration : {false, true}) {
+            GlobalVariables::GetVariable("LargeSubtitles")->setBooleanValue(isLarge);
+            KickStarter::dialog()->KillDialog(true, true);
+            KickStarter::dialog()->StartDialog(isNarration ? nullptr : girl(), "Here I am.");
+            auto& page = Engine::SceneObject::make("Page").add<UIController_Overlay>();
+            page.tm_subtitle_size = &Engine::SceneObject::make("Large");
+            page.tm_subtitle_normal = &Engine::SceneObject::make("Normal");
+            page.panel_narration = &Engine::SceneObject::make("Narration");
+            loop.frames(2);
+            EXPECT_EQ(page.tm_subtitle_size->isActive(), isLarge);
+            EXPECT_EQ(page.tm_subtitle_normal->isActive(), !isLarge);
+            EXPECT_EQ(page.object().isActive(), !isNarration);
+            EXPECT_EQ(page.panel_narration->isActive(), isNarration);
+            const auto& line = object(isNarration ? "Alone/Line/Text" : "Talk/Right/Text");
+            EXPECT_EQ(line.get<Engine::Label>()->size > 50, isLarge);
+        }
+}
+
 /// In the first language, in one that is read from the left, and in one that is read from the right.
 TEST_F(TalkTest, PlaysToItsEndByItself) {
     SpeechModes::setAuto(true);
@@ -206,12 +331,13 @@ TEST_F(TalkTest, PlaysToItsEndByItself) {
             shownAt.push_back(typewriter->progress());
     });
     auto& talk = *object("Talk").get<Cutscene>();
+    float time = 0;
     for (const int language : {0, 1, 5}) {
         SCOPED_TRACE(language);
         Options::SetLanguage(language);
         KickStarter::runtimeVariables()->ClearSpeechLog();
         shownAt.clear();
-        const float time = run(talk);
+        time = run(talk);
         EXPECT_GT(time, 8);
         EXPECT_LT(time, 60);
         EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().size(), 5);
@@ -224,7 +350,7 @@ TEST_F(TalkTest, PlaysToItsEndByItself) {
 
     // Skip mode is faster, and ends with the talk.
     KickStarter::dialog()->SwitchSkip();
-    EXPECT_LT(run(talk), 6);
+    EXPECT_LT(run(talk), time / 5);
     EXPECT_EQ(Engine::Time::scale(), 1);
     EXPECT_FALSE(SpeechModes::isSkipping());
 }
@@ -244,7 +370,9 @@ TEST_F(TalkTest, ASkippedTalkLeavesNothingButItsLines) {
 }
 
 TEST_F(TalkTest, ARestartTakesTheWindowAlong) {
-    open();
+    object("Talk").get<Cutscene>()->Interact();
+    loop.frames(60);
+    ASSERT_TRUE(KickStarter::dialog()->IsAnySpeechPlaying());
     KickStarter::RestartGame(true, "talk", true);
     loop.frames(100);
     EXPECT_EQ(windows(), 1) << "that of the scene's own talk, which has begun anew";

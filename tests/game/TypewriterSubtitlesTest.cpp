@@ -83,10 +83,15 @@ TEST(TypewriterSubtitles, BoxesOfArabicLinesGrowToTheLeft) {
 }
 
 TEST(TypewriterSubtitles, OrOneBoxStandsBehindTheWholeText) {
-    LanguageRoom game(
-        page(R"(, "isCharacterShownVisible": false, "nextCursor": "Page/Next")") +
-        R"(, {"name": "Next", "components": [{"class": "RectTransform"}, {"class": "CanvasGroup", "alpha": 0}]})");
-    auto& typewriter = game.the<Engine::Typewriter>("Text");
+    LanguageRoom game(R"(
+        {"name": "Line", "components": [
+            {"class": "RectTransform", "pivot": [0.5, 0], "anchoredPosition": [30, 60], "sizeDelta": [900, 400]},
+            {"class": "Typewriter", "leftToRight": "Page/Line/Text"},
+            {"class": "TypewriterSubtitles", "isCharacterShownVisible": false, "nextCursor": "Page/Next"}],
+         "children": [{"name": "Text", "components": [
+            {"class": "RectTransform", "sizeDelta": [900, 400]}, {"class": "Label", "size": 40}]}]},
+        {"name": "Next", "components": [{"class": "RectTransform"}, {"class": "CanvasGroup", "alpha": 0}]})");
+    auto& typewriter = game.the<Engine::Typewriter>("Line");
     const auto& label = game.the<Engine::Label>("Text");
     for (const char* text : {"Wait here", "Wait here<br>until it comes"}) {
         typewriter.type(text);
@@ -94,7 +99,9 @@ TEST(TypewriterSubtitles, OrOneBoxStandsBehindTheWholeText) {
         ASSERT_EQ(boxes().size(), 1u);
         const Engine::Rect bounds = label.layout().bounds();
         EXPECT_NEAR(boxes()[0]->sizeDelta().x, bounds.width + 10, 0.01f);
-        EXPECT_NEAR(boxes()[0]->position().x, label.transform().toWorld({bounds.x - 5, 0, 0}).x, 0.01f);
+        const Engine::Vector3 corner = label.transform().toWorld({bounds.x - 5, bounds.y - 5, 0});
+        EXPECT_NEAR(boxes()[0]->position().x, corner.x, 0.01f);
+        EXPECT_NEAR(boxes()[0]->position().y, corner.y, 0.01f);
         const auto& next = game.the<RectTransform>("Next");
         EXPECT_EQ(next.parent(), boxes()[0]);
         EXPECT_EQ(next.anchoredPosition().x, 60);

@@ -2,6 +2,8 @@
 
 #include "VekGame.h"
 #include "engine/input/Input.h"
+#include "vekworks/actions/MovementActions.h"
+#include "vekworks/camera/FirstPersonCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -102,6 +104,30 @@ TEST(PlayerMovement, KeysSteerHer) {
         [](std::string_view name) { return name == "Horizontal" ? -1.0f : 0.0f; });
     game.frames(60);
     EXPECT_LT(game.mara().transform().position().x, -0.5f);
+}
+
+TEST(PlayerMovement, WithHerOwnEyesSheLooksAllRoundAndAListCanTurnThem) {
+    Walked game(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "FirstPerson")");
+    Player& mara = game.mara();
+    auto& eyes = Engine::SceneObject::make("Eyes", &mara.object()).add<FirstPersonCamera>();
+    mara.firstPersonCamera = &eyes;
+    auto& moon = Engine::SceneObject::make("Moon");
+    moon.transform().setPosition({-8, 6, 0});
+    const auto look = ActionCharFace::CreateNew_BodyFace(&mara, &moon, false, false, false);
+    for (const bool looksUp : {false, true}) {
+        look->lookUpDown = looksUp;
+        look->AssignValues(nullptr);
+        look->Run();
+        game.frames(90);  // the player may move meanwhile
+        EXPECT_NEAR(mara.GetTilt(), looksUp ? -36.87f : 0, 0.1f);
+        EXPECT_LT(mara.TransformForward().x, -0.99f);
+    }
+
+    KickStarter::playerInput()->InputGetFreeAimDelegate.add(
+        [](bool /*isLocked*/) { return Vector2(0.1f, -0.05f); });
+    game.frames(30);
+    EXPECT_GT(mara.GetTilt(), -30);
+    EXPECT_GT(mara.TransformForward().z, 0.5f);
 }
 
 TEST(PlayerMovement, HeldToAPathSheGoesToAndFroOnItAlone) {

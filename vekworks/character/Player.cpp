@@ -260,10 +260,13 @@ bool Player::CanBeDirectControlled() const {
 void Player::ForceTurnFloat(float value) {
     tankTurning = true;
     tankTurnFloat = value;
-    const float degrees = value * turnSpeed * 20 * Engine::Time::delta();
-    lookDirection = Engine::rotationOf({0, degrees, 0}) * TransformForward();
+    TurnBy(value * turnSpeed * 20 * Engine::Time::delta());
+}
+
+void Player::TurnBy(float degrees) {
     newRotation = Engine::rotationOf({0, degrees, 0}) * TransformRotation();
     setTransformRotation(newRotation);
+    lookDirection = TransformForward();
 }
 
 void Player::StopTankTurning() {

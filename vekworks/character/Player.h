@@ -66,6 +66,8 @@ public:
     void TankTurnLeft(float intensity = 1) { ForceTurnFloat(-intensity); }
     void TankTurnRight(float intensity = 1) { ForceTurnFloat(intensity); }
     void ForceTurnFloat(float value);
+    /// Looks any way, not only to the left or to the right.
+    void TurnBy(float degrees);
     void StopTankTurning() override;
     float GetTurnFloat() const override { return tankTurning ? tankTurnFloat : Char::GetTurnFloat(); }
 

@@ -225,10 +225,10 @@ void PlayerMovement::FirstPersonControlPlayer() {
     Vector2 aim = KickStarter::playerInput()->GetFreeAim();
     const float longest = settings->dragWalkThreshold * 30 * Engine::Time::delta();
     if (const float length = glm::length(aim); length > longest) aim *= longest / length;
+    if (aim == Vector2(0)) return;  // a list may still be turning her
     FirstPersonCamera* eyes = player->firstPersonCamera;
-    const float yaw = Engine::eulerOf(player->TransformRotation()).y + aim.x * (eyes ? eyes->sensitivity.x : 15);
     if (eyes) eyes->IncreasePitch(-aim.y);
-    player->SetRotation(yaw);
+    player->TurnBy(aim.x * (eyes ? eyes->sensitivity.x : 15));
     player->turnFloat = 2 * aim.x;
 }
 
