@@ -129,10 +129,12 @@ TEST(AnyActions, NeverBreakTheGame) {
             loop.frames(2);
         }
         if (round % 10 == 9) {
-            // A list that waits for the end of a conversation goes on after it.
-            if (Vek::PlayerInput* input = Vek::KickStarter::playerInput()) input->EndConversation();
-            if (Vek::ActionListManager* manager = Vek::KickStarter::actionListManager()) manager->KillAllLists();
-            loop.frames(40);  // a scene may be changing
+            for (const int frames : {40, 2}) {  // a scene may be changing, and the next one begins with lists too
+                // What waits for the end of a conversation goes on after it.
+                if (Vek::PlayerInput* input = Vek::KickStarter::playerInput()) input->EndConversation();
+                if (Vek::ActionListManager* manager = Vek::KickStarter::actionListManager()) manager->KillAllLists();
+                loop.frames(frames);
+            }
             ASSERT_TRUE(Vek::KickStarter::stateHandler());
             // The player leaves what a list has opened, such as a box.
             for (Vek::Menu* menu : Vek::PlayerMenus::GetMenus())
