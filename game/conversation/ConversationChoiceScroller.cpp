@@ -162,7 +162,7 @@ void ConversationChoiceScroller::InteractChoiceButton(ConversationChoiceView& ce
     if (listView->speed() > 0 || IsManagerInTransition || inTransition) return;
     inTransition = true;  // until it has been disabled
     ConversationChoiceModel& model = models[size_t(cell.row())];
-    model.option.StopTimer();
+    model.option.Hold();
     model.News = false;
     cell.SetNews(model.News, model.NewOff);
     const IntractIconManager* icons = IntractIconManager::s_Instance();

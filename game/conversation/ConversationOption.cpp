@@ -39,12 +39,12 @@ void ConversationOption::MarkAsChosen() const {
     if (ButtonDialog* option = get()) option->hasBeenChosen = true;
 }
 
-void ConversationOption::Run() const {
-    if (ButtonDialog* option = get()) conversation->RunListOf(*option);
+void ConversationOption::Hold() const {
+    if (conversation) conversation->StopTimer();
 }
 
-void ConversationOption::StopTimer() const {
-    if (conversation) conversation->StopTimer();
+void ConversationOption::Run() const {
+    if (ButtonDialog* option = get()) conversation->RunListOf(*option);
 }
 
 bool ConversationOption::IsRunning() const {

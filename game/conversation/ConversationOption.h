@@ -23,11 +23,11 @@ public:
     bool IsOffered() const;  // its conversation waits for an answer
     bool HasBeenChosen() const;
     void MarkAsChosen() const;
+    /// It is picked, though its list begins only in a moment: until then no time runs out.
+    void Hold() const;
     /// Begins its list; the conversation stays on.
     void Run() const;
     bool IsRunning() const;
-    /// It is picked, and runs in a moment: nobody's time runs out meanwhile.
-    void StopTimer() const;
 
 private:
     Engine::Ref<Vek::Conversation> conversation;

@@ -95,7 +95,7 @@ bool ConversationQuestionButton::OnClick() {
     Button* documents = manager ? manager->docButton.get() : nullptr;
     if (Vek::GVar::ValueOf(hasDocuments, &Vek::GVar::BooleanValue) && !(documents && documents->isActive()))
         return false;
-    buttonDialog.StopTimer();
+    buttonDialog.Hold();
     if (documents) documents->object().setActive(false);
     VekSoundSupporter::PlayCue("ConversationItemSelect");
 

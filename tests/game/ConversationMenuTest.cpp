@@ -3,6 +3,7 @@
 #include <random>
 
 #include "ScreenInputsGame.h"
+#include "VirtualPad.h"
 #include "engine/core/ClassOf.h"
 #include "engine/ui/LayoutGroups.h"
 #include "game/conversation/ConversationChoiceScroller.h"
@@ -234,6 +235,30 @@ TEST(ConversationMenu, KeysSeeWhichAnswerTheyWouldGive) {
     EXPECT_EQ(place.position(), game.the<RectTransform>("Talk/Question/2").position());
     game.tap({1, 1});
     EXPECT_EQ(cursor.alpha, 0);
+}
+
+TEST(ConversationMenu, CanBeHeldByAPadAlone) {
+    TalkMenuGame game({"a", "b", "c"});
+    VirtualPad pad;
+    const auto press = [&](SDL_GameControllerButton button) {
+        pad.press(button, true);
+        game.frames();
+        pad.press(button, false);
+        game.frames(130);
+    };
+    game.begin();
+    press(SDL_CONTROLLER_BUTTON_DPAD_DOWN);
+    for (int i = 0; i < 3; ++i) press(SDL_CONTROLLER_BUTTON_A);
+    EXPECT_EQ(game.heard(), "2 1 3");
+    EXPECT_FALSE(game.isTalking());
+
+    GlobalVariables::SetBooleanValue(24, true);
+    game.begin();
+    press(SDL_CONTROLLER_BUTTON_DPAD_DOWN);
+    press(SDL_CONTROLLER_BUTTON_A);
+    EXPECT_EQ(game.heard(), "2");
+    press(SDL_CONTROLLER_BUTTON_B);
+    EXPECT_FALSE(game.isTalking());
 }
 
 TEST(ConversationMenu, AnAnswerCanAskAQuestionAtOnce) {

@@ -147,10 +147,6 @@ bool Conversation::IsAnswering(const ButtonDialog& option) const {
 
 // ---- The timer
 
-void Conversation::StopTimer() {
-    stopRoutines(defaultOptionRoutine);
-}
-
 void Conversation::StartTimer() {
     StopTimer();
     startTime = Engine::Time::now();
@@ -161,6 +157,10 @@ void Conversation::StartTimer() {
             self.RunDefault();
         }(*this),
         defaultOptionRoutine);
+}
+
+void Conversation::StopTimer() {
+    stopRoutines(defaultOptionRoutine);
 }
 
 float Conversation::GetTimeRemaining() const {

@@ -45,7 +45,6 @@ public:
     /// A list waits for what is picked, and runs on in place of the option's own.
     bool HasActionListOverride() const { return overrideActiveList != nullptr; }
     float GetTimeRemaining() const;  // the part of its time, from 1 to 0
-    void StopTimer();                // the default option won't be said
 
     // ---- Picking. The options go at once, and the answer comes after a moment (Dialog::conversationDelay).
 
@@ -58,6 +57,8 @@ public:
     /// conversation is still on; where a list waits for what is picked, that one goes on. False if there is nothing
     /// to run.
     bool RunListOf(ButtonDialog& option);
+    /// For a pick whose list begins only after a moment.
+    void StopTimer();
 
     // ---- The options
 
