@@ -199,6 +199,7 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
                                         conversation);
                 return false;
             }
+            numberLockAnswer.clear();  // a wheel that is set back on its way to a digit still tells where it is
             for (const auto& wheel : numberScroller) {
                 if (!wheel) continue;
                 wheel->Init(this);
@@ -302,7 +303,7 @@ Routine ConversationManager_Modify::comeBackAfter(ConversationOption option) {
     do co_await nextFrame();
     while (option.IsRunning());
     Vek::Menu* menu = activeConversation() ? Vek::PlayerMenus::GetMenuWithName(menuName) : nullptr;
-    if (!menu || !InTransition()) co_return;
+    if (!menu || !(InTransition() || IsUILock || (IsNumberLock() && isClear))) co_return;
     menu->TurnOff(false);
     menu->TurnOn(false);
 }
@@ -364,7 +365,7 @@ void ConversationManager_Modify::openLog() {
 // ---- Right answers
 
 void ConversationManager_Modify::CheckNumLock() {
-    if (isClear || !IsNumberLock()) return;  // who has given up has lost
+    if (isClear || !IsNumberLock() || !okDialogue.IsOffered()) return;  // who has given up has lost
     std::string number;
     for (const auto& wheel : numberScroller)
         if (wheel) number += char('0' + (wheel->nowIndex % 10 + 10) % 10);
@@ -385,5 +386,10 @@ void ConversationManager_Modify::showSuccess() {
 }
 
 void ConversationManager_Modify::runLater(float seconds, const ConversationOption& option) {
-    callAfter(seconds, this, [option] { option.Run(); });
+    option.Hold();
+    callAfter(seconds, this, [this, option] {
+        const bool isStillHere = isActive() && option.IsOffered();
+        option.Run();
+        if (isStillHere) ComeBackAfter(option);
+    });
 }

@@ -39,6 +39,10 @@ void ConversationOption::MarkAsChosen() const {
     if (ButtonDialog* option = get()) option->hasBeenChosen = true;
 }
 
+void ConversationOption::Hold() const {
+    if (conversation) conversation->StopTimer();
+}
+
 void ConversationOption::Run() const {
     if (ButtonDialog* option = get()) conversation->RunListOf(*option);
 }

@@ -23,6 +23,8 @@ public:
     bool IsOffered() const;  // its conversation waits for an answer
     bool HasBeenChosen() const;
     void MarkAsChosen() const;
+    /// It is picked, though its list begins only in a moment: until then no time runs out.
+    void Hold() const;
     /// Begins its list; the conversation stays on.
     void Run() const;
     bool IsRunning() const;

@@ -71,7 +71,7 @@ void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, Inp
 void ConversationSentenceInput::Cancel() {
     if (!manager || !manager->IsSentenceSelecting()) return;
     if (_returnSentenceButton) _returnSentenceButton->click();
-    selectBlank(_currentLine);
+    if (!manager->IsSentenceSelecting()) selectBlank(_currentLine);  // else the click came too soon after another
 }
 
 void ConversationSentenceInput::OpenDoc() {

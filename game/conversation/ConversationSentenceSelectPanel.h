@@ -26,7 +26,7 @@ public:
     void SetWord(int index, const std::string& text);
     int Index() const { return _index; }  // among the words of all lines
     const std::string& Text() const { return _text; }
-    bool IsInteractable() const { return _bodyButton && _bodyButton->isActive() && _bodyButton->isInteractable(); }
+    bool IsInteractable() const { return _bodyButton && _bodyButton->isActive() && _bodyButton->interactable; }
 
     void OnClick();
     void OnSelect(bool playSelectSe);

@@ -183,6 +183,7 @@ void ConversationManager_Modify::putWord(const ConversationSentenceSelectButton&
 }
 
 void ConversationManager_Modify::submitSentence() {
+    if (!okDialogue.IsOffered()) return;  // the menu goes off
     std::string text;
     bool isFull = true, isRight = true;
     for (const auto& line : sentenceLines) {

@@ -57,6 +57,7 @@ void SystemWindowButton::OnDeSelect() {
 }
 
 void SystemWindowButton::OnSubmit() {
+    dialogueOption.Hold();
     move(0, 0.8f);
     callAfter(moveTime, this, [this] {  // even if it loses the selection meanwhile
         moving.kill();

@@ -226,9 +226,9 @@ void Subtitles::onDisabled() {
 void Subtitles::onDestroyed() {
     if (menu && menu->speech) menu->SetSpeech(nullptr);
     SubtitlesBG* window = IsAfterHide ? portraits() : nullptr;
-    // A newer speaker's bubble stays, and their line may begin only at this frame's end.
+    // The bubble of whoever speaks next stays, and they need a moment to begin.
     if (window)
-        callAfter(0, window, [window] {
+        callAfter(0.05f, window, [window] {
             if (!latest) window->HideFukidashi();
         });
 }

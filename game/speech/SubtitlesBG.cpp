@@ -191,8 +191,8 @@ void SubtitlesBG::SetSpeech(Char* speechChar) {
         shadeTo(sides[size_t(1 - speaking)].speaker(), setGray, slideTime);
         hideBubble(1 - speaking);
         showBubble(speaking);
-    } else if (side.bubble->canvasGroup->alpha < 1) {
-        fadeTo(*side.bubble->canvasGroup, 1, 0.1f);
+    } else {
+        fadeTo(*side.bubble->canvasGroup, 1, 0.1f);  // it may just have begun to go
     }
     showCursors(speaking);
     name(side);

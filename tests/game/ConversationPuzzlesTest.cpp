@@ -5,6 +5,7 @@
 #include <random>
 
 #include "ScreenInputsGame.h"
+#include "VirtualPad.h"
 #include "engine/core/ClassOf.h"
 #include "engine/ui/EventSystem.h"
 #include "game/conversation/ConversationManager_Modify.h"
@@ -15,6 +16,7 @@
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
 #include "game/conversation/SystemWindowUI.h"
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -69,7 +71,7 @@ std::string canvasOf(int lines, int words) {
             {"class": "ConversationSentenceInput", "manager": "Talk", "_returnSentenceButton": "Talk/Sentence/Back", "_sentenceButtons": [)" +
            blanks + R"(], "_selectButtons": [)" + pool + R"(]}],
          "children": [)" +
-           each(lines, R"({"name": "#", "components": [{"class": "RectTransform"},
+           each(lines, R"({"name": "#", "components": [{"class": "RectTransform", "anchoredPosition": [0, -@]},
                 {"class": "ConversationSentenceLine", "btn": "Talk/Sentence/#/Blank", "txtBefore": "Talk/Sentence/#/Before", "txtAfter": "Talk/Sentence/#/After",
                  "txtBeforeAR": "Talk/Sentence/#/BeforeAR", "txtAfterAR": "Talk/Sentence/#/AfterAR"}], "children": [
                 {"name": "Before", "components": [{"class": "RubyLabel"}]}, {"name": "After", "components": [{"class": "RubyLabel"}]},
@@ -85,7 +87,7 @@ std::string canvasOf(int lines, int words) {
                R"({"name": "#", "components": [{"class": "RectTransform", "anchoredPosition": [@, 0]}, {"class": "CanvasGroup"}, {"class": "Image"}, {"class": "Button"},
                 {"class": "ConversationSentenceSelectButton", "_bodyButton": "Talk/Sentence/Pool/#", "_canvasGroup": "Talk/Sentence/Pool/#", "_sentenceFocus": "Talk/Sentence"}]})") +
            R"(]},
-            {"name": "Submit", "components": [{"class": "Button"}, {"class": "ConversationSentenceSubmit", "_button": "Talk/Sentence/Submit"}]},
+            {"name": "Submit", "components": [{"class": "RectTransform", "anchoredPosition": [0, -1000]}, {"class": "Button"}, {"class": "ConversationSentenceSubmit", "_button": "Talk/Sentence/Submit"}]},
             {"name": "Back", "components": [{"class": "Button"}]}]},
         {"name": "Lock", "components": [{"class": "ConversationNumberInput", "manager": "Talk", "_maxNum": 1, "_closeButton": "Talk/Lock/Close",
                 "_focuss": ["Talk/Lock/Frame 1", "Talk/Lock/Frame 2"], "_upButtons": ["Talk/Lock/Wheel/Up"], "_downButtons": ["Talk/Lock/Wheel/Down"]}],
@@ -299,6 +301,36 @@ TEST(ConversationSentences, OfAWrongFormStayUnseen) {
     }
 }
 
+TEST(ConversationSentences, AreCompletedByAPadAlone) {
+    PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
+    VekInputBridge::ChangeMap("Menu");
+    VirtualPad pad;
+    game.frames(5);
+    GlobalVariables::SetBooleanValue(30, true);
+    game.begin();
+    const auto push = [&](SDL_GameControllerButton button, int after) {
+        pad.press(button, true);
+        game.frames(2);
+        pad.press(button, false);
+        game.frames(after);
+    };
+    const auto focus = [] {
+        const SceneObject* selected = EventSystem::current()->selected();
+        return selected ? selected->path() : "";
+    };
+    for (const auto& [blank, word] : {std::pair{"1", "b"}, {"2", "c"}}) {
+        EXPECT_EQ(focus(), "Talk/Sentence/" + std::string(blank) + "/Blank");
+        push(SDL_CONTROLLER_BUTTON_A, 70);
+        for (int i = 0; i < 3 && game.the<ConversationSentenceSelectButton>(focus()).Text() != word; ++i)
+            push(SDL_CONTROLLER_BUTTON_DPAD_RIGHT, 5);
+        push(SDL_CONTROLLER_BUTTON_A, 70);
+        push(SDL_CONTROLLER_BUTTON_DPAD_DOWN, 5);
+    }
+    EXPECT_EQ(focus(), "Talk/Sentence/Submit");
+    push(SDL_CONTROLLER_BUTTON_A, 120);
+    EXPECT_EQ(game.heard(), "3");
+}
+
 TEST(ConversationSentences, AreWalkedByKeys) {
     PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
     VekInputBridge::ChangeMap("Menu");
@@ -420,6 +452,56 @@ TEST(SystemWindow, TakesOneAnswer) {
     game.click("Window/1", 1);
     game.click("Window/2");  // with another finger
     EXPECT_EQ(game.heard(), "1");
+}
+
+// ---- Right answers
+
+TEST(ConversationPuzzles, AreOverWithTheRightAnswer) {
+    for (const bool isLock : {true, false}) {
+        SCOPED_TRACE(isLock ? "a lock" : "a sentence");
+        const char *last = isLock ? "Lock/Wheel/Up" : "Sentence/Submit", *right = isLock ? "1" : "2";
+        PuzzleGame game(conversation("Porter", isLock ? std::vector<std::string>{"1", "given up"}
+                                                      : std::vector<std::string>{"A[a|b][b]", "OK", "NG"}),
+                        1, 2);
+        isLock ? GlobalVariables::SetIntegerValue(35, 1) : GlobalVariables::SetBooleanValue(30, true);
+        auto& porter = game.the<Vek::Conversation>("Porter");
+        porter.isTimed = true;
+        porter.timer = 4;
+        porter.defaultOption = isLock ? 1 : 0;
+        game.begin();
+        if (!isLock) game.put(1, "b");
+        game.frames(isLock ? 140 : 60);
+        game.click(last, 150);  // the time would be up before the list begins
+        EXPECT_EQ(game.heard(), right);
+
+        // A list that takes no time leaves nobody before a solved puzzle.
+        porter.isTimed = false;
+        game.the<Vek::DialogueOption>("Porter/" + std::string(right)).actions.clear();
+        game.begin();
+        if (!isLock) game.put(1, "b");
+        game.click(last, 200);
+        EXPECT_TRUE(game.isTalking());
+        EXPECT_FALSE(game.controller().isClear || game.controller().IsUILock);
+
+        // Who has left is too late.
+        if (!isLock) game.put(1, "a");
+        game.click("Close", 1);
+        game.click(last, 200);
+        EXPECT_EQ(game.heard(), "");
+        EXPECT_FALSE(game.isTalking());
+    }
+}
+
+TEST(ConversationNumberScroller, OpensNothingWhileItIsSetBack) {
+    PuzzleGame game(conversation("Porter", {"0", "given up"}));
+    GlobalVariables::SetIntegerValue(35, 1);
+    game.begin();
+    game.the<ListView>("Talk/Lock/Wheel/List").snapTo(6);
+    game.click("Close");
+    game.begin();
+    game.frames(120);
+    EXPECT_FALSE(game.controller().isClear);
+    EXPECT_EQ(game.heard(), "");
 }
 
 // ---- Wild taps

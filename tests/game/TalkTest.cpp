@@ -284,7 +284,9 @@ TEST_F(TalkTest, ABubbleGoesWithItsLine) {
     auto& lines = list({line(girl()), line(girl()), line(nullptr), line(girl())});
     lines.Interact();
     const auto next = [&] {
-        const Speech* said = KickStarter::dialog()->GetLatestSpeech();
+        loop.frames(45);
+        Speech* said = KickStarter::dialog()->GetLatestSpeech();
+        said->EndMessage(true);  // as a tap does
         while (KickStarter::dialog()->GetLatestSpeech() == said) loop.frames(1);
     };
     next();

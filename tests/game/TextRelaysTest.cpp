@@ -46,6 +46,22 @@ TEST(SpeechTextRelay, FollowsAnotherLabel) {
     EXPECT_EQ(room.the<Engine::Label>("To").text, "Two");
 }
 
+TEST(TypewriterTextRelay, ShowsAnotherLabelWheneverItIsSwitchedOn) {
+    LanguageRoom room(label("From", "One") + ", " +
+                      label("To", "", R"({"class": "Typewriter"}, {"class": "TypewriterTextRelay", "delay": 0.5,
+                                          "onenabletime": true, "textToCopyFrom": "Page/From"})"));
+    auto& to = room.the<Engine::Label>("To");
+    EXPECT_EQ(to.text, "");
+    room.frames(32);
+    EXPECT_EQ(to.text, "One");
+    EXPECT_EQ(to.shown, -1) << "all at once";
+    room.the<Engine::Label>("From").text = "Two";
+    to.object().setActive(false);
+    to.object().setActive(true);
+    room.frames(32);
+    EXPECT_EQ(to.text, "Two");
+}
+
 TEST(ZevCommonFunc, TagsOfTheGameBecomeColours) {
     const LanguageRoom room(label("Any", ""));
     Vek::Options::SetLanguage(1);

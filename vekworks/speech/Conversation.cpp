@@ -44,7 +44,7 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
         if (actionConversation) AssignContinuation(*actionList, *actionConversation);
     }
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnStartConversation(this);
-    stopRoutines(defaultOptionRoutine);
+    StopTimer();
 
     PlayerInput* input = KickStarter::playerInput();
     if (!input) return;
@@ -125,7 +125,7 @@ void Conversation::AssignContinuation(ActionList& list, const ActionConversation
 void Conversation::TurnOff() {
     PlayerInput* input = KickStarter::playerInput();
     if (!input || input->activeConversation != this) return;
-    stopRoutines(defaultOptionRoutine);
+    StopTimer();
     input->EndConversation();
 }
 
@@ -148,7 +148,7 @@ bool Conversation::IsAnswering(const ButtonDialog& option) const {
 // ---- The timer
 
 void Conversation::StartTimer() {
-    stopRoutines(defaultOptionRoutine);
+    StopTimer();
     startTime = Engine::Time::now();
     if (!isActive()) return;
     startRoutine(
@@ -157,6 +157,10 @@ void Conversation::StartTimer() {
             self.RunDefault();
         }(*this),
         defaultOptionRoutine);
+}
+
+void Conversation::StopTimer() {
+    stopRoutines(defaultOptionRoutine);
 }
 
 float Conversation::GetTimeRemaining() const {
@@ -184,7 +188,7 @@ void Conversation::RunOptionWithID(int ID, bool force) {
 
 void Conversation::Pick(int index) {
     if (index < 0) return;
-    stopRoutines(defaultOptionRoutine);
+    StopTimer();
     if (PlayerInput* input = KickStarter::playerInput()) input->activeConversation = nullptr;
     if (object().isActive() && interactionSource != InteractionSource::CustomScript)
         startRoutine(RunOptionCo(index));
@@ -245,7 +249,7 @@ bool Conversation::RunList(ButtonDialog& option, Conversation* next) {
 }
 
 bool Conversation::RunListOf(ButtonDialog& option) {
-    stopRoutines(defaultOptionRoutine);
+    StopTimer();
     if (overrideActiveList) {
         RunOptionWithID(option.ID, true);
         return true;

@@ -57,6 +57,8 @@ public:
     /// conversation is still on; where a list waits for what is picked, that one goes on. False if there is nothing
     /// to run.
     bool RunListOf(ButtonDialog& option);
+    /// For a pick whose list begins only after a moment.
+    void StopTimer();
 
     // ---- The options
 
