@@ -15,6 +15,7 @@
 #include "engine/picture/Texture.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneReader.h"
+#include "engine/sound/AudioClip.h"
 
 namespace fs = std::filesystem;
 
@@ -118,7 +119,8 @@ void AssetStore::finish(Entry& entry) {
         if (entry.type) {
             if (entry.decoding.isValid())
                 entry.decoding.take();
-            else if (entry.type != &classOf<Texture>())  // which waits until it is shown
+            else if (entry.type != &classOf<Texture>() &&
+                     entry.type != &classOf<AudioClip>())  // which wait until needed
                 entry.asset->decode(entry.file);
             entry.isFinished = true;
             entry.asset->finish();

@@ -4,6 +4,7 @@
 #include <limits>
 #include <stdexcept>
 
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/sound/SoundFile.h"
 
@@ -16,13 +17,26 @@ constexpr int longestWhole = 5;  // seconds; what is longer is decoded while it 
 }
 
 float AudioClip::seconds() const {
-    return sound ? static_cast<float>(static_cast<double>(sound->count()) / sound->rate) : 0;
+    return sound() ? static_cast<float>(static_cast<double>(sound()->count()) / sound()->rate) : 0;
 }
 int AudioClip::samples() const {
-    return sound ? static_cast<int>(sound->count()) : 0;
+    return sound() ? static_cast<int>(sound()->count()) : 0;
 }
 int AudioClip::rate() const {
-    return sound ? sound->rate : 0;
+    return sound() ? sound()->rate : 0;
+}
+
+const std::shared_ptr<const Samples>& AudioClip::sound() const {
+    if (!decoded && !isBroken && !address().empty()) {
+        auto& self = const_cast<AudioClip&>(*this);
+        try {
+            self.decode(Assets::fileOf(address()));
+        } catch (const std::exception& error) {
+            self.isBroken = true;
+            Log::warning("The sound \"" + address() + "\" can't be heard: " + error.what());
+        }
+    }
+    return decoded;
 }
 
 void AudioClip::decode(const std::string& file) {
@@ -42,7 +56,7 @@ void AudioClip::decode(const std::string& file) {
         opened.read(made->data, std::numeric_limits<int64_t>::max());
         if (made->data.empty()) throw std::runtime_error("no sound in it");
     }
-    sound = std::move(made);
+    decoded = std::move(made);
 }
 
 }

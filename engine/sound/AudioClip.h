@@ -4,13 +4,14 @@
 
 namespace Engine {
 
-/// A sound file: Ogg, WAV or FLAC with one or two channels.
+/// A sound file: Ogg, WAV or FLAC with one or two channels. Loaded by somebody who goes on at once, it is decoded
+/// only when it is first needed: most of a scene's sounds wait long until they are heard.
 class AudioClip : public Asset {
 public:
     OBJECT_CLASS(AudioClip)
 
     AudioClip() = default;
-    explicit AudioClip(std::shared_ptr<const Samples> sound) : sound(std::move(sound)) {}
+    explicit AudioClip(std::shared_ptr<const Samples> sound) : decoded(std::move(sound)) {}
 
     float seconds() const;
     int samples() const;  // the unit of positions in it
@@ -20,7 +21,10 @@ public:
 
 private:
     friend class AudioSource;
-    std::shared_ptr<const Samples> sound;
+    const std::shared_ptr<const Samples>& sound() const;  // none for a broken file
+
+    std::shared_ptr<const Samples> decoded;
+    bool isBroken = false;
 };
 
 }

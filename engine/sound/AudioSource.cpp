@@ -17,16 +17,20 @@ std::vector<AudioListener*> listeners;
 }
 
 bool AudioSource::holdsClip() const {
-    return clip && voice->samples == clip->sound;
+    return clip && clip->decoded && voice->samples == clip->decoded;
 }
 
 void AudioSource::takeClip() {
     if (holdsClip()) return;
-    Mixing& mixing = Audio::mixing();
-    mixing.release(*voice);
+    letGo();
+    voice->samples = clip ? clip->sound() : nullptr;
+}
+
+void AudioSource::letGo() {
+    Audio::mixing().release(*voice);
     voice->isPlaying = false;
     voice->position = 0;
-    voice->samples = clip ? clip->sound : nullptr;
+    voice->samples = nullptr;
 }
 
 /// How loud it is on either side, with the listener's place taken into account.
@@ -55,6 +59,7 @@ void AudioSource::play() {
 
 void AudioSource::playAt(double audioTime) {
     if (!isActive()) return Log::warning(object().path() + ": a source that is switched off can't play");
+    if (clip) clip->sound();  // decoded before the mixer has to wait
     Mixing& mixing = Audio::mixing();
     const std::lock_guard guard(mixing.lock);
     takeClip();
@@ -96,7 +101,7 @@ void AudioSource::playOnce(AudioClip* once, float ownVolume) {
     if (shot == shots.end()) shot = shots.insert(shot, {std::make_shared<Voice>(), 1});
     shot->volume = ownVolume;
     *shot->voice = {};
-    shot->voice->samples = once->sound;
+    shot->voice->samples = once->sound();
     apply(*shot->voice, ownVolume);
     shot->voice->start();
     Mixing& mixing = Audio::mixing();
@@ -129,6 +134,7 @@ int AudioSource::position() const {
 }
 
 void AudioSource::setPosition(int sample) {
+    if (clip) clip->sound();  // decoded before the mixer has to wait
     Mixing& mixing = Audio::mixing();
     const std::lock_guard guard(mixing.lock);
     takeClip();
@@ -151,7 +157,7 @@ void AudioSource::updateAll() {
     const std::lock_guard guard(mixing.lock);
     mixing.clear();
     for (AudioSource* source : active) {
-        source->takeClip();
+        if (source->voice->samples && !source->holdsClip()) source->letGo();  // it has another one now
         source->isPlaced = false;
         source->voice->loops = source->loops;
         source->apply(*source->voice, 1);

@@ -53,6 +53,7 @@ private:
     };
     bool holdsClip() const;
     void takeClip();
+    void letGo();
     void apply(Voice& voice, float volume) const;
 
     std::shared_ptr<Voice> voice = std::make_shared<Voice>();
