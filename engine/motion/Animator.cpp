@@ -199,9 +199,12 @@ void Animator::show(AnimationClip& clip, float time, int layer) {
 }
 
 bool Animator::isPlaying(const AnimationClip& clip) const {
-    const auto plays = [&](const Run& run) { return run.clip == &clip && (run.loops || run.time < 1); };
-    return std::any_of(layers.begin(), layers.end(),
-                       [&](const Layer& layer) { return plays(layer.present) || plays(layer.next); });
+    const auto plays = [&](const Run& run) {
+        return run.clip == &clip && run.speed != 0 && (run.loops || run.time < 1);
+    };
+    return isActive() && std::any_of(layers.begin(), layers.end(), [&](const Layer& layer) {
+               return plays(layer.present) || plays(layer.next);
+           });
 }
 
 void Animator::stop(const AnimationClip& clip) {

@@ -130,6 +130,26 @@ TEST(FigureLooks, AnAnimatorIsToldByItsParameters) {
     EXPECT_NEAR(animator.floatOf("Yaw"), 340, 0.01f);
 }
 
+TEST(FigureLooks, AListHasItDoSomethingAndStandAgain) {
+    for (const char* engine : {"SpritesStandard", "SpritesStandardComplex"}) {
+        Drawn game(R"(, "animationEngine": ")" + std::string(engine) + '"', {"idle_D", "wave"});
+        const auto wave = ActionCharAnim::CreateNew_PlayCustom(&game.ida, "wave");
+        wave->AssignValues(nullptr);
+        EXPECT_LT(wave->Run(), 0) << engine;
+        EXPECT_EQ(game.shown(), "wave");
+        EXPECT_EQ(game.ida.charState, CharState::Custom);
+        EXPECT_EQ(wave->Run(), 0);
+        EXPECT_EQ(game.ida.charState, CharState::Idle);
+
+        EXPECT_LT(wave->Run(), 0);
+        wave->Skip();
+        EXPECT_EQ(game.ida.charState, CharState::Idle) << engine << ", skipped";
+        EXPECT_LT(wave->Run(), 0);
+        game.ida.object().setActive(false);
+        EXPECT_EQ(wave->Run(), 0) << "nobody sees it any more";
+    }
+}
+
 TEST(FigureLooks, AnglesSnap) {
     const std::tuple<float, AngleSnapping, float> cases[] = {
         {100, AngleSnapping::NinetyDegrees, 90},   {45, AngleSnapping::NinetyDegrees, 0},

@@ -279,6 +279,10 @@ TEST_F(ObjectActions, AnimationsPlayAndAreWaitedFor) {
         EXPECT_LT(run(rise), 0);
         seconds(1.1f);
         EXPECT_EQ(rise->Run(), 0);
+        EXPECT_LT(run(rise), 0);
+        thing->setActive(false);
+        EXPECT_EQ(rise->Run(), 0) << "nothing moves it any more";
+        thing->setActive(true);
     }
     animator.setController(nullptr);
     auto loop = ActionAnim::CreateNew_PlayClip(&animator, clip, AnimPlayMode::Loop, 0, true);
@@ -358,6 +362,7 @@ TEST_F(ObjectActions, ATagIsFoundAmongSeveral) {
                                                   {"Losts", false}, {"Los;ost", false},   {"", false}};
     for (const auto& [tags, isOne] : cases)
         EXPECT_EQ(holds(ActionTagCheck::CreateNew(thing, std::string(tags))), isOne) << tags;
+    EXPECT_FALSE(holds(ActionTagCheck::CreateNew(&the("Box"), std::string(";Lost;")))) << "it has none";
     EXPECT_TRUE(holds(ActionObjectCheck::CreateNew(thing)));
     thing->setActive(false);
     EXPECT_FALSE(holds(ActionObjectCheck::CreateNew(thing)));
@@ -391,10 +396,22 @@ TEST_F(ObjectActions, AListDirectsTheView) {
     game.frames(2);
     EXPECT_NEAR(viewX(), 50, 0.01f) << "at once, below the old picture";
     EXPECT_EQ(run(cross), 0) << "it is there";
+    EXPECT_TRUE(camera.isFading());
+    cross->Skip();
+    game.frames(2);
+    EXPECT_FALSE(camera.isFading()) << "skipped on its way";
     cross->linkedCamera = the("Near").get<_Camera>();
     cross->AssignValues(nullptr);
     cross->Skip();
     EXPECT_EQ(camera.attachedCamera, the("Near").get<_Camera>());
+
+    game.frames(3);
+    turn->returnToLast = true;
+    EXPECT_LT(run(turn), 0);
+    EXPECT_EQ(camera.attachedCamera, the("Far").get<_Camera>());
+    game.frames(3);
+    turn->Skip();
+    EXPECT_EQ(camera.attachedCamera, the("Far").get<_Camera>()) << "and not back again";
 
     run(ActionCameraShake::CreateNew(66, 1, false));
     EXPECT_NEAR(camera.shakeIntensity, 66.0f / 67, 0.001f);

@@ -3,6 +3,7 @@
 #include "engine/picture/Texture.h"
 #include "vekworks/actions/CharacterActions.h"
 #include "vekworks/actions/PlayerActions.h"
+#include "vekworks/actions/TransformActions.h"
 
 using namespace Vek;
 using Engine::Vector3;
@@ -40,6 +41,16 @@ TEST(PlayerActions, AnotherOneTakesOverWhereItIs) {
     EXPECT_EQ(KickStarter::player()->transform().position().x, 9);
     EXPECT_EQ(game.coins(), 2);
     EXPECT_TRUE(game.instance(4));
+}
+
+TEST(PlayerActions, ThePlayerIsSentToAMarker) {
+    TwoPlayers game;
+    ActionTeleport teleport;
+    teleport.isPlayer = true;
+    teleport.teleporter = &Engine::SceneObject::make("Spot").add<Marker>();
+    teleport.teleporter->transform().setPosition({5, 1, 0});
+    run(teleport);
+    EXPECT_EQ(KickStarter::player()->transform().position(), Vector3(5, 1, 0));
 }
 
 TEST(PlayerActions, AnotherOneTakesThePlaceOfThePlayer) {

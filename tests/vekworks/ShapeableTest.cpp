@@ -100,6 +100,11 @@ TEST_F(FaceTest, ItShowsWhatTheFigureFeelsAndSays) {
     game.ida.StopSpeaking();
     game.seconds(0.2f);
     EXPECT_EQ(weights(), (Weights{0, 0, 0, 0, 0}));
+    game.ida.StartLipSync(ah);
+    game.frames(2);
+    game.ida.StartLipSync({});
+    game.seconds(0.2f);
+    EXPECT_EQ(weights(), (Weights{0, 0, 0, 0, 0})) << "the next line moves no lips";
 }
 
 TEST_F(FaceTest, ListsChangeIt) {
@@ -118,7 +123,7 @@ TEST_F(FaceTest, ListsChangeIt) {
     brows->AssignValues(nullptr);
     EXPECT_EQ(brows->Run(), 1);
     brows->Skip();
-    game.frames();
+    game.frames(3);
     EXPECT_EQ(mesh.blendShapeWeight(0), 0);
     EXPECT_EQ(mesh.blendShapeWeight(3), 60) << "past its group";
 

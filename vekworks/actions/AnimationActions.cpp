@@ -59,13 +59,12 @@ void ActionAnim::AssignValues(ActionParameters* parameters) {
     if (!animEngine || madeEngine != animationEngine || madeClassName != customClassName) ResetAnimationEngine();
     runtimeAnim = nullptr;
     runtimeShapeObject = nullptr;
-    if (!IsBlendShape()) {
-        if (animEngine) animEngine->ActionAnimAssignValues(*this, parameters);
-    } else if (!isPlayer) {
-        runtimeShapeObject = AssignFile(parameters, parameterID, constantID, shapeObject.get());
-    } else if (const Player* player = KickStarter::player()) {
-        runtimeShapeObject = player->GetShapeable();
+    if (IsBlendShape()) {
+        const Player* player = isPlayer ? KickStarter::player() : nullptr;
+        if (!isPlayer) runtimeShapeObject = AssignFile(parameters, parameterID, constantID, shapeObject.get());
+        if (player) runtimeShapeObject = player->GetShapeable();
     }
+    if (animEngine) animEngine->ActionAnimAssignValues(*this, parameters);
 }
 
 AnimEngine* ActionAnim::Animation() {

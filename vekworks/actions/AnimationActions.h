@@ -55,6 +55,7 @@ public:
     static std::shared_ptr<ActionAnim> CreateNew_BlendShape(Shapeable* shapeable, int shapeKey, float shapeValue,
                                                             float fadeTime = 0, bool waitUntilFinish = false);
 
+    bool IsBlendShape() const;
     void ResetAnimationEngine();
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
@@ -64,7 +65,6 @@ public:
     Engine::Ref<Shapeable> runtimeShapeObject;
 
 private:
-    bool IsBlendShape() const;
     AnimEngine* Animation();
 
     std::unique_ptr<AnimEngine> animEngine;

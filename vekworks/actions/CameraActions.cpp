@@ -9,9 +9,18 @@ namespace Vek {
 
 // ---- To other cameras
 
-_Camera* CameraAction::NewCamera() const {
+_Camera* CameraAction::NewCamera(bool isSkipping) {
     const MainCamera* mainCamera = KickStarter::mainCamera();
-    return returnToLast && mainCamera ? mainCamera->GetLastGameplayCamera() : runtimeLinkedCamera.get();
+    if (!returnToLast || !mainCamera) return runtimeLinkedCamera;
+    auto* first = dynamic_cast<CameraAction*>(copiedFrom.get());
+    Engine::Ref<_Camera>& known = first ? first->lastCamera : lastCamera;
+    if (!isSkipping || !known) known = mainCamera->GetLastGameplayCamera();
+    return known;
+}
+
+void CameraAction::ResetLastResult() {
+    Action::ResetLastResult();
+    lastCamera = nullptr;
 }
 
 bool ActionCamera::WaitsForAnimation() const {
@@ -28,7 +37,7 @@ float ActionCamera::Run() {
 
 float ActionCamera::Begin() {
     MainCamera* mainCamera = KickStarter::mainCamera();
-    newCamera = NewCamera();
+    newCamera = NewCamera(false);
     if (!newCamera || mainCamera->attachedCamera == newCamera) return 0;
     newCamera->PlayClip();
     if (transitionTime > 0 && dynamic_cast<GameCamera25D*>(newCamera.get())) {
@@ -49,16 +58,16 @@ float ActionCamera::Begin() {
 
 void ActionCamera::Skip() {
     MainCamera* mainCamera = KickStarter::mainCamera();
-    _Camera* camera = NewCamera();
+    _Camera* camera = NewCamera(true);
     if (!mainCamera || !camera) return;
     camera->MoveCameraInstant();
     mainCamera->SetGameCamera(camera);
 }
 
 /// Where it would be in the end; none if there is nowhere to go.
-_Camera* ActionCameraCrossfade::Prepare() const {
+_Camera* ActionCameraCrossfade::Prepare(bool isSkipping) {
     const MainCamera* mainCamera = KickStarter::mainCamera();
-    _Camera* camera = NewCamera();
+    _Camera* camera = NewCamera(isSkipping);
     if (!mainCamera || !camera || mainCamera->attachedCamera == camera) return nullptr;
     camera->PlayClip();
     camera->MoveCameraInstant();
@@ -67,14 +76,15 @@ _Camera* ActionCameraCrossfade::Prepare() const {
 
 float ActionCameraCrossfade::Run() {
     if (isRunning) return done();
-    _Camera* camera = Prepare();
+    _Camera* camera = Prepare(false);
     if (!camera) return 0;
     KickStarter::mainCamera()->Crossfade(transitionTime, camera, fadeCurve);
     return willWait && transitionTime > 0 ? again(transitionTime) : 0;
 }
 
 void ActionCameraCrossfade::Skip() {
-    if (_Camera* camera = Prepare()) KickStarter::mainCamera()->SetGameCamera(camera);
+    if (MainCamera* mainCamera = KickStarter::mainCamera()) mainCamera->StopCrossfade();
+    if (_Camera* camera = Prepare(true)) KickStarter::mainCamera()->SetGameCamera(camera);
 }
 
 // ---- ActionCameraShake

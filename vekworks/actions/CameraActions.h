@@ -14,8 +14,14 @@ public:
     INPUT(float, transitionTime, transitionTimeParameterID);  // seconds
     FIELD(bool, returnToLast);
 
+    void ResetLastResult() override;
+
 protected:
-    _Camera* NewCamera() const;
+    _Camera* NewCamera(bool isSkipping);
+
+private:
+    /// The last one as this run found it: a list that is skipped from its beginning goes there again.
+    Engine::Ref<_Camera> lastCamera;
 };
 
 class ActionCamera final : public CameraAction {
@@ -50,7 +56,7 @@ public:
     void Skip() override;
 
 private:
-    _Camera* Prepare() const;
+    _Camera* Prepare(bool isSkipping);
 };
 
 class ActionCameraShake final : public Action {

@@ -215,7 +215,7 @@ std::shared_ptr<ActionTagCheck> ActionTagCheck::CreateNew(SceneObject* objectToC
 }
 
 bool ActionTagCheck::CheckCondition() {
-    if (!runtimeObjectToCheck || tagsToCheck.empty()) return false;
+    if (!runtimeObjectToCheck || runtimeObjectToCheck->tag().empty()) return false;
     return (";" + tagsToCheck + ";").find(";" + runtimeObjectToCheck->tag() + ";") != std::string::npos;
 }
 

@@ -186,7 +186,9 @@ std::shared_ptr<ActionTeleport> ActionTeleport::CreateNew(Engine::SceneObject* o
 float ActionTeleport::Run() {
     if (!runtimeObToMove || !runtimeTeleporter) return 0;
     Place place{runtimeTeleporter->Position(), runtimeTeleporter->RotationFor(*runtimeObToMove)};
-    if (!isPlayer || positionRelativeTo != PositionRelativeTo::RelativeToPlayer) place = GetPlace(place);
+    const Player* player = KickStarter::player();
+    const bool isActivePlayer = player && &player->object() == runtimeObToMove;
+    if (!isActivePlayer || positionRelativeTo != PositionRelativeTo::RelativeToPlayer) place = GetPlace(place);
     Transform& moved = runtimeObToMove->transform();
     if (copyRotation) moved.setRotation(place.rotation);
     if (auto* character = runtimeObToMove->get<Char>()) {
@@ -199,7 +201,7 @@ float ActionTeleport::Run() {
         moved.setPosition(place.position);
     }
     const MainCamera* mainCamera = KickStarter::mainCamera();
-    if (isPlayer && snapCamera && mainCamera && mainCamera->attachedCamera)
+    if (isActivePlayer && snapCamera && mainCamera && mainCamera->attachedCamera)
         mainCamera->attachedCamera->MoveCameraInstant();
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnTeleport(runtimeObToMove);
     return 0;

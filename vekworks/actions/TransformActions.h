@@ -98,8 +98,7 @@ public:
     ACTION(ActionTeleport, Object, "Teleport",
            "Moves an object or a Character to a Marker at once, or to a place relative to it.")
     OBJECT(Engine::SceneObject, obToMove, obToMoveID, obToMoveParameterID, runtimeObToMove);
-    FIELD(int, playerID, -1);
-    FIELD(bool, isPlayer);
+    OR_PLAYER(runtimeObToMove, isPlayer, playerID, obToMoveParameterID);
     OBJECT(Marker, teleporter, markerID, markerParameterID, runtimeTeleporter);
     FIELD(bool, recalculateActivePathFind);  // a figure goes on to where it was going
     FIELD(bool, snapCamera);                 // after the player

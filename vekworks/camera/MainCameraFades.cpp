@@ -172,7 +172,7 @@ void MainCamera::StopCrossfade() {
 
 /// Whatever fades next has the screen to itself.
 void MainCamera::DropCrossfade() {
-    if (std::exchange(isCrossfading, false)) alpha = 0;
+    if (std::exchange(isCrossfading, false)) alpha = fadeTimer = 0;
     crossfadeTexture.reset();
 }
 

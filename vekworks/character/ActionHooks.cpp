@@ -16,8 +16,10 @@ namespace {
 
 /// Until the state has been played once; a figure that has something else to do by then doesn't care.
 float awaitState(ActionCharAnim& action, Char& character, const Engine::Animator& animator) {
-    const bool isOver = animator.present(action.layerInt).time >= 1 && animator.next(action.layerInt).name.empty();
-    if (!isOver && character.charState == CharState::Custom) return action.again();
+    const Engine::Animator::State present = animator.present(action.layerInt);
+    const bool isOver = present.time >= 1 && animator.next(action.layerInt).name.empty();
+    const bool isUnderWay = !isOver && !present.name.empty() && animator.isActive();
+    if (isUnderWay && character.charState == CharState::Custom) return action.again();
     if (action.idleAfter && character.charState == CharState::Custom) character.charState = CharState::Idle;
     return action.done();
 }
@@ -48,6 +50,14 @@ float playCustom(ActionCharAnim& action, Char& character, Engine::Animator* anim
     character.charState = CharState::Custom;
     start(*animator, state, action.layerInt, action.fadeTime);
     return action.willWait && animator->has(state, action.layerInt) ? action.again() : 0;
+}
+
+/// As it would have been in the end.
+void skipCustom(const ActionCharAnim& action, Char& character, Engine::Animator* animator) {
+    if (!animator) return;
+    if (action.willWait && action.idleAfter) return character.ForceIdle();
+    const Engine::Animator::State next = animator->next(action.layerInt);
+    animator->play((next.name.empty() ? animator->present(action.layerInt) : next).hash, action.layerInt, 1);
 }
 
 }
@@ -104,11 +114,7 @@ void AnimEngine_SpritesStandard::ActionCharAnimSkip(ActionCharAnim& action) {
     action.isRunning = false;
     ActionCharAnimRun(action);
     action.isRunning = false;
-    Engine::Animator* animator = this->animator();
-    if (action.method != AnimMethodChar::PlayCustom || !animator) return;
-    if (action.willWait && action.idleAfter) return character->ForceIdle();
-    const Engine::Animator::State next = animator->next(action.layerInt);
-    animator->play((next.name.empty() ? animator->present(action.layerInt) : next).hash, action.layerInt, 1);
+    if (action.method == AnimMethodChar::PlayCustom) skipCustom(action, *character, animator());
 }
 
 // ---- Animations by parameters
@@ -129,6 +135,13 @@ float AnimEngine_SpritesStandardComplex::ActionCharAnimRun(ActionCharAnim& actio
     return action.done();
 }
 
+void AnimEngine_SpritesStandardComplex::ActionCharAnimSkip(ActionCharAnim& action) {
+    action.isRunning = false;
+    ActionCharAnimRun(action);
+    action.isRunning = false;
+    if (action.methodMecanim == AnimMethodCharMecanim::PlayCustom) skipCustom(action, *character, animator());
+}
+
 // ---- Objects
 
 namespace {
@@ -146,7 +159,8 @@ float playState(ActionAnim& action) {
     if (!action.isRunning) start(*animator, action.clip2D, action.layerInt, action.fadeTime);
     const Engine::Animator::State next = animator->next(action.layerInt), present = animator->present(action.layerInt);
     const Engine::Animator::State& played = next.name.empty() ? present : next;
-    const bool isUnderWay = played.name == action.clip2D && !played.loops && played.time < 1;
+    const bool isUnderWay =
+        played.name == action.clip2D && !played.loops && played.time < 1 && animator->isActive();
     return action.willWait && isUnderWay ? action.again() : action.done();
 }
 
@@ -157,6 +171,7 @@ void skipState(const ActionAnim& action) {
 }
 
 void AnimEngine_Legacy::ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) {
+    if (action.IsBlendShape()) return;
     action.runtimeAnim = Action::AssignFile(parameters, action.parameterID, action.constantID, action._anim.get());
 }
 
@@ -185,6 +200,7 @@ void AnimEngine_Legacy::ActionAnimSkip(ActionAnim& action) {
 }
 
 void AnimEngine_SpritesStandard::ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) {
+    if (action.IsBlendShape()) return;
     const Engine::Transform* object =
         Action::AssignFile(parameters, action.parameterID, action.constantID, action._anim2D.get());
     action.runtimeAnim = object ? object->object().getBelow<Engine::Animator>(true) : nullptr;
@@ -205,6 +221,7 @@ void AnimEngine_SpritesStandard::ActionAnimSkip(ActionAnim& action) {
 }
 
 void AnimEngine_SpritesStandardComplex::ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) {
+    if (action.IsBlendShape()) return;
     action.runtimeAnim = Action::AssignFile(parameters, action.parameterID, action.constantID, action.animator.get());
 }
 

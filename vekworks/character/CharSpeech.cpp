@@ -131,15 +131,15 @@ void Char::SetSpeechVolume(float volume) {
 }
 
 void Char::StopSpeaking() {
-    if (Shapeable* face = isLipSyncing && MovesMouth() ? GetShapeable() : nullptr)
-        face->DisableAllKeys(lipSyncGroupID, 0.1f, MoveMethod::Linear);
-    isLipSyncing = false;
-    lipSyncShapes.clear();
+    StartLipSync({});
     activeSpeech = nullptr;
     if (speechAudioSource) speechAudioSource->stop();
 }
 
+/// Without shapes the mouth closes.
 void Char::StartLipSync(const std::vector<LipSyncShape>& shapes) {
+    if (Shapeable* face = shapes.empty() && isLipSyncing && MovesMouth() ? GetShapeable() : nullptr)
+        face->DisableAllKeys(lipSyncGroupID, 0.1f, MoveMethod::Linear);
     lipSyncShapes = shapes;
     lipSyncShape = 0;
     isLipSyncing = !shapes.empty();

@@ -74,6 +74,7 @@ public:
     void LoadNPCData(const NPCData& npcData) override;
 
     float ActionCharAnimRun(ActionCharAnim& action) override;
+    void ActionCharAnimSkip(ActionCharAnim& action) override;
     bool ActionCharHoldPossible() const override { return true; }
     void ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) override;
     float ActionAnimRun(ActionAnim& action) override;

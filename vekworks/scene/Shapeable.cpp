@@ -137,8 +137,12 @@ void Shapeable::Change(int shape, float target, float duration) {
 void Shapeable::UpdateChange() {
     const float done = deltaTime > 0 ? Engine::clamp01((now() - startTime) / deltaTime) : 1;
     actualShape = Engine::lerp(originalShape, targetShape, done);
-    if (done >= 1) isChanging = false;
     if (skinnedMesh) skinnedMesh->setBlendShapeWeight(shapeKey, actualShape);
+    if (done < 1) return;
+    isChanging = false;
+    for (ShapeGroup& group : shapeGroups)  // or they would take it back
+        for (ShapeKey& key : group.shapeKeys)
+            if (key.index == shapeKey) key.value = key.initialValue = key.targetValue = targetShape;
 }
 
 }
