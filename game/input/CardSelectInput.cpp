@@ -24,12 +24,7 @@ void CardSelectInput::onEnabled() {
     VekInputBridge::ChangeMap("InGame");
     Vek::EventManager::OnMenuTurnOff.add(this, &CardSelectInput::OnMenuTurnOff);
 
-    const bool isAR = Vek::Options::GetLanguage() == fromRightToLeft;
-    title_text_cg = isAR ? text_CanvasGroupAR : text_CanvasGroup;
-    wa_text_cg = isAR ? text_wa_cgAR : text_wa_cg;
-    for (const Group& group : {text_CanvasGroup, text_CanvasGroupAR, text_wa_cg, text_wa_cgAR})
-        if (group) group->object().setActive(group == title_text_cg || group == wa_text_cg);
-
+    chooseTexts();
     const auto isReady = [this] { return canOpenOptions(); };
     if (option_button)  // a click that comes too early counts for the interval, too
         listenings.push_back(Stream(option_button->onClick).throttle(interval).filter(isReady).listen(this, [this] {
@@ -48,6 +43,14 @@ void CardSelectInput::onDisabled() {
     Vek::EventManager::OnMenuTurnOff.remove(this, &CardSelectInput::OnMenuTurnOff);
     for (const Listening& listening : listenings) listening.stop();
     listenings.clear();
+}
+
+void CardSelectInput::chooseTexts() {
+    const bool isAR = Vek::Options::GetLanguage() == fromRightToLeft;
+    title_text_cg = isAR ? text_CanvasGroupAR : text_CanvasGroup;
+    wa_text_cg = isAR ? text_wa_cgAR : text_wa_cg;
+    for (const Group& group : {text_CanvasGroup, text_CanvasGroupAR, text_wa_cg, text_wa_cgAR})
+        if (group) group->object().setActive(group == title_text_cg || group == wa_text_cg);
 }
 
 // ---- Options
@@ -86,6 +89,7 @@ void CardSelectInput::onFrame() {
     const bool isTapped = Input::isMousePressed(0);
     if (isTapped ? IsPointerOverSpecificButton() : !VekInputBridge::GetButtonDown("InteractionA")) return;
     IsStart = true;
+    chooseTexts();  // the options may have changed the language
     if (option_cg) {
         option_cg->interactable = option_cg->blocksPointer = false;
         fadeTo(*option_cg, 0, 0.5f);

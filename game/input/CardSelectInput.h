@@ -33,6 +33,7 @@ public:
     void onFrame() override;
 
 private:
+    void chooseTexts();
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     Engine::Routine comeBack();
     bool canOpenOptions() const;
