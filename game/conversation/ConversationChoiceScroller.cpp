@@ -20,6 +20,11 @@ namespace {
 constexpr int wasReadBeforeVariable = 33;
 }
 
+void ConversationChoiceScroller::onDisabled() {
+    pressEffect.kill();    // the menu was closed before the answer
+    inTransition = false;  // whatever is shown next in its place can be used
+}
+
 // ---- What is on it
 
 void ConversationChoiceScroller::Init() {
@@ -155,8 +160,9 @@ void ConversationChoiceScroller::SubmitChoice() {
 
 void ConversationChoiceScroller::InteractChoiceButton(ConversationChoiceView& cell) {
     if (listView->speed() > 0 || IsManagerInTransition || inTransition) return;
-    inTransition = true;  // until it is enabled again
+    inTransition = true;  // until it has been disabled
     ConversationChoiceModel& model = models[size_t(cell.row())];
+    model.option.Hold();
     model.News = false;
     cell.SetNews(model.News, model.NewOff);
     const IntractIconManager* icons = IntractIconManager::s_Instance();
@@ -167,7 +173,7 @@ void ConversationChoiceScroller::InteractChoiceButton(ConversationChoiceView& ce
 }
 
 void ConversationChoiceScroller::submit(const ConversationOption& option) {
-    if (!option.IsOffered()) return;  // its time was up meanwhile
+    if (!option.IsOffered()) return;  // something else has begun meanwhile
     GlobalVariables::SetBooleanValue(wasReadBeforeVariable, option.HasBeenChosen(), true);
     option.Run();
     if (const Vek::ButtonDialog* dialog = option.get(); dialog && !dialog->afterChoosen) option.MarkAsChosen();

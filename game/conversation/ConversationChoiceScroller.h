@@ -38,8 +38,7 @@ public:
 
     Engine::Event<const ConversationOption&> onSubmitted;  // its list has begun
 
-    void onEnabled() override { inTransition = false; }
-    void onDisabled() override { pressEffect.kill(); }  // whoever closes the menu before an answer is given
+    void onDisabled() override;
     void onFrame() override;
 
     int rowCount(Engine::ListView&) override { return DataCount(); }

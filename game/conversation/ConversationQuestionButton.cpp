@@ -95,6 +95,7 @@ bool ConversationQuestionButton::OnClick() {
     Button* documents = manager ? manager->docButton.get() : nullptr;
     if (Vek::GVar::ValueOf(hasDocuments, &Vek::GVar::BooleanValue) && !(documents && documents->isActive()))
         return false;
+    buttonDialog.Hold();
     if (documents) documents->object().setActive(false);
     VekSoundSupporter::PlayCue("ConversationItemSelect");
 
@@ -102,7 +103,7 @@ bool ConversationQuestionButton::OnClick() {
     if (cursor) cursor->HideCursor();
     const Sequence effect = bodyImage ? pressEffect(*bodyImage, labelGroup) : Sequence();
     buttonAnimationSequence = effect.wait(0.1f).unscaled().boundTo(this).onEnd([this] {
-        if (!buttonDialog.IsOffered()) return;  // its time was up meanwhile
+        if (!buttonDialog.IsOffered()) return;  // something else has begun meanwhile
         GlobalVariables::SetBooleanValue(wasReadBeforeVariable, buttonDialog.HasBeenChosen(), true);
         buttonDialog.MarkAsChosen();
         buttonDialog.Run();

@@ -145,7 +145,7 @@ void ConversationInput::OnInputSourceChanged(InputSourceType source, InputSource
         for (size_t i = 0; i < buttons.size(); ++i) {
             ConversationQuestionButton* button = buttons[i];
             if (!isPointer && i == 0 && button && button->bodyButton)
-                button->bodyButton->select();
+                button->bodyButton->isSelected() ? button->OnSelect() : button->bodyButton->select();
             else if (button && button->object().isActive())
                 isPointer ? button->SetButtonDisplayForMouseOrTap() : button->OnDeselect();
         }

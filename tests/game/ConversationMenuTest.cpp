@@ -3,6 +3,7 @@
 #include <random>
 
 #include "ScreenInputsGame.h"
+#include "VirtualPad.h"
 #include "engine/core/ClassOf.h"
 #include "engine/ui/LayoutGroups.h"
 #include "game/conversation/ConversationChoiceScroller.h"
@@ -36,8 +37,11 @@ constexpr const char* canvas = R"({"class": "Template", "object": {"name": "Talk
         {"class": "ConversationManager_Modify", "panel_Normal": "Talk/Wheel", "panel_Question": "Talk/Question", "panel_NumberLock": "Talk/Lock",
          "scroller": "Talk/Wheel", "btnClose": "Talk/Close", "btnCloseNumlock": "Talk/Lock/Give up",
          "question_Text": "Talk/Question/Text", "questionBtns": ["Talk/Question/1", "Talk/Question/2"],
-         "numberScroller": ["Talk/Lock/1", "Talk/Lock/2"]}],
+         "numberScroller": ["Talk/Lock/1", "Talk/Lock/2"]},
+        {"class": "ConversationInput", "menuName": "Conversation", "manager": "Talk", "closeButton": "Talk/Close"}],
     "children": [
+        {"name": "Cursor", "components": [{"class": "RectTransform"}, {"class": "CanvasGroup"},
+            {"class": "ConversationQuestionCursor", "rectTr": "Talk/Cursor", "group": "Talk/Cursor"}]},
         {"name": "Wheel", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]},
             {"class": "ConversationChoiceScroller", "listView": "Talk/Wheel/List", "viewTemplate": "Talk/Wheel/Choice"}], "children": [
             {"name": "Choice", "active": false, "components": [{"class": "RectTransform", "sizeDelta": [400, 120]}, {"class": "Image"},
@@ -49,9 +53,9 @@ constexpr const char* canvas = R"({"class": "Template", "object": {"name": "Talk
         {"name": "Question", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]}], "children": [
             {"name": "Text", "components": [{"class": "RubyLabel", "catchesPointer": false}]},
             {"name": "1", "components": [{"class": "RectTransform", "sizeDelta": [300, 80], "anchoredPosition": [0, 60]}, {"class": "Image"}, {"class": "Button"},
-                {"class": "ConversationQuestionButton", "manager": "Talk"}]},
+                {"class": "ConversationQuestionButton", "manager": "Talk", "cursor": "Talk/Cursor"}]},
             {"name": "2", "components": [{"class": "RectTransform", "sizeDelta": [300, 80], "anchoredPosition": [0, -60]}, {"class": "Image"}, {"class": "Button"},
-                {"class": "ConversationQuestionButton", "manager": "Talk"}]}]},
+                {"class": "ConversationQuestionButton", "manager": "Talk", "cursor": "Talk/Cursor"}]}]},
         {"name": "Lock", "components": [{"class": "RectTransform"}], "children": [
             {"name": "1", "components": [{"class": "RectTransform"}, {"class": "ConversationNumberScroller"}]},
             {"name": "2", "components": [{"class": "RectTransform"}, {"class": "ConversationNumberScroller"}]},
@@ -213,6 +217,75 @@ TEST(ConversationMenu, AQuestionTakesOneAnswer) {
     }
     game.the<Button>("Talk/Close").click();
     EXPECT_FALSE(game.isTalking());
+}
+
+TEST(ConversationMenu, KeysSeeWhichAnswerTheyWouldGive) {
+    TalkMenuGame game({"yes", "no"});
+    GlobalVariables::SetBooleanValue(24, true);
+    game.begin();
+    const CanvasGroup& cursor = game.the<CanvasGroup>("Talk/Cursor");
+    const auto& place = game.the<RectTransform>("Talk/Cursor");
+    EXPECT_EQ(cursor.alpha, 0);
+    game.press("z");  // a key that means nothing here
+    game.frames(20);
+    EXPECT_EQ(cursor.alpha, 1);
+    EXPECT_EQ(place.position(), game.the<RectTransform>("Talk/Question/1").position());
+    game.press("down");
+    game.frames(20);
+    EXPECT_EQ(place.position(), game.the<RectTransform>("Talk/Question/2").position());
+    game.tap({1, 1});
+    EXPECT_EQ(cursor.alpha, 0);
+}
+
+TEST(ConversationMenu, CanBeHeldByAPadAlone) {
+    TalkMenuGame game({"a", "b", "c"});
+    VirtualPad pad;
+    const auto press = [&](SDL_GameControllerButton button) {
+        pad.press(button, true);
+        game.frames();
+        pad.press(button, false);
+        game.frames(130);
+    };
+    game.begin();
+    press(SDL_CONTROLLER_BUTTON_DPAD_DOWN);
+    for (int i = 0; i < 3; ++i) press(SDL_CONTROLLER_BUTTON_A);
+    EXPECT_EQ(game.heard(), "2 1 3");
+    EXPECT_FALSE(game.isTalking());
+
+    GlobalVariables::SetBooleanValue(24, true);
+    game.begin();
+    press(SDL_CONTROLLER_BUTTON_DPAD_DOWN);
+    press(SDL_CONTROLLER_BUTTON_A);
+    EXPECT_EQ(game.heard(), "2");
+    press(SDL_CONTROLLER_BUTTON_B);
+    EXPECT_FALSE(game.isTalking());
+}
+
+TEST(ConversationMenu, AnAnswerCanAskAQuestionAtOnce) {
+    TalkMenuGame game({"a", "b", "c"}, R"(, {"class": "ActionVarSet", "variableID": 24, "boolValue": "True"},
+                                            {"class": "ActionConversation", "conversation": "Porter"})");
+    game.begin();
+    game.say();
+    EXPECT_EQ(game.heard(), "1");
+    EXPECT_TRUE(game.menu().IsQuestion());
+    EXPECT_FALSE(game.menu().InTransition());
+    game.tap({640, 300});
+    game.frames(120);
+    EXPECT_EQ(game.heard(), "2");
+}
+
+TEST(ConversationMenu, WhatIsPickedInTheLastMomentCounts) {
+    for (const bool asks : {false, true}) {
+        TalkMenuGame game({"a", "b"});
+        game.porter().isTimed = true;
+        game.porter().timer = 1.2f;
+        game.porter().defaultOption = 1;
+        GlobalVariables::SetBooleanValue(24, asks);
+        game.begin();
+        game.tap({640, asks ? 420.0f : 360.0f});
+        game.frames(40);
+        EXPECT_EQ(game.heard(), "1");
+    }
 }
 
 TEST(ConversationMenu, ALockOpensWhateverWayItsWheelsWereTurned) {
