@@ -155,6 +155,15 @@ TEST_F(ObjectActions, TheLongerTheWayTheLongerItTakes) {
     }
 }
 
+TEST_F(ObjectActions, NobodyWaitsForAThingThatIsSwitchedOffOnItsWay) {
+    auto glide = transform(TransformType::Translate, ToBy::By, {1, 0, 0}, 1);
+    glide->willWait = true;
+    EXPECT_LT(run(glide), 0);
+    EXPECT_LT(glide->Run(), 0);
+    thing->setActive(false);
+    EXPECT_EQ(glide->Run(), 0);
+}
+
 TEST_F(ObjectActions, AThingIsSentToAPlaceAndHungOnAnother) {
     auto teleport = ActionTeleport::CreateNew(thing, the("Place").get<Marker>(), true);
     run(teleport);

@@ -126,6 +126,10 @@ TEST_F(FaceTest, ListsChangeIt) {
     game.frames(3);
     EXPECT_EQ(mesh.blendShapeWeight(0), 0);
     EXPECT_EQ(mesh.blendShapeWeight(3), 60) << "past its group";
+    EXPECT_EQ(brows->Run(), 1);
+    face.DisableAllKeys(2, 0, MoveMethod::Linear);
+    game.seconds(1.1f);
+    EXPECT_EQ(mesh.blendShapeWeight(3), 0) << "what was asked for last";
 
     none->isPlayer = true;
     none->AssignValues(nullptr);

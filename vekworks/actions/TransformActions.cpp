@@ -38,7 +38,10 @@ std::shared_ptr<ActionTransform> ActionTransform::CreateNew(Moveable* objectToMo
 }
 
 float ActionTransform::Run() {
-    if (isRunning) return runtimeLinkedProp && runtimeLinkedProp->IsMoving(transformType) ? again() : done();
+    if (isRunning) {
+        const Moveable* moved = runtimeLinkedProp;  // one that is switched off never arrives
+        return moved && moved->isActive() && moved->IsMoving(transformType) ? again() : done();
+    }
     if (runtimeLinkedProp) {
         RunToTime(std::max(transitionTime, 0.0f), false);
         return willWait && transitionTime > 0 ? again() : 0;

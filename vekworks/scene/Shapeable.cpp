@@ -132,17 +132,16 @@ void Shapeable::Change(int shape, float target, float duration) {
     isChanging = true;
     startTime = now();
     if (const MeshRenderer* mesh = SkinnedMesh()) originalShape = mesh->blendShapeWeight(shape);
+    for (ShapeGroup& group : shapeGroups)  // or they would take it back in the end
+        for (ShapeKey& key : group.shapeKeys)
+            if (key.index == shape) key.initialValue = key.targetValue = target;
 }
 
 void Shapeable::UpdateChange() {
     const float done = deltaTime > 0 ? Engine::clamp01((now() - startTime) / deltaTime) : 1;
     actualShape = Engine::lerp(originalShape, targetShape, done);
+    if (done >= 1) isChanging = false;
     if (skinnedMesh) skinnedMesh->setBlendShapeWeight(shapeKey, actualShape);
-    if (done < 1) return;
-    isChanging = false;
-    for (ShapeGroup& group : shapeGroups)  // or they would take it back
-        for (ShapeKey& key : group.shapeKeys)
-            if (key.index == shapeKey) key.value = key.initialValue = key.targetValue = targetShape;
 }
 
 }
