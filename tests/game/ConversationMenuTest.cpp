@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "ConversationGame.h"
 #include "ScreenInputsGame.h"
 #include "VirtualPad.h"
 #include "engine/core/ClassOf.h"
@@ -21,16 +22,6 @@ using namespace Engine;
 using Vek::GlobalVariables;
 
 namespace {
-
-constexpr const char* variables = R"({"class": "VariablesManager", "vars": [
-    {"id": 24, "type": "Boolean", "label": "ConversationQuestionFlag"}, {"id": 30, "type": "Boolean", "label": "ConversationSentenceFlag"},
-    {"id": 33, "type": "Boolean"}, {"id": 35, "type": "Integer", "label": "ConversationNumlockFlag"},
-    {"id": 39, "type": "Boolean", "label": "ConversationSystemWindowFlag"}, {"id": 73, "type": "Boolean", "label": "InGameDocButtonFlag"},
-    {"id": 74, "type": "Boolean", "label": "ConversationNewOff"}, {"id": 75, "type": "String", "label": "ConversationQuestion"}]})";
-
-constexpr const char* settings =
-    R"({"class": "SettingsManager", "spawnPersistentEngine": false, "movementMethod": "None",
-    "cameraPerspective": "TwoD", "inputMethod": "TouchScreen"})";
 
 constexpr const char* canvas = R"({"class": "Template", "object": {"name": "Talk",
     "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, {"class": "ConstantID", "constantID": 1},
@@ -72,8 +63,8 @@ public:
                   "appearType": "DuringConversation"})",
               porter(labels, answer),
               {{"talk.json", canvas},
-               {"managers/variables.json", variables},
-               {"managers/settings.json", settings}}) {}
+               {"managers/variables.json", ConversationGame::variables},
+               {"managers/settings.json", ConversationGame::settings}}) {}
 
     Vek::Conversation& porter() { return the<Vek::Conversation>("Porter"); }
     ConversationManager_Modify& menu() { return the<ConversationManager_Modify>("Talk"); }

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 #include <random>
 
+#include "ConversationGame.h"
 #include "ScreenInputsGame.h"
 #include "VirtualPad.h"
 #include "engine/core/ClassOf.h"
@@ -25,17 +26,6 @@ using namespace Engine;
 using Vek::GlobalVariables;
 
 namespace {
-
-constexpr const char* variables = R"({"class": "VariablesManager", "vars": [
-    {"id": 24, "type": "Boolean", "label": "ConversationQuestionFlag"}, {"id": 30, "type": "Boolean", "label": "ConversationSentenceFlag"},
-    {"id": 33, "type": "Boolean"}, {"id": 35, "type": "Integer", "label": "ConversationNumlockFlag"},
-    {"id": 39, "type": "Boolean", "label": "ConversationSystemWindowFlag"}, {"id": 73, "type": "Boolean", "label": "InGameDocButtonFlag"},
-    {"id": 75, "type": "String", "label": "ConversationQuestion"}, {"id": 76, "type": "String", "label": "ConversationSentenceText"},
-    {"id": 77, "type": "String", "label": "SystemWindowMessage"}]})";
-
-constexpr const char* settings =
-    R"({"class": "SettingsManager", "spawnPersistentEngine": false, "movementMethod": "None",
-    "cameraPerspective": "TwoD", "inputMethod": "TouchScreen"})";
 
 constexpr const char* languages =
     R"({"class": "SpeechManager", "languages": [{"name": "ja"}, {"name": "en"}, {"name": "ko"}, {"name": "zs"}, {"name": "zt"},
@@ -133,9 +123,9 @@ public:
                   "appearType": "DuringConversation"})",
               conversations,
               {{"talk.json", canvasOf(lines, words)},
-               {"managers/variables.json", variables},
+               {"managers/variables.json", ConversationGame::variables},
                {"managers/speech.json", languages},
-               {"managers/settings.json", settings}}) {}
+               {"managers/settings.json", ConversationGame::settings}}) {}
 
     void begin(const char* name = "Porter") {
         the<Vek::Conversation>(name).Interact();
