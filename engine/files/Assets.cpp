@@ -12,10 +12,8 @@
 #include "engine/frame/Job.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
-#include "engine/picture/Texture.h"
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneReader.h"
-#include "engine/sound/AudioClip.h"
 
 namespace fs = std::filesystem;
 
@@ -117,13 +115,13 @@ void AssetStore::finish(Entry& entry) {
     Reader reader(entry.file);
     try {
         if (entry.type) {
-            if (entry.decoding.isValid())
-                entry.decoding.take();
-            else if (entry.type != &classOf<Texture>() &&
-                     entry.type != &classOf<AudioClip>())  // which wait until needed
-                entry.asset->decode(entry.file);
             entry.isFinished = true;
-            entry.asset->finish();
+            if (entry.decoding.isValid()) {
+                entry.decoding.take();
+                entry.asset->finish();
+            } else {
+                entry.asset->loadAtOnce(entry.file);
+            }
         } else {
             const auto text = Files::readPath(entry.file);
             if (!text) throw std::runtime_error("it cannot be read");

@@ -29,6 +29,11 @@ public:
     /// the new asset; finishing runs on the main thread.
     virtual void decode(const std::string& /*file*/) {}
     virtual void finish() {}
+    /// In place of both, for somebody who goes on at once. What is large can wait until it is needed.
+    virtual void loadAtOnce(const std::string& file) {
+        decode(file);
+        finish();
+    }
     /// Others rely on it, so it stays loaded.
     virtual bool isUsed() const { return isReferredTo(); }
 

@@ -124,20 +124,22 @@ void Texture::decode(const std::string& file) {
     decoded = std::move(image.pixels);
 }
 
-/// Loaded by somebody who goes on at once, a picture is only measured: most of a scene's wait long until they are
-/// shown, and some for ever. It is finished when it is first asked for its pixels.
-void Texture::finish() {
-    if (decoded.empty()) {
-        const std::string file = Assets::fileOf(address());
-        if (width_ == 0) {
-            if (const auto size = sizeOf(Files::readPath(file).value_or(""))) {
-                width_ = size->x;
-                height_ = size->y;
-                return;
-            }
-        }
-        decode(file);
+/// Most of a scene's pictures wait long until they are shown, and some for ever: they are only measured.
+void Texture::loadAtOnce(const std::string& file) {
+    if (const auto size = sizeOf(Files::readPath(file).value_or(""))) {
+        width_ = size->x;
+        height_ = size->y;
+    } else {
+        Asset::loadAtOnce(file);
     }
+}
+
+void Texture::need() const {
+    if (slot < 0 && !handle_ && width_ > 0)
+        const_cast<Texture*>(this)->Asset::loadAtOnce(Assets::fileOf(address()));
+}
+
+void Texture::finish() {
     if (!fault.empty()) Log::warning("The picture \"" + address() + "\" is " + fault);
     const std::vector<uint8_t> pixels = std::move(decoded);
     store(width_, height_, pixels.data());
@@ -151,7 +153,7 @@ void Texture::store(int width, int height, const uint8_t* pixels) {
 }
 
 Texture::Place Texture::place() const {
-    if (slot < 0 && !handle_ && width_ > 0) const_cast<Texture*>(this)->finish();
+    need();
     if (slot < 0) return {handle_, {1, 1}, {0, 0}};
     const Pages::Spot& spot = Pages::spot(slot);
     const float pixel = 1.0f / float(spot.side);
@@ -161,7 +163,7 @@ Texture::Place Texture::place() const {
 }
 
 unsigned Texture::handle() const {
-    if (slot < 0 && !handle_ && width_ > 0) const_cast<Texture*>(this)->finish();
+    need();
     if (slot >= 0) leavePage();
     return handle_;
 }

@@ -36,6 +36,7 @@ public:
 
     const Texture* picture() const override { return this; }
     void decode(const std::string& file) override;
+    void loadAtOnce(const std::string& file) override;
     void finish() override;
 
     // For drawing alone. Small pictures share pages, so that sprites of many pictures are one draw call.
@@ -52,6 +53,7 @@ protected:
 
 private:
     void store(int width, int height, const uint8_t* pixels);
+    void need() const;  // its pixels, which may still wait in their file
     void leavePage() const;
     void applySampling() const;
 

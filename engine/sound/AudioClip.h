@@ -18,6 +18,7 @@ public:
     int rate() const;     // samples a second
 
     void decode(const std::string& file) override;
+    void loadAtOnce(const std::string& /*file*/) override {}
 
 private:
     friend class AudioSource;
