@@ -162,6 +162,7 @@ void registerGame() {
     classes.add<DiscordBugReporter>();
 
     registerGameSpeech(classes);
+    registerHud(classes);
     registerScreenInputs(classes);
     registerConversation(classes);
 
