@@ -1,7 +1,6 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
-#include "game/actions/ActionUnlockAchievement.h"
 #include "game/boot/Bootup.h"
 #include "game/boot/Loaders.h"
 #include "game/common/ValueProperties.h"
@@ -14,8 +13,14 @@
 #include "game/effects/MireloreTextView.h"
 #include "game/effects/SpeechNextIconMotion.h"
 #include "game/effects/TextBarabara.h"
+#include "game/hud/BrainUIManager.h"
+#include "game/hud/InGameCountUpManager.h"
 #include "game/hud/IntractIconManager.h"
+#include "game/hud/ItemGetUIManage.h"
+#include "game/hud/ObjectManager.h"
+#include "game/hud/SceneTitleManager.h"
 #include "game/memory/MemoryUtil.h"
+#include "game/online/AchievementsManager.h"
 #include "game/online/BackgroundAssets.h"
 #include "game/picture/ImageAssetManager.h"
 #include "game/screen/LoadImageDelay.h"
@@ -36,12 +41,14 @@
 #include "game/text/TranslationTextSpacing.h"
 #include "game/text/TypewriterSubtitles.h"
 #include "game/ui/ButtonAnimations.h"
+#include "game/ui/CanvasGroupAlphaTrack.h"
 #include "game/ui/CustomVerticalLayoutGroup.h"
 #include "game/ui/Indicator.h"
 #include "game/ui/PanelMoves.h"
 #include "game/ui/Pictures.h"
 #include "game/ui/SmallParts.h"
 #include "game/ui/TweenExtensions.h"
+#include "game/ui/UIArrow.h"
 #include "vekworks/character/NPC.h"
 #include "vekworks/managers/ActionsManager.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -54,6 +61,13 @@ void registerGame() {
     classes.add<ValueListInvItemProperty>();
     classes.add<ValueRichTextProperty>();
     classes.add<DocResearchItems>();
+    classes.add<ObjectManager>().operation("SetInventory", &ObjectManager::SetInventory);
+    classes.add<BrainUIManager>();
+    classes.add<EvidenceGetUIManager>().operation("AnimeStart", &EvidenceGetUIManager::AnimeStart);
+    classes.add<DocGetUIManager>();
+    classes.add<SceneTitleManager>();
+    classes.add<MapNameUIAnimator>();
+    classes.add<InGameCountUpManager>();
     classes.add<Entity_SceneData>();
     classes.add<BuildTimestampDisplay::BuildTimestamp>();
     classes.add<BuildTimestampDisplay::BuildTimestampDisplay>();
@@ -75,7 +89,6 @@ void registerGame() {
     classes.add<SettingManager>();
     classes.add<Qarn::IOSBackgroundAssetsProvider>();
     classes.add<AchievementsManager>();
-    Vek::ActionsManager::Register<ActionUnlockAchievement>(classes);
 
     // The way into the game
     classes.add<Qarn::Bootup::Bootup>();
@@ -148,6 +161,15 @@ void registerGame() {
     classes.add<SavingUIAnimation>().operation("ResetPositionAndRotation",
                                                &SavingUIAnimation::ResetPositionAndRotation);
     classes.add<LocalMoveList>();
+    classes.add<CardTurnAnimation>()
+        .operation("CardTurn", &CardTurnAnimation::CardTurn)
+        .operation("CardTurnCancel", &CardTurnAnimation::CardTurnCancel);
+    classes.add<CanvasGroupAlphaTrack>();
+    classes.add<CanvasGroupAlphaClip>();
+    classes.add<UIArrow>();
+    classes.add<UIButtonChoose>();
+    classes.add<SpriteRotateHosei>();
+    classes.add<Rym_FrameFlip>();
     classes.add<SpriteFadeOuter>()
         .operation("SetAlpha", &SpriteFadeOuter::SetAlpha)
         .operation("SetAlphaLast", &SpriteFadeOuter::SetAlphaLast);
@@ -165,6 +187,7 @@ void registerGame() {
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
 
+    registerGameActions(classes);
     registerGameSpeech(classes);
     registerHud(classes);
     registerScreenInputs(classes);

@@ -54,4 +54,5 @@ void registerScreenInputs(Engine::Classes& classes) {
     // What these press, by what each screen makes of it
     classes.add<ItemGetUIManage>();
     classes.add<SpeechLogScroller>();
+    classes.add<SpeechLogCellView>();
 }
