@@ -3,7 +3,6 @@
 #include "game/hud/CarEmotion.h"
 #include "game/hud/InGameManage.h"
 #include "game/hud/IntractIconManager.h"
-#include "game/hud/ObjectManager.h"
 #include "game/hud/PlayerSense.h"
 #include "game/hud/PointClickHorizontal2D.h"
 #include "game/hud/QuestCutScene.h"
@@ -17,7 +16,7 @@ void registerHud(Engine::Classes& classes) {
         .operation("HideBufferObjectIfExist", &IntractIconManager::HideBufferObjectIfExist)
         .operation("sharedMaterialBoolean", &IntractIconManager::sharedMaterialBoolean)
         .operation("SenseVirtualOff", &IntractIconManager::SenseVirtualOff);
-    classes.add<InGameManage>();
+    classes.add<InGameManage>().operation("CheckMemoFlagGet", &InGameManage::CheckMemoFlagGet);
     classes.add<InGameInfoManager>();
     classes.add<InGameInfoCell>();
     classes.add<InGameInfoSuiri>();
@@ -26,8 +25,8 @@ void registerHud(Engine::Classes& classes) {
     classes.add<InfoInput>();
     classes.add<CarEmotion>();
     classes.add<CarEmotionChange>();
-    classes.add<ObjectManager>();
     classes.add<PlayerSense>();
+    classes.add<GlassOverlay>();
     classes.add<PlayerLight>();
     classes.add<PointClickHorizontal2D>();
     classes.add<PlayerMoveRestriction>();

@@ -158,6 +158,7 @@ Label* InGameInfoCell::shownText() const {
 }
 
 void InGameInfoCell::setBand(size_t band) {
+    if (band == 0 && bands.size() > 2 && button && button->object().isActiveSelf()) band = 2;
     if (auto* background = get<Image>(); background && band < bands.size()) background->sprite = bands[band];
 }
 
@@ -199,6 +200,7 @@ void InGameInfoCell::HideInfo() {
 void InGameInfoCell::OnExclamation() {
     if (button) button->object().setActive(true);
     if (exclamationCanvasGroup) exclamationCanvasGroup->alpha = 1;
+    setBand(0);
     isNew = true;
 }
 
@@ -271,14 +273,17 @@ Routine InGameInfoCell::OnClick() {
 void InGameInfoCell::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
     if (!isView) return;
     if (isHuman || isKasetu) {
-        if (isKasetu && exclamationCanvasGroup && exclamationCanvasGroup->alpha == 0 && areAllHeld())
+        if (isKasetu && exclamationCanvasGroup && exclamationCanvasGroup->alpha == 0 && areAllHeld()) {
             OnExclamation();
+            if (inGameManage && inGameManage->IsInfoShown()) ShowInfo();
+        }
         if (!isHeld(targetID)) return;
     } else if (!areAllHeld()) {
         return;
     }
     if (button) button->object().setActive(false);
     if (exclamationCanvasGroup) exclamationCanvasGroup->alpha = 0;
+    setBand(0);
     isView = false;
     Tasks::start(Done(), this);
 }

@@ -43,7 +43,7 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, exclamationRect);
     FIELD(Engine::Ref<Engine::Template>, infoSuiri);
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, icons);  // of a note, a person, a hypothesis
-    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, bands);       // behind it: plain, and highlighted
+    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, bands);       // behind it: plain, highlighted, and solvable
     FIELD(Engine::Curve, moveCurve, {0, 0}, {1, 1});              // how it slides in
     FIELD(float, duration, 1);
 

@@ -5,6 +5,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/ui/EventSystem.h"
+#include "game/actions/FindActions.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/data/ItemProperty.h"
 #include "game/hud/IntractIconManager.h"
@@ -91,6 +92,7 @@ void InGameManage::OnMenuTurnOn(Vek::Menu* _menu, bool /*isInstant*/) {
     VekSoundSupporter::PlayCue("FusenAppear");
     if (isSet(Vek::QuestSystem::isObjectiveDone)) selectableInfos = 0;
     if (infoGuide) infoGuide->object().setActive(selectableInfos > 0);
+    ShowCounter();
     OnStart();
     OnInfo();
     ShowInfo();
@@ -98,6 +100,12 @@ void InGameManage::OnMenuTurnOn(Vek::Menu* _menu, bool /*isInstant*/) {
 
 void InGameManage::OnMenuTurnOff(Vek::Menu* _menu, bool /*isInstant*/) {
     if (_menu->title == title) HideInfo();
+}
+
+void InGameManage::ShowCounter() {
+    const int objective = GlobalVariables::GetIntegerValue(Vek::QuestSystem::currentObjective, true);
+    const Vek::RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
+    show(counter, objectives && objectives->GetObjectiveState(objective));
 }
 
 // ---- What the story has given her
@@ -150,6 +158,11 @@ void InGameManage::OnVariableChange(Vek::GVar* variable) {
     const bool value = variable->BooleanValue();
     if (variable->id == phoneRings && value && !phone.isOpen) phone.open(1);
     if (variable->id == hasDocuments) ShowDocuments(value);
+    if (variable->id == Vek::QuestSystem::currentObjective) ShowCounter();
+    if (variable->id == Vek::QuestSystem::counterText && isShowing(counter)) {  // it counts when it comes
+        show(counter, false);
+        ShowCounter();
+    }
     if (variable->id == hasGlasses) Tasks::start(ShowGlasses(value), this);
 }
 
@@ -209,8 +222,9 @@ void InGameManage::CheckSceneSense() {
 }
 
 void InGameManage::ChangeSenseIcon(bool isOn, bool instant) {
-    if (animSense && animSense->isActive())
-        animSense->setTrigger(std::string(instant ? "Instant" : "") + (isOn ? "On" : "Off"));
+    if (!animSense || !animSense->isActive()) return;
+    const std::string told = std::string(instant ? "Instant" : "") + (isOn ? "On" : "Off");
+    for (const char* trigger : {"On", "Off", "InstantOn", "InstantOff"}) animSense->setTrigger(trigger, trigger == told);
 }
 
 namespace {
@@ -427,6 +441,7 @@ void InGameManage::AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvIte
         if (auto* input = layout_Panel ? layout_Panel->get<InfoInput>() : nullptr) input->BackPanelDeactive();
         selectableInfos = selectableInfos - 1;
     });
+    if (showInfo) cell->ShowInfo();
 }
 
 void InGameManage::OnInventoryAdd(Vek::InvItem* invItem, int /*amount*/) {
@@ -447,6 +462,26 @@ void InGameManage::OnObjectiveUpdate(Vek::Objective* objective, Vek::ObjectiveSt
     } else if (state->stateType == Vek::ObjectiveStateType::Active) {
         set(QuestSystem::isObjectiveDone, false);
     }
+}
+
+void InGameManage::CheckMemoFlagGet() {
+    const DocResearchItems* people = DocResearchItems::Find(DocResearchItems::People);
+    const Vek::RuntimeInventory& inventory = *KickStarter::runtimeInventory();
+    if (!people || people->memoFlags.empty() || inventory.GetCount(people->memoClearID) > 0) return;
+    const auto isFound = [&](const DocResearchItemMemoFlag& flag) { return inventory.GetCount(flag.getID) >= 1; };
+    if (std::ranges::all_of(people->memoFlags, isFound)) Tasks::start(ClearPeople(), this);
+}
+
+Routine InGameManage::ClearPeople() {
+    co_await seconds(3);
+    const DocResearchItems* people = DocResearchItems::Find(DocResearchItems::People);
+    if (!people) co_return;
+    auto* list = people->get<Vek::ActionList>();
+    if (!list) list = &people->object().add<Vek::Cutscene>();
+    list->actions.clear();
+    if (people->memoClearID != -1)
+        list->actions.push_back(Vek::ActionInventoryCheckAdd::CreateNew_Add(people->memoClearID, 1, -1));
+    list->Interact();
 }
 
 /// Everything is as that game has it.

@@ -29,6 +29,7 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, senseArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, docArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, todoControlArrow);
+    FIELD(Engine::Ref<Engine::SceneObject>, counter);         // of finds, there during an investigation
     FIELD(Engine::Ref<Engine::RectTransform>, layout_Panel);  // with the hints and their InfoInput
     FIELD(Engine::Ref<Engine::RectTransform>, panel_info);    // right above the hints
     FIELD(Engine::Ref<Engine::Template>, infoCell);
@@ -46,10 +47,13 @@ public:
     void OnInfo();
     void ShowInfo();
     void HideInfo();
+    bool IsInfoShown() const { return showInfo; }
     void AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems);
     void CheckSceneSense();
     void ChangeSenseIcon(bool isOn, bool instant);
     void CloseTodoArrow();
+    /// Gives what comes of having understood everybody in the scene.
+    void CheckMemoFlagGet();
 
     void onEnabled() override;
     void onFrame() override;
@@ -77,12 +81,14 @@ private:
     void OnFinishLoading();
     void OnChangeLanguage(int language);
 
+    void ShowCounter();
     void ListenToButtons();
     void OnCall();
     void ShowDocuments(bool isUnlocked);
     Engine::Routine ShowGlasses(bool isUnlocked);
     Engine::Routine SwitchSense();
     Engine::Routine ShowTodoArrow();
+    Engine::Routine ClearPeople();
     void OnSelectableInfos(int count);
     void RemoveCells();
     static std::vector<Vek::InvItem*> SubItems(int objective);
