@@ -189,6 +189,7 @@ void registerGame() {
 
     registerGameActions(classes);
     registerGameSpeech(classes);
+    registerHud(classes);
     registerScreenInputs(classes);
     registerConversation(classes);
 
