@@ -1,7 +1,6 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
-#include "game/actions/ActionUnlockAchievement.h"
 #include "game/boot/Bootup.h"
 #include "game/boot/Loaders.h"
 #include "game/common/ValueProperties.h"
@@ -15,9 +14,13 @@
 #include "game/effects/SpeechNextIconMotion.h"
 #include "game/effects/TextBarabara.h"
 #include "game/hud/BrainUIManager.h"
+#include "game/hud/InGameCountUpManager.h"
 #include "game/hud/IntractIconManager.h"
+#include "game/hud/ItemGetUIManage.h"
 #include "game/hud/ObjectManager.h"
+#include "game/hud/SceneTitleManager.h"
 #include "game/memory/MemoryUtil.h"
+#include "game/online/AchievementsManager.h"
 #include "game/online/BackgroundAssets.h"
 #include "game/picture/ImageAssetManager.h"
 #include "game/screen/LoadImageDelay.h"
@@ -60,6 +63,11 @@ void registerGame() {
     classes.add<DocResearchItems>();
     classes.add<ObjectManager>().operation("SetInventory", &ObjectManager::SetInventory);
     classes.add<BrainUIManager>();
+    classes.add<EvidenceGetUIManager>().operation("AnimeStart", &EvidenceGetUIManager::AnimeStart);
+    classes.add<DocGetUIManager>();
+    classes.add<SceneTitleManager>();
+    classes.add<MapNameUIAnimator>();
+    classes.add<InGameCountUpManager>();
     classes.add<Entity_SceneData>();
     classes.add<BuildTimestampDisplay::BuildTimestamp>();
     classes.add<BuildTimestampDisplay::BuildTimestampDisplay>();
@@ -81,7 +89,6 @@ void registerGame() {
     classes.add<SettingManager>();
     classes.add<Qarn::IOSBackgroundAssetsProvider>();
     classes.add<AchievementsManager>();
-    Vek::ActionsManager::Register<ActionUnlockAchievement>(classes);
 
     // The way into the game
     classes.add<Qarn::Bootup::Bootup>();
@@ -180,6 +187,7 @@ void registerGame() {
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
 
+    registerGameActions(classes);
     registerGameSpeech(classes);
     registerHud(classes);
     registerScreenInputs(classes);

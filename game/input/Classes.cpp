@@ -55,4 +55,5 @@ void registerScreenInputs(Engine::Classes& classes) {
     classes.add<ItemGetUIManage>();
     classes.add<InfoInput>();
     classes.add<SpeechLogScroller>();
+    classes.add<SpeechLogCellView>();
 }
