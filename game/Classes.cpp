@@ -13,12 +13,7 @@
 #include "game/effects/MireloreTextView.h"
 #include "game/effects/SpeechNextIconMotion.h"
 #include "game/effects/TextBarabara.h"
-#include "game/hud/BrainUIManager.h"
-#include "game/hud/InGameCountUpManager.h"
 #include "game/hud/IntractIconManager.h"
-#include "game/hud/ItemGetUIManage.h"
-#include "game/hud/ObjectManager.h"
-#include "game/hud/SceneTitleManager.h"
 #include "game/memory/MemoryUtil.h"
 #include "game/online/AchievementsManager.h"
 #include "game/online/BackgroundAssets.h"
@@ -61,13 +56,6 @@ void registerGame() {
     classes.add<ValueListInvItemProperty>();
     classes.add<ValueRichTextProperty>();
     classes.add<DocResearchItems>();
-    classes.add<ObjectManager>().operation("SetInventory", &ObjectManager::SetInventory);
-    classes.add<BrainUIManager>();
-    classes.add<EvidenceGetUIManager>().operation("AnimeStart", &EvidenceGetUIManager::AnimeStart);
-    classes.add<DocGetUIManager>();
-    classes.add<SceneTitleManager>();
-    classes.add<MapNameUIAnimator>();
-    classes.add<InGameCountUpManager>();
     classes.add<Entity_SceneData>();
     classes.add<BuildTimestampDisplay::BuildTimestamp>();
     classes.add<BuildTimestampDisplay::BuildTimestampDisplay>();

@@ -6,6 +6,7 @@
 #include "game/actions/FollowCameraActions.h"
 #include "game/actions/OptionMenuActions.h"
 #include "game/actions/PresentationActions.h"
+#include "game/actions/SenseActions.h"
 #include "game/actions/SmallActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/managers/ActionsManager.h"
@@ -19,5 +20,5 @@ void registerGameActions(Engine::Classes& classes) {
         ActionSNSGlass, ActionFollowCameraAddTarget, ActionFollowCameraClearTarget, ActionFollowCameraSetSmoothness,
         ActionFollowCameraShake, ActionSceneObject, ActionCanvasGroupFade, ActionCharacterAnimatorChange,
         ActionPlayerFaceDirection, ActionAmbienceAsOneShot, ActionLoadMusic, ActionControllerVibration,
-        ActionUnloadUnusedAssets>(classes);
+        ActionUnloadUnusedAssets, ActionSenseOff, ActionSenseVirtual, ActionBrain, ActionQuestCheck>(classes);
 }

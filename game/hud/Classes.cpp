@@ -1,12 +1,17 @@
 #include "game/Classes.h"
 #include "engine/core/ClassOf.h"
+#include "game/hud/BrainUIManager.h"
 #include "game/hud/CarEmotion.h"
+#include "game/hud/InGameCountUpManager.h"
 #include "game/hud/InGameManage.h"
 #include "game/hud/IntractIconManager.h"
+#include "game/hud/ItemGetUIManage.h"
+#include "game/hud/ObjectManager.h"
 #include "game/hud/PlayerSense.h"
 #include "game/hud/PointClickHorizontal2D.h"
 #include "game/hud/QuestCutScene.h"
 #include "game/hud/QuestSystem.h"
+#include "game/hud/SceneTitleManager.h"
 #include "game/hud/SetTargetPlayerCamera2d.h"
 #include "game/hud/SkipButton.h"
 
@@ -25,6 +30,7 @@ void registerHud(Engine::Classes& classes) {
     classes.add<InfoInput>();
     classes.add<CarEmotion>();
     classes.add<CarEmotionChange>();
+    classes.add<ObjectManager>().operation("SetInventory", &ObjectManager::SetInventory);
     classes.add<PlayerSense>();
     classes.add<GlassOverlay>();
     classes.add<PlayerLight>();
@@ -48,4 +54,13 @@ void registerHud(Engine::Classes& classes) {
         .operation("ShowSkip", &SkipIndicator::ShowSkip)
         .operation("HideSkip", &SkipIndicator::HideSkip);
     classes.add<KabeState>().operation("SetDead", &KabeState::SetDead);
+
+    // Finds, titles and the thinking screen
+    classes.add<ItemGetUIManage>();
+    classes.add<EvidenceGetUIManager>().operation("AnimeStart", &EvidenceGetUIManager::AnimeStart);
+    classes.add<DocGetUIManager>();
+    classes.add<SceneTitleManager>();
+    classes.add<MapNameUIAnimator>();
+    classes.add<InGameCountUpManager>();
+    classes.add<BrainUIManager>();
 }
