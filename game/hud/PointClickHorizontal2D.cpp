@@ -106,6 +106,17 @@ bool PointClickHorizontal2D::CanWalk() {
     return touches.empty() || !events || !events->isPointerOver(touches.front().finger);
 }
 
+namespace {
+
+/// Nobody else makes the player walk by them.
+bool AreTapsFree() {
+    const Vek::SettingsManager* settings = KickStarter::settingsManager();
+    return !settings || settings->movementMethod == Vek::MovementMethod::None ||
+           settings->movementMethod == Vek::MovementMethod::Direct;
+}
+
+}
+
 void PointClickHorizontal2D::OnTap() {
     Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
     Vek::Player* player = KickStarter::player();
@@ -113,9 +124,7 @@ void PointClickHorizontal2D::OnTap() {
     if (IsMenuOn("Doc") || IsMenuOn("Brain") || IntractIconManager::IsSpeechWindowOn()) return;
 
     const bool isClick = InputGetMouseButtonDown(0);
-    const Vek::SettingsManager* settings = KickStarter::settingsManager();
-    if (isClick && settings && settings->movementMethod != Vek::MovementMethod::None)
-        return;  // it walks by taps itself
+    if (isClick && !AreTapsFree()) return;
     if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
     Vek::Hotspot* selected = player->hotspotDetector ? player->hotspotDetector->GetSelected() : nullptr;
     if (selected && !isClick) return selected->RunUseInteraction();
