@@ -267,7 +267,7 @@ Routine InGameInfoCell::OnClick() {
     }
     if (!interaction) co_return;
     solving.hasList = true;
-    interaction->Interact();
+    inGameManage->Run(*interaction);
 }
 
 void InGameInfoCell::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {

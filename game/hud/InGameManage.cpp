@@ -67,6 +67,22 @@ void InGameManage::GiveControlBack() {
     if (IsMenuOn(title)) VekInputBridge::ChangeMap(title);
 }
 
+namespace {
+
+/// Usually the menu sees to the keys as it comes back, but a short list doesn't make it go.
+Routine giveKeysBackAfter(Ref<Vek::ActionList> list) {
+    co_await until([&list] { return !list || !list->IsRunning(); });
+    co_await nextFrame();
+    if (IsMenuOn(title) && !VekInputBridge::IsEnabledMap("Default")) VekInputBridge::ChangeMap(title);
+}
+
+}
+
+void InGameManage::Run(Vek::ActionList& list) {
+    list.Interact();
+    Tasks::start(giveKeysBackAfter(&list), this);
+}
+
 void InGameManage::onEnabled() {
     if (std::exchange(isInit, true)) return;
     for (auto [drawer, rect] : {std::pair(&phone, smartphoneCall.get()),
@@ -224,7 +240,8 @@ void InGameManage::CheckSceneSense() {
 void InGameManage::ChangeSenseIcon(bool isOn, bool instant) {
     if (!animSense || !animSense->isActive()) return;
     const std::string told = std::string(instant ? "Instant" : "") + (isOn ? "On" : "Off");
-    for (const char* trigger : {"On", "Off", "InstantOn", "InstantOff"}) animSense->setTrigger(trigger, trigger == told);
+    for (const char* trigger : {"On", "Off", "InstantOn", "InstantOff"})
+        animSense->setTrigger(trigger, trigger == told);
 }
 
 namespace {

@@ -42,6 +42,8 @@ public:
 
     /// After a hint that has come to nothing.
     static void GiveControlBack();
+    /// The list of a hint. When it is over, keys and pads mean something again.
+    void Run(Vek::ActionList& list);
 
     void OnStart();
     void OnInfo();
