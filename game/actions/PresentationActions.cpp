@@ -140,8 +140,8 @@ std::shared_ptr<ActionAmbienceAsOneShot> ActionAmbienceAsOneShot::CreateNew(int 
 
 void ActionAmbienceAsOneShot::AssignValues(ActionParameters* parameters) {
     Action::AssignValues(parameters);
-    const GVar* flag = GlobalVariables::GetVariable("ConversationSentenceFlag");
-    conversationSentenceFlag = flag && flag->BooleanValue();
+    conversationSentenceFlag =
+        GVar::ValueOf(GlobalVariables::GetVariable("ConversationSentenceFlag"), &GVar::BooleanValue);
 }
 
 float ActionAmbienceAsOneShot::Run() {
