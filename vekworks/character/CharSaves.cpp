@@ -265,11 +265,11 @@ void NPC::LoadPath(const Record& record) {
     if (!record.pathData.empty() && ownPath) {
         Serializer::RestorePathData(ownPath, record.pathData);
         SetPath(ownPath, record.targetNode, record.prevNode, record.pathAffectY);
+        if (GetFollowTarget()) followWalk = walk;
         // To one of its spots, where it can be pointed at again.
         if (partnerMarkerTransform && GetFollowTarget()) {
             const std::optional<Vector3> spot = NearestSpot(ownPath->Destination());
             isWalkingTarget = spot && glm::distance(*spot, ownPath->Destination()) < 0.5f;
-            followWalk = walk;
         }
     } else if (Paths* path = Serializer::returnComponent<Paths>(record.pathID)) {
         SetPath(path, record.targetNode, record.prevNode);
