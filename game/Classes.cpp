@@ -5,8 +5,10 @@
 #include "game/boot/Bootup.h"
 #include "game/boot/Loaders.h"
 #include "game/common/ValueProperties.h"
+#include "game/data/Entity_SceneData.h"
 #include "game/debug/BuildTimestamp.h"
 #include "game/debug/DiscordBugReporter.h"
+#include "game/documents/DocResearchItems.h"
 #include "game/effects/CutIns.h"
 #include "game/effects/MireloreEffect.h"
 #include "game/effects/MireloreTextView.h"
@@ -51,6 +53,8 @@ void registerGame() {
     classes.add<ValueListIntProperty>();
     classes.add<ValueListInvItemProperty>();
     classes.add<ValueRichTextProperty>();
+    classes.add<DocResearchItems>();
+    classes.add<Entity_SceneData>();
     classes.add<BuildTimestampDisplay::BuildTimestamp>();
     classes.add<BuildTimestampDisplay::BuildTimestampDisplay>();
     classes.add<MireloreEffect>().operation("ViewName", &MireloreEffect::ViewName);
