@@ -79,7 +79,8 @@ TEST(Hotspots, TheWayThereEndsWithACutsceneAndWithTheHotspot) {
 
 TEST(Hotspots, AreNeverUsedFromAfar) {
     const auto finger = [](HotspotGame& game) {
-        game.tap(Engine::Vector2(-4, 0));
+        game.tap(Engine::Vector2(-5, 0));
+        game.tap("Clock");
         game.tap(Engine::Vector2(-4, 0));
     };
     const auto list = [](HotspotGame& /*game*/) { findObject("Lists")->get<Cutscene>()->Interact(); };
@@ -91,7 +92,7 @@ TEST(Hotspots, AreNeverUsedFromAfar) {
         std::string action;
         std::function<void(HotspotGame&)> interrupt;
     } ways[] = {
-        {"two quick taps on the floor", "", finger},
+        {"a tap on the floor at once after that on the thing", "", finger},
         {"a background list that sends her elsewhere", halt, list},
         {"one that stops her", stop, list},
         {"one that halts her without a word", "", [](HotspotGame& game) { game.mara().Halt(); }},

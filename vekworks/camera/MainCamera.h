@@ -164,6 +164,7 @@ public:
                        bool useRectCentre = true);
     void RemoveSplitScreen();
     Engine::Rect GetSplitScreenRect(bool isMainCamera);
+    bool IsSplitScreen() const { return isSplitScreen; }
 
     // ---- Saves
 
