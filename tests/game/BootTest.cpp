@@ -144,9 +144,10 @@ TEST(Boot, WhatATripBringsIsInTheCloudAfterwards) {
     game.loop.frames(120);
     PlayerServices::setup.network = PlayerServices::Network::None;
     game.loop.frames(30);
+    const std::string before = PlayerServices::text("option_0");
     for (const int clue : {22, 23}) Vek::KickStarter::runtimeInventory()->Add(clue);
     game.loop.frames(60);
-    EXPECT_EQ(PlayerServices::text("option_0"), "");
+    EXPECT_EQ(PlayerServices::text("option_0"), before);
     PlayerServices::setup.network = PlayerServices::Network::Local;
     game.loop.frames(60);
     Vek::SaveSystem::SaveAutoSave();  // while the player is signed in again

@@ -99,13 +99,15 @@ TEST(OptionsCloud, OnlySoundAndNewerSettingsAreTaken) {
 
 TEST(OptionsCloud, KeepsTheNewestOfProfileZero) {
     Device device;
-    Engine::Files::remove("gamesystem_0.save");
     OptionsFileHandler_Mobile::forceComplete();
-    device.handler.SaveOptions(0, settings(0), false);  // a new device knows nothing that is worth keeping
-    EXPECT_FALSE(Preferences::has("option_timestamp"));
+    for (const int first : {0, 1})  // a new device doesn't know yet what there is that is worth more
+        device.handler.SaveOptions(0, settings(first), false);
     device.handler.SaveOptions(3, settings(3), false);
     device.frames(5);
+    EXPECT_FALSE(Preferences::has("option_timestamp"));
     EXPECT_EQ(device.cloud.calls, "");
+    EXPECT_EQ(device.pull(), "nothing");
+    device.cloud.calls.clear();
 
     device.handler.SaveOptions(0, settings(1), false);
     EXPECT_EQ(device.stored(), 1);
