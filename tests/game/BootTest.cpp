@@ -106,12 +106,15 @@ TEST(Boot, AnotherDeviceGoesOnWithTheSameLibrary) {
             Start game(data.path, {.folder = cloud.path, .network = PlayerServices::Network::None});
             ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine", 8));
             game.loop.frames(120);
+            SettingManager::s_Instance()->AddDatabaseId(8);
+            SettingManager::s_Instance()->Flush();
         }
         Start game(data.path, {.folder = cloud.path, .delay = delay});
         ASSERT_TRUE(game.comesTo("0_Logo", 2 + 3 * delay));
         game.loop.frames(2);
         EXPECT_EQ(Engine::Files::read("TwentyFifthHour_0.save"), autosave);
-        EXPECT_EQ(SettingManager::s_Instance()->GetCurrentLibraryData().databaseIds, std::vector{7});
+        const std::vector<int> joined = beganOffline ? std::vector{7, 8} : std::vector{7};
+        EXPECT_EQ(SettingManager::s_Instance()->GetCurrentLibraryData().databaseIds, joined);
         EXPECT_NE(Vek::Options::GetLanguage(), 6);
     }
 }

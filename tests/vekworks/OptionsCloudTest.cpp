@@ -127,3 +127,33 @@ TEST(OptionsCloud, KeepsTheNewestOfProfileZero) {
     EXPECT_EQ(numberIn(device.cloud.texts["option_0"]), 4);
     EXPECT_EQ(device.cloud.texts["option_timestamp"], Preferences::text("option_timestamp"));
 }
+
+TEST(OptionsCloud, WhatCantBeReadIsNeitherOverwrittenNorMissed) {
+    Device device;
+    const std::string theirs = settings(200), ours = settings(1), damaged = ours.substr(0, 200) + "?" + ours.substr(201);
+    device.handler.SaveOptions(0, ours, false);
+    EXPECT_EQ(device.pull(), "nothing");
+    Engine::Files::write("gamesystem_0.save", damaged);
+    OptionsFileHandler_Mobile::isSync = false;  // the next start
+    EXPECT_TRUE(device.handler.LoadOptions(0, false).isMissing());
+    EXPECT_EQ(Engine::Files::read("gamesystem_0-1.damaged"), damaged);
+    device.handler.SaveOptions(0, settings(2), false);  // what a first start writes
+    device.cloud.texts = {{"option_timestamp", "200"}, {"option_0", theirs}};
+    EXPECT_EQ(device.pull(), "newer");
+    EXPECT_EQ(device.stored(), 200);
+    EXPECT_EQ(numberIn(Engine::Files::read("gamesystem_0.save.previous").value_or("")), 2);
+
+    // A medium fails.
+    namespace fs = std::filesystem;
+    const fs::path file = OptionsFileHandler_Mobile::GetFilePath(0), away = file.string() + ".away";
+    EXPECT_EQ(numberIn(device.handler.LoadOptions(0, false)), 200);
+    fs::rename(file, away);
+    fs::create_symlink("/proc/self/mem", file);
+    EXPECT_TRUE(device.handler.LoadOptions(0, false).isMissing());
+    device.handler.SaveOptions(0, settings(3), false);
+    EXPECT_TRUE(fs::is_symlink(file));
+    fs::rename(away, file);
+    EXPECT_EQ(numberIn(device.handler.LoadOptions(0, false)), 200);
+    device.handler.SaveOptions(0, settings(3), false);
+    EXPECT_EQ(device.stored(), 3);
+}
