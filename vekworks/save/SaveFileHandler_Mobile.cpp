@@ -140,7 +140,8 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
         CloudMirror::write({{keyOf(id), true}});
         return;
     }
-    // The cloud can keep what this device could not.
+    if (GetSaveFilename(0, saveFile.profileID) != fileOf(0)) return;  // the cloud has no place for other profiles
+    // It can keep what this device could not.
     const Line line = history.store(dataToSave, wasSuccessful);
     if (!line.empty()) mirrorAutosave(dataToSave, line);
 }
