@@ -179,6 +179,7 @@ bool damage(Device& device, std::mt19937& random) {
     const std::string name = names[random() % std::size(names)], file = device.folder + "/" + name;
     std::string text = textOf(file);
     if (text.empty()) return false;
+    std::erase(device.damaged, text);
     switch (random() % 4) {
         case 0:
             fs::remove(file);
@@ -248,7 +249,8 @@ int main(int count, char** words) {
             if (!wasKilled && (!WIFEXITED(status) || WEXITSTATUS(status) != 0))
                 fail(round, device->folder + (told.empty() ? " stays at the logo" : " ends") + ", status " + std::to_string(status));
             for (const std::string& text : device->damaged)
-                if (!isThere(text, device->folder)) fail(round, device->folder + " has lost a damaged file");
+                if (!isThere(text, device->folder))
+                    fail(round, device->folder + " has lost a damaged file: " + text.substr(0, 60));
             for (const std::string_view line : Engine::split(told, '\n')) {
                 if (line.starts_with("saved ")) device->lastGain = line.substr(6);
                 if (line.starts_with("entry ")) device->lastEntry = line.substr(6);
