@@ -232,6 +232,15 @@ TEST_F(SavesCloud, AnAutosaveThatNoGameCanGoOnFromIsSetAside) {
     EXPECT_EQ(hours(), "25 | 1: 2");
 }
 
+TEST_F(SavesCloud, RubbishInTheCloudIsReplacedAtTheNextSave) {
+    SaveGame game;
+    cloud.texts = {{"save_0", "rubbish"}, {"save_timestamp", "999999999999999999"}};
+    EXPECT_EQ(pull(game), "done");
+    game.save(0);
+    game.frames(10);
+    EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
+}
+
 TEST_F(SavesCloud, ANewerVersionsGameWaitsInTheCloud) {
     SaveGame game;
     game.save(0);

@@ -95,37 +95,37 @@ struct CloudHistory::Note {
 };
 
 CloudHistory::Note CloudHistory::note() const {
-    const std::string text = Preferences::text(lineKey());
+    const std::string text = Preferences::text(lineKey);
     const auto fields = Engine::split(text, '|');
     if (fields.size() == 4)
         return {std::string(fields[0]), std::string(fields[1]), Engine::numberOfText<int64_t>(fields[2]).value_or(0),
                 lineOf(fields[3])};
     Note fresh;
     fresh.branch = int64_t(std::random_device()() % branches);
-    if (const int64_t time = timeOf(Preferences::text(timestampKey()))) fresh.line = {time};
+    if (const int64_t time = timeOf(Preferences::text(timestampKey))) fresh.line = {time};
     return fresh;
 }
 
 void CloudHistory::note(const Note& note) const {
-    Preferences::set(lineKey(), note.timestamp + "|" + note.sum + "|" + std::to_string(note.branch) + "|" +
+    Preferences::set(lineKey, note.timestamp + "|" + note.sum + "|" + std::to_string(note.branch) + "|" +
                                     textOf(note.line));
     Preferences::save();
 }
 
 bool CloudHistory::hasLooked() const {
-    if (Preferences::has(lineKey())) return !Preferences::text(lineKey()).empty();
-    return Preferences::has(timestampKey()) || Preferences::wereLost();
+    if (Preferences::has(lineKey)) return !Preferences::text(lineKey).empty();
+    return Preferences::has(timestampKey) || Preferences::wereLost();
 }
 
 CloudHistory::Line CloudHistory::present(const std::string& text, const std::string& fileName) const {
-    const std::string timestamp = Preferences::text(timestampKey());
+    const std::string timestamp = Preferences::text(timestampKey);
     Note known = note();
     if (!known.sum.empty() && known.timestamp == timestamp) {
         if (known.sum != sumOf(text)) goOn(known.line, nextTime(known.branch));  // the game ended before it was noted
         return known.line;
     }
     if (const int64_t time = timeOf(timestamp)) return {time};
-    const bool isUnknown = !Preferences::has(timestampKey()) && !Preferences::has(lineKey());
+    const bool isUnknown = !Preferences::has(timestampKey) && !Preferences::has(lineKey);
     if (isUnknown && Preferences::wereLost()) return {Engine::Files::lastWriteTicks(fileName)};
     return {};
 }
@@ -137,7 +137,7 @@ CloudHistory::Line CloudHistory::store(const std::string& text, bool isKept) con
     if (isKept) {
         next.timestamp = std::to_string(next.line.front());
         next.sum = sumOf(text);
-        Preferences::set(timestampKey(), next.timestamp);
+        Preferences::set(timestampKey, next.timestamp);
         note(next);
     }
     return next.line;
@@ -146,7 +146,7 @@ CloudHistory::Line CloudHistory::store(const std::string& text, bool isKept) con
 void CloudHistory::settle(const std::string& text, const Line& line) const {
     Note next = note();
     if (!contains(line, next.line)) next.branch = int64_t(std::random_device()() % branches);
-    next.timestamp = Preferences::text(timestampKey());
+    next.timestamp = Preferences::text(timestampKey);
     next.sum = sumOf(text);
     next.line = line;
     if (!line.empty()) remember(line.front());
@@ -154,8 +154,8 @@ void CloudHistory::settle(const std::string& text, const Line& line) const {
 }
 
 void CloudHistory::forget() const {
-    Preferences::set(lineKey(), "");
-    Preferences::remove(timestampKey());
+    Preferences::set(lineKey, "");
+    Preferences::remove(timestampKey);
     Preferences::save();
 }
 
@@ -164,17 +164,17 @@ void CloudHistory::forget() const {
 Engine::Task<CloudHistory::Line> CloudHistory::inCloud() const {
     CloudStore* cloud = CloudStore::current;
     if (!cloud) throw std::runtime_error("There is no cloud");
-    const int64_t time = timeOf(co_await cloud->loadString(timestampKey()));
+    const int64_t time = timeOf(co_await cloud->loadString(timestampKey));
     if (!time) co_return Line{};
     remember(time);
-    Line line = lineOf(co_await cloud->loadString(lineKey()));
+    Line line = lineOf(co_await cloud->loadString(lineKey));
     if (line.empty() || line.front() != time) line = {time};
     co_return line;
 }
 
 CloudMirror::Group CloudHistory::entriesOf(const Line& line) const {
-    CloudMirror::Group entries{{timestampKey(), std::to_string(line.front())}};
-    if (line.size() > 1) entries.push_back({lineKey(), textOf(line)});
+    CloudMirror::Group entries{{timestampKey, std::to_string(line.front())}};
+    if (line.size() > 1) entries.push_back({lineKey, textOf(line)});
     return entries;
 }
 

@@ -20,8 +20,9 @@ public:
     static bool contains(const Line& line, const Line& other);
     static Line joined(Line line, const Line& other);
 
-    /// Its keys begin with that, here and in the cloud.
-    explicit CloudHistory(std::string name) : name(std::move(name)) {}
+    /// Both keys are the same here and in the cloud.
+    CloudHistory(std::string timestampKey, std::string lineKey)
+        : timestampKey(std::move(timestampKey)), lineKey(std::move(lineKey)) {}
 
     /// Until then nothing that this device stores gets a time: it would count as newer than all that the player has
     /// on others.
@@ -43,10 +44,7 @@ private:
     Note note() const;
     void note(const Note& note) const;
 
-    std::string timestampKey() const { return name + "_timestamp"; }
-    std::string lineKey() const { return name + "_line"; }
-
-    std::string name;
+    std::string timestampKey, lineKey;
 };
 
 }

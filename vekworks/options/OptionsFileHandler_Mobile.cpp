@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* textKey = "option_0";
 using Line = CloudHistory::Line;
-const CloudHistory history("option");
+const CloudHistory history(OptionsFileHandler_Mobile::timestampKey, "option_line");
 
 void mirror(const std::string& text, const Line& line) {
     CloudMirror::Group group{{textKey, text}};

@@ -45,7 +45,7 @@ std::string keyOf(int saveID) {
 }
 
 using Line = CloudHistory::Line;
-const CloudHistory history("save");  // of the autosave
+const CloudHistory history(SaveFileHandler_Mobile::timestampKey_g_, "save_line");  // of the autosave
 
 void mirrorAutosave(const std::string& text, const Line& line) {
     CloudMirror::Group group{{keyOf(0), text}};
@@ -107,7 +107,8 @@ void putAside(const std::string& text, const Line& line) {
     if (!Files::write(name, text)) throw std::runtime_error(pathOf(name) + " can't be written");
     Preferences::set(asideKey(slot), std::to_string(line.empty() ? 0 : line.front()));
     Preferences::save();
-    VekDebug::LogWarning("There are two autosaves. The later one goes on, the other is now in " + pathOf(name));
+    VekDebug::LogWarning("There are two autosaves. The later one goes on in " + pathOf(fileOf(0)) +
+                         ", the other is now in " + pathOf(name));
 }
 
 }
@@ -272,48 +273,10 @@ Engine::Routine SaveFileHandler_Mobile::keepOthers() {
     }
 }
 
-Engine::Routine SaveFileHandler_Mobile::sync() {
-    const Line theirs = co_await history.inCloud();
-    isSync_g_ = true;
-    std::string own = autosave();
-    Line ours = history.present(own, fileOf(0));
-    std::string text;
-    if (!CloudHistory::contains(ours, theirs)) {
-        text = co_await CloudStore::current->loadString(keyOf(0));
-        own = autosave();  // the game may have saved meanwhile
-        ours = history.present(own, fileOf(0));
-    }
-    const bool isTheirsNewer = CloudHistory::isNewer(theirs, ours);
-    const std::string fault = CloudHistory::contains(ours, theirs) ? "" : SaveSystem::FaultOf(text);
-    if (!fault.empty()) {
-        VekDebug::LogWarning("No game can go on from the cloud's autosave: " + fault);
-        if (SaveSystem::ExtractMainData(text) && SaveSystem::ExtractSceneData(text)) {
-            history.forget();  // a newer version of the game has written it, and is to find it again
-            co_return;
-        }
-        text.clear();
-    }
-    if (isTheirsNewer && !fault.empty()) {
-        history.settle(own, ours);
-        co_return;
-    }
+namespace {
 
-    if (!isTheirsNewer) {
-        if (!text.empty() && text != own) putAside(text, theirs);
-        history.settle(own, ours);
-        if (own.empty()) co_return;
-        if (ours.empty()) ours = history.store(own);
-        if (!CloudHistory::isNewer(ours, theirs)) co_return;
-        mirrorAutosave(own, ours);  // it was saved while the cloud could not be reached
-        co_await Engine::until([] { return !CloudMirror::isWriting(); });  // nobody else can read it meanwhile
-        co_return;
-    }
-    if (!text.empty() && text != own) {
-        if (!own.empty()) putAside(own, ours);
-        store(0, text);
-        history.settle(text, theirs);
-    }
-
+/// Those that another device has filled, and that are missing here.
+Engine::Routine fillRescueSlots() {
     for (int slot = firstRescueSlot; slot <= lastRescueSlot; ++slot) {
         const bool isSaved = co_await CloudStore::current->loadBool(keyOf(slot));
         if (!isSaved || Files::exists(fileOf(slot))) continue;
@@ -326,6 +289,48 @@ Engine::Routine SaveFileHandler_Mobile::sync() {
         Preferences::set(keyOf(slot), 1);
         Preferences::save();
     }
+}
+
+}
+
+Engine::Routine SaveFileHandler_Mobile::sync() {
+    const Line theirs = co_await history.inCloud();
+    isSync_g_ = true;
+    std::string own = autosave();
+    Line ours = history.present(own, fileOf(0));
+    std::string text;  // only if it isn't known here
+    if (!CloudHistory::contains(ours, theirs)) {
+        text = co_await CloudStore::current->loadString(keyOf(0));
+        own = autosave();  // the game may have saved meanwhile
+        ours = history.present(own, fileOf(0));
+        if (const std::string fault = SaveSystem::FaultOf(text); !fault.empty()) {
+            VekDebug::LogWarning("No game can go on from the cloud's autosave: " + fault);
+            const bool isOfNewerGame = SaveSystem::ExtractMainData(text) && SaveSystem::ExtractSceneData(text);
+            if (isOfNewerGame)
+                history.forget();  // so that nothing is written over it
+            else if (!text.empty())
+                history.settle(own, ours);
+            if (isOfNewerGame || CloudHistory::isNewer(theirs, ours)) co_return;
+            text.clear();
+        }
+    }
+
+    if (CloudHistory::isNewer(theirs, ours)) {
+        if (text != own) {
+            if (!own.empty()) putAside(own, ours);
+            store(0, text);
+        }
+        history.settle(text, theirs);
+        co_await fillRescueSlots();
+        co_return;
+    }
+    if (!text.empty() && text != own) putAside(text, theirs);
+    history.settle(own, ours);
+    if (own.empty()) co_return;
+    if (ours.empty()) ours = history.store(own);
+    if (!CloudHistory::isNewer(ours, theirs)) co_return;
+    mirrorAutosave(own, ours);  // it was saved while the cloud could not be reached
+    co_await Engine::until([] { return !CloudMirror::isWriting(); });  // nobody else can read it meanwhile
 }
 
 }
