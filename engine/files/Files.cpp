@@ -241,7 +241,8 @@ void Preferences::load() {
         Log::warning("The preferences cannot be read and start anew" +
                      (aside.empty() ? "" : "; the old ones are in " + root + "/" + aside));
     }
-    if (Files::exists("preferences-1.damaged")) set(lostKey, 1);  // also if the last game ended before new ones were saved
+    if (Files::exists("preferences-1.damaged"))
+        set(lostKey, 1);  // also if the last game ended before new ones were saved
 }
 
 bool Preferences::wereLost() {

@@ -56,7 +56,9 @@ std::string SettingManager::JoinLibraries(const std::string& text, const std::st
     auto settings = Serializer::DeserializeObject<GVarSaveWrapper>(text);
     const auto others = Serializer::DeserializeObject<GVarSaveWrapper>(other);
     if (!settings || !others) return text;
-    const auto libraryOf = [](auto& wrapper) { return std::ranges::find(wrapper.data, libraryKey, &GVarKeyValue::key); };
+    const auto libraryOf = [](auto& wrapper) {
+        return std::ranges::find(wrapper.data, libraryKey, &GVarKeyValue::key);
+    };
     const auto own = libraryOf(*settings);
     const auto theirs = libraryOf(*others);
     if (own == settings->data.end() || theirs == others->data.end()) return text;

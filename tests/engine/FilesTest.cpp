@@ -130,7 +130,8 @@ TEST(FilesTest, WhatKilledProcessesWereWritingIsSweptFromASharedFolder) {
     waitpid(ended, nullptr, 0);
     const std::string left = "/save_0.text." + std::to_string(ended) + "-1.unfinished";
     const std::string present = "/save_0.text." + std::to_string(getppid()) + "-1.unfinished";
-    for (const std::string& name : {left, present, std::string("/save_0.text")}) std::ofstream(shared.path + name) << "x";
+    for (const std::string& name : {left, present, std::string("/save_0.text")})
+        std::ofstream(shared.path + name) << "x";
     Files::sweep(shared.path);
     EXPECT_FALSE(std::filesystem::exists(shared.path + left));
     EXPECT_TRUE(std::filesystem::exists(shared.path + present));

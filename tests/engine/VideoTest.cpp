@@ -104,7 +104,8 @@ TEST_F(VideoTest, FillsTheScreenOnBlack) {
 
 TEST(Film, ThatChangesItsSizeOnTheWayKeepsTheFirstOne) {
     std::string film = content[0].second;
-    const std::string size("\x9d\x01\x2a\x20\x00\x10\x00", 7);  // at the head of each picture that stands for itself
+    const std::string size("\x9d\x01\x2a\x20\x00\x10\x00",
+                           7);  // at the head of each picture that stands for itself
     const size_t second = film.find(size, film.find(size) + 1);
     ASSERT_NE(second, film.npos);
     film[second + 3] = film[second + 5] = 8;

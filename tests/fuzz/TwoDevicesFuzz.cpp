@@ -1,6 +1,6 @@
-// Two devices play the sample case and share a cloud. Each is with and without a network at random, their clocks are a
-// day apart, files are damaged between their plays, and plays are killed. Whatever happens, each start has to come past
-// the logo, what a player has gained last must not be lost, and what was damaged must still be there.
+// Two devices play the sample case and share a cloud. Each is with and without a network at random, their clocks
+// are a day apart, files are damaged between their plays, and plays are killed. Whatever happens, each start has to
+// come past the logo, what a player has gained last must not be lost, and what was damaged must still be there.
 //
 //   two_devices_fuzz [rounds] [seed]     the tests run a few rounds; 500 take some minutes
 #include <sys/resource.h>
@@ -37,8 +37,8 @@ using Qarn::PlayerServices::Network;
 
 namespace {
 
-long clockAhead = 0;  // of this process, in seconds
-constexpr int notes = 8;   // a text that each saved game has: here the numbers of all that was gained in it
+long clockAhead = 0;      // of this process, in seconds
+constexpr int notes = 8;  // a text that each saved game has: here the numbers of all that was gained in it
 
 }
 
@@ -54,8 +54,8 @@ namespace {
 struct Device {
     std::string folder;
     long clockAhead = 0;
-    std::string lastGain;   // that the game said it has saved
-    std::string lastEntry;  // of the library
+    std::string lastGain;              // that the game said it has saved
+    std::string lastEntry;             // of the library
     std::vector<std::string> damaged;  // texts that no game can have read
 };
 
@@ -143,7 +143,8 @@ bool holds(const fs::path& folder, const std::string& number, bool isEntry) {
         const std::string name = file.path().filename();
         if (name.ends_with(".damaged") || name.ends_with(".unfinished")) continue;
         const bool isSettings = name.starts_with("gamesystem_0") || name == "option_0.text";
-        if (isSettings != isEntry || !(isSettings || name.starts_with("TwentyFifthHour") || name == "save_0.text")) continue;
+        if (isSettings != isEntry || !(isSettings || name.starts_with("TwentyFifthHour") || name == "save_0.text"))
+            continue;
         std::string all;
         if (isEntry) {
             const auto settings = Serializer::DeserializeObject<SettingManager::GVarSaveWrapper>(textOf(file));
@@ -155,7 +156,8 @@ bool holds(const fs::path& folder, const std::string& number, bool isEntry) {
             const auto data = SaveSystem::ExtractMainData(text);
             if (!data) continue;
             for (const std::string_view variable : Engine::split(data->mainData.runtimeVariablesData.text(), '|'))
-                if (variable.starts_with(std::to_string(notes) + ":")) all = std::string(Engine::split(variable, ':')[1]);
+                if (variable.starts_with(std::to_string(notes) + ":"))
+                    all = std::string(Engine::split(variable, ':')[1]);
         }
         const auto words = Engine::split(all, ' ');
         if (std::ranges::find(words, std::string_view(number)) != words.end()) return true;
@@ -165,17 +167,20 @@ bool holds(const fs::path& folder, const std::string& number, bool isEntry) {
 
 bool isReadable(const std::string& name, const std::string& text) {
     if (name == "preferences.json") return Engine::Json::accept(text);
-    if (name == "gamesystem_0.save") return Serializer::DeserializeObject<SettingManager::GVarSaveWrapper>(text).has_value();
+    if (name == "gamesystem_0.save")
+        return Serializer::DeserializeObject<SettingManager::GVarSaveWrapper>(text).has_value();
     return SaveSystem::ExtractMainData(text) && SaveSystem::ExtractSceneData(text);
 }
 
 bool isThere(const std::string& text, const std::string& folder) {
-    return std::ranges::any_of(fs::directory_iterator(folder), [&](const auto& file) { return textOf(file) == text; });
+    return std::ranges::any_of(fs::directory_iterator(folder),
+                               [&](const auto& file) { return textOf(file) == text; });
 }
 
 /// Whether it has done any.
 bool damage(Device& device, std::mt19937& random) {
-    const char* names[] = {"TwentyFifthHour_0.save", "gamesystem_0.save", "preferences.json", "TwentyFifthHour_1.save"};
+    const char* names[] = {"TwentyFifthHour_0.save", "gamesystem_0.save", "preferences.json",
+                           "TwentyFifthHour_1.save"};
     const std::string name = names[random() % std::size(names)], file = device.folder + "/" + name;
     std::string text = textOf(file);
     if (text.empty()) return false;
@@ -240,14 +245,16 @@ int main(int count, char** words) {
         for (auto& [device, session] : sessions) {
             std::string told;
             char buffer[4096];
-            for (ssize_t got; (got = ::read(session.reports, buffer, sizeof buffer)) > 0;) told.append(buffer, size_t(got));
+            for (ssize_t got; (got = ::read(session.reports, buffer, sizeof buffer)) > 0;)
+                told.append(buffer, size_t(got));
             ::close(session.reports);
             int status = 0;
             ::waitpid(session.process, &status, 0);
             const bool wasKilled = WIFSIGNALED(status) && WTERMSIG(status) == SIGPROF;
             kills += wasKilled;
             if (!wasKilled && (!WIFEXITED(status) || WEXITSTATUS(status) != 0))
-                fail(round, device->folder + (told.empty() ? " stays at the logo" : " ends") + ", status " + std::to_string(status));
+                fail(round, device->folder + (told.empty() ? " stays at the logo" : " ends") + ", status " +
+                                std::to_string(status));
             for (const std::string& text : device->damaged)
                 if (!isThere(text, device->folder))
                     fail(round, device->folder + " has lost a damaged file: " + text.substr(0, 60));

@@ -141,7 +141,8 @@ TEST(Boot, WhateverIsDamagedTheGameStartsAndKeepsItBeside) {
     }
     for (const char* name : {"TwentyFifthHour_0", "gamesystem_0"}) {
         const std::string text = Engine::Files::readPath(sound.path + "/" + name + ".save").value();
-        const std::string damages[] = {"", "rubbish", text.substr(0, text.size() / 2), text.substr(0, 300) + "?" + text.substr(301)};
+        const std::string damages[] = {"", "rubbish", text.substr(0, text.size() / 2),
+                                       text.substr(0, 300) + "?" + text.substr(301)};
         for (const std::string& damaged : damages)
             for (const bool isOnline : {true, false}) {
                 SCOPED_TRACE(name + std::string(isOnline ? " online: " : " offline: ") + damaged.substr(0, 20));
@@ -152,7 +153,8 @@ TEST(Boot, WhateverIsDamagedTheGameStartsAndKeepsItBeside) {
                 ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine", 8));
                 EXPECT_EQ(Engine::Files::read(name + std::string("-1.damaged")), damaged);
                 const bool hasLibrary = isOnline || std::string_view(name) != "gamesystem_0";
-                EXPECT_EQ(SettingManager::s_Instance()->GetCurrentLibraryData().databaseIds.size(), hasLibrary ? 1u : 0u);
+                EXPECT_EQ(SettingManager::s_Instance()->GetCurrentLibraryData().databaseIds.size(),
+                          hasLibrary ? 1u : 0u);
             }
     }
 }

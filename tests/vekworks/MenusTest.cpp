@@ -239,7 +239,8 @@ TEST(Menus, TheirStateComesBackFromASaveAlsoOverOpenMenus) {
 }
 
 TEST(Menus, ALoadForgetsWhichOneWasToComeNext) {
-    MenusGame game(std::string(pauseMenu) + R"(, {"class": "Menu", "id": 5, "title": "Load", "pauseWhenEnabled": true})");
+    MenusGame game(std::string(pauseMenu) +
+                   R"(, {"class": "Menu", "id": 5, "title": "Load", "pauseWhenEnabled": true})");
     MainData saved;
     game.all().SaveMainData(saved);
     game.menu("Pause").TurnOn(false);

@@ -130,7 +130,8 @@ TEST(OptionsCloud, KeepsTheNewestOfProfileZero) {
 
 TEST(OptionsCloud, WhatCantBeReadIsNeitherOverwrittenNorMissed) {
     Device device;
-    const std::string theirs = settings(200), ours = settings(1), damaged = ours.substr(0, 200) + "?" + ours.substr(201);
+    const std::string theirs = settings(200), ours = settings(1),
+                      damaged = ours.substr(0, 200) + "?" + ours.substr(201);
     device.handler.SaveOptions(0, ours, false);
     EXPECT_EQ(device.pull(), "nothing");
     Engine::Files::write("gamesystem_0.save", damaged);

@@ -163,7 +163,8 @@ std::string inScene(const std::string& save, const char* scene) {
 /// The hours that the autosave and the other slots hold: "25 | 1: 12".
 std::string hours() {
     const auto hour = [](int slot) -> std::string {
-        const auto data = SaveSystem::ExtractMainData(Files::read("Case_" + std::to_string(slot) + ".save").value_or(""));
+        const auto data =
+            SaveSystem::ExtractMainData(Files::read("Case_" + std::to_string(slot) + ".save").value_or(""));
         return data ? data->mainData.runtimeVariablesData.text().substr(2) : "none";
     };
     std::string all = hour(0) + " |";
@@ -277,8 +278,10 @@ TEST_F(SavesCloud, TwoGamesThatDontComeFromOneAnotherAreBothKept) {
 
     // A game that goes on elsewhere and comes back needs one slot for what it was here, however often it does.
     for (int hour = 3; hour < 9; hour += 2) {
-        const std::string line = cloud.texts["save_line"].empty() ? cloud.texts["save_timestamp"] : cloud.texts["save_line"];
-        const std::string time = std::to_string(std::stoll(cloud.texts["save_timestamp"]) / 1'000'000 * 1'000'000 + 5'000'007);
+        const std::string line =
+            cloud.texts["save_line"].empty() ? cloud.texts["save_timestamp"] : cloud.texts["save_line"];
+        const std::string time =
+            std::to_string(std::stoll(cloud.texts["save_timestamp"]) / 1'000'000 * 1'000'000 + 5'000'007);
         another(hour, time.c_str());
         cloud.texts["save_line"] = time + " " + line;
         EXPECT_EQ(pull(game), "done");

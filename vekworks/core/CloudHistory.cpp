@@ -98,8 +98,8 @@ CloudHistory::Note CloudHistory::note() const {
     const std::string text = Preferences::text(lineKey);
     const auto fields = Engine::split(text, '|');
     if (fields.size() == 4)
-        return {std::string(fields[0]), std::string(fields[1]), Engine::numberOfText<int64_t>(fields[2]).value_or(0),
-                lineOf(fields[3])};
+        return {std::string(fields[0]), std::string(fields[1]),
+                Engine::numberOfText<int64_t>(fields[2]).value_or(0), lineOf(fields[3])};
     Note fresh;
     fresh.branch = int64_t(std::random_device()() % branches);
     if (const int64_t time = timeOf(Preferences::text(timestampKey))) fresh.line = {time};
@@ -107,8 +107,8 @@ CloudHistory::Note CloudHistory::note() const {
 }
 
 void CloudHistory::note(const Note& note) const {
-    Preferences::set(lineKey, note.timestamp + "|" + note.sum + "|" + std::to_string(note.branch) + "|" +
-                                    textOf(note.line));
+    Preferences::set(lineKey,
+                     note.timestamp + "|" + note.sum + "|" + std::to_string(note.branch) + "|" + textOf(note.line));
     Preferences::save();
 }
 
@@ -121,7 +121,8 @@ CloudHistory::Line CloudHistory::present(const std::string& text, const std::str
     const std::string timestamp = Preferences::text(timestampKey);
     Note known = note();
     if (!known.sum.empty() && known.timestamp == timestamp) {
-        if (known.sum != sumOf(text)) goOn(known.line, nextTime(known.branch));  // the game ended before it was noted
+        if (known.sum != sumOf(text))
+            goOn(known.line, nextTime(known.branch));  // the game ended before it was noted
         return known.line;
     }
     if (const int64_t time = timeOf(timestamp)) return {time};

@@ -12,9 +12,9 @@ namespace Vek {
 /// others went into it.
 class CloudHistory {
 public:
-    /// When a version was stored, then the last time of each other branch that it has come from. None: it has no time,
-    /// and any other is newer. The last digits of a time name its branch: a device goes on with its own until it takes
-    /// a version that hasn't come from there.
+    /// When a version was stored, then the last time of each other branch that it has come from. None: it has no
+    /// time, and any other is newer. The last digits of a time name its branch: a device goes on with its own until
+    /// it takes a version that hasn't come from there.
     using Line = std::vector<int64_t>;
     static bool isNewer(const Line& one, const Line& than);
     static bool contains(const Line& line, const Line& other);

@@ -18,8 +18,8 @@ public:
     };
     using Group = std::vector<Entry>;
 
-    /// In this order, after what has to be done `first`. It takes the place of a group that still waits and begins with
-    /// the same key.
+    /// In this order, after what has to be done `first`. It takes the place of a group that still waits and begins
+    /// with the same key.
     static void write(Group group, std::function<Engine::Routine()> first = {});
     static bool isWriting() { return isRunning; }
 

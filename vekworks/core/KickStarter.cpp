@@ -174,7 +174,8 @@ bool KickStarter::IsEngine(SceneObject& object) {
     for (const SceneObject* part : {persistentEngine.get(), gameEngine.get()})
         for (; part; part = part->parent())
             if (part == &object) {
-                VekDebug::LogWarning("The engine itself is in \"" + object.name() + "\", which has to stay.", &object);
+                VekDebug::LogWarning("The engine itself is in \"" + object.name() + "\", which has to stay.",
+                                     &object);
                 return true;
             }
     return false;

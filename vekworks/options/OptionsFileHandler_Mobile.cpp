@@ -76,7 +76,8 @@ struct OptionsFileHandler_Mobile::Pull {
     Pull() { isPulling = true; }
     ~Pull() {
         isPulling = false;
-        if (const auto text = std::exchange(heldText, std::nullopt)) OptionsFileHandler_Mobile().SaveOptions(0, *text, false);
+        if (const auto text = std::exchange(heldText, std::nullopt))
+            OptionsFileHandler_Mobile().SaveOptions(0, *text, false);
     }
 };
 
@@ -132,5 +133,4 @@ void OptionsFileHandler_Mobile::replace(const std::string& previous, const std::
         VekDebug::LogWarning("The cloud's options are now in " + GetFilePath(0) + ", those of this device in " +
                              Engine::Files::folder() + "/" + aside);
 }
-
 }

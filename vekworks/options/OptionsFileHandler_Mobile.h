@@ -18,9 +18,9 @@ public:
 
     /// Makes one text of two that don't come from one another: the first, with whatever the second has to add.
     using Join = std::function<std::string(const std::string& text, const std::string& other)>;
-    /// Takes profile 0 from the cloud if that has a newer one, which any is where there is none here, and says whether
-    /// it did. Then its text has to be loaded before anything else, also when a later step of the boot fails: until then
-    /// nothing is written over it. What this device had is kept one file back.
+    /// Takes profile 0 from the cloud if that has a newer one, which any is where there is none here, and says
+    /// whether it did. Then its text has to be loaded before anything else, also when a later step of the boot
+    /// fails: until then nothing is written over it. What this device had is kept one file back.
     static Engine::Task<bool> sync(Join join = {});
     /// For a boot that could not look at the cloud.
     static void forceComplete() { isSync = true; }

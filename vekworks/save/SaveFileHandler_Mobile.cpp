@@ -83,8 +83,8 @@ std::string asideKey(int slot) {
     return "aside_" + std::to_string(slot);
 }
 
-/// The first free slot of the load menu. One that holds an earlier part of the same game does as well, and if all are
-/// taken the oldest of those that were filled here: none of the player's own.
+/// The first free slot of the load menu. One that holds an earlier part of the same game does as well, and if all
+/// are taken the oldest of those that were filled here: none of the player's own.
 int slotFor(const Line& line) {
     int oldest = 0;
     int64_t oldestTime = INT64_MAX;

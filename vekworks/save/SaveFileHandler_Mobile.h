@@ -35,13 +35,13 @@ public:
     static std::string GetTimeString(const Engine::Date& dateTime);
 
     /// Sets an autosave aside that no game can go on from. Then it takes the cloud's if that is newer, which any is
-    /// where there is none here, and makes up for missing rescue slots; an older one there is replaced. Whichever gives
-    /// way goes to a free slot.
+    /// where there is none here, and makes up for missing rescue slots; an older one there is replaced. Whichever
+    /// gives way goes to a free slot.
     static Engine::Routine sync();
     /// For a boot that could not look at the cloud.
     static void forceComplete();
-    /// For whoever is about to write to the cloud: a game that another device has put there meanwhile goes to a free
-    /// slot.
+    /// For whoever is about to write to the cloud: a game that another device has put there meanwhile goes to a
+    /// free slot.
     static Engine::Routine keepOthers();
 
 protected:
