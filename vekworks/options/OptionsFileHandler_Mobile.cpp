@@ -133,4 +133,5 @@ void OptionsFileHandler_Mobile::replace(const std::string& previous, const std::
         VekDebug::LogWarning("The cloud's options are now in " + GetFilePath(0) + ", those of this device in " +
                              Engine::Files::folder() + "/" + aside);
 }
+
 }
