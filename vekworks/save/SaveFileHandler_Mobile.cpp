@@ -105,8 +105,10 @@ void putAside(const std::string& text, const Line& line) {
     const int slot = slotFor(line);
     const std::string name = slot ? fileOf(slot) : fileOf(0) + ".previous";
     if (!Files::write(name, text)) throw std::runtime_error(pathOf(name) + " can't be written");
-    Preferences::set(asideKey(slot), std::to_string(line.empty() ? 0 : line.front()));
-    Preferences::save();
+    if (slot) {
+        Preferences::set(asideKey(slot), std::to_string(line.empty() ? 0 : line.front()));
+        Preferences::save();
+    }
     VekDebug::LogWarning("There are two autosaves. The later one goes on in " + pathOf(fileOf(0)) +
                          ", the other is now in " + pathOf(name));
 }
