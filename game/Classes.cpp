@@ -1,12 +1,13 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
-#include "game/actions/ActionUnlockAchievement.h"
 #include "game/boot/Bootup.h"
 #include "game/boot/Loaders.h"
 #include "game/common/ValueProperties.h"
+#include "game/data/Entity_SceneData.h"
 #include "game/debug/BuildTimestamp.h"
 #include "game/debug/DiscordBugReporter.h"
+#include "game/documents/DocResearchItems.h"
 #include "game/effects/CutIns.h"
 #include "game/effects/MireloreEffect.h"
 #include "game/effects/MireloreTextView.h"
@@ -14,6 +15,7 @@
 #include "game/effects/TextBarabara.h"
 #include "game/hud/IntractIconManager.h"
 #include "game/memory/MemoryUtil.h"
+#include "game/online/AchievementsManager.h"
 #include "game/online/BackgroundAssets.h"
 #include "game/picture/ImageAssetManager.h"
 #include "game/screen/LoadImageDelay.h"
@@ -34,12 +36,14 @@
 #include "game/text/TranslationTextSpacing.h"
 #include "game/text/TypewriterSubtitles.h"
 #include "game/ui/ButtonAnimations.h"
+#include "game/ui/CanvasGroupAlphaTrack.h"
 #include "game/ui/CustomVerticalLayoutGroup.h"
 #include "game/ui/Indicator.h"
 #include "game/ui/PanelMoves.h"
 #include "game/ui/Pictures.h"
 #include "game/ui/SmallParts.h"
 #include "game/ui/TweenExtensions.h"
+#include "game/ui/UIArrow.h"
 #include "vekworks/character/NPC.h"
 #include "vekworks/managers/ActionsManager.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -51,6 +55,8 @@ void registerGame() {
     classes.add<ValueListIntProperty>();
     classes.add<ValueListInvItemProperty>();
     classes.add<ValueRichTextProperty>();
+    classes.add<DocResearchItems>();
+    classes.add<Entity_SceneData>();
     classes.add<BuildTimestampDisplay::BuildTimestamp>();
     classes.add<BuildTimestampDisplay::BuildTimestampDisplay>();
     classes.add<MireloreEffect>().operation("ViewName", &MireloreEffect::ViewName);
@@ -71,7 +77,6 @@ void registerGame() {
     classes.add<SettingManager>();
     classes.add<Qarn::IOSBackgroundAssetsProvider>();
     classes.add<AchievementsManager>();
-    Vek::ActionsManager::Register<ActionUnlockAchievement>(classes);
 
     // The way into the game
     classes.add<Qarn::Bootup::Bootup>();
@@ -144,6 +149,15 @@ void registerGame() {
     classes.add<SavingUIAnimation>().operation("ResetPositionAndRotation",
                                                &SavingUIAnimation::ResetPositionAndRotation);
     classes.add<LocalMoveList>();
+    classes.add<CardTurnAnimation>()
+        .operation("CardTurn", &CardTurnAnimation::CardTurn)
+        .operation("CardTurnCancel", &CardTurnAnimation::CardTurnCancel);
+    classes.add<CanvasGroupAlphaTrack>();
+    classes.add<CanvasGroupAlphaClip>();
+    classes.add<UIArrow>();
+    classes.add<UIButtonChoose>();
+    classes.add<SpriteRotateHosei>();
+    classes.add<Rym_FrameFlip>();
     classes.add<SpriteFadeOuter>()
         .operation("SetAlpha", &SpriteFadeOuter::SetAlpha)
         .operation("SetAlphaLast", &SpriteFadeOuter::SetAlphaLast);
@@ -161,7 +175,9 @@ void registerGame() {
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
 
+    registerGameActions(classes);
     registerGameSpeech(classes);
+    registerHud(classes);
     registerScreenInputs(classes);
     registerConversation(classes);
 

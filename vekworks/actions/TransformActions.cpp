@@ -43,7 +43,7 @@ float ActionTransform::Run() {
         return moved && moved->isActive() && moved->IsMoving(transformType) ? again() : done();
     }
     if (runtimeLinkedProp) {
-        RunToTime(std::max(transitionTime, 0.0f), false);
+        Move(std::max(transitionTime, 0.0f));
         return willWait && transitionTime > 0 ? again() : 0;
     }
     if (Player* player = isPlayer ? AssignPlayer(playerID, nullptr, -1) : nullptr)
@@ -52,32 +52,20 @@ float ActionTransform::Run() {
     return 0;
 }
 
-void ActionTransform::Skip() {
-    if (runtimeLinkedProp) RunToTime(0, true);
+Ongoing ActionTransform::GoesOn() const {
+    const auto isMoving = [kind = transformType](const Moveable& moved) { return moved.IsMoving(kind); };
+    return {runtimeLinkedProp.get(), isMoving, &Moveable::EndMovement};
 }
 
-void ActionTransform::ResetLastResult() {
-    Action::ResetLastResult();
-    nonSkipTargetVector.reset();
-}
-
-void ActionTransform::RunToTime(float seconds, bool isSkipping) {
+void ActionTransform::Move(float seconds) {
     if (transformType == TransformType::CopyMarker) {
         if (runtimeMarker) runtimeLinkedProp->Move(*runtimeMarker, moveMethod, inWorldSpace, seconds, timeCurve);
         return;
     }
     const bool isFromVariable = setVectorMethod == SetVectorMethod::FromVector3Variable;
-    Goal goal = FindGoal(!isFromVariable   ? newVector
-                         : runtimeVariable ? runtimeVariable->Vector3Value()
-                                           : Vector3(0));
-    if (toBy == ToBy::By) {
-        auto* first = dynamic_cast<ActionTransform*>(copiedFrom.get());
-        std::optional<Vector3>& known = first ? first->nonSkipTargetVector : nonSkipTargetVector;
-        if (isSkipping && known)
-            goal.target = *known;
-        else
-            known = goal.target;
-    }
+    const Goal goal = FindGoal(!isFromVariable   ? newVector
+                               : runtimeVariable ? runtimeVariable->Vector3Value()
+                                                 : Vector3(0));
     if (scaleDuration) seconds *= goal.distance * (transformType == TransformType::Rotate ? 0.01f : 0.2f);
     runtimeLinkedProp->Move(
         goal.target, moveMethod, inWorldSpace && toBy == ToBy::To && transformType != TransformType::Scale, seconds,

@@ -77,6 +77,10 @@ public:
     void Halt(bool haltTurning = true);
     void StartDecelerating();
     void ForceIdle() { charState = CharState::Idle; }
+    /// It is on a way that has an end.
+    bool IsArriving() const;
+    /// It is there at once, as if it had walked.
+    void Arrive();
     void PausePath(float pauseTime);
     void PausePath(float pauseTime, Cutscene* cutscene);
     void PausePath(float pauseTime, ActionListAsset* actionListAsset);

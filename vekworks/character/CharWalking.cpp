@@ -137,6 +137,28 @@ void Char::EndPath(Paths* optionalPath, bool stopTurningToo) {
         StartDecelerating();
 }
 
+bool Char::IsArriving() const {
+    if (!activePath || activePath->nodes.empty() || IsLockedToPathNow()) return false;
+    return activePath->pathType == Vek_PathType::ForwardOnly || activePath->pathType == Vek_PathType::ReverseOnly;
+}
+
+void Char::Arrive() {
+    Paths* path = activePath;
+    Vector3 place = transform().position(), look(0);
+    for (int node = targetNode; path == activePath && node >= 0 && node < int(path->nodes.size());
+         node = path->GetNextNode(node, prevNode, false, lockedPathType)) {
+        const Vector3 way = lookAlong(path->nodes[size_t(node)] - place);
+        if (std::abs(way.x) > 1e-3f) look = way;  // it shows its sides alone
+        place = path->nodes[size_t(node)];
+    }
+    if (path != activePath) return;
+    if (SceneSettings::IsEngine2D()) place.z = transform().position().z;
+    EndPath();
+    Halt();
+    if (look != Vector3(0)) SetLookDirection(look, true);
+    Teleport(place);
+}
+
 void Char::Halt(bool haltTurning) {
     StopWaitingAtNode();
     if (activePath && activePath != ownPath) SetLastPath(activePath, targetNode, prevNode);

@@ -192,11 +192,13 @@ void Moveable::StopMoving() {
 }
 
 void Moveable::EndMovement() {
+    const bool isTurning = IsMoving(TransformType::Rotate);
     if (position.changeTime > 0) setPosition(position.end, position.inWorldSpace);
     if (euler.changeTime > 0) setRotation(Engine::rotationOf(euler.end), euler.inWorldSpace);
     if (rotation.changeTime > 0) setRotation(rotation.end, rotation.inWorldSpace);
     if (scale.changeTime > 0) setScale(scale.end, false);
     StopMoving();
+    if (isTurning) FaceForward();
 }
 
 void Moveable::setPosition(Vector3 to, bool inWorldSpace) {
