@@ -121,7 +121,7 @@ Session begin(const Device& device, const std::string& cloud, std::mt19937& rand
     int ends[2];
     if (::pipe(ends) != 0) std::abort();
     Session session{0, ends[0], random() % 3 == 0};
-    const unsigned seed = unsigned(random()), milliseconds = 100 + unsigned(random() % 900);
+    const unsigned seed = unsigned(random()), milliseconds = 50 + unsigned(random() % 500);
     session.process = ::fork();
     if (session.process == 0) {
         if (session.isKilled) {  // after so much work, however busy the machine is
