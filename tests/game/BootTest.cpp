@@ -132,7 +132,7 @@ TEST(Boot, WhateverIsDamagedTheGameStartsAndKeepsItBeside) {
     const OwnFolder cloud, sound;
     {
         Start game(sound.path, {.folder = cloud.path});
-        ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine", 8));
+        ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
         game.loop.frames(120);
         SettingManager::s_Instance()->AddDatabaseId(7);
         SettingManager::s_Instance()->Flush();
@@ -150,7 +150,7 @@ TEST(Boot, WhateverIsDamagedTheGameStartsAndKeepsItBeside) {
                 std::filesystem::copy(sound.path, data.path, std::filesystem::copy_options::recursive);
                 std::ofstream(data.path + "/" + name + ".save") << damaged;
                 Start game(data.path, {.folder = isOnline ? cloud.path : ""});
-                ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine", 8));
+                ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
                 EXPECT_EQ(Engine::Files::read(name + std::string("-1.damaged")), damaged);
                 const bool hasLibrary = isOnline || std::string_view(name) != "gamesystem_0";
                 EXPECT_EQ(SettingManager::s_Instance()->GetCurrentLibraryData().databaseIds.size(),
