@@ -236,13 +236,13 @@ const Animator::Run* Animator::latest(int layer) const {
     return own.next ? &own.next : own.present ? &own.present : nullptr;
 }
 
-bool Animator::isEnding(int layer) const {
+bool Animator::isInFirstRun(int layer) const {
     const Run* run = latest(layer);
-    return run && !run->loops && run->time < 1 && speed * run->speed > 0 && isActive();
+    return run && run->time < 1 && speed * run->speed > 0 && isActive();
 }
 
-void Animator::finish(int layer) {
-    if (!isEnding(layer)) return;
+void Animator::endFirstRun(int layer) {
+    if (!isInFirstRun(layer)) return;
     const Run& run = *latest(layer);
     step(float((1 - run.time) * secondsOf(run) / (speed * run.speed)));
 }

@@ -62,10 +62,10 @@ public:
 
     /// Goes on by so many seconds now, and shows it; 0 shows what has just been asked for.
     void step(float seconds);
-    /// What has begun last on the layer has an end, and isn't there yet.
-    bool isEnding(int layer) const;
-    /// It is there at once, and all that happens on the way has happened.
-    void finish(int layer);
+    /// What has begun last on the layer has not been played once yet.
+    bool isInFirstRun(int layer) const;
+    /// It has been at once, and all that happens on the way has happened.
+    void endFirstRun(int layer);
 
     // A clip without a controller. At its end it leaves what it has changed to others, stays, or begins again.
     enum class Wrap { None, Hold, Loop };

@@ -16,6 +16,7 @@ public:
 
     std::vector<float> floats{-1.0f, 0.0f, 0.01f, 0.05f, 1.0f, 1e9f};
     std::vector<int> integers{-7, -1, 0, 0, 1, 1, 2, 3, 5, 12, 101};
+    bool isThorough = false;  // leaves out few fields, and no reference that something fits
 
     int below(int limit) { return int(numbers() % unsigned(limit)); }
     template <class List>
@@ -25,7 +26,10 @@ public:
 
     std::shared_ptr<Vek::Action> any() {
         const auto& types = Vek::KickStarter::actionsManager()->AllActions;
-        const auto made = Vek::Action::CreateNew(types[size_t(below(int(types.size())))].fileName);
+        return any(types[size_t(below(int(types.size())))].fileName);
+    }
+    std::shared_ptr<Vek::Action> any(std::string_view className) {
+        const auto made = Vek::Action::CreateNew(className);
         write(made->type().cast(made.get()), made->type().fields());
         made->Upgrade();
         return made;
@@ -48,7 +52,7 @@ public:
 private:
     void write(void* object, const Engine::Fields& fields) {
         for (const Engine::Field& field : fields)
-            if (below(2)) write(field.in(object), *field.type());
+            if (below(isThorough ? 4 : 2)) write(field.in(object), *field.type());
     }
     void write(void* value, const Engine::FieldType& type) {
         using Kind = Engine::FieldType::Kind;
@@ -93,6 +97,7 @@ private:
             for (const Engine::Transform* place : Engine::Scenes::findAll<Engine::Transform>(true))
                 if (Engine::Object* found = place->object().get(*target)) fitting.push_back(found);
         }
+        if (isThorough && fitting.size() > 1) fitting.erase(fitting.begin());
         Engine::Object* chosen = fitting[size_t(below(int(fitting.size())))];
         type.set(reference, chosen, chosen ? target->cast(chosen) : nullptr);
     }

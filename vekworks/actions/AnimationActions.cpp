@@ -81,8 +81,8 @@ float ActionAnim::Run() {
 
 Ongoing ActionAnim::GoesOn() const {
     if (IsBlendShape()) return {runtimeShapeObject.get(), &Shapeable::IsChanging, &Shapeable::EndChanges};
-    return {runtimeAnim.get(), [layer = layerInt](const Engine::Animator& a) { return a.isEnding(layer); },
-            [layer = layerInt](Engine::Animator& a) { a.finish(layer); }};
+    return {runtimeAnim.get(), [layer = layerInt](const Engine::Animator& a) { return a.isInFirstRun(layer); },
+            [layer = layerInt](Engine::Animator& a) { a.endFirstRun(layer); }};
 }
 
 // ---- ActionBlendShape

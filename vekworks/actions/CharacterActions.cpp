@@ -72,9 +72,9 @@ float ActionCharAnim::Run() {
 Ongoing ActionCharAnim::GoesOn() const {
     Engine::Animator* animator = runtimeAnimChar ? runtimeAnimChar->GetAnimator() : nullptr;
     const auto isPlaying = [layer = layerInt, character = runtimeAnimChar](const Engine::Animator& a) {
-        return character && character->charState == CharState::Custom && a.isEnding(layer);
+        return character && character->charState == CharState::Custom && a.isInFirstRun(layer);
     };
-    return {animator, isPlaying, [layer = layerInt](Engine::Animator& a) { a.finish(layer); }};
+    return {animator, isPlaying, [layer = layerInt](Engine::Animator& a) { a.endFirstRun(layer); }};
 }
 
 // ---- ActionCharRender
