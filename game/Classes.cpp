@@ -180,6 +180,7 @@ void registerGame() {
     registerHud(classes);
     registerScreenInputs(classes);
     registerConversation(classes);
+    registerSNS(classes);
 
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
     Vek::Dialog::IsSoundCue = [](const std::string& name) {
