@@ -1,6 +1,7 @@
 #include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
+#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/camera/MainCamera.h"
@@ -121,8 +122,9 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     const bool isHere =
         isByName ? name == SceneChanger::CurrentSceneName() : index == SceneChanger::CurrentSceneIndex();
     const bool changesScene = settings->reloadSceneWhenLoading || (!isHere && activeSelectiveLoad.loadScene);
-    if (changesScene &&
-        !(isByName ? scenes->CanChangeTo(name) : scenes->CanChangeTo(Engine::Scenes::nameOf(index))))
+    // While a scene is on its way, also a game that stays here would end in that one.
+    if (scenes->IsLoading() || loadingGame_ != LoadingGame::No ||
+        (changesScene && !Engine::Scenes::exists(isByName ? name : Engine::Scenes::nameOf(index))))
         return FailLoading(file.saveID);
 
     if (EventManager* events = KickStarter::eventManager())
@@ -148,6 +150,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
 void SaveSystem::LoadInSameScene() {
     if (KickStarter::settingsManager()->playerSwitching == PlayerSwitching::Allow) KickStarter::PreparePlayer();
     loadingGame_ = LoadingGame::InSameScene;
+    if (MainCamera* camera = KickStarter::mainCamera()) camera->FadeIn(0);
     for (Sound* sound : Engine::Scenes::findAll<Sound>()) {
         Engine::AudioSource* source = sound->audioSource();
         if (source && sound->soundType != SoundType::Music && !source->loops) sound->Stop();
@@ -163,11 +166,13 @@ void SaveSystem::OnStayInScene() {
     playerData = std::move(beforeLoad->playerData);
     if (LevelStorage* levels = KickStarter::levelStorage(); levels && beforeLoad->allLevelData)
         levels->allLevelData = std::move(*beforeLoad->allLevelData);
-    FailLoading(beforeLoad->saveID);
+    const int saveID = beforeLoad->saveID;
+    beforeLoad.reset();
+    FailLoading(saveID);
 }
 
 void SaveSystem::FailLoading(int saveID) {
-    EndLoading();
+    if (!beforeLoad) EndLoading();  // else another one is under way, which may have to go back
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnLoad(FileAccessState::Fail, saveID);
 }
 
@@ -177,6 +182,7 @@ void SaveSystem::EndLoading() {
 }
 
 bool SaveSystem::LoadSelectively(const SelectiveLoad& selectiveLoad, const std::function<bool()>& load) {
+    if (beforeLoad) return load();  // another one is under way, so this one is refused
     if (!usualSelectiveLoad) usualSelectiveLoad = activeSelectiveLoad;
     activeSelectiveLoad = selectiveLoad;
     const bool hasBegun = load();
@@ -221,6 +227,7 @@ void SaveSystem::InitAfterLoad() {
         levels->ReturnCurrentLevelData();
         if (isLoaded && activeSelectiveLoad.loadSceneObjects) levels->RemoveOtherHeldObjects();
     }
+    if (isLoaded) EndLoading();  // a list that runs now may load the next game
 
     SceneSettings* scene = KickStarter::sceneSettings();
     if (entered == LoadingGame::No) {
@@ -231,10 +238,7 @@ void SaveSystem::InitAfterLoad() {
     }
     if (entered == LoadingGame::JustSwitchingPlayer) PlayerMenus::ResetInventoryBoxes();
     EventManager* events = KickStarter::eventManager();
-    if (isLoaded) {
-        EndLoading();
-        if (events) events->Call_OnLoad(FileAccessState::After, -1);
-    }
+    if (isLoaded && events) events->Call_OnLoad(FileAccessState::After, -1);
     if (events) events->Call_OnAfterChangeScene(entered);
 }
 
@@ -262,6 +266,7 @@ void SaveSystem::ReturnMainData() {
     }
     if (activeSelectiveLoad.loadSceneObjects && record) ReturnCameraData(*record, true);
     states->LoadMainData(mainData);
+    ActionListAsset::ResetAll();
     if (ActionListAssetManager* lists = KickStarter::actionListAssetManager())
         lists->LoadData(mainData.activeAssetLists);
     settings->movementMethod = MovementMethod(mainData.movementMethod);
@@ -271,8 +276,10 @@ void SaveSystem::ReturnMainData() {
     if (activeSelectiveLoad.loadInventory) {
         if (record) {
             inventory->AssignPlayerInventory(InvCollection::LoadData(record->inventoryData));
-            if (RuntimeDocuments* documents = KickStarter::runtimeDocuments())
+            if (RuntimeDocuments* documents = KickStarter::runtimeDocuments()) {
+                if (record->activeDocumentID < 0) documents->CloseDocument();
                 documents->AssignPlayerDocuments(*record);
+            }
             if (RuntimeObjectives* objectives = KickStarter::runtimeObjectives())
                 objectives->AssignPlayerObjectives(*record);
         }
@@ -281,8 +288,10 @@ void SaveSystem::ReturnMainData() {
     input->LoadMainData(mainData);
     if (activeSelectiveLoad.loadVariables) {
         AssignVariables(mainData.runtimeVariablesData, false);
-        if (RuntimeVariables* variables = KickStarter::runtimeVariables())
+        if (RuntimeVariables* variables = KickStarter::runtimeVariables()) {
+            variables->ClearCustomTokens();
             variables->AssignCustomTokensFromString(mainData.customTokenData);
+        }
     }
     if (PlayerMenus* menus = KickStarter::playerMenus()) menus->LoadMainData(mainData);
     if (RuntimeLanguages* languages = KickStarter::runtimeLanguages()) languages->LoadMainData(mainData);
