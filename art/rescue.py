@@ -5,7 +5,7 @@ import tempfile
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parent.parent
-SLOTS = {12: "1_1_EndOfTheLine", 13: "1_1_WaitingRoom", 14: "1_1_LastTram"}
+SLOTS = {12: "1_1_EndOfTheLine_Search", 13: "1_2_WaitingRoom_Search", 14: "1_1_LastTram"}
 
 with tempfile.TemporaryDirectory() as folder:
     play = Path(folder, "rescue.play")

@@ -26,7 +26,7 @@ struct Street {
                                                                          .height = height,
                                                                          .headless = true})) {}
     void begin() {
-        Scenes::open("1_1_EndOfTheLine");
+        Scenes::open("1_1_EndOfTheLine_Search");
         loop.frames(60);
         glFinish();  // the driver has put off most of it
     }

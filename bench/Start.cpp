@@ -64,7 +64,7 @@ void firstPicture(benchmark::State& state) {
     Cost street, window;
     for (auto _ : state) {
         if (!run({player.programs / "bare_window"}, window) ||
-            !run(player.opens("1_1_EndOfTheLine", {"--seconds", "0"}), street))
+            !run(player.opens("1_1_EndOfTheLine_Search", {"--seconds", "0"}), street))
             return state.SkipWithError("it did not come to a picture");
         state.SetIterationTime(street.seconds.back());
     }

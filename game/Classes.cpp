@@ -5,14 +5,18 @@
 #include "game/boot/Bootup.h"
 #include "game/boot/Loaders.h"
 #include "game/common/ValueProperties.h"
+#include "game/data/Entity_SceneData.h"
 #include "game/debug/BuildTimestamp.h"
 #include "game/debug/DiscordBugReporter.h"
+#include "game/documents/DocResearchItems.h"
 #include "game/effects/CutIns.h"
 #include "game/effects/MireloreEffect.h"
 #include "game/effects/MireloreTextView.h"
 #include "game/effects/SpeechNextIconMotion.h"
 #include "game/effects/TextBarabara.h"
+#include "game/hud/BrainUIManager.h"
 #include "game/hud/IntractIconManager.h"
+#include "game/hud/ObjectManager.h"
 #include "game/memory/MemoryUtil.h"
 #include "game/online/BackgroundAssets.h"
 #include "game/picture/ImageAssetManager.h"
@@ -34,12 +38,14 @@
 #include "game/text/TranslationTextSpacing.h"
 #include "game/text/TypewriterSubtitles.h"
 #include "game/ui/ButtonAnimations.h"
+#include "game/ui/CanvasGroupAlphaTrack.h"
 #include "game/ui/CustomVerticalLayoutGroup.h"
 #include "game/ui/Indicator.h"
 #include "game/ui/PanelMoves.h"
 #include "game/ui/Pictures.h"
 #include "game/ui/SmallParts.h"
 #include "game/ui/TweenExtensions.h"
+#include "game/ui/UIArrow.h"
 #include "vekworks/character/NPC.h"
 #include "vekworks/managers/ActionsManager.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -51,6 +57,10 @@ void registerGame() {
     classes.add<ValueListIntProperty>();
     classes.add<ValueListInvItemProperty>();
     classes.add<ValueRichTextProperty>();
+    classes.add<DocResearchItems>();
+    classes.add<ObjectManager>().operation("SetInventory", &ObjectManager::SetInventory);
+    classes.add<BrainUIManager>();
+    classes.add<Entity_SceneData>();
     classes.add<BuildTimestampDisplay::BuildTimestamp>();
     classes.add<BuildTimestampDisplay::BuildTimestampDisplay>();
     classes.add<MireloreEffect>().operation("ViewName", &MireloreEffect::ViewName);
@@ -144,6 +154,15 @@ void registerGame() {
     classes.add<SavingUIAnimation>().operation("ResetPositionAndRotation",
                                                &SavingUIAnimation::ResetPositionAndRotation);
     classes.add<LocalMoveList>();
+    classes.add<CardTurnAnimation>()
+        .operation("CardTurn", &CardTurnAnimation::CardTurn)
+        .operation("CardTurnCancel", &CardTurnAnimation::CardTurnCancel);
+    classes.add<CanvasGroupAlphaTrack>();
+    classes.add<CanvasGroupAlphaClip>();
+    classes.add<UIArrow>();
+    classes.add<UIButtonChoose>();
+    classes.add<SpriteRotateHosei>();
+    classes.add<Rym_FrameFlip>();
     classes.add<SpriteFadeOuter>()
         .operation("SetAlpha", &SpriteFadeOuter::SetAlpha)
         .operation("SetAlphaLast", &SpriteFadeOuter::SetAlphaLast);

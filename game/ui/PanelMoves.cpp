@@ -109,3 +109,18 @@ void LocalMoveList::onStart() {
         transform().setLocalPosition(Vector3(start_pos + stray, 0));
     });
 }
+
+void CardTurnAnimation::CardTurn() {
+    CardTurnCancel();
+    if (!_transform) return;
+    RectTransform& card = *_transform;
+    const Vector3 leap = card.localScale() * 0.15f;
+    _sequence = Sequence()
+                    .append(turnTo(card, {0, 90, 0}, 0.25f))
+                    .call([this] {
+                        if (_image) _image->sprite = _turnEndSprite;
+                    })
+                    .append(turnTo(card, {0, 180, 0}, 0.25f))
+                    .join(scaleTo(card, leap, 0.2f).punch(1))
+                    .boundTo(this);
+}

@@ -1,6 +1,8 @@
 #pragma once
+#include "engine/motion/Tween.h"
 #include "engine/picture/Camera.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 
 // Moves and fades that buttons, animations and timelines start.
 
@@ -91,4 +93,18 @@ public:
 
 private:
     Engine::Vector2 start_pos{0};
+};
+
+/// Turns a card over.
+class CardTurnAnimation : public Engine::Component {
+public:
+    COMPONENT(CardTurnAnimation)
+    FIELD(Engine::Ref<Engine::Image>, _image);
+    FIELD(Engine::Ref<Engine::RectTransform>, _transform);
+    FIELD(Engine::Ref<Engine::Sprite>, _turnEndSprite);  // its other face, which is seen from behind
+    void CardTurn();
+    void CardTurnCancel() { _sequence.kill(); }  // where it is
+
+private:
+    Engine::Tween _sequence;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/frame/Time.h"
 #include "engine/platform/Screen.h"
+#include "vekworks/character/Char.h"
 
 using namespace Engine;
 
@@ -34,6 +35,19 @@ void SpriteRendererSortLayerSync::onStart() {
         sprite->sortingOrder = root->sortingOrder + 1;
         sprite->material = root->material;
     }
+}
+
+void Rym_FrameFlip::onFrame() {
+    using enum Vek::Vek_2DFrameFlipping;
+    if (frameFlipping == None || !character || !transformToFlip) return;
+    const float angle = character->GetSpriteAngle();
+    const float fromTop = std::abs(angle - 180);
+    if (fromTop < topAngleFreedom || fromTop > 180 - topAngleFreedom) return;
+    const bool isMirrored = frameFlipping == RightMirrorsLeft ? angle > 180 && angle <= 360 : angle >= 0 && angle < 180;
+    Vector3 scale = transformToFlip->localScale();
+    if ((scale.x < 0) == isMirrored) return;
+    scale.x = -scale.x;
+    transformToFlip->setLocalScale(scale);
 }
 
 void ImageFlip::flip(bool horizontally, bool vertically) {

@@ -3,6 +3,11 @@
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "vekworks/character/CharEnumerations.h"
+
+namespace Vek {
+class Char;
+}
 
 /// Fades its sprite out as soon as it is there.
 class SpriteFadeOuter : public Engine::Component {
@@ -28,6 +33,24 @@ class SpriteRendererSortLayerSync : public Engine::Component {
 public:
     COMPONENT(SpriteRendererSortLayerSync)
     void onStart() override;
+};
+
+/// Keeps upright what turns with the object above.
+class SpriteRotateHosei : public Engine::Component {
+public:
+    COMPONENT(SpriteRotateHosei)
+    void onFrame() override { transform().setLocalRotation({1, 0, 0, 0}); }
+};
+
+/// Mirrors something as its figure looks to the other side. Near the front and the back it stays as it was.
+class Rym_FrameFlip : public Engine::Component {
+public:
+    COMPONENT(Rym_FrameFlip)
+    FIELD(Engine::Ref<Vek::Char>, character);
+    FIELD(Engine::Ref<Engine::Transform>, transformToFlip);
+    FIELD(Vek::Vek_2DFrameFlipping, frameFlipping, Vek::Vek_2DFrameFlipping::None);
+    FIELD(float, topAngleFreedom);  // degrees
+    void onFrame() override;
 };
 
 /// Shows the image of its object mirrored.

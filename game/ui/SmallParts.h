@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/scene/SceneObject.h"
-#include "engine/ui/UiEvents.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
 
 /// Shows the game's version in the label of its object.
 class BuildVersion : public Engine::Component {
@@ -15,6 +15,22 @@ public:
     COMPONENT(DisableDragHandler)
     void onDragStart(Engine::PointerEvent& event) override { event.dragged = nullptr; }
     void onDrag(Engine::PointerEvent& event) override { event.dragged = nullptr; }
+};
+
+/// Shows whether its button is the chosen one of several.
+class UIButtonChoose : public Engine::Component {
+public:
+    COMPONENT(UIButtonChoose)
+    FIELD(bool, isChoosen);
+    FIELD(Engine::Ref<Engine::Button>, button);
+    FIELD(Engine::Ref<Engine::Sprite>, normal);
+    FIELD(Engine::Ref<Engine::Sprite>, selected);
+    FIELD(Engine::Ref<Engine::Label>, text);
+    void onEnabled() override { show(); }
+    void onStart() override { show(); }
+
+private:
+    void show();
 };
 
 /// Seen by authors alone: goes off as the scene starts.

@@ -78,7 +78,7 @@ TEST(Boot, TheGameStartsWhateverTheCloudDoes) {
         Start game(data.path, services);
         EXPECT_TRUE(game.comesTo("0_Logo", 3));
         EXPECT_FALSE(game.maySkip());  // nobody has played yet
-        EXPECT_TRUE(game.comesTo("1_1_EndOfTheLine", 5));
+        EXPECT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 5));
     }
 }
 
@@ -88,7 +88,7 @@ TEST(Boot, AnotherDeviceGoesOnWithTheSameLibrary) {
     std::optional<std::string> autosave;
     {
         Start game(first.path, {.folder = cloud.path});
-        ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine", 8));
+        ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
         game.loop.frames(120);
         SettingManager::s_Instance()->AddDatabaseId(7);
         SettingManager::s_Instance()->Flush();
@@ -104,7 +104,7 @@ TEST(Boot, AnotherDeviceGoesOnWithTheSameLibrary) {
         const OwnFolder data;
         if (beganOffline) {  // what nobody has played yet is no newer game
             Start game(data.path, {.folder = cloud.path, .network = PlayerServices::Network::None});
-            ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine", 8));
+            ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
             game.loop.frames(120);
         }
         Start game(data.path, {.folder = cloud.path, .delay = delay});
@@ -122,9 +122,9 @@ TEST(Boot, TheGameOfADemoGoesOn) {
     {
         const OwnFolder demo;
         Start game(demo.path, {});
-        ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine", 8));
-        Vek::KickStarter::sceneChanger()->ChangeScene("1_1_WaitingRoom", true);
-        ASSERT_TRUE(game.comesTo("1_1_WaitingRoom", 3));
+        ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
+        Vek::KickStarter::sceneChanger()->ChangeScene("1_2_WaitingRoom_Search", true);
+        ASSERT_TRUE(game.comesTo("1_2_WaitingRoom_Search", 3));
         game.loop.frames(60);
         save = Engine::Files::read("TwentyFifthHour_0.save");
     }
@@ -133,14 +133,14 @@ TEST(Boot, TheGameOfADemoGoesOn) {
     Start game(data.path, {});
     ASSERT_TRUE(game.comesTo("0_Logo", 3));
     EXPECT_TRUE(game.maySkip());
-    EXPECT_TRUE(game.comesTo("1_1_WaitingRoom", 5));
+    EXPECT_TRUE(game.comesTo("1_2_WaitingRoom_Search", 5));
 }
 
 TEST(Boot, WhatATripBringsIsInTheCloudAfterwards) {
     registerAll();
     const OwnFolder cloud, data;
     Start game(data.path, {.folder = cloud.path});
-    ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine", 8));
+    ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
     game.loop.frames(120);
     PlayerServices::setup.network = PlayerServices::Network::None;
     game.loop.frames(30);

@@ -4,9 +4,9 @@ namespace Vek {
 
 /// What plays can do with the framework, and ask of it:
 ///
-///     scene 1_1_WaitingRoom           # goes there, and waits until it has started
-///     scene 1_1_WaitingRoom beside    # opens it beside the main one
-///     scene 1_1_WaitingRoom main      # makes it the main one
+///     scene 1_2_WaitingRoom_Search           # goes there, and waits until it has started
+///     scene 1_2_WaitingRoom_Search beside    # opens it beside the main one
+///     scene 1_2_WaitingRoom_Search main      # makes it the main one
 ///     pause                           # and `resume`
 ///     use "Ticket"                    # as the player does with a carried item
 ///     use "Match" "Lamp"              # on another one

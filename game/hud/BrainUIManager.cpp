@@ -1,0 +1,51 @@
+#include "game/hud/BrainUIManager.h"
+
+#include "engine/ui/Canvas.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "game/ui/TweenExtensions.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+
+using namespace Engine;
+
+void BrainUIManager::onEnabled() {
+    Vek::EventManager::OnMenuTurnOn.add(this, &BrainUIManager::OnMenuTurnOn);
+    Vek::EventManager::OnBeforeChangeScene.add(this, &BrainUIManager::OnBeforeChangeScene);
+}
+
+void BrainUIManager::onDisabled() {
+    Vek::EventManager::OnMenuTurnOn.remove(this, &BrainUIManager::OnMenuTurnOn);
+    Vek::EventManager::OnBeforeChangeScene.remove(this, &BrainUIManager::OnBeforeChangeScene);
+}
+
+void BrainUIManager::SetSortingOrder(int order) {
+    if (auto* canvas = get<Canvas>()) canvas->sortingOrder = order;
+}
+
+Tween BrainUIManager::Destroy(float to, float seconds) {
+    if (!_destroyedFx) return {};
+    const float now = _destroyedFx->ownMaterial().number("_Amount");
+    return TweenExtensions::TweenToDestroyed(*_destroyedFx, now, to, seconds, Ease::OutQuad).boundTo(this);
+}
+
+void BrainUIManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title != "Brain") return;
+    IsVisible = true;
+    VekSoundSupporter::PlayCue("BeginBrainMode");
+    VekSoundSupporter::PlayCue("BrainBGMStart");
+    Destroy(0, 1);
+}
+
+void BrainUIManager::OnBeforeChangeScene(const std::string& /*nextScene*/) {
+    Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("Brain");
+    if (!menu || !menu->IsOn()) return;
+    SetSortingOrder(20);
+    if (Vek::StateHandler* states = Vek::KickStarter::stateHandler()) {
+        states->SetInteractionSystem(true);
+        states->SetMovementSystem(true);
+    }
+    menu->TurnOff(true);
+}

@@ -1,0 +1,32 @@
+#include "game/hud/ObjectManager.h"
+
+#include "engine/motion/Animator.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/interaction/Hotspot.h"
+
+void ObjectManager::onStart() {
+    if (staging) {
+        staging->setActive(false);
+        constexpr float above = 174;
+        const Engine::Vector3 place = staging->transform().localPosition();
+        if (unknown) unknown->transform().setLocalPosition({place.x, place.y + above, 0});
+    }
+    const Vek::Hotspot* own = hotspot ? hotspot->get<Vek::Hotspot>() : nullptr;
+    if (own && isChar) play(own->IsOn() ? "idle_L" : "mob");
+    Vek::EventManager::OnHotspotTurnOn.add(this, &ObjectManager::OnHotspotTurnOn);
+}
+
+void ObjectManager::onDestroyed() {
+    Vek::EventManager::OnHotspotTurnOn.remove(this, &ObjectManager::OnHotspotTurnOn);
+}
+
+void ObjectManager::OnHotspotTurnOn(Vek::Hotspot* turnedOn) {
+    if (isChar && hotspot && turnedOn && &turnedOn->object() == hotspot) play("idle_L");
+}
+
+void ObjectManager::play(const char* state) const {
+    const auto* character = get<Vek::Char>();
+    if (Engine::Animator* animator = character ? character->GetAnimator() : get<Engine::Animator>())
+        animator->play(state);
+}

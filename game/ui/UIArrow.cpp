@@ -1,0 +1,49 @@
+#include "game/ui/UIArrow.h"
+
+#include "engine/motion/Tweens.h"
+#include "engine/ui/EventSystem.h"
+
+using namespace Engine;
+
+namespace {
+
+SceneObject* selected() {
+    const EventSystem* events = EventSystem::current();
+    return events ? events->selected() : nullptr;
+}
+
+}
+
+void UIArrow::onEnabled() {
+    pointAt(selected(), true);
+    if (!wavingAnimation || !arrowImage) return;
+    RectTransform& image = arrowImage->rectTransform();
+    waving = Sequence()
+                 .append(anchorTo<1>(image, -10, 0.5f).relative())
+                 .append(anchorTo<1>(image, 10, 0.5f).relative())
+                 .loops(Tween::endless);
+}
+
+void UIArrow::onDisabled() {
+    way.kill();
+    waving.rewind();  // so that it doesn't sink a little each time
+    waving.kill();
+}
+
+void UIArrow::onFrame() {
+    if (SceneObject* now = selected(); now != pointedAt) pointAt(now, false);
+}
+
+void UIArrow::pointAt(SceneObject* target, bool isInstant) {
+    pointedAt = target;
+    way.kill();
+    if (arrowImage && !arrowImage->isEnabled()) isInstant = true;
+    if (arrowImage) arrowImage->setEnabled(target);
+    if (!target) return;
+    Vector3 place = target->transform().position() + Vector3(arrowOffset, 0);
+    place.z = transform().position().z;
+    if (isInstant)
+        transform().setPosition(place);
+    else
+        way = moveTo(transform(), place, moveTweenDuration).ease(Ease::OutQuint);
+}

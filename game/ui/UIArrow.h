@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/motion/Tween.h"
+#include "engine/ui/Image.h"
+
+/// Points at whatever control is selected.
+class UIArrow : public Engine::Component {
+public:
+    COMPONENT(UIArrow)
+    using NeedsTransform = Engine::RectTransform;
+    FIELD(Engine::Vector2, arrowOffset, 0, 0);  // from that control's place, in world units
+    FIELD(float, moveTweenDuration, 0.1f);
+    FIELD(bool, wavingAnimation, true);
+    FIELD(Engine::Ref<Engine::Image>, arrowImage);
+
+    void onEnabled() override;
+    void onFrame() override;
+    void onDisabled() override;
+
+private:
+    void pointAt(Engine::SceneObject* target, bool isInstant);
+
+    Engine::Ref<Engine::SceneObject> pointedAt;
+    Engine::Tween way, waving;
+};
