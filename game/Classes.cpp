@@ -181,6 +181,7 @@ void registerGame() {
     classes.add<DiscordBugReporter>();
 
     registerGameSpeech(classes);
+    registerHud(classes);
     registerScreenInputs(classes);
     registerConversation(classes);
 

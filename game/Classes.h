@@ -10,5 +10,6 @@ void registerGame();
 
 // Each folder with a table of its own lists its classes in its Classes.cpp.
 void registerGameSpeech(Engine::Classes& classes);
+void registerHud(Engine::Classes& classes);
 void registerScreenInputs(Engine::Classes& classes);
 void registerConversation(Engine::Classes& classes);

@@ -39,12 +39,19 @@ void main() {
 }
 )"},
 
-    // _GreyscaleBlend: 0 in colour, 1 grey
+    // _GreyscaleBlend: 0 in colour, 1 grey; with the keyword GREYSCALE_ON it is grey in any case; _GreyColor: tints
+    // the grey, as much as its alpha says
     {"Grey", R"(
 uniform float _GreyscaleBlend;
+uniform vec4 _GreyColor;
 void main() {
     vec4 c = texture(picture, uv) * colour;
-    result = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), _GreyscaleBlend), c.a);
+    vec3 grey = dot(c.rgb, vec3(0.299, 0.587, 0.114)) * mix(vec3(1), _GreyColor.rgb, _GreyColor.a);
+#ifdef GREYSCALE_ON
+    result = vec4(grey, c.a);
+#else
+    result = vec4(mix(c.rgb, grey, _GreyscaleBlend), c.a);
+#endif
 }
 )"},
 

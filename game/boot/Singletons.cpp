@@ -1,6 +1,7 @@
 #include "game/boot/Singletons.h"
 
 #include "game/hud/IntractIconManager.h"
+#include "game/hud/QuestSystem.h"
 #include "game/picture/ImageAssetManager.h"
 #include "game/screen/SafeAreaManager.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
@@ -25,8 +26,12 @@ constexpr Entry soundSupporter{entry<VekSoundSupporter>.find, [] {
                                    if (VekSoundSupporter* made = VekSoundSupporter::s_Instance()) made->setup();
                                }};
 
+constexpr Entry questSystem{[]() -> Engine::Component* { return Vek::QuestSystem::instance_g; },
+                            Vek::QuestSystem::OnAfterSceneLoadRuntimeMethod};
+
 constexpr Entry table[] = {
     soundSupporter,
+    questSystem,
     entry<SettingManager>,
     entry<SafeAreas::SafeAreaManager>,
     entry<ScreenSleepTimeoutManager>,

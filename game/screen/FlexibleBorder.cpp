@@ -6,8 +6,9 @@
 #include "engine/frame/Time.h"
 #include "engine/scene/Scenes.h"
 #include "game/hud/IntractIconManager.h"
+#include "game/hud/PlayerSense.h"
 #include "game/screen/SafeAreaFillerFeature.h"
-#include "vekworks/core/KickStarter.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -33,6 +34,10 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
     if (!states || !isRoom(Engine::Scenes::active().name())) return false;
     if (!states->IsInGameplay() || states->inputIsOff || !states->CanInteract() || !states->GetMovementSystem())
         return false;
+    const Vek::Player* player = Vek::KickStarter::player();
+    const auto* sense = player ? player->get<PlayerSense>() : nullptr;
+    const IntractIconManager* icons = IntractIconManager::s_Instance();
+    if ((sense && sense->IsPlaying()) || (icons && icons->isNowProc)) return false;
     return !IntractIconManager::IsSpeechWindowOn() &&
            std::ranges::none_of(std::initializer_list<const char*>{"Doc", "Brain"}, [](const char* name) {
                const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(name);

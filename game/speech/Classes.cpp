@@ -1,8 +1,5 @@
 #include "game/Classes.h"
 #include "engine/core/ClassOf.h"
-#include "game/hud/CarEmotion.h"
-#include "game/hud/IntractIconManager.h"
-#include "game/hud/PlayerSense.h"
 #include "game/speech/CharDialogAnimationItem.h"
 #include "game/speech/SpeechDialogSupport.h"
 #include "game/speech/SpeechWindowActions.h"
@@ -14,10 +11,6 @@
 
 void registerGameSpeech(Engine::Classes& classes) {
     classes.add<SpeechDialogSupport>();
-    classes.add<IntractIconManager>();
-    classes.add<CarEmotion>();
-    classes.add<CarEmotionChange>();
-    classes.add<PlayerSense>();
     classes.add<CharSense>();
     classes.add<CharDialogAnimationItem>();
     classes.add<Fukidashi>();

@@ -86,6 +86,8 @@ TEST(IntractIconManager, WhoGoesToASpotCanBeTouchedThereUnlessTheOtherSideIsSeen
                               {"name": "Spots", "children": [{"name": "Near", "position": [3, 0, 0]}]})",
                               {{"game.json", R"({"layers": ["Default", "Ignore Raycast"]})"}});
         auto& hotspot = SceneObject::make("Touch", &game.ida.object()).add<Vek::Hotspot>();
+        IntractIconManager::Instance();
+        game.seconds(0.1f);
         IntractIconManager::Instance().IsSenseVirtualOn = isVirtual;
         Vek::KickStarter::player()->Teleport({5, 0, 0});
         game.ida.FollowAssign(nullptr, true, 0.1f, 1, 9, false);
@@ -94,7 +96,9 @@ TEST(IntractIconManager, WhoGoesToASpotCanBeTouchedThereUnlessTheOtherSideIsSeen
         EXPECT_FALSE(hotspot.IsOn());
         game.seconds(3);
         EXPECT_FALSE(game.ida.isWalkingTarget);
-        EXPECT_EQ(hotspot.IsOn(), !isVirtual);
+        EXPECT_EQ(hotspot.IsDeactivated(), isVirtual);
+        IntractIconManager::Instance().ShowSide(false);
+        EXPECT_FALSE(hotspot.IsDeactivated());
     }
 }
 

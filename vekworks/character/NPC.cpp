@@ -122,7 +122,9 @@ void NPC::UpdateNPC() {
     if (IsMovingAlongPath()) FollowPath();
     if (!activePath && isWalkingTarget) {
         isWalkingTarget = false;
-        if (!keepsHotspotsOff || !keepsHotspotsOff()) TurnHotspot(true);
+        if (Hotspot* hotspot = object().getBelow<Hotspot>(true); hotspot && keepsHotspotsOff && keepsHotspotsOff())
+            hotspot->SetOutOfView(true);
+        TurnHotspot(true);
     }
 }
 

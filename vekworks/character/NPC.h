@@ -41,7 +41,7 @@ public:
     NPCData& SaveData(NPCData& npcData);
     void LoadData(const NPCData& npcData);
 
-    /// The game's say in it: as long as this is true, nobody who arrives at a spot can be pointed at again.
+    /// The game's say in it: while this is true, whoever arrives at a spot stays out of view.
     inline static bool (*keepsHotspotsOff)() = nullptr;
 
     void _Update() override;

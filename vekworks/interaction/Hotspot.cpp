@@ -51,8 +51,25 @@ bool Hotspot::IsDeactivated() const {
     return settings && object().layer() == Engine::Layers::number(settings->deactivatedLayer);
 }
 
+void Hotspot::Place(bool canBeFound) {
+    isDeactivatedInView = !canBeFound;
+    if (!canBeFound || isOutOfView)
+        placeOnLayer(object(), &SettingsManager::deactivatedLayer);
+    else
+        placeOnLayer(object(), tooFarAway ? &SettingsManager::distantHotspotLayer : &SettingsManager::hotspotLayer);
+}
+
+void Hotspot::SetOutOfView(bool value) {
+    if (!isOutOfView && !value) return;
+    const bool wasDeactivated = isOutOfView ? isDeactivatedInView : IsDeactivated();
+    isOutOfView = value;
+    Place(!wasDeactivated);
+    if (const Player* player = KickStarter::player(); value && player && player->hotspotDetector)
+        player->hotspotDetector->ForceRemoveHotspot(this);
+}
+
 void Hotspot::TurnOn(bool manualSet) {
-    placeOnLayer(object(), tooFarAway ? &SettingsManager::distantHotspotLayer : &SettingsManager::hotspotLayer);
+    Place(true);
     if (!manualSet) return;
     if (!std::exchange(isOn, true))
         if (EventManager* events = KickStarter::eventManager()) events->Call_OnTurnHotspot(this, true);
@@ -60,7 +77,7 @@ void Hotspot::TurnOn(bool manualSet) {
 }
 
 void Hotspot::TurnOff(bool manualSet) {
-    placeOnLayer(object(), &SettingsManager::deactivatedLayer);
+    Place(false);
     if (!manualSet) return;
     if (std::exchange(isOn, false))
         if (EventManager* events = KickStarter::eventManager()) events->Call_OnTurnHotspot(this, false);

@@ -72,6 +72,9 @@ public:
     virtual void TurnOff(bool manualSet);
     virtual bool IsOn() const;
     void LimitToActiveCamera(_Camera* camera);
+    /// Nobody finds it while another side of the scene is shown. Lists can turn it on and off meanwhile, and what
+    /// is saved knows nothing of it.
+    void SetOutOfView(bool value);
     /// It can't be found now, whatever the reason.
     bool IsDeactivated() const;
     bool PlayerIsWithinBoundary() const;
@@ -152,6 +155,7 @@ public:
     void onDisabled() override;
 
 private:
+    void Place(bool canBeFound);
     void OnChangeLanguage(int /*language*/) { cachedLabel.clear(); }
     void OnSwitchCamera(_Camera* fromCamera, _Camera* toCamera, float transitionTime);
     bool IsOwn(const Button* button) const;
@@ -165,6 +169,8 @@ private:
 
     bool isOn = true;  // says the game, whatever its layer
     bool tooFarAway = false;
+    bool isOutOfView = false;
+    bool isDeactivatedInView = false;  // once it is back in view
     bool isUnhandled = false;
     bool isHighlightMissed = false;  // it has been said once
     float iconAlpha = 0;

@@ -1,0 +1,64 @@
+#pragma once
+#include "ScreenInputsGame.h"
+#include "game/hud/IntractIconManager.h"
+#include "game/hud/QuestSystem.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+/// Mara in a room with the case's variables, and a case of its own: quest 1 with three clues, 10 to 12, and quest 2
+/// with clue 20.
+class HudGame : public ScreenInputsGame {
+public:
+    static constexpr const char* properties = R"("invVars": [
+        {"id": 2, "type": "Integer", "label": "quest"}, {"id": 3, "type": "Integer", "label": "kind"},
+        {"id": 11, "type": "Boolean", "label": "counts"}, {"id": 30, "type": "Integer", "label": "ObjectiveID"},
+        {"id": 31, "type": "String", "label": "hint"}, {"id": 32, "type": "Boolean", "label": "viewBadge"}])";
+
+    explicit HudGame(const std::string& objects = "", const std::string& items = "", const std::string& menus = "",
+                     Content more = {})
+        : ScreenInputsGame(
+              menus,
+              R"({"name": "Mara", "components": [{"class": "Player", "turn2DCharactersIn3DSpace": false}]})" +
+                  (objects.empty() ? "" : ", " + objects),
+              with(std::move(more), items)) {
+        if (!Vek::QuestSystem::instance_g) Vek::QuestSystem::OnAfterSceneLoadRuntimeMethod();
+        IntractIconManager::Instance();
+        frames(2);
+    }
+
+    static Vek::QuestSystem& quests() { return *Vek::QuestSystem::instance_g; }
+    static void begin(int quest) { Vek::KickStarter::runtimeObjectives()->SetObjectiveState(quest, 0); }
+    static void take(int item) { Vek::KickStarter::runtimeInventory()->Add(item); }
+    static bool isComplete(int quest) {
+        const Vek::ObjectiveState* state = Vek::KickStarter::runtimeObjectives()->GetObjectiveState(quest);
+        return state && state->stateType == Vek::ObjectiveStateType::Complete;
+    }
+    static int current() { return Vek::GlobalVariables::GetIntegerValue(6); }
+    static bool flag(int variable) { return Vek::GlobalVariables::GetBooleanValue(variable); }
+    static void setFlag(int variable, bool value) { Vek::GlobalVariables::SetBooleanValue(variable, value); }
+    static Vek::Player& mara() { return *Vek::KickStarter::player(); }
+    void seconds(float time) { frames(int(std::lround(time * 60))); }
+
+private:
+    static Content with(Content more, const std::string& items) {
+        Content content{
+            {"managers/variables.json", fileOfTheCase("managers/variables.json")},
+            {"game.json",
+             R"({"layers": ["Default", "Ignore Raycast", "Hotspot", "DistantHotspot", "VirtualGeometry"]})"},
+            {"managers/inventory.json", std::string(R"({"class": "InventoryManager", )") + properties +
+                                            R"(, "items": [
+                {"id": 10, "label": "ticket", "vars": {"quest": 1, "counts": true}},
+                {"id": 11, "label": "rubbing", "vars": {"quest": 1, "counts": true}},
+                {"id": 12, "label": "tag", "vars": {"quest": 1, "counts": true}},
+                {"id": 13, "label": "stone", "vars": {"quest": 1}},
+                {"id": 20, "label": "lamp", "vars": {"quest": 2, "counts": true}})" +
+                                            (items.empty() ? "" : ", " + items) + R"(], "objectives": [
+                {"ID": 1, "title": "Street"}, {"ID": 2, "title": "Room"}, {"ID": 3, "title": "Street/aside"},
+                {"ID": 4, "title": "Nothing to find"}]})"}};
+        content.insert(content.end(), more.begin(), more.end());
+        return content;
+    }
+};

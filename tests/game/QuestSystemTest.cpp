@@ -1,0 +1,65 @@
+#include "game/HudGame.h"
+
+using Vek::EventManager;
+using Vek::GlobalVariables;
+
+namespace {
+std::string counter() {
+    return GlobalVariables::GetStringValue(4);
+}
+}
+
+TEST(QuestSystem, IsCompleteOnceAllThatCountsIsHeld) {
+    HudGame game;
+    EXPECT_EQ(counter(), "");
+    game.take(10);
+    EXPECT_EQ(game.current(), -1);
+    game.begin(1);
+    EXPECT_EQ(game.current(), 1);
+    EXPECT_EQ(counter(), "<waitfor=1>{fade}<size=162.5%>1</size>/3{/fade}");
+    game.take(13);  // belongs to it, but doesn't count
+    game.take(11);
+    EXPECT_FALSE(game.isComplete(1));
+
+    // Told from inside the add: by then all is done.
+    std::vector<std::string> heard;
+    const int listener =
+        EventManager::OnObjectiveUpdate.add([&](Vek::Objective* objective, Vek::ObjectiveState* state) {
+            heard.push_back(objective->title + " " + state->label + " " + counter());
+        });
+    game.take(12);
+    EventManager::OnObjectiveUpdate.remove(listener);
+    EXPECT_TRUE(game.isComplete(1));
+    EXPECT_EQ(heard, std::vector<std::string>{"Street Completed <waitfor=1>{fade}<size=162.5%>3</size>/3{/fade}"});
+    EXPECT_EQ(game.current(), 1);
+}
+
+TEST(QuestSystem, CountsThePresentObjectiveAlone) {
+    HudGame game;
+    game.begin(1);
+    game.begin(2);
+    EXPECT_EQ(game.current(), 2);
+    for (const int clue : {10, 11, 12}) game.take(clue);
+    EXPECT_FALSE(game.isComplete(1));  // nobody looks for it any more
+    EXPECT_EQ(counter(), "<waitfor=1>{fade}<size=162.5%>0</size>/1{/fade}");
+    game.begin(3);  // its title has a slash
+    EXPECT_EQ(game.current(), 3);
+    EXPECT_EQ(counter(), "");
+    EXPECT_FALSE(game.isComplete(3));
+    game.setFlag(5, true);
+    game.begin(4);  // nothing is missing
+    EXPECT_TRUE(game.isComplete(4));
+    EXPECT_FALSE(game.flag(5));
+    EXPECT_EQ(game.quests().quests->size(), 3u);
+}
+
+TEST(QuestSystem, LivesOnFromSceneToSceneAndFollowsARestart) {
+    HudGame game;
+    game.open("Room");
+    game.frames(3);
+    const auto before = game.quests().quests;
+    Vek::KickStarter::inventoryManager()->GetItem(13)->GetProperty(11)->setBooleanValue(true);
+    Vek::KickStarter::eventManager()->Call_OnRestartGame();
+    EXPECT_EQ(before->front().subObjectiveIDs.size(), 3u);
+    EXPECT_EQ(game.quests().quests->front().subObjectiveIDs.size(), 4u);
+}
