@@ -1,5 +1,4 @@
 #pragma once
-#include <cmath>
 #include <string>
 #include <vector>
 
@@ -25,7 +24,7 @@ inline void addRecordLines(std::vector<std::string>& lines, const std::string& n
         case Kind::Enumeration:
             return add(std::to_string(*static_cast<const int*>(value)));
         case Kind::Float:
-            return add(Engine::textOfNumber(std::round(*static_cast<const float*>(value) * 100) / 100));
+            return add(Engine::textOfNumber(*static_cast<const float*>(value)));
         case Kind::Record:
             for (const Engine::Field& field : type.fields())
                 addRecordLines(lines, (name.empty() ? "" : name + ".") + field.name, field.in(value), *field.type());
@@ -42,8 +41,12 @@ inline void addRecordLines(std::vector<std::string>& lines, const std::string& n
 }
 
 template <class T>
+void addRecordLines(std::vector<std::string>& lines, const std::string& name, const T& record) {
+    addRecordLines(lines, name, &record, *Engine::typeOf<T>());
+}
+template <class T>
 std::vector<std::string> recordLines(const T& record) {
     std::vector<std::string> lines;
-    addRecordLines(lines, "", &record, *Engine::typeOf<T>());
+    addRecordLines(lines, "", record);
     return lines;
 }

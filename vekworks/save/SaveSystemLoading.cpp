@@ -293,7 +293,10 @@ void SaveSystem::ReturnMainData() {
             variables->AssignCustomTokensFromString(mainData.customTokenData);
         }
     }
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->LoadMainData(mainData);
+    if (PlayerMenus* menus = KickStarter::playerMenus()) {
+        menus->ResetJournals();
+        menus->LoadMainData(mainData);
+    }
     if (RuntimeLanguages* languages = KickStarter::runtimeLanguages()) languages->LoadMainData(mainData);
     scenes->LoadMainData(mainData);
     if (LevelStorage* levels = KickStarter::levelStorage()) levels->LoadPersistentData(mainData);
