@@ -42,8 +42,11 @@ TEST(AnyMoment, ALoadedGameIsAsItWasSaved) {
             KickStarter::settingsManager()->reloadSceneWhenLoading = reloads;
         };
         for (int id = 1; id <= saves; ++id) {
-            do game.play(6);
-            while (!Stroll::isFree());
+            do {
+                KickStarter::sceneChanger()->ChangeScene(Engine::Scenes::nameOf(id - 1), true);
+                game.settle();
+                game.play(5);
+            } while (!Stroll::isFree());
             game.save(id);
         }
         Stroll::Lines expected[saves + 1];
@@ -59,7 +62,6 @@ TEST(AnyMoment, ALoadedGameIsAsItWasSaved) {
             load(game, id);
             const std::string difference = Stroll::difference(expected[id], game.state(reloads));
             EXPECT_EQ(difference, "");
-            EXPECT_TRUE(game.answersToTouch());
             if (!difference.empty()) begin();
         }
     }
@@ -74,6 +76,5 @@ TEST(AnyMoment, ANewGameIsAsTheFirst) {
         KickStarter::RestartGame(true, Engine::Scenes::nameOf(0), true);
         game.settle();
         EXPECT_EQ(Stroll::difference(first, game.state()), "");
-        EXPECT_TRUE(game.answersToTouch());
     }
 }

@@ -19,6 +19,8 @@
 #include "game/boot/Bootup.h"
 #include "game/input/VekInputBridge.h"
 #include "vekworks/Classes.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
@@ -66,10 +68,13 @@ public:
         Engine::Input::feedTouch(0, Engine::Touch::Phase::Ended, place);
         frames(2);
     }
-    /// So often, somewhere in the middle of what follows.
-    void play(int taps) {
-        while (taps-- > 0) {
-            tapSomething();
+    /// So many steps, to somewhere in the middle of what follows.
+    void play(int steps) {
+        while (steps-- > 0) {
+            if (isFree() && !below(3))
+                beginSomething();
+            else
+                tapSomething();
             if (below(2))
                 for (int i = 0; i < 400 && isFree(); ++i) frames(1);  // until she is there
             frames(below(4) ? below(90) : below(400));
@@ -90,15 +95,6 @@ public:
         for (int i = 0; i < 1200 && isUnderWay(); ++i) frames(1);
         frames(60);
     }
-    /// Whether she goes where the floor is touched.
-    bool answersToTouch() {
-        const Engine::Vector3 from = place();
-        const float way = from.x > Vek::KickStarter::CameraMainTransform()->position().x ? -1.5f : 1.5f;
-        tap(Engine::Look::placeOnScreen(from + Engine::Vector3(way, 0, 0)).value());
-        for (int i = 0; i < 60 && place() == from; ++i) frames(1);
-        return place() != from;
-    }
-
     // ---- Looking
 
     void save(int id) {
@@ -106,7 +102,7 @@ public:
         frames(1);
         Vek::KickStarter::saveSystem()->FinishSaving();
     }
-    /// All that a save would hold, what can be seen, and what keys mean.
+    /// All that a save would hold, what can be seen, and what taps and keys mean.
     Lines state(bool looksIntoScenes = true) {
         save(19);
         const std::string text =
@@ -138,6 +134,7 @@ public:
                 });
 
         lines.push_back("state " + std::to_string(int(Vek::KickStarter::stateHandler()->gameState())));
+        lines.push_back("covered " + std::to_string(Vek::KickStarter::mainCamera()->GetFadeAlpha()));
         lines.push_back("time " + std::to_string(Engine::Time::scale()));
         lines.push_back("keys " + VekInputBridge::GetNowEnabledMapName());
         for (const auto& scene : Engine::Scenes::loaded()) lines.push_back("scene " + scene->name());
@@ -148,6 +145,7 @@ public:
         };
         look(Engine::Scenes::findAll<Engine::Renderer>());
         look(Engine::Scenes::findAll<Engine::Graphic>());
+        lines.push_back(answersToTouch() ? "walks" : "stands");
         return lines;
     }
     /// "" when both are alike. Whoever follows somebody may be a step further.
@@ -169,6 +167,25 @@ public:
     std::mt19937 random{25};
 
 private:
+    /// Whether she goes where the floor is touched.
+    bool answersToTouch() {
+        const Engine::Vector3 from = place();
+        const float way = from.x > Vek::KickStarter::CameraMainTransform()->position().x ? -1.5f : 1.5f;
+        tap(Engine::Look::placeOnScreen(from + Engine::Vector3(way, 0, 0)).value());
+        for (int i = 0; i < 60 && place() == from; ++i) frames(1);
+        return place() != from;
+    }
+    /// Without the way there: a scene, or what the longer lists of this one do.
+    void beginSomething() {
+        std::vector<std::string> scenes{"talk", "asked"};  // which are nothing but talks and questions
+        for (int i = 0; i < Engine::Scenes::count(); ++i) scenes.push_back(Engine::Scenes::nameOf(i));
+        std::vector<Vek::ActionList*> lists = Engine::Scenes::findAll<Vek::ActionList>();
+        std::erase_if(lists, [](const Vek::ActionList* list) { return list->actions.size() < 4; });
+        if (below(3) && !lists.empty())
+            lists[size_t(below(int(lists.size())))]->Interact();
+        else if (const std::string& scene = scenes[size_t(below(int(scenes.size())))]; Engine::Scenes::exists(scene))
+            Vek::KickStarter::sceneChanger()->ChangeScene(scene, true);
+    }
     void tapSomething() {
         std::vector<Engine::Vector2> places{{below(640), below(360)}};
         const auto add = [&](const Engine::SceneObject& object, int weight) {
