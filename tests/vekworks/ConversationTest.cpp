@@ -342,7 +342,7 @@ TEST(Conversation, OptionsAreSwitchedLockedAndRenamed) {
     EXPECT_EQ(porter.GetCount(), 2);
 }
 
-TEST(Conversation, ASkippedListTakesTheChoiceAgain) {
+TEST(Conversation, ASkippedListGoesOnBehindTheChoice) {
     const std::string ask = TalkGame::talkTo("Porter", R"(, "overrideOptions": true, "endings": [{}])");
     TalkGame game(TalkGame::conversation("Porter", TalkGame::option(1, "a")) + ", " +
                   TalkGame::list(
@@ -356,7 +356,7 @@ TEST(Conversation, ASkippedListTakesTheChoiceAgain) {
         EXPECT_EQ(picksItself ? game.heard() : game.pick(0), "+Porter one #1");
         KickStarter::actionListManager()->EndCutscene();
         game.frames(2);
-        EXPECT_EQ(game.heard(), "one two");
+        EXPECT_EQ(game.heard(), "two");
         EXPECT_EQ(game.active(), "");
     }
 }

@@ -33,7 +33,7 @@ struct RunningLists : testing::Test, Written {
 
 // ---- Skipping
 
-TEST_F(RunningLists, ASkippedCutsceneEndsAtOnceAlongTheBranchesTakenBefore) {
+TEST_F(RunningLists, ASkippedCutsceneGoesOnFromWhereItIs) {
     ListGame game({{"List", all({say("0"), choose(2, 4), say("left"), pause("9", skipTo(6)), say("right"),
                                  pause("9"), say("end")})},
                    {"Beside", all({pause("5"), say("beside")})},
@@ -43,10 +43,10 @@ TEST_F(RunningLists, ASkippedCutsceneEndsAtOnceAlongTheBranchesTakenBefore) {
     for (const char* name : {"List", "Beside", "Behind", "Must"}) game.list(name).Interact();
     game.frames(2);
     EXPECT_EQ(game.heard(), "0 left");
-    GlobalVariables::SetIntegerValue(2, 1);  // the branch taken holds, whatever has changed since
+    GlobalVariables::SetIntegerValue(2, 1);  // it has gone left, whatever has changed since
     ASSERT_TRUE(game.manager().IsInSkippableCutscene());
     game.manager().EndCutscene();
-    EXPECT_EQ(game.heard(), "0 left end beside");
+    EXPECT_EQ(game.heard(), "end beside");
     EXPECT_FALSE(game.manager().IsListRunning(&game.list("List")));
     EXPECT_TRUE(game.manager().IsGameplayBlocked());  // by the list that can't be skipped
     game.frames(70);
@@ -100,6 +100,24 @@ TEST_F(RunningLists, AListCanAskWhetherItIsSkipped) {
     EXPECT_EQ(game.heard(), "skipped") << "although its other ending was taken before";
 }
 
+TEST_F(RunningLists, WhatAskedWhetherItIsSkippedGoesOnFromThatAnswer) {
+    const auto ask = [](int yes, int no) {
+        return R"({"class": "ActionCheckActionList", "checkSelfSkipping": true, "endings": [
+            {"resultAction": "Skip", "skipAction": )" +
+               std::to_string(yes) + R"(}, {"resultAction": "Skip", "skipAction": )" + std::to_string(no) + "}]}";
+    };
+    // A line of its own goes on beside it.
+    ListGame game(
+        {{"List", all({say("0"), parallel({2, 8}), ask(3, 4), say("skipped"), say("coin"), pause("1"), say("on"),
+                       say("end", R"(, "endings": [{"resultAction": "Stop"}])"), pause("2"), say("beside")})}});
+    game.list("List").Interact();
+    game.frames(2);
+    EXPECT_EQ(game.heard(), "0 coin");
+    game.manager().EndCutscene();
+    EXPECT_EQ(game.heard(), "beside skipped on end");
+    EXPECT_FALSE(game.manager().IsGameplayBlocked());
+}
+
 TEST_F(RunningLists, SkippingReturnsToThePlayerWithWhomItBegan) {
     const auto player = [](const std::string& name) {
         return R"({"class": "Template", "object": {"name": ")" + name +
@@ -119,7 +137,59 @@ TEST_F(RunningLists, SkippingReturnsToThePlayerWithWhomItBegan) {
     EXPECT_EQ(KickStarter::player()->ID, 3);
 }
 
-TEST_F(RunningLists, ASkippedLoopEndsWithAWarning) {
+/// Whenever it is skipped, each thing is said as often as in play.
+TEST_F(RunningLists, NothingIsDoneTwiceNorLeftOutInASkip) {
+    const auto count = [](const std::string& more, int wayBack) {  // from 0 to 20, once a round
+        return all(
+            {R"({"class": "ActionVarSet", "variableID": 1, "setVarMethod": "IncreaseByValue", "intValue": 1})",
+             R"({"class": "ActionVarCheck", "variableID": 1, "intCondition": "LessThan", "intValue": 20, "endings": [
+                       {"resultAction": "Skip", "skipAction": )" +
+                 std::to_string(wayBack) + "}, {" + more + "}]}"});
+    };
+    const auto runs = [](const std::string& its) {
+        return R"({"class": "ActionRunActionList", "runInParallel": true, )" + its + "}";
+    };
+    const auto leadsTo = [](const std::string& list) {
+        return R"("resultAction": "RunCutscene", "linkedCutscene": ")" + list + '"';
+    };
+    const struct {
+        const char* what;
+        ListGame::Lists lists;
+    } cases[] = {
+        {"a loop", {{"List", all({pause("0.1"), say("coin"), count("", 0), say("key")})}}},
+        {"two lists in a circle",
+         {{"List", all({pause("0.1"), say("coin"),
+                        R"({"class": "ActionComment", "endings": [{)" + leadsTo("Other") + "}]}"})},
+          {"Other", all({pause("0.05"), count(leadsTo("Last"), 3),
+                         R"({"class": "ActionComment", "endings": [{)" + leadsTo("List") + "}]}"})},
+          {"Last", say("key")}}},
+        {"lists that are waited for",
+         {{"List", all({say("a"), runs(R"("actionList": "Inner", "willWait": true)"), say("d"),
+                        runs(R"("actionList": "Late", "willWait": true)"), say("f")})},
+          {"Inner", all({pause("0.3"), say("b"), pause("0.3"), say("c")})},
+          {"Late", R"("triggerTime": 0.3 | )" + all({pause("0.2"), say("e")})}}},
+        {"lines that meet",
+         {{"List", all({parallel({1, 3}), pause("0.2"), say("a", skipTo(5)), pause("0.5"), say("b"),
+                        R"({"class": "ActionWaitMultiple"})", pause("0.3"), say("joined")})}}},
+    };
+    for (const auto& one : cases) {
+        const auto heard = [&](int frames, bool isSkipped) {
+            ListGame game(one.lists, {{"managers/variables.json", variables}});
+            game.list("List").Interact();
+            game.frames(frames);
+            if (isSkipped) game.manager().EndCutscene();
+            game.frames(3);
+            EXPECT_FALSE(game.manager().IsGameplayBlocked());
+            return game.heard();
+        };
+        const std::string played = heard(300, false);
+        EXPECT_NE(played, "");
+        for (int moment = 0; moment < 150; moment += 7)
+            EXPECT_EQ(heard(moment, true), played) << one.what << ", skipped after " << moment << " frames";
+    }
+}
+
+TEST_F(RunningLists, ASkippedLoopWithoutAnEndEndsWithAWarning) {
     ListGame game({{"List", all({pause("1", skipTo(0)), say("never")})}});
     game.list("List").Interact();
     game.frames(2);
@@ -128,7 +198,7 @@ TEST_F(RunningLists, ASkippedLoopEndsWithAWarning) {
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 
-TEST_F(RunningLists, ASkippedAssetTakesItsBranchesAndItsParametersAgain) {
+TEST_F(RunningLists, ASkippedAssetKeepsItsParameters) {
     const std::string actions =
         all({choose(1, 3), say("left [param:0]"), pause("9", skipTo(4)), say("right"), say("end [param:0]")});
     for (const char* several : {"true", "false"}) {
@@ -146,7 +216,7 @@ TEST_F(RunningLists, ASkippedAssetTakesItsBranchesAndItsParametersAgain) {
         game.frames(2);
         GlobalVariables::SetIntegerValue(2, 1);
         game.manager().EndCutscene();
-        EXPECT_EQ(game.heard(), "left 7 end 7");
+        EXPECT_EQ(game.heard(), "end 7");
         game.frames(2);
         EXPECT_FALSE(game.manager().IsGameplayBlocked());
         EXPECT_FALSE(Engine::Scenes::findObject("talk"));

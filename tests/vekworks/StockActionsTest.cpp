@@ -202,10 +202,8 @@ TEST_F(StockActions, NumbersOfVariablesAreEnteredAddedDrawnAndCalculated) {
     EXPECT_EQ(value(), 5);
     run(set);
     EXPECT_EQ(value(), 6);
-    set->Skip();  // from the backup, and is the next one
-    EXPECT_EQ(value(), 5);
-    set->Skip();
-    EXPECT_EQ(value(), 6);
+    set->Skip();  // what has been added before stays
+    EXPECT_EQ(value(), 7);
 
     const auto drawn = [&](ActionVarSet& action, int variableID) {
         std::set<int> seen;

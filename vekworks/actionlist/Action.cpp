@@ -26,6 +26,12 @@ namespace Vek {
 
 using Engine::textOfNumber;
 
+void Action::Skip() {
+    if (!isRunning) Run();
+    GoesOn().End();
+    isRunning = false;
+}
+
 // ---- Endings
 
 ActionEnd::ActionEnd(Action* skipActionActual)

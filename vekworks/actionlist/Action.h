@@ -38,7 +38,16 @@
 //      Run is then called again with isRunning set; return done() when the work is over. 0 from the first call
 //      ends the action too, and so does any wait that again() did not return.
 //   3. GetNextOutputIndex says which ending to follow; below 0 this line of the list stops.
-// A list that is skipped calls Skip instead of Run: it must bring about at once what Run would have in the end.
+//
+// A list that is skipped goes on with Skip in place of Run. Skip must bring about at once what Run would have in
+// the end; where isRunning is set, Run has begun that already, and Skip only ends it. For most classes it is enough
+// to name in GoesOn what takes its time, whether the list waits for it or not:
+//
+//     Ongoing GoesOn() const override {
+//         return {runtimeSoundObject, &Sound::IsChangingVolume, &Sound::EndVolumeChange};
+//     }
+//
+// It is asked once the action is over too, for a skip ends what the list has left going on behind it.
 //
 // A class with two endings is an ActionCheck (ActionCheck.h), one that puts things somewhere a RelativeAction. A
 // name in the Classes.cpp of its folder makes a class known to authors.
@@ -50,6 +59,7 @@
 #include "vekworks/actionlist/ActionEnd.h"
 #include "vekworks/actionlist/ActionInputs.h"
 #include "vekworks/actionlist/Factory.h"
+#include "vekworks/actionlist/Ongoing.h"
 
 namespace Vek {
 
@@ -87,8 +97,7 @@ public:
 
     bool isRunning = false;
     bool isAssetFile = false;  // it lies in a list asset, so it knows no scene
-    int lastRunOutput = noOutput;
-    Engine::Ref<Action> copiedFrom;  // for one run of a list asset that can run several times at once
+    int lastRunOutput = noOutput;  // the ending it took last in this run of its list
 
     // ---- What a class may have of its own
 
@@ -99,7 +108,8 @@ public:
     /// Gives an action from older data its endings. Called before every run.
     virtual void Upgrade();
     virtual float Run() { return 0; }
-    virtual void Skip() { Run(); }
+    virtual void Skip();
+    virtual Ongoing GoesOn() const { return {}; }
     virtual bool RunAllOutputs() const { return false; }
     virtual int GetNextOutputIndex() { return endings.empty() ? -1 : 0; }
     virtual void AssignParentList(ActionList* list);
@@ -164,8 +174,9 @@ public:
     // ---- Endings and the list
 
     int LastRunOutput() const { return lastRunOutput; }
-    /// Forgets what a skipped list would repeat of its last run.
-    virtual void ResetLastResult() { lastRunOutput = noOutput; }
+    void ResetLastResult() { lastRunOutput = noOutput; }
+    /// It has ended in this run of its list.
+    bool HasEnded() const { return lastRunOutput != noOutput && !isRunning; }
     void SetOutputs(const std::vector<ActionEnd>& newEndings);
     void SetOutput(const ActionEnd& ending) { SetOutputs({ending}); }
     void PrintComment(ActionList* actionList, ActionListAsset* actionListAsset = nullptr);

@@ -39,19 +39,23 @@ Result guarded(Action& action, Result otherwise, Call call) {
 
 }
 
-/// Stands for as long as a line waits.
+/// Stands for as long as a line waits: for the action at its place to end, or to begin with it.
 class ActionList::Line {
 public:
-    explicit Line(ActionList& list) : list(list), run(list.run) { ++list.waiting; }
-    ~Line() { end(); }
-    Line(const Line&) = delete;
-    void end() {
-        if (std::exchange(run, -1) == list.run) --list.waiting;
+    Line(ActionList& list, int i, bool isAtWork) : place{i, isAtWork, list.past}, list(list) {
+        list.lines.push_back(this);
     }
+    ~Line() { std::erase(list.lines, this); }
+    Line(const Line&) = delete;
+    void goOn() {
+        std::erase(list.lines, this);
+        list.past = place.past;
+    }
+
+    const Place place;
 
 private:
     ActionList& list;
-    int run;
 };
 
 // ---- Beginning
@@ -82,11 +86,16 @@ void ActionList::BeginLater(bool addToSkipQueue) {
 
 void ActionList::ResetList() {
     isSkipping = isEnding = isDelayed = hasWarned = false;
-    ++run;
-    waiting = 0;
-    stopAllRoutines();
+    past = {};
+    StopLines();
     for (const auto& action : actions)
         if (action) action->Reset(this);
+}
+
+void ActionList::StopLines() {
+    ++run;
+    lines.clear();
+    stopAllRoutines();
 }
 
 void ActionList::ResetSkips() {
@@ -117,7 +126,9 @@ void ActionList::ProcessAction(int i) {
     }
     ++nesting;
     ++driving;
+    const Past before = past;
     while (i != over) i = RunAction(i);
+    past = before;
     --nesting;
     if (--driving == 0 && isSkipping) CheckEndCutscene();
 }
@@ -139,9 +150,19 @@ int ActionList::RunAction(int i) {
         startRoutine(GoOnAfter(Engine::nextFrame(), i));
         return over;
     }
+    if (past.isSkipped && action->HasEnded()) {
+        ++skipIteractions;
+        const int output = action->LastRunOutput();
+        action->ResetLastResult();  // in a loop it may come once more, and then it is its turn
+        return Follow(*action, output, i);
+    }
     const int begun = run;
     const float wait = BeginAction(*action);
     if (wait == 0 || !action->isRunning) return FinishAction(*action, i);
+    if (isSkipping) {  // since just now: the action has asked for it
+        SkipRunning(*action);
+        return FinishAction(*action, i);
+    }
     if (!IsAbandoned(*action, begun)) startRoutine(KeepRunning(action, i, wait));
     return over;
 }
@@ -149,7 +170,7 @@ int ActionList::RunAction(int i) {
 /// The action has ended its own list, or begun it anew, but wants to go on: its line ends here.
 bool ActionList::IsAbandoned(Action& action, int begun) const {
     if (run == begun) return false;
-    if (!waiting && IsRunning()) action.isRunning = false;  // or the new run would wait for it
+    if (lines.empty() && IsRunning()) action.isRunning = false;  // or the new run would wait for it
     return true;
 }
 
@@ -169,20 +190,18 @@ float ActionList::BeginAction(Action& action) {
         action.AssignParentList(this);
         action.AssignValues(RunParameters());
         action.Upgrade();
-        if (isSkipping) {
-            ++skipIteractions;
-            action.Skip();
-            return 0.0f;
-        }
         action.isRunning = false;
-        return action.Run();
+        if (!isSkipping) return action.Run();
+        ++skipIteractions;
+        action.Skip();
+        return 0.0f;
     });
     if (!action.comment.empty()) PrintActionComment(action);
     return Engine::isNear(wait, 0) ? 0 : wait;
 }
 
 Engine::Routine ActionList::KeepRunning(std::shared_ptr<Action> action, int i, float wait) {
-    Line line(*this);
+    Line line(*this, i, true);
     while (action->isRunning) {
         if (isChangingScene) {
             VekDebug::Log("Cannot continue ActionList " + object().name() + " (" + type().name +
@@ -207,42 +226,44 @@ Engine::Routine ActionList::KeepRunning(std::shared_ptr<Action> action, int i, f
         }
         const int begun = run;
         wait = guarded(*action, 0.0f, [&] { return action->Run(); });
-        if (action->isRunning && IsAbandoned(*action, begun)) co_return;
+        if (isSkipping || (action->isRunning && IsAbandoned(*action, begun))) co_return;
     }
-    line.end();
+    line.goOn();
     if (const int next = FinishAction(*action, i); next != over) ProcessAction(next);
 }
 
 template <class Wait>
 Engine::Routine ActionList::GoOnAfter(Wait wait, int i) {
-    Line line(*this);
+    Line line(*this, i, false);
     co_await wait;
-    line.end();
+    line.goOn();
     ProcessAction(i);
 }
 
 // ---- Endings. Each gives the index of the action to go on with.
 
 int ActionList::FinishAction(Action& action, int i) {
+    ActionListManager* manager = KickStarter::actionListManager();
+    if (manager && !isSkipping && IsSkippable()) manager->LeaveGoingOn(action.GoesOn());
     if (!IsRunning()) return over;  // the action has ended its own list
     return action.RunAllOutputs() ? EndActionParallel(action, i) : EndAction(action, i);
 }
 
 int ActionList::EndAction(Action& action, int i) {
+    return Follow(action, ChooseOutput(action), i);
+}
+
+/// Below 0 its line ends.
+int ActionList::ChooseOutput(Action& action) {
     action.isRunning = false;
     int output = guarded(action, -1, [&] { return action.GetNextOutputIndex(); });
-    const auto& endings = action.endings;
-    const auto exists = [&](int index) { return index >= 0 && index < int(endings.size()); };
-    if (action.NumSockets() <= 0) {
-        output = -1;
-    } else if (isSkipping && action.NumSockets() >= 2 && exists(action.lastRunOutput)) {
-        output = action.lastRunOutput;
-    } else {
-        if (!exists(output)) output = -1;
-        action.SetLastResult(output);
-        ReturnLastResultToSource(output, i);
-    }
-    return ProcessActionEnd(output < 0 ? ActionEnd(true) : endings[size_t(output)], i);
+    if (output >= int(action.endings.size()) || action.NumSockets() <= 0) output = -1;
+    action.SetLastResult(std::max(output, -1));
+    return output;
+}
+
+int ActionList::Follow(Action& action, int output, int i) {
+    return ProcessActionEnd(output < 0 ? ActionEnd(true) : action.endings[size_t(output)], i);
 }
 
 int ActionList::EndActionParallel(Action& action, int i) {
@@ -257,7 +278,7 @@ int ActionList::EndActionParallel(Action& action, int i) {
 }
 
 int ActionList::ProcessActionEnd(const ActionEnd& ending, int i) {
-    if (isSkipping && skipIteractions > 3 * int(actions.size())) {
+    if (isSkipping && skipIteractions > mostSkipped) {
         VekDebug::LogWarning(
             textOfNumber(skipIteractions) + " Looping ActionList '" + object().name() +
                 "' detected while skipping - ending prematurely to avoid a StackOverflow exception.",
@@ -326,7 +347,7 @@ bool ActionList::IsRunning() const {
 }
 
 void ActionList::CheckEndCutscene() {
-    if (waiting || AreActionsRunning()) return;
+    if (!lines.empty() || AreActionsRunning()) return;
     if (!isSkipping) {
         if (!std::exchange(isEnding, true)) startRoutine(EndCutscene());
     } else if (!driving) {  // else another of its lines may be about to begin
@@ -337,7 +358,7 @@ void ActionList::CheckEndCutscene() {
 Engine::Routine ActionList::EndCutscene() {
     co_await Engine::endOfFrame();
     isEnding = false;
-    if (!waiting && !AreActionsRunning()) Kill();
+    if (lines.empty() && !AreActionsRunning()) Kill();
 }
 
 void ActionList::Kill() {
@@ -349,17 +370,64 @@ void ActionList::Kill() {
         events->Call_OnEndActionList(this, nullptr, wasSkipping);
 }
 
+// ---- Skipping
+
 void ActionList::Skip(int i) {
-    skipIteractions = 0;
     if (actionListType == ActionListType::RunInBackground) return Interact(i, false);
     if (i < 0 || i >= int(actions.size())) return;
     if (!isSkippable) return Interact();
-    if (isSkipping) return;
+    if (!isSkipping) skipIteractions = 0;  // else lists lead to one another in a circle
     ResetList();
-    const ActionListManager* manager = KickStarter::actionListManager();
-    if (!manager || manager->CanResetSkipVars(this)) ResetSkips();
+    ResetSkips();
     isSkipping = true;
     BeginActionList(i, false);
+}
+
+void ActionList::SkipRest() {
+    if (isSkipping || !IsSkippable() || !IsRunning()) return;
+    std::vector<Place> places;
+    for (const Line* line : lines) places.push_back(line->place);
+    StopLines();
+    isEnding = false;
+    isSkipping = true;
+    skipIteractions = 0;
+
+    const int begun = run;
+    const auto isStillSo = [&] { return run == begun && IsRunning(); };
+    std::vector<int> questions;
+    ++driving;
+    for (const Place& place : places) {
+        if (!isStillSo()) break;
+        past = place.past;
+        int next = place.i;
+        const std::shared_ptr<Action> action = actions[size_t(place.i)];
+        if (place.isAtWork) SkipRunning(*action);
+        if (past.question != over) {
+            if (place.isAtWork) ChooseOutput(*action);
+            if (std::ranges::find(questions, past.question) == questions.end()) questions.push_back(past.question);
+            continue;
+        }
+        if (place.isAtWork) next = FinishAction(*action, place.i);
+        if (next != over) ProcessAction(next);
+    }
+    for (const int question : questions) {
+        if (!isStillSo()) break;
+        past = {over, true};
+        ProcessAction(question);
+    }
+    past = {};
+    if (--driving == 0 && IsRunning()) CheckEndCutscene();
+}
+
+void ActionList::SkipRunning(Action& action) {
+    guarded(action, 0, [&] {
+        if (action.isRunning) action.Skip();
+        return 0;
+    });
+}
+
+void ActionList::OnAskedWhetherSkipping(const Action* action) {
+    if (past.question == over) past.question = IndexOf(action);
 }
 
 /// Its routines end with its being switched off, so nothing would ever end it and give the game back to the player.

@@ -47,8 +47,10 @@ public:
     virtual void Interact() { Interact(0, true); }
     void Interact(int i, bool addToSkipQueue);
     void RunFromIndex(int i) { Interact(i, true); }
-    /// Brings about at once what the list would have done in the end.
+    /// Begins, and brings about at once what the list would have done in the end.
     void Skip(int i = 0);
+    /// The same from where it is now. One that can't be skipped goes on in play.
+    void SkipRest();
     virtual void Kill();
     /// Stops once the actions at work have ended, and can be resumed behind them.
     void Pause();
@@ -63,6 +65,8 @@ public:
     bool IsDelayed() const { return isDelayed; }
     bool IsSkippable() const { return isSkippable && actionListType == ActionListType::PauseGameplay; }
     bool IsSkipping() const { return isSkipping; }
+    /// The player's skipping goes on from this action, which has asked whether there is any.
+    void OnAskedWhetherSkipping(const Action* action);
 
     // ---- What it holds
 
@@ -92,7 +96,6 @@ public:
 
 protected:
     virtual void BeginActionList(int i, bool addToSkipQueue);
-    virtual void ReturnLastResultToSource(int /*index*/, int /*i*/) {}
     void FinishPause();
     virtual void PrintActionComment(Action& action);
     virtual bool AddResumeToManager(int startIndex);
@@ -110,7 +113,19 @@ protected:
 
 private:
     class Line;
-    static constexpr int over = -1;  // stands for the index of the next action when there is none
+    static constexpr int over = -1;           // stands for the index of the next action when there is none
+    static constexpr int mostSkipped = 5000;  // actions; a loop that takes more has no end
+
+    /// What a line has behind it.
+    struct Past {
+        int question = over;     // the first action that asked whether the list is skipped
+        bool isSkipped = false;  // it goes on from there: what has ended by then isn't done again
+    };
+    struct Place {
+        int i;
+        bool isAtWork;  // the action has begun
+        Past past;
+    };
 
     void DownloadParameters();
     void ResetSkips();
@@ -120,20 +135,25 @@ private:
     bool IsAbandoned(Action& action, int begun) const;
     int FinishAction(Action& action, int i);
     int EndAction(Action& action, int i);
+    int ChooseOutput(Action& action);
+    int Follow(Action& action, int output, int i);
     int EndActionParallel(Action& action, int i);
     int ProcessActionEnd(const ActionEnd& ending, int i);
     int RunLinkedList(const ActionEnd& ending);
     bool NeedsRest();
 
+    void SkipRunning(Action& action);
+    void StopLines();
     void BeginLater(bool addToSkipQueue);
     Engine::Routine KeepRunning(std::shared_ptr<Action> action, int i, float wait);
     template <class Wait>
     Engine::Routine GoOnAfter(Wait wait, int i);
     Engine::Routine EndCutscene();
 
-    int run = 0;      // counts resets: what is left of an earlier run no longer matters to the end
-    int waiting = 0;  // lines that have something before them
-    int driving = 0;  // calls that are just taking a line forward
+    std::vector<Line*> lines;  // that have something before them
+    Past past;                 // of the line that is just being taken forward
+    int run = 0;               // counts resets: what is left of an earlier run no longer matters to the end
+    int driving = 0;           // calls that are just taking a line forward
     bool isDelayed = false, isEnding = false;
     int skipIteractions = 0;
     int64_t frame = 0;

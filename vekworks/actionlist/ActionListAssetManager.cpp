@@ -16,8 +16,8 @@ namespace Vek {
 // What a walk does may begin or end further lists, so it goes over the lists as they were.
 
 void ActionListAssetManager::AddToList(RuntimeActionList* runtimeActionList, const ActionListAsset* actionListAsset,
-                                       bool addToSkipQueue, int startIndex, bool removeMultipleInstances) {
-    if (!actionListAsset->canRunMultipleInstances || removeMultipleInstances) {
+                                       bool addToSkipQueue, int startIndex) {
+    if (!actionListAsset->canRunMultipleInstances) {
         for (const auto& record : Vek::ActiveLists(activeLists))
             if (record->IsFor(actionListAsset) && !record->IsFor(runtimeActionList)) record->Reset(false);
         std::erase_if(activeLists, [&](const auto& record) { return record->IsFor(actionListAsset); });

@@ -16,7 +16,7 @@ public:
 
     const Vek::ActiveLists& ActiveLists() const { return activeLists; }
     void AddToList(RuntimeActionList* runtimeActionList, const ActionListAsset* actionListAsset,
-                   bool addToSkipQueue, int startIndex, bool removeMultipleInstances = false);
+                   bool addToSkipQueue, int startIndex);
     void AddToList(std::shared_ptr<ActiveList> activeList) { activeLists.push_back(std::move(activeList)); }
     bool IsListRunning(const ActionListAsset* actionListAsset) const {
         return GetNumInstances(actionListAsset) > 0;

@@ -109,7 +109,7 @@ void ActionListManager::TakeOver(ActionListManager& former) {
     activeLists.insert(activeLists.end(), former.activeLists.begin(), former.activeLists.end());
     former.activeLists.clear();
     playCutsceneOnVarChange |= std::exchange(former.playCutsceneOnVarChange, false);
-    ignoreNextConversationSkip = former.ignoreNextConversationSkip;
+    goingOn.insert(goingOn.end(), former.goingOn.begin(), former.goingOn.end());
     playerIDOnStartQueue = former.playerIDOnStartQueue;
     noPlayerOnStartQueue = former.noPlayerOnStartQueue;
 }
@@ -137,17 +137,7 @@ bool ActionListManager::IsGameplayBlockedAndUnfrozen() const {
 bool ActionListManager::CanAddToSkipQueue(const ActionList* actionList, bool originalValue) {
     if (!actionList->IsSkippable()) return false;
     if (HasSkipQueue()) return originalValue;
-    const Player* player = KickStarter::player();
-    noPlayerOnStartQueue = !player;
-    if (player) playerIDOnStartQueue = player->ID;
-    return true;
-}
-
-bool ActionListManager::CanResetSkipVars(const ActionList* actionList) const {
-    const auto* runtime = dynamic_cast<const RuntimeActionList*>(actionList);
-    for (const auto& record : runtime ? assetLists() : activeLists)
-        if (record->IsFor(actionList) || (runtime && record->IsFor(runtime->AssetSource())))
-            return record->CanResetSkipVars();
+    OnSwitchPlayer();
     return true;
 }
 
@@ -179,8 +169,8 @@ void stopSounds() {
     StateHandler* states = KickStarter::stateHandler();
     if (!states) return;
     for (Sound* sound : states->sounds) {
-        auto* source = sound->get<Engine::AudioSource>();
-        if (source && sound->soundType != SoundType::Music && !source->loops) source->stop();
+        const auto* source = sound->get<Engine::AudioSource>();
+        if (source && source->isPlaying() && sound->soundType != SoundType::Music && !source->loops) sound->Stop();
     }
 }
 
@@ -197,14 +187,25 @@ void ActionListManager::EndCutscene() {
 
     Vek::ActiveLists present = activeLists;
     present.insert(present.end(), assetLists().begin(), assetLists().end());
-    for (const auto& record : present)
-        if (!record->inSkipQueue && record->actionList && record->actionList->IsSkippable()) record->Reset(true);
+    for (const Ongoing& work : std::exchange(goingOn, {})) work.End();
     for (const auto& record : present) record->Skip();
+}
+
+void ActionListManager::LeaveGoingOn(Ongoing work) {
+    if (!work.isOn()) return;
+    std::erase_if(goingOn, [](const Ongoing& earlier) { return !earlier.isOn(); });
+    goingOn.push_back(std::move(work));
+}
+
+void ActionListManager::OnSwitchPlayer() {
+    const Player* player = KickStarter::player();
+    noPlayerOnStartQueue = !player;
+    if (player) playerIDOnStartQueue = player->ID;
 }
 
 void ActionListManager::ResetSkipVars(bool ignoreBlockCheck) {
     if (!ignoreBlockCheck && IsGameplayBlocked()) return;
-    ignoreNextConversationSkip = false;
+    goingOn.clear();
     for (const auto& record : activeLists) record->inSkipQueue = false;
     for (const auto& record : assetLists()) record->inSkipQueue = false;
     GlobalVariables::BackupAll();

@@ -4,6 +4,7 @@
 
 #include "engine/scene/Component.h"
 #include "vekworks/actionlist/ActiveList.h"
+#include "vekworks/actionlist/Ongoing.h"
 #include "vekworks/core/Enumerations.h"
 
 namespace Vek {
@@ -15,8 +16,6 @@ class Action;
 class ActionListManager : public Engine::Component {
 public:
     COMPONENT(ActionListManager)
-
-    bool ignoreNextConversationSkip = false;
 
     const Vek::ActiveLists& ActiveLists() const { return activeLists; }
     void AddToList(ActionList* actionList, bool addToSkipQueue, int startIndex);
@@ -33,14 +32,18 @@ public:
     /// A list blocks that may run on under a menu that pauses the game.
     bool IsGameplayBlockedAndUnfrozen() const;
 
-    // ---- Skipping. The queue begins with the first list that can be skipped and ends when gameplay goes on.
+    // ---- Skipping. No list begins anew: each goes on from where it is. The queue begins with the first list that
+    // can be skipped and ends when gameplay goes on.
 
     bool CanAddToSkipQueue(const ActionList* actionList, bool originalValue);
-    bool CanResetSkipVars(const ActionList* actionList) const;
     bool HasSkipQueue() const;
     bool IsInSkippableCutscene() const;
     /// What the player's skipping does.
     void EndCutscene();
+    /// By a list that can be skipped, behind an action that has ended.
+    void LeaveGoingOn(Ongoing work);
+    /// A list has changed who is played: skipping doesn't return to the one before.
+    void OnSwitchPlayer();
     void ResetSkipVars(bool ignoreBlockCheck = false);
     void ResetSkippableData() { ResetSkipVars(true); }
 
@@ -74,6 +77,7 @@ private:
 
     Vek::ActiveLists activeLists;
     bool playCutsceneOnVarChange = false;
+    std::vector<Ongoing> goingOn;
     inline static bool saveAfterCutscene = false;  // due as soon as the player can play, in whichever scene
     int playerIDOnStartQueue = 0;
     bool noPlayerOnStartQueue = false;

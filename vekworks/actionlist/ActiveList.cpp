@@ -79,27 +79,7 @@ void ActiveList::Reset(bool removeFromSkipQueue) {
 }
 
 void ActiveList::Skip() {
-    if (!inSkipQueue) return;
-    if (!actionListAsset) {
-        if (actionList) actionList->Skip(startIndex);
-        return;
-    }
-    const bool wasRunning = isRunning;
-    KeepParameters();
-    if (ActionListAssetManager* manager = KickStarter::actionListAssetManager())
-        manager->DestroyAssetList(actionListAsset);
-    setRunning(wasRunning);  // so that the branches taken before are taken again
-    inSkipQueue = true;
-    RuntimeActionList& again = MakeAgain(true);
-    actionList = &again;
-    again.Skip(startIndex);
-}
-
-RuntimeActionList& ActiveList::MakeAgain(bool doSkip) {
-    RuntimeActionList& again = AdvGame::MakeRuntimeList(*actionListAsset);
-    again.DownloadActions(actionListAsset, conversationOnEnd, startIndex, doSkip, !doSkip, true);
-    if (!keptParameters.empty()) again.parameters = keptParameters;
-    return again;
+    if (IsRunning()) actionList->SkipRest();
 }
 
 void ActiveList::KeepParameters() {
@@ -108,10 +88,14 @@ void ActiveList::KeepParameters() {
 }
 
 void ActiveList::RunAgain() {
-    if (!actionListAsset)
+    if (!actionListAsset) {
         actionList ? actionList->Interact(startIndex, true) : RunConversation();
-    else if (!actionListAsset->actions.empty())
-        MakeAgain(false).Interact(startIndex, true);
+    } else if (!actionListAsset->actions.empty()) {
+        RuntimeActionList& again = AdvGame::MakeRuntimeList(*actionListAsset);
+        again.DownloadActions(actionListAsset, conversationOnEnd, startIndex, false, true, true);
+        if (!keptParameters.empty()) again.parameters = keptParameters;
+        again.Interact(startIndex, true);
+    }
 }
 
 void ActiveList::UpdateParameterData() {

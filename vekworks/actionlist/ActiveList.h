@@ -40,7 +40,6 @@ public:
     bool IsNecessary() const { return IsRunning() || inSkipQueue || !resumeIndices.empty(); }
     bool IsFor(const ActionList* list) const { return list && actionList == list; }
     bool IsFor(const ActionListAsset* asset) const { return asset && actionListAsset == asset; }
-    bool CanResetSkipVars() const { return !isRunning && !inSkipQueue; }
     /// It blocks the game, and goes on under the menu that was open when it began.
     bool CanUnfreezePauseMenus() const;
     bool Contains(const class Action* action) const;
@@ -48,6 +47,7 @@ public:
 
     void ClearNecessity() { resumeIndices.clear(); }
     void Reset(bool removeFromSkipQueue);
+    /// Brings the list to its end at once, if it runs.
     void Skip();
     void UpdateParameterData();
     void KeepParameters();
@@ -69,7 +69,6 @@ public:
     static void LoadData(std::string_view dataString, SubScene* subScene);
 
 private:
-    RuntimeActionList& MakeAgain(bool doSkip);
     void setRunning(bool on);
 
     std::vector<ActionParameter> keptParameters;

@@ -25,13 +25,6 @@ void RuntimeActionList::DownloadActions(ActionListAsset* asset, Conversation* en
 
     // Its own actions stand for those of an asset that runs once at a time, so what they remember stays with it.
     actions = asset->canRunMultipleInstances ? Action::CopyAll(asset->actions) : asset->actions;
-    if (asset->canRunMultipleInstances) {
-        for (size_t k = 0; k < actions.size(); ++k) {
-            if (!actions[k]) continue;
-            actions[k]->copiedFrom = asset->actions[k].get();
-            if (doSkip) actions[k]->lastRunOutput = asset->actions[k]->lastRunOutput;
-        }
-    }
     asset->AfterDownloading();
 
     if (asset->SurvivesSceneChanges()) Engine::Scenes::keep(object());
@@ -49,7 +42,7 @@ void RuntimeActionList::BeginActionList(int i, bool addToSkipQueue) {
                              &object());
         return;
     }
-    manager->AddToList(this, assetSource, addToSkipQueue, i, isSkipping);
+    manager->AddToList(this, assetSource, addToSkipQueue, i);
     if (EventManager* events = KickStarter::eventManager())
         events->Call_OnBeginActionList(this, assetSource.get(), i, isSkipping);
     if (manager->IsListRegistered(this)) ProcessAction(i);
@@ -65,11 +58,6 @@ void RuntimeActionList::Kill() {
 
 void RuntimeActionList::DestroySelf() {
     Engine::destroy(&object());
-}
-
-void RuntimeActionList::ReturnLastResultToSource(int index, int i) {
-    if (assetSource && i < int(assetSource->actions.size()) && assetSource->actions[size_t(i)])
-        assetSource->actions[size_t(i)]->SetLastResult(index);
 }
 
 bool RuntimeActionList::AddResumeToManager(int /*startIndex*/) {

@@ -24,7 +24,6 @@ public:
 
 protected:
     void BeginActionList(int i, bool addToSkipQueue) override;
-    void ReturnLastResultToSource(int index, int i) override;
     void PrintActionComment(Action& action) override;
     bool AddResumeToManager(int startIndex) override;
     bool RunsInRealTime() const override;

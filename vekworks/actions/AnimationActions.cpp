@@ -105,16 +105,14 @@ float ActionBlendShape::Run() {
     if (isPlayer && !runtimeShapeObject)
         LogWarning("Cannot BlendShape Player since cannot find Shapeable script on Player.");
     if (!runtimeShapeObject) return 0;
-    DoShape(fadeTime);
+    if (disableAllKeys)
+        runtimeShapeObject->DisableAllKeys(shapeGroupID, fadeTime, moveMethod, timeCurve);
+    else
+        runtimeShapeObject->SetActiveKey(shapeGroupID, shapeKeyID, shapeValue, fadeTime, moveMethod, timeCurve);
     return willWait && fadeTime > 0 ? again(fadeTime) : 0;
 }
 
-void ActionBlendShape::DoShape(float time) {
-    if (!runtimeShapeObject) return;
-    if (disableAllKeys)
-        runtimeShapeObject->DisableAllKeys(shapeGroupID, time, moveMethod, timeCurve);
-    else
-        runtimeShapeObject->SetActiveKey(shapeGroupID, shapeKeyID, shapeValue, time, moveMethod, timeCurve);
+Ongoing ActionBlendShape::GoesOn() const {
+    return {runtimeShapeObject.get(), &Shapeable::IsChanging, &Shapeable::EndChanges};
 }
-
 }

@@ -94,8 +94,7 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
-    void Skip() override { DoShape(0); }
-    void DoShape(float time);
+    Ongoing GoesOn() const override;
 };
 
 }

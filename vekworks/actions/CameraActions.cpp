@@ -9,18 +9,9 @@ namespace Vek {
 
 // ---- To other cameras
 
-_Camera* CameraAction::NewCamera(bool isSkipping) {
+_Camera* CameraAction::NewCamera() const {
     const MainCamera* mainCamera = KickStarter::mainCamera();
-    if (!returnToLast || !mainCamera) return runtimeLinkedCamera;
-    auto* first = dynamic_cast<CameraAction*>(copiedFrom.get());
-    Engine::Ref<_Camera>& known = first ? first->lastCamera : lastCamera;
-    if (!isSkipping || !known) known = mainCamera->GetLastGameplayCamera();
-    return known;
-}
-
-void CameraAction::ResetLastResult() {
-    Action::ResetLastResult();
-    lastCamera = nullptr;
+    return returnToLast && mainCamera ? mainCamera->GetLastGameplayCamera() : runtimeLinkedCamera.get();
 }
 
 bool ActionCamera::WaitsForAnimation() const {
@@ -37,7 +28,7 @@ float ActionCamera::Run() {
 
 float ActionCamera::Begin() {
     MainCamera* mainCamera = KickStarter::mainCamera();
-    newCamera = NewCamera(false);
+    newCamera = NewCamera();
     if (!newCamera || mainCamera->attachedCamera == newCamera) return 0;
     newCamera->PlayClip();
     if (transitionTime > 0 && dynamic_cast<GameCamera25D*>(newCamera.get())) {
@@ -56,35 +47,23 @@ float ActionCamera::Begin() {
     return transitionTime > 0 || WaitsForAnimation() ? again() : 0;
 }
 
-void ActionCamera::Skip() {
-    MainCamera* mainCamera = KickStarter::mainCamera();
-    _Camera* camera = NewCamera(true);
-    if (!mainCamera || !camera) return;
-    camera->MoveCameraInstant();
-    mainCamera->SetGameCamera(camera);
-}
-
-/// Where it would be in the end; none if there is nowhere to go.
-_Camera* ActionCameraCrossfade::Prepare(bool isSkipping) {
-    const MainCamera* mainCamera = KickStarter::mainCamera();
-    _Camera* camera = NewCamera(isSkipping);
-    if (!mainCamera || !camera || mainCamera->attachedCamera == camera) return nullptr;
-    camera->PlayClip();
-    camera->MoveCameraInstant();
-    return camera;
+Ongoing ActionCamera::GoesOn() const {
+    return {KickStarter::mainCamera(), &MainCamera::IsInTransition, &MainCamera::EndTransition};
 }
 
 float ActionCameraCrossfade::Run() {
     if (isRunning) return done();
-    _Camera* camera = Prepare(false);
-    if (!camera) return 0;
-    KickStarter::mainCamera()->Crossfade(transitionTime, camera, fadeCurve);
+    MainCamera* mainCamera = KickStarter::mainCamera();
+    _Camera* camera = NewCamera();
+    if (!mainCamera || !camera || mainCamera->attachedCamera == camera) return 0;
+    camera->PlayClip();
+    camera->MoveCameraInstant();
+    mainCamera->Crossfade(transitionTime, camera, fadeCurve);
     return willWait && transitionTime > 0 ? again(transitionTime) : 0;
 }
 
-void ActionCameraCrossfade::Skip() {
-    if (MainCamera* mainCamera = KickStarter::mainCamera()) mainCamera->StopCrossfade();
-    if (_Camera* camera = Prepare(true)) KickStarter::mainCamera()->SetGameCamera(camera);
+Ongoing ActionCameraCrossfade::GoesOn() const {
+    return {KickStarter::mainCamera(), &MainCamera::IsCrossfading, &MainCamera::EndCrossfade};
 }
 
 // ---- ActionCameraShake
@@ -104,6 +83,11 @@ float ActionCameraShake::Run() {
 
 void ActionCameraShake::Skip() {
     if (MainCamera* mainCamera = KickStarter::mainCamera()) DoShake(*mainCamera, 0, 0);
+    isRunning = false;
+}
+
+Ongoing ActionCameraShake::GoesOn() const {
+    return {KickStarter::mainCamera(), &MainCamera::IsShaking, &MainCamera::StopShaking};
 }
 
 void ActionCameraShake::DoShake(MainCamera& mainCamera, float intensity, float seconds) const {
@@ -171,7 +155,7 @@ float ActionCameraSplit::Run() {
     if (mainIsTopLeft)
         mainCamera->SetSplitScreen(runtimeCam1, runtimeCam2, orientation, true, splitAmount1, splitAmount2);
     else
-        mainCamera->SetSplitScreen(runtimeCam2, runtimeCam1, orientation, false, splitAmount1, splitAmount2);
+        mainCamera->SetSplitScreen(runtimeCam2, runtimeCam1, orientation, false, splitAmount2, splitAmount1);
     return 0;
 }
 
@@ -187,22 +171,21 @@ std::shared_ptr<ActionFade> ActionFade::CreateNew(FadeType fadeType, float trans
 }
 
 float ActionFade::Run() {
-    const MainCamera* mainCamera = KickStarter::mainCamera();
-    if (isRunning) return mainCamera && mainCamera->isFading() ? again() : done();
-    RunSelf(fadeSpeed);
-    return willWait && fadeSpeed > 0 && !isInstant ? again() : 0;
-}
-
-void ActionFade::RunSelf(float seconds) {
     MainCamera* mainCamera = KickStarter::mainCamera();
-    if (!mainCamera) return;
+    if (isRunning) return mainCamera && mainCamera->isFading() ? again() : done();
+    if (!mainCamera) return 0;
     mainCamera->StopCrossfade();
-    if (isInstant) seconds = 0;
+    const float seconds = isInstant ? 0 : fadeSpeed;
     if (fadeType == FadeType::fadeIn)
         mainCamera->FadeIn(seconds, forceCompleteTransition, cameraFadePauseBehaviour, fadeCurve);
     else
         mainCamera->FadeOut(seconds, setTexture ? tempTexture.get() : nullptr, forceCompleteTransition,
                             cameraFadePauseBehaviour, fadeCurve);
+    return willWait && seconds > 0 ? again() : 0;
+}
+
+Ongoing ActionFade::GoesOn() const {
+    return {KickStarter::mainCamera(), &MainCamera::isFading, &MainCamera::EndFade};
 }
 
 float ActionSpriteFade::Run() {
@@ -212,8 +195,7 @@ float ActionSpriteFade::Run() {
     return willWait ? again(fadeSpeed) : 0;
 }
 
-void ActionSpriteFade::Skip() {
-    if (runtimeSpriteFader) runtimeSpriteFader->Fade(fadeType, 0);
+Ongoing ActionSpriteFade::GoesOn() const {
+    return {runtimeSpriteFader.get(), &SpriteFader::isFading, &SpriteFader::EndFade};
 }
-
 }

@@ -14,14 +14,8 @@ public:
     INPUT(float, transitionTime, transitionTimeParameterID);  // seconds
     FIELD(bool, returnToLast);
 
-    void ResetLastResult() override;
-
 protected:
-    _Camera* NewCamera(bool isSkipping);
-
-private:
-    /// The last one as this run found it: a list that is skipped from its beginning goes there again.
-    Engine::Ref<_Camera> lastCamera;
+    _Camera* NewCamera() const;
 };
 
 class ActionCamera final : public CameraAction {
@@ -36,7 +30,7 @@ public:
     FACTORY(CreateNew, linkedCamera, transitionTime, willWait, moveMethod)
 
     float Run() override;
-    void Skip() override;
+    Ongoing GoesOn() const override;
 
 private:
     float Begin();
@@ -53,10 +47,7 @@ public:
     FACTORY(CreateNew, linkedCamera, transitionTime, willWait)
 
     float Run() override;
-    void Skip() override;
-
-private:
-    _Camera* Prepare(bool isSkipping);
+    Ongoing GoesOn() const override;
 };
 
 class ActionCameraShake final : public Action {
@@ -73,6 +64,7 @@ public:
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
     void Skip() override;
+    Ongoing GoesOn() const override;
 
 private:
     void DoShake(MainCamera& mainCamera, float intensity, float seconds) const;
@@ -122,10 +114,7 @@ public:
                                                  bool waitUntilFinish = true);
 
     float Run() override;
-    void Skip() override { RunSelf(0); }
-
-private:
-    void RunSelf(float seconds);
+    Ongoing GoesOn() const override;
 };
 
 class ActionSpriteFade final : public Action {
@@ -137,7 +126,7 @@ public:
     FACTORY(CreateNew, spriteFader, fadeType, fadeSpeed, willWait)
 
     float Run() override;
-    void Skip() override;
+    Ongoing GoesOn() const override;
 };
 
 }

@@ -56,10 +56,7 @@ float ActionConversation::Run() {
     }
     isRunning = false;
     if (overrideOptions) {
-        const bool isPicked = runtimeConversation->lastOption >= 0;
-        if (ActionListManager* lists = KickStarter::actionListManager())
-            lists->ignoreNextConversationSkip = isPicked;
-        if (isPicked) return 0;
+        if (runtimeConversation->lastOption >= 0) return 0;  // it has just been picked
     } else if (setElement && runtimeDialogList) {
         runtimeDialogList->overrideConversation = runtimeConversation;
         if (runtimeMenu) runtimeMenu->TurnOn();
@@ -68,15 +65,9 @@ float ActionConversation::Run() {
     return 0;
 }
 
-void ActionConversation::Skip() {
-    ActionListManager* lists = KickStarter::actionListManager();
-    if (!lists || !std::exchange(lists->ignoreNextConversationSkip, false)) Run();
-}
-
 int ActionConversation::GetNextOutputIndex() {
     if (!runtimeConversation) return -1;
-    int picked = std::exchange(runtimeConversation->lastOption, -1);
-    if (picked < 0 && parentList && parentList->IsSkipping()) picked = lastRunOutput;  // as it was chosen before
+    const int picked = std::exchange(runtimeConversation->lastOption, -1);
     return overrideOptions && picked < int(endings.size()) ? picked : -1;
 }
 

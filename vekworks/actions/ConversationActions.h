@@ -34,12 +34,7 @@ public:
     int NumSockets() const override { return std::max(numSockets, int(endings.size())); }
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
-    void Skip() override;
     int GetNextOutputIndex() override;
-    /// What was picked counts, also where an only option picks itself before the action that asked has ended.
-    void SetLastResult(int result) override {
-        if (result >= 0) lastRunOutput = result;
-    }
 
     /// Gives each option of the conversation its ending, in the order of the options. One that is new stops the
     /// list.

@@ -172,6 +172,7 @@ bool ActionRunActionList::IsStillRunning() {
 }
 
 void ActionRunActionList::Skip() {
+    if (std::exchange(isRunning, false)) return SkipTarget();
     if (!CanRunTarget()) return;
     const bool setsOnly = runtimeRunMode == RunMode::SetParametersOnly;
     if (listSource == ListSource::InScene) {
@@ -179,11 +180,22 @@ void ActionRunActionList::Skip() {
         return;
     }
     if (SendParameters(invActionList->GetParameters(), true) && setsOnly) return;
-    const auto* instance = dynamic_cast<const RuntimeActionList*>(runtimeActionList.get());
-    if (instance && !invActionList->IsSkippable() && invActionList->canRunMultipleInstances &&
-        KickStarter::actionListAssetManager())
-        KickStarter::actionListAssetManager()->EndAssetList(instance);
     AdvGame::SkipActionListAsset(invActionList, StartIndex());
+}
+
+/// The list it waits for comes to its end first.
+void ActionRunActionList::SkipTarget() {
+    if (listSource == ListSource::InScene) {
+        if (!actionList) return;
+        if (actionList->IsDelayed() && actionList->IsSkippable()) return actionList->Skip();
+        return actionList->SkipRest();
+    }
+    if (!invActionList) return;
+    if (invActionList->canRunMultipleInstances) {
+        if (runtimeActionList) runtimeActionList->SkipRest();
+        return;
+    }
+    for (RuntimeActionList* instance : invActionList->GetRuntimeInstances()) instance->SkipRest();
 }
 
 // ---- Asking
@@ -208,6 +220,7 @@ void ActionCheckActionList::AssignValues(ActionParameters* parameters) {
 
 float ActionCheckActionList::Run() {
     isSkipping = false;
+    if (checkSelfSkipping && parentList) parentList->OnAskedWhetherSkipping(this);
     return 0;
 }
 
@@ -218,7 +231,7 @@ bool ActionCheckActionList::CheckCondition() {
                                              : Vek::isRunning(runtimeActionListAsset.get());
 }
 
-/// What is skipped with this list has ended by then, whatever was the case before.
+/// A skipped list asks again, for what is skipped with it has ended by then.
 void ActionCheckActionList::SetLastResult(int result) {
     if (checkSelfSkipping || TargetIsSkippable())
         ResetLastResult();

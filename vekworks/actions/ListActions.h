@@ -42,6 +42,7 @@ public:
 private:
     float Begin();
     bool IsStillRunning();
+    void SkipTarget();
     bool CanRunTarget() const;
     void WarnOfTarget() const;
     int StartIndex() const;

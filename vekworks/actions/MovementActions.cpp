@@ -21,6 +21,15 @@ Vector3 directionTo(Vector3 from, Vector3 to) {
     return SceneSettings::ActInScreenSpace() ? AdvGame::GetScreenDirection(from, to) : to - from;
 }
 
+Ongoing walkOf(Char* character) {
+    return {character, &Char::IsArriving, &Char::Arrive};
+}
+
+Ongoing turnOf(Char* character) {
+    return {character, [](const Char& turning) { return turning.IsTurning(); },
+            [](Char& turning) { turning.Turn(true); }};
+}
+
 void stopFollowing(Char* character) {
     if (auto* npc = dynamic_cast<NPC*>(character); npc && !npc->IsActivePlayer()) npc->StopFollowing();
 }
@@ -59,9 +68,12 @@ float ActionCharPathFind::Run() {
     currentTimer = maxTime;
     const SettingsManager* settings = KickStarter::settingsManager();
     const float distance = glm::distance(runtimeChar->transform().position(), Target());
-    if (distance < (settings ? settings->GetDestinationThreshold(0.1f) : 0.1f)) return 0;
-    runtimeChar->MoveAlongPoints(Route(), speed == PathSpeed::Run, pathFind);
-    return willWait ? again() : 0;
+    if (distance >= (settings ? settings->GetDestinationThreshold(0.1f) : 0.1f)) {
+        runtimeChar->MoveAlongPoints(Route(), speed == PathSpeed::Run, pathFind);
+        return willWait ? again() : 0;
+    }
+    if (faceAfter) FaceAfter(false);
+    return willWait && faceAfter && runtimeChar->IsTurning() ? again() : 0;
 }
 
 float ActionCharPathFind::Continue() {
@@ -75,24 +87,25 @@ float ActionCharPathFind::Continue() {
         return done();
     }
     if (!faceAfter) return done();
-    if (!std::exchange(isFacingAfter, true)) {
-        runtimeChar->SetLookDirection(runtimeMarker->ForwardDirection(), false);
+    if (!isFacingAfter) {
+        FaceAfter(false);
         return again();
     }
     return runtimeChar->IsTurning() ? again() : done();
 }
 
+void ActionCharPathFind::FaceAfter(bool instantly) {
+    isFacingAfter = true;
+    runtimeChar->SetLookDirection(runtimeMarker->ForwardDirection(), instantly);
+}
+
+Ongoing ActionCharPathFind::GoesOn() const {
+    return isFacingAfter ? turnOf(runtimeChar) : walkOf(runtimeChar);
+}
+
 void ActionCharPathFind::Skip() {
-    isRunning = false;
-    if (!runtimeChar || !runtimeMarker) return;
-    stopFollowing(runtimeChar);
-    const std::vector<Vector3> route = Route();
-    const Vector3 before = route.size() > 1 ? route[route.size() - 2] : runtimeChar->transform().position();
-    runtimeChar->EndPath();
-    runtimeChar->Halt();
-    if (route.back() != before) runtimeChar->SetLookDirection(directionTo(before, route.back()), true);
-    runtimeChar->Teleport(route.back());
-    if (faceAfter) runtimeChar->SetLookDirection(runtimeMarker->ForwardDirection(), true);
+    Action::Skip();
+    if (runtimeChar && runtimeMarker && willWait && faceAfter) FaceAfter(true);
 }
 
 // ---- ActionCharMove
@@ -185,29 +198,8 @@ float ActionCharMove::Run() {
     return 0;
 }
 
-void ActionCharMove::Skip() {
-    isRunning = false;
-    if (!runtimeChar) return;
-    runtimeChar->EndPath(runtimeMovePath, true);
-    stopFollowing(runtimeChar);
-    if (movePathMethod == MovePathMethod::StopMoving) return;
-    if (movePathMethod == MovePathMethod::ResumeLastSetPath) {
-        runtimeChar->ResumeLastPath();
-        runtimeMovePath = runtimeChar->GetPath();
-    }
-    if (!runtimeMovePath || runtimeMovePath->nodes.empty()) return;
-    const int last = int(runtimeMovePath->nodes.size()) - 1;
-    const Vek_PathType pathType = runtimeMovePath->pathType;
-    if (pathType == Vek_PathType::ForwardOnly || pathType == Vek_PathType::ReverseOnly) {
-        const bool isForward = pathType == Vek_PathType::ForwardOnly;
-        runtimeChar->Halt();
-        runtimeChar->Teleport(isForward ? runtimeMovePath->nodes.back() : runtimeMovePath->transform().position());
-        if (last >= 1) isForward ? FaceAlong(last - 1, last) : FaceAlong(1, 0);
-        return;
-    }
-    const int start = RandomStart();
-    Prepare(start);
-    if (!runtimeChar->IsPlayer()) SetPath(start);
+Ongoing ActionCharMove::GoesOn() const {
+    return walkOf(runtimeChar);
 }
 
 // ---- ActionCharFace
@@ -282,11 +274,9 @@ float ActionCharFace::Run() {
     return willWait && !isInstant ? again() : 0;
 }
 
-void ActionCharFace::Skip() {
-    isRunning = false;
-    const bool isHead = faceType == CharFaceType::Head;
-    if (!runtimeCharToMove || (!runtimeFaceObject && !(isHead && stopLooking))) return;
-    isHead ? TurnHead(true) : Turn(true);
+Ongoing ActionCharFace::GoesOn() const {
+    if (faceType == CharFaceType::Body) return turnOf(runtimeCharToMove);
+    return {runtimeCharToMove.get(), &Char::IsMovingHead, &Char::SnapHeadMovement};
 }
 
 // ---- ActionCharFaceDirection
@@ -304,9 +294,7 @@ float ActionCharFaceDirection::Run() {
     return willWait && !isInstant ? again() : 0;
 }
 
-void ActionCharFaceDirection::Skip() {
-    isRunning = false;
-    if (runtimeCharToMove) Turn(true);
+Ongoing ActionCharFaceDirection::GoesOn() const {
+    return turnOf(runtimeCharToMove);
 }
-
 }

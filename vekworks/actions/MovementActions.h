@@ -31,9 +31,11 @@ public:
 
     float Run() override;
     void Skip() override;
+    Ongoing GoesOn() const override;
 
 private:
     float Continue();
+    void FaceAfter(bool instantly);
     Engine::Vector3 Target() const;
     std::vector<Engine::Vector3> Route() const;
 
@@ -62,7 +64,7 @@ public:
     static std::shared_ptr<ActionCharMove> CreateNew_StopMoving(Char* characterToStop, bool stopInstantly = false);
 
     float Run() override;
-    void Skip() override;
+    Ongoing GoesOn() const override;
 
 private:
     int RandomStart() const;
@@ -97,7 +99,7 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
-    void Skip() override;
+    Ongoing GoesOn() const override;
 
 private:
     void Turn(bool instantly);
@@ -119,7 +121,7 @@ public:
     FACTORY(CreateNew, charToMove, direction, relativeTo, isInstant, willWait)
 
     float Run() override;
-    void Skip() override;
+    Ongoing GoesOn() const override;
 
 private:
     void Turn(bool instantly);

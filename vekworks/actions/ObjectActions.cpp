@@ -70,11 +70,8 @@ float ActionTintMap::Run() {
     return willWait && seconds > 0 ? again(seconds) : 0;
 }
 
-void ActionTintMap::Skip() {
-    if (tintMapMethod == TintMapMethod::ChangeTintMap)
-        Run();
-    else if (runtimeFollowTintMap)
-        runtimeFollowTintMap->SetIntensity(newIntensity);
+Ongoing ActionTintMap::GoesOn() const {
+    return {runtimeFollowTintMap.get(), &FollowTintMap::IsFading, &FollowTintMap::EndFade};
 }
 
 void ActionTintMap::ChangeMap() {

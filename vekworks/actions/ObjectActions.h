@@ -48,7 +48,7 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
-    void Skip() override;
+    Ongoing GoesOn() const override;
 
 private:
     void ChangeMap();

@@ -197,6 +197,10 @@ float ActionTimescale::Run() {
     return done();
 }
 
+Ongoing ActionTimescale::GoesOn() const {
+    return {KickStarter::playerInput(), &PlayerInput::HasTimeCurve, &PlayerInput::EndTimeCurve};
+}
+
 // ---- Timelines
 
 std::shared_ptr<ActionSequencePlayback> ActionSequencePlayback::CreateNew_Play(TimelinePlayer* director,

@@ -64,6 +64,7 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+    Ongoing GoesOn() const override;
 };
 
 /// What a track of a timeline is bound to.

@@ -1,6 +1,7 @@
 #include "vekworks/actions/PlayerActions.h"
 
 #include "engine/core/Numbers.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
@@ -38,6 +39,7 @@ float ActionPlayerSwitch::Run() {
         if (PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
         KickStarter::saveSystem()->SaveCurrentPlayerData();
         takeOldPlayerPosition ? TakePlace(*next) : GoOnElsewhere(*next);
+        if (ActionListManager* lists = KickStarter::actionListManager()) lists->OnSwitchPlayer();
     }
     return 0;
 }

@@ -54,7 +54,7 @@ float SoundtrackAction::Run() {
 }
 
 void SoundtrackAction::Skip() {
-    if (player()) Perform(0);
+    if (!std::exchange(isRunning, false) && player()) Perform(0);
 }
 
 Soundtrack* ActionAmbience::player() const {
@@ -146,8 +146,14 @@ float ActionSound::Begin() {
     return done();
 }
 
+/// What would fall silent by itself isn't heard at all.
 void ActionSound::Skip() {
-    if (soundAction == SoundAction::FadeOut || soundAction == SoundAction::Stop || loop) Run();
+    const bool starts = soundAction == SoundAction::Play || soundAction == SoundAction::FadeIn;
+    if (isRunning || !starts || loop) Action::Skip();
+}
+
+Ongoing ActionSound::GoesOn() const {
+    return {runtimeSound.get(), &Sound::IsFading, &Sound::EndFade};
 }
 
 std::shared_ptr<ActionSoundShot> ActionSoundShot::CreateNew(Engine::AudioClip* clip, Engine::Transform* origin,
@@ -173,6 +179,7 @@ float ActionSoundShot::Run() {
 }
 
 void ActionSoundShot::Skip() {
+    isRunning = false;
     if (!audioClip || runtimeAudioSource) return;
     for (Engine::AudioSource* source : Engine::Scenes::findAll<Engine::AudioSource>())
         if (source->clip == audioClip && source->isPlaying() && !source->get<Sound>()) return source->stop();
@@ -182,6 +189,10 @@ float ActionVolume::Run() {
     if (isRunning || !runtimeSoundObject) return done();
     runtimeSoundObject->ChangeRelativeVolume(newRelativeVolume, changeTime);
     return willWait && changeTime > 0 ? again(changeTime) : done();
+}
+
+Ongoing ActionVolume::GoesOn() const {
+    return {runtimeSoundObject.get(), &Sound::IsChangingVolume, &Sound::EndVolumeChange};
 }
 
 void ActionFootstepSounds::AssignValues(ActionParameters* parameters) {

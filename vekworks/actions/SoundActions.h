@@ -109,6 +109,7 @@ public:
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
     void Skip() override;
+    Ongoing GoesOn() const override;
 
 private:
     float Begin();
@@ -136,6 +137,7 @@ public:
     FACTORY(CreateNew, soundObject, newRelativeVolume, changeTime, willWait)
 
     float Run() override;
+    Ongoing GoesOn() const override;
 };
 
 class ActionFootstepSounds final : public Action {

@@ -7,6 +7,7 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/character/Rotation.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -43,7 +44,7 @@ float ActionTransform::Run() {
         return moved && moved->isActive() && moved->IsMoving(transformType) ? again() : done();
     }
     if (runtimeLinkedProp) {
-        RunToTime(std::max(transitionTime, 0.0f), false);
+        Move(std::max(transitionTime, 0.0f));
         return willWait && transitionTime > 0 ? again() : 0;
     }
     if (Player* player = isPlayer ? AssignPlayer(playerID, nullptr, -1) : nullptr)
@@ -52,32 +53,20 @@ float ActionTransform::Run() {
     return 0;
 }
 
-void ActionTransform::Skip() {
-    if (runtimeLinkedProp) RunToTime(0, true);
+Ongoing ActionTransform::GoesOn() const {
+    const auto isMoving = [kind = transformType](const Moveable& moved) { return moved.IsMoving(kind); };
+    return {runtimeLinkedProp.get(), isMoving, &Moveable::EndMovement};
 }
 
-void ActionTransform::ResetLastResult() {
-    Action::ResetLastResult();
-    nonSkipTargetVector.reset();
-}
-
-void ActionTransform::RunToTime(float seconds, bool isSkipping) {
+void ActionTransform::Move(float seconds) {
     if (transformType == TransformType::CopyMarker) {
         if (runtimeMarker) runtimeLinkedProp->Move(*runtimeMarker, moveMethod, inWorldSpace, seconds, timeCurve);
         return;
     }
     const bool isFromVariable = setVectorMethod == SetVectorMethod::FromVector3Variable;
-    Goal goal = FindGoal(!isFromVariable   ? newVector
-                         : runtimeVariable ? runtimeVariable->Vector3Value()
-                                           : Vector3(0));
-    if (toBy == ToBy::By) {
-        auto* first = dynamic_cast<ActionTransform*>(copiedFrom.get());
-        std::optional<Vector3>& known = first ? first->nonSkipTargetVector : nonSkipTargetVector;
-        if (isSkipping && known)
-            goal.target = *known;
-        else
-            known = goal.target;
-    }
+    const Goal goal = FindGoal(!isFromVariable   ? newVector
+                               : runtimeVariable ? runtimeVariable->Vector3Value()
+                                                 : Vector3(0));
     if (scaleDuration) seconds *= goal.distance * (transformType == TransformType::Rotate ? 0.01f : 0.2f);
     runtimeLinkedProp->Move(
         goal.target, moveMethod, inWorldSpace && toBy == ToBy::To && transformType != TransformType::Scale, seconds,
@@ -87,11 +76,12 @@ void ActionTransform::RunToTime(float seconds, bool isSkipping) {
 ActionTransform::Goal ActionTransform::FindGoal(Vector3 vector) const {
     Transform& place = runtimeLinkedProp->transform();
     const bool isTurn = transformType == TransformType::Rotate;
-    Vector3 present = isTurn ? place.localEuler() : place.localPosition();
+    const auto angles = [&](bool inWorld) { return Engine::eulerOf(RotationOf(place.object(), inWorld)); };
+    Vector3 present = isTurn ? angles(false) : place.localPosition();
     if (transformType == TransformType::Scale)
         present = place.localScale();
     else if (toBy == ToBy::To && inWorldSpace)
-        present = isTurn ? place.euler() : place.position();
+        present = isTurn ? angles(true) : place.position();
     if (toBy == ToBy::To) return {vector, glm::distance(vector, present)};
 
     const int axes = !Engine::isNear(vector.x, 0) + !Engine::isNear(vector.y, 0) + !Engine::isNear(vector.z, 0);
@@ -131,7 +121,7 @@ float ActionTransformRecord::Run() {
             value = inWorld ? place.position() : place.localPosition();
             break;
         case TransformRecordType::Rotation:
-            value = inWorld ? place.euler() : place.localEuler();
+            value = Engine::eulerOf(RotationOf(*runtimeObToRead, inWorld));
             break;
         case TransformRecordType::Scale:
             value = inWorld ? place.scale() : place.localScale();
@@ -169,8 +159,8 @@ float ActionParent::Run() {
     if (setRotation && newRotation != Vector3(0)) {
         const Vector3 direction = glm::normalize(newRotation);
         const bool isSteep = std::abs(direction.y) > 0.9999f;
-        runtimeObToAffect->transform().setLocalRotation(
-            glm::quatLookAtLH(direction, isSteep ? Vector3(0, 0, -direction.y) : Vector3(0, 1, 0)));
+        SetRotation(*runtimeObToAffect,
+                    glm::quatLookAtLH(direction, isSteep ? Vector3(0, 0, -direction.y) : Vector3(0, 1, 0)), false);
     }
     return 0;
 }
@@ -193,7 +183,7 @@ float ActionTeleport::Run() {
     const bool isActivePlayer = player && &player->object() == runtimeObToMove;
     if (!isActivePlayer || positionRelativeTo != PositionRelativeTo::RelativeToPlayer) place = GetPlace(place);
     Transform& moved = runtimeObToMove->transform();
-    if (copyRotation) moved.setRotation(place.rotation);
+    if (copyRotation) SetRotation(*runtimeObToMove, place.rotation);
     if (auto* character = runtimeObToMove->get<Char>()) {
         if (copyRotation) {
             character->SetLookDirection(runtimeTeleporter->ForwardDirection(), true);

@@ -41,19 +41,15 @@ public:
                                                       bool waitUntilFinish = false);
 
     float Run() override;
-    void Skip() override;
-    void ResetLastResult() override;
+    Ongoing GoesOn() const override;
 
 private:
     struct Goal {
         Engine::Vector3 target;
         float distance;
     };
-    void RunToTime(float seconds, bool isSkipping);
+    void Move(float seconds);
     Goal FindGoal(Engine::Vector3 vector) const;
-
-    /// Where the last move by a value went: a list that is skipped from its beginning brings it there again.
-    std::optional<Engine::Vector3> nonSkipTargetVector;
 };
 
 class ActionTransformRecord final : public Action {

@@ -48,13 +48,14 @@ float ActionVarSet::Run() {
 }
 
 void ActionVarSet::Skip() {
-    if (runtimeVariable) SetVariable(*runtimeVariable, location, true);
+    if (!runtimeVariable) return;
+    runtimeVariable->BackupValue();  // what the list has done before it was skipped stays
+    SetVariable(*runtimeVariable, location, true);
 }
 
 void ActionVarSet::SetVariable(GVar& variable, VariableLocation variableLocation, bool doSkip) {
     const bool isNumber = variable.type == VariableType::Integer || variable.type == VariableType::PopUp ||
                           variable.type == VariableType::Float;
-    // What is skipped may have been added already, by the run that was cut short.
     if (isNumber && doSkip && setVarMethod == SetVarMethod::IncreaseByValue) variable.RestoreBackupValue();
 
     switch (variable.type) {

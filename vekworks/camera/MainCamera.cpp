@@ -254,6 +254,11 @@ void MainCamera::SnapToAttached() {
     if (!(alike > 0.999999f)) KickStarter::playerInput()->BeginCameraLockSnap();
 }
 
+void MainCamera::EndTransition() {
+    if (attachedCamera) attachedCamera->MoveCameraInstant();
+    SnapToAttached();
+}
+
 void MainCamera::ResetMoving() {
     isBlending = false;
     transitionDuration = transitionTimer = 0;

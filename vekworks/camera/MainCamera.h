@@ -60,6 +60,7 @@ public:
     _Camera* GetTransitionFromCamera() const { return isBlending ? transitionFromCamera : nullptr; }
     _Camera* GetLastGameplayCamera() const;
     bool IsInTransition() const { return transitionTimer > 0; }
+    void EndTransition();
     const std::optional<GameCameraData>& CurrentFrameCameraData() const { return currentFrameCameraData; }
     Engine::Vector2 GetPerspectiveOffset() const { return perspectiveOffset; }
     float GetFocalDistance() const { return focalDistance; }
@@ -105,6 +106,7 @@ public:
                  CameraFadePauseBehaviour pauseBehaviour = CameraFadePauseBehaviour::Cancel,
                  const Engine::Curve& curve = {});
     virtual bool isFading() const;
+    void EndFade();
     float GetFadeAlpha() const { return alpha; }
     Engine::Texture* GetFadeTexture();
     /// For the fades to come, until it is no longer seen; none for the default one.
@@ -117,6 +119,8 @@ public:
 
     /// The present picture fades away over another camera's view.
     void Crossfade(float duration, _Camera* linkedCamera, const Engine::Curve& curve = {});
+    bool IsCrossfading() const { return isCrossfading || crossfadeCamera; }
+    void EndCrossfade();
     void StopCrossfade();
     /// Covers the scene with its own last picture, which goes along into the next one. At the end of a frame.
     void TakeOverlayScreenshot();
@@ -164,6 +168,7 @@ public:
                        bool useRectCentre = true);
     void RemoveSplitScreen();
     Engine::Rect GetSplitScreenRect(bool isMainCamera);
+    bool IsSplitScreen() const { return isSplitScreen; }
 
     // ---- Saves
 
@@ -195,7 +200,7 @@ private:
                    const Engine::Curve& curve);
     Engine::Rect FadeArea() const;  // from the upper left
     Screenshot TakeScreenshot() const;  // of what fades cover
-    Engine::Routine StartCrossfade(float duration, Engine::Ref<_Camera> linkedCamera, Engine::Curve curve);
+    Engine::Routine StartCrossfade(float duration, Engine::Curve curve);
 
     void EndSplitView();
     void WatchLayout();
@@ -234,6 +239,7 @@ private:
     Engine::Ref<Engine::Texture> tempFadeTexture, actualFadeTexture, timelineFadeTexture;
     Screenshot overlayTexture, crossfadeTexture;
     bool isCrossfading = false;
+    Engine::Ref<_Camera> crossfadeCamera;  // that it is about to begin with
     float timelineFadeWeight = 0;
     float fadeDuration = 0, fadeTimer = 0;
     FadeType fadeType = FadeType::fadeIn;

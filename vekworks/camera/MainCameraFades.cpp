@@ -80,10 +80,14 @@ void MainCamera::UpdateFade() {
         const float done = fadeCurve.at((1 - fadeTimer / fadeDuration) * fadeCurve.end());
         alpha = Engine::clamp01(fadeType == FadeType::fadeIn ? 1 - done : done);
     } else {
-        StopCrossfade();
-        alpha = fadeType == FadeType::fadeIn ? 0 : 1;
-        fadeDuration = fadeTimer = 0;
+        EndFade();
     }
+}
+
+void MainCamera::EndFade() {
+    StopCrossfade();
+    alpha = fadeType == FadeType::fadeIn ? 0 : 1;
+    fadeDuration = fadeTimer = 0;
 }
 
 // ---- What it fades to
@@ -152,21 +156,31 @@ void MainCamera::TakeOverlayScreenshot() {
 }
 
 void MainCamera::Crossfade(float duration, _Camera* linkedCamera, const Curve& curve) {
-    startRoutine(StartCrossfade(duration, linkedCamera, curve), "StartCrossfade");
+    stopRoutines("StartCrossfade");
+    crossfadeCamera = linkedCamera;
+    startRoutine(StartCrossfade(duration, curve), "StartCrossfade");
 }
 
-Engine::Routine MainCamera::StartCrossfade(float duration, Engine::Ref<_Camera> linkedCamera, Curve curve) {
+Engine::Routine MainCamera::StartCrossfade(float duration, Curve curve) {
     co_await Engine::endOfFrame();
     const Screenshot present = TakeScreenshot();
     ResetMoving();
-    SetGameCamera(linkedCamera);
+    SetGameCamera(std::exchange(crossfadeCamera, nullptr));
     FadeIn(duration, true, CameraFadePauseBehaviour::Cancel, curve);
     crossfadeTexture = present;
     isCrossfading = true;
 }
 
+void MainCamera::EndCrossfade() {
+    _Camera* camera = std::exchange(crossfadeCamera, nullptr);
+    StopCrossfade();
+    SetGameCamera(camera);
+    FadeIn(0);
+}
+
 void MainCamera::StopCrossfade() {
     stopRoutines("StartCrossfade");
+    crossfadeCamera = nullptr;
     DropCrossfade();
 }
 

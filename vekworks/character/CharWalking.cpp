@@ -59,7 +59,12 @@ void Char::MoveAlongPoints(const std::vector<Vector3>& points, bool run, bool al
 
 void Char::RecalculateActivePathfind() {
     if (!IsPathfinding() || pausePath || ownPath->nodes.empty()) return;
+    const int present = walk;
     MoveToPoint(ownPath->nodes.back(), isRunning, true);
+    if (!activePath)
+        lastWalked = present;  // there is nothing left of it
+    else if (IsPathfinding() && walk == present + 1)
+        walk = present;
 }
 
 void Char::SetPath(Paths* path) {
@@ -135,6 +140,28 @@ void Char::EndPath(Paths* optionalPath, bool stopTurningToo) {
         Halt();
     else
         StartDecelerating();
+}
+
+bool Char::IsArriving() const {
+    if (!activePath || activePath->nodes.empty() || IsLockedToPathNow()) return false;
+    return activePath->pathType == Vek_PathType::ForwardOnly || activePath->pathType == Vek_PathType::ReverseOnly;
+}
+
+void Char::Arrive() {
+    Paths* path = activePath;
+    Vector3 place = transform().position(), look(0);
+    for (int node = targetNode; path == activePath && node >= 0 && node < int(path->nodes.size());
+         node = path->GetNextNode(node, prevNode, false, lockedPathType)) {
+        const Vector3 way = lookAlong(path->nodes[size_t(node)] - place);
+        if (std::abs(way.x) > 1e-3f) look = way;  // it shows its sides alone
+        place = path->nodes[size_t(node)];
+    }
+    if (path != activePath) return;
+    if (SceneSettings::IsEngine2D()) place.z = transform().position().z;
+    EndPath();
+    Halt();
+    if (look != Vector3(0)) SetLookDirection(look, true);
+    Teleport(place);
 }
 
 void Char::Halt(bool haltTurning) {
@@ -263,6 +290,7 @@ void Char::SetNextNodes(bool justResumed) {
         SetLookDirection(lookAlong(activePath->nodes[1] - activePath->nodes[0]), true);
     }
     if (targetNode < 0) {
+        lastWalked = walk;
         EndPath();
         if (!activePath) arrival = reached;
     } else if (justResumed && turnBeforeWalking) {

@@ -410,9 +410,13 @@ void PlayerInput::ReleaseLockedCursorPositionOverride() {
 void PlayerInput::UpdateTimeCurve() {
     if (!HasTimeCurve()) return;
     const float passed = float(Engine::Time::now() - changeTimeStart);
-    const float wanted = timeCurve.at(passed);
-    if (passed > timeCurve.end()) timeCurve = {};
-    SetTimeScale(wanted);
+    if (passed > timeCurve.end()) return EndTimeCurve();
+    ApplyTimeScale(timeCurve.at(passed));
+}
+
+void PlayerInput::EndTimeCurve() {
+    ApplyTimeScale(timeCurve.at(timeCurve.end()));
+    timeCurve = {};
 }
 
 void PlayerInput::SetTimeCurve(const Engine::Curve& curve) {
@@ -421,6 +425,11 @@ void PlayerInput::SetTimeCurve(const Engine::Curve& curve) {
 }
 
 void PlayerInput::SetTimeScale(float newTimeScale) {
+    if (newTimeScale > 0) timeCurve = {};
+    ApplyTimeScale(newTimeScale);
+}
+
+void PlayerInput::ApplyTimeScale(float newTimeScale) {
     if (newTimeScale <= 0) return;
     timeScale = newTimeScale;
     const StateHandler* states = KickStarter::stateHandler();

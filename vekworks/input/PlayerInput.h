@@ -182,9 +182,10 @@ public:
 
     // ---- Time
 
-    void SetTimeScale(float newTimeScale);  // above 0
+    void SetTimeScale(float newTimeScale);  // above 0. Ends a curve
     void SetTimeCurve(const Engine::Curve& curve);
     bool HasTimeCurve() const { return !timeCurve.isEmpty(); }
+    void EndTimeCurve();
     float GetDeltaTime() const;
 
     // ---- Saves
@@ -207,6 +208,7 @@ private:
     float SimulatedAxis(std::string_view axis) const;
 
     void UpdateTimeCurve();
+    void ApplyTimeScale(float newTimeScale);
     bool UpdateMovieSkip();
     void UpdateTouchScreen(const SettingsManager& settings);
     void UpdateMouse(const SettingsManager& settings);

@@ -38,6 +38,8 @@ public:
     /// After a change of the map.
     virtual void ResetTintMap();
     void SetIntensity(float targetIntensity, float fadeTime = 0);
+    bool IsFading() const { return fadeTime > 0; }
+    void EndFade() { SetIntensity(targetIntensity); }
 
     VisibilityData& SaveData(VisibilityData& visibilityData) const;
     void LoadData(const VisibilityData& visibilityData);

@@ -137,6 +137,16 @@ void Shapeable::Change(int shape, float target, float duration) {
             if (key.index == shape) key.initialValue = key.targetValue = target;
 }
 
+bool Shapeable::IsChanging() const {
+    return isChanging || std::ranges::any_of(shapeGroups, &ShapeGroup::IsChanging);
+}
+
+void Shapeable::EndChanges() {
+    std::ranges::for_each(shapeGroups, &ShapeGroup::EndChange);
+    deltaTime = 0;
+    onAfterFrame();
+}
+
 void Shapeable::UpdateChange() {
     const float done = deltaTime > 0 ? Engine::clamp01((now() - startTime) / deltaTime) : 1;
     actualShape = Engine::lerp(originalShape, targetShape, done);

@@ -38,6 +38,8 @@ public:
                    const Engine::Curve& newTimeCurve = {});
     int GetActiveKeyID() const;  // -1 for none
     float GetActiveKeyValue() const;
+    bool IsChanging() const { return changeTime > 0; }
+    void EndChange() { changeTime = 0; }
     void UpdateKeys();
     void SetSMR(Engine::MeshRenderer* mesh);
 
@@ -81,6 +83,8 @@ public:
     }
     /// One of the mesh's shapes alone, whatever its group says.
     void Change(int shape, float target, float duration);
+    bool IsChanging() const;
+    void EndChanges();
 
     void onCreated() override;
     void onAfterFrame() override;

@@ -110,6 +110,12 @@ void Sound::FadeOut(float time) {
         events->Call_OnStopSound(this, source, source->clip, time);
 }
 
+void Sound::EndFade() {
+    if (IsFadingOut()) return Stop();
+    fadeTime = 0;
+    SnapSmoothVolume();
+}
+
 void Sound::EndOld(SoundType type, const Sound* ignoreSound) {
     if (soundType == type && this != ignoreSound && IsPlaying() && !IsFadingOut()) FadeOut(0.1f);
 }

@@ -44,6 +44,7 @@ public:
     void EndOld(SoundType type, const Sound* ignoreSound);
 
     bool IsFading() const { return fadeTime > 0; }
+    void EndFade();
     bool IsFadingOut() const { return IsFading() && fadeType == FadeType::fadeOut; }
     bool IsPlaying();
     bool IsPlaying(const Engine::AudioClip* clip);
@@ -53,6 +54,8 @@ public:
     void SetMaxVolume();
     void SetVolume(float volume);
     void ChangeRelativeVolume(float newRelativeVolume, float changeTime = 0);
+    bool IsChangingVolume() const { return relativeChangeTime > 0; }
+    void EndVolumeChange() { ChangeRelativeVolume(targetRelativeVolume); }
     void SnapSmoothVolume() { smoothVolume = maxVolume; }
 
     // ---- Others
