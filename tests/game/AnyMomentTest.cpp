@@ -67,14 +67,22 @@ TEST(AnyMoment, ALoadedGameIsAsItWasSaved) {
     }
 }
 
+/// With Mara alone, and with two sisters who each have things of their own.
 TEST(AnyMoment, ANewGameIsAsTheFirst) {
-    Stroll game(SOURCE_DIR "/content");
-    const Stroll::Lines first = game.state();
-    for (int i = 0, count = moments(4) / 2; i < count; ++i) {
-        game.play(1 + game.below(12));
-        SCOPED_TRACE("moment " + std::to_string(i) + " from " + here());
-        KickStarter::RestartGame(true, Engine::Scenes::nameOf(0), true);
-        game.settle();
-        EXPECT_EQ(Stroll::difference(first, game.state()), "");
+    const OwnFolder sisters;
+    const auto over = std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing;
+    std::filesystem::copy(SOURCE_DIR "/content", sisters.path, over);
+    std::filesystem::copy(SOURCE_DIR "/tests/data/sisters", sisters.path, over);
+    for (const std::string& content : {std::string(SOURCE_DIR "/content"), sisters.path}) {
+        SCOPED_TRACE(content);
+        Stroll game(content);
+        const Stroll::Lines first = game.state();
+        for (int i = 0, count = moments(4) / 2; i < count; ++i) {
+            game.play(1 + game.below(12));
+            SCOPED_TRACE("moment " + std::to_string(i) + " from " + here());
+            KickStarter::RestartGame(true, Engine::Scenes::nameOf(0), true);
+            game.settle();
+            EXPECT_EQ(Stroll::difference(first, game.state()), "");
+        }
     }
 }
