@@ -113,7 +113,12 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     LevelStorage* levels = KickStarter::levelStorage();
     auto loaded = ExtractMainData(saveFileContents);
     auto loadedLevels = ExtractSceneData(saveFileContents);
-    if (!loaded || !loadedLevels || !settings || !scenes || !levels) return FailLoading(file.saveID);
+    const auto refuse = [&](const std::string& reason) {
+        VekDebug::LogWarning("Could not load game " + file.fileName + ": " + reason);
+        FailLoading(file.saveID);
+    };
+    if (!loaded || !loadedLevels || !settings || !scenes || !levels)
+        return refuse(FaultOf(saveFileContents));
 
     const PlayerData* player = activePlayer(*loaded);
     const std::string name = player ? player->currentSceneName.text() : "";
@@ -122,10 +127,10 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     const bool isHere =
         isByName ? name == SceneChanger::CurrentSceneName() : index == SceneChanger::CurrentSceneIndex();
     const bool changesScene = settings->reloadSceneWhenLoading || (!isHere && activeSelectiveLoad.loadScene);
-    // While a scene is on its way, also a game that stays here would end in that one.
-    if (scenes->IsLoading() || loadingGame_ != LoadingGame::No ||
-        (changesScene && !Engine::Scenes::exists(isByName ? name : Engine::Scenes::nameOf(index))))
-        return FailLoading(file.saveID);
+    if (changesScene && !Engine::Scenes::exists(isByName ? name : Engine::Scenes::nameOf(index)))
+        return refuse(FaultOf(saveFileContents));
+    if (scenes->IsLoading() || loadingGame_ != LoadingGame::No)  // also one that stays here would end in that scene
+        return refuse("another scene is about to open");
 
     if (EventManager* events = KickStarter::eventManager())
         events->Call_OnLoad(FileAccessState::Before, file.saveID, &file);
