@@ -135,7 +135,12 @@ TEST(ItemGetUIManage, CanBeClosedOnceItStands) {
     close();
     EXPECT_EQ(game.the<Label>("Canvas/Full").text, "from the menu");
 
-    game.take(2);  // while the other one stands there
+    game.menu("ItemGet").TurnOff(false);
+    game.frames(2);
+    Vek::KickStarter::runtimeInventory()->Remove(1);
+    game.take(1);
+    game.frames(10);
+    game.take(2);  // while the other one comes
     game.frames(40);
     EXPECT_EQ(alpha("Full"), 0);
     EXPECT_EQ(alpha("Short"), 1);
