@@ -13,6 +13,7 @@
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
 #include "game/hud/IntractIconManager.h"
+#include "game/input/MenuState.h"
 #include "game/speech/SpeechModes.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "game/speech/Subtitles.h"
@@ -413,10 +414,14 @@ TEST_F(TalkTest, CanBeReadAndLeftWhateverIsTapped) {
             }
         }
         for (int taps = 0; talk.IsRunning() && taps < 120; ++taps) {
-            tap({32, 8});
+            if (IsMenuOn("SpeechLog"))  // a tap may have opened it
+                object("SpeechLog/All/Close").get<Engine::Button>()->click();
+            else
+                tap({32, 8});
             loop.frames(26);
         }
         ASSERT_FALSE(talk.IsRunning());
+        if (IsMenuOn("SpeechLog")) object("SpeechLog/All/Close").get<Engine::Button>()->click();
         loop.frames(90);
         EXPECT_EQ(windows(), 0);
         EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);

@@ -3,6 +3,7 @@
 
 #include "HotspotGame.h"
 #include "VirtualPad.h"
+#include "engine/core/ClassOf.h"
 #include "engine/picture/Renderer.h"
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/camera/MainCamera.h"
@@ -16,6 +17,7 @@
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/navigation/NavigationEngine.h"
 #include "vekworks/navigation/NavigationManager.h"
+#include "vekworks/scene/Marker.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
 
@@ -23,6 +25,10 @@ using namespace Vek;
 using Engine::Scenes::findObject;
 
 namespace {
+
+struct Watcher : Engine::Object {
+    OBJECT_CLASS(Watcher)
+};
 
 const char* const ground = R"(, {"name": "Floor", "layer": "NavMesh", "components": [{"class": "NavigationMesh"},
     {"class": "PolygonShape", "paths": [[[-7, -1], [5, -1], [5, 0.5], [-7, 0.5]]]}]})";
@@ -130,9 +136,7 @@ TEST(Hotspots, HastyTapsNeverUseAThingFromAfar) {
             "actionListType": "RunInBackground", "actions": [{"class": "ActionCharMove", "charToMove": "Mara",
             "movePathMethod": "StopMoving"}]}]})" + ground,
                      walking);
-    struct Watcher : Engine::Object {
-        OBJECT_CLASS(Watcher)
-    } watcher;
+    Watcher watcher;
     int used = 0;
     EventManager::OnHotspotReach.add(&watcher, [&](Hotspot* hotspot, Button*) {
         ++used;
