@@ -21,6 +21,9 @@ public:
     FIELD(int, overwriteTextLineID, -1);
     FIELD(std::string, emptySlotText);  // where there are fewer saves than slots; "" leaves those out
     FIELD(int, emptySlotTextLineID, -1);
+    FIELD(std::string, damagedSaveText,
+          "This save can't be loaded");  // in place of its label, once that has been tried
+    FIELD(int, damagedSaveTextLineID, -1);
     FIELD(Engine::Ref<ActionListAsset>, actionListOnSave);  // once it has been saved, or loaded
 
     // Of another game, for Import
@@ -44,12 +47,13 @@ private:
     void Await(bool on);
     void OnFinish();
     void OnFinishSaving(SaveFile* /*saveFile*/) { OnFinish(); }
-    void OnFail(int /*saveID*/) { Await(false); }
+    void OnFail(int saveID);
     void OnFailImporting() { Await(false); }
 
-    CachedTranslation newSave, emptySlot, overwrite;
+    CachedTranslation newSave, emptySlot, damagedSave, overwrite;
     int askedSlot = -1;  // with the offset; -1 for none
     double askedTime = 0;
+    int damagedID = -1;
     bool isAwaited = false;  // until what was asked for is done
 };
 
