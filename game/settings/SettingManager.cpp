@@ -32,7 +32,6 @@ namespace {
 
 constexpr int firstLaunchDone = 43, firstSaveDone = 44, firstLibraryDone = 52;
 constexpr int questionFlag = 24, sentenceFlag = 30, numberLockFlag = 35;  // how a scene's conversations look
-constexpr const char* libraryKey = "LibraryData";
 constexpr const char* savingMenu = "Saving";
 
 bool isStillFalse(int variableID) {
@@ -236,7 +235,10 @@ void SettingManager::RestoreAllGVarsFromCustomFile() {
     if (!customOptionsFileHandlerOverride || !authored) return;
     const SavedText text = customOptionsFileHandlerOverride->LoadOptions(Options::GetActiveProfileID(), true);
     const auto wrapper = Serializer::DeserializeObject<GVarSaveWrapper>(text);
-    if (!wrapper) return;
+    if (!wrapper) {
+        if (!text.empty() && Options::GetActiveProfileID() == 0) OptionsFileHandler_Mobile::setAside();
+        return;
+    }
     for (const auto& [key, value] : wrapper->data) {
         if (key == libraryKey) {
             library = LibraryData::parse(value);
