@@ -69,6 +69,18 @@ def distance():
     return cut(f'<path d="M0,0 H873 a14,14 0 0 0 14,14 V868 a14,14 0 0 0 -14,14 H0 z"/>', "".join(parts))
 
 
+def route():
+    """The line on the research board, from photo to photo to its end."""
+    way = ("M60,90 H240 C368,90 418,0 548,0 H688 C808,0 848,120 808,220 C768,340 468,260 348,340 C248,406 278,500 418,500 H748")
+    return f'<g transform="translate(0,16)">{path(way, line=INK, width=30)}{path(way, line="#22606f", width=16)}</g>'
+
+
+def thread():
+    """Between people: to the right one, for whom the other does something."""
+    return (path("M8,20 H232", line=INK, width=13) + path("M8,20 H232", line=RUST, width=6)
+            + shape([(260, 20), (231, 6), (231, 34)], RUST, width=5))
+
+
 def moon():
     """Rises behind the board for the cat."""
     return circle(70, 73, 66, "#6f7fb0", line="#4a5a94", width=5) + circle(98, 49, 10, "#5f6fa2", line="none") + circle(
@@ -138,6 +150,8 @@ save("ui/find", 345, 193, [find()])
 save("ui/largeStar", 108, 108, [star(54, 59, 50, width=9)])
 save("ui/lenses", 1920, 1080, [lenses()])
 save("ui/distance", 887, 882, [distance()])
+save("ui/route", 850, 540, [route()])
+save("ui/thread", 266, 40, [thread()])
 save("ui/moon", 140, 73, [moon()])
 save("thinking", 1280, 720, thinking())
 save("documents/rubbing", 480, 560, rubbing(480, 560))
