@@ -162,7 +162,7 @@ void registerGame() {
     classes.add<SpriteRendererSortLayerSync>();
     classes.add<ImageFlip>();
     classes.add<Indicator>();
-    classes.add<IndicatorDot>();
+    classes.add<IndicatorDot>().operation("ChangeDotState", &IndicatorDot::ChangeDotState);
     classes.add<FixedAspectRatio>();
     classes.add<RenderUIToTexture>();
     classes.add<BuildVersion>();

@@ -62,30 +62,23 @@ void ActionCanvasGroupFade::AssignValues(ActionParameters* parameters) {
     _fadeSpeed = variable ? variable->FloatValue() : fadeSpeed;
 }
 
-Engine::Animator* ActionCanvasGroupFade::animator() const {
-    return isAnimationChange && runtimeCanvasGroup ? runtimeCanvasGroup->object().getBelow<Engine::Animator>(true)
-                                                   : nullptr;
-}
-
 float ActionCanvasGroupFade::Run() {
     if (isRunning || !runtimeCanvasGroup) return done();
-    const Engine::Ref<Engine::Animator> waiting = animator();
+    Engine::Ref<Engine::Animator> waiting;
+    if (isAnimationChange) waiting = runtimeCanvasGroup->object().getBelow<Engine::Animator>(true);
     if (waiting) {
         waiting->speed = 0;
         waiting->play(animationState, -1, 0);
     }
-    Engine::fadeTo(*runtimeCanvasGroup, goal(), _fadeSpeed).onEnd([waiting] {
+    fade = Engine::fadeTo(*runtimeCanvasGroup, fadeType == FadeType::fadeIn ? 1 : 0, _fadeSpeed).onEnd([waiting] {
         if (waiting) waiting->speed = 1;
     });
     return willWait && _fadeSpeed > 0 ? again(_fadeSpeed) : 0;
 }
 
-void ActionCanvasGroupFade::Skip() {
-    isRunning = false;
-    if (!runtimeCanvasGroup) return;
-    Engine::Tweens::kill(runtimeCanvasGroup);
-    runtimeCanvasGroup->alpha = goal();
-    if (Engine::Animator* stopped = animator()) stopped->speed = 1;
+Ongoing ActionCanvasGroupFade::GoesOn() const {
+    return {runtimeCanvasGroup.get(), [fade = fade](Engine::CanvasGroup&) { return fade.isPlaying(); },
+            [fade = fade](Engine::CanvasGroup&) { fade.complete(); }};
 }
 
 // ---- Figures
@@ -96,24 +89,15 @@ float ActionCharacterAnimatorChange::Run() {
     return 0;
 }
 
-void ActionPlayerFaceDirection::Turn(Player& player) {
-    const float way = runtimeCharToMove->transform().position().x - player.transform().position().x;
-    if (way != 0) direction = way > 0 ? CharDirection::Right : CharDirection::Left;
-    player.SetLookDirection(AdvGame::GetCharLookVector(direction), true);
-}
-
 float ActionPlayerFaceDirection::Run() {
     Player* player = KickStarter::player();
     if (!runtimeCharToMove || !player) return done();
     if (isRunning) return player->IsTurning() ? again() : done();
     if (!isInstant && player->IsMovingAlongPath()) player->EndPath();
-    Turn(*player);
+    const float way = runtimeCharToMove->transform().position().x - player->transform().position().x;
+    if (way != 0) direction = way > 0 ? CharDirection::Right : CharDirection::Left;
+    player->SetLookDirection(AdvGame::GetCharLookVector(direction), true);
     return willWait && !isInstant ? again() : 0;
-}
-
-void ActionPlayerFaceDirection::Skip() {
-    isRunning = false;
-    if (Player* player = KickStarter::player(); player && runtimeCharToMove) Turn(*player);
 }
 
 // ---- Sounds
@@ -140,8 +124,8 @@ std::shared_ptr<ActionAmbienceAsOneShot> ActionAmbienceAsOneShot::CreateNew(int 
 
 void ActionAmbienceAsOneShot::AssignValues(ActionParameters* parameters) {
     Action::AssignValues(parameters);
-    const GVar* flag = GlobalVariables::GetVariable("ConversationSentenceFlag");
-    conversationSentenceFlag = flag && flag->BooleanValue();
+    conversationSentenceFlag =
+        GVar::ValueOf(GlobalVariables::GetVariable("ConversationSentenceFlag"), &GVar::BooleanValue);
 }
 
 float ActionAmbienceAsOneShot::Run() {

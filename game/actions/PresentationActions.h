@@ -1,11 +1,11 @@
 #pragma once
+#include "engine/motion/Tween.h"
 #include "engine/ui/CanvasGroup.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/actions/MovementActions.h"
 #include "vekworks/scene/Marker.h"
 
 namespace Engine {
-class Animator;
 class AudioSource;
 }
 
@@ -51,13 +51,11 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
-    void Skip() override;
+    Ongoing GoesOn() const override;
 
 private:
-    float goal() const { return fadeType == FadeType::fadeIn ? 1 : 0; }
-    Engine::Animator* animator() const;  // that is to stand still meanwhile
-
     float _fadeSpeed = 0;
+    Engine::Tween fade;
 };
 
 class ActionCharacterAnimatorChange final : public Action {
@@ -81,10 +79,6 @@ public:
     FIELD(RelativeTo, relativeTo, RelativeTo::Camera);
 
     float Run() override;
-    void Skip() override;
-
-private:
-    void Turn(Player& player);
 };
 
 class ActionAmbienceAsOneShot final : public Action {

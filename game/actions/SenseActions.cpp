@@ -61,6 +61,11 @@ float ActionSenseOff::Run() {
     }
 }
 
+/// What has begun comes to its end, else everything stays as it is.
+void ActionSenseOff::Skip() {
+    while (isRunning) Run();
+}
+
 /// With or without glasses, whatever is really there can be touched.
 void ActionSenseOff::Turn() const {
     IntractIconManager& icons = IntractIconManager::Instance();

@@ -11,6 +11,7 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+    void Skip() override;
 
 private:
     void Turn() const;

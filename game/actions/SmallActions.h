@@ -116,5 +116,4 @@ public:
     FIELD(int, variableID);
 
     float Run() override;
-    void Skip() override { isRunning = false; }
 };

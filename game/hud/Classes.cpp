@@ -2,6 +2,7 @@
 #include "engine/core/ClassOf.h"
 #include "game/hud/BrainUIManager.h"
 #include "game/hud/CarEmotion.h"
+#include "game/hud/FooterControl.h"
 #include "game/hud/InGameCountUpManager.h"
 #include "game/hud/InGameManage.h"
 #include "game/hud/IntractIconManager.h"
@@ -14,6 +15,7 @@
 #include "game/hud/SceneTitleManager.h"
 #include "game/hud/SetTargetPlayerCamera2d.h"
 #include "game/hud/SkipButton.h"
+#include "game/hud/Stages.h"
 
 void registerHud(Engine::Classes& classes) {
     classes.add<Vek::QuestSystem>();
@@ -28,7 +30,7 @@ void registerHud(Engine::Classes& classes) {
     classes.add<InGameInfoGuide>();
     classes.add<InGameInfoFlash>();
     classes.add<InfoInput>();
-    classes.add<CarEmotion>();
+    classes.add<CarEmotion>().operation("Change", &CarEmotion::Change);
     classes.add<CarEmotionChange>();
     classes.add<ObjectManager>().operation("SetInventory", &ObjectManager::SetInventory);
     classes.add<PlayerSense>();
@@ -63,4 +65,17 @@ void registerHud(Engine::Classes& classes) {
     classes.add<MapNameUIAnimator>();
     classes.add<InGameCountUpManager>();
     classes.add<BrainUIManager>();
+    classes.add<FooterControl>();
+
+    classes.add<SpecificManager>()
+        .operation("TokuteiEffect", &SpecificManager::TokuteiEffect)
+        .operation("QuestClear", &SpecificManager::QuestClear)
+        .operation("Restart", &SpecificManager::Restart)
+        .operation("TokuteiEnsyutu", &SpecificManager::TokuteiEnsyutu)
+        .operation("ViewName", &SpecificManager::ViewName);
+    classes.add<DisassemblyManager>()
+        .operation("StartCandle", &DisassemblyManager::StartCandle)
+        .operation("CloseCandle", &DisassemblyManager::CloseCandle)
+        .operation("StartNegative", &DisassemblyManager::StartNegative)
+        .operation("EndNegative", &DisassemblyManager::EndNegative);
 }

@@ -12,8 +12,7 @@ using namespace Engine;
 namespace {
 
 int valueOf(const std::string& label) {
-    const Vek::GVar* variable = Vek::GlobalVariables::GetVariable(label);
-    return variable ? variable->IntegerValue() : 0;
+    return Vek::GVar::ValueOf(Vek::GlobalVariables::GetVariable(label), &Vek::GVar::IntegerValue);
 }
 
 }

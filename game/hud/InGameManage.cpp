@@ -107,7 +107,7 @@ void InGameManage::OnMenuTurnOn(Vek::Menu* _menu, bool /*isInstant*/) {
     if (_menu->title != title) return;
     VekSoundSupporter::PlayCue("FusenAppear");
     if (isSet(Vek::QuestSystem::isObjectiveDone)) selectableInfos = 0;
-    if (infoGuide) infoGuide->object().setActive(selectableInfos > 0);
+    ShowGuide();
     ShowCounter();
     OnStart();
     OnInfo();
@@ -365,6 +365,10 @@ void InGameManage::HideInfo() {
     sliding = anchorTo<0>(*layout_Panel, slidesTo, 0.2f).ease(Ease::OutExpo).onEnd([this] { showInfo = false; });
 }
 
+void InGameManage::ShowGuide() {
+    if (infoGuide) infoGuide->object().setActive(selectableInfos > 0);
+}
+
 void InGameManage::RemoveCells() {
     if (!panel_info) return;
     const std::vector<SceneObject*> cells = panel_info->object().children();
@@ -402,7 +406,7 @@ void InGameManage::OnInfo() {
 }
 
 void InGameManage::OnSelectableInfos(int count) {
-    if (infoGuide) infoGuide->object().setActive(count > 0);
+    ShowGuide();
     const Vek::GVar* tutorial = GlobalVariables::GetVariable("TutorialTodoView", true);
     if (count <= 0 || !tutorial || !tutorial->BooleanValue()) return;
     if (InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap)
@@ -443,6 +447,7 @@ void InGameManage::AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvIte
     if (!invItem || !infoCell || !panel_info) return;
     SceneObject& made = infoCell->make(&panel_info->object());
     made.setSiblingIndex(0);
+    made.setName(invItem->label);
     auto* cell = made.get<InGameInfoCell>();
     if (!cell) return;
     cell->inGameManage = this;
@@ -453,10 +458,12 @@ void InGameManage::AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvIte
     cell->ExSublect().first().listen(cell, [this](unsigned) {
         if (flash) flash->InfoFlash();
         selectableInfos = selectableInfos + 1;
+        ShowGuide();
     });
     cell->ClickSublect().first().listen(cell, [this](unsigned) {
         if (auto* input = layout_Panel ? layout_Panel->get<InfoInput>() : nullptr) input->BackPanelDeactive();
         selectableInfos = selectableInfos - 1;
+        ShowGuide();
     });
     if (showInfo) cell->ShowInfo();
 }

@@ -84,6 +84,7 @@ private:
     void OnChangeLanguage(int language);
 
     void ShowCounter();
+    void ShowGuide();
     void ListenToButtons();
     void OnCall();
     void ShowDocuments(bool isUnlocked);

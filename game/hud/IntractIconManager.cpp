@@ -113,6 +113,7 @@ void IntractIconManager::onFrame() {
     const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (!InputSourceSeeker::instance || !player || (interaction && interaction->GetHotspotMovingTo())) return;
     if (InputSourceSeeker::CurrentInputSource() == InputSourceType::MouseOrTap) {
+        if (nearestHotspot) HideBufferObjectIfExist();  // as for who played by keys until now
         nearestHotspot = nullptr;
         return;
     }

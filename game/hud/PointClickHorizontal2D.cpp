@@ -24,6 +24,7 @@
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/LocalVariables.h"
@@ -111,8 +112,11 @@ void PointClickHorizontal2D::OnTap() {
     if (!interaction || !player || !mCamera || interaction->IsMouseOverHotspot()) return;
     if (IsMenuOn("Doc") || IsMenuOn("Brain") || IntractIconManager::IsSpeechWindowOn()) return;
 
-    if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
     const bool isClick = InputGetMouseButtonDown(0);
+    const Vek::SettingsManager* settings = KickStarter::settingsManager();
+    if (isClick && settings && settings->movementMethod != Vek::MovementMethod::None)
+        return;  // it walks by taps itself
+    if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
     Vek::Hotspot* selected = player->hotspotDetector ? player->hotspotDetector->GetSelected() : nullptr;
     if (selected && !isClick) return selected->RunUseInteraction();
     if (!isClick || interaction->GetHotspotMovingTo() || isOver(Engine::EventSystem::current())) return;

@@ -13,9 +13,9 @@ class Hotspot;
 class MainCamera;
 }
 
-/// Lets the player, on whose object it lies, walk along one line to where it is tapped. The scene's attributes say
-/// how far: 0 to either side, or 1 to the left and 2 to the right. The settings' own `movementMethod` is None where
-/// it is on.
+/// Lets the player, on whose object it lies, walk along one line to where it is tapped, and use the thing that keys
+/// or a pad have chosen. The scene's attributes say how far she goes: 0 to either side, or 1 to the left and 2 to
+/// the right. Taps are its own only while the settings' `movementMethod` is None.
 class PointClickHorizontal2D : public Engine::Component {
 public:
     COMPONENT(PointClickHorizontal2D)

@@ -6,13 +6,41 @@
 #include "game/text/ZevCommonFunc.h"
 #include "game/ui/Lists.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/speech/Speech.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Engine;
+
+namespace {
+
+/// Lines know who said them by a name of the scene or of another language.
+std::string nameOf(const Vek::SpeechLog& line) {
+    const int language = Vek::Options::GetLanguage();
+    const Vek::Player* player = Vek::KickStarter::player();
+    if (player && line.speakerName == "Player") return player->GetName(language);
+    if (const Vek::StateHandler* states = Vek::KickStarter::stateHandler())
+        for (const Vek::Char* one : states->characters)
+            if (line.speakerName == one->object().name() || line.speakerName == one->GetName())
+                return one->GetName(language);
+    return line.speakerName == "Narrator" ? "" : line.speakerName;
+}
+
+/// One that was skipped is in the log as it was written.
+std::string textOf(const Vek::SpeechLog& line) {
+    if (!line.textWithRichTextTags.empty()) return line.textWithRichTextTags;
+    const std::string text = Vek::RuntimeLanguages::Translated(line.fullText, line.lineID, Vek::Options::GetLanguage(),
+                                                               Vek::Vek_TextType::Speech);
+    return Vek::Speech(nullptr, Vek::AdvGame::ConvertTokens(text)).log.textWithRichTextTags;
+}
+
+}
 
 // ---- A row
 
@@ -23,14 +51,17 @@ void SpeechLogCellView::SetView(SpeechLogModel& model, bool calculate) {
     if (auto* font = words->get<LocalizeFontChanger>()) font->StartProc();
     name->text = model.name;
     words->text = model.message;
-    const float height = SetLayout(name->rectTransform(), *words);
+    const float height = SetLayout(*name, *words);
     if (calculate) model.size = height;
 }
 
-float SpeechLogCellView::SetLayout(RectTransform& name, Label& words) {
+float SpeechLogCellView::SetLayout(Label& name, Label& words) {
     float y = paddingTop;
-    name.lay(1, y, name.size().y);
-    y += name.size().y + spacing;
+    if (!name.text.empty()) {  // a narration has none
+        const float height = name.rectTransform().size().y;
+        name.rectTransform().lay(1, y, height);
+        y += height + spacing;
+    }
     const float height = words.preferredHeight();
     words.rectTransform().lay(1, y, height);
     y += height + spacing;
@@ -74,13 +105,8 @@ void SpeechLogScroller::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
 void SpeechLogScroller::SetContent() {
     models.clear();
     const Vek::RuntimeVariables* variables = Vek::KickStarter::runtimeVariables();
-    const Vek::Player* player = Vek::KickStarter::player();
-    for (const Vek::SpeechLog& line : variables ? variables->GetSpeechLog() : std::vector<Vek::SpeechLog>()) {
-        const bool isPlayer = player && line.speakerName == "Player";
-        const std::string& text = line.textWithRichTextTags.empty() ? line.fullText : line.textWithRichTextTags;
-        models.push_back({.name = isPlayer ? player->GetName(Vek::Options::GetLanguage()) : line.speakerName,
-                          .message = ZevCommonFunc::CustomTagReplace(text)});
-    }
+    for (const Vek::SpeechLog& line : variables ? variables->GetSpeechLog() : std::vector<Vek::SpeechLog>())
+        models.push_back({.name = nameOf(line), .message = ZevCommonFunc::CustomTagReplace(textOf(line))});
     ModelCountSubject.raise(int(models.size()));
 }
 

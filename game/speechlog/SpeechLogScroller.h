@@ -30,7 +30,7 @@ public:
     void onDisabled() override;
 
 private:
-    float SetLayout(Engine::RectTransform& name, Engine::Label& words);
+    float SetLayout(Engine::Label& name, Engine::Label& words);
 };
 
 /// The menu "SpeechLog": what has been said so far, the newest at its end.

@@ -9,6 +9,7 @@
 #include "game/hud/BrainUIManager.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/camera/CameraRig.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -56,11 +57,13 @@ TEST(ActionSenseOff, TurnsTheGlassesRoundAndLeavesWhatIsThereToBeTouched) {
     run<Vek::ActionSenseVirtual>([](auto& action) { action.isVirtual = true; });
     EXPECT_TRUE(canBeTouched("_VirtualGeometry/Tag"));
 
-    listOf<Vek::ActionSenseOff>().Skip();  // its first step alone
+    listOf<Vek::ActionSenseOff>().Skip();  // nothing has begun yet
     game.seconds(0.8f);
     EXPECT_EQ(state(), std::tuple(true, true, true));
     run<Vek::ActionSenseOff>();
-    game.seconds(0.8f);
+    game.seconds(0.3f);
+    KickStarter::actionListManager()->EndCutscene();
+    game.frames(2);
     EXPECT_EQ(state(), std::tuple(false, false, true));
     EXPECT_FALSE(canBeTouched("_VirtualGeometry/Tag"));
 }

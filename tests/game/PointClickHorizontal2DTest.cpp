@@ -74,6 +74,10 @@ TEST(PointClickHorizontal2D, ATapSendsHerToAWholeUnit) {
     KickStarter::stateHandler()->SetMovementSystem(false);
     game.tapAt(0);
     game.seconds(1);
+    KickStarter::stateHandler()->SetMovementSystem(true);
+    KickStarter::settingsManager()->movementMethod = Vek::MovementMethod::Drag;
+    game.tapAt(0);
+    game.seconds(1);
     EXPECT_EQ(game.mara().transform().position().x, 5);
 }
 

@@ -13,7 +13,8 @@ struct LogGame : ScreenInputsGame {
     LogGame()
         : ScreenInputsGame(
               R"({"class": "Menu", "title": "SpeechLog", "menuSource": "CanvasTemplate", "canvas": "log", "rectTransformID": 100})",
-              R"({"name": "Player", "components": [{"class": "Player", "speechLabel": "Mara", "lineID": 1}]})",
+              R"({"name": "Player", "components": [{"class": "Player", "speechLabel": "Mara", "lineID": 1}]},
+                 {"name": "Porter", "components": [{"class": "NPC", "speechLabel": "Porter", "lineID": 2}]})",
               {{"log.json", R"({"class": "Template", "object": {"name": "Log",
                     "components": [{"class": "Canvas"}, {"class": "SpeechLogScroller", "listView": "Log/Lines", "cellTemplate": "Log/Row"},
                         {"class": "SpeechLogInput", "_closeButton": "Log/Close", "_speechLogScroller": "Log"}],
@@ -29,13 +30,15 @@ struct LogGame : ScreenInputsGame {
                             {"name": "Line", "components": [{"class": "RectTransform", "sizeDelta": [600, 4]}]}]}]}})"},
                {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
                {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{}, {}, {}, {}, {}, {}],
-                    "lines": [{"lineID": 1, "text": "Mara", "translationText": ["Mara", "Mara", "Mara", "Mara", "مارا"]}]})"}}) {}
+                    "lines": [{"lineID": 1, "text": "Mara", "translationText": ["Mara", "Mara", "Mara", "Mara", "مارا"]},
+                        {"lineID": 2, "text": "Porter", "translationText": ["Porter", "Porter", "Porter", "Porter", "الحارس"]},
+                        {"lineID": 9, "text": "Still here?", "translationText": ["", "", "", "", "[wait:1]أما زلت هنا؟"]}]})"}}) {}
     static std::string label(const std::string& name, const std::string& type) {
         return R"({"name": ")" + name + R"(", "components": [{"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "sizeDelta": [0, 30]}, {"class": ")" + type +
                "\"}]},";
     }
     void say(const std::string& who, const std::string& text, const std::string& tagged = "") {
-        Vek::KickStarter::runtimeVariables()->AddToSpeechLog({text, who, ++lines, tagged});
+        Vek::KickStarter::runtimeVariables()->AddToSpeechLog({text, who, ++lines, tagged.empty() ? text : tagged});
     }
     void openLog() {
         menu("SpeechLog").TurnOn();
@@ -78,10 +81,21 @@ TEST(SpeechLogScroller, ShowsWhatWasSaidAndWhoSaidIt) {
     game.menu("SpeechLog").TurnOff(false);
     Vek::Options::SetLanguage(5);
     game.openLog();
+    EXPECT_EQ(game.rows()[0].first, "الحارس");
     EXPECT_EQ(game.rows()[1].first, "مارا");
     const auto& row = static_cast<SpeechLogCellView&>(*list.cell(1));
     EXPECT_FALSE(row.nameText->isActive());
     EXPECT_EQ(row.nameTextAR->text, "مارا");
+
+    // What was skipped, and a narration
+    game.menu("SpeechLog").TurnOff(false);
+    game.frames(2);
+    Vek::KickStarter::runtimeVariables()->AddToSpeechLog({"Still here?", "Porter", 9, ""});
+    game.say("Narrator", "x", "x");
+    game.openLog();
+    EXPECT_EQ(game.rows()[3].second, "أما زلت هنا؟");
+    EXPECT_EQ(game.rows()[4].first, "");
+    EXPECT_LT(game.scroller().Models()[4].size, game.scroller().Models()[3].size - 20);
     Vek::Options::optionsData.reset();
 }
 
