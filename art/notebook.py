@@ -81,6 +81,17 @@ def thread():
             + shape([(260, 20), (231, 6), (231, 34)], RUST, width=5))
 
 
+def sheet():
+    """The panel that swings in over a page: a little lighter than that."""
+    rivets = "".join(circle(x, y, 3, LINE, line=INK, width=2) for x in (17, 111) for y in (17, 111))
+    return box(3, 3, 122, 122, NIGHT[0], 16) + ticket(15, 15, 98, 98, 14, NIGHT[2], line=LINE, width=3) + rivets
+
+
+def rumours():
+    bubble = path("M17,17 H79 V62 H48 L32,80 V62 H17 z", PAPER, width=6)
+    return bubble + "".join(circle(x, 40, 4.5, RUST, line="none") for x in (34, 48, 62))
+
+
 def moon():
     """Rises behind the board for the cat."""
     return circle(70, 73, 66, "#6f7fb0", line="#4a5a94", width=5) + circle(98, 49, 10, "#5f6fa2", line="none") + circle(
@@ -150,6 +161,9 @@ save("ui/find", 345, 193, [find()])
 save("ui/largeStar", 108, 108, [star(54, 59, 50, width=9)])
 save("ui/lenses", 1920, 1080, [lenses()])
 save("ui/distance", 887, 882, [distance()])
+save("ui/rumours", 96, 96, [rumours()])
+save("ui/sheetPanel", 128, 128, [sheet()])
+save("ui/edge", 32, 32, [box(7, 7, 18, 18, "none", 2, width=8)])
 save("ui/route", 850, 540, [route()])
 save("ui/thread", 266, 40, [thread()])
 save("ui/moon", 140, 73, [moon()])

@@ -6,6 +6,7 @@
 
 std::string ItemValues::Text(const Vek::InvVar* property) {
     if (!property) return "";
+    if (property->textValLineID < 0) return property->textVal;
     return Vek::RuntimeLanguages::Translated(property->textVal, property->textValLineID, Vek::Options::GetLanguage(),
                                              Vek::Vek_TextType::InventoryItemProperty);
 }
