@@ -14,6 +14,7 @@ void DocTodoCellView::SetView(bool isChecked, const std::string& label) {
     if (!words) return;
     words->text = ZevCommonFunc::CustomTagReplace(label);
     words->struck = isChecked;
+    words->colour = isChecked ? doneColor : openColor;
 }
 
 void DocTodoScroller::SetView() {

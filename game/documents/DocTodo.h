@@ -16,6 +16,8 @@ public:
     FIELD(Engine::Ref<Engine::Toggle>, checkBox);
     FIELD(Engine::Ref<Engine::Label>, labelText);
     FIELD(Engine::Ref<Engine::Label>, labelTextAR);
+    FIELD(Engine::Colour, openColor);
+    FIELD(Engine::Colour, doneColor);
 
     Engine::RectTransform& BodyRectTr() const { return rectTransform(); }
     void SetView(bool isChecked, const std::string& label);
