@@ -171,6 +171,7 @@ void CustomFiller::onFrame() {
     Camera* main = mainCamera ? mainCamera->Camera() : nullptr;
     if (mainCamera) mainCamera->borderVisible = vekBorderVisible;
     if (main) {
+        if (mainCamera->IsSplitScreen()) mainRt->clear({0, 0, 0, 1});  // nobody draws between the two views
         CloneMainCamera(*main);
     } else {  // nothing of the last scene's world stays
         clonedMainCamera->cullingMask = 0;

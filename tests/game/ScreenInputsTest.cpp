@@ -80,8 +80,14 @@ TEST(MenuInput, TakesTheKeysOnceItsMenuStands) {
     EXPECT_EQ(game.keymap(), "Default");
     game.frames(8);
     EXPECT_EQ(game.keymap(), "Default, Menu");
+    // Somebody says something in the background.
+    Engine::SceneObject& remark = Engine::SceneObject::make("Remark");
+    remark.add<SubtitleInput>();
+    EXPECT_EQ(game.keymap(), "Default, Menu");
+    remark.setActive(false);
     game.menu("Slow").TurnOff(false);
-    VekInputBridge::ChangeMap("InGame");
+    remark.setActive(true);
+    EXPECT_EQ(game.keymap(), "Default, InGame");
     game.menu("Quick").TurnOn();
     EXPECT_EQ(game.keymap(), "Default, Menu");
 

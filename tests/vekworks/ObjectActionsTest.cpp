@@ -432,6 +432,11 @@ TEST_F(ObjectActions, AListDirectsTheView) {
                                                          true, 0.7f, 0.6f);
     run(split);
     EXPECT_NEAR(split->splitAmount2, 0.3f, 1e-6f);
+    split->mainIsTopLeft = false;
+    run(split);
+    game.frames();
+    EXPECT_EQ(camera.attachedCamera, the("Far").get<_Camera>());
+    EXPECT_NEAR(camera.Camera()->viewport.width, 0.3f, 0.001f) << "each camera keeps its own";
     split->turnOff = true;
     run(split);
 

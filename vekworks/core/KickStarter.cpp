@@ -229,6 +229,12 @@ int sceneNumber(ChooseSceneBy referredToBy) {
     return int(hash & 0x3fffffff);
 }
 
+/// Where it was on its way to lies in the scene that it has left.
+void halt(Player& player) {
+    player.EndPath();
+    player.Halt(false);
+}
+
 }
 
 void KickStarter::PreparePlayer() {
@@ -251,6 +257,7 @@ void KickStarter::PreparePlayer() {
         }
         if (Player* kept = withID(0)) {
             setPlayer(kept);
+            halt(*kept);
             return;
         }
         if (Player* original = settings->GetDefaultPlayer()) setPlayer(original->SpawnFromPrefab(0));
@@ -267,8 +274,7 @@ void KickStarter::PreparePlayer() {
     }
 
     if (player()) {
-        player()->EndPath();
-        player()->Halt(false);
+        halt(*player());
     } else if (settings->movementMethod != MovementMethod::None) {
         VekDebug::LogWarning("No Player found - this can be assigned in the Settings Manager.");
     }
