@@ -40,6 +40,13 @@ def watchman(breath=0, mouth="closed", hand=0):
     return "".join(parts)
 
 
+def ribbon(x, y, size):
+    """Teal, as in the girl's hair."""
+    tails = "M-1,2 L-9,22 M1,2 L8,21"
+    loops = path("M0,0 C-12,-14 -22,-10 -20,0 C-22,10 -12,12 0,0 C12,-14 22,-10 20,0 C22,10 12,12 0,0 z", TEAL, width=4)
+    return place(x, y, path(tails, width=10) + path(tails, line=TEAL, width=5) + loops + circle(0, 0, 4, TEAL, width=3), 14, size)
+
+
 def conductor(breath=0, mouth="closed", hand=0):
     """Upright as a timetable. The bag holds tickets to places that have no stop."""
     coat, dark = "#6b3a5b", "#522a49"
@@ -52,6 +59,7 @@ def conductor(breath=0, mouth="closed", hand=0):
     parts.append(path(f"M138,{124+y} L84,{222+y}", line=INK, width=10) + path(f"M138,{124+y} L84,{222+y}", line="#a86b45", width=4))
     parts.append(
         box(60, 214 + y, 46, 42, "#8a5a3c", 6) + path(f"M60,{228+y} h46", width=5) + circle(83, 230 + y, 4, BRASS, width=3))
+    parts.append(ribbon(96, 200 + y, 0.7))
     parts.append(arm(118, 150 + y, hand - 2, coat, 74 if hand else 60, BROWN, held=punch))
     head = 78 + y
     parts.append(path(f"M124,{head+20} v34 h20 v-24 z", BROWN))

@@ -60,7 +60,9 @@ shelter = [
     path(f"M1690,500 V{GROUND} M2090,500 V{GROUND} M1890,500 V{GROUND}", width=12),
     path("M1660,500 q230,-70 460,0 l-8,26 h-444 z", TEAL),
     box(1730, 716, 320, 20, "#8a5a3c", 6),
-    path("M1760,736 v84 M2020,736 v84", width=10)
+    path("M1760,736 v84 M2020,736 v84", width=10),
+    path("M1967,528 v14 q0,12 -10,12 q-9,0 -9,-9", width=11),  # a hook, and nothing on it
+    path("M1967,528 v14 q0,12 -10,12 q-9,0 -9,-9", line="#c4d1f2", width=4)
 ]
 sign = [
     path(f"M2190,{GROUND} V330", width=14),

@@ -1,7 +1,6 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
-#include "game/actions/ActionUnlockAchievement.h"
 #include "game/boot/Bootup.h"
 #include "game/boot/Loaders.h"
 #include "game/common/ValueProperties.h"
@@ -14,10 +13,9 @@
 #include "game/effects/MireloreTextView.h"
 #include "game/effects/SpeechNextIconMotion.h"
 #include "game/effects/TextBarabara.h"
-#include "game/hud/BrainUIManager.h"
 #include "game/hud/IntractIconManager.h"
-#include "game/hud/ObjectManager.h"
 #include "game/memory/MemoryUtil.h"
+#include "game/online/AchievementsManager.h"
 #include "game/online/BackgroundAssets.h"
 #include "game/picture/ImageAssetManager.h"
 #include "game/screen/LoadImageDelay.h"
@@ -58,8 +56,6 @@ void registerGame() {
     classes.add<ValueListInvItemProperty>();
     classes.add<ValueRichTextProperty>();
     classes.add<DocResearchItems>();
-    classes.add<ObjectManager>().operation("SetInventory", &ObjectManager::SetInventory);
-    classes.add<BrainUIManager>();
     classes.add<Entity_SceneData>();
     classes.add<BuildTimestampDisplay::BuildTimestamp>();
     classes.add<BuildTimestampDisplay::BuildTimestampDisplay>();
@@ -81,7 +77,6 @@ void registerGame() {
     classes.add<SettingManager>();
     classes.add<Qarn::IOSBackgroundAssetsProvider>();
     classes.add<AchievementsManager>();
-    Vek::ActionsManager::Register<ActionUnlockAchievement>(classes);
 
     // The way into the game
     classes.add<Qarn::Bootup::Bootup>();
@@ -169,7 +164,7 @@ void registerGame() {
     classes.add<SpriteRendererSortLayerSync>();
     classes.add<ImageFlip>();
     classes.add<Indicator>();
-    classes.add<IndicatorDot>();
+    classes.add<IndicatorDot>().operation("ChangeDotState", &IndicatorDot::ChangeDotState);
     classes.add<FixedAspectRatio>();
     classes.add<RenderUIToTexture>();
     classes.add<BuildVersion>();
@@ -180,6 +175,7 @@ void registerGame() {
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
 
+    registerGameActions(classes);
     registerGameSpeech(classes);
     registerHud(classes);
     registerScreenInputs(classes);

@@ -9,6 +9,7 @@ class Classes;
 void registerGame();
 
 // Each folder with a table of its own lists its classes in its Classes.cpp.
+void registerGameActions(Engine::Classes& classes);
 void registerGameSpeech(Engine::Classes& classes);
 void registerHud(Engine::Classes& classes);
 void registerScreenInputs(Engine::Classes& classes);

@@ -160,7 +160,7 @@ void Loop::frame() {
     LifeCycle::carryOutDestruction();
     Audio::step();
     Canvas::updateAll();
-    Picture::draw();
+    if (Window::isSeen()) Picture::draw();
     Detail::resumeDue(Stage::EndOfFrame);
     LifeCycle::carryOutDestruction();
     LifeCycle::bury();

@@ -39,14 +39,15 @@ void main() {
 }
 )"},
 
-    // _GreyscaleBlend: 0 in colour, 1 grey; with the keyword GREYSCALE_ON it is grey in any case; _GreyColor: tints
-    // the grey, as much as its alpha says
+    // _GreyscaleBlend: 0 in colour, 1 grey; with the keyword GREYSCALE_ON it is grey in any case. _GreyDark, _GreyLight:
+    // what black and white become, as much as their alpha says
     {"Grey", R"(
 uniform float _GreyscaleBlend;
-uniform vec4 _GreyColor;
+uniform vec4 _GreyDark, _GreyLight;
 void main() {
     vec4 c = texture(picture, uv) * colour;
-    vec3 grey = dot(c.rgb, vec3(0.299, 0.587, 0.114)) * mix(vec3(1), _GreyColor.rgb, _GreyColor.a);
+    float light = dot(c.rgb, vec3(0.299, 0.587, 0.114));
+    vec3 grey = _GreyDark.rgb * _GreyDark.a * (c.a - light) + mix(vec3(1), _GreyLight.rgb, _GreyLight.a) * light;
 #ifdef GREYSCALE_ON
     result = vec4(grey, c.a);
 #else

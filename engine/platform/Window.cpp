@@ -120,6 +120,10 @@ bool Window::isHeadless() {
     return here.headless;
 }
 
+bool Window::isSeen() {
+    return here.headless || !(SDL_GetWindowFlags(here.window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+}
+
 void Window::collectEvents() {
     SDL_Event event;
     while (here.open && SDL_PollEvent(&event)) {
@@ -144,7 +148,7 @@ void Window::present() {
         if (++here.unseenFrames % fewFrames == 0) glFlush();
         return;
     }
-    SDL_GL_SwapWindow(here.window);
+    if (isSeen()) SDL_GL_SwapWindow(here.window);
     double rate = Screen::refreshRate().value();
     if (here.verticalSync > 0)
         rate *= 1.25 / here.verticalSync;  // the swap has waited; this is for screens that cannot

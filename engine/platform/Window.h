@@ -13,6 +13,8 @@ void open(const std::string& title, int width, int height, bool headless);
 void close();
 bool isOpen();
 bool isHeadless();
+/// False while it is minimised: then nothing needs to be drawn.
+bool isSeen();
 
 /// Hands every event that has come since the last call to the listeners, in order.
 void collectEvents();

@@ -1,12 +1,11 @@
 #include "game/common/SceneObjectUtil.h"
 
-#include <stdexcept>
-
 #include "engine/scene/Scenes.h"
 
 using Engine::SceneObject;
 
-SceneObject* SceneObjectUtil::FindChildRe(std::string_view name, const Engine::Transform& t, bool onlyDirectChildren) {
+SceneObject* SceneObjectUtil::FindChildRe(std::string_view name, const Engine::Transform& t,
+                                          bool onlyDirectChildren) {
     for (SceneObject* child : t.object().children()) {
         if (child->name() == name) return child;
         if (onlyDirectChildren) continue;

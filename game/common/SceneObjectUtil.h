@@ -1,4 +1,5 @@
 #pragma once
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -18,6 +19,16 @@ public:
             return &found;
         else
             return found.get<T>();
+    }
+
+    /// The same of something that a scene may do without.
+    template <class T>
+    static T* FindIfThere(const std::string& objname) {
+        try {
+            return Find<T>(objname);
+        } catch (const std::runtime_error&) {
+            return nullptr;
+        }
     }
 
     /// The first in depth-first order, or none.

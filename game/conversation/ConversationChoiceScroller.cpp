@@ -5,6 +5,7 @@
 #include "game/conversation/ConversationArrows.h"
 #include "game/conversation/ConversationChoiceView.h"
 #include "game/conversation/ConversationIndicator.h"
+#include "game/hud/BrainUIManager.h"
 #include "game/hud/IntractIconManager.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/speech/ButtonDialog.h"
@@ -166,8 +167,9 @@ void ConversationChoiceScroller::InteractChoiceButton(ConversationChoiceView& ce
     model.News = false;
     cell.SetNews(model.News, model.NewOff);
     const IntractIconManager* icons = IntractIconManager::s_Instance();
-    VekSoundSupporter::PlayCue(icons && icons->IsSenseVirtualOn ? "ConversationItemSelectInGlass"
-                                                                : "ConversationItemSelect");
+    VekSoundSupporter::PlayCue(get<BrainUIManager>()                ? "BrainSentenceFrameSelect"
+                               : icons && icons->IsSenseVirtualOn ? "ConversationItemSelectInGlass"
+                                                                  : "ConversationItemSelect");
     pressEffect =
         cell.OnInteractEffectTween().boundTo(this).onEnd([this, option = model.option] { submit(option); });
 }

@@ -182,6 +182,10 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
         (shown.back().HasBeenChosen() ? alreadyAskedOptions : yetAskedOptions).push_back(shown.back());
     }
 
+    if (shown.empty() && mode != ShowingMode::NumberLock) {  // which offers its two whatever they say
+        endConversation();
+        return false;
+    }
     switch (mode) {
         case ShowingMode::Question:
             for (size_t i = 0; i < questionBtns.size(); ++i) {

@@ -48,4 +48,5 @@ void BrainUIManager::OnBeforeChangeScene(const std::string& /*nextScene*/) {
         states->SetMovementSystem(true);
     }
     menu->TurnOff(true);
+    if (Vek::Menu* exploration = Vek::PlayerMenus::GetMenuWithName("InGame")) exploration->isLocked = false;
 }

@@ -1,9 +1,67 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "game/input/InputSourceSeeker.h"
 
-/// Lets keys and pads choose among the hints on the info panel.
+/// Shows which keys lead to the hints, and which choose among them.
+class InGameInfoGuide : public Engine::Component {
+public:
+    COMPONENT(InGameInfoGuide)
+    INNER_ENUMERATION(GuideState, InGame, Todo)
+    FIELD(Engine::Ref<Engine::Image>, _inGamePanel);
+    FIELD(Engine::Ref<Engine::Image>, _TODOPanel);
+
+    void ChangeTodo() { change(GuideState::Todo); }
+    void ChangeInGame() { change(GuideState::InGame); }
+    void GuideEnable() { show(true); }
+    void GuideDisable() { show(false); }
+    void onStart() override;
+    void onDestroyed() override;
+
+private:
+    void OnInputSourceChanged(InputSourceType now, InputSourceType before);
+    void change(GuideState state);
+    void show(bool isShown);
+
+    GuideState _guideState = GuideState::InGame;
+};
+
+/// A bar of light that sweeps over the hints.
+class InGameInfoFlash : public Engine::Component {
+public:
+    COMPONENT(InGameInfoFlash)
+    FIELD(Engine::Ref<Engine::RectTransform>, _rectTransform);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, _canvasGroup);
+    void InfoFlash();
+};
+
+/// Lets keys and pads choose among the hints that can be solved. Meanwhile nothing else can be done.
 class InfoInput : public Engine::Component {
 public:
     COMPONENT(InfoInput)
-    virtual void InfoSelect() = 0;  // begins it
+    FIELD(Engine::Ref<Engine::RectTransform>, _infoBack);   // there meanwhile
+    FIELD(Engine::Ref<Engine::RectTransform>, _infoPanel);  // with the hints
+    FIELD(Engine::Ref<InGameInfoGuide>, _infoGuide);
+    FIELD(Engine::Ref<Engine::SceneObject>, todoArrow);
+    FIELD(Engine::Ref<Engine::SceneObject>, infoArrow);
+
+    void InfoSelect();  // begins it
+    void InfoDeSelect();
+    void VerticalUp();
+    void VerticalDown();
+    void TODOSubmit();
+    void ShowArrow();
+    void HideArrow();
+    void BackPanelDeactive();
+
+    void onStart() override;
+    void onFrame() override;
+
+private:
+    Engine::Routine Begin();
+    void select(int index);
+    void leave();
+
+    std::vector<Engine::Ref<Engine::Button>> _SelectButtons;
+    int _currentSelect = 0, _maxSelect = 0;
 };

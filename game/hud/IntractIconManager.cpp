@@ -113,6 +113,7 @@ void IntractIconManager::onFrame() {
     const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (!InputSourceSeeker::instance || !player || (interaction && interaction->GetHotspotMovingTo())) return;
     if (InputSourceSeeker::CurrentInputSource() == InputSourceType::MouseOrTap) {
+        if (nearestHotspot) HideBufferObjectIfExist();  // as for who played by keys until now
         nearestHotspot = nullptr;
         return;
     }
@@ -137,15 +138,14 @@ void IntractIconManager::CheckSceneSense() {
     isNowProc = false;
     sharedMaterialBoolean(false);
     ShowSide(false);
-    try {
-        senseVirtualGeometry = SceneObjectUtil::Find<SceneObject>("_VirtualGeometry");
-        senseVirtualGeometry->setActive(true);
-        SetLayerRecursively(*senseVirtualGeometry, Engine::Layers::number(virtualLayer));
-        ShowHotspots(senseVirtualGeometry, false);
-        senseGeometry = SceneObjectUtil::Find<SceneObject>("_SetGeometry");
-        ShowHotspots(senseGeometry, true);
-    } catch (const std::runtime_error&) {  // most scenes have one side
-    }
+    auto* other = SceneObjectUtil::FindIfThere<SceneObject>("_VirtualGeometry");
+    if (!other) return;  // most scenes have one side
+    senseVirtualGeometry = other;
+    other->setActive(true);
+    SetLayerRecursively(*other, Engine::Layers::number(virtualLayer));
+    ShowHotspots(other, false);
+    if (auto* usual = SceneObjectUtil::FindIfThere<SceneObject>("_SetGeometry")) senseGeometry = usual;
+    ShowHotspots(senseGeometry, true);
 }
 
 void IntractIconManager::ShowSide(bool isVirtual) {

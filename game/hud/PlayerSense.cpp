@@ -19,6 +19,10 @@ void PlayerSense::Sense(bool isSense) {
     if (!isSense && glass) _glass_on = &glass->make(_ui);
 }
 
+void GlassOverlay::onStart() {
+    Engine::callAfter(seconds, this, [this] { Engine::destroy(&object()); });
+}
+
 // ---- Lamps
 
 namespace {

@@ -29,6 +29,14 @@ private:
     Engine::Ref<Engine::SceneObject> _ui;
 };
 
+/// On what is laid over the picture meanwhile: it goes by itself.
+class GlassOverlay : public Engine::Component {
+public:
+    COMPONENT(GlassOverlay)
+    FIELD(float, seconds, 0.6f);
+    void onStart() override;
+};
+
 /// Two lamps, which follow a variable each.
 class PlayerLight : public Engine::Component {
 public:

@@ -142,7 +142,7 @@ bool QuestSystem::IsQuesting() const {
 
 void QuestSystem::onEnabled() {
     if (!std::exchange(boInit, true)) {
-        stringVariableID = 4;
+        stringVariableID = counterText;
         Engine::Scenes::keep(object());
         GenerateQuests();
     }

@@ -5,7 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/EventSystem.h"
-#include "game/actions/ActionOptionOpen.h"
+#include "game/actions/OptionMenuActions.h"
 #include "game/input/AndroidBackKeyBehaviour.h"
 #include "game/input/MenuState.h"
 #include "game/sound/VekSoundSupporter.h"
@@ -60,7 +60,7 @@ bool CardSelectInput::canOpenOptions() const {
 }
 
 void CardSelectInput::openOptions() {
-    if (IsMenuOn(ActionOptionOpen::GetIngameOptionTitle()) || !optionActionList) return;
+    if (IsMenuOn(Vek::ActionOptionOpen::GetIngameOptionTitle()) || !optionActionList) return;
     isOnMenu = true;
     optionActionList->Interact();
 }
@@ -85,7 +85,7 @@ bool CardSelectInput::IsPointerOverSpecificButton() const {
 // ---- The card
 
 void CardSelectInput::onFrame() {
-    if (IsStart || isOnMenu || IsMenuOn(ActionOptionOpen::GetIngameOptionTitle())) return;
+    if (IsStart || isOnMenu || IsMenuOn(Vek::ActionOptionOpen::GetIngameOptionTitle())) return;
     const bool isTapped = Input::isMousePressed(0);
     if (isTapped ? IsPointerOverSpecificButton() : !VekInputBridge::GetButtonDown("InteractionA")) return;
     IsStart = true;

@@ -52,7 +52,6 @@ void registerScreenInputs(Engine::Classes& classes) {
     classes.add<CardSelectInput>();
 
     // What these press, by what each screen makes of it
-    classes.add<ItemGetUIManage>();
-    classes.add<InfoInput>();
     classes.add<SpeechLogScroller>();
+    classes.add<SpeechLogCellView>();
 }

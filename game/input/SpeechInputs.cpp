@@ -1,9 +1,12 @@
 #include "game/input/SpeechInputs.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "game/input/AndroidBackKeyBehaviour.h"
 #include "game/input/ButtonUtil.h"
+#include "game/input/MenuInput.h"
+#include "game/input/MenuState.h"
 #include "game/speech/SpeechModes.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
@@ -19,6 +22,13 @@ bool isPressed(std::string_view action) {
 }
 bool isHeld(std::string_view action) {
     return VekInputBridge::GetButton(action);
+}
+
+/// A remark in the background must not take the keys from it.
+bool isAnyMenuUsed() {
+    return std::ranges::any_of(Scenes::findAll<MenuInput>(), [](const MenuInput* input) {
+        return input->isActive() && !input->menuName.empty() && IsMenuOn(input->menuName);
+    });
 }
 
 }
@@ -67,7 +77,7 @@ void SubtitlesBGInput::pressWhen(std::function<bool()> isAsked, const Ref<Button
 
 void SubtitleInput::onEnabled() {
     BaseInput::onEnabled();
-    VekInputBridge::ChangeMap("InGame");
+    if (!isAnyMenuUsed()) VekInputBridge::ChangeMap("InGame");
     listening.stop();
     listening = Stream(everyFrame())
                     .filter([this] { return isPressed("Auto") && ButtonUtil::IsVisible(_autoButton); })

@@ -11,6 +11,7 @@
 #include "vekworks/camera/BackgroundCamera.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -46,7 +47,8 @@ void CustomFiller::RefreshRenderTexture() {
     mainRt = std::make_unique<RenderTexture>(width, height);
     uiRt = std::make_unique<RenderTexture>(width, height);
     if (width != Screen::width() || height != Screen::height()) return;
-    for (RenderTexture* texture : {mainRt.get(), uiRt.get()}) texture->setFilter(Texture::Filter::Point);  // as it is
+    for (RenderTexture* texture : {mainRt.get(), uiRt.get()})
+        texture->setFilter(Texture::Filter::Point);  // as it is
 }
 
 void CustomFiller::ReleaseTextureIfNeeded() {
@@ -169,6 +171,7 @@ void CustomFiller::onFrame() {
     Camera* main = mainCamera ? mainCamera->Camera() : nullptr;
     if (mainCamera) mainCamera->borderVisible = vekBorderVisible;
     if (main) {
+        if (mainCamera->IsSplitScreen()) mainRt->clear({0, 0, 0, 1});  // nobody draws between the two views
         CloneMainCamera(*main);
     } else {  // nothing of the last scene's world stays
         clonedMainCamera->cullingMask = 0;
@@ -219,6 +222,9 @@ void CustomFiller::RedirectCameras(const Camera* main) {
 }
 
 void CustomFiller::onAfterFrame() {
+    const Vek::Player* player = KickStarter::player();
+    if (auto* walker = player ? player->get<PointClickHorizontal2D>() : nullptr)
+        walker->boundaryType = boundaryType;
     const Vek::MainCamera* main = KickStarter::mainCamera();
     if (!main || !clonedMainCamera) return;
     clonedMainCamera->transform().setPosition(main->transform().position());

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/frame/Stream.h"
 #include "engine/ui/Image.h"
+#include "game/hud/PointClickHorizontal2D.h"
 #include "game/screen/FlexibleBorder.h"
 #include "game/screen/Redirection.h"
 
@@ -23,6 +24,8 @@ public:
     FIELD(FlexibleBorder, flexibleBorder);
     FIELD(Engine::Colour, backgroundColor, 0, 0, 0, 1);
     FIELD(bool, vekBorderVisible);  // the framework's own bars
+    /// Of the scenes where the player walks by taps along one line.
+    FIELD(PointClickHorizontal2D::BoundaryType, boundaryType, PointClickHorizontal2D::BoundaryType::Original);
     FIELD(bool, canvasPlaneDistanceUpdateEnabled, true);
 
     /// The pipeline's renderers, by their numbers.

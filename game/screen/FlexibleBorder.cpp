@@ -7,11 +7,10 @@
 #include "engine/scene/Scenes.h"
 #include "game/hud/IntractIconManager.h"
 #include "game/hud/PlayerSense.h"
+#include "game/input/MenuState.h"
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/menu/Menu.h"
-#include "vekworks/menu/PlayerMenus.h"
 
 namespace Qarn::SafeAreas {
 
@@ -38,11 +37,7 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
     const auto* sense = player ? player->get<PlayerSense>() : nullptr;
     const IntractIconManager* icons = IntractIconManager::s_Instance();
     if ((sense && sense->IsPlaying()) || (icons && icons->isNowProc)) return false;
-    return !IntractIconManager::IsSpeechWindowOn() &&
-           std::ranges::none_of(std::initializer_list<const char*>{"Doc", "Brain"}, [](const char* name) {
-               const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(name);
-               return menu && menu->IsOn();
-           });
+    return !IntractIconManager::IsSpeechWindowOn() && !IsMenuOn("Doc") && !IsMenuOn("Brain");
 }
 
 void FlexibleBorder::Update() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 #include <string_view>
+#include <utility>
 
 namespace GameLanguage {
 
@@ -26,10 +27,17 @@ constexpr struct {
                  {"italian", "it"}};
 constexpr int english = 1;
 
+/// Countries that write it like one of those.
+constexpr std::pair<std::string_view, std::string_view> alike[] = {
+    {"zh-HK", "zh-TW"}, {"zh-MO", "zh-TW"}, {"zh-SG", "zh-CN"}};
+
 }
 
 std::string nameFor(const std::string& deviceLanguage) {
-    const std::string_view whole = deviceLanguage, code = whole.substr(0, whole.find('-'));
+    std::string_view whole = deviceLanguage;
+    for (const auto& [country, like] : alike)
+        if (whole == country) whole = like;
+    const std::string_view code = whole.substr(0, whole.find('-'));
     for (const auto& language : languages)
         if (language.code == whole || language.code == code) return std::string(language.name);
     return std::string(languages[english].name);

@@ -32,7 +32,6 @@ namespace {
 
 constexpr int firstLaunchDone = 43, firstSaveDone = 44, firstLibraryDone = 52;
 constexpr int questionFlag = 24, sentenceFlag = 30, numberLockFlag = 35;  // how a scene's conversations look
-constexpr const char* libraryKey = "LibraryData";
 constexpr const char* savingMenu = "Saving";
 
 bool isStillFalse(int variableID) {
@@ -281,8 +280,8 @@ void SettingManager::OnFailSaving(int /*saveID*/) {
 /// A save can end while the list that shows the sign still runs.
 Engine::Routine SettingManager::HideSaving() {
     co_await Engine::until([this] { return !CreateActionList()->IsRunning(); });
-    RunOwnList(
-        {ActionPause::CreateNew(1.5f), ActionMenuState::CreateNew_TurnOffMenu(savingMenu, false, true, false)});
+    co_await Engine::realSeconds(1.5f);  // the game may be paused
+    RunOwnList({ActionMenuState::CreateNew_TurnOffMenu(savingMenu, false, true, false)});
 }
 
 void SettingManager::OnFinishLoading() {
@@ -292,8 +291,9 @@ void SettingManager::OnFinishLoading() {
 void SettingManager::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
     if (RuntimeVariables* variables = KickStarter::runtimeVariables()) variables->ClearSpeechLog();
     ActionList* list = CreateActionList();
-    if (!list->IsRunning()) return;
-    list->Kill();
+    if (!list->IsRunning() && !hiding.isRunning()) return;
+    hiding.stop();
+    if (list->IsRunning()) list->Kill();
     if (Menu* menu = PlayerMenus::GetMenuWithName(savingMenu)) menu->ForceOff(false);
 }
 

@@ -52,7 +52,9 @@ MusicAssetManager::HandleData* MusicAssetManager::find(int trackID) {
 Engine::Routine MusicAssetManager::load(HandleData& track) {
     if (!track.handle.isValid()) {
         const Engine::AssetLoad loading = Engine::Assets::loadAsync(track.assetEntry.reference);
+        track.isLoading = true;
         co_await finished(loading);
+        track.isLoading = false;
         track.handle = loading;
     }
     track.AfterLoad();
@@ -60,6 +62,16 @@ Engine::Routine MusicAssetManager::load(HandleData& track) {
 
 void MusicAssetManager::Load(int trackID) {
     if (HandleData* track = find(trackID)) startRoutine(load(*track));
+}
+
+bool MusicAssetManager::IsLoading(int trackID) const {
+    const HandleData* track = find(trackID);
+    return track && track->isLoading;
+}
+
+bool MusicAssetManager::IsLoaded(int trackID) const {
+    const MusicStorage* storage = storageOf(trackID);
+    return storage && storage->audioClip;
 }
 
 void MusicAssetManager::Unload(int trackID) {
@@ -102,7 +114,10 @@ void MusicAssetManager::onStart() {
 }
 
 void MusicAssetManager::onDisabled() {
-    for (HandleData& track : handleDataList) track.Unload();
+    for (HandleData& track : handleDataList) {
+        track.Unload();
+        track.isLoading = false;  // its routine has ended
+    }
 }
 
 void MusicAssetManager::onDestroyed() {

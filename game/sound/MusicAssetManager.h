@@ -28,6 +28,7 @@ public:
     struct HandleData {
         MusicAssetEntry assetEntry;
         Engine::AssetLoad handle;
+        bool isLoading = false;
 
         void Unload();
         void AfterLoad() const;
@@ -40,6 +41,8 @@ public:
     void Unload(int trackID);
     void Preload();
     void LoadAll();
+    bool IsLoading(int trackID) const;
+    bool IsLoaded(int trackID) const;
     void UnloadAll();  // but for the track that plays and those that stay
 
     void onCreated() override { handleDataList.clear(); }
@@ -49,6 +52,7 @@ public:
 
 private:
     HandleData* find(int trackID);
+    const HandleData* find(int trackID) const { return const_cast<MusicAssetManager*>(this)->find(trackID); }
     Engine::Routine load(HandleData& track);
     void beforeSceneChange(const std::string& nextSceneName);
 

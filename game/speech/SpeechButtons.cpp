@@ -24,6 +24,14 @@ bool isLogOn() {
     return isOn;
 }
 
+/// A game may have no such menu.
+bool hasLog() {
+    bool isFound = false;
+    if (const Vek::PlayerMenus* menus = Vek::KickStarter::playerMenus())
+        menus->EachMenu([&](const Vek::Menu& menu) { isFound |= menu.title == SubtitlesBG::SpeechLogMenuName(); });
+    return isFound;
+}
+
 void show(Image* image, const std::vector<Ref<Sprite>>& sprites, Look look) {
     if (image && size_t(look) < sprites.size()) image->sprite = sprites[look];
 }
@@ -57,6 +65,7 @@ void SubtitlesBG::connectButtons() {
 
 void SubtitlesBG::onStart() {
     startRoutine(open());
+    if (logButton && !hasLog()) logButton->object().setActive(false);
     _isAuto = SpeechModes::isAuto();
     showAuto();
     SpeechModes::applyAuto(_isAuto);

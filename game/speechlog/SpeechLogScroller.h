@@ -1,9 +1,65 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "engine/text/Label.h"
+#include "engine/ui/ListView.h"
 
-/// The list of what has been said.
-class SpeechLogScroller : public Engine::Component {
+namespace Vek {
+class Menu;
+}
+
+struct SpeechLogModel {
+    std::string name;
+    std::string message;
+    float size = 0;  // the height of its row, once that has been measured
+};
+
+/// One line that was said: who, what, and a line below.
+class SpeechLogCellView : public Engine::ListCell {
+public:
+    COMPONENT(SpeechLogCellView)
+    FIELD(float, paddingTop, 17);
+    FIELD(float, paddingBottom, 21);
+    FIELD(float, spacing, 12);
+    FIELD(Engine::Ref<Engine::Label>, nameText);
+    FIELD(Engine::Ref<Engine::Label>, nameTextAR);
+    FIELD(Engine::Ref<Engine::Label>, message);
+    FIELD(Engine::Ref<Engine::Label>, messageAR);
+    FIELD(Engine::Ref<Engine::RectTransform>, _lineRectTransform);
+
+    void SetView(SpeechLogModel& model, bool calculate);
+
+    void onDisabled() override;
+
+private:
+    float SetLayout(Engine::Label& name, Engine::Label& words);
+};
+
+/// The menu "SpeechLog": what has been said so far, the newest at its end.
+class SpeechLogScroller : public Engine::Component, public Engine::ListSource {
 public:
     COMPONENT(SpeechLogScroller)
-    virtual void ScrollPosition(float delta) = 0;  // scrolls so much further
+    FIELD(Engine::Ref<Engine::ListView>, listView);
+    FIELD(Engine::Ref<SpeechLogCellView>, cellTemplate);
+    FIELD(bool, calcurateCellSize, true);  // rows that are shown tell how high they are
+
+    const std::vector<SpeechLogModel>& Models() const { return models; }
+    Engine::Event<int> ModelCountSubject;  // how many there are, after they were made anew
+
+    void ScrollPosition(float value);  // so much further
+    /// Brings the row into the middle.
+    void JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete);
+
+    void onEnabled() override;
+    void onDisabled() override;
+
+private:
+    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+    void SetContent();
+    void ResizeScroller();
+
+    int rowCount(Engine::ListView& /*list*/) override { return int(models.size()); }
+    float rowSize(Engine::ListView& /*list*/, int row) override { return models[size_t(row)].size; }
+    Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
+
+    std::vector<SpeechLogModel> models;  // the oldest first
 };

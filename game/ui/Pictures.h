@@ -35,11 +35,12 @@ public:
     void onStart() override;
 };
 
-/// Keeps upright what turns with the object above.
+/// Keeps upright what something else would turn.
 class SpriteRotateHosei : public Engine::Component {
 public:
     COMPONENT(SpriteRotateHosei)
-    void onFrame() override { transform().setLocalRotation({1, 0, 0, 0}); }
+    static constexpr int order = 1000;  // after all others
+    void onAfterFrame() override { transform().setLocalRotation({1, 0, 0, 0}); }
 };
 
 /// Mirrors something as its figure looks to the other side. Near the front and the back it stays as it was.

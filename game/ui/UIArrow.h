@@ -7,7 +7,7 @@ class UIArrow : public Engine::Component {
 public:
     COMPONENT(UIArrow)
     using NeedsTransform = Engine::RectTransform;
-    FIELD(Engine::Vector2, arrowOffset, 0, 0);  // from that control's place, in world units
+    FIELD(Engine::Vector2, arrowOffset, 0, 0);  // from that control's place
     FIELD(float, moveTweenDuration, 0.1f);
     FIELD(bool, wavingAnimation, true);
     FIELD(Engine::Ref<Engine::Image>, arrowImage);

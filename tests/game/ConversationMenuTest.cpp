@@ -210,6 +210,31 @@ TEST(ConversationMenu, AQuestionTakesOneAnswer) {
     EXPECT_FALSE(game.isTalking());
 }
 
+TEST(ConversationMenu, WhatCanBeSaidOnceGoesAndATalkWithoutAnyIsOver) {
+    for (const bool isQuestion : {true, false}) {
+        SCOPED_TRACE(isQuestion);
+        TalkMenuGame game({"yes", "no"});
+        if (isQuestion) {
+            GlobalVariables::SetBooleanValue(24, true);
+            GlobalVariables::SetStringValue(75, "When?");
+        }
+        for (Vek::ButtonDialog& option : game.porter().options) option.autoTurnOff = true;
+        game.begin();
+        const auto say = [&] {
+            if (!isQuestion) return game.say();
+            game.tap({640, 420});
+            game.frames(120);
+        };
+        say();
+        EXPECT_TRUE(game.isTalking());
+        EXPECT_EQ(game.porter().GetCount(), 1);
+        say();
+        EXPECT_EQ(game.porter().GetCount(), 0);
+        EXPECT_FALSE(game.isTalking());
+        EXPECT_EQ(Vek::KickStarter::stateHandler()->gameState(), Vek::GameState::Normal);
+    }
+}
+
 TEST(ConversationMenu, KeysSeeWhichAnswerTheyWouldGive) {
     TalkMenuGame game({"yes", "no"});
     GlobalVariables::SetBooleanValue(24, true);

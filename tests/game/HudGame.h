@@ -46,13 +46,14 @@ private:
     static Content with(Content more, const std::string& items) {
         Content content{
             {"managers/variables.json", fileOfTheCase("managers/variables.json")},
+            {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
             {"game.json",
              R"({"layers": ["Default", "Ignore Raycast", "Hotspot", "DistantHotspot", "VirtualGeometry"]})"},
             {"managers/inventory.json", std::string(R"({"class": "InventoryManager", )") + properties +
                                             R"(, "items": [
-                {"id": 10, "label": "ticket", "vars": {"quest": 1, "counts": true}},
-                {"id": 11, "label": "rubbing", "vars": {"quest": 1, "counts": true}},
-                {"id": 12, "label": "tag", "vars": {"quest": 1, "counts": true}},
+                {"id": 10, "label": "ticket", "vars": {"quest": 1, "counts": true, "ObjectiveID": 1}},
+                {"id": 11, "label": "rubbing", "vars": {"quest": 1, "counts": true, "ObjectiveID": 1}},
+                {"id": 12, "label": "tag", "vars": {"quest": 1, "counts": true, "ObjectiveID": 1}},
                 {"id": 13, "label": "stone", "vars": {"quest": 1}},
                 {"id": 20, "label": "lamp", "vars": {"quest": 2, "counts": true}})" +
                                             (items.empty() ? "" : ", " + items) + R"(], "objectives": [

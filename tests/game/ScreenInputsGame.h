@@ -56,6 +56,16 @@ public:
         return text.str();
     }
 
+    /// Everything that lies right in one of its folders.
+    static Content folderOfTheCase(const std::string& folder) {
+        Content files;
+        for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/content/" + folder)) {
+            const std::string name = folder + "/" + file.path().filename().string();
+            if (file.is_regular_file()) files.emplace_back(name, fileOfTheCase(name));
+        }
+        return files;
+    }
+
 private:
     static Content with(Content more) {
         for (const char* name : {"GameInputTemplate.json", "input/player.json", "input/buttons.json"})

@@ -80,8 +80,14 @@ TEST(MenuInput, TakesTheKeysOnceItsMenuStands) {
     EXPECT_EQ(game.keymap(), "Default");
     game.frames(8);
     EXPECT_EQ(game.keymap(), "Default, Menu");
+    // Somebody says something in the background.
+    Engine::SceneObject& remark = Engine::SceneObject::make("Remark");
+    remark.add<SubtitleInput>();
+    EXPECT_EQ(game.keymap(), "Default, Menu");
+    remark.setActive(false);
     game.menu("Slow").TurnOff(false);
-    VekInputBridge::ChangeMap("InGame");
+    remark.setActive(true);
+    EXPECT_EQ(game.keymap(), "Default, InGame");
     game.menu("Quick").TurnOn();
     EXPECT_EQ(game.keymap(), "Default, Menu");
 
@@ -388,7 +394,7 @@ TEST(CardSelectInput, TurnsTheCardAndRunsTheEpisode) {
     EXPECT_EQ(runs(), 21);
 }
 
-// ---- The pop-up, the title and the log
+// ---- The pop-up and the title
 
 TEST(ItemGetInput, WaitsUntilThePopUpStands) {
     const auto menu = [](const std::string& title, const std::string& more) {
@@ -447,46 +453,4 @@ TEST(TitleInput, KeepsItsKeysAndAFocus) {
     EXPECT_EQ(pressed.take(), (Words{"Next", "Start"}));
     game.the<TitleInput>("Screen").DisableAllFocus();
     EXPECT_FALSE(game.the<Button>("Screen/Start").isInteractable());
-}
-
-namespace {
-struct AnyLog : SpeechLogScroller {
-    COMPONENT(AnyLog)
-    float way = 0;
-    void ScrollPosition(float delta) override { way += delta; }
-};
-}
-
-TEST(SpeechLogInput, ScrollsAndClosesOnce) {
-    Classes::all().add<AnyLog>();
-    ScreenInputsGame game(
-        R"({"class": "Menu", "title": "SpeechLog", "menuSource": "CanvasTemplate", "canvas": "log", "rectTransformID": 100})",
-        "",
-        {{"log.json",
-          R"({"class": "Template", "object": {"name": "Log", "components": [{"class": "Canvas"}, {"class": "AnyLog"},
-            {"class": "SpeechLogInput", "_closeButton": "Log/Close", "_closeImage": "Log/Close", "_speechLogScroller": "Log"}],
-            "children": [{"name": "Close", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "ConstantID", "constantID": 100}]}]}})"}});
-    game.menu("SpeechLog").TurnOn();
-    EXPECT_EQ(game.keymap(), "Default, Menu");
-    game.frames();
-    game.menu("SpeechLog").TurnOff();
-    game.frames(2);
-    Pressed pressed;
-    game.press("escape");
-    EXPECT_EQ(pressed.take(), Words{});
-    game.menu("SpeechLog").TurnOn();
-    game.frames(20);
-    const Image& close = game.the<Image>("Log/Close");
-    EXPECT_FALSE(close.isEnabled());  // after a key
-    game.tap({1, 1});
-    EXPECT_TRUE(close.isEnabled());
-
-    game.hold("down");
-    game.frames(59);
-    game.hold("down", false);
-    EXPECT_NEAR(game.the<AnyLog>("Log").way, 820, 20);  // a key takes a moment to count in full
-    EXPECT_EQ(pressed.take(), Words{});
-    game.press("escape");
-    game.press("escape");
-    EXPECT_EQ(pressed.take(), Words{"Close"});
 }

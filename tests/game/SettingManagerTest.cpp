@@ -2,6 +2,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "engine/files/Files.h"
+#include "engine/frame/Time.h"
 #include "game/LanguageRoom.h"
 #include "game/settings/ClearProc.h"
 #include "game/settings/GameLanguage.h"
@@ -148,6 +149,9 @@ TEST(SettingManager, TheSignShowsWhileTheGameSavesAndGoesAgain) {
     };
     SaveFile file;
     shows("done at once", [&](EventManager& events) { events.Call_OnSave(FileAccessState::After, 0, &file); });
+    Engine::Time::setScale(0);
+    shows("in a pause", [&](EventManager& events) { events.Call_OnSave(FileAccessState::After, 0, &file); });
+    Engine::Time::setScale(1);
     shows("full disk", [&](EventManager& events) {
         game.frames(3);
         events.Call_OnSave(FileAccessState::Fail, 0);
@@ -158,7 +162,7 @@ TEST(SettingManager, TheGameSpeaksAsTheDeviceDoes) {
     const struct {
         const char* device;
         int language;
-    } cases[] = {{"ja", 0},     {"en-GB", 1}, {"zh-CN", 3}, {"zh-TW", 4}, {"zh", 1},
+    } cases[] = {{"ja", 0},     {"en-GB", 1}, {"zh-CN", 3}, {"zh-TW", 4}, {"zh", 1}, {"zh-HK", 4}, {"zh-MO", 4}, {"zh-SG", 3},
                  {"pt-BR", 11}, {"hi", 9},    {"nl", 1},    {"", 1}};
     for (const auto& [device, language] : cases)
         EXPECT_EQ(GameLanguage::indexOf(GameLanguage::nameFor(device)), language) << device;

@@ -4,7 +4,12 @@
 #include "engine/picture/Texture.h"
 #include "engine/shapes/TouchShape.h"
 #include "vekworks/actions/CharacterActions.h"
+#include "vekworks/actions/TransformActions.h"
 #include "vekworks/character/AnimEngine.h"
+#include "vekworks/moveable/Moveable.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/save/RememberObjects.h"
+#include "vekworks/scene/Marker.h"
 
 using namespace Vek;
 using Engine::Vector3;
@@ -107,6 +112,73 @@ TEST(FigureLooks, AFlatFigureLooksAsItsObjectIsTurnedAndCanStillBeTouched) {
     const NPC& jon = *Engine::Scenes::findObject("Jon")->get<NPC>();
     EXPECT_LT(jon.TransformForward().x, -0.99f);
     EXPECT_TRUE(jon.get<Engine::BoxShape>()->contains({0.4f, 0}));
+}
+
+TEST(FigureLooks, HoweverAFlatFigureIsTurnedItLooksThereAndCanStillBeTouched) {
+    const auto turn = [](Engine::SceneObject& jon, float seconds) {
+        jon.get<Moveable>()->Move({0, 90, 0}, MoveMethod::Linear, true, seconds, TransformType::Rotate);
+    };
+    const struct {
+        const char* what;
+        std::function<void(Engine::SceneObject&)> happens;
+    } ways[] = {
+        {"at once", [&](auto& jon) { turn(jon, 0); }},
+        {"over time", [&](auto& jon) { turn(jon, 0.3f); }},
+        {"skipped on the way",
+         [&](auto& jon) {
+             turn(jon, 60);
+             jon.template get<Moveable>()->EndMovement();
+         }},
+        {"by so many degrees",
+         [&](auto& jon) {
+             ActionTransform action;
+             action.runtimeLinkedProp = jon.template get<Moveable>();
+             action.transformType = TransformType::Rotate;
+             action.toBy = ToBy::By;
+             action.newVector = {0, 180, 0};
+             action.Run();
+         }},
+        {"teleported",
+         [&](auto& jon) {
+             ActionTeleport action;
+             action.runtimeObToMove = &jon;
+             action.runtimeTeleporter = Engine::Scenes::findObject("There")->get<Marker>();
+             action.copyRotation = true;
+             action.Run();
+         }},
+        {"remembered",
+         [&](auto& jon) {
+             turn(jon, 0);
+             auto* memory = jon.template get<RememberNPC>();
+             const std::string saved = memory->SaveData();
+             jon.template get<NPC>()->SetRotation(-90);
+             memory->LoadData(saved);
+         }},
+    };
+    for (const auto& way : ways) {
+        VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "Jon", "rotation": [0, -90, 0], "components": [
+            {"class": "BoxShape"}, {"class": "Moveable"}, {"class": "RememberNPC", "constantID": 7},
+            {"class": "NPC", "turn2DCharactersIn3DSpace": false}]},
+            {"name": "There", "rotation": [0, 0, -90], "components": [{"class": "Marker"}]})")}});
+        game.open("Room");
+        game.frames(2);
+        Engine::SceneObject& jon = *Engine::Scenes::findObject("Jon");
+        way.happens(jon);
+        game.frames(60);
+        EXPECT_GT(jon.get<NPC>()->TransformForward().x, 0.99f) << way.what;
+        EXPECT_TRUE(jon.get<Engine::BoxShape>()->contains(Engine::Vector2(jon.transform().position()) + Engine::Vector2(0.4f, 0)))
+            << way.what;
+    }
+}
+
+TEST(FigureLooks, ANewNameWithoutALineIsTheSameInAllLanguages) {
+    FiguresGame game(R"(, "speechLabel": "Girl", "lineID": 5)", "",
+                     {{"managers/speech.json", R"({"class": "SpeechManager", "languages": [{"name": "English"}, {"name": "Deutsch"}],
+                        "lines": [{"lineID": 5, "textType": "Character", "text": "Girl", "translationText": ["Mädchen"]}]})"}});
+    Options::SetLanguage(1);
+    EXPECT_EQ(game.ida.GetName(1), "Mädchen");
+    game.ida.SetName("Ida", -1);
+    EXPECT_EQ(game.ida.GetName(1), "Ida");
 }
 
 TEST(FigureLooks, AnAnimatorIsToldByItsParameters) {

@@ -10,9 +10,22 @@
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/navigation/NavMeshBase.h"
+#include "vekworks/navigation/NavigationEngine.h"
+#include "vekworks/navigation/NavigationManager.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
 
 using namespace Vek;
 using Engine::Scenes::findObject;
+
+namespace {
+
+const char* const ground = R"(, {"name": "Floor", "layer": "NavMesh", "components": [{"class": "NavigationMesh"},
+    {"class": "PolygonShape", "paths": [[[-7, -1], [5, -1], [5, 0.5], [-7, 0.5]]]}]})";
+const char* const walking = R"(, "movementMethod": "PointAndClick", "navMeshLayer": "NavMesh")";
+
+}
 
 // ---- From the tap to the list
 
@@ -62,6 +75,58 @@ TEST(Hotspots, TheWayThereEndsWithACutsceneAndWithTheHotspot) {
         EXPECT_NE(game.said("Bell is used"), "");
         EXPECT_EQ(game.said("Clock is used"), "");
     }
+}
+
+TEST(Hotspots, AreNeverUsedFromAfar) {
+    const auto finger = [](HotspotGame& game) {
+        game.tap(Engine::Vector2(-5, 0));
+        game.tap("Clock");
+        game.tap(Engine::Vector2(-4, 0));
+    };
+    const auto list = [](HotspotGame& /*game*/) { findObject("Lists")->get<Cutscene>()->Interact(); };
+    const std::string halt = R"({"class": "ActionCharPathFind", "charToMove": "Mara", "marker": "Here"})",
+                      stop = R"({"class": "ActionCharMove", "charToMove": "Mara", "movePathMethod": "StopMoving"})",
+                      teleport = R"({"class": "ActionTeleport", "obToMove": "Mara", "teleporter": "Here"})";
+    const struct {
+        const char* what;
+        std::string action;
+        std::function<void(HotspotGame&)> interrupt;
+    } ways[] = {
+        {"a tap on the floor at once after that on the thing", "", finger},
+        {"a background list that sends her elsewhere", halt, list},
+        {"one that stops her", stop, list},
+        {"one that halts her without a word", "", [](HotspotGame& game) { game.mara().Halt(); }},
+        {"a scene that is left while it loads", "", [](HotspotGame&) { KickStarter::sceneChanger()->ChangeScene("Next", true); }},
+    };
+    for (const auto& way : ways) {
+        HotspotGame game(HotspotGame::thing("Clock", 4) + R"(, {"name": "Here", "position": [-5, 0, 0],
+            "components": [{"class": "Marker"}]}, {"name": "Lists", "components": [{"class": "Cutscene",
+            "actionListType": "RunInBackground", "actions": [)" +
+                             way.action + "]}]}" + ground, walking,
+                         {{"scenes/Next.json", VekGame::scene()}});
+        game.tap("Clock");
+        game.frames(20);
+        ASSERT_EQ(game.interaction().GetHotspotMovingTo(), &game.hotspot("Clock")) << way.what;
+        way.interrupt(game);
+        game.frames(3);
+        if (PlayerInteraction* interaction = KickStarter::playerInteraction()) {
+            EXPECT_FALSE(interaction->GetHotspotMovingTo()) << way.what;
+            EXPECT_FALSE(interaction->GetActiveHotspot()) << way.what << ": nothing points at it any more";
+        }
+        game.frames(400);
+        EXPECT_EQ(game.said("is used"), "") << way.what;
+    }
+}
+
+TEST(Hotspots, WhereTheFloorEndsBeforeThemTheyAreUsedFromThere) {
+    HotspotGame game(HotspotGame::thing("Clock", 7) + ground, walking + std::string(R"(, "pathfindUpdateFrequency": 0.2)"));
+    auto* mesh = findObject("Floor")->get<NavigationMesh>();
+    KickStarter::sceneSettings()->navMesh = mesh;
+    KickStarter::navigationManager()->navigationEngine->OnReset(mesh);
+    game.tap("Clock");
+    game.frames(500);
+    EXPECT_NE(game.said("Clock is used"), "");
+    EXPECT_LT(game.mara().transform().position().x, 5.5f);
 }
 
 TEST(Hotspots, AreUsedByMouseAndByKeysToo) {

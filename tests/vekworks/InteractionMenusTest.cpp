@@ -78,6 +78,26 @@ TEST(InteractionMenus, AThingShowsItsIconsAndATapOnAnotherThoseOfThat) {
     EXPECT_FALSE(game.menu().IsOn());
 }
 
+TEST(InteractionMenus, ClosedWhileTheyChangeTheyStayClosed) {
+    MenuGame game("", R"(, "uiTransitionType": "CanvasGroupFade", "transitionType": "Fade", "fadeSpeed": 0.3)");
+    game.tap("Clock");
+    game.frames(40);
+    ASSERT_TRUE(game.menu().IsOn());
+    game.tap("Bell");
+    game.frames(3);
+    KickStarter::playerMenus()->CloseInteractionMenus();
+    game.frames(60);
+    EXPECT_FALSE(game.menu().IsEnabled());
+}
+
+TEST(InteractionMenus, AQuickSecondTapOpensThemLikeAnyOther) {
+    MenuGame game;
+    game.tap(Engine::Vector2(0, -4));
+    game.tap("Clock");
+    game.frames(5);
+    EXPECT_TRUE(game.menu().IsOn());
+}
+
 TEST(InteractionMenus, ATapBesideThemClosesThem) {
     MenuGame game;
     game.tap("Clock");

@@ -139,6 +139,67 @@ TEST(Menus, ClicksOfAllKindsReachAnElementOnce) {
     EventManager::OnMenuElementClick.remove(listener);
 }
 
+TEST(Menus, ALineThatNobodyCanReadWaitsForNoTap) {
+    const std::string speech = R"({"class": "SpeechManager", "displayForever": true, "forceSubtitles": false})";
+    const auto menu = [](const char* more) {
+        return std::string(R"({"class": "Menu", "title": "Subtitles", "menuSource": "CanvasTemplate", "canvas": "board",
+            "appearType": "WhenSpeechPlays")") + more + "}";
+    };
+    for (const bool isShown : {true, false}) {
+        MenusGame game(menu(R"(, "oneMenuPerSpeech": true)"), "", {{"managers/speech.json", speech}});
+        Options::optionsData->showSubtitles = isShown;
+        KickStarter::stateHandler()->inScriptedCutscene = true;
+        KickStarter::dialog()->StartDialog(nullptr, "Mind the rails.", false);
+        game.frames(400);
+        EXPECT_EQ(KickStarter::dialog()->NarrationIsPlaying(), isShown);
+    }
+    // Once its list has gone on, the next line takes the place of a line in the one menu for all.
+    MenusGame game(menu(""), "", {{"managers/speech.json", speech}});
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    Char& ada = Engine::SceneObject::make("Ada").add<Char>();
+    KickStarter::dialog()->StartDialog(&ada, "And then[continue]", false)->continueState = Speech::ContinueState::Continued;
+    KickStarter::dialog()->StartDialog(nullptr, "the rails sing.", false);
+    game.frames(5);
+    EXPECT_FALSE(KickStarter::dialog()->CharacterIsSpeaking(&ada));
+    EXPECT_TRUE(KickStarter::dialog()->NarrationIsPlaying());
+}
+
+TEST(Menus, AKeyCountsOnceWhateverTheFingerDoes) {
+    MenusGame game(R"({"class": "Menu", "title": "Bag", "appearType": "OnInputKey", "toggleKey": "Bag"})",
+                   R"(, "inputMethod": "TouchScreen")",
+                   {{"input/buttons.json", R"({"class": "InputMaps", "maps": [
+                        {"controller": "Keyboard", "bindings": [{"action": "Bag", "input": "b"}]}]})"}});
+    Engine::Input::feedTouch(0, Engine::Touch::Phase::Began, {5, 5});
+    game.frames(3);
+    Engine::Input::feedKey("b", true);
+    game.frames();
+    Engine::Input::feedKey("b", false);
+    game.frames();
+    EXPECT_EQ(game.state("Bag"), "on");
+    Engine::Input::feedTouch(0, Engine::Touch::Phase::Ended, {5, 5});
+}
+
+TEST(Menus, WhatThePointerHasLeftIsForgotten) {
+    MenusGame game(R"({"class": "Menu", "title": "Tools", "menuSource": "CanvasTemplate", "canvas": "board",
+        "rectTransformID": 100, "appearType": "Manual", "enabledOnStart": true,
+        "elements": [{"class": "MenuButton", "title": "Press", "linkedUiID": 101}]})");
+    game.menu("Tools").TurnOn(false);
+    int heard = 0;
+    const int listener = EventManager::OnMouseOverMenu.add([&](Menu*, MenuElement* element, int) { heard += element != nullptr; });
+    const auto point = [&](Engine::Vector2 at) {
+        Engine::Input::feedMouse(at);
+        game.frames(4);
+        return game.all().MouseOverMenuElement() != nullptr;
+    };
+    EXPECT_TRUE(point({640, 360}));
+    EXPECT_EQ(heard, 1);
+    EXPECT_FALSE(point({20, 20}));
+    EXPECT_EQ(heard, 1) << "leaving is no hovering";
+    EXPECT_TRUE(point({640, 360}));
+    EXPECT_EQ(heard, 2);
+    EventManager::OnMouseOverMenu.remove(listener);
+}
+
 TEST(Menus, EveryLineGetsASubtitleOfItsOwnAndNothingIsLeftOfIt) {
     MenusGame game(R"({"class": "Menu", "title": "Subtitles", "menuSource": "CanvasTemplate", "canvas": "board",
         "appearType": "WhenSpeechPlays", "oneMenuPerSpeech": true, "uiTransitionType": "CanvasGroupFade",
@@ -236,6 +297,21 @@ TEST(Menus, TheirStateComesBackFromASaveAlsoOverOpenMenus) {
     EXPECT_EQ(game.state("Notes"), "off");
     EXPECT_FALSE(game.menu("Notes").IsEnabled());
     EXPECT_EQ(book.pages.size(), 2u);
+}
+
+TEST(Menus, ALoadForgetsWhichOneWasToComeNext) {
+    MenusGame game(std::string(pauseMenu) +
+                   R"(, {"class": "Menu", "id": 5, "title": "Load", "pauseWhenEnabled": true})");
+    MainData saved;
+    game.all().SaveMainData(saved);
+    game.menu("Pause").TurnOn(false);
+    game.frames(2);
+    game.all().CrossFade(&game.menu("Load"));
+    game.frames(5);
+    game.all().LoadMainData(saved);
+    game.frames(90);
+    EXPECT_EQ(game.state("Load"), "off");
+    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
 }
 
 TEST(Menus, ListsOpenLockAndCloseThemAndWriteIntoThem) {

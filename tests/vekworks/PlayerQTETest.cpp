@@ -3,8 +3,10 @@
 #include <numbers>
 
 #include "ListGame.h"
+#include "MenusGame.h"
 #include "vekworks/actions/InputActions.h"
 #include "vekworks/input/PlayerInput.h"
+#include "vekworks/scene/SceneChanger.h"
 
 using namespace Vek;
 namespace Input = Engine::Input;
@@ -104,6 +106,26 @@ TEST(PlayerQTE, MashingLosesAPressAfterEachRest) {
     EXPECT_EQ(challenge.GetProgress(), 0);
     challenge.StartButtonMashQTE("Pull", 10, 0, false, 0);
     EXPECT_EQ(challenge.GetProgress(), 1) << "no presses are asked for";
+}
+
+TEST(PlayerQTE, WhenItsListIsKilledOrItsRoomLeftTheBarGoesToo) {
+    for (const bool isKilled : {true, false}) {
+        MenusGame game(R"({"class": "Menu", "id": 1, "title": "Bar"})", R"(, "inputMethod": "TouchScreen")",
+                       {{"scenes/Next.json", VekGame::scene()}},
+                       R"({"name": "List", "components": [{"class": "Cutscene", "actions": [
+                           {"class": "ActionQTE", "duration": 60, "menuName": "Bar"}]}]})");
+        auto* list = Engine::Scenes::findObject("List")->get<Cutscene>();
+        list->Interact();
+        game.frames(5);
+        ASSERT_EQ(game.state("Bar"), "on");
+        if (isKilled)
+            list->Kill();
+        else
+            KickStarter::sceneChanger()->ChangeScene("Next", true);
+        game.frames(20);
+        EXPECT_EQ(game.state("Bar"), "off") << isKilled;
+        EXPECT_FALSE(KickStarter::playerQTE() && KickStarter::playerQTE()->QTEIsActive());
+    }
 }
 
 TEST(PlayerQTE, ATouchStandsForAButtonOnATouchScreenAlone) {

@@ -268,6 +268,26 @@ TEST(SceneChanger, ThePlayerEntersByTheDoorItComesThrough) {
     }
 }
 
+TEST(SceneChanger, WhoWalksWhileTheNextSceneLoadsStandsStillThere) {
+    VekGame game({{"scenes/Hall.json", room("#000000")},
+                  {"scenes/Cellar.json", room("#000000")},
+                  {"templates/Ida.json", R"({"class": "Template", "object": {"name": "Ida", "components":
+                        [{"class": "Player"}]}})"}},
+                 std::string(byAddress) + R"(, "player": "templates/Ida")");
+    game.open("Hall");
+    game.frames(3);
+    KickStarter::player()->MoveToPoint({50, 0, 0});
+    game.frames(10);
+    EXPECT_TRUE(changer().ChangeScene("Cellar", true));
+    for (int i = 0; i < 60 && SceneChanger::CurrentSceneName() != "Cellar"; ++i) game.frames();
+    ASSERT_EQ(SceneChanger::CurrentSceneName(), "Cellar");
+    game.frames(3);
+    const float x = KickStarter::player()->transform().position().x;
+    EXPECT_GT(x, 0) << "until then she walks on";
+    game.frames(30);
+    EXPECT_EQ(KickStarter::player()->transform().position().x, x);
+}
+
 TEST(SceneChanger, ScenesBesideTheMainOneComeBackInOrderAndTakeItsPlace) {
     for (const char* settings : {byAddress, R"(, "referenceScenesInSave": "Number")"}) {
         SCOPED_TRACE(settings);

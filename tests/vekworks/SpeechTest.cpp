@@ -1,5 +1,7 @@
 #include "SpeechGame.h"
 #include "engine/core/Numbers.h"
+#include "engine/text/Markup.h"
+#include "engine/text/Utf.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/GraphicRaycaster.h"
@@ -60,6 +62,22 @@ TEST(Speech, TokensAreNoneOfTheCharacters) {
         EXPECT_EQ(gapsOf(*speech), one.gaps) << one.text;
     }
     EXPECT_EQ(game.say("Say [expression:sad]")->FullText(), "Say [expression:sad]") << "nobody has a face";
+}
+
+TEST(Speech, PausesCountWhatIsDisplayedAsTheTypingDoes) {
+    SpeechGame game;
+    const std::pair<const char*, const char*> lines[] = {
+        {"<ruby=しゅうでん>終電</ruby>[wait:1]だ", "wait 2 1"}, {"<word1>gold</word1>[wait:1]!", "wait 4 1"},
+        {"<align=center>Hi[wait:1]!", "wait 2 1"},              {"a<br>b[wait:1]c", "wait 3 1"},
+        {"{fade}abc{/fade}[wait:1]d", "wait 3 1"},              {"<waitfor=1>ab[wait:1]c", "wait 2 1"}};
+    for (const auto& [text, gap] : lines) {
+        const Speech* speech = game.say(text);
+        EXPECT_EQ(gapsOf(*speech), gap) << text;
+        Engine::Markup shown;
+        shown.read(speech->log.textWithRichTextTags, false);
+        if (std::string_view(text).find("word1") == std::string_view::npos)  // which the game's labels turn into a colour
+            EXPECT_EQ(Engine::Utf::length(speech->FullText()), shown.count) << text;
+    }
 }
 
 TEST(Speech, APartOfTheTextKeepsItsTags) {
@@ -195,6 +213,31 @@ TEST(Speech, ALineFollowsItsTyping) {
     EXPECT_EQ(speech->displayText, "abcdefgh");
 }
 
+TEST(Speech, WhatNoTapCanEndEndsByItself) {
+    // As in auto mode: lines go on by themselves, and taps do nothing.
+    const char* const automatic = R"("canSkipWithMouseClicks": false, "allowSpeechSkipping": false, "minimumDisplayTime": 1)";
+    SpeechGame game(automatic);
+    Speech* speech = game.say("Wait[wait] here", game.ada);
+    game.seconds(0.8f);
+    EXPECT_TRUE(speech->IsPaused());
+    game.seconds(0.8f);
+    EXPECT_FALSE(speech->IsPaused());
+    game.seconds(1);
+    EXPECT_FALSE(game.dialog().CharacterIsSpeaking(game.ada));
+
+    // A voice that is over before its line is typed takes no letter away.
+    auto& panel = Engine::SceneObject::make("Panel").add<SpeechProgress>();
+    speech = game.say("A long line with a short voice", game.ada);
+    speech->setSpeechDialogSupport(&panel);
+    speech->hasAudio = true;
+    panel.progress = 0.9f;
+    game.seconds(5);
+    EXPECT_TRUE(game.dialog().CharacterIsSpeaking(game.ada));
+    panel.progress = 1;
+    game.seconds(1);
+    EXPECT_FALSE(game.dialog().CharacterIsSpeaking(game.ada));
+}
+
 TEST(Speech, AnEmptyLineKeepsNobodyWaiting) {
     SpeechGame game;
     game.settings().displayForever = true;
@@ -281,6 +324,9 @@ TEST(Speech, SomeLinesCantBeSkipped) {
     game.tap();
     EXPECT_EQ(game.took(), "");
     EXPECT_TRUE(game.dialog().CharacterIsSpeaking(game.bo));
+    game.seconds(5);
+    EXPECT_FALSE(game.dialog().CharacterIsSpeaking(game.bo)) << "it would stay for ever";
+    EXPECT_TRUE(game.dialog().CharacterIsSpeaking(game.ada));
 }
 
 TEST(Speech, IsUnderTheNameOfWhoeverIsMeant) {

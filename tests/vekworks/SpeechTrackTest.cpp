@@ -43,7 +43,7 @@ TEST(SpeechTrack, ALineOfItsOwnLengthCantBeSkipped) {
     SpeechGame game(R"("displayForever": true, "scrollSubtitles": false)", {},
                     {{"talk.json", R"({"class": "Timeline", "length": 5, "tracks": [
         {"class": "SpeechTrack", "name": "Speaker", "isPlayerLine": true, "clips": [
-            {"class": "SpeechPlayableClip", "start": 0.5, "length": 1, "speechPlayableData": {"messageText": "Hm"}}]}]})"}});
+            {"class": "SpeechPlayableClip", "start": 0.5, "length": 1, "speechPlayableData": {"messageText": "So that is how it is."}}]}]})"}});
     KickStarter::stateHandler()->inScriptedCutscene = true;
     auto& player = Engine::SceneObject::make("Player").add<Engine::TimelinePlayer>();
     player.playsOnStart = false;
@@ -57,4 +57,6 @@ TEST(SpeechTrack, ALineOfItsOwnLengthCantBeSkipped) {
     game.tap();
     game.seconds(1);
     EXPECT_TRUE(game.dialog().CharacterIsSpeaking(&mara)) << "nor does it end with its clip";
+    game.seconds(1);
+    EXPECT_FALSE(game.dialog().CharacterIsSpeaking(&mara)) << "but once it could be read";
 }

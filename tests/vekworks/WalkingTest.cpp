@@ -1,5 +1,6 @@
 #include "FiguresGame.h"
 #include "engine/core/ClassOf.h"
+#include "engine/picture/Texture.h"
 #include "vekworks/character/PlayerPrefab.h"
 #include "vekworks/save/NPCData.h"
 #include "vekworks/save/Serializer.h"
@@ -120,7 +121,8 @@ TEST(Walking, ItTurnsByWayOfTheViewerOrTheBackground) {
 }
 
 TEST(Walking, AFollowerWalksRunsAndComesToRestNearby) {
-    FiguresGame game("", FiguresGame::figure("Jon"));
+    // However often it plans its way anew, the walk stays one that following began.
+    FiguresGame game("", FiguresGame::figure("Jon"), {}, R"(, "pathfindUpdateFrequency": 0.05)");
     NPC& jon = game.the("Jon");
     const auto follow = [&](float distance) {
         game.ida.Halt();
@@ -141,6 +143,16 @@ TEST(Walking, AFollowerWalksRunsAndComesToRestNearby) {
     game.seconds(3);
     EXPECT_NEAR(game.between(game.ida, jon), 2, 0.2f);
     EXPECT_EQ(game.ida.charState, CharState::Idle);
+
+    follow(5);
+    NPCData data;
+    jon.object().add<ConstantID>().constantID = 9;
+    game.ida.SaveData(data);
+    game.ida.LoadData(data);
+    game.seconds(0.2f);
+    EXPECT_TRUE(game.ida.activePath);
+    game.ida.FollowStop();
+    EXPECT_FALSE(game.ida.activePath);
 
     game.ida.FollowAssign(&jon, false, 0, 1, 2, false);
     EXPECT_EQ(game.complaints, std::vector<std::string>{"NPC Ida cannot follow because frequency was zero."});
@@ -174,25 +186,28 @@ TEST(Walking, WhoFollowsFromTheStartListensToOthersFirst) {
 }
 
 TEST(Walking, SavedOnItsWayItGoesOnToTheSameGoal) {
+    constexpr const char* byAddress = R"(, "saveAssetReferencesByAddress": true)";
     std::string saved;
     Vector3 there;
     {
-        FiguresGame game(R"(, "spriteDirectionData": {"directions": "Eight"})");
+        FiguresGame game(R"(, "spriteDirectionData": {"directions": "Eight"})", "", {}, byAddress);
         game.ida.MoveAlongPoints({{1, 1, 0}, {4, 0, 0}}, true);
         game.ida.SetName("The night nurse", 12);
+        game.ida.portraitIcon.texture = Engine::Assets::load<Engine::Texture>("curtain");
         game.seconds(0.5f);
         there = game.place(game.ida);
         ASSERT_TRUE(game.ida.isRunning);
         NPCData data;
         saved = Serializer::SaveScriptData(game.ida.SaveData(data));
     }
-    FiguresGame game;
+    FiguresGame game("", "", {}, byAddress);
     auto data = Serializer::LoadScriptData<NPCData>(saved);
     ASSERT_TRUE(data);
     game.ida.Teleport(there);
     game.ida.LoadData(*data);
     EXPECT_TRUE(game.ida.isRunning);
     EXPECT_EQ(game.ida.GetName(), "The night nurse");
+    EXPECT_EQ(game.ida.portraitIcon.texture, Engine::Assets::load<Engine::Texture>("curtain"));
     EXPECT_EQ(game.ida.spriteDirectionData().SaveData(), "11111111");
     game.seconds(4);
     EXPECT_NEAR(game.place(game.ida).x, 4, 0.3f);

@@ -155,7 +155,7 @@ float ActionCameraSplit::Run() {
     if (mainIsTopLeft)
         mainCamera->SetSplitScreen(runtimeCam1, runtimeCam2, orientation, true, splitAmount1, splitAmount2);
     else
-        mainCamera->SetSplitScreen(runtimeCam2, runtimeCam1, orientation, false, splitAmount1, splitAmount2);
+        mainCamera->SetSplitScreen(runtimeCam2, runtimeCam1, orientation, false, splitAmount2, splitAmount1);
     return 0;
 }
 

@@ -145,6 +145,7 @@ float ActionQTE::Run() {
         return 0;
     }
     if (menu) menu->TurnOn(true);
+    quickTime->menu = menu;
     Engine::Canvas* canvas = menu && animateUI ? menu->runtimeCanvas : nullptr;
     Start(*quickTime, canvas ? canvas->get<Engine::Animator>() : nullptr);
     return again();
@@ -170,6 +171,16 @@ void ActionQTE::Start(PlayerQTE& quickTime, Engine::Animator* animator) const {
 
 void ActionQTE::Skip() {
     if (PlayerQTE* quickTime = KickStarter::playerQTE()) quickTime->SkipQTE();
+    if (Menu* menu = GetMenu()) menu->TurnOff(true);
+}
+
+/// Its list was ended from outside.
+void ActionQTE::Reset(ActionList* list) {
+    const bool wasRunning = isRunning;
+    ActionCheck::Reset(list);
+    PlayerQTE* quickTime = wasRunning ? KickStarter::playerQTE() : nullptr;
+    if (!quickTime) return;
+    quickTime->KillQTE();
     if (Menu* menu = GetMenu()) menu->TurnOff(true);
 }
 

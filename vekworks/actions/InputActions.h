@@ -83,6 +83,7 @@ public:
 
     float Run() override;
     void Skip() override;
+    void Reset(ActionList* list) override;
     bool CheckCondition() override;
 
 private:

@@ -7,6 +7,7 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/character/Rotation.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -75,11 +76,12 @@ void ActionTransform::Move(float seconds) {
 ActionTransform::Goal ActionTransform::FindGoal(Vector3 vector) const {
     Transform& place = runtimeLinkedProp->transform();
     const bool isTurn = transformType == TransformType::Rotate;
-    Vector3 present = isTurn ? place.localEuler() : place.localPosition();
+    const auto angles = [&](bool inWorld) { return Engine::eulerOf(RotationOf(place.object(), inWorld)); };
+    Vector3 present = isTurn ? angles(false) : place.localPosition();
     if (transformType == TransformType::Scale)
         present = place.localScale();
     else if (toBy == ToBy::To && inWorldSpace)
-        present = isTurn ? place.euler() : place.position();
+        present = isTurn ? angles(true) : place.position();
     if (toBy == ToBy::To) return {vector, glm::distance(vector, present)};
 
     const int axes = !Engine::isNear(vector.x, 0) + !Engine::isNear(vector.y, 0) + !Engine::isNear(vector.z, 0);
@@ -119,7 +121,7 @@ float ActionTransformRecord::Run() {
             value = inWorld ? place.position() : place.localPosition();
             break;
         case TransformRecordType::Rotation:
-            value = inWorld ? place.euler() : place.localEuler();
+            value = Engine::eulerOf(RotationOf(*runtimeObToRead, inWorld));
             break;
         case TransformRecordType::Scale:
             value = inWorld ? place.scale() : place.localScale();
@@ -147,7 +149,7 @@ std::shared_ptr<ActionParent> ActionParent::CreateNew_ClearParent(Engine::SceneO
 }
 
 float ActionParent::Run() {
-    if (!runtimeObToAffect) return 0;
+    if (!runtimeObToAffect || KickStarter::IsEngine(*runtimeObToAffect)) return 0;
     if (parentAction == ParentAction::ClearParent) {
         runtimeObToAffect->setParent(nullptr);
         return 0;
@@ -157,8 +159,8 @@ float ActionParent::Run() {
     if (setRotation && newRotation != Vector3(0)) {
         const Vector3 direction = glm::normalize(newRotation);
         const bool isSteep = std::abs(direction.y) > 0.9999f;
-        runtimeObToAffect->transform().setLocalRotation(
-            glm::quatLookAtLH(direction, isSteep ? Vector3(0, 0, -direction.y) : Vector3(0, 1, 0)));
+        SetRotation(*runtimeObToAffect,
+                    glm::quatLookAtLH(direction, isSteep ? Vector3(0, 0, -direction.y) : Vector3(0, 1, 0)), false);
     }
     return 0;
 }
@@ -181,7 +183,7 @@ float ActionTeleport::Run() {
     const bool isActivePlayer = player && &player->object() == runtimeObToMove;
     if (!isActivePlayer || positionRelativeTo != PositionRelativeTo::RelativeToPlayer) place = GetPlace(place);
     Transform& moved = runtimeObToMove->transform();
-    if (copyRotation) moved.setRotation(place.rotation);
+    if (copyRotation) SetRotation(*runtimeObToMove, place.rotation);
     if (auto* character = runtimeObToMove->get<Char>()) {
         if (copyRotation) {
             character->SetLookDirection(runtimeTeleporter->ForwardDirection(), true);

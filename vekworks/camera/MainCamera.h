@@ -168,6 +168,7 @@ public:
                        bool useRectCentre = true);
     void RemoveSplitScreen();
     Engine::Rect GetSplitScreenRect(bool isMainCamera);
+    bool IsSplitScreen() const { return isSplitScreen; }
 
     // ---- Saves
 

@@ -87,12 +87,16 @@ public:
     void ReverseDirection();
     /// Nobody sees the way there.
     void Teleport(Engine::Vector3 position, bool recalculateActivePathFind = false);
-    /// Finds the way anew if it is on a way that it found itself.
+    /// Finds the way anew if it is on a way that it found itself. It stays the same walk.
     void RecalculateActivePathfind();
 
     bool IsMovingAlongPath() const { return activePath && !pausePath; }
     bool IsPathfinding() const { return activePath && activePath == ownPath; }
     bool WillStopAtNextNode() const { return activePath && activePath->WillStopAtNextNode(targetNode); }
+    /// The number of the path it was set on last. That of another one is another.
+    int Walk() const { return walk; }
+    /// It went to the end of that path, and was neither stopped on the way nor sent elsewhere.
+    bool HasWalked(int number) const { return lastWalked == number; }
     Engine::Vector3 GetTargetPosition(bool wantFinalDestination = false) const;
     Paths* GetPath() const { return activePath; }
     int GetTargetNode() const { return targetNode; }
@@ -350,6 +354,7 @@ protected:
     Engine::Vector3 headTurnTargetOffset{0};
     Engine::Quaternion newRotation{1, 0, 0, 0};
     int walk = 0;  // counts the paths it was set on
+    int lastWalked = 0;
 
 private:
     // Walking

@@ -199,15 +199,25 @@ void NPC::SaveFollow(Data& data) {
 
 // ---- Restoring
 
+namespace {
+
+/// Any of the game, or one of those that are saved by name.
+template <class T>
+T* savedAsset(const Engine::Ref<T>& present, const std::string& saveName) {
+    T* found = AssetLoader::FindSaved<T>(saveName);
+    return found ? found : AssetLoader::RetrieveAsset<T>(present, saveName);
+}
+
+}
+
 template <class Data>
 void NPC::Load(Data& data) {
     const Record record = Record::of(data);
     walkSpeedScale = record.walkSpeed;
     runSpeedScale = record.runSpeed;
-    walkSound = AssetLoader::RetrieveAsset<Engine::AudioClip>(walkSound, record.walkSound);
-    runSound = AssetLoader::RetrieveAsset<Engine::AudioClip>(runSound, record.runSound);
-    portraitIcon.texture =
-        AssetLoader::RetrieveAsset<Engine::Texture>(portraitIcon.texture, record.portraitGraphic);
+    walkSound = savedAsset(walkSound, record.walkSound);
+    runSound = savedAsset(runSound, record.runSound);
+    portraitIcon.texture = savedAsset(portraitIcon.texture, record.portraitGraphic);
     SetName(record.speechLabel, record.displayLineID);
 
     lockDirection = record.lockDirection;
@@ -265,11 +275,11 @@ void NPC::LoadPath(const Record& record) {
     if (!record.pathData.empty() && ownPath) {
         Serializer::RestorePathData(ownPath, record.pathData);
         SetPath(ownPath, record.targetNode, record.prevNode, record.pathAffectY);
+        if (GetFollowTarget()) followWalk = walk;
         // To one of its spots, where it can be pointed at again.
         if (partnerMarkerTransform && GetFollowTarget()) {
             const std::optional<Vector3> spot = NearestSpot(ownPath->Destination());
             isWalkingTarget = spot && glm::distance(*spot, ownPath->Destination()) < 0.5f;
-            followWalk = walk;
         }
     } else if (Paths* path = Serializer::returnComponent<Paths>(record.pathID)) {
         SetPath(path, record.targetNode, record.prevNode);

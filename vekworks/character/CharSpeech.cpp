@@ -40,7 +40,7 @@ void Char::UpdateLabel(int languageNumber) const {
 void Char::SetName(const std::string& newName, int newLineID) {
     if (!newName.empty()) {
         speechLabel = newName;
-        displayLineID = newLineID >= 0 ? newLineID : lineID;
+        displayLineID = newLineID;  // without one it is the same in all languages
     }
     UpdateLabel(Options::GetLanguage());
 }

@@ -59,7 +59,12 @@ void Char::MoveAlongPoints(const std::vector<Vector3>& points, bool run, bool al
 
 void Char::RecalculateActivePathfind() {
     if (!IsPathfinding() || pausePath || ownPath->nodes.empty()) return;
+    const int present = walk;
     MoveToPoint(ownPath->nodes.back(), isRunning, true);
+    if (!activePath)
+        lastWalked = present;  // there is nothing left of it
+    else if (IsPathfinding() && walk == present + 1)
+        walk = present;
 }
 
 void Char::SetPath(Paths* path) {
@@ -285,6 +290,7 @@ void Char::SetNextNodes(bool justResumed) {
         SetLookDirection(lookAlong(activePath->nodes[1] - activePath->nodes[0]), true);
     }
     if (targetNode < 0) {
+        lastWalked = walk;
         EndPath();
         if (!activePath) arrival = reached;
     } else if (justResumed && turnBeforeWalking) {

@@ -170,6 +170,17 @@ bool KickStarter::SetPersistentEngine() {
     return true;
 }
 
+bool KickStarter::IsEngine(SceneObject& object) {
+    for (const SceneObject* part : {persistentEngine.get(), gameEngine.get()})
+        for (; part; part = part->parent())
+            if (part == &object) {
+                VekDebug::LogWarning("The engine itself is in \"" + object.name() + "\", which has to stay.",
+                                     &object);
+                return true;
+            }
+    return false;
+}
+
 void KickStarter::CheckRequiredManagerPackage(ManagerPackage* /*package*/) {}  // matters to authors' tools alone
 
 void KickStarter::ClearManagerCache() {
@@ -229,6 +240,12 @@ int sceneNumber(ChooseSceneBy referredToBy) {
     return int(hash & 0x3fffffff);
 }
 
+/// Where it was on its way to lies in the scene that it has left.
+void halt(Player& player) {
+    player.EndPath();
+    player.Halt(false);
+}
+
 }
 
 void KickStarter::PreparePlayer() {
@@ -251,6 +268,7 @@ void KickStarter::PreparePlayer() {
         }
         if (Player* kept = withID(0)) {
             setPlayer(kept);
+            halt(*kept);
             return;
         }
         if (Player* original = settings->GetDefaultPlayer()) setPlayer(original->SpawnFromPrefab(0));
@@ -267,8 +285,7 @@ void KickStarter::PreparePlayer() {
     }
 
     if (player()) {
-        player()->EndPath();
-        player()->Halt(false);
+        halt(*player());
     } else if (settings->movementMethod != MovementMethod::None) {
         VekDebug::LogWarning("No Player found - this can be assigned in the Settings Manager.");
     }

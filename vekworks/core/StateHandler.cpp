@@ -236,7 +236,7 @@ void StateHandler::DrawScreen() {
     if (PlayerInput* input = KickStarter::playerInput(); input && !inputIsOff) {
         if (gameState() == GameState::DialogOptions) input->DetectConversationNumerics();
         input->DrawDragLine();
-        each(arrowPrompts, &ArrowPrompt::DrawArrows);
+        if (!IsPaused()) each(arrowPrompts, &ArrowPrompt::DrawArrows);
     }
     if (menus) menus->DrawMenus();
     if (!cursorIsOff) {

@@ -71,7 +71,7 @@ void PlayerMovement::UpdatePlayerMovement() {
     if (IsClickOnUI()) return;
 
     PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (interaction && input->GetMouseState() == MouseState::SingleClick && !isChoosing &&
+    if (interaction && IsClick(input->GetMouseState()) && !isChoosing &&
         !(menus && menus->IsMouseOverMenu()) && !interaction->IsMouseOverHotspot()) {
         if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
         interaction->DeselectHotspot();
@@ -216,7 +216,7 @@ void PlayerMovement::DragPlayerLook() {
         (menus && (menus->IsMouseOverMenu() || menus->IsInteractionMenuOn())) ||
         (click != MouseState::RightClick && interaction->IsMouseOverHotspot()))
         return;
-    if (click == MouseState::SingleClick) interaction->DeselectHotspot();
+    if (IsClick(click)) interaction->DeselectHotspot();
 }
 
 void PlayerMovement::FirstPersonControlPlayer() {

@@ -107,8 +107,7 @@ bool PlayerMovement::IsGroundClicked() const {
     const PlayerInput* input = KickStarter::playerInput();
     const PlayerMenus* menus = KickStarter::playerMenus();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    const MouseState click = input->GetMouseState();
-    return (click == MouseState::SingleClick || click == MouseState::DoubleClick) && KickStarter::playerCursor() &&
+    return IsClick(input->GetMouseState()) && KickStarter::playerCursor() &&
            !KickStarter::player()->AllDirectionsLocked() &&
            !(menus && (menus->IsInteractionMenuOn() || menus->IsMouseOverMenu())) &&
            !(interaction && interaction->IsMouseOverHotspot());

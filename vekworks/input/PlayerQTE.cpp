@@ -11,6 +11,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/Menu.h"
 
 namespace Vek {
 
@@ -119,6 +120,10 @@ void PlayerQTE::SkipQTE() {
 void PlayerQTE::KillQTE() {
     endTime = 0;
     qteState = QTEState::None;
+}
+
+void PlayerQTE::onDisabled() {
+    if (QTEIsActive() && menu) menu->TurnOff(false);
 }
 
 // ---- What a menu shows of it

@@ -8,6 +8,7 @@ class Animator;
 
 namespace Vek {
 
+class Menu;
 class PlayerInput;
 
 ENUMERATION(QTEState, None, Win, Lose, Running)
@@ -41,6 +42,10 @@ public:
     void SkipQTE();  // as if it were won
     void KillQTE();
     void UpdateQTE();
+
+    Engine::Ref<Menu> menu;  // shows it, and goes with it when the room is left
+
+    void onDisabled() override;
 
 protected:
     virtual void Win();

@@ -57,6 +57,7 @@ void PlayerInteraction::onDisabled() {
 void PlayerInteraction::OnInitialiseScene() {
     UpdateLayerMasks();
     StopInteraction();
+    DeselectHotspot(true);
 }
 
 /// The player turns to an item instead.

@@ -62,6 +62,8 @@ public:
     Hotspot* GetHotspotMovingTo() const { return hotspotMovingTo; }
     const std::string& MovingToHotspotLabel() const { return movingToHotspotLabel; }
     void StopMovingToHotspot();
+    /// The figure goes on as it does, but no longer to use anything.
+    void GiveUpHotspot();
     /// Ends what is under way before its list has begun; the figure walks on.
     void StopInteraction();
 

@@ -19,10 +19,6 @@ namespace Vek {
 
 namespace {
 
-bool isClick(MouseState state) {
-    return state == MouseState::SingleClick || state == MouseState::DoubleClick;
-}
-
 InvInstance* hoverInstance() {
     const RuntimeInventory* inventory = KickStarter::runtimeInventory();
     InvInstance* hovered = inventory ? inventory->HoverInstance() : nullptr;
@@ -56,7 +52,7 @@ void PlayerInteraction::ContextSensitiveClick() {
 
     const MouseState state = ClickState();
     if (CanDoDoubleTap()) {
-        if (isClick(state))
+        if (IsClick(state))
             ContextSensitiveClick_Process(true, CheckForHotspots());
         else if (state == MouseState::RightClick)
             HandleInteraction();
@@ -64,7 +60,7 @@ void PlayerInteraction::ContextSensitiveClick() {
     }
     ContextSensitiveClick_Process(false, CheckForHotspots());
     if (!hotspot || (menus && menus->IsMouseOverMenu())) return;
-    if (!isClick(state) && state != MouseState::RightClick && !IsDroppingInventory()) return;
+    if (!IsClick(state) && state != MouseState::RightClick && !IsDroppingInventory()) return;
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
         state != MouseState::RightClick && (!SelectedInstance() || settings.cycleInventoryCursors))
         return ClickHotspotToInteract(hotspot);
@@ -115,7 +111,7 @@ void PlayerInteraction::HandleContextSensitive(MouseState mouseState) {
     const PlayerCursor* cursor = KickStarter::playerCursor();
     if (mouseState == MouseState::RightClick) {
         if (!SelectedInstance() && hotspot->HasContextLook() && !DoRightClicksCycle()) ExamineHotspot(hotspot);
-    } else if (!isClick(mouseState)) {
+    } else if (!IsClick(mouseState)) {
         DropSelectedItem();
     } else if (SelectedInstance()) {
         UseSelectedItem();
@@ -135,7 +131,7 @@ void PlayerInteraction::HandleChosenInteraction(MouseState mouseState) {
     const CursorManager* cursors = KickStarter::cursorManager();
     PlayerCursor* cursor = KickStarter::playerCursor();
     const InvInstance* selected = SelectedInstance();
-    if (mouseState != MouseState::SingleClick) return DropSelectedItem();
+    if (!IsClick(mouseState)) return DropSelectedItem();
     if (selected) {
         if (cursor && cursor->GetSelectedCursor() != PlayerCursor::item) return;
         const bool isLetGo = settings.InventoryDragDrop() ||
@@ -159,7 +155,7 @@ void PlayerInteraction::HandleChosenInteraction(MouseState mouseState) {
 
 void PlayerInteraction::HandleChosenHotspot(MouseState mouseState) {
     if (SelectedInstance() && KickStarter::settingsManager()->CanSelectItems(false))
-        isClick(mouseState) ? UseSelectedItem() : DropSelectedItem();
+        IsClick(mouseState) ? UseSelectedItem() : DropSelectedItem();
     else if (hotspot->IsSingleInteraction())
         UseHotspot(hotspot);
 }
@@ -174,7 +170,7 @@ void PlayerInteraction::ClickHotspotToInteract(Hotspot* clickedHotspot) {
 
 void PlayerInteraction::ChooseHotspotThenInteractionClick() {
     const bool doubleTap = CanDoDoubleTap();
-    if (!doubleTap || ClickState() == MouseState::SingleClick) ChooseHotspotThenInteractionClick_Process(doubleTap);
+    if (!doubleTap || IsClick(ClickState())) ChooseHotspotThenInteractionClick_Process(doubleTap);
 }
 
 void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap) {
@@ -185,7 +181,7 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
     if (!newHotspot) return DeselectHotspot(false);
     if (newHotspot->IsSingleInteraction()) {
         // Another thing's icons would stay open all the way there.
-        if (menus && state == MouseState::SingleClick &&
+        if (menus && IsClick(state) &&
             settings.cancelInteractions != CancelInteractions::ViaScriptOnly)
             menus->CloseInteractionMenus();
         return ContextSensitiveClick();
@@ -200,7 +196,7 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
         if (menus) {
             menus->DisableHotspotMenus();
             const bool closes = settings.cancelInteractions != CancelInteractions::ViaScriptOnly &&
-                                (state == MouseState::SingleClick || !settings.CanClickOffInteractionMenu()) &&
+                                (IsClick(state) || !settings.CanClickOffInteractionMenu()) &&
                                 (hadOne || settings.inputMethod == InputMethod::TouchScreen);
             if (closes) menus->CloseInteractionMenus();
         }
@@ -211,7 +207,7 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
 
     const bool opensOnHover = settings.MouseOverForInteractionMenu() && !hoverInstance() && !SelectedInstance();
     const bool isDropped = IsDroppingInventory() && settings.InventoryDragDrop();
-    if (state == MouseState::SingleClick || isDropped) {
+    if (IsClick(state) || isDropped) {
         if (!opensOnHover || settings.cancelInteractions == CancelInteractions::ClickOffMenu)
             ClickActiveHotspot(doubleTap && isNew);
     } else {
@@ -235,7 +231,7 @@ void PlayerInteraction::ClickActiveHotspot(bool isFirstTap) {
     if (!menus) return;
     if (menus->IsInteractionMenuOn() &&
         settings.SelectInteractionMethod() == SelectInteractions::CyclingMenuAndClickingHotspot) {
-        if (ClickState() == MouseState::SingleClick) ClickHotspotToInteract(hotspot);
+        if (IsClick(ClickState())) ClickHotspotToInteract(hotspot);
         return;
     }
     if (isFirstTap || settings.SeeInteractions() == SeeInteractions::ViaScriptOnly) return;

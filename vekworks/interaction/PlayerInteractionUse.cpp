@@ -171,9 +171,16 @@ void PlayerInteraction::StopMovingToHotspot() {
         player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
         player->toggleRun = false;
     }
+    GiveUpHotspot();
+}
+
+void PlayerInteraction::GiveUpHotspot() {
+    const PlayerMenus* menus = KickStarter::playerMenus();
     const Ref<Hotspot> left = hotspotMovingTo;
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnHotspotStopMovingTo(left.get());
     StopInteraction();
+    // A finger that has left the screen points at nothing else.
+    if (left && left == hotspot && !(menus && menus->IsInteractionMenuOn())) DeselectHotspot(false);
 }
 
 /// The way to the hotspot is itself a cutscene where nothing else can be done meanwhile; this is about others.
@@ -231,12 +238,20 @@ Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> play
         player->Teleport(isToMarker ? destination : destination + (start - destination) * (nearEnough / away));
     } else {
         Walk(*target, *player, destination, runs);
-        while (player && isMoving(*player)) {
+        const int walk = player->Walk();
+        bool isThere = !player->GetPath();
+        while (player && player->Walk() == walk && isMoving(*player)) {
             co_await Engine::physicsStep();
             if (!Continues(target)) co_return false;
-            if (!isToMarker && player && player->GetPath() &&
-                distance(player->transform().position(), destination) <= nearEnough)
+            if (!isToMarker && player && player->GetPath() && player->Walk() == walk &&
+                distance(player->transform().position(), destination) <= nearEnough) {
+                isThere = true;
                 player->EndPath();
+            }
+        }
+        if (!player || player->Walk() != walk || !(isThere || player->HasWalked(walk))) {
+            GiveUpHotspot();
+            co_return false;
         }
     }
     hotspotMovingTo = nullptr;

@@ -84,6 +84,7 @@ void PlayerMenus::SetInteractionMenus(bool turnOn, Hotspot* hotspotFor, InvInsta
     const Engine::Ref<Hotspot> hotspot = hotspotFor;
     const std::shared_ptr<InvInstance> item = kept(itemFor);
     if (PlayerInput* input = KickStarter::playerInput(); input && turnOn) input->ResetMouseClick();
+    stopRoutines(swapRoutine);  // what was still to open stays closed
     EachMenu([&](Menu& menu) {
         if (menu.appearType != AppearType::OnInteraction) return;
         if (!turnOn) {
@@ -91,7 +92,6 @@ void PlayerMenus::SetInteractionMenus(bool turnOn, Hotspot* hotspotFor, InvInsta
             return;
         }
         interactionMenuPauses = menu.pauseWhenEnabled;
-        stopRoutines(swapRoutine);
         startRoutine(SwapInteractionMenu(&menu, hotspot, item), swapRoutine);
     });
     if (EventManager* events = KickStarter::eventManager(); events && turnOn)

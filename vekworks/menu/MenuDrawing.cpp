@@ -4,6 +4,8 @@
 #include "engine/picture/Immediate.h"
 #include "engine/picture/Texture.h"
 #include "engine/text/ImmediateText.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
@@ -140,10 +142,22 @@ Rect MenuElement::GetSlotRectRelative(int slot) const {
 
 // ---- Pictures
 
+void PlayerMenus::ShowPauseTexture() {
+    if (!pauseImage) {
+        if (!pauseTexture || pauseAlpha <= 0) return;
+        Engine::SceneObject& canvas = Engine::SceneObject::make("PauseTexture", &object());
+        canvas.add<Engine::Canvas>().sortingOrder = -1000;
+        pauseImage = &Engine::SceneObject::make("Picture", &canvas).add<Engine::RawImage>();
+        pauseImage->catchesPointer = false;
+        pauseImage->rectTransform().setAnchors({0, 0}, {1, 1});
+        pauseImage->rectTransform().setSizeDelta({0, 0});
+    }
+    pauseImage->texture = pauseTexture;
+    pauseImage->colour.a = pauseAlpha;
+    pauseImage->setEnabled(pauseTexture && pauseAlpha > 0);
+}
+
 void PlayerMenus::DrawMenus() {
-    if (pauseTexture && pauseAlpha > 0)
-        Engine::Immediate::picture({0, 0, float(VekScreen::width()), float(VekScreen::height())}, *pauseTexture,
-                                   {1, 1, 1, pauseAlpha});
     EachMenu([this](Menu& menu) { DrawMenu(menu); });
 }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/frame/Time.h"
 #include "engine/input/OnScreenKeyboard.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/EventSystem.h"
@@ -47,6 +48,7 @@ bool isLoading() {
 
 void PlayerMenus::UpdateAllMenus() {
     retired.clear();
+    readsKeys = std::exchange(keysReadIn, Engine::Time::frame()) != Engine::Time::frame();
     UpdateInputBox();
     interactionMenuIsOn = AreInteractionMenusOn();
     const int language = Options::GetLanguage();
@@ -54,6 +56,8 @@ void PlayerMenus::UpdateAllMenus() {
         inventory && !(interactionMenuIsOn && isMouseOverInteractionMenu))
         inventory->ClearHoverItem();
     elementIdentifier = -1;
+    mouseOverMenu = nullptr;
+    mouseOverElement = nullptr;
     foundMouseOverMenu = foundMouseOverInteractionMenu = foundMouseOverInventory = foundCanKeyboardControl = false;
     hotspotLabelOverride.clear();
 
@@ -67,7 +71,8 @@ void PlayerMenus::UpdateAllMenus() {
     CheckForDirectNav();
 
     const float change = ArePauseMenusOn() ? 0.1f : -0.1f;
-    pauseAlpha = std::clamp(pauseAlpha + change, 0.0f, 1.0f);
+    if (readsKeys) pauseAlpha = std::clamp(pauseAlpha + change, 0.0f, 1.0f);
+    ShowPauseTexture();
 
     isMouseOverMenu = foundMouseOverMenu;
     isMouseOverInteractionMenu = foundMouseOverInteractionMenu;
@@ -152,7 +157,7 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
 
         case AppearType::OnInputKey:
             if (menu.IsEnabled()) IsUnderPointer(menu);
-            if (!input || !input->InputGetButtonDown(menu.toggleKey)) break;
+            if (!readsKeys || !input || !input->InputGetButtonDown(menu.toggleKey)) break;
             if (menu.IsEnabled())
                 menu.TurnOff(true);
             else if (isPaused)
@@ -281,7 +286,7 @@ void PlayerMenus::UpdateElements(Menu& menu, int languageNumber) {
             if (isActive) NoteElementUnderPointer(menu, *element, slot, languageNumber);
             element->PreDisplay(slot, languageNumber, isActive);
         }
-        if (element->isClickable && !element->alternativeInputButton.empty() && input && menu.IsVisible() &&
+        if (readsKeys && element->isClickable && !element->alternativeInputButton.empty() && input && menu.IsVisible() &&
             input->InputGetButtonDown(element->alternativeInputButton))
             CheckClick(&menu, element.get(), 0, MouseState::SingleClick);
     }

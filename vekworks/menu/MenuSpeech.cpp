@@ -92,6 +92,19 @@ std::vector<Menu*> PlayerMenus::GetMenusAssignedToSpeech(const Speech* speech) c
     return found;
 }
 
+bool PlayerMenus::IsSpeechShown(const Speech* speech) const {
+    const Dialog* dialog = KickStarter::dialog();
+    const bool isLatest = dialog && dialog->GetLatestSpeech() == speech;
+    bool isAnyForSpeech = false;
+    for (const auto& menu : menus) {
+        if (menu->appearType != AppearType::WhenSpeechPlays) continue;
+        isAnyForSpeech = true;
+        if (!menu->GetsDuplicated() && isLatest && speech->MenuCanShow(menu.get()) && areSubtitlesShown(*menu))
+            return true;
+    }
+    return !isAnyForSpeech || !GetMenusAssignedToSpeech(speech).empty();
+}
+
 void PlayerMenus::FadeOutSpeechFromMenu(const Speech* speech) {
     EachMenu(dupSpeechMenus, [&](Menu& menu) {
         if (speech && menu.speech == speech && menu.canvasGroup) Engine::fadeTo(*menu.canvasGroup, 0, 0.3f);

@@ -10,6 +10,7 @@
 namespace Engine {
 class Canvas;
 class EventSystem;
+class RawImage;
 class Texture;
 }
 
@@ -71,6 +72,8 @@ public:
 
     void AssignSpeechToMenu(Speech* speech);
     std::vector<Menu*> GetMenusAssignedToSpeech(const Speech* speech) const;
+    /// Also true in a game that has no menus for speech.
+    bool IsSpeechShown(const Speech* speech) const;
     void FadeOutSpeechFromMenu(const Speech* speech);
     void RemoveSpeechFromMenu(const Speech* speech);
     void ForceOffSubtitles(SpeechMenuLimit speechMenuLimit = SpeechMenuLimit::All);
@@ -191,6 +194,8 @@ private:
     /// Notes it when the pointer is inside the menu.
     bool IsUnderPointer(const Menu& menu);
     void DrawMenu(Menu& menu);
+    /// Behind all canvases.
+    void ShowPauseTexture();
 
     static Engine::Vector2 InvertedMouse();  // from the upper left
     void UpdateMenuPosition(Menu& menu, Engine::Vector2 invertedMouse, bool force = false);
@@ -206,10 +211,13 @@ private:
     bool foundCanKeyboardControl = false;
     bool areAnyPauseMenusOn = false;
     float pauseAlpha = 0;
+    int64_t keysReadIn = -1;  // the frame; the menus may be gone through twice in one
+    bool readsKeys = true;
 
     Menus menus, dupSpeechMenus, customMenus;
     Menus retired;  // gone from the lists, but a call may still be inside them
     Engine::Ref<Engine::Texture> pauseTexture;
+    Engine::Ref<Engine::RawImage> pauseImage;
     Engine::Ref<Engine::EventSystem> eventSystem;
 
     int menuIdentifier = -1, lastMenuIdentifier = -1, elementIdentifier = -1, lastElementIdentifier = -1;

@@ -3,6 +3,7 @@
 #include "engine/frame/Time.h"
 #include "engine/shapes/Body.h"
 #include "vekworks/character/Char.h"
+#include "vekworks/character/Rotation.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"
@@ -82,8 +83,8 @@ void Moveable::Move(Vector3 vector, MoveMethod moveMethod, bool inWorldSpace, fl
             return;
         }
         case TransformType::Rotate: {
-            const Vector3 startEuler = inWorldSpace ? place.euler() : place.localEuler();
-            const Quaternion start = inWorldSpace ? place.rotation() : place.localRotation();
+            const Quaternion start = RotationOf(object(), inWorldSpace);
+            const Vector3 startEuler = Engine::eulerOf(start);
             const Quaternion end = Engine::rotationOf(vector);
             if (doEulerRotation ? areEqual(startEuler, vector) : areEqual(start, end)) break;
             euler.changeTime = rotation.changeTime = 0;
@@ -129,7 +130,7 @@ void Moveable::Move(const Marker& marker, MoveMethod moveMethod, bool inWorldSpa
     const Engine::Transform &from = transform(), &to = marker.transform();
     const Vector3 startPosition = inWorldSpace ? from.position() : from.localPosition();
     const Vector3 endPosition = inWorldSpace ? to.position() : to.localPosition();
-    const Quaternion startRotation = inWorldSpace ? from.rotation() : from.localRotation();
+    const Quaternion startRotation = RotationOf(object(), inWorldSpace);
     const Quaternion endRotation = inWorldSpace || get<Char>() ? marker.RotationFor(object()) : to.localRotation();
     const bool isThere = areEqual(startPosition, endPosition) && areEqual(startRotation, endRotation) &&
                          areEqual(from.localScale(), to.localScale());
@@ -153,24 +154,15 @@ void Moveable::onFrame() {
     }
     if (euler.changeTime > 0) {
         setRotation(Engine::rotationOf(euler.now()), euler.inWorldSpace);
-        if (euler.isOver()) FaceForward();
+        if (euler.isOver()) euler.changeTime = 0;
     }
     if (rotation.changeTime > 0) {
         setRotation(rotation.now(), rotation.inWorldSpace);
-        if (rotation.isOver()) FaceForward();
+        if (rotation.isOver()) rotation.changeTime = 0;
     }
     if (scale.changeTime > 0) {
         setScale(scale.now(), false);
         if (scale.isOver()) scale.changeTime = 0;
-    }
-}
-
-/// At the end of a turn. A figure would turn back by itself.
-void Moveable::FaceForward() {
-    euler.changeTime = rotation.changeTime = 0;
-    if (auto* character = get<Char>()) {
-        character->SetLookDirection(transform().forward(), true);
-        character->StopTurning();
     }
 }
 
@@ -192,20 +184,18 @@ void Moveable::StopMoving() {
 }
 
 void Moveable::EndMovement() {
-    const bool isTurning = IsMoving(TransformType::Rotate);
     if (position.changeTime > 0) setPosition(position.end, position.inWorldSpace);
     if (euler.changeTime > 0) setRotation(Engine::rotationOf(euler.end), euler.inWorldSpace);
     if (rotation.changeTime > 0) setRotation(rotation.end, rotation.inWorldSpace);
     if (scale.changeTime > 0) setScale(scale.end, false);
     StopMoving();
-    if (isTurning) FaceForward();
 }
 
 void Moveable::setPosition(Vector3 to, bool inWorldSpace) {
     inWorldSpace ? transform().setPosition(to) : transform().setLocalPosition(to);
 }
 void Moveable::setRotation(Quaternion to, bool inWorldSpace) {
-    inWorldSpace ? transform().setRotation(to) : transform().setLocalRotation(to);
+    SetRotation(object(), to, inWorldSpace);
 }
 void Moveable::setScale(Vector3 to, bool inWorldSpace) {
     if (const Engine::SceneObject* parent = inWorldSpace ? object().parent() : nullptr) {

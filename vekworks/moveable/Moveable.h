@@ -53,7 +53,6 @@ private:
     void setScale(Engine::Vector3 scale, bool inWorldSpace);
     void MoveAtOnce(Engine::Vector3 vector, TransformType transformType, bool inWorldSpace);
     void Halt();
-    void FaceForward();
 
     Change<Engine::Vector3> position, euler, scale;
     Change<Engine::Quaternion> rotation;  // in place of `euler`

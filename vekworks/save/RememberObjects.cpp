@@ -5,6 +5,7 @@
 #include "engine/core/Split.h"
 #include "engine/shapes/Shapes.h"
 #include "vekworks/character/NPC.h"
+#include "vekworks/character/Rotation.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -183,7 +184,7 @@ void RememberNPC::onEnabled() {
 
 void RememberNPC::Save(NPCData& data) {
     if (const auto* hotspot = get<Hotspot>()) data.isOn = hotspot->IsOn();
-    const Vector3 position = transform().position(), angles = transform().euler(), scale = transform().localScale();
+    const Vector3 position = transform().position(), angles = Engine::eulerOf(RotationOf(object())), scale = transform().localScale();
     data.LocX = position.x, data.LocY = position.y, data.LocZ = position.z;
     data.RotX = angles.x, data.RotY = angles.y, data.RotZ = angles.z;
     data.ScaleX = scale.x, data.ScaleY = scale.y, data.ScaleZ = scale.z;
@@ -195,12 +196,9 @@ void RememberNPC::Load(const NPCData& data) {
     const Vector3 position(data.LocX, data.LocY, data.LocZ), angles(data.RotX, data.RotY, data.RotZ),
         scale(data.ScaleX, data.ScaleY, data.ScaleZ);
     transform().setPosition(position);
-    transform().setEuler(angles);
+    SetRotation(object(), Engine::rotationOf(angles));
     transform().setLocalScale(scale);
-    if (auto* npc = get<NPC>()) {
-        npc->SetRotation(transform().rotation());
-        npc->LoadData(data);
-    }
+    if (auto* npc = get<NPC>()) npc->LoadData(data);
 }
 
 // ---- The ground

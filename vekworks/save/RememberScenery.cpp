@@ -4,6 +4,7 @@
 #include "engine/picture/ParticleSystem.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/shapes/Shapes.h"
+#include "vekworks/character/Rotation.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/moveable/Moveable.h"
@@ -94,7 +95,7 @@ void RememberMoveable::onEnabled() {
 void RememberMoveable::Save(MoveableData& data) {
     const SettingsManager* settings = KickStarter::settingsManager();
     data.isOn = settings && object().layer() == Engine::Layers::number(settings->hotspotLayer);
-    const Vector3 position = transform().position(), angles = transform().euler(), scale = transform().localScale();
+    const Vector3 position = transform().position(), angles = Engine::eulerOf(RotationOf(object())), scale = transform().localScale();
     data.LocX = position.x, data.LocY = position.y, data.LocZ = position.z;
     data.RotX = angles.x, data.RotY = angles.y, data.RotZ = angles.z;
     data.ScaleX = scale.x, data.ScaleY = scale.y, data.ScaleZ = scale.z;
@@ -104,7 +105,7 @@ void RememberMoveable::Save(MoveableData& data) {
 void RememberMoveable::Load(const MoveableData& data) {
     setLayer(object(), data.isOn);
     transform().setPosition({data.LocX, data.LocY, data.LocZ});
-    transform().setEuler({data.RotX, data.RotY, data.RotZ});
+    SetRotation(object(), Engine::rotationOf({data.RotX, data.RotY, data.RotZ}));
     transform().setLocalScale({data.ScaleX, data.ScaleY, data.ScaleZ});
     if (auto* moveable = get<Moveable>()) moveable->LoadData(data);
 }

@@ -4,6 +4,7 @@
 #include "vekworks/character/NPC.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/character/PlayerPrefab.h"
+#include "vekworks/character/Rotation.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -22,11 +23,8 @@ TransformData RememberTransform::SaveTransformData() const {
     const Engine::Transform& place = transform();
     if (transformSpace == GlobalLocal::Global || transformSpace == GlobalLocal::Local) {
         const bool isGlobal = transformSpace == GlobalLocal::Global;
-        const Char* character = isGlobal ? get<Char>() : nullptr;
         const Vector3 position = isGlobal ? place.position() : place.localPosition();
-        const Vector3 angles = character  ? Engine::eulerOf(character->TransformRotation())
-                               : isGlobal ? place.euler()
-                                          : place.localEuler();
+        const Vector3 angles = Engine::eulerOf(RotationOf(object(), isGlobal));
         data.LocX = position.x, data.LocY = position.y, data.LocZ = position.z;
         data.RotX = angles.x, data.RotY = angles.y, data.RotZ = angles.z;
     }
@@ -74,10 +72,10 @@ void RememberTransform::LoadTransformData(const TransformData& data) {
     const Vector3 position(data.LocX, data.LocY, data.LocZ), angles(data.RotX, data.RotY, data.RotZ);
     if (transformSpace == GlobalLocal::Global) {
         transform().setPosition(position);
-        transform().setEuler(angles);
+        SetRotation(object(), Engine::rotationOf(angles));
     } else if (transformSpace == GlobalLocal::Local) {
         transform().setLocalPosition(position);
-        transform().setLocalEuler(angles);
+        SetRotation(object(), Engine::rotationOf(angles), false);
     }
     transform().setLocalScale({data.ScaleX, data.ScaleY, data.ScaleZ});
 }

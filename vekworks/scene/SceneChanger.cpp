@@ -19,6 +19,7 @@
 #include "vekworks/core/SubScene.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -138,6 +139,9 @@ bool SceneChanger::Change(const SceneInfo& next, const std::string& nameInWarnin
 }
 
 void SceneChanger::PrepareSceneForExit(bool isInstant, bool saveRoomData, bool doOverlay) {
+    // The player may still walk while the next scene loads, but uses nothing here any more.
+    PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (interaction && interaction->GetHotspotMovingTo()) interaction->GiveUpHotspot();
     if (isInstant) {
         if (MainCamera* camera = KickStarter::mainCamera(); camera && !doOverlay) camera->FadeOut(0);
         if (Player* player = KickStarter::player()) {
@@ -418,7 +422,7 @@ std::string SceneChanger::GetPreviousSceneName(bool forPlayer) const {
 // ---- Other services
 
 void SceneChanger::ScheduleForDeletion(Engine::SceneObject* object) {
-    if (!object) return;
+    if (!object || KickStarter::IsEngine(*object)) return;
     ActionList* list = object->get<ActionList>();
     const ActionListManager* lists = KickStarter::actionListManager();
     if (list && lists && lists->IsListRunning(list)) {

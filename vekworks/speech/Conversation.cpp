@@ -250,6 +250,7 @@ bool Conversation::RunList(ButtonDialog& option, Conversation* next) {
 
 bool Conversation::RunListOf(ButtonDialog& option) {
     StopTimer();
+    if (option.autoTurnOff) option.isOn = false;
     if (overrideActiveList) {
         RunOptionWithID(option.ID, true);
         return true;

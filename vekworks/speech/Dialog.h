@@ -33,7 +33,9 @@ public:
     FIELD(Engine::Ref<Sound>, narratorSound);
     FIELD(float, conversationDelay, 0.3f);
     /// Tags that a line which scrolls may contain; one that ends in "=" takes a value.
-    FIELD(std::vector<std::string>, richTextTags, "s", "u", "sub", "sup", "link=", "b", "i", "size=", "color=");
+    FIELD(std::vector<std::string>, richTextTags, "s", "u", "sub", "sup", "link=", "b", "i", "size=", "color=",
+          // and what else is no letter where the line is typed
+          "ruby=", "align=", "waitfor=", "word1", "word2", "word3");
     /// For each of these, "[key:value]" in a line tells OnSpeechToken when the line comes to it.
     FIELD(std::vector<std::string>, speechEventTokenKeys);
 

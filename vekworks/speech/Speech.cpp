@@ -15,6 +15,7 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/RuntimeLanguages.h"
@@ -172,6 +173,11 @@ bool Speech::IsAnimating() const {
     return !CanScroll() || Settings().LipSyncingIsAudioBased() || !pauseGap;
 }
 
+bool Speech::IsShown() const {
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    return !menus || menus->IsSpeechShown(this);
+}
+
 // ---- Frame by frame
 
 bool Speech::CanScroll() const {
@@ -191,10 +197,12 @@ void Speech::UpdateDisplay() {
         countDown(minSkipTime);  // else the typing ends it
 
     if (length == 0) return FinishEmpty();
+    // The list goes on, and the next line has taken its place: nobody could tell what a tap is for.
+    if (continueState == ContinueState::Continued && !holdForever && !IsShown()) return EndMessage(true);
     if (pauseGap) {
-        if (pauseIsIndefinite || pauseEndTime > 0) return;
+        if (!IsPauseOver()) return;
         EndPause();
-    } else if (hasAudio ? !IsPlayingAudio() : !IsScrolling()) {
+    } else if (!IsPlayingAudio() && !IsScrolling()) {
         endTime -= seconds;
         if (hasAudio && !audioSource)
             VekDebug::LogWarning("No AudioSource found to play speech for " +
@@ -253,6 +261,7 @@ bool Speech::ShowUpToGap() {
             pauseGap = true;
             pauseIsIndefinite = gap.pauseIsIndefinite;
             pauseEndTime = std::max(gap.waitTime, 0.0f);
+            pausedFor = 0;
             if (gap.IsTimed()) gap.CallEvent(this);
             return false;
         }
@@ -270,7 +279,8 @@ void Speech::CheckEnd() {
     if (endTime > 0 || minDisplayTime > 0) return;
     const SpeechManager& settings = Settings();
     const Dialog* dialog = KickStarter::dialog();
-    if (settings.displayForever && !isBackground && !(dialog && dialog->isSkip)) {
+    const bool waitsForPlayer = settings.displayForever && !isBackground && !(dialog && dialog->isSkip);
+    if (waitsForPlayer && !preventSkipping && IsShown()) {
         if (!IsPlayingAudio() && !settings.playAnimationForever) RestSpeaker();
     } else if (settings.displayForever || !settings.displayNarrationForever || speaker) {
         EndMessage();
@@ -297,11 +307,21 @@ void Speech::SetPauseGap() {
     pauseGap = true;
     pauseIsIndefinite = gap.pauseIsIndefinite;
     pauseEndTime = std::max(gap.waitTime, 0.0f);
+    pausedFor = 0;
     if (gap.IsTimed())
         gap.CallEvent(this);
     else if (gap.expressionID >= 0 && speaker)
         speaker->SetExpression(gap.expressionID);
     if (pauseEndTime > 0 || pauseIsIndefinite) Tell(&EventManager::Call_OnEndSpeechScroll);
+}
+
+/// Where no tap would end it, it ends by itself once there was time to read.
+bool Speech::IsPauseOver() {
+    if (!pauseIsIndefinite) return pauseEndTime <= 0;
+    const SpeechManager& settings = Settings();
+    if (!preventSkipping && (settings.displayForever || settings.canSkipWithMouseClicks) && IsShown()) return false;
+    pausedFor += Engine::Time::delta();
+    return pausedFor >= settings.minimumDisplayTime;
 }
 
 void Speech::EndPause() {

@@ -95,6 +95,8 @@ public:
     bool IsScrolling() const { return CanScroll() && scrollAmount < 1; }
     bool IsPlayingAudio() const;
     bool IsAnimating() const;  // its speaker moves the mouth
+    /// The player can read it somewhere. A game without menus for speech shows its lines itself.
+    bool IsShown() const;
     /// From now on it is shown as far as that has typed it.
     void setSpeechDialogSupport(SpeechProgress* support);
     void UpdateInput();
@@ -135,6 +137,7 @@ private:
     void ReachContinuePoint();
     void ReachGapsLeft();
     void SetPauseGap();
+    bool IsPauseOver();
     void EndPause();
     void StopScrolling();
     void FinishEmpty();
@@ -166,6 +169,7 @@ private:
     bool pauseIsIndefinite = false;
     // Seconds left
     float endTime = 0, minDisplayTime = 0, minSkipTime = 0, pauseEndTime = 0, continueTime = 0;
+    float pausedFor = 0;  // seconds, waiting for the player
     Engine::Ref<Engine::AudioSource> audioSource;
     Engine::Ref<SpeechProgress> speechDialogSupport;
     Engine::Listening typing;  // to its progress

@@ -157,7 +157,7 @@ Speech::RichTextTag::RichTextTag(std::string_view tagName) : usesParameters(tagN
 }
 
 std::string Speech::DetermineRichTextTags(const std::string& message, const std::vector<std::string>& tagNames) {
-    if (!CanScroll() || message.find('<') == message.npos) return message;
+    if (!CanScroll() || message.find_first_of("<{") == message.npos) return message;
     struct Tag {
         std::u16string open, close;
     };
@@ -173,8 +173,16 @@ std::string Speech::DetermineRichTextTags(const std::string& message, const std:
         MovePlaces(int(at), int(count));
         return true;
     };
+    constexpr std::pair<std::u16string_view, std::u16string_view> marks[] = {
+        {u"<br>", u"\n"}, {u"{fade}", u""}, {u"{/fade}", u""}};
     const auto read = [&](size_t at) {
         const std::u16string_view rest = std::u16string_view(text).substr(at);
+        for (const auto& [mark, letters] : marks)
+            if (rest.starts_with(mark)) {
+                text.replace(at, mark.size(), letters);
+                MovePlaces(int(at), int(mark.size() - letters.size()));
+                return true;
+            }
         for (const Tag& tag : tags) {
             if (const size_t end = rest.starts_with(tag.open) ? rest.find(u'>') : rest.npos; end != rest.npos) {
                 richTextTagInstances.push_back({int(at), -1, toUtf8(rest.substr(0, end + 1)), toUtf8(tag.close)});
@@ -192,7 +200,7 @@ std::string Speech::DetermineRichTextTags(const std::string& message, const std:
         }
         return false;
     };
-    for (size_t at = 0; (at = text.find(u'<', at)) != text.npos;) at = read(at) ? 0 : at + 1;
+    for (size_t at = 0; (at = text.find_first_of(u"<{", at)) != text.npos;) at = read(at) ? 0 : at + 1;
     return toUtf8(text);
 }
 

@@ -1,0 +1,24 @@
+#include "game/Classes.h"
+
+#include "engine/core/ClassOf.h"
+#include "game/actions/ActionUnlockAchievement.h"
+#include "game/actions/FindActions.h"
+#include "game/actions/FollowCameraActions.h"
+#include "game/actions/OptionMenuActions.h"
+#include "game/actions/PresentationActions.h"
+#include "game/actions/SenseActions.h"
+#include "game/actions/SmallActions.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/managers/ActionsManager.h"
+
+void registerGameActions(Engine::Classes& classes) {
+    using namespace Vek;
+    ActionsManager::Register<
+        ActionInventoryCheckAdd, ActionInventoryMenuWait, ActionInventoryDebug, ActionOptionOpen, ActionOptionClose,
+        ActionOptionSave, ActionPauseCustom, ActionWaitForLocalVar, ActionHintRandomSpeech, ActionSceneTitle,
+        ActionDefineCheck, ActionUnlockAchievement, ActionPS5StartActivity, ActionPS5EndActivity, ActionSaveMemory,
+        ActionSNSGlass, ActionFollowCameraAddTarget, ActionFollowCameraClearTarget, ActionFollowCameraSetSmoothness,
+        ActionFollowCameraShake, ActionSceneObject, ActionCanvasGroupFade, ActionCharacterAnimatorChange,
+        ActionPlayerFaceDirection, ActionAmbienceAsOneShot, ActionLoadMusic, ActionControllerVibration,
+        ActionUnloadUnusedAssets, ActionSenseOff, ActionSenseVirtual, ActionBrain, ActionQuestCheck>(classes);
+}

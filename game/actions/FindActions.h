@@ -1,0 +1,49 @@
+#pragma once
+#include "vekworks/actionlist/Action.h"
+
+// Actions on what is found in the course of an investigation.
+namespace Vek {
+
+class InvItem;
+
+/// Does nothing at all for an item that is held already.
+class ActionInventoryCheckAdd final : public Action {
+public:
+    ACTION(ActionInventoryCheckAdd, Inventory, "CheckAndAdd",
+           "Gives the player an item that they don't have yet, begins its quest, and shows what was found as the item's "
+           "properties say.")
+    ITEM(invID, parameterID);
+    FIELD(int, invNumber);
+    FIELD(std::string, search);
+
+    static std::shared_ptr<ActionInventoryCheckAdd> CreateNew_Add(int itemID, int amountToAdd = 1, int playerID = -1);
+
+    float Run() override;
+
+private:
+    static void BeginQuest(int objectiveID);
+    static void Show(InvItem& item);
+};
+
+class ActionInventoryMenuWait final : public Action {
+public:
+    ACTION(ActionInventoryMenuWait, Inventory, "MenuWait",
+           "Waits for as long as a menu is on, such as the one that shows what was found.")
+    FIELD(int, parameterID, -1);
+    FIELD(int, invID);
+    FIELD(int, invNumber);
+    FIELD(std::string, stringValue);  // the menu's title
+
+    float Run() override;
+};
+
+class ActionInventoryDebug final : public Action {
+public:
+    ACTION(ActionInventoryDebug, Custom, "Inventory Debug",
+           "For testers: gives the player all items of the quests up to a number, and the next one begins.")
+    FIELD(int, objectiveID);
+
+    float Run() override;
+};
+
+}

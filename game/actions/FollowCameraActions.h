@@ -1,0 +1,57 @@
+#pragma once
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/character/Char.h"
+
+// Actions on the camera rig of a room, which lies on "_Cameras/_GameCameras/NavCam 1".
+namespace Vek {
+
+class CameraRig;
+
+class FollowCameraAction : public Action {
+public:
+    FIELD(int, parameterID, -1);
+
+    float Run() final;
+
+protected:
+    virtual void Change(CameraRig& rig) = 0;
+};
+
+class ActionFollowCameraAddTarget final : public FollowCameraAction {
+public:
+    ACTION(ActionFollowCameraAddTarget, Custom, "Follow camera AddTarget",
+           "Lets the camera follow the \"CameraTarget\" of a character, beside whatever it follows already.")
+    OBJECT(Char, charToCamera, charToCameraID, charToCameraParameterID, runtimeCharToCamera);
+    OR_PLAYER(runtimeCharToCamera, isPlayer, playerID, parameterID);
+
+private:
+    void Change(CameraRig& rig) override;
+};
+
+class ActionFollowCameraClearTarget final : public FollowCameraAction {
+public:
+    ACTION(ActionFollowCameraClearTarget, Custom, "Follow camera Clear Target", "Lets the camera follow nobody.")
+
+private:
+    void Change(CameraRig& rig) override;
+};
+
+class ActionFollowCameraSetSmoothness final : public FollowCameraAction {
+public:
+    ACTION(ActionFollowCameraSetSmoothness, Custom, "Follow camera Set Smoothness",
+           "Says how far the camera lags behind whom it follows.")
+    FIELD(float, smoothness);  // seconds
+
+private:
+    void Change(CameraRig& rig) override;
+};
+
+class ActionFollowCameraShake final : public FollowCameraAction {
+public:
+    ACTION(ActionFollowCameraShake, Custom, "Follow camera Shake", "Shakes the camera as the first of its presets says.")
+
+private:
+    void Change(CameraRig& rig) override;
+};
+
+}

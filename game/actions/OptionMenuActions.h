@@ -1,0 +1,43 @@
+#pragma once
+#include <string_view>
+
+#include "vekworks/actionlist/Action.h"
+
+// Actions on the options screen, which is another menu on the title than in a scene.
+namespace Vek {
+
+class ActionOptionOpen final : public Action {
+public:
+    ACTION(ActionOptionOpen, Menu, "Open OptionsMenu", "Opens the options.")
+    FIELD(int, constantID);
+    FIELD(int, parameterID, -1);
+    FIELD(bool, isPlayer);
+    FIELD(int, playerID, -1);
+
+    static constexpr const char* GetTitleOptionTitle() { return "Options_Title_Mobile"; }
+    static constexpr const char* GetIngameOptionTitle() { return "Options_InGame_Mobile"; }
+    static bool IsTitleOptionTitle(std::string_view title);
+    static bool IsIngameOptionTitle(std::string_view title);
+    static bool IsAnyOptionTitle(std::string_view title);
+
+    float Run() override;
+};
+
+class ActionOptionClose final : public Action {
+public:
+    ACTION(ActionOptionClose, Menu, "Close OptionsMenu", "Closes the options, whichever they are.")
+    FIELD(bool, doFade);
+
+    float Run() override;
+};
+
+class ActionOptionSave final : public Action {
+public:
+    ACTION(ActionOptionSave, Save, "Save Option", "Writes down what the player has chosen in the options.")
+    FIELD(int, index);
+    FIELD(int, indexParameterID, -1);
+
+    float Run() override;
+};
+
+}

@@ -1,0 +1,151 @@
+#include "game/actions/SenseActions.h"
+
+#include "engine/motion/TimelinePlayer.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Scenes.h"
+#include "game/common/SceneObjectUtil.h"
+#include "game/hud/BrainUIManager.h"
+#include "game/hud/IntractIconManager.h"
+#include "game/hud/PlayerSense.h"
+#include "game/hud/QuestSystem.h"
+#include "game/input/MenuState.h"
+#include "game/input/VekInputBridge.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+namespace Vek {
+
+// ---- The glasses
+
+namespace {
+
+void playEffect(const char* name) {
+    const Engine::SceneObject* volume = Engine::Scenes::findObject("NormalVolume");
+    const Engine::SceneObject* effect =
+        volume ? SceneObjectUtil::FindChildRe(name, volume->transform(), false) : nullptr;
+    if (auto* player = effect ? effect->get<Engine::TimelinePlayer>() : nullptr) player->play();
+}
+
+}
+
+void ActionSenseOff::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    step = 0;
+}
+
+float ActionSenseOff::Run() {
+    IntractIconManager& icons = IntractIconManager::Instance();
+    switch (step++) {
+        case 0:
+            IsSenseVirtualOn = icons.IsSenseVirtualOn;
+            return again(0.1f);
+        case 1: {
+            const Player* player = KickStarter::player();
+            if (auto* sense = player ? player->get<PlayerSense>() : nullptr) sense->Sense(IsSenseVirtualOn);
+            playEffect(IsSenseVirtualOn ? "ar_off" : "ar_on");
+            return again(0.5f);
+        }
+        case 2:
+            Turn();
+            return again(0.1f);
+        default:
+            if (StateHandler* states = KickStarter::stateHandler()) states->SetInputSystem(true);
+            icons.IsSenseVirtualOn = !IsSenseVirtualOn;
+            return done();
+    }
+}
+
+/// What has begun comes to its end, else everything stays as it is.
+void ActionSenseOff::Skip() {
+    while (isRunning) Run();
+}
+
+/// With or without glasses, whatever is really there can be touched.
+void ActionSenseOff::Turn() const {
+    IntractIconManager& icons = IntractIconManager::Instance();
+    icons.ShowSide(false);
+    if (!IsSenseVirtualOn) IntractIconManager::ShowVirtualLayer(true);
+}
+
+float ActionSenseVirtual::Run() {
+    IntractIconManager::ShowVirtualLayer(isVirtual);
+    IntractIconManager::ShowHotspots(IntractIconManager::Instance().senseVirtualGeometry, isVirtual);
+    return 0;
+}
+
+// ---- Thinking
+
+namespace {
+
+Menu* menuOf(const char* title) {
+    return PlayerMenus::GetMenuWithName(title);
+}
+
+void letPlayerAct(bool canAct) {
+    StateHandler* states = KickStarter::stateHandler();
+    if (!states) return;
+    states->SetInteractionSystem(canAct);
+    states->SetMovementSystem(canAct);
+}
+
+BrainUIManager* brain() {
+    return Engine::Scenes::findFirst<BrainUIManager>(true);
+}
+
+void endThinking() {
+    if (!IsMenuOn("Doc")) letPlayerAct(true);
+    if (Menu* menu = menuOf("InGame")) {
+        menu->isLocked = false;
+        menu->TurnOn(true);
+    }
+    if (BrainUIManager* screen = brain()) screen->IsVisible = false;
+    if (Menu* menu = menuOf("Brain")) menu->TurnOff(true);
+}
+
+}
+
+float ActionBrain::Run() {
+    if (isRunning) return done();
+    onOff == Vek_OnOff::On ? Enter() : Leave();
+    return again(onOff == Vek_OnOff::On ? 1 : 1.5f);
+}
+
+void ActionBrain::Enter() {
+    letPlayerAct(false);
+    if (Menu* menu = menuOf("InGame")) {
+        menu->ForceOff();
+        menu->isLocked = true;
+    }
+    if (Menu* menu = menuOf("Brain")) menu->TurnOn(true);
+    if (BrainUIManager* screen = brain()) screen->SetSortingOrder(9);  // behind what she is asked
+}
+
+void ActionBrain::Leave() {
+    VekInputBridge::DisableAllMap();
+    if (BrainUIManager* screen = brain()) screen->SetSortingOrder(20);
+    if (GVar::ValueOf(GlobalVariables::GetVariable("BrainDocDiagram"), &GVar::BooleanValue))
+        if (Menu* menu = menuOf("Doc")) menu->TurnOn(true);
+    Engine::callAfter(0.5f, nullptr, [] {
+        VekSoundSupporter::PlayCue("EndBrainMode");
+        VekSoundSupporter::PlayCue("BrainBGMEnd");
+        constexpr float seconds = 1;
+        if (BrainUIManager* screen = brain()) screen->Destroy(1, seconds);
+        Engine::callAfter(seconds, nullptr, endThinking);
+    });
+}
+
+// ---- Quests
+
+float ActionQuestCheck::Run() {
+    if (isRunning) return done();
+    if (QuestSystem* quests = QuestSystem::instance_g) quests->CheckQuests();
+    return again();
+}
+
+}

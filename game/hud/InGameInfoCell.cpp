@@ -1,0 +1,335 @@
+#include "game/hud/InGameInfoCell.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/motion/Tweens.h"
+#include "engine/scene/SceneReader.h"
+#include "engine/ui/EventTrigger.h"
+#include "engine/ui/Image.h"
+#include "game/common/SceneObjectUtil.h"
+#include "game/hud/InGameManage.h"
+#include "game/input/MenuState.h"
+#include "game/input/VekInputBridge.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "game/text/FontSizeScaler.h"
+#include "game/text/LabelOfLanguage.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
+
+using namespace Engine;
+using Vek::EventManager;
+using Vek::KickStarter;
+
+namespace {
+
+constexpr Colour red{1, 0, 0, 1}, black{0, 0, 0, 1}, white{1, 1, 1, 1};
+
+bool isHeld(int item) {
+    const Vek::RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    return inventory && inventory->GetCount(item) > 0;
+}
+
+/// A hint is being solved, and the player can do nothing else. Control comes back with its end, unless a list has
+/// taken over by then: its end is the author's.
+class Solving {
+public:
+    explicit Solving(InGameManage& hud) : hud(&hud) {
+        hud.isFusenProc = true;
+        KickStarter::stateHandler()->SetInteractionSystem(false);
+    }
+    Solving(const Solving&) = delete;
+    ~Solving() {
+        if (!hud) return;
+        hud->isFusenProc = false;
+        if (!hasList) InGameManage::GiveControlBack();
+    }
+    bool hasList = false;
+
+private:
+    Ref<InGameManage> hud;
+};
+
+}
+
+// ---- What it is
+
+const DocResearchItemMemoFlag* InGameInfoCell::flagOfPerson() const {
+    const DocResearchItems* logic = DocResearchItems::Find(DocResearchItems::People);
+    if (!logic) return nullptr;
+    const auto flag = std::ranges::find_if(logic->memoFlags, [&](const DocResearchItemMemoFlag& one) {
+        return std::ranges::find(one.invIDs, itemID) != one.invIDs.end();
+    });
+    return flag == logic->memoFlags.end() ? nullptr : &*flag;
+}
+
+const DocResearchItemMemoFlag* InGameInfoCell::flagOfHypothesis() const {
+    const DocResearchItems* logic = DocResearchItems::Find(DocResearchItems::Hypotheses);
+    if (!logic) return nullptr;
+    const auto flag = std::ranges::find(logic->memoFlags, itemID, &DocResearchItemMemoFlag::fusenID);
+    return flag == logic->memoFlags.end() ? nullptr : &*flag;
+}
+
+void InGameInfoCell::take(const DocResearchItemMemoFlag& flag) {
+    targetID = flag.getID;
+    interaction = flag.interaction;
+}
+
+void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std::vector<Vek::InvItem*>& subItems) {
+    const auto isGiven = [&](int id) {
+        return std::ranges::find(subItems, id, &Vek::InvItem::id) != subItems.end();
+    };
+    itemID = item ? item->id : -1;
+    isView = true;
+    SetText(txt);
+    elapsedTime = 0;
+    isMove = true;
+
+    if (const DocResearchItemMemoFlag* person = flagOfPerson()) {
+        isHuman = true;
+        take(*person);
+        if (isGiven(targetID)) {
+            FusenDone();
+        } else {
+            object().setActive(true);
+            OnExclamation();
+        }
+    } else if (const DocResearchItemMemoFlag* hypothesis = flagOfHypothesis()) {
+        isKasetu = true;
+        take(*hypothesis);
+        invIDs = hypothesis->invIDs;
+        if (isHeld(targetID)) {
+            FusenDone();
+        } else {
+            object().setActive(true);
+            if (std::ranges::all_of(invIDs, isGiven)) OnExclamation();
+        }
+    } else if (const auto* notes = SceneObjectUtil::FindIfThere<InGameInfoManager>("_SetGeometry/付箋")) {
+        const auto note = std::ranges::find(notes->inGameInfoItems, itemID, &InGameInfoItem::invID);
+        if (note != notes->inGameInfoItems.end()) {
+            invIDs = note->subIDs;
+            std::ranges::all_of(invIDs, isGiven) ? FusenDone() : object().setActive(true);
+        }
+    }
+
+    const size_t icon = isHuman ? 1 : isKasetu ? 2 : 0;
+    if (icon < icons.size() && icons[icon]) icons[icon]->setActive(true);
+
+    EventManager::OnInventoryAdd.add(this, &InGameInfoCell::OnInventoryAdd);
+    EventManager::OnAfterChangeScene.add(this, &InGameInfoCell::OnAfterChangeScene);
+    EventManager::OnBeginActionList.add(this, &InGameInfoCell::OnBeginActionList);
+    EventManager::OnEndActionList.add(this, &InGameInfoCell::OnEndActionList);
+    if (!button) return;
+    Stream(button->onClick)
+        .filter([] { return IsMenuOn("InGame"); })
+        .filter([this] { return !isInteract; })
+        .filter([this] { return inGameManage && !inGameManage->isFusenProc; })
+        .throttle(1)
+        .listen(button, [this] {
+            if (itemID >= 0) Tasks::start(OnClick(), this);
+        });
+    EventTrigger& trigger = EventTrigger::of(button->object());
+    trigger.onSelect.add(this, [this] { OnSelect(); });
+    trigger.onDeselect.add(this, [this] { OnDeselect(); });
+}
+
+/// Another room has lists of its own for it.
+void InGameInfoCell::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
+    if (const DocResearchItemMemoFlag* flag = isHuman ? flagOfPerson() : flagOfHypothesis())
+        interaction = flag->interaction;
+}
+
+// ---- How it looks
+
+void InGameInfoCell::SetText(const std::string& txt) {
+    if (Label* label = LabelOfLanguage(text, textAR)) label->text = txt;
+}
+
+Vek::InvItem* InGameInfoCell::Item() const {
+    return Vek::InventoryManager::FindItem(itemID);
+}
+
+Label* InGameInfoCell::shownText() const {
+    return IsReadFromRight() ? textAR.get() : text.get();
+}
+
+void InGameInfoCell::setBand(size_t band) {
+    if (band == 0 && bands.size() > 2 && button && button->object().isActiveSelf()) band = 2;
+    if (auto* background = get<Image>(); background && band < bands.size()) background->sprite = bands[band];
+}
+
+void InGameInfoCell::onCreated() {
+    if (rectTransform) firstSize = rectTransform->sizeDelta();
+}
+
+void InGameInfoCell::onEnabled() {
+    if (const auto* scaler = text ? text->get<Qarn::UI::FontSizeScaler>() : nullptr; scaler && rectTransform)
+        rectTransform->setSizeDelta({std::ceil(firstSize.x * scaler->GetScale()), rectTransform->sizeDelta().y});
+}
+
+/// From wherever the template has put it. Its height is the panel's business.
+void InGameInfoCell::onFrame() {
+    if (!isMove) return;
+    elapsedTime += Time::delta();
+    const float t = elapsedTime / duration;
+    Vector3 place = transform().localPosition();
+    place.x -= moveCurve.at(t) * place.x;
+    if (t >= 1) {
+        isMove = false;
+        place.x = 0;
+    }
+    transform().setLocalPosition(place);
+}
+
+void InGameInfoCell::ShowInfo() {
+    if (exclamationRect) exclamationRect->setAnchoredPosition({55, 10});
+    if (button) button->setEnabled(true);
+    if (isNew) attention = Tasks::start(NewExclamation(), this);
+}
+
+/// What asks for attention stays in sight.
+void InGameInfoCell::HideInfo() {
+    if (exclamationRect) exclamationRect->setAnchoredPosition({555, 10});
+    if (button) button->setEnabled(false);
+}
+
+void InGameInfoCell::OnExclamation() {
+    if (button) button->object().setActive(true);
+    if (exclamationCanvasGroup) exclamationCanvasGroup->alpha = 1;
+    setBand(0);
+    isNew = true;
+}
+
+Routine InGameInfoCell::NewExclamation() {
+    VekSoundSupporter::PlayCue("FusenClickSign");
+    isNew = false;
+    _exSubject.raise(0);
+    colouring.kill();
+    if (Label* label = shownText()) label->colour = red;
+    setBand(1);
+    if (CanvasGroup* mark = exclamationCanvasGroup) {
+        mark->alpha = 0;
+        fadeTo(*mark, 1, 0.5f).ease(Ease::OutExpo).loops(4, Tween::Loop::Yoyo).onEnd([this, mark] {
+            mark->alpha = isView ? 1 : 0;
+        });
+    }
+    co_await seconds(2);
+    setBand(0);
+    if (Label* label = shownText()) label->colour = white;
+}
+
+void InGameInfoCell::OnSelect() {
+    attention.stop();  // it stays highlighted
+    if (Label* label = shownText()) {
+        colouring.kill();
+        colouring = colourTo(*label, black, 0.1f).onEnd([this] { setBand(1); });
+    }
+    if (rectTransform) sizeTo(*rectTransform, {600, 55}, 0.3f).ease(Ease::OutExpo);
+}
+
+void InGameInfoCell::OnDeselect() {
+    if (Label* label = shownText(); label && isView) {
+        colouring.kill();
+        colouring = colourTo(*label, white, 0.1f).onEnd([this] { setBand(0); });
+    }
+    if (rectTransform) sizeTo(*rectTransform, {555, 55}, 0.3f).ease(Ease::OutExpo);
+}
+
+// ---- Solving it
+
+bool InGameInfoCell::areAllHeld() const {
+    return std::ranges::all_of(invIDs, isHeld);
+}
+
+Routine InGameInfoCell::OnClick() {
+    Solving solving(*inGameManage);
+    VekSoundSupporter::PlayCue("FusenOnClick");
+    const Sequence press;
+    press.append(scaleTo(transform(), 0.9f, 0.1f)).append(scaleTo(transform(), 1, 0.1f).ease(Ease::OutBack));
+    co_await press.boundTo(button);
+
+    const bool isOpen = targetID >= 0 && areAllHeld() && (!invIDs.empty() || !isHeld(targetID));
+    if (!isOpen || !interaction) co_return;
+    inGameManage->CloseTodoArrow();
+    _clickSubject.raise(0);
+    Vek::StateHandler& states = *KickStarter::stateHandler();
+    if (isKasetu) {
+        states.SetInteractionSystem(false);
+        states.SetMovementSystem(false);
+        if (infoSuiri) infoSuiri->make();
+        co_await seconds(1.6f);
+    } else {
+        states.SetInteractionSystem(true);
+    }
+    if (!interaction) co_return;
+    solving.hasList = true;
+    inGameManage->Run(*interaction);
+}
+
+void InGameInfoCell::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
+    if (!isView) return;
+    if (isHuman || isKasetu) {
+        if (isKasetu && exclamationCanvasGroup && exclamationCanvasGroup->alpha == 0 && areAllHeld()) {
+            OnExclamation();
+            if (inGameManage && inGameManage->IsInfoShown()) ShowInfo();
+        }
+        if (!isHeld(targetID)) return;
+    } else if (!areAllHeld()) {
+        return;
+    }
+    if (button) button->object().setActive(false);
+    if (exclamationCanvasGroup) exclamationCanvasGroup->alpha = 0;
+    setBand(0);
+    isView = false;
+    Tasks::start(Done(), this);
+}
+
+Routine InGameInfoCell::Done() {
+    co_await until([this] { return object().isActive(); });
+    FusenDone();
+}
+
+void InGameInfoCell::FusenDone() {
+    EventManager::OnInventoryAdd.remove(this, &InGameInfoCell::OnInventoryAdd);
+    if (const SceneObject* panel = object().parent()) object().setSiblingIndex(int(panel->children().size()) - 1);
+    isView = false;
+    attention.stop();
+    colouring.kill();
+    const Sequence sequence;
+    if (Label* label = shownText()) sequence.append(colourTo(*label, red, 0.3f).ease(Ease::OutBack));
+    sequence.wait(2);
+    if (rectTransform) sequence.append(anchorTo<0>(*rectTransform, -600, 0.3f).ease(Ease::OutExpo));
+    leaving = sequence.boundTo(this).onEnd([this] { destroy(&object()); });
+}
+
+void InGameInfoCell::DestroyBefore() {
+    leaving.kill();
+}
+
+void InGameInfoCell::onDestroyed() {
+    DestroyBefore();
+    EventManager::OnInventoryAdd.remove(this, &InGameInfoCell::OnInventoryAdd);
+    EventManager::OnAfterChangeScene.remove(this, &InGameInfoCell::OnAfterChangeScene);
+    EventManager::OnBeginActionList.remove(this, &InGameInfoCell::OnBeginActionList);
+    EventManager::OnEndActionList.remove(this, &InGameInfoCell::OnEndActionList);
+}
+
+// ---- The thought
+
+void InGameInfoSuiri::onStart() {
+    VekInputBridge::DisableAllMap();
+    if (!panel || !imageRect || !whitePanel) return;
+    imageRect->setAnchoredPosition({-2 * panel->get<RectTransform>()->size().x, 0});
+    panel->alpha = 1;
+    VekSoundSupporter::PlayCue("BeginSuiri");
+    const Sequence sequence;
+    sequence.wait(0.5f)
+        .append(moveLocalTo<0>(*imageRect, 0, 0.3f).ease(Ease::OutSine))
+        .wait(0.5f)
+        .append(fadeTo(*whitePanel, 1, 0.2f));
+    sequence.boundTo(this).onEnd([this] { callAfter(0.1f, this, [this] { destroy(&object()); }); });
+}

@@ -1,0 +1,107 @@
+#pragma once
+#include "engine/frame/Stream.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/TimelinePlayer.h"
+#include "game/hud/InGameInfoCell.h"
+#include "game/hud/InfoInput.h"
+
+namespace Vek {
+class GVar;
+class Menu;
+class Objective;
+class ObjectiveState;
+}
+
+/// The screen over every scene that is explored, the menu "InGame": what she can open, the glasses, her phone, and
+/// the hints, which are there while she stands still.
+class InGameManage : public Engine::Component {
+public:
+    COMPONENT(InGameManage)
+    // Each button lies in a rectangle that slides in once the story has given it.
+    FIELD(Engine::Ref<Engine::RectTransform>, smartphoneCall);
+    FIELD(Engine::Ref<Engine::Button>, btnSmartphone);
+    FIELD(Engine::Ref<Engine::RectTransform>, sense);
+    FIELD(Engine::Ref<Engine::Button>, btnSense);
+    FIELD(Engine::Ref<Engine::Animator>, animSense);  // told "On", "Off", "InstantOn" and "InstantOff"
+    FIELD(Engine::Ref<Engine::CanvasGroup>, doc);
+    FIELD(Engine::Ref<Engine::Button>, btnDoc);
+    FIELD(Engine::Ref<Engine::Button>, btnOption);
+    FIELD(Engine::Ref<Engine::SceneObject>, senseArrow);
+    FIELD(Engine::Ref<Engine::SceneObject>, docArrow);
+    FIELD(Engine::Ref<Engine::SceneObject>, todoControlArrow);
+    FIELD(Engine::Ref<Engine::SceneObject>, counter);         // of finds, there during an investigation
+    FIELD(Engine::Ref<Engine::RectTransform>, layout_Panel);  // with the hints and their InfoInput
+    FIELD(Engine::Ref<Engine::RectTransform>, panel_info);    // right above the hints
+    FIELD(Engine::Ref<Engine::Template>, infoCell);
+    FIELD(Engine::Ref<InGameInfoFlash>, flash);
+    FIELD(Engine::Ref<InGameInfoGuide>, infoGuide);
+
+    bool isFusenProc = false;                           // a hint is being solved
+    Engine::Value<int> selectableInfos{0};              // how many of them can be
+    Engine::Ref<Engine::TimelinePlayer> ar_on, ar_off;  // how the scene changes with the glasses
+
+    /// After a hint that has come to nothing.
+    static void GiveControlBack();
+    /// The list of a hint. When it is over, keys and pads mean something again.
+    void Run(Vek::ActionList& list);
+
+    void OnStart();
+    void OnInfo();
+    void ShowInfo();
+    void HideInfo();
+    bool IsInfoShown() const { return showInfo; }
+    void AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems);
+    void CheckSceneSense();
+    void ChangeSenseIcon(bool isOn, bool instant);
+    void CloseTodoArrow();
+    /// Gives what comes of having understood everybody in the scene.
+    void CheckMemoFlagGet();
+
+    void onEnabled() override;
+    void onFrame() override;
+
+private:
+    /// Where something slides in from.
+    struct Drawer {
+        Engine::Ref<Engine::RectTransform> rect;
+        Engine::Vector2 closed{0};
+        bool isOpen = false;
+
+        void close();
+        void place(Engine::Vector2 position);
+        /// By its own size along an axis, 0 for x.
+        void open(int axis);
+    };
+
+    void OnMenuTurnOn(Vek::Menu* _menu, bool isInstant);
+    void OnMenuTurnOff(Vek::Menu* _menu, bool isInstant);
+    void OnVariableChange(Vek::GVar* variable);
+    void OnObjectiveUpdate(Vek::Objective* objective, Vek::ObjectiveState* state);
+    void OnInventoryAdd(Vek::InvItem* invItem, int amount);
+    void OnBeforeChangeScene(const std::string& nextSceneName);
+    void OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) { CheckSceneSense(); }
+    void OnFinishLoading();
+    void OnChangeLanguage(int language);
+
+    void ShowCounter();
+    void ShowGuide();
+    void ListenToButtons();
+    void OnCall();
+    void ShowDocuments(bool isUnlocked);
+    Engine::Routine ShowGlasses(bool isUnlocked);
+    Engine::Routine SwitchSense();
+    Engine::Routine ShowTodoArrow();
+    Engine::Routine ClearPeople();
+    void OnSelectableInfos(int count);
+    void RemoveCells();
+    static std::vector<Vek::InvItem*> SubItems(int objective);
+    static std::string HintOf(Vek::InvItem& item);
+
+    Drawer phone, documents, glasses;
+    bool isInit = false, isOnInfo = false, isCounting = false;
+    bool showInfo = false;
+    Engine::Tween sliding, waving;
+    float slidesTo = 0;
+    Engine::Event<unsigned> _showSubject, _hideSubject;
+    Engine::RoutineHandle senseSwitch;
+};

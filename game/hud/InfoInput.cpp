@@ -1,0 +1,159 @@
+#include "game/hud/InfoInput.h"
+
+#include "engine/motion/Tweens.h"
+#include "engine/ui/EventSystem.h"
+#include "game/hud/InGameManage.h"
+#include "game/input/MenuState.h"
+#include "game/input/VekInputBridge.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Vek::KickStarter;
+
+namespace {
+
+template <class T>
+void setActive(const Ref<T>& part, bool isOn) {
+    if constexpr (std::is_same_v<T, SceneObject>) {
+        if (part) part->setActive(isOn);
+    } else {
+        if (part) part->object().setActive(isOn);
+    }
+}
+
+}
+
+// ---- Choosing
+
+void InfoInput::InfoSelect() {
+    if (!IsMenuOn("InGame") || !_infoPanel) return;
+    _SelectButtons.clear();
+    for (Button* button : _infoPanel->object().getAllBelow<Button>()) _SelectButtons.emplace_back(button);
+    if (!_SelectButtons.empty()) Tasks::start(Begin(), this);
+}
+
+Routine InfoInput::Begin() {
+    if (Vek::Player* player = KickStarter::player()) player->Halt(true);
+    VekInputBridge::DisableAllMap();
+    KickStarter::stateHandler()->SetMovementSystem(false);
+    KickStarter::stateHandler()->SetInteractionSystem(false);
+    _maxSelect = int(_SelectButtons.size()) - 1;
+    setActive(_infoBack, true);
+    if (_infoGuide) _infoGuide->ChangeTodo();
+    if (const Vek::GVar* tutorial = Vek::GlobalVariables::GetVariable("TutorialTodoView");
+        tutorial && tutorial->BooleanValue()) {
+        setActive(todoArrow, true);
+        setActive(infoArrow, false);
+    }
+    for (int frame = 0; frame < 10; ++frame) co_await nextFrame();
+    if (_SelectButtons.empty()) co_return;
+    select(0);
+    VekInputBridge::ChangeMap("TODO");
+}
+
+void InfoInput::select(int index) {
+    _currentSelect = index;
+    if (Button* button = _SelectButtons[size_t(index)]) button->select();
+}
+
+void InfoInput::VerticalUp() {
+    if (_currentSelect > 0) select(_currentSelect - 1);
+}
+void InfoInput::VerticalDown() {
+    if (_currentSelect < _maxSelect) select(_currentSelect + 1);
+}
+
+/// A hint that takes it has control from then on, and gives it back. One that doesn't leaves that to this.
+void InfoInput::TODOSubmit() {
+    if (_SelectButtons.empty()) return;
+    const InGameManage* hud = object().getAbove<InGameManage>();
+    if (Button* button = _SelectButtons[size_t(_currentSelect)]) button->click();
+    InfoDeSelect();
+    if (!hud || !hud->isFusenProc) InGameManage::GiveControlBack();
+}
+
+void InfoInput::InfoDeSelect() {
+    VekInputBridge::DisableAllMap();
+    _SelectButtons.clear();
+    _currentSelect = _maxSelect = 0;
+    setActive(_infoBack, false);
+    if (_infoGuide) _infoGuide->ChangeInGame();
+    setActive(todoArrow, false);
+    if (EventSystem* events = EventSystem::current()) events->select(nullptr);
+}
+
+void InfoInput::leave() {
+    InfoDeSelect();
+    InGameManage::GiveControlBack();
+}
+
+void InfoInput::ShowArrow() {
+    setActive(todoArrow, true);
+}
+void InfoInput::HideArrow() {
+    setActive(todoArrow, false);
+}
+void InfoInput::BackPanelDeactive() {
+    setActive(_infoBack, false);
+}
+
+void InfoInput::onStart() {
+    using Bridge = VekInputBridge;
+    const auto on = [this](bool (*isAsked)(), void (InfoInput::*step)()) {
+        Stream(everyFrame()).filter(isAsked).throttle(0.3).listen(this, [this, step] { (this->*step)(); });
+    };
+    on([] { return Bridge::GetButton("TODOVertical"); }, &InfoInput::VerticalUp);
+    on([] { return Bridge::GetNegativeButton("TODOVertical"); }, &InfoInput::VerticalDown);
+    on([] { return Bridge::GetButtonDown("TODOSubmit") && !Bridge::GetButton("TODOCancel"); },
+       &InfoInput::TODOSubmit);
+    on([] { return Bridge::GetButtonDown("TODOCancel") && !Bridge::GetButton("TODOSubmit"); }, &InfoInput::leave);
+}
+
+/// A list that begins meanwhile takes the hints away.
+void InfoInput::onFrame() {
+    if (!_SelectButtons.empty() && !IsMenuOn("InGame")) leave();
+}
+
+// ---- The guide
+
+void InGameInfoGuide::onStart() {
+    InputSourceSeeker::OnInputSourceChanged.add(this, &InGameInfoGuide::OnInputSourceChanged);
+    show(InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap);
+}
+
+void InGameInfoGuide::onDestroyed() {
+    InputSourceSeeker::OnInputSourceChanged.remove(this, &InGameInfoGuide::OnInputSourceChanged);
+}
+
+void InGameInfoGuide::OnInputSourceChanged(InputSourceType now, InputSourceType before) {
+    show(now != InputSourceType::MouseOrTap || before == InputSourceType::MouseOrTap);
+}
+
+void InGameInfoGuide::change(GuideState state) {
+    _guideState = state;
+    show(true);
+}
+
+void InGameInfoGuide::show(bool isShown) {
+    setActive(_inGamePanel, isShown && _guideState == GuideState::InGame);
+    setActive(_TODOPanel, isShown && _guideState == GuideState::Todo);
+}
+
+// ---- The light
+
+void InGameInfoFlash::InfoFlash() {
+    if (!_rectTransform || !_canvasGroup) return;
+    const Sequence sweep;
+    sweep.append(fadeTo(*_canvasGroup, 1, 0.2f).ease(Ease::OutExpo))
+        .append(sizeTo(*_rectTransform, {0, 5}, 0.2f).ease(Ease::OutExpo))
+        .append(anchorTo<0>(*_rectTransform, -2000, 0.3f).ease(Ease::InCirc));
+    sweep.delay(0.2f).boundTo(this).onEnd([this] {
+        _canvasGroup->alpha = 0;
+        sizeTo(*_rectTransform, {0, 55}, 0.1f);
+        anchorTo<0>(*_rectTransform, 0, 0.1f);
+    });
+}

@@ -1,0 +1,76 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "vekworks/core/Enumerations.h"
+
+namespace Engine {
+class Camera;
+}
+namespace Vek {
+class Button;
+class CameraRig;
+class GVar;
+class Hotspot;
+class MainCamera;
+}
+
+/// Lets the player, on whose object it lies, walk along one line to where it is tapped, and use the thing that keys
+/// or a pad have chosen. The scene's attributes say how far she goes: 0 to either side, or 1 to the left and 2 to
+/// the right. Taps are its own only while the settings' `movementMethod` is None.
+class PointClickHorizontal2D : public Engine::Component {
+public:
+    COMPONENT(PointClickHorizontal2D)
+    /// Whether the view ends where the scene does, or as far beyond as the screen is wider; Flexible only while the
+    /// border is away.
+    INNER_ENUMERATION(BoundaryType, Original, Expanded, Flexible)
+    FIELD(BoundaryType, boundaryType, BoundaryType::Original);
+
+    Engine::Vector2 horizontalLimits{-100, 100};
+    Engine::Ref<Engine::Camera> mCamera;
+
+    void SceneWidth();
+    void fitFollowCamera();
+    void PlayerRunSetting();
+    static bool InputGetMouseButtonDown(int button);
+
+    /// What the present scene says; where it says nothing the limits stay as they are.
+    static Engine::Vector2 LimitsOfScene(Engine::Vector2 otherwise);
+
+    void onStart() override;
+    void onAfterFrame() override;
+
+private:
+    void OnAfterChangeScene(Vek::LoadingGame loadingGame);
+    void OnStartScene() { Refresh(); }
+    void OnHotspotInteract(Vek::Hotspot* hotspot, Vek::Button* button);
+    void OnVariableChange(Vek::GVar* variable);
+    void OnUpdatePlayableScreenArea() { SceneWidth(); }
+    void Refresh();
+    void OnTap();
+    static bool CanWalk();
+
+    float _prevSideBorderScale = 0;
+};
+
+/// Keeps the player, on whose object it lies, within the same limits, however she moves.
+class PlayerMoveRestriction : public Engine::Component {
+public:
+    COMPONENT(PlayerMoveRestriction)
+    static constexpr int order = 1;
+
+    Engine::Vector2 horizontalLimits{-100, 100};
+
+    void SceneWidth();
+    void RestrictPos();
+    void onStart() override;
+    void onAfterFrame() override;
+
+private:
+    void OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) { SceneWidth(); }
+};
+
+class PlayerFunction : public Engine::Component {
+public:
+    COMPONENT(PlayerFunction)
+    /// Something on the research board or among the people waits for this item.
+    static bool IsCheckSceneSiryo(const std::string& itemLabel);
+};

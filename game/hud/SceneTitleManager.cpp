@@ -1,0 +1,53 @@
+#include "game/hud/SceneTitleManager.h"
+
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "game/text/LabelOfLanguage.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/variables/LocalVariables.h"
+
+using namespace Engine;
+
+void SceneTitleManager::onEnabled() {
+    Vek::EventManager::OnMenuTurnOn.add(this, &SceneTitleManager::OnMenuTurnOn);
+}
+
+void SceneTitleManager::onDisabled() {
+    Vek::EventManager::OnMenuTurnOn.remove(this, &SceneTitleManager::OnMenuTurnOn);
+}
+
+void SceneTitleManager::SetCanvas(const std::string& title) {
+    rtextGroup = LabelOfLanguage(rtext, rtextAR);
+    if (rtextGroup) rtextGroup->text = title;
+}
+
+void SceneTitleManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title != "SceneTitle" || !rtextGroup) return;
+    if (Vek::GVar* title = Vek::LocalVariables::GetVariable("SceneTitle"))
+        rtextGroup->text = title->GetValue(Vek::Options::GetLanguage());
+}
+
+void MapNameUIAnimator::onEnabled() {
+    Vek::EventManager::OnMenuTurnOn.add(this, &MapNameUIAnimator::OnMenuTurnOn);
+}
+
+void MapNameUIAnimator::onDisabled() {
+    Vek::EventManager::OnMenuTurnOn.remove(this, &MapNameUIAnimator::OnMenuTurnOn);
+}
+
+void MapNameUIAnimator::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title == ownMenuTitle) Animate();
+}
+
+void MapNameUIAnimator::Animate() {
+    const auto rectOf = [](Graphic* graphic) { return graphic ? &graphic->rectTransform() : nullptr; };
+    Label* text = IsReadFromRight() ? mapNameTextAR : mapNameText;
+    mapNameBandMove.Animate(rectOf(mapNameBand));
+    mapNameBandFade.Animate(mapNameBand);
+    mapIconFade.Animate(mapIcon);
+    mapNameTextMove.Animate(rectOf(text));
+    mapNameTextFade.Animate(text);
+    backgroundFade.Animate(background);
+}

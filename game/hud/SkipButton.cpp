@@ -1,0 +1,37 @@
+#include "game/hud/SkipButton.h"
+
+#include "engine/frame/Stream.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using Vek::GlobalVariables;
+
+namespace {
+constexpr int wasReadBefore = 33;  // variable
+}
+
+void SkipButton::onStart() {
+    auto* button = get<Engine::Button>();
+    if (!button) return;
+    Engine::Stream(button->onClick).throttle(1).listen(this, [] {
+        if (Vek::ActionListManager* lists = Vek::KickStarter::actionListManager()) lists->EndCutscene();
+    });
+}
+
+void SkipIndicator::onStart() {
+    const Vek::GVar* isClear = GlobalVariables::GetVariable("IsClear", true);
+    show(GlobalVariables::GetBooleanValue(wasReadBefore, true) || (isClear && isClear->BooleanValue()));
+}
+
+/// For one scene alone.
+void SkipIndicator::onDestroyed() {
+    GlobalVariables::SetBooleanValue(wasReadBefore, false, true);
+}
+
+void SkipIndicator::show(bool isOffered) {
+    if (!_button) return;
+    _button->object().setActive(isOffered);
+    _button->setEnabled(isOffered);
+}

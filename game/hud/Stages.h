@@ -1,0 +1,66 @@
+#pragma once
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
+#include "engine/picture/Material.h"
+#include "engine/ui/RectTransform.h"
+#include "game/effects/MireloreEffect.h"
+#include "game/effects/TextBarabara.h"
+
+namespace Vek {
+class Cutscene;
+}
+
+// The two stages on which a case is closed. Lists and timelines play them.
+
+/// Who or what it was: in three cuts, each of which lifts a piece of a monument. Its name is revealed in the end.
+class SpecificManager : public MireloreEffect {
+public:
+    COMPONENT(SpecificManager)
+    FIELD(Engine::Ref<Engine::Animator>, _animator);  // its parameter "action" is true during an effect
+    FIELD(Engine::Ref<Engine::SceneObject>, _triangle1);
+    FIELD(Engine::Ref<Engine::SceneObject>, _triangle2);
+    FIELD(Engine::Ref<Engine::SceneObject>, _triangle3);
+    FIELD(Engine::Ref<TextBarabara>, barabara);
+    FIELD(Engine::Ref<Engine::RectTransform>, pira_parent);  // of the next three
+    FIELD(Engine::Ref<Engine::RectTransform>, pillar_left);
+    FIELD(Engine::Ref<Engine::RectTransform>, pillar_right);
+    FIELD(Engine::Ref<Engine::RectTransform>, piramid);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, cg_darsk);  // a portrait that gives way meanwhile
+    FIELD(int, cutNum, 1);
+    FIELD(Engine::Ref<Vek::Cutscene>, tokute_cut);  // after the third cut
+
+    /// A cut was solved: its piece rises.
+    void TokuteiEffect(int idx) { Engine::Tasks::start(Raise(idx), this); }
+    /// On to the next cut.
+    void QuestClear();
+    void Restart();
+    void TokuteiEnsyutu();
+
+    void onStart() override;
+
+private:
+    Engine::Routine Raise(int idx);
+    Engine::Routine ScatterText();
+    void ShowEffect(bool isShown);
+};
+
+/// What becomes of it: a panel with a candle slides in, and the picture flashes as a distorted negative.
+class DisassemblyManager : public Engine::Component {
+public:
+    COMPONENT(DisassemblyManager)
+    FIELD(Engine::Ref<Engine::RectTransform>, panelCandle);
+    FIELD(Engine::Ref<Engine::Material>, negativeMat);
+
+    void StartCandle();
+    void CloseCandle();
+    void StartNegative();
+    void EndNegative();
+
+    void onStart() override;
+
+private:
+    void slide(float y, Engine::Ease ease);
+
+    float panelCandle_oldPosY = 0;
+    Engine::Tween sliding;
+};

@@ -1,0 +1,111 @@
+#include "game/HudGame.h"
+#include "game/hud/QuestCutScene.h"
+#include "game/hud/SkipButton.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/variables/LocalVariables.h"
+
+using Vek::KickStarter;
+namespace Scenes = Engine::Scenes;
+
+namespace {
+
+/// The street ends with a list that gives the next quest; items 10 and 20 bring something, too.
+class Ending : public HudGame {
+public:
+    Ending()
+        : HudGame(
+              R"({"name": "_Cutscenes", "components": [{"class": "QuestCutScene", "_interaction": "Lists/End", "questCutSceneEvents": [
+                {"inventoryID": 10, "event_flag_name": "first", "cutscene": "Lists/First", "wait_second": 0.5},
+                {"inventoryID": 13, "event_flag_name": "second", "cutscene": "Lists/Second", "wait_second": 0.5}]}]},
+            {"name": "Lists", "children": [
+                {"name": "Any", "components": [{"class": "Cutscene", "actions": [{"class": "ActionComment"}]}]},
+                {"name": "First", "components": [{"class": "Cutscene", "actions": [{"class": "ActionInventorySet", "invAction": "Add", "invID": 60}]}]},
+                {"name": "Second", "components": [{"class": "Cutscene", "actions": [{"class": "ActionInventorySet", "invAction": "Add", "invID": 61}]}]},
+                {"name": "End", "components": [{"class": "Cutscene", "actions": [
+                    {"class": "ActionObjectiveSet", "objectiveID": 2}, {"class": "ActionInventorySet", "invAction": "Add", "invID": 62}]}]}]})",
+              R"({"id": 50, "label": "entry", "vars": {"ObjectiveID": 1, "kind": 1007}},
+                {"id": 51, "label": "other entry", "vars": {"ObjectiveID": 2, "kind": 1007}},
+                {"id": 52, "label": "rumour", "vars": {"ObjectiveID": 1, "kind": 1004}},
+                {"id": 60, "label": "first"}, {"id": 61, "label": "second"}, {"id": 62, "label": "end"})",
+              R"({"class": "Menu", "title": "ItemGet", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})") {
+        for (const char* label : {"first", "second"})
+            KickStarter::localVariables()->localVars.emplace_back().label = label;
+        for (int id = 0; Vek::GVar & variable : KickStarter::localVariables()->localVars) variable.id = id++;
+    }
+    static void run(const char* list) {
+        Scenes::findObject(std::string("Lists/") + list)->get<Vek::Cutscene>()->Interact();
+    }
+    static bool has(int item) { return KickStarter::runtimeInventory()->GetCount(item) > 0; }
+};
+
+}
+
+TEST(QuestCutScene, EndsTheSceneOnceThePopUpIsClosed) {
+    Ending game;
+    for (const char* label : {"first", "second"}) Vek::LocalVariables::GetVariable(label)->setBooleanValue(true);
+    game.begin(1);
+    for (const int clue : {10, 11}) game.take(clue);
+    game.run("Any");
+    game.seconds(3);
+    EXPECT_FALSE(game.has(62));
+    game.take(12);
+    game.menu("ItemGet").TurnOn(false);
+    game.run("Any");
+    game.run("Any");
+    game.seconds(3);
+    EXPECT_FALSE(game.has(50));
+    EXPECT_FALSE(KickStarter::stateHandler()->GetMovementSystem());
+    game.menu("ItemGet").TurnOff(false);
+    game.seconds(1.4f);
+    EXPECT_FALSE(game.has(50));
+    game.seconds(0.3f);
+    EXPECT_TRUE(game.has(50) && game.has(62));
+    EXPECT_FALSE(game.has(51) || game.has(52));
+    EXPECT_EQ(game.current(), 2);  // begun by that list
+    const Vek::StateHandler& states = *KickStarter::stateHandler();
+    EXPECT_TRUE(states.GetMovementSystem() && states.CanInteract() && states.GetInputSystem());
+    KickStarter::runtimeInventory()->Remove(62);
+    game.run("Any");
+    game.seconds(3);
+    EXPECT_FALSE(game.has(62));
+}
+
+TEST(QuestCutScene, AnEndThatIsCutShortGivesControlBack) {
+    Ending game;
+    game.begin(1);
+    auto& scene = *Scenes::findObject("_Cutscenes")->get<QuestCutScene>();
+    scene.questID = 1;
+    scene.CloseInteract(false);
+    EXPECT_FALSE(KickStarter::stateHandler()->GetInputSystem());
+    game.open("Room");
+    EXPECT_TRUE(KickStarter::stateHandler()->GetInputSystem() && KickStarter::stateHandler()->GetMovementSystem());
+    EXPECT_EQ(game.current(), 1);
+}
+
+TEST(QuestCutScene, ItemsBringTheirListsOneAfterTheOther) {
+    Ending game;
+    game.begin(1);
+    game.take(10);
+    game.take(13);
+    game.run("Any");
+    game.seconds(0.7f);
+    EXPECT_TRUE(game.has(60));
+    EXPECT_FALSE(game.has(61));
+    game.seconds(0.7f);
+    EXPECT_TRUE(game.has(61));
+}
+
+TEST(SkipIndicator, OffersOnlyWhatWasSeenBefore) {
+    for (const bool wasRead : {false, true}) {
+        HudGame game;
+        game.setFlag(33, wasRead);
+        auto& button = Engine::SceneObject::make("Skip").add<Engine::Button>();
+        auto& indicator = Engine::SceneObject::make("Indicator").add<SkipIndicator>();
+        indicator._button = &button;
+        game.frames();
+        EXPECT_EQ(button.isActive(), wasRead);
+        Engine::destroyNow(&indicator.object());
+        EXPECT_FALSE(game.flag(33));
+    }
+}

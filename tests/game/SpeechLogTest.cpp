@@ -1,0 +1,128 @@
+#include "engine/ui/Button.h"
+#include "game/ScreenInputsGame.h"
+#include "game/speechlog/SpeechLogScroller.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/variables/RuntimeVariables.h"
+
+using namespace Engine;
+
+namespace {
+
+/// A log without any pictures, in a scene where Mara plays.
+struct LogGame : ScreenInputsGame {
+    LogGame()
+        : ScreenInputsGame(
+              R"({"class": "Menu", "title": "SpeechLog", "menuSource": "CanvasTemplate", "canvas": "log", "rectTransformID": 100})",
+              R"({"name": "Player", "components": [{"class": "Player", "speechLabel": "Mara", "lineID": 1}]},
+                 {"name": "Porter", "components": [{"class": "NPC", "speechLabel": "Porter", "lineID": 2}]})",
+              {{"log.json", R"({"class": "Template", "object": {"name": "Log",
+                    "components": [{"class": "Canvas"}, {"class": "SpeechLogScroller", "listView": "Log/Lines", "cellTemplate": "Log/Row"},
+                        {"class": "SpeechLogInput", "_closeButton": "Log/Close", "_speechLogScroller": "Log"}],
+                    "children": [
+                        {"name": "Close", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "ConstantID", "constantID": 100}]},
+                        {"name": "Lines", "components": [{"class": "RectTransform", "sizeDelta": [600, 900]}, {"class": "ListView"}]},
+                        {"name": "Row", "active": false,
+                         "components": [{"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "sizeDelta": [0, 50]},
+                            {"class": "SpeechLogCellView", "nameText": "Log/Row/Name", "nameTextAR": "Log/Row/Name AR",
+                             "message": "Log/Row/Words", "messageAR": "Log/Row/Words AR", "_lineRectTransform": "Log/Row/Line"}],
+                         "children": [)" + label("Name", "Label") + label("Name AR", "RightToLeftLabel") + label("Words", "Label") +
+                                        label("Words AR", "RightToLeftLabel") + R"(
+                            {"name": "Line", "components": [{"class": "RectTransform", "sizeDelta": [600, 4]}]}]}]}})"},
+               {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
+               {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{}, {}, {}, {}, {}, {}],
+                    "lines": [{"lineID": 1, "text": "Mara", "translationText": ["Mara", "Mara", "Mara", "Mara", "مارا"]},
+                        {"lineID": 2, "text": "Porter", "translationText": ["Porter", "Porter", "Porter", "Porter", "الحارس"]},
+                        {"lineID": 9, "text": "Still here?", "translationText": ["", "", "", "", "[wait:1]أما زلت هنا؟"]}]})"}}) {}
+    static std::string label(const std::string& name, const std::string& type) {
+        return R"({"name": ")" + name + R"(", "components": [{"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "sizeDelta": [0, 30]}, {"class": ")" + type +
+               "\"}]},";
+    }
+    void say(const std::string& who, const std::string& text, const std::string& tagged = "") {
+        Vek::KickStarter::runtimeVariables()->AddToSpeechLog({text, who, ++lines, tagged.empty() ? text : tagged});
+    }
+    void openLog() {
+        menu("SpeechLog").TurnOn();
+        frames(12);
+    }
+    SpeechLogScroller& scroller() { return *Scenes::findFirst<SpeechLogScroller>(); }
+    std::vector<std::pair<std::string, std::string>> rows() {
+        std::vector<std::pair<std::string, std::string>> all;
+        for (const SpeechLogModel& one : scroller().Models()) all.emplace_back(one.name, one.message);
+        return all;
+    }
+    int lines = 0;
+};
+
+}
+
+TEST(SpeechLogScroller, ShowsWhatWasSaidAndWhoSaidIt) {
+    LogGame game;
+    game.openLog();
+    EXPECT_EQ(game.scroller().listView->count(), 0);
+    game.menu("SpeechLog").TurnOff(false);
+    game.frames(2);
+
+    game.say("Porter", "It isn't even there.");
+    game.say("Player", "25:00.", "<word1>25:00</word1>.");
+    game.say("Player", "A tram that was rubbed out, and a stop that only stands here after midnight, and a porter who locks his "
+                       "door and listens. Time to look for what isn't here.");
+    game.openLog();
+    EXPECT_EQ(game.rows()[0], std::pair(std::string("Porter"), std::string("It isn't even there.")));
+    EXPECT_EQ(game.rows()[1], std::pair(std::string("Mara"), std::string("<color=#ffc926>25:00</color>.")));
+
+    ListView& list = *game.scroller().listView;
+    const auto& cell = static_cast<SpeechLogCellView&>(*list.cell(2));
+    const float name = cell.nameText->rectTransform().size().y, words = cell.message->preferredHeight();
+    EXPECT_GT(words, 1.8f * static_cast<SpeechLogCellView&>(*list.cell(0)).message->preferredHeight());
+    EXPECT_EQ(game.scroller().Models()[2].size,
+              17 + name + 12 + words + 12 + cell._lineRectTransform->size().y + 21);
+    EXPECT_EQ(list.start(2), list.start(1) + game.scroller().Models()[1].size);
+
+    game.menu("SpeechLog").TurnOff(false);
+    Vek::Options::SetLanguage(5);
+    game.openLog();
+    EXPECT_EQ(game.rows()[0].first, "الحارس");
+    EXPECT_EQ(game.rows()[1].first, "مارا");
+    const auto& row = static_cast<SpeechLogCellView&>(*list.cell(1));
+    EXPECT_FALSE(row.nameText->isActive());
+    EXPECT_EQ(row.nameTextAR->text, "مارا");
+
+    // What was skipped, and a narration
+    game.menu("SpeechLog").TurnOff(false);
+    game.frames(2);
+    Vek::KickStarter::runtimeVariables()->AddToSpeechLog({"Still here?", "Porter", 9, ""});
+    game.say("Narrator", "x", "x");
+    game.openLog();
+    EXPECT_EQ(game.rows()[3].second, "أما زلت هنا؟");
+    EXPECT_EQ(game.rows()[4].first, "");
+    EXPECT_LT(game.scroller().Models()[4].size, game.scroller().Models()[3].size - 20);
+    Vek::Options::optionsData.reset();
+}
+
+TEST(SpeechLogScroller, OpensAtItsEndAndIsScrolledAndClosedByKeys) {
+    LogGame game;
+    for (int i = 0; i < 60; ++i) game.say("Porter", "Line " + std::to_string(i));
+    game.openLog();
+    EXPECT_EQ(game.keymap(), "Default, Menu");
+    ListView& list = *game.scroller().listView;
+    EXPECT_EQ(list.lastVisibleRow(), 59);
+    EXPECT_LT(list.cells().size(), 12u);
+
+    const float end = list.scroll();
+    game.hold("up");
+    game.frames(59);
+    game.hold("up", false);
+    EXPECT_NEAR(end - list.scroll(), 820, 20);  // a key takes a moment to count in full
+    game.frames(10);
+    bool isThere = false;
+    game.scroller().JumpToDataIndex(20, [&] { isThere = true; });
+    game.frames(10);
+    EXPECT_TRUE(isThere);
+    EXPECT_NEAR(list.start(20) + game.scroller().Models()[20].size / 2, list.scroll() + static_cast<RectTransform&>(list.transform()).size().y / 2, 2);
+
+    int closed = 0;
+    game.the<Button>("Log/Close").onClick.add([&] { ++closed; });
+    game.press("escape");
+    game.press("escape");
+    EXPECT_EQ(closed, 1);
+}
