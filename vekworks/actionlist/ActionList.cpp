@@ -385,7 +385,7 @@ void ActionList::Kill() {
 void ActionList::Skip(int i) {
     if (actionListType == ActionListType::RunInBackground) return Interact(i, false);
     if (i < 0 || i >= int(actions.size())) return;
-    if (!isSkippable) return Interact();
+    if (!isSkippable) return Interact(i, true);
     if (!isSkipping) skipIteractions = 0;  // else lists lead to one another in a circle
     ResetList();
     ResetSkips();
