@@ -12,14 +12,15 @@
 /// The case's own notebook, with notes, people and entries of the test.
 class NotebookGame : public ScreenInputsGame {
 public:
-    explicit NotebookGame(const std::string& objects = "", const std::string& items = "")
+    explicit NotebookGame(const std::string& objects = "", const std::string& items = "",
+                          Content more = {})
         : ScreenInputsGame(
               R"({"class": "Menu", "title": "Doc", "menuSource": "CanvasTemplate", "canvas": "menus/doc", "rectTransformID": 19700, "elements": [
                     {"class": "MenuButton", "title": "Close", "linkedUiID": 19701, "label": ""}]},
                  {"class": "Menu", "title": "Brain", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100},
                  {"class": "Menu", "title": "ItemGet", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100},
                  {"class": "Menu", "title": "SubtitlesBG", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})",
-              objects, files(items)) {
+              objects, files(items, std::move(more))) {
         SettingManager::OnAfterSceneLoadRuntimeMethod();
         ImageAssetManager::OnAfterSceneLoadRuntimeMethod();
         frames(12);
@@ -50,13 +51,13 @@ public:
     static bool isThere(std::string_view path) { return Engine::Scenes::findObject(path); }
 
 private:
-    static Content files(const std::string& items) {
-        Content content{{"managers/variables.json", fileOfTheCase("managers/variables.json")},
+    static Content files(const std::string& items, Content content) {
+        const Content own{{"managers/variables.json", fileOfTheCase("managers/variables.json")},
                         {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
                         {"menus/doc.json", fileOfTheCase("menus/doc.json")},
                         {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{}, {}, {}, {}, {}, {"isRightToLeft": true}]})"},
                         {"managers/inventory.json", R"({"class": "InventoryManager", "invVars": [
-                            {"id": 0, "type": "String"}, {"id": 1, "type": "String"}, {"id": 2, "type": "Integer", "label": "quest"},
+                            {"id": 0, "type": "String", "label": "text"}, {"id": 1, "type": "String", "label": "job"}, {"id": 2, "type": "Integer", "label": "quest"},
                             {"id": 3, "type": "Integer", "label": "kind"}, {"id": 5, "type": "Integer", "label": "episode"},
                             {"id": 8, "type": "Integer", "label": "slot"}, {"id": 13, "type": "Integer", "label": "order"},
                             {"id": 16, "type": "String", "label": "person"}, {"id": 17, "type": "String", "label": "personLine"},
@@ -75,6 +76,7 @@ private:
                             {"id": 31, "label": "another", "vars": {"kind": 1004, "episode": 99, "title": "Second", "body": "Two."}},
                             {"id": 32, "label": "entry", "vars": {"kind": 1007, "title": "Line<br>25", "body": "Late."}})" +
                                                           (items.empty() ? "" : ", " + items) + "]}"}};
+        content.insert(content.end(), own.begin(), own.end());
         for (const char* folder : {"menus/doc", "lists/notebook", "animations/cat", "controls", "pictures/ui", "pictures/documents"})
             for (auto& file : folderOfTheCase(folder)) content.push_back(std::move(file));
         for (const char* file : {"pictures/items/notes.png", "pictures/stop/cat.png", "pictures/stop/catBlinks.png", "pictures/stop/catListens.png",
