@@ -81,14 +81,6 @@ def line():
             + text(40, 47, "25", 22))
 
 
-def watchman():
-    return (path("M26,116 q4,-34 38,-34 q34,0 38,34 z", "#2f5d63") + circle(64, 62, 27, "#dba088")
-            + path("M46,76 q18,-10 36,0 q-4,13 -18,8 q-14,5 -18,-8 z", "#c9ccd8", width=4)
-            + path("M54,60 v5 M74,60 v5", width=6)
-            + path("M32,48 q0,-34 32,-34 q32,0 32,34 z", "#234a50") + path("M28,50 q36,-12 72,0", width=9)
-            + circle(64, 30, 7, BRASS, width=4))
-
-
 def notes():
     return (turned(-6, sheet(26, 14, 74, 98)) + turned(-6, rows(40, 46, (46, 46, 30, 46, 22), 12))
             + box(50, 6, 28, 14, BRASS, 5, width=4))
@@ -97,6 +89,6 @@ def notes():
 for name, parts in {
     "token": token(), "matches": matches(), "lamp": lamp(), "lampLit": lamp(True), "ticketLeft": ticket("left"),
     "ticketRight": ticket("right"), "ticket": ticket(), "pencil": pencil(), "paper": paper(), "rubbing": rubbing(),
-    "rumour": rumour(), "line": line(), "watchman": watchman(), "notes": notes(),
+    "rumour": rumour(), "line": line(), "notes": notes(),
 }.items():
     save(f"items/{name}", 128, 128, [parts])

@@ -20,6 +20,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/play/Look.h"
 #include "engine/scene/Scenes.h"
+#include "engine/text/Label.h"
 
 namespace Engine {
 
@@ -51,6 +52,12 @@ float number(const std::string& word) {
 SceneObject& objectOf(const std::string& path) {
     if (SceneObject* object = Scenes::findObject(path)) return *object;
     throw std::runtime_error("there is no active object \"" + path + "\"");
+}
+
+SceneObject& labelOf(const std::string& text) {
+    for (Label* label : Scenes::findAll<Label>())
+        if (label->text == text) return label->object();
+    throw std::runtime_error("nothing says \"" + text + "\"");
 }
 
 /// Also one that is switched off, by its path from a root.
@@ -228,12 +235,13 @@ void Play::call(const Words& words) {
 
 Routine Play::tap(const Words& words) {
     Vector2 place;
-    if (words.size() == 3) {
+    const bool isText = words.size() == 3 && words[1] == "text";
+    if (words.size() == 3 && !isText) {
         place = {number(words[1]), number(words[2])};
     } else {
         const bool isPlace = words.size() == 4 && words[1] == "at";
         const auto seen = isPlace ? Look::placeOnScreen(Vector3(number(words[2]), number(words[3]), 0))
-                                  : Look::placeOnScreen(objectOf(words[1]));
+                                  : Look::placeOnScreen(isText ? labelOf(words[2]) : objectOf(words[1]));
         if (!seen) throw std::runtime_error("\"" + words[1] + "\" is not on the screen");
         place = *seen;
     }

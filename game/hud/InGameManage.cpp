@@ -447,6 +447,7 @@ void InGameManage::AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvIte
     if (!invItem || !infoCell || !panel_info) return;
     SceneObject& made = infoCell->make(&panel_info->object());
     made.setSiblingIndex(0);
+    made.setName(invItem->label);
     auto* cell = made.get<InGameInfoCell>();
     if (!cell) return;
     cell->inGameManage = this;

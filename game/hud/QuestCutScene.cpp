@@ -25,8 +25,10 @@ namespace {
 
 constexpr int current = Vek::QuestSystem::currentObjective;
 
+/// One that fades in is as good as on.
 bool isPopUpOff() {
-    return !IsMenuOn("ItemGet");
+    const Vek::Menu* popUp = Vek::PlayerMenus::GetMenuWithName("ItemGet");
+    return !popUp || !popUp->IsEnabled();
 }
 
 /// The player can do nothing for as long as this lives, which is at most as long as the scene.

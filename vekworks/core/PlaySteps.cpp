@@ -9,6 +9,7 @@
 #include "vekworks/core/StatusBox.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
@@ -99,6 +100,23 @@ std::string compareCarried(const Play::Words& words) {
     return words == seen ? "" : "the player carries" + (all.empty() ? " nothing" : all);
 }
 
+/// By the names that items have in data.
+Routine give(const Play::Words& words) {
+    for (size_t i = 1; i < words.size(); ++i) {
+        const InvItem* item = KickStarter::inventoryManager()->GetItem(words[i]);
+        if (!item) throw std::runtime_error("there is no item \"" + words[i] + "\"");
+        KickStarter::runtimeInventory()->Add(item->id);
+    }
+    co_await Engine::nextFrame();
+}
+
+std::string compareHeld(const Play::Words& words) {
+    for (const std::string& name : words)
+        if (!KickStarter::runtimeInventory() || !KickStarter::runtimeInventory()->GetInstance(name))
+            return "\"" + name + "\" is missing";
+    return "";
+}
+
 std::string compareObjective(const Play::Words& words) {
     const RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
     if (words.size() == 2 && objectives)
@@ -128,6 +146,7 @@ void addPlaySteps() {
     Play::addStep("scene", 1, 2, goTo);
     Play::addStep("pause", 0, 0, [](const Play::Words&) { return setPaused(true); });
     Play::addStep("resume", 0, 0, [](const Play::Words&) { return setPaused(false); });
+    Play::addStep("give", 1, 20, give);
     Play::addStep("use", 1, 2, useItem);
     Play::addStep("save", 1, 1, save);
     Play::addStep("load", 0, 1, load);
@@ -135,6 +154,7 @@ void addPlaySteps() {
     Play::addExpectation("menu", compareMenu);
     Play::addExpectation("keymap", compareKeymap);
     Play::addExpectation("carried", compareCarried);
+    Play::addExpectation("held", compareHeld);
     Play::addExpectation("objective", compareObjective);
 }
 

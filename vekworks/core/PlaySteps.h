@@ -8,6 +8,7 @@ namespace Vek {
 ///     scene 1_2_WaitingRoom_Search beside    # opens it beside the main one
 ///     scene 1_2_WaitingRoom_Search main      # makes it the main one
 ///     pause                           # and `resume`
+///     give "Ticket" "Lamp"            # to the player, by their names in data
 ///     use "Ticket"                    # as the player does with a carried item
 ///     use "Match" "Lamp"              # on another one
 ///     save 3                          # in that slot
@@ -16,6 +17,7 @@ namespace Vek {
 ///     expect menu "Pause" on          # off, fading or locked
 ///     expect keymap "Default, InGame" # categories of input that are on
 ///     expect carried "Lamp" "Match 4" # all stacks, in their order
+///     expect held "Lamp" "Match"      # these, whatever else there is
 ///     expect objective "Find the stop" Completed
 void addPlaySteps();
 
