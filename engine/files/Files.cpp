@@ -1,6 +1,7 @@
 #include "engine/files/Files.h"
 
 #include <fcntl.h>
+#include <signal.h>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -41,10 +42,10 @@ bool writeAll(int file, std::string_view text) {
     return true;
 }
 
-std::vector<std::string> namesInFolder() {  // of files
+std::vector<std::string> filesIn(const std::string& folder) {
     std::vector<std::string> names;
     std::error_code error;
-    for (fs::directory_iterator at(root, error); !error && at != fs::directory_iterator(); at.increment(error))
+    for (fs::directory_iterator at(folder, error); !error && at != fs::directory_iterator(); at.increment(error))
         if (at->is_regular_file(error)) names.push_back(at->path().filename());
     return names;
 }
@@ -71,15 +72,27 @@ void Files::setFolder(std::string folder) {
     if (held < 0) return Log::error("The folder " + root + " cannot be used: " + std::strerror(errno));
     if (::flock(held, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
         throw std::runtime_error("Another game is running with the folder " + root);
-    for (const std::string& name : namesInFolder())
+    for (const std::string& name : filesIn(root))
         if (isUnfinished(name)) fs::remove(root + "/" + name, error);
+}
+
+void Files::sweep(const std::string& folder) {
+    std::error_code error;
+    for (const std::string& name : filesIn(folder)) {
+        if (!isUnfinished(name)) continue;
+        const size_t before = name.rfind('.', name.size() - unfinished.size() - 1);
+        const int writer = before == name.npos ? 0 : std::atoi(name.c_str() + before + 1);
+        if (writer > 0 && ::kill(writer, 0) != 0 && errno == ESRCH) fs::remove(folder + "/" + name, error);
+    }
 }
 
 const std::string& Files::folder() {
     return root;
 }
 
-std::optional<std::string> Files::readPath(const std::string& path) {
+namespace {
+
+std::optional<std::string> tryToRead(const std::string& path) {
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return std::nullopt;
     struct stat info {};
@@ -92,9 +105,22 @@ std::optional<std::string> Files::readPath(const std::string& path) {
         got = ::read(file, text.data() + length, text.size() - length);
         if (got > 0) length += static_cast<size_t>(got);
     }
+    const int error = errno;
     ::close(file);
+    errno = error;
     if (got < 0) return std::nullopt;
     text.resize(length);
+    return text;
+}
+
+}
+
+std::optional<std::string> Files::readPath(const std::string& path) {
+    std::optional<std::string> text;
+    for (int tries = 0; tries < 3 && !text; ++tries) {  // a medium may fail once
+        text = tryToRead(path);
+        if (!text && errno == ENOENT) break;
+    }
     return text;
 }
 
@@ -140,6 +166,7 @@ bool Files::appendLine(std::string_view name, std::string_view line) {
     char last = '\n';
     const bool isTorn = end > 0 && ::pread(file, &last, 1, end - 1) == 1 && last != '\n';  // by a power cut
     const bool written = writeAll(file, (isTorn ? "\n" : "") + std::string(line) + "\n") && ::fsync(file) == 0;
+    if (end == 0) flushFolder(root);
     if (!written && ::ftruncate(file, end) != 0)
         Log::error("\"" + std::string(name) + "\" ends with half a line: " + std::strerror(errno));
     return ::close(file) == 0 && written;
@@ -151,8 +178,19 @@ bool Files::remove(std::string_view name) {
     return path && fs::is_regular_file(*path, error) && fs::remove(*path, error);
 }
 
+std::string Files::setAside(std::string_view name) {
+    const auto path = pathOf(name);
+    if (!path) return {};
+    std::string aside;
+    for (int number = 1; aside.empty() || exists(aside); ++number)
+        aside = fs::path(*path).stem().string() + "-" + std::to_string(number) + ".damaged";
+    if (::rename(path->c_str(), (root + "/" + aside).c_str()) != 0) return {};
+    flushFolder(root);
+    return aside;
+}
+
 std::vector<std::string> Files::list() {
-    std::vector<std::string> names = namesInFolder();
+    std::vector<std::string> names = filesIn(root);
     std::erase_if(names, isUnfinished);
     std::sort(names.begin(), names.end());
     return names;
@@ -171,6 +209,7 @@ int64_t Files::lastWriteTicks(std::string_view name) {
 namespace {
 
 constexpr std::string_view preferencesFile = "preferences.json";
+constexpr std::string_view lostKey = "wereLost";
 nlohmann::json values = nlohmann::json::object();
 bool areStored = true;  // all of them, as they are
 
@@ -192,19 +231,22 @@ T valueOf(std::string_view key, T otherwise, bool (nlohmann::json::*fits)() cons
 void Preferences::load() {
     values = nlohmann::json::object();
     areStored = true;
-    if (!Files::exists(preferencesFile)) return;
-    auto read = nlohmann::json::parse(Files::read(preferencesFile).value_or(""), nullptr, false);
-    if (read.is_object()) {
-        values = std::move(read);
-        return;
+    if (Files::exists(preferencesFile)) {
+        auto read = nlohmann::json::parse(Files::read(preferencesFile).value_or(""), nullptr, false);
+        if (read.is_object()) {
+            values = std::move(read);
+            return;
+        }
+        const std::string aside = Files::setAside(preferencesFile);
+        Log::warning("The preferences cannot be read and start anew" +
+                     (aside.empty() ? "" : "; the old ones are in " + root + "/" + aside));
     }
-    std::string aside;  // the next save would overwrite what can perhaps still be rescued
-    for (int number = 1; aside.empty() || Files::exists(aside); ++number)
-        aside = "preferences-" + std::to_string(number) + ".damaged";
-    const bool isSaved =
-        std::rename((root + "/" + std::string(preferencesFile)).c_str(), (root + "/" + aside).c_str()) == 0;
-    Log::warning("The preferences cannot be read and start anew" +
-                 (isSaved ? "; the old ones are in " + root + "/" + aside : ""));
+    if (Files::exists("preferences-1.damaged"))
+        set(lostKey, 1);  // also if the last game ended before new ones were saved
+}
+
+bool Preferences::wereLost() {
+    return has(lostKey);
 }
 
 bool Preferences::save() {

@@ -20,12 +20,17 @@ std::optional<std::string> read(std::string_view name);
 bool write(std::string_view name, std::string_view text);
 bool appendLine(std::string_view name, std::string_view line);
 bool remove(std::string_view name);
+/// Renames a file that is damaged, so that nothing is written over what can perhaps still be rescued. Gives its new
+/// name, "" if it couldn't be renamed.
+std::string setAside(std::string_view name);
 std::vector<std::string> list();  // sorted
 int64_t lastWriteTicks(std::string_view name);  // 100 ns since the start of year 1; 0 for a missing file
 
 /// Any file of the system, whole.
 std::optional<std::string> readPath(const std::string& path);
 bool writePath(const std::string& path, std::string_view text);  // as safely as write()
+/// Removes what writes have left there whose processes have ended. Others may be writing.
+void sweep(const std::string& folder);
 
 }
 
@@ -44,6 +49,7 @@ void remove(std::string_view key);
 void removeAll();
 bool save();
 void load();  // by the loop, once the folder is known
+bool wereLost();  // damaged once: what is missing may have been there
 
 }
 

@@ -55,9 +55,11 @@ void ParticleSystem::onFrame() {
 void ParticleSystem::comeBetween(double from, double to) {
     if (!(rate > 0)) return;
     const double last = std::floor(to * rate);
-    const double room = double(maximum) - double(particles.size());
-    for (double number = std::max(std::floor(from * rate), last - room) + 1; number <= last; ++number)
-        particles.push_back({uint32_t(int64_t(number)), float(to - number / rate)});
+    const int room = std::max(maximum - int(particles.size()), 0);
+    for (int left = int(std::min(last - std::floor(from * rate), double(room))); left > 0; --left) {
+        const double number = last - (left - 1);
+        particles.push_back({uint32_t(std::fmod(number, 0x1p32)), float(to - number / rate)});
+    }
 }
 
 void ParticleSystem::draw(Painter& painter) {

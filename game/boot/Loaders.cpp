@@ -95,7 +95,7 @@ Engine::Routine MobileCloudServiceInitializer::initialize(Engine::Ref<MobileClou
 Engine::Routine MobileCloudServiceInitializer::takeFromCloud() {
     co_await SocialService::signin(false);
     co_await SocialService::synchronize();
-    co_await OptionsFileHandler_Mobile::sync();
+    co_await OptionsFileHandler_Mobile::sync(&SettingManager::JoinLibraries);
     co_await SaveFileHandler_Mobile::sync();
     Engine::Tasks::start(AchievementWrapper::reunlockAchievemnet(), Engine::Tasks::Failure::Ignored);
 }

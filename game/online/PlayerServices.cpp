@@ -118,6 +118,7 @@ void reset() {
     isSignedIn = false;
     onAuthStatusChange.clear();
     onUserChange.clear();
+    if (!setup.folder.empty()) Engine::Files::sweep(setup.folder);
 }
 
 }

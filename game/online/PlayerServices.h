@@ -45,7 +45,7 @@ void setText(const std::string& key, const std::string& value);
 void setOn(const std::string& key, bool value);
 extern Engine::Event<const std::string&> onUserChange;  // with the user's id
 
-/// Signed out, with nobody listening.
+/// As at a start: signed out, with nobody listening, and without what interrupted writes have left.
 void reset();
 
 }

@@ -4,6 +4,7 @@
 
 #include "game/online/SaveDataCache.h"
 #include "vekworks/core/CloudStore.h"
+#include "vekworks/save/SaveFileHandler_Mobile.h"
 
 namespace Qarn {
 
@@ -232,6 +233,7 @@ Routine SocialService::reconnect() {
     co_await signin(false);
     co_await Engine::until([] { return !isSynchronizing(); });  // a save may be on its way
     co_await synchronize();
+    co_await Vek::SaveFileHandler_Mobile::keepOthers();
     co_await saveDataCache_g.applyCache();
     co_await synchronize();
 }

@@ -1,5 +1,7 @@
 #include "game/settings/LibraryData.h"
 
+#include <algorithm>
+
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 
@@ -19,6 +21,12 @@ std::vector<int> numbersIn(std::string_view text) {
     return numbers;
 }
 
+}
+
+void LibraryData::add(const LibraryData& other) {
+    for (const auto& [key, ids] : lists)
+        for (const int id : other.*ids)
+            if (std::ranges::find(this->*ids, id) == (this->*ids).end()) (this->*ids).push_back(id);
 }
 
 std::string LibraryData::text() const {

@@ -32,7 +32,6 @@ namespace {
 
 constexpr int firstLaunchDone = 43, firstSaveDone = 44, firstLibraryDone = 52;
 constexpr int questionFlag = 24, sentenceFlag = 30, numberLockFlag = 35;  // how a scene's conversations look
-constexpr const char* libraryKey = "LibraryData";
 constexpr const char* savingMenu = "Saving";
 
 bool isStillFalse(int variableID) {

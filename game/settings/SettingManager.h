@@ -49,6 +49,8 @@ public:
     void MarkItemAsRead(int itemId);
     bool IsItemRead(int itemId) const;
     void libraryDataSave();  // into its variable, not yet the file
+    /// A text of the file, with what another one has more in its library.
+    static std::string JoinLibraries(const std::string& text, const std::string& other);
     void ClearLibraryData();
     const LibraryData& GetCurrentLibraryData() const { return library; }
     void LoadLibraryDataFromGlobalVariables();
@@ -80,6 +82,8 @@ public:
     void onDisabled() override;
 
 private:
+    static constexpr const char* libraryKey = "LibraryData";
+
     void OnLowMemory();
     void OnBeforeSaving(int saveID);
     void OnFinishSaving(Vek::SaveFile* saveFile);

@@ -9,6 +9,7 @@
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/Serializer.h"
 #include "vekworks/variables/GVar.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -49,6 +50,23 @@ void SettingManager::libraryDataSave() {
     if (!variable) return;
     variable->setTextValue(library.text());
     variable->Upload();
+}
+
+std::string SettingManager::JoinLibraries(const std::string& text, const std::string& other) {
+    auto settings = Serializer::DeserializeObject<GVarSaveWrapper>(text);
+    const auto others = Serializer::DeserializeObject<GVarSaveWrapper>(other);
+    if (!settings || !others) return text;
+    const auto libraryOf = [](auto& wrapper) {
+        return std::ranges::find(wrapper.data, libraryKey, &GVarKeyValue::key);
+    };
+    const auto own = libraryOf(*settings);
+    const auto theirs = libraryOf(*others);
+    if (own == settings->data.end() || theirs == others->data.end()) return text;
+    LibraryData library = LibraryData::parse(own->value);
+    library.add(LibraryData::parse(theirs->value));
+    if (library.text() == own->value) return text;
+    own->value = library.text();
+    return Serializer::SerializeObject(*settings, true);
 }
 
 void SettingManager::ClearLibraryData() {

@@ -123,6 +123,21 @@ TEST(FilesTest, FoldersThatMayNotBeEnteredEndNothing) {
     EXPECT_TRUE(said(data.string()) && said("closed"));
 }
 
+TEST(FilesTest, WhatKilledProcessesWereWritingIsSweptFromASharedFolder) {
+    const OwnFolder shared;
+    const pid_t ended = fork();
+    if (ended == 0) _exit(0);
+    waitpid(ended, nullptr, 0);
+    const std::string left = "/save_0.text." + std::to_string(ended) + "-1.unfinished";
+    const std::string present = "/save_0.text." + std::to_string(getppid()) + "-1.unfinished";
+    for (const std::string& name : {left, present, std::string("/save_0.text")})
+        std::ofstream(shared.path + name) << "x";
+    Files::sweep(shared.path);
+    EXPECT_FALSE(std::filesystem::exists(shared.path + left));
+    EXPECT_TRUE(std::filesystem::exists(shared.path + present));
+    EXPECT_TRUE(std::filesystem::exists(shared.path + "/save_0.text"));
+}
+
 TEST(FilesTest, PreferencesAreThereAtTheNextStart) {
     TestGame game;
     Preferences::set("name", "Mara \xff");  // whatever a player types can be kept

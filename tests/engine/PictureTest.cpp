@@ -655,6 +655,11 @@ TEST(PictureTest, ParticlesLookTheSameWhenTheirTimeIsSetAsWhenItHasPassed) {
     EXPECT_EQ(picture(), dark);
     sparks.setTime(time);
     EXPECT_LT(difference(picture(), played), 5);
+    sparks.rate = 1e30f;  // more than can be counted: all that there is room for have just come
+    sparks.setTime(time);
+    EXPECT_EQ(picture(), dark);
+    sparks.rate = 20;
+    sparks.setTime(time);
 
     sparks.stop();
     stage.game.frames(130);

@@ -102,6 +102,25 @@ TEST_F(VideoTest, FillsTheScreenOnBlack) {
     EXPECT_EQ(at(32, 61), 0);
 }
 
+TEST(Film, ThatChangesItsSizeOnTheWayKeepsTheFirstOne) {
+    std::string film = content[0].second;
+    const std::string size("\x9d\x01\x2a\x20\x00\x10\x00",
+                           7);  // at the head of each picture that stands for itself
+    const size_t second = film.find(size, film.find(size) + 1);
+    ASSERT_NE(second, film.npos);
+    film[second + 3] = film[second + 5] = 8;
+    TestGame game({{"odd.webm", film}});
+    auto& player = SceneObject::make("player").add<VideoPlayer>();
+    player.clip = Assets::load<VideoClip>("odd");
+    player.setTime(0.45);
+    player.prepare();
+    game.frames(10);
+    const Bitmap picture = player.texture()->read();
+    EXPECT_EQ(picture.width, 32);
+    for (size_t at = 0; at < picture.pixels.size(); at += 4)
+        ASSERT_NEAR(picture.pixels[at], picture.pixels[0], 12) << "one grey";
+}
+
 TEST_F(VideoTest, FileThatIsNoVideoFails) {
     EXPECT_FALSE(Assets::load<VideoClip>("broken"));
     player.clip = nullptr;

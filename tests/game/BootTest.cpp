@@ -92,9 +92,12 @@ TEST(Boot, AnotherDeviceGoesOnWithTheSameLibrary) {
         game.loop.frames(120);
         SettingManager::s_Instance()->AddDatabaseId(7);
         SettingManager::s_Instance()->Flush();
+        Vek::SaveSystem::SaveAutoSave();
         Vek::Options::SetLanguage(6);
+        Vek::SaveSystem::SaveAutoSave();
         game.loop.frames(120);
         autosave = Engine::Files::read("TwentyFifthHour_0.save");
+        ASSERT_TRUE(autosave);
     }
     const struct {
         float delay;
@@ -106,13 +109,53 @@ TEST(Boot, AnotherDeviceGoesOnWithTheSameLibrary) {
             Start game(data.path, {.folder = cloud.path, .network = PlayerServices::Network::None});
             ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
             game.loop.frames(120);
+            SettingManager::s_Instance()->AddDatabaseId(8);
+            SettingManager::s_Instance()->Flush();
+            for (int door = 0; door < 2; ++door) {
+                Vek::SaveSystem::SaveAutoSave();
+                game.loop.frames(60);
+            }
         }
         Start game(data.path, {.folder = cloud.path, .delay = delay});
         ASSERT_TRUE(game.comesTo("0_Logo", 2 + 3 * delay));
         game.loop.frames(2);
         EXPECT_EQ(Engine::Files::read("TwentyFifthHour_0.save"), autosave);
-        EXPECT_EQ(SettingManager::s_Instance()->GetCurrentLibraryData().databaseIds, std::vector{7});
+        EXPECT_EQ(Vek::SaveSystem::DoesSaveExist(1), beganOffline);
+        const std::vector<int> joined = beganOffline ? std::vector{7, 8} : std::vector{7};
+        EXPECT_EQ(SettingManager::s_Instance()->GetCurrentLibraryData().databaseIds, joined);
         EXPECT_NE(Vek::Options::GetLanguage(), 6);
+    }
+}
+
+TEST(Boot, WhateverIsDamagedTheGameStartsAndKeepsItBeside) {
+    registerAll();
+    const OwnFolder cloud, sound;
+    {
+        Start game(sound.path, {.folder = cloud.path});
+        ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
+        game.loop.frames(120);
+        SettingManager::s_Instance()->AddDatabaseId(7);
+        SettingManager::s_Instance()->Flush();
+        Vek::SaveSystem::SaveAutoSave();
+        game.loop.frames(120);
+    }
+    for (const char* name : {"TwentyFifthHour_0", "gamesystem_0"}) {
+        const std::string text = Engine::Files::readPath(sound.path + "/" + name + ".save").value();
+        const std::string damages[] = {"", "rubbish", text.substr(0, text.size() / 2),
+                                       text.substr(0, 300) + "?" + text.substr(301)};
+        for (const std::string& damaged : damages)
+            for (const bool isOnline : {true, false}) {
+                SCOPED_TRACE(name + std::string(isOnline ? " online: " : " offline: ") + damaged.substr(0, 20));
+                const OwnFolder data;
+                std::filesystem::copy(sound.path, data.path, std::filesystem::copy_options::recursive);
+                std::ofstream(data.path + "/" + name + ".save") << damaged;
+                Start game(data.path, {.folder = isOnline ? cloud.path : ""});
+                ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
+                EXPECT_EQ(Engine::Files::read(name + std::string("-1.damaged")), damaged);
+                const bool hasLibrary = isOnline || std::string_view(name) != "gamesystem_0";
+                EXPECT_EQ(SettingManager::s_Instance()->GetCurrentLibraryData().databaseIds.size(),
+                          hasLibrary ? 1u : 0u);
+            }
     }
 }
 
@@ -126,6 +169,8 @@ TEST(Boot, TheGameOfADemoGoesOn) {
         Vek::KickStarter::sceneChanger()->ChangeScene("1_2_WaitingRoom_Search", true);
         ASSERT_TRUE(game.comesTo("1_2_WaitingRoom_Search", 3));
         game.loop.frames(300);  // the chapter's name is shown first
+        Vek::SaveSystem::SaveAutoSave();
+        game.loop.frames(60);
         save = Engine::Files::read("TwentyFifthHour_0.save");
     }
     const OwnFolder data;
@@ -144,9 +189,10 @@ TEST(Boot, WhatATripBringsIsInTheCloudAfterwards) {
     game.loop.frames(120);
     PlayerServices::setup.network = PlayerServices::Network::None;
     game.loop.frames(30);
+    const std::string before = PlayerServices::text("option_0");
     for (const int clue : {22, 23}) Vek::KickStarter::runtimeInventory()->Add(clue);
     game.loop.frames(60);
-    EXPECT_EQ(PlayerServices::text("option_0"), "");
+    EXPECT_EQ(PlayerServices::text("option_0"), before);
     PlayerServices::setup.network = PlayerServices::Network::Local;
     game.loop.frames(60);
     Vek::SaveSystem::SaveAutoSave();  // while the player is signed in again

@@ -290,6 +290,16 @@ TEST_F(Lists, ADelayedListLeavesTheGameAloneUntilItBegins) {
     EXPECT_NE(game.heard().find("because its scene object is disabled. after"), std::string::npos);
 }
 
+TEST_F(Lists, LinesThatDoubleEachTimeMeetALimit) {
+    ListGame game({{"A", all({parallel({0, 0}), say("never")})}});
+    game.list("A").Interact();
+    game.frames(120);
+    EXPECT_NE(game.heard().find("1000 lines"), std::string::npos);
+    game.list("A").Kill();
+    game.frames(2);
+    EXPECT_FALSE(game.manager().IsGameplayBlocked());
+}
+
 TEST_F(Lists, AMisspeltActionKeepsItsPlace) {
     ListGame game({{"A", all({say("one", skipTo(2)), say("never"),
                               R"({"class": "ActionPuase", "timeToPause": 2)" + skipTo(4) + "}", say("nor this"),

@@ -16,6 +16,7 @@
 #include "vekworks/menu/elements/MenuJournal.h"
 #include "vekworks/menu/elements/MenuTimer.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -307,4 +308,25 @@ TEST(MenuElements, TheWheelMovesAListOneRowANotch) {
     EXPECT_EQ(turn({-1, -1, -1, 0}), 1);  // however long it lasts
     EXPECT_EQ(turn({-1, 0}), 2);
     EXPECT_EQ(turn({1, 0}), 1);
+}
+
+TEST(MenuElements, AListOfSavesSaysWhichOneCantBeLoaded) {
+    MenusGame game(R"({"class": "Menu", "id": 3, "title": "Load", "elements": [
+        {"class": "MenuSavesList", "ID": 0, "title": "Saves", "saveListType": "Load"}]})");
+    SaveSystem::SaveGame(2, true, "The last tram");
+    game.frames(5);
+    Menu& menu = game.menu("Load");
+    menu.TurnOn(false);
+    game.frames(2);
+    MenuElement& list = *menu.elements[0];
+    EXPECT_EQ(list.GetLabel(0, 0), "The last tram");
+    const std::string file = KickStarter::saveSystem()->foundSaveFiles.at(0).fileName;
+    std::ofstream(file) << "x";
+    EXPECT_TRUE(list.ProcessClick(&menu, 0, MouseState::SingleClick));
+    EXPECT_EQ(list.GetLabel(0, 0), "This save can't be loaded");
+    EXPECT_NE(game.complaints.back().find(file + ": it is damaged"), std::string::npos);
+    menu.TurnOff(false);
+    menu.TurnOn(false);
+    EXPECT_EQ(list.GetLabel(0, 0), "The last tram");
+    game.complaints.clear();
 }

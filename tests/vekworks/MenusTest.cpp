@@ -299,6 +299,21 @@ TEST(Menus, TheirStateComesBackFromASaveAlsoOverOpenMenus) {
     EXPECT_EQ(book.pages.size(), 2u);
 }
 
+TEST(Menus, ALoadForgetsWhichOneWasToComeNext) {
+    MenusGame game(std::string(pauseMenu) +
+                   R"(, {"class": "Menu", "id": 5, "title": "Load", "pauseWhenEnabled": true})");
+    MainData saved;
+    game.all().SaveMainData(saved);
+    game.menu("Pause").TurnOn(false);
+    game.frames(2);
+    game.all().CrossFade(&game.menu("Load"));
+    game.frames(5);
+    game.all().LoadMainData(saved);
+    game.frames(90);
+    EXPECT_EQ(game.state("Load"), "off");
+    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+}
+
 TEST(Menus, ListsOpenLockAndCloseThemAndWriteIntoThem) {
     MenusGame game(std::string(pauseMenu) + R"(,
         {"class": "Menu", "id": 5, "title": "Notes", "elements": [{"class": "MenuJournal", "title": "Book"},

@@ -191,6 +191,20 @@ TEST_F(ObjectActions, AThingIsSentToAPlaceAndHungOnAnother) {
     expectNear(thing->transform().position(), {0, 4, 0});
 }
 
+TEST_F(ObjectActions, NoneTakesTheEngineAway) {
+    SceneObject& engine = KickStarter::stateHandler()->object();
+    SceneObject& ofScene = *Engine::Scenes::findObject("Engine");
+    for (SceneObject* one : {&engine, &ofScene}) {
+        run(ActionParent::CreateNew_SetParent(one, &thing->transform()));
+        run(ActionInstantiate::CreateNew_Remove(one));
+        EXPECT_FALSE(one->parent());
+    }
+    game.frames(2);
+    EXPECT_TRUE(KickStarter::stateHandler() && KickStarter::sceneSettings());
+    EXPECT_EQ(game.complaints.size(), 4u);
+    game.complaints.clear();
+}
+
 // ---- Adding and removing
 
 TEST_F(ObjectActions, CopiesOfTemplatesComeOnceOrInAnothersPlace) {
@@ -411,8 +425,10 @@ TEST_F(ObjectActions, AListDirectsTheView) {
     EXPECT_FALSE(camera.isFading()) << "skipped on its way";
     cross->linkedCamera = the("Near").get<_Camera>();
     cross->AssignValues(nullptr);
+    camera.FadeOut(0);
     cross->Skip();
     EXPECT_EQ(camera.attachedCamera, the("Near").get<_Camera>());
+    EXPECT_EQ(camera.GetFadeAlpha(), 0) << "as a crossfade leaves it";
 
     game.frames(3);
     turn->returnToLast = true;

@@ -99,13 +99,15 @@ TEST(OptionsCloud, OnlySoundAndNewerSettingsAreTaken) {
 
 TEST(OptionsCloud, KeepsTheNewestOfProfileZero) {
     Device device;
-    Engine::Files::remove("gamesystem_0.save");
     OptionsFileHandler_Mobile::forceComplete();
-    device.handler.SaveOptions(0, settings(0), false);  // a new device knows nothing that is worth keeping
-    EXPECT_FALSE(Preferences::has("option_timestamp"));
+    for (const int first : {0, 1})  // a new device doesn't know yet what there is that is worth more
+        device.handler.SaveOptions(0, settings(first), false);
     device.handler.SaveOptions(3, settings(3), false);
     device.frames(5);
+    EXPECT_FALSE(Preferences::has("option_timestamp"));
     EXPECT_EQ(device.cloud.calls, "");
+    EXPECT_EQ(device.pull(), "nothing");
+    device.cloud.calls.clear();
 
     device.handler.SaveOptions(0, settings(1), false);
     EXPECT_EQ(device.stored(), 1);
@@ -124,4 +126,35 @@ TEST(OptionsCloud, KeepsTheNewestOfProfileZero) {
     device.frames(5);
     EXPECT_EQ(numberIn(device.cloud.texts["option_0"]), 4);
     EXPECT_EQ(device.cloud.texts["option_timestamp"], Preferences::text("option_timestamp"));
+}
+
+TEST(OptionsCloud, WhatCantBeReadIsNeitherOverwrittenNorMissed) {
+    Device device;
+    const std::string theirs = settings(200), ours = settings(1),
+                      damaged = ours.substr(0, 200) + "?" + ours.substr(201);
+    device.handler.SaveOptions(0, ours, false);
+    EXPECT_EQ(device.pull(), "nothing");
+    Engine::Files::write("gamesystem_0.save", damaged);
+    OptionsFileHandler_Mobile::isSync = false;  // the next start
+    EXPECT_TRUE(device.handler.LoadOptions(0, false).isMissing());
+    EXPECT_EQ(Engine::Files::read("gamesystem_0-1.damaged"), damaged);
+    device.handler.SaveOptions(0, settings(2), false);  // what a first start writes
+    device.cloud.texts = {{"option_timestamp", "200"}, {"option_0", theirs}};
+    EXPECT_EQ(device.pull(), "newer");
+    EXPECT_EQ(device.stored(), 200);
+    EXPECT_EQ(numberIn(Engine::Files::read("gamesystem_0.save.previous").value_or("")), 2);
+
+    // A medium fails.
+    namespace fs = std::filesystem;
+    const fs::path file = OptionsFileHandler_Mobile::GetFilePath(0), away = file.string() + ".away";
+    EXPECT_EQ(numberIn(device.handler.LoadOptions(0, false)), 200);
+    fs::rename(file, away);
+    fs::create_symlink("/proc/self/mem", file);
+    EXPECT_TRUE(device.handler.LoadOptions(0, false).isMissing());
+    device.handler.SaveOptions(0, settings(3), false);
+    EXPECT_TRUE(fs::is_symlink(file));
+    fs::rename(away, file);
+    EXPECT_EQ(numberIn(device.handler.LoadOptions(0, false)), 200);
+    device.handler.SaveOptions(0, settings(3), false);
+    EXPECT_EQ(device.stored(), 3);
 }

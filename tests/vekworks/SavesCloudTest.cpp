@@ -1,6 +1,7 @@
 #include "SaveGame.h"
 #include "TestCloud.h"
 #include "vekworks/save/SaveFileHandler_Mobile.h"
+#include "vekworks/save/Serializer.h"
 
 using namespace Vek;
 namespace Files = Engine::Files;
@@ -105,9 +106,7 @@ TEST_F(SavesCloud, OnlyASoundAndNewerAutosaveIsTaken) {
 
 TEST_F(SavesCloud, WhatMeetsAnotherSynchronisationStillArrives) {
     SaveGame game;
-    SaveFileHandler_Mobile::forceComplete();
-    game.save(0);  // of a new device that has not seen the cloud
-    EXPECT_FALSE(Preferences::has("save_timestamp"));
+    EXPECT_EQ(pull(game), "done");
     cloud.isBusy = true;
     game.save(0);
     game.save(3);
@@ -122,8 +121,7 @@ TEST_F(SavesCloud, WhatMeetsAnotherSynchronisationStillArrives) {
 
 TEST_F(SavesCloud, WhatWasSavedWithoutANetworkArrivesAtTheNextStart) {
     SaveGame game;
-    game.save(0);
-    SaveFileHandler_Mobile::forceComplete();
+    EXPECT_EQ(pull(game), "done");
     CloudStore::current = nullptr;
     game.save(13);
     game.variable().setIntegerValue(25);
@@ -150,4 +148,170 @@ TEST_F(SavesCloud, TheSaveOfADemoIsTakenOver) {
     Files::write("CaseTrial_0.save", "x");
     game.saves().CopyTrialSaveData();
     EXPECT_EQ(game.load(0), "loaded ");
+}
+
+// ---- Whose game goes on
+
+namespace {
+
+std::string inScene(const std::string& save, const char* scene) {
+    SaveData data = *SaveSystem::ExtractMainData(save);
+    data.playerData[0].currentSceneName = scene;
+    return SaveSystem::MergeData(Serializer::SerializeObject(data, true), save.substr(save.find("||") + 2));
+}
+
+/// The hours that the autosave and the other slots hold: "25 | 1: 12".
+std::string hours() {
+    const auto hour = [](int slot) -> std::string {
+        const auto data =
+            SaveSystem::ExtractMainData(Files::read("Case_" + std::to_string(slot) + ".save").value_or(""));
+        return data ? data->mainData.runtimeVariablesData.text().substr(2) : "none";
+    };
+    std::string all = hour(0) + " |";
+    for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
+        if (slot != 9 && Files::exists("Case_" + std::to_string(slot) + ".save"))
+            all += " " + std::to_string(slot) + ": " + hour(slot);
+    return all;
+}
+
+}
+
+TEST_F(SavesCloud, ADeviceThatHasNotLookedYetGivesWayAndKeepsItsGameInASlot) {
+    SaveGame game;
+    cloud.texts = {{"save_0", oneOf(game, 25)}, {"save_timestamp", "200"}};
+    CloudStore::current = nullptr;
+    for (const int hour : {1, 2, 3}) {
+        SaveFileHandler_Mobile::forceComplete();
+        game.variable().setIntegerValue(hour);
+        game.save(0);
+    }
+    EXPECT_FALSE(Preferences::has("save_timestamp"));
+    CloudStore::current = &cloud;
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(hours(), "25 | 1: 3");
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(hours(), "25 | 1: 3");
+    EXPECT_NE(game.complaints.back().find("Case_1.save"), std::string::npos);
+
+    // From now on it counts, also where the other clock is days ahead.
+    cloud.texts["save_timestamp"] = "999999999999999999";
+    EXPECT_EQ(pull(game), "done");
+    CloudStore::current = nullptr;
+    game.variable().setIntegerValue(26);
+    game.save(0);
+    CloudStore::current = &cloud;
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(hours(), "26 | 1: 3");
+    EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
+}
+
+TEST_F(SavesCloud, AnAutosaveThatNoGameCanGoOnFromIsSetAside) {
+    SaveGame game;
+    const std::string theirs = oneOf(game, 25), ours = oneOf(game, 1);
+    const std::string damaged[] = {"", ours.substr(0, ours.size() / 2), "rubbish", inScene(ours, "Attic")};
+    int number = 0;
+    for (const std::string& text : damaged)
+        for (const bool isInCloud : {true, false}) {
+            SCOPED_TRACE(number++);
+            Files::write("Case_0.save", text);
+            Preferences::set("save_timestamp", "300");
+            cloud.texts.clear();
+            if (isInCloud) cloud.texts = {{"save_0", theirs}, {"save_timestamp", "200"}};
+            EXPECT_EQ(pull(game), "done");
+            EXPECT_EQ(hours(), isInCloud ? "25 |" : "none |");
+            EXPECT_EQ(Files::read("Case_0-" + std::to_string(number) + ".damaged"), text);
+        }
+
+    // What begins without it, and without the cloud, is no newer game.
+    cloud.texts = {{"save_0", theirs}, {"save_timestamp", "200"}};
+    SaveFileHandler_Mobile::forceComplete();
+    CloudStore::current = nullptr;
+    game.variable().setIntegerValue(2);
+    game.save(0);
+    CloudStore::current = &cloud;
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(hours(), "25 | 1: 2");
+}
+
+TEST_F(SavesCloud, RubbishInTheCloudIsReplacedAtTheNextSave) {
+    SaveGame game;
+    cloud.texts = {{"save_0", "rubbish"}, {"save_timestamp", "999999999999999999"}};
+    EXPECT_EQ(pull(game), "done");
+    game.save(0);
+    game.frames(10);
+    EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
+}
+
+TEST_F(SavesCloud, ANewerVersionsGameWaitsInTheCloud) {
+    SaveGame game;
+    game.save(0);
+    EXPECT_EQ(pull(game), "done");
+    const std::string theirs = inScene(oneOf(game, 25), "Attic");
+    cloud.texts = {{"save_0", theirs}, {"save_timestamp", "999999999999999999"}};
+    EXPECT_EQ(pull(game), "done");
+    game.variable().setIntegerValue(3);
+    game.save(0);
+    EXPECT_EQ(hours(), "3 |");
+    EXPECT_EQ(cloud.texts["save_0"], theirs);
+}
+
+TEST_F(SavesCloud, TwoGamesThatDontComeFromOneAnotherAreBothKept) {
+    SaveGame game;
+    game.variable().setIntegerValue(1);
+    game.save(0);
+    EXPECT_EQ(pull(game), "done");
+    const auto another = [&](int hour, const char* time) {
+        cloud.texts = {{"save_0", oneOf(game, hour)}, {"save_timestamp", time}};
+        Files::remove("Case_9.save");  // else the player has it already
+    };
+    // Here it is the cloud's that is older, and nobody else may have it any more.
+    another(20, "200");
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(hours(), "1 | 1: 20");
+    // Another device writes while this one plays.
+    another(21, "201");
+    game.variable().setIntegerValue(2);
+    game.save(0);
+    game.frames(10);
+    EXPECT_EQ(hours(), "2 | 1: 20 2: 21");
+    EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
+
+    // A game that goes on elsewhere and comes back needs one slot for what it was here, however often it does.
+    for (int hour = 3; hour < 9; hour += 2) {
+        const std::string line =
+            cloud.texts["save_line"].empty() ? cloud.texts["save_timestamp"] : cloud.texts["save_line"];
+        const std::string time =
+            std::to_string(std::stoll(cloud.texts["save_timestamp"]) / 1'000'000 * 1'000'000 + 5'000'007);
+        another(hour, time.c_str());
+        cloud.texts["save_line"] = time + " " + line;
+        EXPECT_EQ(pull(game), "done");
+        EXPECT_EQ(hours(), std::to_string(hour) + " | 1: 20 2: 21 3: " + std::to_string(hour - 1));
+        game.variable().setIntegerValue(hour + 1);
+        game.save(0);
+        game.frames(10);
+    }
+}
+
+TEST_F(SavesCloud, WhatWasSavedLastCountsAlsoWhereNobodyCouldNoteIt) {
+    SaveGame game;
+    game.save(0);
+    EXPECT_EQ(pull(game), "done");
+    game.save(0);
+    game.frames(10);
+    const std::string theirs = oneOf(game, 25);
+    const auto newest = [&](const std::string& time) {
+        cloud.texts = {{"save_0", theirs}, {"save_timestamp", time}};
+        EXPECT_EQ(pull(game), "done");
+        return hours().substr(0, hours().find(' '));
+    };
+    // The game was ended between the save and the note of its time.
+    Files::write("Case_0.save", oneOf(game, 3));
+    EXPECT_EQ(newest("999999999999999"), "3");
+    // The preferences are damaged.
+    Files::write("preferences.json", "{\"save_timestamp\": ");
+    game.restart();
+    EXPECT_EQ(newest("999999999999999"), "3");
+    Files::write("preferences.json", "{\"save_timestamp\": ");
+    game.restart();
+    EXPECT_EQ(newest("999999999999999999"), "25");
 }

@@ -23,6 +23,7 @@ namespace {
 constexpr float selfJumpDelay = 0.05f;
 constexpr int mostActionsInFrame = 10'000;
 constexpr int deepestNesting = 100;
+constexpr size_t mostLines = 1000;
 int nesting = 0;  // lists and lines that were begun from inside one another
 
 /// Whatever an action throws ends only the action.
@@ -268,8 +269,16 @@ int ActionList::Follow(Action& action, int output, int i) {
 
 int ActionList::EndActionParallel(Action& action, int i) {
     action.isRunning = false;
+    size_t count = action.endings.size();
+    if (lines.size() >= mostLines && count > 1) {  // they lead back here, and would double each time
+        count = 1;
+        if (!std::exchange(hasWarned, true))
+            VekDebug::LogWarning("ActionList '" + object().name() + "' has " + textOfNumber(mostLines) +
+                                     " lines at once - " + action.Place() + " begins no more.",
+                                 this);
+    }
     int next = over;
-    for (size_t k = 0; k < action.endings.size(); ++k) {
+    for (size_t k = 0; k < count; ++k) {
         if (next != over) ProcessAction(next);
         if (!IsRunning()) return over;  // that line has ended the list
         next = ProcessActionEnd(action.endings[k], i);

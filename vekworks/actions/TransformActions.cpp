@@ -149,7 +149,7 @@ std::shared_ptr<ActionParent> ActionParent::CreateNew_ClearParent(Engine::SceneO
 }
 
 float ActionParent::Run() {
-    if (!runtimeObToAffect) return 0;
+    if (!runtimeObToAffect || KickStarter::IsEngine(*runtimeObToAffect)) return 0;
     if (parentAction == ParentAction::ClearParent) {
         runtimeObToAffect->setParent(nullptr);
         return 0;

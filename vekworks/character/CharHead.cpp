@@ -99,7 +99,7 @@ void Char::ReleaseTimelineHeadTurnOverride() {
 // ---- What its hands hold
 
 bool Char::HoldObject(Engine::SceneObject* objectToHold, Hand hand) {
-    if (!objectToHold) return false;
+    if (!objectToHold || KickStarter::IsEngine(*objectToHold)) return false;
     Engine::Transform* bone = hand == Hand::Left ? leftHandBone : rightHandBone;
     if (!bone) {
         VekDebug::LogWarning("Character " + object().name() + " cannot hold object " + objectToHold->name() +

@@ -14,18 +14,18 @@ struct CloudMirror::Running {
     }
 };
 
-void CloudMirror::wait(Group group, bool isNewer) {
-    const auto same =
-        std::ranges::find_if(waiting, [&](const Group& other) { return other.front().key == group.front().key; });
+void CloudMirror::wait(Waiting next, bool isNewer) {
+    const auto same = std::ranges::find_if(
+        waiting, [&](const Waiting& other) { return other.group.front().key == next.group.front().key; });
     if (same == waiting.end())
-        waiting.push_back(std::move(group));
+        waiting.push_back(std::move(next));
     else if (isNewer)
-        *same = std::move(group);
+        *same = std::move(next);
 }
 
-void CloudMirror::write(Group group) {
+void CloudMirror::write(Group group, std::function<Engine::Routine()> first) {
     if (!CloudStore::current || group.empty()) return;
-    wait(std::move(group), true);
+    wait({std::move(group), std::move(first)}, true);
     if (!isRunning) Engine::Tasks::start(writeAll(), Engine::Tasks::Failure::Ignored);
 }
 
@@ -35,22 +35,23 @@ Engine::Routine CloudMirror::writeAll() {
         co_await Engine::until([] { return !CloudStore::current || !CloudStore::current->isSynchronizing(); });
         CloudStore* cloud = CloudStore::current;
         if (!cloud) break;
-        const Group group = std::move(waiting.front());
+        const Waiting next = std::move(waiting.front());
         waiting.erase(waiting.begin());
         bool metAnother = false;
         try {
-            co_await write(*cloud, group);
+            co_await write(*cloud, next);
         } catch (const std::exception&) {
             // Somebody else's; only that is worth another try.
             metAnother = cloud == CloudStore::current && cloud->isSynchronizing();
         }
-        if (metAnother) wait(group, false);
+        if (metAnother) wait(next, false);
     }
 }
 
-Engine::Routine CloudMirror::write(CloudStore& cloud, const Group& group) {
+Engine::Routine CloudMirror::write(CloudStore& cloud, const Waiting& next) {
     co_await cloud.synchronize();
-    for (const Entry& entry : group) {
+    if (next.first) co_await next.first();
+    for (const Entry& entry : next.group) {
         if (const auto* text = std::get_if<std::string>(&entry.value))
             co_await cloud.saveString(entry.key, *text);
         else

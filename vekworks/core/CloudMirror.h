@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <variant>
 #include <vector>
@@ -17,17 +18,22 @@ public:
     };
     using Group = std::vector<Entry>;
 
-    /// In this order. It takes the place of a group that still waits and begins with the same key.
-    static void write(Group group);
+    /// In this order, after what has to be done `first`. It takes the place of a group that still waits and begins
+    /// with the same key.
+    static void write(Group group, std::function<Engine::Routine()> first = {});
     static bool isWriting() { return isRunning; }
 
 private:
     struct Running;
+    struct Waiting {
+        Group group;
+        std::function<Engine::Routine()> first;
+    };
     static Engine::Routine writeAll();
-    static Engine::Routine write(class CloudStore& cloud, const Group& group);
-    static void wait(Group group, bool isNewer);
+    static Engine::Routine write(class CloudStore& cloud, const Waiting& next);
+    static void wait(Waiting next, bool isNewer);
 
-    static inline std::vector<Group> waiting;
+    static inline std::vector<Waiting> waiting;
     static inline bool isRunning = false;
 };
 

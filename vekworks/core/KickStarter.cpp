@@ -170,6 +170,17 @@ bool KickStarter::SetPersistentEngine() {
     return true;
 }
 
+bool KickStarter::IsEngine(SceneObject& object) {
+    for (const SceneObject* part : {persistentEngine.get(), gameEngine.get()})
+        for (; part; part = part->parent())
+            if (part == &object) {
+                VekDebug::LogWarning("The engine itself is in \"" + object.name() + "\", which has to stay.",
+                                     &object);
+                return true;
+            }
+    return false;
+}
+
 void KickStarter::CheckRequiredManagerPackage(ManagerPackage* /*package*/) {}  // matters to authors' tools alone
 
 void KickStarter::ClearManagerCache() {

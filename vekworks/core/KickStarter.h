@@ -94,6 +94,8 @@ public:
 
     static void SetGameEngine(Engine::SceneObject* engineObject = nullptr);
     static bool SetPersistentEngine();
+    /// Whether an engine object is part of it. Then no list may take it away, and the log says so.
+    static bool IsEngine(Engine::SceneObject& object);
     static void CheckRequiredManagerPackage(ManagerPackage* package);
     static void ClearManagerCache();
     static void ClearVariables();

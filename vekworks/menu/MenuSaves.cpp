@@ -162,6 +162,7 @@ void loadJournal(const Menu& menu, const Fields& fields) {
 }
 
 void PlayerMenus::LoadMainData(const MainData& mainData) {
+    crossFadeFrom = crossFadeTo = nullptr;
     EachMenu(menus, [](Menu& menu) {
         for (const auto& element : menu.elements)
             if (auto* box = dynamic_cast<MenuInventoryBox*>(element.get())) box->ResetOffset();

@@ -2,9 +2,8 @@
 
 #include <stdexcept>
 
-#include "engine/core/Numbers.h"
 #include "engine/files/Files.h"
-#include "engine/frame/Time.h"
+#include "vekworks/core/CloudHistory.h"
 #include "vekworks/core/CloudMirror.h"
 #include "vekworks/core/CloudStore.h"
 #include "vekworks/core/VekDebug.h"
@@ -15,6 +14,14 @@ namespace Vek {
 namespace {
 
 constexpr const char* textKey = "option_0";
+using Line = CloudHistory::Line;
+const CloudHistory history(OptionsFileHandler_Mobile::timestampKey, "option_line");
+
+void mirror(const std::string& text, const Line& line) {
+    CloudMirror::Group group{{textKey, text}};
+    for (CloudMirror::Entry& entry : history.entriesOf(line)) group.push_back(std::move(entry));
+    CloudMirror::write(std::move(group));
+}
 
 /// Something went wrong on the way if it isn't: good settings are worth more.
 bool isRecord(std::string_view text) {
@@ -26,11 +33,24 @@ bool isRecord(std::string_view text) {
 }
 
 SavedText OptionsFileHandler_Mobile::LoadOptions(int profileID, bool showLog) {
-    if (profileID == 0) {
-        isUnread = false;
-        if (heldText) return *heldText;
+    if (profileID != 0) return OptionsFileHandler_PC::LoadOptions(profileID, showLog);
+    return heldText ? SavedText(*heldText) : read(showLog);
+}
+
+SavedText OptionsFileHandler_Mobile::read(bool showLog) {
+    OptionsFileHandler_PC file;
+    const SavedText text = file.LoadOptions(0, showLog);
+    isUnread = text.isMissing() && file.DoesProfileExist(0);
+    if (text.isMissing()) {
+        if (!isUnread && !isSync) history.forget();
+        return {};
     }
-    return OptionsFileHandler_PC::LoadOptions(profileID, showLog);
+    if (isRecord(text)) return text;
+    const std::string aside = Engine::Files::setAside(fileName(0));
+    VekDebug::LogWarning("The options are damaged and begin anew" +
+                         (aside.empty() ? "" : "; the old ones are in " + Engine::Files::folder() + "/" + aside));
+    history.forget();
+    return {};
 }
 
 void OptionsFileHandler_Mobile::SaveOptions(int profileID, const std::string& dataString, bool showLog) {
@@ -44,16 +64,9 @@ void OptionsFileHandler_Mobile::SaveOptions(int profileID, const std::string& da
 
 void OptionsFileHandler_Mobile::write(const std::string& dataString, bool showLog) {
     OptionsFileHandler_PC().SaveOptions(0, dataString, showLog);
-    if (!isSync || std::exchange(isFirstText, false)) return;
-    const std::string timestamp = std::to_string(Engine::Time::utcTicks());
-    Engine::Preferences::set(timestampKey, timestamp);
-    Engine::Preferences::save();
-    CloudMirror::write({{textKey, dataString}, {timestampKey, timestamp}});
-}
-
-void OptionsFileHandler_Mobile::forceComplete() {
-    isSync = true;
-    isFirstText = !OptionsFileHandler_Mobile().DoesProfileExist(0);
+    if (!isSync) return;
+    const Line line = history.store(dataString);
+    if (!line.empty()) mirror(dataString, line);
 }
 
 // ---- From the cloud
@@ -61,39 +74,64 @@ void OptionsFileHandler_Mobile::forceComplete() {
 /// However the pull ends, what was written meanwhile is not lost, unless a newer text came.
 struct OptionsFileHandler_Mobile::Pull {
     Pull() { isPulling = true; }
-    ~Pull() { end(); }
-    void end() {
+    ~Pull() {
         isPulling = false;
-        if (const auto text = std::exchange(heldText, std::nullopt)) write(*text, false);
+        if (const auto text = std::exchange(heldText, std::nullopt))
+            OptionsFileHandler_Mobile().SaveOptions(0, *text, false);
     }
 };
 
-Engine::Task<bool> OptionsFileHandler_Mobile::sync() {
-    Pull pull;
-    CloudStore* cloud = CloudStore::current;
-    if (!cloud) throw std::runtime_error("There is no cloud");
-    const auto cloudTime = Engine::numberOfText<int64_t>(co_await cloud->loadString(timestampKey));
-    const std::string localText = Engine::Preferences::text(timestampKey);
-    const auto localTime = Engine::numberOfText<int64_t>(localText);
+Engine::Task<bool> OptionsFileHandler_Mobile::sync(Join join) {
+    const Pull pull;
+    const Line theirs = co_await history.inCloud();
     isSync = true;
-    isFirstText = false;
-    if (localTime && (!cloudTime || *localTime > *cloudTime)) {
-        // It was written while the cloud could not be reached.
-        if (const auto text = Engine::Files::read(fileName(0)))
-            CloudMirror::write({{textKey, *text}, {timestampKey, localText}});
-        co_await Engine::until([] { return !CloudMirror::isWriting(); });  // nobody else can read it meanwhile
+    const std::string stored = read(false);
+    const Line ours = stored.empty() ? Line() : history.present(stored, fileName(0));
+    std::string text;
+    if (!CloudHistory::contains(ours, theirs)) {
+        text = co_await CloudStore::current->loadString(textKey);
+        if (!isRecord(text)) {
+            VekDebug::LogWarning("The cloud's options can't be read; those of this device are kept");
+            text.clear();
+        }
     }
-    if (!cloudTime || (localTime && *localTime >= *cloudTime)) co_return false;
 
-    const std::string text = co_await cloud->loadString(textKey);
-    if (!isRecord(text)) {
-        VekDebug::LogWarning("The cloud's options can't be read; those of this device are kept");
-        co_return false;
+    const std::string own = heldText.value_or(stored);
+    const bool takes = !text.empty() && CloudHistory::isNewer(theirs, ours);
+    Line line = takes ? theirs : ours;
+    std::string next = takes ? text : own;
+    if (const Line& other = takes ? ours : theirs;
+        join && !text.empty() && !own.empty() && (other.empty() || !CloudHistory::contains(line, other))) {
+        next = join(next, takes ? own : text);
+        line = CloudHistory::joined(line, other);
+    }
+    const bool isNews = next != own;
+    if (isNews) {
+        replace(takes ? stored : "", next);
+        heldText.reset();
+    }
+    history.settle(isNews ? next : stored, line);
+    if (next == text || next.empty() || heldText) co_return isNews;
+    if (isNews || line.empty()) line = history.store(next);
+    if (!CloudHistory::isNewer(line, theirs)) co_return isNews;
+    mirror(next, line);  // it was written while the cloud could not be reached
+    co_await Engine::until([] { return !CloudMirror::isWriting(); });  // nobody else can read it meanwhile
+    co_return isNews;
+}
+
+void OptionsFileHandler_Mobile::replace(const std::string& previous, const std::string& text) {
+    std::string aside;
+    if (isUnread) {
+        aside = Engine::Files::setAside(fileName(0));
+    } else if (!previous.empty()) {
+        aside = fileName(0) + ".previous";
+        if (!Engine::Files::write(aside, previous)) throw std::runtime_error(aside + " can't be written");
     }
     if (!Engine::Files::write(fileName(0), text)) throw std::runtime_error(GetFilePath(0) + " can't be written");
-    heldText.reset();
     isUnread = true;
-    co_return true;
+    if (!aside.empty())
+        VekDebug::LogWarning("The cloud's options are now in " + GetFilePath(0) + ", those of this device in " +
+                             Engine::Files::folder() + "/" + aside);
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 
 #include "engine/frame/Routine.h"
@@ -15,22 +16,24 @@ public:
     void SaveOptions(int profileID, const std::string& dataString, bool showLog) override;
     SavedText LoadOptions(int profileID, bool showLog) override;
 
-    /// Takes profile 0 from the cloud if that has a newer one, and says whether it did. Then its text has to be
-    /// loaded before anything else, also when a later step of the boot fails: until then nothing is written over
-    /// it.
-    static Engine::Task<bool> sync();
-    /// For a boot that could not look at the cloud. What a new device writes first then gets no time: it would
-    /// count as newer than all that the player has there.
-    static void forceComplete();
+    /// Makes one text of two that don't come from one another: the first, with whatever the second has to add.
+    using Join = std::function<std::string(const std::string& text, const std::string& other)>;
+    /// Takes profile 0 from the cloud if that has a newer one, which any is where there is none here, and says
+    /// whether it did. Then its text has to be loaded before anything else, also when a later step of the boot
+    /// fails: until then nothing is written over it. What this device had is kept one file back.
+    static Engine::Task<bool> sync(Join join = {});
+    /// For a boot that could not look at the cloud.
+    static void forceComplete() { isSync = true; }
 
 private:
     struct Pull;
 
+    static SavedText read(bool showLog);
     static void write(const std::string& dataString, bool showLog);
+    static void replace(const std::string& previous, const std::string& text);
 
     static inline bool isPulling = false;
-    static inline bool isFirstText = false;             // of a new device, before it has seen the cloud
-    static inline bool isUnread = false;                // the newer text that was taken
+    static inline bool isUnread = false;                // what lies in the file, since it is newer or can't be read
     static inline std::optional<std::string> heldText;  // written while the cloud was being asked
 };
 

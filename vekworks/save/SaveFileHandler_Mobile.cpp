@@ -3,11 +3,13 @@
 #include <chrono>
 #include <filesystem>
 #include <stdexcept>
+#include <tuple>
 
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
+#include "vekworks/core/CloudHistory.h"
 #include "vekworks/core/CloudMirror.h"
 #include "vekworks/core/CloudStore.h"
 #include "vekworks/core/KickStarter.h"
@@ -42,11 +44,73 @@ std::string keyOf(int saveID) {
     return "save_" + std::to_string(saveID);
 }
 
-void mirrorAutosave(const std::string& text, const std::string& timestamp) {
-    CloudMirror::Group group{{keyOf(0), text}, {SaveFileHandler_Mobile::timestampKey_g_, timestamp}};
+using Line = CloudHistory::Line;
+const CloudHistory history(SaveFileHandler_Mobile::timestampKey_g_, "save_line");  // of the autosave
+
+void mirrorAutosave(const std::string& text, const Line& line) {
+    CloudMirror::Group group{{keyOf(0), text}};
+    for (CloudMirror::Entry& entry : history.entriesOf(line)) group.push_back(std::move(entry));
     for (int slot = firstRescueSlot; slot <= lastRescueSlot; ++slot)
         if (Preferences::number(keyOf(slot))) group.push_back({keyOf(slot), true});
-    CloudMirror::write(std::move(group));
+    CloudMirror::write(std::move(group), &SaveFileHandler_Mobile::keepOthers);
+}
+
+std::string fileOf(int slot) {
+    return SaveFileHandler_Mobile().GetSaveFilename(slot, 0);
+}
+
+void store(int slot, const std::string& text) {
+    if (!Files::write(fileOf(slot), text)) throw std::runtime_error(pathOf(fileOf(slot)) + " can't be written");
+}
+
+/// "" if there is none that a game can go on from.
+std::string autosave() {
+    const std::string name = fileOf(0);
+    if (Files::exists(name)) {
+        const std::string text = Files::read(name).value_or(""), fault = SaveSystem::FaultOf(text);
+        if (fault.empty()) return text;
+        const std::string aside = Files::setAside(name);
+        VekDebug::LogWarning("No game can go on from the autosave: " + fault +
+                             (aside.empty() ? "" : ". It is now in " + pathOf(aside)));
+    }
+    history.forget();
+    return "";
+}
+
+// ---- Games that give way
+
+std::string asideKey(int slot) {
+    return "aside_" + std::to_string(slot);
+}
+
+/// The first free slot of the load menu. One that holds an earlier part of the same game does as well, and if all
+/// are taken the oldest of those that were filled here: none of the player's own.
+int slotFor(const Line& line) {
+    int oldest = 0;
+    int64_t oldestTime = INT64_MAX;
+    for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot) {
+        const auto time = Engine::numberOfText<int64_t>(Preferences::text(asideKey(slot)));
+        if (!time || !Files::exists(fileOf(slot))) continue;
+        if (*time && CloudHistory::contains(line, {*time})) return slot;
+        if (*time < oldestTime) std::tie(oldest, oldestTime) = std::pair(slot, *time);
+    }
+    for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
+        if ((slot < firstRescueSlot || slot > lastRescueSlot) && !Files::exists(fileOf(slot))) return slot;
+    return oldest;
+}
+
+void putAside(const std::string& text, const Line& line) {
+    for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
+        if (Files::read(fileOf(slot)) == text) return;
+    const int slot = slotFor(line);
+    const std::string name = slot ? fileOf(slot) : fileOf(0) + ".previous";
+    if (!Files::write(name, text)) throw std::runtime_error(pathOf(name) + " can't be written");
+    if (slot) {
+        Preferences::set(asideKey(slot), std::to_string(line.empty() ? 0 : line.front()));
+        Preferences::save();
+    }
+    VekDebug::LogWarning("There are two autosaves. The later one goes on in " + pathOf(fileOf(0)) +
+                         ", the other is now in " + pathOf(name));
 }
 
 }
@@ -74,18 +138,15 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
     if (id != 0) {
         if (!wasSuccessful) return;
         Preferences::set(keyOf(id), 1);
+        Preferences::remove(asideKey(id));
         Preferences::save();
         CloudMirror::write({{keyOf(id), true}});
         return;
     }
-    if (std::exchange(isFirstAutosave, false)) return;
-    // The cloud can keep what this device could not.
-    const std::string timestamp = std::to_string(Engine::Time::utcTicks());
-    if (wasSuccessful) {
-        Preferences::set(timestampKey_g_, timestamp);
-        Preferences::save();
-    }
-    mirrorAutosave(dataToSave, timestamp);
+    if (GetSaveFilename(0, saveFile.profileID) != fileOf(0)) return;  // the cloud has no place for other profiles
+    // It can keep what this device could not.
+    const Line line = history.store(dataToSave, wasSuccessful);
+    if (!line.empty()) mirrorAutosave(dataToSave, line);
 }
 
 std::string SaveFileHandler_Mobile::Load(const SaveFile& saveFile, bool doLog) {
@@ -191,45 +252,36 @@ bool SaveFileHandler_Mobile::IsTrialSaveExists() {
 }
 
 void SaveFileHandler_Mobile::CopyTrialSaveData(int profileID) {
-    if (const auto text = Files::read(trialFilename())) Files::write(GetSaveFilename(0, profileID), *text);
+    const auto text = Files::read(trialFilename());
+    if (text && Files::write(GetSaveFilename(0, profileID), *text)) history.forget();
 }
 
 // ---- From the cloud
 
 void SaveFileHandler_Mobile::forceComplete() {
     isSync_g_ = true;
-    isFirstAutosave = !Files::exists(SaveFileHandler_Mobile().GetSaveFilename(0, 0));
+    autosave();
 }
 
-Engine::Routine SaveFileHandler_Mobile::sync() {
-    CloudStore* cloud = CloudStore::current;
-    if (!cloud) throw std::runtime_error("There is no cloud");
-    const auto cloudTime = Engine::numberOfText<int64_t>(co_await cloud->loadString(timestampKey_g_));
-    const std::string localText = Preferences::text(timestampKey_g_);
-    const auto localTime = Engine::numberOfText<int64_t>(localText);
-    isSync_g_ = true;
-    isFirstAutosave = false;
-    if (localTime && (!cloudTime || *localTime > *cloudTime)) {
-        // It was saved while the cloud could not be reached.
-        if (const auto text = Files::read(SaveFileHandler_Mobile().GetSaveFilename(0, 0)))
-            mirrorAutosave(*text, localText);
-        co_await Engine::until([] { return !CloudMirror::isWriting(); });  // nobody else can read it meanwhile
+Engine::Routine SaveFileHandler_Mobile::keepOthers() {
+    try {
+        const Line theirs = co_await history.inCloud();
+        const std::string own = Files::read(fileOf(0)).value_or("");
+        if (CloudHistory::contains(history.present(own, fileOf(0)), theirs)) co_return;
+        const std::string text = co_await CloudStore::current->loadString(keyOf(0));
+        if (text != own && SaveSystem::FaultOf(text).empty()) putAside(text, theirs);
+    } catch (const std::exception&) {
+        // There is no network, so nothing is written now.
     }
-    if (!cloudTime || (localTime && *localTime >= *cloudTime)) co_return;
+}
 
-    const auto store = [](int slot, const std::string& text) {
-        const std::string name = SaveFileHandler_Mobile().GetSaveFilename(slot, 0);
-        if (!Files::write(name, text)) throw std::runtime_error(pathOf(name) + " can't be written");
-    };
-    const std::string text = co_await cloud->loadString(keyOf(0));
-    if (!SaveSystem::ExtractMainData(text) || !SaveSystem::ExtractSceneData(text))
-        VekDebug::LogWarning("The cloud's autosave can't be read; that of this device is kept");
-    else if (Preferences::text(timestampKey_g_) == localText)  // else the game has saved meanwhile
-        store(0, text);
+namespace {
 
+/// Those that another device has filled, and that are missing here.
+Engine::Routine fillRescueSlots() {
     for (int slot = firstRescueSlot; slot <= lastRescueSlot; ++slot) {
-        const bool isSaved = co_await cloud->loadBool(keyOf(slot));
-        if (!isSaved || Files::exists(SaveFileHandler_Mobile().GetSaveFilename(slot, 0))) continue;
+        const bool isSaved = co_await CloudStore::current->loadBool(keyOf(slot));
+        if (!isSaved || Files::exists(fileOf(slot))) continue;
         const Engine::AssetLoad load = Engine::Assets::loadAsync("backupSaveData");
         co_await Engine::finished(load);
         const auto* backup = load.result<BackupSaveData>();
@@ -239,6 +291,48 @@ Engine::Routine SaveFileHandler_Mobile::sync() {
         Preferences::set(keyOf(slot), 1);
         Preferences::save();
     }
+}
+
+}
+
+Engine::Routine SaveFileHandler_Mobile::sync() {
+    const Line theirs = co_await history.inCloud();
+    isSync_g_ = true;
+    std::string own = autosave();
+    Line ours = history.present(own, fileOf(0));
+    std::string text;  // only if it isn't known here
+    if (!CloudHistory::contains(ours, theirs)) {
+        text = co_await CloudStore::current->loadString(keyOf(0));
+        own = autosave();  // the game may have saved meanwhile
+        ours = history.present(own, fileOf(0));
+        if (const std::string fault = SaveSystem::FaultOf(text); !fault.empty()) {
+            VekDebug::LogWarning("No game can go on from the cloud's autosave: " + fault);
+            const bool isOfNewerGame = SaveSystem::ExtractMainData(text) && SaveSystem::ExtractSceneData(text);
+            if (isOfNewerGame)
+                history.forget();  // so that nothing is written over it
+            else if (!text.empty())
+                history.settle(own, ours);
+            if (isOfNewerGame || CloudHistory::isNewer(theirs, ours)) co_return;
+            text.clear();
+        }
+    }
+
+    if (CloudHistory::isNewer(theirs, ours)) {
+        if (text != own) {
+            if (!own.empty()) putAside(own, ours);
+            store(0, text);
+        }
+        history.settle(text, theirs);
+        co_await fillRescueSlots();
+        co_return;
+    }
+    if (!text.empty() && text != own) putAside(text, theirs);
+    history.settle(own, ours);
+    if (own.empty()) co_return;
+    if (ours.empty()) ours = history.store(own);
+    if (!CloudHistory::isNewer(ours, theirs)) co_return;
+    mirrorAutosave(own, ours);  // it was saved while the cloud could not be reached
+    co_await Engine::until([] { return !CloudMirror::isWriting(); });  // nobody else can read it meanwhile
 }
 
 }

@@ -34,20 +34,21 @@ public:
     /// " (12/24/2026)", as the settings want it.
     static std::string GetTimeString(const Engine::Date& dateTime);
 
-    /// Takes the autosave from the cloud if that has a newer one, and makes up for missing rescue slots. An older
-    /// one there is replaced.
+    /// Sets an autosave aside that no game can go on from. Then it takes the cloud's if that is newer, which any is
+    /// where there is none here, and makes up for missing rescue slots; an older one there is replaced. Whichever
+    /// gives way goes to a free slot.
     static Engine::Routine sync();
-    /// For a boot that could not look at the cloud. A new device's first autosave then gets no time: it would count
-    /// as newer than the game that the player has there.
+    /// For a boot that could not look at the cloud.
     static void forceComplete();
+    /// For whoever is about to write to the cloud: a game that another device has put there meanwhile goes to a
+    /// free slot.
+    static Engine::Routine keepOthers();
 
 protected:
     /// What is said of it before its time: "Save 3".
     static std::string LabelOf(int saveID, bool isImport = false);
 
 private:
-    static inline bool isFirstAutosave = false;  // of a new device, before it has seen the cloud
-
     /// Of another game, where saves are looked for to import.
     struct Import {
         int boolID;  // a variable that must be true there; below 0 for none

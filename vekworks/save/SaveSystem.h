@@ -183,6 +183,8 @@ public:
     static std::string MergeData(std::string mainData, std::string levelData);
     static std::optional<SaveData> ExtractMainData(std::string_view text);
     static std::optional<std::vector<SingleLevelData>> ExtractSceneData(std::string_view text);
+    /// Why no game can go on from it, as the end of a sentence; "" if one can.
+    static std::string FaultOf(std::string_view text);
 
     // ---- Variables as text: "3:1|4:name:-1"
 

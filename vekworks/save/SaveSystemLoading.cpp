@@ -112,7 +112,11 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     LevelStorage* levels = KickStarter::levelStorage();
     auto loaded = ExtractMainData(saveFileContents);
     auto loadedLevels = ExtractSceneData(saveFileContents);
-    if (!loaded || !loadedLevels || !settings || !scenes || !levels) return FailLoading(file.saveID);
+    const auto refuse = [&] {
+        VekDebug::LogWarning("Could not load game " + file.fileName + ": " + FaultOf(saveFileContents));
+        FailLoading(file.saveID);
+    };
+    if (!loaded || !loadedLevels || !settings || !scenes || !levels) return refuse();
 
     const PlayerData* player = activePlayer(*loaded);
     const std::string name = player ? player->currentSceneName.text() : "";
@@ -123,7 +127,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     const bool changesScene = settings->reloadSceneWhenLoading || (!isHere && activeSelectiveLoad.loadScene);
     if (changesScene &&
         !(isByName ? scenes->CanChangeTo(name) : scenes->CanChangeTo(Engine::Scenes::nameOf(index))))
-        return FailLoading(file.saveID);
+        return refuse();
 
     if (EventManager* events = KickStarter::eventManager())
         events->Call_OnLoad(FileAccessState::Before, file.saveID, &file);

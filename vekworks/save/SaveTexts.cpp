@@ -60,6 +60,19 @@ std::optional<std::vector<SingleLevelData>> SaveSystem::ExtractSceneData(std::st
     return scenes;
 }
 
+std::string SaveSystem::FaultOf(std::string_view text) {
+    if (text.empty()) return "it is empty or can't be read";
+    const auto data = ExtractMainData(text);
+    if (!data || !ExtractSceneData(text)) return "it is damaged";
+    for (const PlayerData& player : data->playerData) {
+        if (player.playerID != data->mainData.currentPlayerID) continue;
+        std::string scene = player.currentSceneName;
+        if (scene.empty()) scene = Engine::Scenes::nameOf(player.currentScene);
+        return Engine::Scenes::exists(scene) ? "" : "there is no scene \"" + scene + "\"";
+    }
+    return "nobody is in it";
+}
+
 // ---- Writing variables
 
 namespace {

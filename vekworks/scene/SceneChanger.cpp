@@ -422,7 +422,7 @@ std::string SceneChanger::GetPreviousSceneName(bool forPlayer) const {
 // ---- Other services
 
 void SceneChanger::ScheduleForDeletion(Engine::SceneObject* object) {
-    if (!object) return;
+    if (!object || KickStarter::IsEngine(*object)) return;
     ActionList* list = object->get<ActionList>();
     const ActionListManager* lists = KickStarter::actionListManager();
     if (list && lists && lists->IsListRunning(list)) {

@@ -93,10 +93,12 @@ public:
     explicit Pictures(const std::string& file) : Track(file, AVMEDIA_TYPE_VIDEO) {
         if (!stream || codec->width <= 0 || codec->height <= 0)
             throw std::runtime_error("there are no pictures in it");
+        width = codec->width;
+        height = codec->height;
     }
     ~Pictures() override { sws_freeContext(scaler); }
 
-    Facts facts() override { return {codec->width, codec->height, seconds(), rate()}; }
+    Facts facts() override { return {width, height, seconds(), rate()}; }
     void seek(double time) override { Track::seek(time); }
 
     /// The first picture that is still shown at the time.
@@ -126,7 +128,6 @@ private:
         return end;
     }
     void convert(const AVFrame& frame, std::vector<uint8_t>& pixels) {
-        const int width = codec->width, height = codec->height;
         pixels.resize(static_cast<size_t>(width) * height * 4);
         scaler = sws_getCachedContext(scaler, frame.width, frame.height, static_cast<AVPixelFormat>(frame.format),
                                       width, height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
@@ -136,6 +137,7 @@ private:
     }
 
     SwsContext* scaler = nullptr;
+    int width, height;  // of all pictures, also where the film changes its size on the way
 };
 
 std::shared_ptr<const Samples> readSound(const std::string& file) {

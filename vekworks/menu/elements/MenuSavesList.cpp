@@ -48,6 +48,7 @@ bool MenuSavesList::CanBeChosen(int slot) const {
 
 void MenuSavesList::OnMenuTurnOn(Menu* menu) {
     MenuSlots::OnMenuTurnOn(menu);
+    damagedID = -1;
     SaveSystem* saves = KickStarter::saveSystem();
     if (saves && saveListType == Vek_SaveListType::Import)
         saves->GatherImportFiles(importProductName, importSaveFilename, checkImportBool);
@@ -56,7 +57,10 @@ void MenuSavesList::OnMenuTurnOn(Menu* menu) {
 // ---- How they look
 
 const std::string& MenuSavesList::LabelOf(int slot, int languageNumber) {
-    if (const SaveFile* file = FileAt(slot)) return file->label;
+    if (const SaveFile* file = FileAt(slot)) {
+        if (file->saveID != damagedID) return file->label;
+        return damagedSave.Get(damagedSaveText, damagedSaveTextLineID, languageNumber, Vek_TextType::MenuElement);
+    }
     if (HasRoom() && slot + offset == int(Files().size()))
         return newSave.Get(newSaveText, newSaveTextLineID, languageNumber, Vek_TextType::MenuElement);
     return emptySlot.Get(emptySlotText, emptySlotTextLineID, languageNumber, Vek_TextType::MenuElement);
@@ -114,6 +118,11 @@ void MenuSavesList::Await(bool on) {
         EventManager::OnFinishImporting.add(this, &MenuSavesList::OnFinish);
         EventManager::OnFailImporting.add(this, &MenuSavesList::OnFailImporting);
     }
+}
+
+void MenuSavesList::OnFail(int saveID) {
+    Await(false);
+    if (saveListType == Vek_SaveListType::Load) damagedID = saveID;
 }
 
 void MenuSavesList::OnFinish() {

@@ -19,6 +19,9 @@ public:
     FIELD(int, newSaveTextLineID, -1);
     FIELD(std::string, emptySlotText);  // where there are fewer saves than slots; "" leaves those out
     FIELD(int, emptySlotTextLineID, -1);
+    FIELD(std::string, damagedSaveText,
+          "This save can't be loaded");  // in place of its label, once that has been tried
+    FIELD(int, damagedSaveTextLineID, -1);
     FIELD(Engine::Ref<ActionListAsset>, actionListOnSave);  // once it has been saved, or loaded
 
     // Of another game, for Import
@@ -41,10 +44,11 @@ private:
     void Await(bool on);
     void OnFinish();
     void OnFinishSaving(SaveFile* /*saveFile*/) { OnFinish(); }
-    void OnFail(int /*saveID*/) { Await(false); }
+    void OnFail(int saveID);
     void OnFailImporting() { Await(false); }
 
-    CachedTranslation newSave, emptySlot;
+    CachedTranslation newSave, emptySlot, damagedSave;
+    int damagedID = -1;
     bool isAwaited = false;  // until what was asked for is done
 };
 
