@@ -230,6 +230,23 @@ void Animator::step(float seconds) {
     advance(seconds, -1);
 }
 
+const Animator::Run* Animator::latest(int layer) const {
+    if (layer < 0 || layer >= int(layers.size())) return nullptr;
+    const Layer& own = layers[size_t(layer)];
+    return own.next ? &own.next : own.present ? &own.present : nullptr;
+}
+
+bool Animator::isInFirstRun(int layer) const {
+    const Run* run = latest(layer);
+    return run && run->time < 1 && speed * run->speed > 0 && isActive();
+}
+
+void Animator::endFirstRun(int layer) {
+    if (!isInFirstRun(layer)) return;
+    const Run& run = *latest(layer);
+    step(float((1 - run.time) * secondsOf(run) / (speed * run.speed)));
+}
+
 void Animator::advance(float seconds, int64_t frame) {
     for (int i = 0; i < int(layers.size()); ++i) {
         Layer& layer = layers[i];
@@ -261,7 +278,7 @@ void Animator::advance(Run& run, float seconds, int64_t frame) {
     constexpr double tolerance = 1e-6;  // sums of frame times are a little off
     const double from =
         run.time - (std::exchange(run.isFresh, false) ? 2 * tolerance : 0);  // what stands at the start
-    const float length = run.clip ? run.clip->seconds() : 1;
+    const float length = secondsOf(run);
     if (run.since != frame) run.time += length > 0 ? seconds * speed * run.speed / length : 1;
     if (!run.clip) return;
     for (const AnimationClip::Cue& cue : run.clip->events) {

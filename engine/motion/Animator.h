@@ -62,6 +62,10 @@ public:
 
     /// Goes on by so many seconds now, and shows it; 0 shows what has just been asked for.
     void step(float seconds);
+    /// What has begun last on the layer has not been played once yet.
+    bool isInFirstRun(int layer) const;
+    /// It has been at once, and all that happens on the way has happened.
+    void endFirstRun(int layer);
 
     // A clip without a controller. At its end it leaves what it has changed to others, stays, or begins again.
     enum class Wrap { None, Hold, Loop };
@@ -101,6 +105,8 @@ private:
     std::pair<int, int> find(int hash, int layer) const;  // layer and state
     const AnimationController::State* stateOf(const Run& run, int layer) const;
     State describe(const Run& run, int layer) const;
+    const Run* latest(int layer) const;
+    static float secondsOf(const Run& run) { return run.clip ? run.clip->seconds() : 1; }
     Run runOf(int layer, int state, double time) const;
     void start(int layer, Run run, float fadeSeconds);
     void tellLeft(int layer);

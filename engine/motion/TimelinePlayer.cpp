@@ -67,6 +67,26 @@ void TimelinePlayer::stop() {
         if (Track& track = (*present)[i]; track.mixer) track.mixer->onStop(frameOf(track, 0));
 }
 
+void TimelinePlayer::finish() {
+    if (!isPlaying() || !timeline_ || wrap == Wrap::Loop) return;
+    // Each clip is seen at its own end, for some stay as they were there.
+    std::vector<double> moments{duration()};
+    for (const auto& track : timeline_->tracks)
+        for (const auto& shot : track->clips) {
+            const double last = shot->start + shot->duration() - 2 * tolerance;
+            if (last > time_ && last < moments[0]) moments.push_back(last);
+        }
+    std::ranges::sort(moments);
+    finishing = true;
+    for (const double moment : moments) {
+        time_ = moment;
+        show(0);
+        if (!isPlaying() || time_ != moment) break;  // somebody it told has decided otherwise
+    }
+    finishing = false;
+    if (isPlaying() && time_ == moments.back() && wrap == Wrap::None) stop();
+}
+
 void TimelinePlayer::setTime(double time) {
     time = std::clamp(time, 0.0, duration());
     if (time < time_) leaveClips();  // they begin again

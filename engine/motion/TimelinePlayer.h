@@ -28,6 +28,9 @@ public:
     void play();   // on from where it is; from the beginning if that is the end
     void pause();  // clips and tracks stay as they are
     void stop();   // tells the clips and tracks; the time stays
+    /// Goes on to its end at once: all that is still to come happens, but nobody hears it. One that loops has none.
+    void finish();
+    bool isFinishing() const { return finishing; }
     bool isPlaying() const { return state == State::Playing; }
     double time() const { return time_; }
     void setTime(double time);  // seen in the next frame while it plays, else with evaluate()
@@ -67,6 +70,7 @@ private:
 
     HIDDEN_FIELD(Ref<Timeline>, timeline);
     State state = State::Stopped;
+    bool finishing = false;
     double time_ = 0;
     int64_t since = -1;  // the frame in which it began to play
     double shownUntil = 0;

@@ -123,7 +123,7 @@ std::vector<Play::Command>& Play::commands() {
          }},
         {"tap", 1, 3, [](Play& play, const Words& w) { return play.tap(w); }},
         {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
-        {"key", 1, 1, [](Play& play, const Words& w) { return play.key(w); }},
+        {"key", 1, 2, [](Play& play, const Words& w) { return play.key(w); }},
         {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
         {"size", 2, 2,
          [](Play&, const Words& w) -> Routine {
@@ -270,6 +270,7 @@ Routine Play::drag(const Words& words) {
 
 Routine Play::key(const Words& words) {
     Input::feedKey(words[1], true);
+    if (words.size() > 2) co_await seconds(number(words[2]));
     for (int i = 0; i < 3; ++i) co_await nextFrame();
     Input::feedKey(words[1], false);
     co_await nextFrame();

@@ -9,7 +9,7 @@
 //     tap text "Go on"            # whatever says this
 //     tap at 2.4 -3               # a place in the scene, wherever a window of this size shows it
 //     drag 100 100 400 100 0.5    # from, to, seconds
-//     key space
+//     key space                   # with a number it is held for so many seconds
 //     move "Mara" 8 -1 2.5        # to a place in the scene, evenly, in seconds
 //     size 960 720                # of the window
 //     safe 132 0 1148 720         # what a notch leaves of it: left, lower edge, width, height

@@ -185,7 +185,8 @@ void InGameManage::OnVariableChange(Vek::GVar* variable) {
 void InGameManage::ShowDocuments(bool isUnlocked) {
     if (!doc) return;
     doc->alpha = isUnlocked ? 1 : 0;
-    if (!isUnlocked || documents.isOpen) return doc->object().setActive(isUnlocked);
+    doc->object().setActive(isUnlocked);
+    if (!isUnlocked || documents.isOpen) return;
     documents.open(0);
     show(docArrow, true);
 }
@@ -259,6 +260,7 @@ public:
         enable(true);
     }
     void giveBack() {
+        if (std::exchange(isBack, true)) return;
         if (IntractIconManager* icons = IntractIconManager::s_Instance()) icons->isNowProc = false;
         Vek::StateHandler* states = KickStarter::stateHandler();
         if (!states) return;
@@ -273,6 +275,7 @@ private:
             if (button) button->interactable = isOn;
     }
     Ref<Button> buttons[2];
+    bool isBack = false;
 };
 
 /// A part of the tutorial; missing ones count as seen.
@@ -510,6 +513,9 @@ Routine InGameManage::ClearPeople() {
 
 /// Everything is as that game has it.
 void InGameManage::OnFinishLoading() {
+    senseSwitch.stop();
+    const Vek::Player* player = KickStarter::player();
+    if (auto* wearer = player ? player->get<PlayerSense>() : nullptr) wearer->nowSense = false;
     for (Drawer* drawer : {&phone, &documents, &glasses}) drawer->close();
     for (const Ref<SceneObject>& arrow : {senseArrow, docArrow, todoControlArrow}) show(arrow, false);
     if (doc) doc->object().setActive(true);

@@ -15,6 +15,7 @@
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/speech/Conversation.h"
@@ -107,6 +108,18 @@ void IntractIconManager::OnCharacterEndPath(Vek::Char* /*character*/, Vek::Paths
     RemoveMark();
 }
 
+namespace {
+
+/// The nearest one, or where the player can go through all that are near enough the one that was chosen.
+Vek::Hotspot* usable(Vek::DetectHotspots* detector) {
+    const Vek::SettingsManager* settings = KickStarter::settingsManager();
+    if (!detector || !settings) return nullptr;
+    const bool isNearest = settings->hotspotsInVicinity == Vek::HotspotsInVicinity::NearestOnly;
+    return isNearest ? detector->NearestHotspot() : detector->GetSelected();
+}
+
+}
+
 /// Who plays by keys or pad sees what is near enough to be used.
 void IntractIconManager::onFrame() {
     const Vek::Player* player = KickStarter::player();
@@ -119,8 +132,7 @@ void IntractIconManager::onFrame() {
     }
     const Vek::StateHandler* states = KickStarter::stateHandler();
     const bool canPlay = states && states->gameState() == Vek::GameState::Normal;
-    Vek::Hotspot* nearest =
-        canPlay && player->hotspotDetector ? player->hotspotDetector->NearestHotspot() : nullptr;
+    Vek::Hotspot* nearest = canPlay ? usable(player->hotspotDetector) : nullptr;
     if (nearest) {
         if (nearest == nearestHotspot) return;
         nearestHotspot = nearest;

@@ -106,6 +106,21 @@ bool PointClickHorizontal2D::CanWalk() {
     return touches.empty() || !events || !events->isPointerOver(touches.front().finger);
 }
 
+namespace {
+
+/// The settings leave it to this one where the player goes.
+bool IsFree() {
+    const Vek::SettingsManager* settings = KickStarter::settingsManager();
+    return !settings || settings->movementMethod == Vek::MovementMethod::None;
+}
+
+bool runsAlways() {
+    const Vek::GVar* runs = Vek::GlobalVariables::GetVariable("IsPlayerRun", true);
+    return runs && runs->BooleanValue();
+}
+
+}
+
 void PointClickHorizontal2D::OnTap() {
     Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
     Vek::Player* player = KickStarter::player();
@@ -113,9 +128,7 @@ void PointClickHorizontal2D::OnTap() {
     if (IsMenuOn("Doc") || IsMenuOn("Brain") || IntractIconManager::IsSpeechWindowOn()) return;
 
     const bool isClick = InputGetMouseButtonDown(0);
-    const Vek::SettingsManager* settings = KickStarter::settingsManager();
-    if (isClick && settings && settings->movementMethod != Vek::MovementMethod::None)
-        return;  // it walks by taps itself
+    if (isClick && !IsFree()) return;
     if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
     Vek::Hotspot* selected = player->hotspotDetector ? player->hotspotDetector->GetSelected() : nullptr;
     if (selected && !isClick) return selected->RunUseInteraction();
@@ -128,8 +141,27 @@ void PointClickHorizontal2D::OnTap() {
     const float x = std::nearbyint(std::clamp(tapped.x, horizontalLimits.x, horizontalLimits.y));
     const float y = std::nearbyint(place.y);
     IntractIconManager::Instance().InteractionShow(IntractIconManager::InteractionSpot::Walk, nullptr, {x, y});
-    const Vek::GVar* runs = Vek::GlobalVariables::GetVariable("IsPlayerRun", true);
-    player->MoveToPoint({x, y, 0}, runs && runs->BooleanValue(), false);
+    player->MoveToPoint({x, y, 0}, runsAlways(), false);
+}
+
+/// On a touch screen the framework hears no keys. As long as one is held, or a stick, she is on her way to that
+/// end.
+void PointClickHorizontal2D::onFrame() {
+    const Vek::StateHandler* states = KickStarter::stateHandler();
+    const Vek::SettingsManager* settings = KickStarter::settingsManager();
+    const Vek::PlayerInput* input = KickStarter::playerInput();
+    Vek::Player* player = KickStarter::player();
+    const bool canWalk = states && settings && input && player && IsFree() && states->IsInGameplay() &&
+                         !states->inputIsOff && states->GetMovementSystem() &&
+                         settings->inputMethod == Vek::InputMethod::TouchScreen;
+    const float push = canWalk ? input->InputGetAxis("Horizontal") : 0;
+    const int way = push > 0.3f ? 1 : push < -0.3f ? -1 : 0;
+    if (way == std::exchange(pushedWay, way) || !canWalk) return;
+    if (way == 0) return player->Halt(false);
+    if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
+    const float y = player->transform().position().y;
+    player->MoveToPoint({way > 0 ? horizontalLimits.y : horizontalLimits.x, std::nearbyint(y), 0}, runsAlways(),
+                        false);
 }
 
 void PointClickHorizontal2D::OnHotspotInteract(Vek::Hotspot* /*hotspot*/, Vek::Button* /*button*/) {
@@ -141,9 +173,8 @@ void PointClickHorizontal2D::OnHotspotInteract(Vek::Hotspot* /*hotspot*/, Vek::B
 void PointClickHorizontal2D::PlayerRunSetting() {
     Vek::Player* player = KickStarter::player();
     if (!player) return;
-    const Vek::GVar* wish = Vek::GlobalVariables::GetVariable("IsPlayerRun", true);
     const Vek::GVar* mustWalk = Vek::LocalVariables::GetVariable("IsForceWalk");
-    const bool run = wish && wish->BooleanValue() && !(mustWalk && mustWalk->BooleanValue());
+    const bool run = runsAlways() && !(mustWalk && mustWalk->BooleanValue());
     player->runningLocked = run ? Vek::PlayerMoveLock::AlwaysRun : Vek::PlayerMoveLock::Free;
     player->isRunning = run;
 }

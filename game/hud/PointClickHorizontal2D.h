@@ -13,9 +13,10 @@ class Hotspot;
 class MainCamera;
 }
 
-/// Lets the player, on whose object it lies, walk along one line to where it is tapped, and use the thing that keys
-/// or a pad have chosen. The scene's attributes say how far she goes: 0 to either side, or 1 to the left and 2 to
-/// the right. Taps are its own only while the settings' `movementMethod` is None.
+/// Lets the player, on whose object it lies, walk along one line: to where it is tapped, or as long as a key or
+/// stick is held. It also uses the thing that keys or a pad have chosen. The scene's attributes say how far she
+/// goes: 0 to either side, or 1 to the left and 2 to the right. Where the settings' `movementMethod` is not None,
+/// she walks as that says.
 class PointClickHorizontal2D : public Engine::Component {
 public:
     COMPONENT(PointClickHorizontal2D)
@@ -36,6 +37,7 @@ public:
     static Engine::Vector2 LimitsOfScene(Engine::Vector2 otherwise);
 
     void onStart() override;
+    void onFrame() override;
     void onAfterFrame() override;
 
 private:
@@ -49,6 +51,7 @@ private:
     static bool CanWalk();
 
     float _prevSideBorderScale = 0;
+    int pushedWay = 0;  // by keys or a stick: -1 to the left, 1 to the right
 };
 
 /// Keeps the player, on whose object it lies, within the same limits, however she moves.

@@ -75,7 +75,8 @@ float ActionSpeechStart::Run() {
 }
 
 void ActionSpeechStart::Skip() {
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnActionStartSpeech();
+    EventManager* events = KickStarter::eventManager();
+    if (!std::exchange(isRunning, false) && events) events->Call_OnActionStartSpeech();
 }
 
 void ActionSpeechStart::Open() const {
@@ -142,6 +143,11 @@ float ActionSpeechEnd::Run() {
 }
 
 void ActionSpeechEnd::Skip() {
+    if (isRunning) {
+        if (closing) closing->ForceOff(true);
+        Run();
+        return;
+    }
     SubtitlesBG* window = openWindow();
     if (!window) return;
     window->EndSpeech([menu = IntractIconManager::Instance().speechbuf] {
@@ -161,7 +167,7 @@ float SpeechWindowAction::Run() {
 }
 
 void SpeechWindowAction::Skip() {
-    ChangeIfOpen(false);
+    if (!std::exchange(isRunning, false)) ChangeIfOpen(false);
 }
 
 void SpeechWindowAction::ChangeIfOpen(bool warns) {
@@ -193,7 +199,7 @@ float ActionSpeechAnimation::Run() {
 }
 
 void ActionSpeechAnimation::Skip() {
-    if (!Engine::trimmed(triggerName).empty()) Express();
+    if (!std::exchange(isRunning, false) && !Engine::trimmed(triggerName).empty()) Express();
 }
 
 /// False where nobody is to be seen.
@@ -303,7 +309,8 @@ float ActionSpeechGood::Praise(Engine::SceneObject& picture) const {
 
 /// A picture that has come would stay for ever.
 void ActionSpeechGood::Skip() {
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnSkipEnd();
+    EventManager* events = KickStarter::eventManager();
+    if (!std::exchange(isRunning, false) && events) events->Call_OnSkipEnd();
     const SubtitlesBG* window = openWindow();
     if (window && window->darsk_good) setAlpha(window->darsk_good->get<Engine::CanvasGroup>(), 0);
 }

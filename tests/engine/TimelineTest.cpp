@@ -168,6 +168,19 @@ TEST_F(TimelineTest, AnimatesAndSignals) {
     game.frames(10);
     EXPECT_EQ(told, "dingding");
     EXPECT_EQ(player->boundTo(*player->timeline()->tracks[1]), figure);
+
+    for (const int moment : {1, 45, 75}) {  // of 150 frames; the rest at once
+        told.clear();
+        figure->transform().setLocalPosition({7, 1, 0});
+        player->stop();
+        player->setTime(0);
+        player->play();
+        game.frames(moment);
+        player->finish();
+        EXPECT_EQ(state(), std::pair(10.0f, 1.0f)) << moment;
+        EXPECT_EQ(told, "ding") << moment;
+        EXPECT_FALSE(player->isPlaying());
+    }
 }
 
 TEST_F(TimelineTest, PlaysWhatCouldBeReadOfABrokenOne) {

@@ -88,6 +88,34 @@ TEST(MovementActions, AFigureFollowsAPathToItsEnd) {
     walk->AssignValues(nullptr);
     walk->Skip();
     EXPECT_EQ(game.place(game.ida), Vector3(2, 2, 0));
+    EXPECT_GT(game.ida.TransformForward().x, 0.99f) << "the last piece leads straight up";
+}
+
+TEST(MovementActions, AListLeavesAWalkBehindThatASkipEnds) {
+    MovementGame game;
+    game.ida.charState = CharState::Custom;
+    const auto walk = ActionCharPathFind::CreateNew(&game.ida, game.marker, PathSpeed::Walk, true, false, false);
+    walk->AssignValues(nullptr);
+    EXPECT_FALSE(walk->GoesOn().isOn());
+    EXPECT_EQ(walk->Run(), 0);
+    game.frames(5);
+    const Ongoing left = walk->GoesOn();
+    walk->marker = nullptr;  // the action may serve for another walk meanwhile
+    walk->AssignValues(nullptr);
+    EXPECT_TRUE(left.isOn());
+    left.End();
+    EXPECT_EQ(game.place(game.ida), Vector3(3, 1, 0));
+    EXPECT_EQ(game.ida.charState, CharState::Idle);
+    EXPECT_FALSE(left.isOn());
+
+    // Whoever stands there already turns too, played or skipped.
+    const auto face = ActionCharPathFind::CreateNew(&game.ida, game.marker, PathSpeed::Walk, true, true, true);
+    for (const bool isSkipped : {false, true}) {
+        game.ida.SetLookDirection({1, 0, 0}, true);
+        face->AssignValues(nullptr);
+        isSkipped ? face->Skip() : (void)game.run(*face);
+        EXPECT_LT(game.ida.TransformForward().x, -0.99f) << isSkipped;
+    }
 }
 
 TEST(MovementActions, FiguresTurnToThings) {

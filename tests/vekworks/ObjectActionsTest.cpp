@@ -425,8 +425,10 @@ TEST_F(ObjectActions, AListDirectsTheView) {
     EXPECT_FALSE(camera.isFading()) << "skipped on its way";
     cross->linkedCamera = the("Near").get<_Camera>();
     cross->AssignValues(nullptr);
+    camera.FadeOut(0);
     cross->Skip();
     EXPECT_EQ(camera.attachedCamera, the("Near").get<_Camera>());
+    EXPECT_EQ(camera.GetFadeAlpha(), 0) << "as a crossfade leaves it";
 
     game.frames(3);
     turn->returnToLast = true;

@@ -1,11 +1,14 @@
 #include "SpeechGame.h"
 #include "engine/files/Files.h"
+#include "engine/frame/Time.h"
 #include "engine/motion/TimelinePlayer.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/video/VideoPlayer.h"
 #include "vekworks/actions/PlaybackActions.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/ConstantID.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Vek;
 
@@ -114,4 +117,27 @@ TEST(PlaybackActions, ATimelineTakesItsFiguresAndTheView) {
     EXPECT_FALSE(game.stage.isPlaying());
     EXPECT_EQ(game.stage.time(), 2);
     EXPECT_TRUE(KickStarter::mainCamera()->IsEnabled());
+}
+
+TEST(PlaybackActions, ASkipShowsHowItAllEnds) {
+    Theatre game(
+        Written::all({sequence(R"(, "willWait": true, "disableCamera": true)"),
+                      R"({"class": "ActionTimescale", "useTimeCurve": true, "timeCurve": [[0, 0.5], [9, 0.8]]})"}));
+    for (const int moment : {0, 6, 60}) {
+        KickStarter::runtimeVariables()->ClearSpeechLog();
+        game.begin();
+        game.frames(moment);
+        game.manager().EndCutscene();
+        EXPECT_EQ(game.stage.time(), 2);
+        EXPECT_FALSE(game.stage.isPlaying());
+        EXPECT_TRUE(KickStarter::mainCamera()->IsEnabled());
+        EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().size(), moment == 60 ? 1u : 0u)
+            << "nobody speaks for a moment";
+        EXPECT_FLOAT_EQ(Engine::Time::scale(), 0.8f);
+        KickStarter::playerInput()->SetTimeScale(1);
+    }
+    KickStarter::playerInput()->SetTimeCurve({{0, 0.5f}, {9, 0.5f}});
+    KickStarter::playerInput()->SetTimeScale(1);
+    game.frames(3);
+    EXPECT_EQ(Engine::Time::scale(), 1) << "what is set ends the curve";
 }

@@ -1,9 +1,12 @@
 #include "ListGame.h"
+#include "Silence.h"
 #include "engine/scene/SceneKeeper.h"
+#include "engine/sound/AudioClip.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/sound/Sound.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Vek;
@@ -82,6 +85,34 @@ TEST_F(RunningLists, WhatASkippedListHasStartedIsSkippedWithItOnce) {
         game.frames(60);
         EXPECT_EQ(game.heard(), "1 2 3");
         EXPECT_FALSE(game.manager().IsGameplayBlocked());
+    }
+}
+
+TEST_F(RunningLists, AnAssetThatCanRunSeveralTimesDoesSoInASkipToo) {
+    for (const bool isSeveral : {true, false}) {
+        const std::string run =
+            R"({"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "lists/must",
+                                    "runInParallel": true})";
+        ListGame game(
+            {{"List", all({pause("1"), run, run, run})}},
+            {{"hum.wav", silence(2)},
+             {"lists/must.json", asset(all({pause("0.2"), say("bell")}),
+                                       std::string(R"("isSkippable": false, "canRunMultipleInstances": )") +
+                                           (isSeveral ? "true, " : "false, "))}});
+        auto& source = Engine::SceneObject::make("Bell").add<Engine::AudioSource>();
+        Sound& bell = source.object().add<Sound>();
+        int stopped = 0;
+        const int listener =
+            EventManager::OnStopSound.add([&](Sound* sound, auto&&...) { stopped += sound == &bell; });
+        game.list("List").Interact();
+        game.frames(2);
+        source.clip = Engine::Assets::load<Engine::AudioClip>("hum");
+        bell.Play(false);
+        game.manager().EndCutscene();
+        EXPECT_EQ(stopped, 1) << "others hear of the silence";
+        EventManager::OnStopSound.remove(listener);
+        game.frames(30);
+        EXPECT_EQ(game.heard(), isSeveral ? "bell bell bell" : "bell");
     }
 }
 

@@ -2,6 +2,7 @@
 #include "engine/frame/Time.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
+#include "vekworks/actions/SoundActions.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/SpeechManager.h"
@@ -175,6 +176,17 @@ TEST(Soundtrack, ASavedTrackPlaysOnceItsClipIsThere) {
     game.frames(3);
     EXPECT_EQ(game.music().GetCurrentTrackID(), 5);
     EXPECT_NEAR(game.position(), 0, 0.1f);
+
+    // A skipped list doesn't wait for it.
+    KickStarter::settingsManager()->musicStorages.back().audioClip = nullptr;
+    ActionMusic::CreateNew_Play(6, true, false, 0, false, false)->Skip();
+    game.frames(3);
+    EXPECT_TRUE(game.music().IsPlaying()) << "the one before";
+    KickStarter::settingsManager()->musicStorages.back().audioClip = &tone(10);
+    game.frames(30);
+    EXPECT_EQ(game.music().GetCurrentTrackID(), 6);
+    EXPECT_LT(game.position(), 0.6f);
+    EXPECT_TRUE(game.music().IsPlaying());
     Music::LoadTrack = nullptr;
 }
 

@@ -26,9 +26,17 @@ namespace Vek {
 
 using Engine::textOfNumber;
 
+namespace {
+constexpr int mostParts = 4;  // of what one action does, one after another
+}
+
 void Action::Skip() {
     if (!isRunning) Run();
     GoesOn().End();
+    for (int more = 0; isRunning && more < mostParts; ++more) {  // a figure that has arrived may turn then
+        Run();
+        GoesOn().End();
+    }
     isRunning = false;
 }
 

@@ -79,8 +79,10 @@ float ActionAnim::Run() {
     return engine ? engine->ActionAnimRun(*this) : done();
 }
 
-void ActionAnim::Skip() {
-    if (AnimEngine* engine = Animation()) engine->ActionAnimSkip(*this);
+Ongoing ActionAnim::GoesOn() const {
+    if (IsBlendShape()) return {runtimeShapeObject.get(), &Shapeable::IsChanging, &Shapeable::EndChanges};
+    return {runtimeAnim.get(), [layer = layerInt](const Engine::Animator& a) { return a.isInFirstRun(layer); },
+            [layer = layerInt](Engine::Animator& a) { a.endFirstRun(layer); }};
 }
 
 // ---- ActionBlendShape

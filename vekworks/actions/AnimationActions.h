@@ -59,7 +59,7 @@ public:
     void ResetAnimationEngine();
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
-    void Skip() override;
+    Ongoing GoesOn() const override;
 
     Engine::Ref<Engine::Animator> runtimeAnim;  // whichever way it was named
     Engine::Ref<Shapeable> runtimeShapeObject;

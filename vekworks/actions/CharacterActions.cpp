@@ -1,6 +1,7 @@
 #include "vekworks/actions/CharacterActions.h"
 
 #include "engine/core/ClassOf.h"
+#include "engine/motion/Animator.h"
 #include "engine/picture/Texture.h"
 #include "engine/sound/AudioClip.h"
 #include "vekworks/character/AnimEngine.h"
@@ -68,8 +69,12 @@ float ActionCharAnim::Run() {
     return engine ? engine->ActionCharAnimRun(*this) : done();
 }
 
-void ActionCharAnim::Skip() {
-    if (AnimEngine* engine = Animation()) engine->ActionCharAnimSkip(*this);
+Ongoing ActionCharAnim::GoesOn() const {
+    Engine::Animator* animator = runtimeAnimChar ? runtimeAnimChar->GetAnimator() : nullptr;
+    const auto isPlaying = [layer = layerInt, character = runtimeAnimChar](const Engine::Animator& a) {
+        return character && character->charState == CharState::Custom && a.isInFirstRun(layer);
+    };
+    return {animator, isPlaying, [layer = layerInt](Engine::Animator& a) { a.endFirstRun(layer); }};
 }
 
 // ---- ActionCharRender

@@ -54,7 +54,7 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
-    void Skip() override;
+    Ongoing GoesOn() const override;
 
 private:
     AnimEngine* Animation();

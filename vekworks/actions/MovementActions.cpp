@@ -72,7 +72,7 @@ float ActionCharPathFind::Run() {
         runtimeChar->MoveAlongPoints(Route(), speed == PathSpeed::Run, pathFind);
         return willWait ? again() : 0;
     }
-    if (faceAfter) FaceAfter(false);
+    if (faceAfter) FaceAfter();
     return willWait && faceAfter && runtimeChar->IsTurning() ? again() : 0;
 }
 
@@ -88,24 +88,19 @@ float ActionCharPathFind::Continue() {
     }
     if (!faceAfter) return done();
     if (!isFacingAfter) {
-        FaceAfter(false);
+        FaceAfter();
         return again();
     }
     return runtimeChar->IsTurning() ? again() : done();
 }
 
-void ActionCharPathFind::FaceAfter(bool instantly) {
+void ActionCharPathFind::FaceAfter() {
     isFacingAfter = true;
-    runtimeChar->SetLookDirection(runtimeMarker->ForwardDirection(), instantly);
+    runtimeChar->SetLookDirection(runtimeMarker->ForwardDirection(), false);
 }
 
 Ongoing ActionCharPathFind::GoesOn() const {
     return isFacingAfter ? turnOf(runtimeChar) : walkOf(runtimeChar);
-}
-
-void ActionCharPathFind::Skip() {
-    Action::Skip();
-    if (runtimeChar && runtimeMarker && willWait && faceAfter) FaceAfter(true);
 }
 
 // ---- ActionCharMove

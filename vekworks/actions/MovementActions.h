@@ -30,12 +30,11 @@ public:
     FACTORY(CreateNew, charToMove, marker, speed, pathFind, willWait, faceAfter)
 
     float Run() override;
-    void Skip() override;
     Ongoing GoesOn() const override;
 
 private:
     float Continue();
-    void FaceAfter(bool instantly);
+    void FaceAfter();
     Engine::Vector3 Target() const;
     std::vector<Engine::Vector3> Route() const;
 

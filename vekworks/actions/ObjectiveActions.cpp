@@ -102,7 +102,7 @@ void ActionDocumentOpen::Skip() {
     Document* document = documentWith(documentID);
     if (!document) return;
     RuntimeDocuments& documents = *KickStarter::runtimeDocuments();
-    if (addToCollection) documents.AddToCollection(*document);
+    if (addToCollection && !isRunning) documents.AddToCollection(*document);
     if (!willWait)
         documents.OpenDocument(document);
     else if (documents.ActiveDocument() == document)

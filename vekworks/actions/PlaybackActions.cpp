@@ -138,17 +138,19 @@ void ActionMovie::EndFullScreen() {
     fullScreen = nullptr;
 }
 
-void ActionMovie::OnComplete() {
+void ActionMovie::Skip() {
+    if (movieClipType == MovieClipType::VideoPlayer) Action::Skip();
+    isRunning = false;
+    if (PlayerInput* input = KickStarter::playerInput(); input && canSkip) input->skipMovieKey.clear();
+    EndFullScreen();
     StopFollowing();
-    if (movieClipType == MovieClipType::FullScreen) return EndFullScreen();
-    if (movieClipType == MovieClipType::OnMaterial) {
-        if (movieMaterialMethod != MovieMaterialMethod::PlayMovie) Run();
-    } else if (runtimeVideoPlayer) {
-        if (prepareOnly)
-            runtimeVideoPlayer->prepare();
-        else if (!runtimeVideoPlayer->loops)
-            runtimeVideoPlayer->stop();
-    }
+}
+
+Ongoing ActionMovie::GoesOn() const {
+    const auto isEnding = [](const Engine::VideoPlayer& player) {
+        return !player.loops && (player.isPlaying() || player.isPreparing());
+    };
+    return {prepareOnly ? nullptr : runtimeVideoPlayer.get(), isEnding, &Engine::VideoPlayer::stop};
 }
 
 void ActionMovie::Reset(ActionList* list) {
@@ -296,27 +298,16 @@ void ActionSequencePlayback::EnableCamera() const {
     if (MainCamera* camera = KickStarter::mainCamera(); camera && disableCamera) camera->Enable();
 }
 
-void ActionSequencePlayback::Skip() {
-    if (!runtimeDirector) return;
-    EnableCamera();
-    if (method == ActionDirectorMethod::Stop)
-        pause ? runtimeDirector->pause() : runtimeDirector->stop();
-    else if (runtimeDirector->wrap == TimelinePlayer::Wrap::Loop)
-        Start();
-    else
-        ShowEnd();
-}
-
-/// Where all would stand if it had been played.
-void ActionSequencePlayback::ShowEnd() {
-    if (restart) PrepareDirector();
-    runtimeDirector->setTime(runtimeDirector->duration());
-    runtimeDirector->evaluate();
-    Finish();
+Ongoing ActionSequencePlayback::GoesOn() const {
+    const auto isEnding = [](const TimelinePlayer& director) {
+        return director.isPlaying() && director.wrap != TimelinePlayer::Wrap::Loop &&
+               director.time() < director.duration();
+    };
+    return {runtimeDirector.get(), isEnding, &TimelinePlayer::finish};
 }
 
 void ActionSequencePlayback::Reset(ActionList* /*list*/) {
-    if (std::exchange(isRunning, false)) Skip();
+    if (isRunning) Skip();
 }
 
 namespace {

@@ -34,11 +34,11 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
-    void Skip() override { OnComplete(); }
+    void Skip() override;
+    Ongoing GoesOn() const override;
     void Reset(ActionList* list) override;
 
 private:
-    void OnComplete();
     float Begin();
     float GoOn();
     float RunFullScreen();
@@ -99,7 +99,7 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
-    void Skip() override;
+    Ongoing GoesOn() const override;
     void Reset(ActionList* list) override;
 
 private:
@@ -107,7 +107,6 @@ private:
     bool IsOver() const;
     void Start();
     void Finish();
-    void ShowEnd();
     void EnableCamera() const;
     void PrepareDirector();
     void PrepareDirectorEnd();

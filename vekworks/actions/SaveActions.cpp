@@ -100,7 +100,8 @@ float ActionSaveHandle::Run() {
 }
 
 void ActionSaveHandle::Skip() {
-    if (!isAwaited && !Request()) Listen(false);
+    if (!std::exchange(isRunning, false)) isRequested = false;
+    if (!std::exchange(isRequested, true) && !Request()) Listen(false);
 }
 
 void ActionSaveHandle::Reset(ActionList* list) {

@@ -119,11 +119,15 @@ float ActionSound::Run() {
     return soundAction != SoundAction::FadeOut && runtimeSound->IsPlaying() ? again() : done();
 }
 
+/// It is to begin, and isn't heard already where that counts.
+bool ActionSound::Starts() const {
+    if (soundAction != SoundAction::Play && soundAction != SoundAction::FadeIn) return false;
+    return !ignoreIfPlaying || !(audioClip ? runtimeSound->IsPlaying(audioClip) : runtimeSound->IsPlaying());
+}
+
 float ActionSound::Begin() {
-    const bool starts = soundAction == SoundAction::Play || soundAction == SoundAction::FadeIn;
-    if (starts) {
-        if (ignoreIfPlaying && (audioClip ? runtimeSound->IsPlaying(audioClip) : runtimeSound->IsPlaying()))
-            return done();
+    if (soundAction == SoundAction::Play || soundAction == SoundAction::FadeIn) {
+        if (!Starts()) return done();
         if (audioClip && runtimeSound->audioSource()) runtimeSound->audioSource()->clip = audioClip;
         if (runtimeSound->soundType == SoundType::Music && autoEndOtherMusicWhenPlayed)
             for (Sound* sound : Engine::Scenes::findAll<Sound>()) sound->EndOld(SoundType::Music, runtimeSound);
@@ -146,10 +150,11 @@ float ActionSound::Begin() {
     return done();
 }
 
-/// What would fall silent by itself isn't heard at all.
+/// What falls silent by itself has done so then, also where something else was heard before.
 void ActionSound::Skip() {
-    const bool starts = soundAction == SoundAction::Play || soundAction == SoundAction::FadeIn;
-    if (isRunning || !starts || loop) Action::Skip();
+    const bool isOver = runtimeSound && !isRunning && !loop && Starts();
+    Action::Skip();
+    if (isOver) runtimeSound->Stop();
 }
 
 Ongoing ActionSound::GoesOn() const {

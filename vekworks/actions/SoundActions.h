@@ -112,6 +112,7 @@ public:
     Ongoing GoesOn() const override;
 
 private:
+    bool Starts() const;
     float Begin();
 };
 

@@ -194,16 +194,32 @@ bool SpeakingAction::ReRunIfNeeded(float& wait) {
     return true;
 }
 
-void SpeakingAction::Skip() {
+namespace {
+
+void endSpeech() {
     if (Dialog* dialog = KickStarter::dialog()) dialog->KillDialog(true, true);
+}
+
+}
+
+Ongoing SpeakingAction::GoesOn() const {
+    return {speech.get(), &Speech::isAlive, [](Speech&) { endSpeech(); }};
+}
+
+/// All speech ends. What hasn't been said by then can be read in the log.
+void SpeakingAction::Skip() {
+    endSpeech();
     RuntimeVariables* variables = KickStarter::runtimeVariables();
-    if (!variables) return;
-    SpeechLog log;
-    log.fullText = messageText;
-    log.lineID = lineID;
-    if (runtimeSpeaker) log.speakerName = runtimeSpeaker->object().name();
-    variables->AddToSpeechLog(log);
-    variables->CropSpeechLog();
+    const std::vector<std::string> lines = IsInParts() ? GetSpeechArray() : std::vector{messageText};
+    const int said = !std::exchange(isRunning, false) ? 0 : splitIndex + (isLineDue || splitDelay ? 0 : 1);
+    for (int line = said; variables && line < int(lines.size()); ++line) {
+        SpeechLog log;
+        log.fullText = lines[size_t(line)];
+        log.lineID = GetTranslationID(line);
+        if (runtimeSpeaker) log.speakerName = runtimeSpeaker->object().name();
+        variables->AddToSpeechLog(log);
+        variables->CropSpeechLog();
+    }
 }
 
 // ---- With the figure's own animation

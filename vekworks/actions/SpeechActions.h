@@ -54,6 +54,7 @@ public:
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
     void Skip() override;
+    Ongoing GoesOn() const override;
 
 protected:
     static constexpr const char* aboutSpeaking =

@@ -51,15 +51,6 @@ float playCustom(ActionCharAnim& action, Char& character, Engine::Animator* anim
     start(*animator, state, action.layerInt, action.fadeTime);
     return action.willWait && animator->has(state, action.layerInt) ? action.again() : 0;
 }
-
-/// As it would have been in the end.
-void skipCustom(const ActionCharAnim& action, Char& character, Engine::Animator* animator) {
-    if (!animator) return;
-    if (action.willWait && action.idleAfter) return character.ForceIdle();
-    const Engine::Animator::State next = animator->next(action.layerInt);
-    animator->play((next.name.empty() ? animator->present(action.layerInt) : next).hash, action.layerInt, 1);
-}
-
 }
 
 // ---- Speech
@@ -110,13 +101,6 @@ float AnimEngine_SpritesStandard::ActionCharAnimRun(ActionCharAnim& action) {
     return action.done();
 }
 
-void AnimEngine_SpritesStandard::ActionCharAnimSkip(ActionCharAnim& action) {
-    action.isRunning = false;
-    ActionCharAnimRun(action);
-    action.isRunning = false;
-    if (action.method == AnimMethodChar::PlayCustom) skipCustom(action, *character, animator());
-}
-
 // ---- Animations by parameters
 
 float AnimEngine_SpritesStandardComplex::ActionCharAnimRun(ActionCharAnim& action) {
@@ -133,13 +117,6 @@ float AnimEngine_SpritesStandardComplex::ActionCharAnimRun(ActionCharAnim& actio
     }
     setParameter(action, animator);
     return action.done();
-}
-
-void AnimEngine_SpritesStandardComplex::ActionCharAnimSkip(ActionCharAnim& action) {
-    action.isRunning = false;
-    ActionCharAnimRun(action);
-    action.isRunning = false;
-    if (action.methodMecanim == AnimMethodCharMecanim::PlayCustom) skipCustom(action, *character, animator());
 }
 
 // ---- Objects
@@ -163,11 +140,6 @@ float playState(ActionAnim& action) {
         played.name == action.clip2D && !played.loops && played.time < 1 && animator->isActive();
     return action.willWait && isUnderWay ? action.again() : action.done();
 }
-
-void skipState(const ActionAnim& action) {
-    if (action.runtimeAnim) action.runtimeAnim->play(action.clip2D, action.layerInt, 1);
-}
-
 }
 
 void AnimEngine_Legacy::ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) {
@@ -186,19 +158,6 @@ float AnimEngine_Legacy::ActionAnimRun(ActionAnim& action) {
     return action.willWait && isUnderWay ? action.again() : action.done();
 }
 
-void AnimEngine_Legacy::ActionAnimSkip(ActionAnim& action) {
-    action.isRunning = false;
-    if (action.method == AnimMethod::BlendShape) {
-        changeShape(action, 0);
-    } else if (action.method == AnimMethod::PlayCustom && action.playMode != AnimPlayMode::Loop && action.clip) {
-        AdvGame::PlayAnimClipFrame(action.runtimeAnim, action.layerInt, action.clip, 1);
-        if (action.runtimeAnim && action.playMode == AnimPlayMode::PlayOnce) action.runtimeAnim->stop(*action.clip);
-    } else {
-        ActionAnimRun(action);
-    }
-    action.isRunning = false;
-}
-
 void AnimEngine_SpritesStandard::ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) {
     if (action.IsBlendShape()) return;
     const Engine::Transform* object =
@@ -213,13 +172,6 @@ float AnimEngine_SpritesStandard::ActionAnimRun(ActionAnim& action) {
     return action.done();
 }
 
-void AnimEngine_SpritesStandard::ActionAnimSkip(ActionAnim& action) {
-    action.isRunning = false;
-    if (action.method == AnimMethod::PlayCustom) return skipState(action);
-    action.method == AnimMethod::BlendShape ? changeShape(action, 0) : ActionAnimRun(action);
-    action.isRunning = false;
-}
-
 void AnimEngine_SpritesStandardComplex::ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) {
     if (action.IsBlendShape()) return;
     action.runtimeAnim = Action::AssignFile(parameters, action.parameterID, action.constantID, action.animator.get());
@@ -230,13 +182,6 @@ float AnimEngine_SpritesStandardComplex::ActionAnimRun(ActionAnim& action) {
     if (action.methodMecanim == AnimMethodMecanim::PlayCustom) return playState(action);
     setParameter(action, action.runtimeAnim);
     return action.done();
-}
-
-void AnimEngine_SpritesStandardComplex::ActionAnimSkip(ActionAnim& action) {
-    action.isRunning = false;
-    if (action.methodMecanim == AnimMethodMecanim::PlayCustom) return skipState(action);
-    action.methodMecanim == AnimMethodMecanim::BlendShape ? changeShape(action, 0) : ActionAnimRun(action);
-    action.isRunning = false;
 }
 
 // ---- Rendering

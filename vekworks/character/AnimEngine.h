@@ -57,7 +57,6 @@ public:
 
     virtual void ActionCharAnimAssignValues(ActionCharAnim& /*action*/, ActionParameters* /*parameters*/) {}
     virtual float ActionCharAnimRun(ActionCharAnim& /*action*/) { return 0; }
-    virtual void ActionCharAnimSkip(ActionCharAnim& action) { ActionCharAnimRun(action); }
     virtual bool ActionCharHoldPossible() const { return false; }
     virtual float ActionCharRenderRun(ActionCharRender& action);
     virtual void ActionSpeechRun(const ActionSpeech& /*action*/) {}
@@ -66,7 +65,6 @@ public:
     // The same for objects that are no figures: such an engine has none.
     virtual void ActionAnimAssignValues(ActionAnim& /*action*/, ActionParameters* /*parameters*/) {}
     virtual float ActionAnimRun(ActionAnim& /*action*/) { return 0; }
-    virtual void ActionAnimSkip(ActionAnim& action) { ActionAnimRun(action); }
 
 protected:
     Engine::Animator* animator() const { return character ? character->GetAnimator() : nullptr; }

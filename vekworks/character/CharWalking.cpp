@@ -148,15 +148,15 @@ bool Char::IsArriving() const {
 }
 
 void Char::Arrive() {
-    Paths* path = activePath;
-    Vector3 place = transform().position(), look(0);
-    for (int node = targetNode; path == activePath && node >= 0 && node < int(path->nodes.size());
-         node = path->GetNextNode(node, prevNode, false, lockedPathType)) {
-        const Vector3 way = lookAlong(path->nodes[size_t(node)] - place);
-        if (std::abs(way.x) > 1e-3f) look = way;  // it shows its sides alone
-        place = path->nodes[size_t(node)];
+    const Paths& path = *activePath;
+    Vector3 place = transform().position(), look = lookDirection;
+    float least = ArrivalThreshold();  // beside a node that it has just passed
+    while (targetNode >= 0 && targetNode < int(path.nodes.size())) {
+        const Vector3 node = path.nodes[size_t(targetNode)], way = lookAlong(node - place);
+        if (std::abs(way.x) > std::exchange(least, 1e-3f)) look = way;  // it shows its sides alone
+        place = node;
+        prevNode = std::exchange(targetNode, path.GetNextNode(targetNode, prevNode, false, lockedPathType));
     }
-    if (path != activePath) return;
     if (SceneSettings::IsEngine2D()) place.z = transform().position().z;
     EndPath();
     Halt();

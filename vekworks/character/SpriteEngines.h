@@ -11,7 +11,6 @@ public:
 
     void ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) override;
     float ActionAnimRun(ActionAnim& action) override;
-    void ActionAnimSkip(ActionAnim& action) override;
 };
 
 /// Plays states of an animator by their names, each with the side that is seen: "walk_L".
@@ -36,12 +35,10 @@ public:
     void LoadNPCData(const NPCData& npcData) override;
 
     float ActionCharAnimRun(ActionCharAnim& action) override;
-    void ActionCharAnimSkip(ActionCharAnim& action) override;
     bool ActionCharHoldPossible() const override { return true; }
     void ActionSpeechRun(const ActionSpeech& action) override;
     void ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) override;
     float ActionAnimRun(ActionAnim& action) override;
-    void ActionAnimSkip(ActionAnim& action) override;
 
 private:
     bool PlayCharAnim(const std::string& state, int layer);
@@ -74,11 +71,9 @@ public:
     void LoadNPCData(const NPCData& npcData) override;
 
     float ActionCharAnimRun(ActionCharAnim& action) override;
-    void ActionCharAnimSkip(ActionCharAnim& action) override;
     bool ActionCharHoldPossible() const override { return true; }
     void ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) override;
     float ActionAnimRun(ActionAnim& action) override;
-    void ActionAnimSkip(ActionAnim& action) override;
 
 protected:
     void Tell(float speed, float turn);

@@ -1,5 +1,7 @@
 #include "vekworks/managers/ActionsManager.h"
 
+#include <algorithm>
+
 #include "engine/core/Reader.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
@@ -16,6 +18,10 @@ bool ActionType::IsMatch(const ActionType& other) const {
 std::string ActionType::GetFullTitle(bool forSorting) const {
     if (forSorting && category == ActionCategory::Custom) return "ZZ" + title;
     return Engine::labelOf(category) + ": " + title;
+}
+
+void ActionsManager::know(const Engine::Class& type) {
+    if (std::ranges::find(known, &type) == known.end()) known.push_back(&type);
 }
 
 void ActionsManager::finish() {

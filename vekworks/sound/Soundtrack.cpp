@@ -100,7 +100,8 @@ float Soundtrack::PlayLastTrack() {
 
 float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued) {
     const MusicStorage* storage = PlayableTrack(track.trackID);
-    if (!storage) {
+    const Engine::AssetLoad clip = storage ? Engine::AssetLoad() : LoadClip(track.trackID);
+    if (!storage && !clip.isValid()) {
         VekDebug::LogWarning("Cannot play " + object().name() + " - no AudioClip assigned to track " +
                                  std::to_string(track.trackID) + "!",
                              this);
@@ -138,6 +139,10 @@ float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued) {
         events->Call_OnPlaySoundtrack(track.trackID, IsMusic(), track.trackLoop, track.fadeTime,
                                       track.newTimeSamples);
 
+    if (!storage) {  // until then the one before is heard
+        awaited = {track.trackID, track.newTimeSamples, clip};
+        return 0;
+    }
     float time = track.fadeTime;
     if (!isFirst && time > 0 && !track.isCrossfade) {
         FadeOutThenIn(*storage, time, track);

@@ -35,7 +35,8 @@ public:
     Char* Speaker() const { return speaker; }
 
     /// A voice that is not there yet stays out.
-    void onPlay(const Engine::TimelineFrame&) override {
+    void onPlay(const Engine::TimelineFrame& frame) override {
+        if (frame.player.isFinishing()) return;
         const SpeechPlayableData& data = clip.speechPlayableData;
         Dialog* dialog = KickStarter::dialog();
         if (data.messageText.empty() || !dialog) return;
