@@ -14,3 +14,4 @@ void registerGameSpeech(Engine::Classes& classes);
 void registerHud(Engine::Classes& classes);
 void registerScreenInputs(Engine::Classes& classes);
 void registerConversation(Engine::Classes& classes);
+void registerDocuments(Engine::Classes& classes);

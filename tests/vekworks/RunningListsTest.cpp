@@ -196,6 +196,9 @@ TEST_F(RunningLists, NothingIsDoneTwiceNorLeftOutInASkip) {
                         runs(R"("actionList": "Late", "willWait": true)"), say("f")})},
           {"Inner", all({pause("0.3"), say("b"), pause("0.3"), say("c")})},
           {"Late", R"("triggerTime": 0.3 | )" + all({pause("0.2"), say("e")})}}},
+        {"a list that is entered in its middle and can't be skipped",
+         {{"List", all({pause("0.3"), runs(R"("actionList": "Must", "runFromStart": false, "jumpToAction": 1)")})},
+          {"Must", R"("isSkippable": false | )" + all({say("never"), pause("0.1"), say("must")})}}},
         {"lines that meet",
          {{"List", all({parallel({1, 3}), pause("0.2"), say("a", skipTo(5)), pause("0.5"), say("b"),
                         R"({"class": "ActionWaitMultiple"})", pause("0.3"), say("joined")})}}},
@@ -206,7 +209,7 @@ TEST_F(RunningLists, NothingIsDoneTwiceNorLeftOutInASkip) {
             game.list("List").Interact();
             game.frames(frames);
             if (isSkipped) game.manager().EndCutscene();
-            game.frames(3);
+            game.frames(10);
             EXPECT_FALSE(game.manager().IsGameplayBlocked());
             return game.heard();
         };

@@ -136,7 +136,7 @@ bool ActionListManager::IsGameplayBlockedAndUnfrozen() const {
 bool ActionListManager::CanAddToSkipQueue(const ActionList* actionList, bool originalValue) {
     if (!actionList->IsSkippable()) return false;
     if (HasSkipQueue()) return originalValue;
-    OnSwitchPlayer();
+    NotePlayer();
     return true;
 }
 
@@ -196,7 +196,7 @@ void ActionListManager::LeaveGoingOn(Ongoing work) {
     goingOn.push_back(std::move(work));
 }
 
-void ActionListManager::OnSwitchPlayer() {
+void ActionListManager::NotePlayer() {
     const Player* player = KickStarter::player();
     noPlayerOnStartQueue = !player;
     if (player) playerIDOnStartQueue = player->ID;
