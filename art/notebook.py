@@ -69,6 +69,29 @@ def distance():
     return cut(f'<path d="M0,0 H873 a14,14 0 0 0 14,14 V868 a14,14 0 0 0 -14,14 H0 z"/>', "".join(parts))
 
 
+def route():
+    """The line on the research board, from photo to photo to its end."""
+    way = ("M60,90 H240 C368,90 418,0 548,0 H688 C808,0 848,120 808,220 C768,340 468,260 348,340 C248,406 278,500 418,500 H748")
+    return f'<g transform="translate(0,16)">{path(way, line=INK, width=30)}{path(way, line="#22606f", width=16)}</g>'
+
+
+def thread():
+    """Between people: to the right one, for whom the other does something."""
+    return (path("M8,20 H232", line=INK, width=13) + path("M8,20 H232", line=RUST, width=6)
+            + shape([(260, 20), (231, 6), (231, 34)], RUST, width=5))
+
+
+def sheet():
+    """The panel that swings in over a page: a little lighter than that."""
+    rivets = "".join(circle(x, y, 3, LINE, line=INK, width=2) for x in (17, 111) for y in (17, 111))
+    return box(3, 3, 122, 122, NIGHT[0], 16) + ticket(15, 15, 98, 98, 14, NIGHT[2], line=LINE, width=3) + rivets
+
+
+def rumours():
+    bubble = path("M17,17 H79 V62 H48 L32,80 V62 H17 z", PAPER, width=6)
+    return bubble + "".join(circle(x, 40, 4.5, RUST, line="none") for x in (34, 48, 62))
+
+
 def moon():
     """Rises behind the board for the cat."""
     return circle(70, 73, 66, "#6f7fb0", line="#4a5a94", width=5) + circle(98, 49, 10, "#5f6fa2", line="none") + circle(
@@ -138,6 +161,11 @@ save("ui/find", 345, 193, [find()])
 save("ui/largeStar", 108, 108, [star(54, 59, 50, width=9)])
 save("ui/lenses", 1920, 1080, [lenses()])
 save("ui/distance", 887, 882, [distance()])
+save("ui/rumours", 96, 96, [rumours()])
+save("ui/sheetPanel", 128, 128, [sheet()])
+save("ui/edge", 32, 32, [box(7, 7, 18, 18, "none", 2, width=8)])
+save("ui/route", 850, 540, [route()])
+save("ui/thread", 266, 40, [thread()])
 save("ui/moon", 140, 73, [moon()])
 save("thinking", 1280, 720, thinking())
 save("documents/rubbing", 480, 560, rubbing(480, 560))

@@ -335,7 +335,7 @@ def answer(w, h, face, line):
 if __name__ == "__main__":
     write_sheet()
 save("ui/answer", 780, 108, [answer(780, 108, FACE, LINE)])
-save("ui/answerSelected", 860, 120, [answer(860, 120, TEAL, LIT)])
+save("ui/answerSelected", 860, 120, [answer(860, 120, NIGHT[2], LINE)])
 save("ui/right", 240, 240, [
     circle(120, 126, 104, NIGHT[0]) + circle(120, 116, 104, TEAL) + circle(120, 116, 86, "none", line=LAMP, width=5)
     + path("M72,118 L108,156 L172,80", line=INK, width=42) + path("M72,118 L108,156 L172,80", line=PAPER, width=24)])

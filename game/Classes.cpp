@@ -7,7 +7,6 @@
 #include "game/data/Entity_SceneData.h"
 #include "game/debug/BuildTimestamp.h"
 #include "game/debug/DiscordBugReporter.h"
-#include "game/documents/DocResearchItems.h"
 #include "game/effects/CutIns.h"
 #include "game/effects/MireloreEffect.h"
 #include "game/effects/MireloreTextView.h"
@@ -55,7 +54,6 @@ void registerGame() {
     classes.add<ValueListIntProperty>();
     classes.add<ValueListInvItemProperty>();
     classes.add<ValueRichTextProperty>();
-    classes.add<DocResearchItems>();
     classes.add<Entity_SceneData>();
     classes.add<BuildTimestampDisplay::BuildTimestamp>();
     classes.add<BuildTimestampDisplay::BuildTimestampDisplay>();
@@ -181,6 +179,7 @@ void registerGame() {
     registerScreenInputs(classes);
     registerConversation(classes);
     registerSNS(classes);
+    registerDocuments(classes);
 
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
     Vek::Dialog::IsSoundCue = [](const std::string& name) {

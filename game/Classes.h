@@ -15,3 +15,4 @@ void registerHud(Engine::Classes& classes);
 void registerScreenInputs(Engine::Classes& classes);
 void registerConversation(Engine::Classes& classes);
 void registerSNS(Engine::Classes& classes);
+void registerDocuments(Engine::Classes& classes);

@@ -98,8 +98,9 @@ void CanvasHolders::Update(const Cameras& cameras, bool ordersThem) {
         if (Canvas* canvas = canvases[i]; canvas && canvas != cameras.fillerCanvas) take(*canvas, cameras);
     std::erase_if(holders, [](const Ref<CanvasHolder>& holder) { return !holder || !holder->canvas(); });
     if (!ordersThem) return;
+    constexpr float roomToTurn = 20;  // or what turns in the last canvas would reach behind the far plane
     for (size_t i = 0; i < holders.size(); ++i)
-        holders[i]->canvas()->planeDistance = cameras.ui->farPlane - 1 - float(i);
+        holders[i]->canvas()->planeDistance = cameras.ui->farPlane - roomToTurn - float(i);
 }
 
 void CanvasHolders::take(Canvas& canvas, const Cameras& cameras) {

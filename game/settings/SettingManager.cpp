@@ -235,7 +235,10 @@ void SettingManager::RestoreAllGVarsFromCustomFile() {
     if (!customOptionsFileHandlerOverride || !authored) return;
     const SavedText text = customOptionsFileHandlerOverride->LoadOptions(Options::GetActiveProfileID(), true);
     const auto wrapper = Serializer::DeserializeObject<GVarSaveWrapper>(text);
-    if (!wrapper) return;
+    if (!wrapper) {
+        if (!text.empty() && Options::GetActiveProfileID() == 0) OptionsFileHandler_Mobile::setAside();
+        return;
+    }
     for (const auto& [key, value] : wrapper->data) {
         if (key == libraryKey) {
             library = LibraryData::parse(value);

@@ -5,6 +5,7 @@
 #include "game/speech/SpeechWindowActions.h"
 #include "game/speech/Subtitles.h"
 #include "game/speech/SubtitlesBG.h"
+#include "game/speech/TalkShade.h"
 #include "game/speech/TextRelays.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/managers/ActionsManager.h"
@@ -16,6 +17,7 @@ void registerGameSpeech(Engine::Classes& classes) {
     classes.add<Fukidashi>();
     classes.add<SubtitlesBG>();
     classes.add<Subtitles>();
+    classes.add<TalkShade>();
     classes.add<SpeechTextRelay>();
     classes.add<TypewriterTextRelay>();
     classes.add<UIController_Overlay>();

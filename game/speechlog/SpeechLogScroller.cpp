@@ -1,11 +1,10 @@
 #include "game/speechlog/SpeechLogScroller.h"
 
-#include <limits>
-
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/FontChangers.h"
 #include "game/text/LabelOfLanguage.h"
 #include "game/text/ZevCommonFunc.h"
+#include "game/ui/Lists.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
@@ -95,7 +94,7 @@ void SpeechLogScroller::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     SetContent();
     if (!listView || !cellTemplate) return;
     listView->setSource(this);
-    ResizeScroller();
+    Lists::ReloadMeasured(*listView, calcurateCellSize);
     if (!models.empty()) listView->jumpTo(int(models.size()) - 1, {.seconds = 0.01f, .ease = Ease::InQuad});
 }
 
@@ -109,18 +108,6 @@ void SpeechLogScroller::SetContent() {
     for (const Vek::SpeechLog& line : variables ? variables->GetSpeechLog() : std::vector<Vek::SpeechLog>())
         models.push_back({.name = nameOf(line), .message = ZevCommonFunc::CustomTagReplace(textOf(line))});
     ModelCountSubject.raise(int(models.size()));
-}
-
-/// An endless view has each row once, so that all of them are measured.
-void SpeechLogScroller::ResizeScroller() {
-    auto& view = static_cast<RectTransform&>(listView->transform());
-    const Vector2 size = view.sizeDelta();
-    view.setHeight(std::numeric_limits<float>::max());
-    calcurateCellSize = true;
-    listView->reload();
-    view.setSizeDelta(size);
-    calcurateCellSize = false;
-    listView->reload();
 }
 
 ListCell& SpeechLogScroller::rowCell(ListView& list, int row) {

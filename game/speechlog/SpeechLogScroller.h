@@ -55,7 +55,6 @@ private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void SetContent();
-    void ResizeScroller();
 
     int rowCount(Engine::ListView& /*list*/) override { return int(models.size()); }
     float rowSize(Engine::ListView& /*list*/, int row) override { return models[size_t(row)].size; }

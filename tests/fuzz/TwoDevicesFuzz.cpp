@@ -229,7 +229,8 @@ int main(int count, char** words) {
         std::printf("round %d: %s\n", round, what.c_str());
         ++failures;
     };
-    for (int round = 0; round < rounds && failures < 5; ++round) {
+    int round = 0;
+    for (; round < rounds && failures < 5; ++round) {
         for (Device& device : devices) damages += random() % 5 == 0 && damage(device, random);
         for (Device& device : devices) {  // what no file has any more is not the game's fault
             if (!isSomewhere(device.lastGain, false)) device.lastGain.clear();
@@ -270,6 +271,6 @@ int main(int count, char** words) {
                 fail(round, device.folder + " has lost the entry " + device.lastEntry);
         }
     }
-    std::printf("%d rounds, %d kills, %d damaged files, %d failures\n", rounds, kills, damages, failures);
+    std::printf("%d rounds, %d kills, %d damaged files, %d failures\n", round, kills, damages, failures);
     return failures ? 1 : 0;
 }

@@ -142,7 +142,8 @@ TEST(Boot, WhateverIsDamagedTheGameStartsAndKeepsItBeside) {
     for (const char* name : {"TwentyFifthHour_0", "gamesystem_0"}) {
         const std::string text = Engine::Files::readPath(sound.path + "/" + name + ".save").value();
         const std::string damages[] = {"", "rubbish", text.substr(0, text.size() / 2),
-                                       text.substr(0, 300) + "?" + text.substr(301)};
+                                       text.substr(0, 300) + "?" + text.substr(301),
+                                       text.substr(0, 120) + (text[120] == 'Q' ? 'R' : 'Q') + text.substr(121)};
         for (const std::string& damaged : damages)
             for (const bool isOnline : {true, false}) {
                 SCOPED_TRACE(name + std::string(isOnline ? " online: " : " offline: ") + damaged.substr(0, 20));
@@ -168,6 +169,7 @@ TEST(Boot, TheGameOfADemoGoesOn) {
         ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
         Vek::KickStarter::sceneChanger()->ChangeScene("1_2_WaitingRoom_Search", true);
         ASSERT_TRUE(game.comesTo("1_2_WaitingRoom_Search", 3));
+        game.loop.frames(300);  // the chapter's name is shown first
         Vek::SaveSystem::SaveAutoSave();
         game.loop.frames(60);
         save = Engine::Files::read("TwentyFifthHour_0.save");

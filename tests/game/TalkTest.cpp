@@ -1,14 +1,19 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <random>
+
 #include "OwnFolder.h"
 #include "engine/core/ClassOf.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Typewriter.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
 #include "game/hud/IntractIconManager.h"
+#include "game/input/MenuState.h"
 #include "game/speech/SpeechModes.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "game/speech/Subtitles.h"
@@ -20,10 +25,13 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/Speech.h"
 #include "vekworks/variables/GVar.h"
@@ -371,6 +379,59 @@ TEST_F(TalkTest, ASkippedTalkLeavesNothingButItsLines) {
     EXPECT_EQ(Engine::Scenes::findAll<Subtitles>().size(), 0);
 }
 
+/// Whatever a player does meanwhile, what they don't skip can be read, and taps alone lead out. TALKS=200 for a long run.
+TEST_F(TalkTest, CanBeReadAndLeftWhateverIsTapped) {
+    const char* asked = std::getenv("TALKS");
+    const int talks = asked ? std::atoi(asked) : 6;
+    std::mt19937 random(25);
+    const auto oneIn = [&](int many) { return int(random() % unsigned(many)) == 0; };
+    auto& talk = *object("Talk").get<Cutscene>();
+    bool isHurried = false, isTyped = false;
+    int lines = 0;
+    Watcher watcher;
+    EventManager::OnStartSpeech_Alt.add(&watcher, [&](Speech*) { isTyped = isHurried = false, ++lines; });
+    EventManager::OnCompleteSpeechScroll_Alt.add(&watcher, [&](Speech*) { isTyped = true; });
+    EventManager::OnStopSpeech_Alt.add(&watcher, [&](Speech* line) {
+        EXPECT_TRUE(isTyped || isHurried || SpeechModes::isSkipping()) << line->FullText() << " went before it was there";
+    });
+    const auto tap = [&](Engine::Vector2 place) {
+        isHurried = true;
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Began, place);
+        loop.frames(2);
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Ended, place);
+        loop.frames(2);
+    };
+    for (int i = 0; i < talks; ++i) {
+        SCOPED_TRACE("talk " + std::to_string(i));
+        SpeechModes::setAuto(oneIn(3));
+        talk.Interact();
+        for (int frame = 0; talk.IsRunning() && frame < 900; ++frame) {
+            loop.frames(1);
+            if (oneIn(200)) Options::SetLanguage(int(random() % 13));
+            if (oneIn(60)) tap({float(random() % 64), float(random() % 36)});
+            Engine::Button* button = window() && oneIn(150) ? (oneIn(2) ? window()->btnSkip : window()->autoButton).get() : nullptr;
+            if (button && button->isEnabled()) {
+                isHurried = true;
+                button->click();
+            }
+        }
+        for (int taps = 0; talk.IsRunning() && taps < 120; ++taps) {
+            if (IsMenuOn("SpeechLog"))  // a tap may have opened it
+                object("SpeechLog/All/Close").get<Engine::Button>()->click();
+            else
+                tap({32, 8});
+            loop.frames(26);
+        }
+        ASSERT_FALSE(talk.IsRunning());
+        if (IsMenuOn("SpeechLog")) object("SpeechLog/All/Close").get<Engine::Button>()->click();
+        loop.frames(90);
+        EXPECT_EQ(windows(), 0);
+        EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+        EXPECT_EQ(Engine::Time::scale(), 1);
+    }
+    EXPECT_GE(lines, talks * 5);
+}
+
 TEST_F(TalkTest, ARestartTakesTheWindowAlong) {
     object("Talk").get<Cutscene>()->Interact();
     loop.frames(60);
@@ -379,6 +440,25 @@ TEST_F(TalkTest, ARestartTakesTheWindowAlong) {
     loop.frames(100);
     EXPECT_EQ(windows(), 1) << "that of the scene's own talk, which has begun anew";
     EXPECT_TRUE(IntractIconManager::IsSpeechWindowOn());
+}
+
+TEST_F(TalkTest, ALoadTakesTheWindowAlong) {
+    for (const bool reloads : {true, false}) {
+        KickStarter::settingsManager()->reloadSceneWhenLoading = reloads;
+        SaveSystem::SaveGame(1);
+        loop.frames(5);
+        object("Talk").get<Cutscene>()->Interact();
+        loop.frames(60);
+        KickStarter::stateHandler()->setEnforcePauseMode(true);
+        loop.frames(5);
+        ASSERT_EQ(windows(), 1);
+        ASSERT_TRUE(SaveSystem::LoadGame(1));
+        loop.frames(30);
+        KickStarter::stateHandler()->setEnforcePauseMode(false);
+        EXPECT_EQ(windows(), 0);
+        EXPECT_FALSE(IntractIconManager::IsSpeechWindowOn());
+        EXPECT_FALSE(KickStarter::dialog()->IsAnySpeechPlaying());
+    }
 }
 
 TEST_F(TalkTest, SettingsSayWhetherLinesWait) {

@@ -1,5 +1,9 @@
+#include <cstdlib>
+#include <random>
+
 #include "HotspotGame.h"
 #include "VirtualPad.h"
+#include "engine/core/ClassOf.h"
 #include "engine/picture/Renderer.h"
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/camera/MainCamera.h"
@@ -13,6 +17,7 @@
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/navigation/NavigationEngine.h"
 #include "vekworks/navigation/NavigationManager.h"
+#include "vekworks/scene/Marker.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
 
@@ -20,6 +25,10 @@ using namespace Vek;
 using Engine::Scenes::findObject;
 
 namespace {
+
+struct Watcher : Engine::Object {
+    OBJECT_CLASS(Watcher)
+};
 
 const char* const ground = R"(, {"name": "Floor", "layer": "NavMesh", "components": [{"class": "NavigationMesh"},
     {"class": "PolygonShape", "paths": [[[-7, -1], [5, -1], [5, 0.5], [-7, 0.5]]]}]})";
@@ -116,6 +125,37 @@ TEST(Hotspots, AreNeverUsedFromAfar) {
         game.frames(400);
         EXPECT_EQ(game.said("is used"), "") << way.what;
     }
+}
+
+/// TAPS=500 for a long run.
+TEST(Hotspots, HastyTapsNeverUseAThingFromAfar) {
+    const char* asked = std::getenv("TAPS");
+    const int taps = asked ? std::atoi(asked) : 80;
+    HotspotGame game(HotspotGame::thing("Clock", -3) + ", " + HotspotGame::thing("Bell", 1) + ", " +
+                         HotspotGame::thing("Lamp", 4) + R"(, {"name": "Wind", "components": [{"class": "Cutscene",
+            "actionListType": "RunInBackground", "actions": [{"class": "ActionCharMove", "charToMove": "Mara",
+            "movePathMethod": "StopMoving"}]}]})" + ground,
+                     walking);
+    Watcher watcher;
+    int used = 0;
+    EventManager::OnHotspotReach.add(&watcher, [&](Hotspot* hotspot, Button*) {
+        ++used;
+        EXPECT_NEAR(game.mara().transform().position().x, hotspot->walkToMarker->Position().x, 0.4f)
+            << hotspot->object().name() << " after " << used;
+    });
+    std::mt19937 random(25);
+    const char* const things[] = {"Clock", "Bell", "Lamp"};
+    for (int i = 0; i < taps; ++i) {
+        const unsigned what = random() % 8;
+        if (what < 5)
+            game.tap(things[random() % 3]);
+        else if (what < 7)
+            game.tap(Engine::Vector2(float(random() % 10) - 5, 0));
+        else
+            findObject("Wind")->get<Cutscene>()->Interact();
+        game.frames(random() % 4 ? int(random() % 20) : 150);
+    }
+    EXPECT_GT(used, taps / 12);
 }
 
 TEST(Hotspots, WhereTheFloorEndsBeforeThemTheyAreUsedFromThere) {

@@ -257,14 +257,15 @@ int ActionList::EndAction(Action& action, int i) {
 /// Below 0 its line ends.
 int ActionList::ChooseOutput(Action& action) {
     action.isRunning = false;
-    int output = guarded(action, -1, [&] { return action.GetNextOutputIndex(); });
-    if (output >= int(action.endings.size()) || action.NumSockets() <= 0) output = -1;
-    action.SetLastResult(std::max(output, -1));
-    return output;
+    const int output = guarded(action, -1, [&] { return action.GetNextOutputIndex(); });
+    const bool exists = output >= 0 && output < int(action.endings.size()) && action.NumSockets() > 0;
+    action.SetLastResult(exists ? output : -1);
+    return exists ? output : -1;
 }
 
 int ActionList::Follow(Action& action, int output, int i) {
-    return ProcessActionEnd(output < 0 ? ActionEnd(true) : action.endings[size_t(output)], i);
+    const bool exists = output >= 0 && output < int(action.endings.size());
+    return ProcessActionEnd(exists ? action.endings[size_t(output)] : ActionEnd(true), i);
 }
 
 int ActionList::EndActionParallel(Action& action, int i) {
@@ -384,7 +385,7 @@ void ActionList::Kill() {
 void ActionList::Skip(int i) {
     if (actionListType == ActionListType::RunInBackground) return Interact(i, false);
     if (i < 0 || i >= int(actions.size())) return;
-    if (!isSkippable) return Interact();
+    if (!isSkippable) return Interact(i, true);
     if (!isSkipping) skipIteractions = 0;  // else lists lead to one another in a circle
     ResetList();
     ResetSkips();
@@ -408,16 +409,17 @@ void ActionList::SkipRest() {
     for (const Place& place : places) {
         if (!isStillSo()) break;
         past = place.past;
+        const bool hasAsked = past.question != over;
         int next = place.i;
-        const std::shared_ptr<Action> action = actions[size_t(place.i)];
-        if (place.isAtWork) SkipRunning(*action);
-        if (past.question != over) {
-            if (place.isAtWork) ChooseOutput(*action);
-            if (std::ranges::find(questions, past.question) == questions.end()) questions.push_back(past.question);
-            continue;
+        if (place.isAtWork) {
+            const std::shared_ptr<Action> action = actions[size_t(place.i)];
+            SkipRunning(*action);
+            next = hasAsked ? ChooseOutput(*action) : FinishAction(*action, place.i);
         }
-        if (place.isAtWork) next = FinishAction(*action, place.i);
-        if (next != over) ProcessAction(next);
+        if (!hasAsked && next != over)
+            ProcessAction(next);
+        else if (hasAsked && std::ranges::find(questions, past.question) == questions.end())
+            questions.push_back(past.question);
     }
     for (const int question : questions) {
         if (!isStillSo()) break;

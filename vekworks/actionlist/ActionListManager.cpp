@@ -63,7 +63,8 @@ void ActionListManager::EndList(ActionList* actionList) {
 
 void ActionListManager::EndList(ActiveList& activeList) {
     activeList.Reset(false);
-    if (!activeList.GetConversationOnEnd()) return;
+    const bool isPaused = !activeList.resumeIndices.empty();
+    if (isPaused || !activeList.GetConversationOnEnd()) return;
     ResetSkipVars(false);
     activeList.RunConversation();
 }
@@ -136,7 +137,7 @@ bool ActionListManager::IsGameplayBlockedAndUnfrozen() const {
 bool ActionListManager::CanAddToSkipQueue(const ActionList* actionList, bool originalValue) {
     if (!actionList->IsSkippable()) return false;
     if (HasSkipQueue()) return originalValue;
-    OnSwitchPlayer();
+    NotePlayer();
     return true;
 }
 
@@ -196,7 +197,7 @@ void ActionListManager::LeaveGoingOn(Ongoing work) {
     goingOn.push_back(std::move(work));
 }
 
-void ActionListManager::OnSwitchPlayer() {
+void ActionListManager::NotePlayer() {
     const Player* player = KickStarter::player();
     noPlayerOnStartQueue = !player;
     if (player) playerIDOnStartQueue = player->ID;
@@ -217,6 +218,13 @@ void ActionListManager::KillAllLists() {
     saveAfterCutscene = false;  // or a restarted game would save its title screen
     KillAllWhere([](const ActiveList&) { return true; });
     for (const auto& record : Vek::ActiveLists(assetLists())) record->Reset(true);
+    for (ActionList* list : Engine::Scenes::findAll<ActionList>())
+        if (list->IsDelayed()) list->ResetList();  // it is on no record before it begins
+}
+
+void ActionListManager::ForgetPausedLists() {
+    for (const auto& record : activeLists) record->ClearNecessity();
+    for (const auto& record : assetLists()) record->ClearNecessity();
 }
 
 void ActionListManager::KillAll() {

@@ -42,14 +42,15 @@ public:
     void EndCutscene();
     /// By a list that can be skipped, behind an action that has ended.
     void LeaveGoingOn(Ongoing work);
-    /// A list has changed who is played: skipping doesn't return to the one before.
-    void OnSwitchPlayer();
+    /// Skipping returns to whoever is played now.
+    void NotePlayer();
     void ResetSkipVars(bool ignoreBlockCheck = false);
     void ResetSkippableData() { ResetSkipVars(true); }
 
     // ---- All together
 
     void KillAllLists();
+    void ForgetPausedLists();
     static void KillAll();
     void KillAllFromScene(int sceneIndex);
     void KillAllFromScene(const std::string& sceneName);

@@ -111,7 +111,9 @@ void ActionMenuState::Skip() {
             if (menu->IsManualControlled()) menu->TurnOn(false);
             break;
         case MenuChangeType::TurnOffMenu:
-            if (menu->IsManualControlled() || menu->appearType == AppearType::OnInteraction) menu->ForceOff(false);
+            if (!menu->IsManualControlled() && menu->appearType != AppearType::OnInteraction) break;
+            if (!isRunning) menu->TurnOff(false);
+            menu->ForceOff(true);  // it may still fade
             break;
         case MenuChangeType::LockMenu:
             menu->isLocked = true;

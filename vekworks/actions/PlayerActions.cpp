@@ -39,7 +39,7 @@ float ActionPlayerSwitch::Run() {
         if (PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
         KickStarter::saveSystem()->SaveCurrentPlayerData();
         takeOldPlayerPosition ? TakePlace(*next) : GoOnElsewhere(*next);
-        if (ActionListManager* lists = KickStarter::actionListManager()) lists->OnSwitchPlayer();
+        if (ActionListManager* lists = KickStarter::actionListManager()) lists->NotePlayer();
     }
     return 0;
 }

@@ -49,7 +49,7 @@ float ActionVarSet::Run() {
 
 void ActionVarSet::Skip() {
     if (!runtimeVariable) return;
-    runtimeVariable->BackupValue();  // what the list has done before it was skipped stays
+    runtimeVariable->BackupValue();  // it is added to what the list has made of it by now
     SetVariable(*runtimeVariable, location, true);
 }
 

@@ -46,11 +46,15 @@ SavedText OptionsFileHandler_Mobile::read(bool showLog) {
         return {};
     }
     if (isRecord(text)) return text;
+    setAside();
+    return {};
+}
+
+void OptionsFileHandler_Mobile::setAside() {
     const std::string aside = Engine::Files::setAside(fileName(0));
     VekDebug::LogWarning("The options are damaged and begin anew" +
                          (aside.empty() ? "" : "; the old ones are in " + Engine::Files::folder() + "/" + aside));
     history.forget();
-    return {};
 }
 
 void OptionsFileHandler_Mobile::SaveOptions(int profileID, const std::string& dataString, bool showLog) {

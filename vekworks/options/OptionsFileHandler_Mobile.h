@@ -16,6 +16,9 @@ public:
     void SaveOptions(int profileID, const std::string& dataString, bool showLog) override;
     SavedText LoadOptions(int profileID, bool showLog) override;
 
+    /// For whoever finds that profile 0 is damaged: what is written next begins anew.
+    static void setAside();
+
     /// Makes one text of two that don't come from one another: the first, with whatever the second has to add.
     using Join = std::function<std::string(const std::string& text, const std::string& other)>;
     /// Takes profile 0 from the cloud if that has a newer one, which any is where there is none here, and says

@@ -90,7 +90,7 @@ int slotFor(const Line& line) {
     int64_t oldestTime = INT64_MAX;
     for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot) {
         const auto time = Engine::numberOfText<int64_t>(Preferences::text(asideKey(slot)));
-        if (!time || !Files::exists(fileOf(slot))) continue;
+        if (!time || !SaveSystem::FaultOf(Files::read(fileOf(slot)).value_or("")).empty()) continue;
         if (*time && CloudHistory::contains(line, {*time})) return slot;
         if (*time < oldestTime) std::tie(oldest, oldestTime) = std::pair(slot, *time);
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/frame/Time.h"
 #include "engine/ui/Image.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/AdvGame.h"
@@ -48,7 +49,7 @@ bool MenuSavesList::CanBeChosen(int slot) const {
 
 void MenuSavesList::OnMenuTurnOn(Menu* menu) {
     MenuSlots::OnMenuTurnOn(menu);
-    damagedID = -1;
+    askedSlot = damagedID = -1;
     SaveSystem* saves = KickStarter::saveSystem();
     if (saves && saveListType == Vek_SaveListType::Import)
         saves->GatherImportFiles(importProductName, importSaveFilename, checkImportBool);
@@ -58,6 +59,8 @@ void MenuSavesList::OnMenuTurnOn(Menu* menu) {
 
 const std::string& MenuSavesList::LabelOf(int slot, int languageNumber) {
     if (const SaveFile* file = FileAt(slot)) {
+        if (slot + offset == askedSlot)
+            return overwrite.Get(overwriteText, overwriteTextLineID, languageNumber, Vek_TextType::MenuElement);
         if (file->saveID != damagedID) return file->label;
         return damagedSave.Get(damagedSaveText, damagedSaveTextLineID, languageNumber, Vek_TextType::MenuElement);
     }
@@ -89,6 +92,7 @@ bool MenuSavesList::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     if (!menu || !menu->IsClickable() || mouseState != MouseState::SingleClick || isAwaited || !CanBeChosen(slot))
         return false;
     if (saveListType == Vek_SaveListType::Save && menus && menus->IsSavingLocked(nullptr, true)) return false;
+    if (AsksFirst(slot)) return true;
     Await(true);
     if (saveListType == Vek_SaveListType::Save)
         SaveSystem::SaveGame(slot + offset, -1, false, true, "");
@@ -97,6 +101,21 @@ bool MenuSavesList::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     else if (!SaveSystem::LoadGame(slot + offset, -1, false))
         Await(false);
     return MenuSlots::ProcessClick(menu, slot, mouseState);
+}
+
+/// Before a save is written over. The second half of a double tap is no answer.
+bool MenuSavesList::AsksFirst(int slot) {
+    constexpr double timeToRead = 0.4;
+    if (saveListType != Vek_SaveListType::Save || overwriteText.empty() || !FileAt(slot)) {
+        askedSlot = -1;
+        return false;
+    }
+    if (askedSlot == slot + offset && Engine::Time::real() - askedTime > timeToRead) {
+        askedSlot = -1;
+        return false;
+    }
+    if (std::exchange(askedSlot, slot + offset) != slot + offset) askedTime = Engine::Time::real();
+    return true;
 }
 
 void MenuSavesList::Await(bool on) {

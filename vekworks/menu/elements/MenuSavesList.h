@@ -17,6 +17,8 @@ public:
     FIELD(Vek_SaveListType, saveListType, Vek_SaveListType::Save);
     FIELD(std::string, newSaveText, "New save");  // behind the saves, as long as there is room for one
     FIELD(int, newSaveTextLineID, -1);
+    FIELD(std::string, overwriteText);  // asked in place of a save's name: the next tap there writes over it
+    FIELD(int, overwriteTextLineID, -1);
     FIELD(std::string, emptySlotText);  // where there are fewer saves than slots; "" leaves those out
     FIELD(int, emptySlotTextLineID, -1);
     FIELD(std::string, damagedSaveText,
@@ -41,13 +43,16 @@ private:
     bool HasRoom() const;
     bool CanBeChosen(int slot) const;
     const std::string& LabelOf(int slot, int languageNumber);
+    bool AsksFirst(int slot);
     void Await(bool on);
     void OnFinish();
     void OnFinishSaving(SaveFile* /*saveFile*/) { OnFinish(); }
     void OnFail(int saveID);
     void OnFailImporting() { Await(false); }
 
-    CachedTranslation newSave, emptySlot, damagedSave;
+    CachedTranslation newSave, emptySlot, damagedSave, overwrite;
+    int askedSlot = -1;  // with the offset; -1 for none
+    double askedTime = 0;
     int damagedID = -1;
     bool isAwaited = false;  // until what was asked for is done
 };

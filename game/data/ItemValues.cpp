@@ -1,0 +1,20 @@
+#include "game/data/ItemValues.h"
+
+#include "game/text/ZevCommonFunc.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+
+std::string ItemValues::Text(const Vek::InvVar* property) {
+    if (!property) return "";
+    if (property->textValLineID < 0) return property->textVal;
+    return Vek::RuntimeLanguages::Translated(property->textVal, property->textValLineID, Vek::Options::GetLanguage(),
+                                             Vek::Vek_TextType::InventoryItemProperty);
+}
+
+std::string ItemValues::Shown(const Vek::InvVar* property) {
+    return ZevCommonFunc::CustomTagReplace(Text(property));
+}
+
+std::string ItemValues::Name(const Vek::InvItem& item) {
+    return item.GetLabel(Vek::Options::GetLanguage());
+}

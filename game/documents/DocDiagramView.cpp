@@ -1,0 +1,192 @@
+#include "engine/frame/Stream.h"
+#include "engine/motion/Tweens.h"
+#include "game/common/SceneObjectUtil.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/documents/DocDiagram.h"
+#include "game/documents/DocResearchItems.h"
+#include "game/documents/HeldDocuments.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "game/text/LabelOfLanguage.h"
+#include "game/text/ZevCommonFunc.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr int isIntroduced = 21;  // a variable
+constexpr const char* prefix = "[人物]";
+
+const Vek::InvInstance* stackOf(const DocDiagramPhoto& photo) {
+    return Vek::KickStarter::runtimeInventory()->GetInstance(photo.PeopleID);
+}
+
+/// Held or not.
+Vek::InvItem* itemOf(const DocDiagramPhoto& photo) {
+    const int person = ZevCommonFunc::GetDocType("人物");
+    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager()->items)
+        if (item.label == photo.PeopleID && ItemValues::Number(item, ItemProperty::ObjectiveID) == person) return &item;
+    return nullptr;
+}
+
+}
+
+// ---- A person
+
+void DocDiagramPhoto::SetNewIconVisible(bool visible) {
+    if (newIcon) newIcon->object().setActive(visible);
+}
+
+std::vector<DocDiagramPhoto*> DocDiagramView::Photos() const {
+    std::vector<DocDiagramPhoto*> found;
+    if (photos)
+        for (const SceneObject* child : photos->children())
+            if (auto* photo = child->get<DocDiagramPhoto>(); photo && photo->Body()) found.push_back(photo);
+    return found;
+}
+
+void DocDiagramView::ShowPerson(DocDiagramPhoto& photo) {
+    if (Vek::InvItem* person = itemOf(photo)) photo.model = DocDiagramModel::Of(*person);
+    if (const Vek::InvInstance* stack = stackOf(photo)) photo.SetNewIconVisible(!stack->AlreadyRead());
+}
+
+void DocDiagramView::SetPhoto() {
+    for (DocDiagramPhoto* photo : Photos()) {
+        ShowPerson(*photo);
+        if (CanvasGroup* group = photo->Group()) group->alpha = stackOf(*photo) ? 1 : 0;
+    }
+}
+
+void DocDiagramView::ListenTo(DocDiagramPhoto& photo, Button& button) {
+    const auto canOpen = [this, &photo] {
+        const CanvasGroup* group = photo.Group();
+        return (!group || group->alpha >= 1) && Vek::GlobalVariables::GetBooleanValue(isIntroduced) &&
+               DocDiagram->detail && DocDiagram->detail->IsClosed();
+    };
+    Stream(button.onClick).throttle(0.5).filter(canOpen).listen(&photo, [this, &photo] {
+        VekSoundSupporter::PlayCue("DocTabOpen");
+        DocDiagram->ShowDetail(photo.model);
+        if (!stackOf(photo)) return;
+        HeldDocuments::MarkAsRead(photo.model.invId);
+        photo.SetNewIconVisible(false);
+    });
+}
+
+// ---- The diagram
+
+void DocDiagramView::Init() {
+    for (DocDiagramPhoto* photo : Photos()) ListenTo(*photo, *photo->Body());
+    SetPhoto();
+    if (_writingButton)
+        Stream(_writingButton->onClick).throttle(0.5).listen(this, [this] {
+            auto* list = _interaction ? _interaction->get<Vek::Interaction>() : nullptr;
+            if (!list) return;
+            VekSoundSupporter::PlayCue("DocSelect");
+            list->Interact();
+        });
+}
+
+void DocDiagramView::onEnabled() {
+    Vek::EventManager::OnInventoryAdd.add(this, &DocDiagramView::OnInventoryAdd);
+}
+
+void DocDiagramView::onDisabled() {
+    Vek::EventManager::OnInventoryAdd.remove(this, &DocDiagramView::OnInventoryAdd);
+}
+
+void DocDiagramView::OnInventoryAdd(Vek::InvItem* item, int /*amount*/) {
+    for (DocDiagramPhoto* photo : Photos()) {
+        if (!item || photo->PeopleID != item->label || !photo->Group()) continue;
+        ShowPerson(*photo);
+        fadeTo(*photo->Group(), 1, 1).boundTo(this).onEnd([this] {
+            if (DocDiagram) DocDiagram->UpdateNavigation();
+        });
+    }
+}
+
+// ---- Writing by hand
+
+void DocDiagramView::GetInteract() {
+    for (const DocDiagramPhoto* photo : Photos()) {
+        SceneObject* found = stackOf(*photo) ? nullptr : CheckInteraction(*photo);
+        if (!found) continue;
+        _interaction = found;
+        return;
+    }
+}
+
+SceneObject* DocDiagramView::CheckInteraction(const DocDiagramPhoto& photo) const {
+    std::string name = photo.PeopleID;
+    const std::string_view mark = prefix;
+    for (size_t at; (at = name.find(mark)) != name.npos;) name.erase(at, mark.size());
+    return _logic ? SceneObjectUtil::FindChildRe("Interaction: " + name, _logic->transform(), false) : nullptr;
+}
+
+void DocDiagramView::CheckLogic() {
+    if (auto* logic = SceneObjectUtil::FindIfThere<SceneObject>(DocResearchItems::People)) _logic = logic;
+}
+
+bool DocDiagramView::SetWritingButton() {
+    if (_writingButton) _writingButton->object().setActive(false);
+    return ZevCommonFunc::GetPeopleBadgeCount() > 0;
+}
+
+// ---- The sheet
+
+void DocDiagramDetail::Init() {
+    if (closeButton) Stream(closeButton->onClick).throttle(0.5).listen(this, [this] { FadeOut(); });
+    CloseDetail();
+}
+
+bool DocDiagramDetail::IsClosed() const {
+    const auto* group = get<CanvasGroup>();
+    return !group || group->alpha <= 0;
+}
+
+void DocDiagramDetail::SetInitPosition() {
+    if (_transform) {
+        _transform->setAnchoredPosition({-395, -420});
+        _transform->setLocalEuler({0, 0, 50});
+    }
+    if (auto* group = get<CanvasGroup>()) {
+        group->interactable = group->blocksPointer = false;
+        group->alpha = 0;
+    }
+}
+
+void DocDiagramDetail::CloseDetail() {
+    _sequence.kill();
+    SetInitPosition();
+}
+
+void DocDiagramDetail::FadeOut() {
+    auto* group = get<CanvasGroup>();
+    if (!group) return;
+    _sequence.kill();
+    group->interactable = group->blocksPointer = false;
+    _sequence = fadeTo(*group, 0, 0.5f).onEnd([this] { SetInitPosition(); });
+}
+
+void DocDiagramDetail::ShowDetail(const DocDiagramModel& person) {
+    if (Label* label = LabelOfLanguage(nameText, nameTextAR)) label->text = person.name;
+    if (Label* label = LabelOfLanguage(memoText, memoTextAR)) label->text = person.memo;
+    if (Image* image = IsReadFromRight() ? pictureImageAR : pictureImage) image->sprite = person.picture.get();
+    if (auto* group = get<CanvasGroup>()) SetStartAnimation(*group);
+}
+
+void DocDiagramDetail::SetStartAnimation(CanvasGroup& group) {
+    _sequence.kill();
+    const Sequence sequence;
+    sequence.append(fadeTo(group, 1, 0.3f));
+    if (_transform)
+        sequence.join(anchorTo(*_transform, {0, 0}, 0.3f).ease(Ease::OutBack))
+            .join(spinTo(*_transform, {0, 0, 0}, 0.3f).ease(Ease::OutCubic));
+    _sequence = sequence.unscaled().onEnd([&group] { group.interactable = group.blocksPointer = true; });
+}

@@ -1,0 +1,116 @@
+#include "game/documents/DocInput.h"
+
+#include "game/documents/DocTabInputs.h"
+#include "game/documents/DocUIManager_Modify.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/menu/Menu.h"
+
+using namespace Engine;
+using Bridge = VekInputBridge;
+using Vek::EventManager;
+
+namespace {
+
+/// Pressed, while none of the others is held.
+bool isPressedAlone(const char* action, const char* other) {
+    return Bridge::GetButtonDown(action) && !Bridge::GetButton(other) && !Bridge::GetButton("DocPrev") &&
+           !Bridge::GetButton("DocNext");
+}
+
+}
+
+void DocInput::ChengeMapDoc() {
+    Bridge::ChangeMap("Doc");
+}
+
+IDocInput* DocInput::input() const {
+    IDocInput* const inputs[] = {docResearchInput.get(), _docDiagramInput.get(), _docZevInput.get(),
+                                 _dataBaseInput.get()};
+    return size_t(_id) < std::size(inputs) ? inputs[_id] : nullptr;
+}
+
+void DocInput::SetIndex() {
+    if (_manager) _id = int(_manager->ShowingTab());
+    if (IDocInput* tab = input()) tab->InitializeInput();
+}
+
+void DocInput::turn(int step) {
+    const int next = _id + step;
+    if (next < 0 || next >= int(_docTabButtons.size()) || !_docTabButtons[size_t(next)]) return;
+    if (Button* button = _docTabButtons[size_t(next)]->BodyButton()) button->click();
+    SetIndex();
+}
+
+void DocInput::onStart() {
+    const auto on = [this](bool (*isAsked)(), double (*clock)(), void (IDocInput::*step)()) {
+        Stream(everyFrame()).filter(isAsked).throttle(0.3, clock).listen(this, [this, step] {
+            if (IDocInput* tab = input()) (tab->*step)();
+        });
+    };
+    on([] { return Bridge::GetButton("DocVertical"); }, &Time::now, &IDocInput::VerticalUp);
+    on([] { return Bridge::GetNegativeButton("DocVertical"); }, &Time::now, &IDocInput::VerticalDown);
+    on([] { return Bridge::GetButton("DocHorizontal"); }, &Time::now, &IDocInput::HorizontalRight);
+    on([] { return Bridge::GetNegativeButton("DocHorizontal"); }, &Time::now, &IDocInput::HorizontalLeft);
+    on([] { return isPressedAlone("DocSubmit", "DocCancel"); }, &Time::real, &IDocInput::Submit);
+    on([] { return isPressedAlone("DocCancel", "DocSubmit"); }, &Time::real, &IDocInput::Cancel);
+}
+
+void DocInput::onFrame() {
+    if (Bridge::GetButtonDown("DocPrev"))
+        PrevTab();
+    else if (Bridge::GetButtonDown("DocNext"))
+        NextTab();
+}
+
+// ---- When it may
+
+void DocInput::onEnabled() {
+    BaseInput::onEnabled();
+    EventManager::OnMenuTurnOn.add(this, &DocInput::OnMenuTurnOn);
+    EventManager::OnMenuTurnOff.add(this, &DocInput::OnMenuTurnOff);
+    EventManager::OnCheckItemGet.add(this, &DocInput::OnCheckItemGet);
+    InputSourceSeeker::OnInputSourceChanged.add(this, &DocInput::OnInputSourceChanged);
+}
+
+void DocInput::onDisabled() {
+    EventManager::OnMenuTurnOn.remove(this, &DocInput::OnMenuTurnOn);
+    EventManager::OnMenuTurnOff.remove(this, &DocInput::OnMenuTurnOff);
+    EventManager::OnCheckItemGet.remove(this, &DocInput::OnCheckItemGet);
+    InputSourceSeeker::OnInputSourceChanged.remove(this, &DocInput::OnInputSourceChanged);
+}
+
+void DocInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title != "Doc") return;
+    if (isInit) {
+        ChengeMapDoc();
+        return SetIndex();
+    }
+    Bridge::DisableAllMap();
+    if (!_docResearch) return;
+    _docResearch->OnShowTabAnime.remove(waiting);
+    waiting = _docResearch->OnShowTabAnime.add(this, [this] {
+        ChengeMapDoc();
+        SetIndex();
+        isInit = true;
+    });
+}
+
+void DocInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    const std::string& title = menu->title;
+    if (title == "SubtitlesBG" || title == "ItemGet") {
+        Bridge::DisableAllMap();
+        if (title == "ItemGet" || !_itemGeted) ChengeMapDoc();
+        _itemGeted = false;
+    } else if (title == "Brain") {
+        if (!std::exchange(isInit, true)) SetIndex();
+        ChengeMapDoc();
+    } else if (title == "InGame") {
+        ChengeMapDoc();
+    } else if (title == "Doc" && _docResearch) {
+        _docResearch->OnShowTabAnime.remove(waiting);
+    }
+}
+
+void DocInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
+    if (source != InputSourceType::MouseOrTap && previous == InputSourceType::MouseOrTap) SetIndex();
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include <vector>
+
+#include "engine/frame/Stream.h"
+#include "game/input/BaseInput.h"
+#include "game/input/InputSourceSeeker.h"
+
+class DocDataBaseInput;
+class DocDiagramInput;
+class DocResearch;
+class DocResearchInput;
+class DocTabButton;
+class DocUIManager_Modify;
+class DocZevInput;
+namespace Vek {
+class Menu;
+}
+
+/// What keys and pads do on one tab of the notebook.
+struct IDocInput {
+    virtual void VerticalUp() = 0;
+    virtual void VerticalDown() = 0;
+    virtual void HorizontalRight() {}
+    virtual void HorizontalLeft() {}
+    virtual void Submit() {}
+    virtual void Cancel() = 0;  // one step back, at last out of the notebook
+    virtual void Write() {}
+    virtual void InitializeInput() = 0;  // the tab is shown
+
+protected:
+    ~IDocInput() = default;
+};
+
+/// Lets keys and pads use the menu "Doc": they change its tabs, and move on the one that is open.
+class DocInput : public BaseInput {
+public:
+    COMPONENT(DocInput)
+    FIELD(Engine::Ref<DocUIManager_Modify>, _manager);
+    FIELD(std::vector<Engine::Ref<DocTabButton>>, _docTabButtons);  // in the order of DocTabType
+    FIELD(Engine::Ref<DocResearchInput>, docResearchInput);
+    FIELD(Engine::Ref<DocDiagramInput>, _docDiagramInput);
+    FIELD(Engine::Ref<DocZevInput>, _docZevInput);
+    FIELD(Engine::Ref<DocDataBaseInput>, _dataBaseInput);
+    FIELD(Engine::Ref<DocResearch>, _docResearch);
+
+    void SetIndex();  // another tab is open
+    void PrevTab() { turn(-1); }
+    void NextTab() { turn(1); }
+
+    void onEnabled() override;
+    void onStart() override;
+    void onFrame() override;
+    void onDisabled() override;
+
+private:
+    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+    void OnCheckItemGet() { _itemGeted = true; }
+    void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
+    void turn(int step);
+    static void ChengeMapDoc();
+
+    IDocInput* input() const;
+    int _id = 0;              // of the tab that hears of everything
+    bool _itemGeted = false;  // a find is about to be shown, and gives the keys back when it goes
+    bool isInit = false;      // the first page has been shown
+    int waiting = 0;          // for that
+};

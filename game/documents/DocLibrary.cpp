@@ -1,0 +1,124 @@
+#include "game/documents/DocLibrary.h"
+
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/documents/HeldDocuments.h"
+#include "game/settings/SettingManager.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "game/text/LabelOfLanguage.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/options/Options.h"
+
+using namespace Engine;
+
+// ---- A row
+
+void DocZevFocus::onCreated() {
+    if (_upTransform) up = Pulse(*_upTransform).boundTo(this);
+    if (_downTransform) down = Pulse(*_downTransform).boundTo(this);
+    onDisabled();
+}
+
+void DocZevFocus::onDisabled() {
+    up.pause();
+    down.pause();
+}
+
+void DocZevFocus::Show(bool isShown) {
+    for (Transform* arrow : {_upTransform.get(), _downTransform.get()})
+        if (arrow) arrow->object().setActive(isShown);
+    if (!isShown) return onDisabled();
+    up.resume();
+    down.resume();
+}
+
+void DocZevIndexCellView::SetView(const std::string& title, bool selected) {
+    if (Label* label = LabelOfLanguage(buttonLabel, buttonLabelAR)) label->text = title;
+    ChangeSelectedState(selected);
+}
+
+/// Japanese alone has letters that are bold enough to tell.
+void DocZevIndexCellView::ChangeSelectedState(bool selected) {
+    if (buttonLabel) buttonLabel->bold = selected && Vek::Options::GetLanguage() == 0;
+    if (focus) selected ? focus->ShowFocus() : focus->HideFocus();
+}
+
+void DocZevIndexCellView::SetNewIconVisible(bool visible) {
+    if (newIcon) newIcon->setActive(visible);
+}
+
+// ---- The index
+
+void DocLibraryIndex::SetContent() {
+    models.clear();
+    const SettingManager* library = SettingManager::s_Instance();
+    for (const int id : library ? Ids() : std::vector<int>())
+        if (Vek::InvItem* item = Vek::InventoryManager::FindItem(id))
+            models.push_back({.invId = id,
+                              .title = ItemValues::Shown(*item, ItemProperty::Title),
+                              .pictIndex = ItemValues::Number(*item, ItemProperty::Episode),
+                              .isRead = library->IsItemRead(id)});
+    Show();
+}
+
+void DocLibraryIndex::Fill(DocZevIndexCellView& cell, int row) {
+    const DocZevModel& entry = models[size_t(row)];
+    cell.SetView(entry.title, entry.selected);
+    cell.SetNewIconVisible(!entry.isRead);
+}
+
+void DocLibraryIndex::Open(int row) {
+    if (halvane) halvane->AnimeRootBox();
+    VekSoundSupporter::PlayCue("DocSelect");
+    DocZevModel& entry = models[size_t(row)];
+    if (!std::exchange(entry.isRead, true)) {
+        SettingManager::s_Instance()->MarkItemAsRead(entry.invId);
+        if (auto* cell = static_cast<DocZevIndexCellView*>(listView->cell(row))) cell->SetNewIconVisible(false);
+    }
+    onChosen.raise(row);
+}
+
+// ---- The page
+
+void DocLibraryDetail::Show(const std::string& title, const std::string& body, float above) {
+    if (Label* label = LabelOfLanguage(titleText, titleTextAR)) label->text = title;
+    Label* words = LabelOfLanguage(bodyText, bodyTextAR);
+    if (!words) return;
+    words->text = body;
+    const float height = words->preferredHeight();
+    words->rectTransform().setHeight(height);
+    if (bodyContentRectTr) bodyContentRectTr->setHeight(paddingBottom + height + above);
+    if (bodyScroller) bodyScroller->change(1);
+}
+
+void DocLibraryDetail::onAfterFrame() {
+    if (bodyScroller) bodyScroller->value = clamp01(bodyScroller->value);
+}
+
+// ---- The tab
+
+void DocLibraryTab::Init() {
+    DocLibraryIndex* index = Index();
+    if (!index) return;
+    index->Init();
+    index->onChosen.add(this, [this, index](int row) {
+        Open(index->Models()[size_t(row)]);
+        Select(row);
+    });
+}
+
+void DocLibraryTab::ShowTab(bool playAnim) {
+    DocLibraryIndex* index = Index();
+    if (!index) return;
+    Select(0);
+    object().setActive(true);
+    index->SetContent();
+    OnShow();
+    const auto& entries = index->Models();
+    if (detailGroup) detailGroup->alpha = entries.empty() ? 0 : 1;
+    if (!entries.empty()) {
+        Open(entries.front());
+        HeldDocuments::MarkAsRead(entries.front().invId);
+    }
+    Show(playAnim);
+}

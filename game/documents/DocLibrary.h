@@ -1,0 +1,98 @@
+#pragma once
+#include "engine/text/Label.h"
+#include "engine/ui/Slider.h"
+#include "game/documents/DocList.h"
+#include "game/documents/DocUITransitionAnimation.h"
+#include "game/documents/HalvaneAnimation.h"
+#include "game/documents/DocWidgets.h"
+
+// What the two tabs of the library have in common: an index of all entries that the player has ever collected, in
+// whatever game, the newest first, and a page with the chosen one.
+
+struct DocZevModel {
+    int invId = 0;
+    std::string title;
+    int pictIndex = 0;  // among the tab's pictures
+    bool selected = false;
+    bool isRead = false;
+};
+
+/// Two pulsing arrows round the chosen row.
+class DocZevFocus : public Engine::Component {
+public:
+    COMPONENT(DocZevFocus)
+    FIELD(Engine::Ref<Engine::Transform>, _upTransform);
+    FIELD(Engine::Ref<Engine::Transform>, _downTransform);
+
+    void ShowFocus() { Show(true); }
+    void HideFocus() { Show(false); }
+
+    void onCreated() override;
+    void onDisabled() override;
+
+private:
+    void Show(bool isShown);
+    Engine::Tween up, down;
+};
+
+class DocZevIndexCellView : public Engine::ListCell {
+public:
+    COMPONENT(DocZevIndexCellView)
+    FIELD(Engine::Ref<Engine::Button>, cellButton);
+    FIELD(Engine::Ref<Engine::Label>, buttonLabel);
+    FIELD(Engine::Ref<Engine::Label>, buttonLabelAR);
+    FIELD(Engine::Ref<DocZevFocus>, focus);
+    FIELD(Engine::Ref<Engine::SceneObject>, newIcon);
+
+    Engine::Button* CellButton() const { return cellButton; }
+    void SetView(const std::string& title, bool selected);
+    void ChangeSelectedState(bool selected);
+    void SetNewIconVisible(bool visible);
+};
+
+class DocLibraryIndex : public DocIndex<DocZevModel, DocZevIndexCellView> {
+public:
+    FIELD(Engine::Ref<HalvaneAnimation>, halvane);
+
+    Engine::Event<int> onChosen;  // the row
+
+    void SetContent();
+
+protected:
+    virtual const std::vector<int>& Ids() const = 0;  // in the library
+    void Fill(DocZevIndexCellView& cell, int row) override;
+    void Open(int row) override;
+    void Leave(DocZevIndexCellView& cell) override { cell.SetNewIconVisible(false); }
+};
+
+/// A title, and a text that can be longer than the page.
+class DocLibraryDetail : public Engine::Component {
+public:
+    FIELD(float, paddingBottom, 100);
+    FIELD(Engine::Ref<Engine::Label>, titleText);
+    FIELD(Engine::Ref<Engine::Label>, titleTextAR);
+    FIELD(Engine::Ref<Engine::Label>, bodyText);
+    FIELD(Engine::Ref<Engine::Label>, bodyTextAR);
+    FIELD(Engine::Ref<Engine::ScrollBar>, bodyScroller);
+    FIELD(Engine::Ref<Engine::RectTransform>, bodyContentRectTr);  // which scrolls
+
+    void onAfterFrame() override;
+
+protected:
+    /// With so much else above the text.
+    void Show(const std::string& title, const std::string& body, float above);
+};
+
+class DocLibraryTab : public DocMenuTab {
+public:
+    FIELD(Engine::Ref<Engine::CanvasGroup>, detailGroup);
+
+    void Init() override;
+    void ShowTab(bool playAnim) override;
+
+protected:
+    virtual DocLibraryIndex* Index() const = 0;
+    virtual void Open(const DocZevModel& entry) = 0;
+    virtual void Select(int row) = 0;  // for keys and pads, which go on from there
+    virtual void OnShow() {}
+};

@@ -1,0 +1,85 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/ListView.h"
+#include "game/ui/Lists.h"
+
+/// What the notebook's lists have in common: a row for each model, made of one template.
+template <class Model, class Cell>
+class DocList : public Engine::Component, public Engine::ListSource {
+public:
+    FIELD(Engine::Ref<Engine::ListView>, listView);
+    FIELD(Engine::Ref<Cell>, cellTemplate);
+
+    const std::vector<Model>& Models() const { return models; }
+    int GetNumberOfResearchItems() const { return int(models.size()); }
+
+    void Init() {
+        if (listView) listView->setSource(this);
+    }
+    /// Brings the row into the middle.
+    void JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete) {
+        Lists::JumpToMiddle(listView, dataIndex, 0.1f, std::move(jumpComplete));
+    }
+
+protected:
+    virtual void Fill(Cell& cell, int row) = 0;
+    void reload() {
+        if (listView) listView->reload();
+    }
+
+    int rowCount(Engine::ListView& /*list*/) override { return int(models.size()); }
+    float rowSize(Engine::ListView& /*list*/, int /*row*/) override { return cellTemplate->rectTransform().size().y; }
+    Engine::ListCell& rowCell(Engine::ListView& list, int row) override {
+        Cell& cell = static_cast<Cell&>(list.takeCell(*cellTemplate));
+        Fill(cell, row);
+        return cell;
+    }
+
+    std::vector<Model> models;
+};
+
+/// One of which a row is chosen, by a tap on it. The first one is at first.
+template <class Model, class Cell>
+class DocIndex : public DocList<Model, Cell> {
+public:
+    void Init() {
+        if (!this->listView || std::exchange(isInit, true)) return;
+        DocList<Model, Cell>::Init();
+        this->listView->onCellCreated.add(this, [this](Engine::ListCell& made) {
+            Cell* cell = static_cast<Cell*>(&made);
+            if (Engine::Button* button = cell->CellButton()) button->onClick.add(cell, [this, cell] { Choose(*cell); });
+        });
+    }
+    /// Of the row, if it is to be seen.
+    Engine::Button* GetCellViewButton(int dataIndex) const {
+        Cell* cell = cellOf(dataIndex);
+        return cell ? cell->CellButton() : nullptr;
+    }
+
+protected:
+    virtual void Open(int row) = 0;
+    virtual void Leave(Cell& /*cell*/) {}  // another row is chosen
+
+    void Show() {
+        if (!this->models.empty()) this->models.front().selected = true;
+        this->reload();
+    }
+
+private:
+    Cell* cellOf(int row) const { return this->listView ? static_cast<Cell*>(this->listView->cell(row)) : nullptr; }
+    void Choose(Cell& cell) {
+        const int row = cell.row();
+        if (row < 0 || row >= int(this->models.size())) return;
+        for (size_t other = 0; other < this->models.size(); ++other) {
+            if (!std::exchange(this->models[other].selected, false)) continue;
+            if (Cell* left = cellOf(int(other))) {
+                left->ChangeSelectedState(false);
+                Leave(*left);
+            }
+        }
+        this->models[size_t(row)].selected = true;
+        cell.ChangeSelectedState(true);
+        Open(row);
+    }
+    bool isInit = false;
+};

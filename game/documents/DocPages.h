@@ -1,0 +1,79 @@
+#pragma once
+#include "engine/text/Label.h"
+#include "game/documents/DocList.h"
+#include "game/documents/DocUITransitionAnimation.h"
+#include "game/picture/LatePicture.h"
+
+// Two pages for scenes that have them: pictures and a diary, the newest first.
+
+struct DocPictureModel {
+    float cellSize = 0;  // its height, once that has been measured
+    std::string pictureKey, body;
+    int order = 0;
+};
+
+class DocPictureCellView : public Engine::ListCell {
+public:
+    COMPONENT(DocPictureCellView)
+    FIELD(Engine::Ref<Engine::Image>, pictureImage);
+    FIELD(Engine::Ref<Engine::Label>, bodyText);
+    FIELD(Engine::Ref<Engine::Label>, bodyTextAR);
+    void SetView(const std::string& pictureKey, const std::string& body);
+
+private:
+    void SetLayout(Engine::Label& words);
+    LatePicture picture;
+};
+
+class DocPictureScroller : public DocList<DocPictureModel, DocPictureCellView> {
+public:
+    COMPONENT(DocPictureScroller)
+    void SetContent();
+
+protected:
+    void Fill(DocPictureCellView& cell, int row) override;
+    float rowSize(Engine::ListView& /*list*/, int row) override { return models[size_t(row)].cellSize; }
+
+private:
+    bool calcurateCellSize = true;
+};
+
+class DocPicture : public DocTab {
+public:
+    COMPONENT(DocPicture)
+    FIELD(Engine::Ref<DocPictureScroller>, scroller);
+    void Init();
+    void ShowTab();
+};
+
+struct DocDiaryModel {
+    std::string title, body;
+    int order = 0;
+};
+
+class DocDiaryCellView : public Engine::ListCell {
+public:
+    COMPONENT(DocDiaryCellView)
+    FIELD(Engine::Ref<Engine::Label>, titleText);
+    FIELD(Engine::Ref<Engine::Label>, titleTextAR);
+    FIELD(Engine::Ref<Engine::Label>, bodyText);
+    FIELD(Engine::Ref<Engine::Label>, bodyTextAR);
+    void SetView(const std::string& title, const std::string& body);
+};
+
+class DocDiaryScroller : public DocList<DocDiaryModel, DocDiaryCellView> {
+public:
+    COMPONENT(DocDiaryScroller)
+    void SetView();
+
+protected:
+    void Fill(DocDiaryCellView& cell, int row) override;
+};
+
+class DocDiary : public DocTab {
+public:
+    COMPONENT(DocDiary)
+    FIELD(Engine::Ref<DocDiaryScroller>, scroller);
+    void Init();
+    void ShowTab();
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include "game/documents/DocTabInputs.h"
+
+/// Buttons beside a list of notes: one for each heading that the player holds, and one for the newest note.
+class DocResearchJampButton : public Engine::Component {
+public:
+    COMPONENT(DocResearchJampButton)
+    FIELD(Engine::Ref<DocResearchScroller>, _researchScroller);
+    FIELD(Engine::Ref<DocResearchInput_Old>, docResearchInputOld);
+    FIELD(std::vector<Engine::Ref<Engine::Button>>, _jumpButtons);
+    FIELD(Engine::Ref<Engine::Button>, _newButton);
+
+    void onEnabled() override;
+    void onStart() override;
+    void onDisabled() override;
+
+private:
+    void OnInventoryAdd(Vek::InvItem* item, int amount);
+    void Assign(Vek::InvItem& item);
+    void jumpOnClick(Engine::Button& button, std::function<int()> row);
+    void Count();
+
+    int _newIndex = 0, _buttonIndex = 0;  // the row of the newest note, and the next free button
+};

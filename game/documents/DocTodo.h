@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/text/Label.h"
+#include "engine/ui/Toggle.h"
+#include "game/documents/DocList.h"
+#include "game/documents/DocUITransitionAnimation.h"
+
+struct DocTodoModel {
+    bool isChecked = false;
+    std::string label;
+    int order = 0;
+};
+
+class DocTodoCellView : public Engine::ListCell {
+public:
+    COMPONENT(DocTodoCellView)
+    FIELD(Engine::Ref<Engine::Toggle>, checkBox);
+    FIELD(Engine::Ref<Engine::Label>, labelText);
+    FIELD(Engine::Ref<Engine::Label>, labelTextAR);
+    FIELD(Engine::Colour, openColor);
+    FIELD(Engine::Colour, doneColor);
+
+    Engine::RectTransform& BodyRectTr() const { return rectTransform(); }
+    void SetView(bool isChecked, const std::string& label);
+};
+
+class DocTodoScroller : public DocList<DocTodoModel, DocTodoCellView> {
+public:
+    COMPONENT(DocTodoScroller)
+    void SetView();
+
+protected:
+    void Fill(DocTodoCellView& cell, int row) override;
+};
+
+/// A page with what there is to do. A task that is done is an item of its own, with the same text as the open one.
+class DocTodo : public DocTab {
+public:
+    COMPONENT(DocTodo)
+    FIELD(Engine::Ref<DocTodoScroller>, scroller);
+
+    Engine::Event<> OnShowTabAnime;  // it has been shown for the first time
+
+    void Init();
+    void ShowTab(bool first);
+};

@@ -1,0 +1,79 @@
+#pragma once
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+
+namespace Engine {
+class Template;
+}
+namespace Vek {
+class ActionListAsset;
+class InvItem;
+class Menu;
+}
+
+/// An older form of the notebook, for scenes that have one: documents on a spread of pages that can be turned, people,
+/// and a third tab. It opens with the menu "Doc", and shows everything as it was written.
+class DocUIManager : public Engine::Component {
+public:
+    COMPONENT(DocUIManager)
+    FIELD(Engine::Ref<Engine::Button>, btnDoc);
+    FIELD(Engine::Ref<Engine::Button>, btnPeople);
+    FIELD(Engine::Ref<Engine::Button>, btnZev);
+    FIELD(Engine::Ref<Engine::Button>, btnPageBack);
+    FIELD(Engine::Ref<Engine::Button>, btnPageNext);
+    FIELD(Engine::Ref<Engine::Button>, btnDetailClose);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, panelDoc);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, panelPeople);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, panelZEV);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, panelParapara);  // turning pages, over everything while it changes
+    FIELD(Engine::Ref<Engine::CanvasGroup>, panelDocDetail);
+    FIELD(Engine::Ref<Engine::Sprite>, button_on);
+    FIELD(Engine::Ref<Engine::Sprite>, button_off);
+    FIELD(Engine::Ref<Engine::SceneObject>, people_list_container);
+    FIELD(std::vector<Engine::Ref<Engine::Label>>, people_memo_container);  // lines
+    FIELD(Engine::Ref<Engine::Label>, people_name);
+    FIELD(Engine::Ref<Engine::Label>, people_age);
+    FIELD(Engine::Ref<Engine::Label>, people_job);
+    FIELD(Engine::Ref<Engine::Label>, doc_detail_title);
+    FIELD(Engine::Ref<Engine::Label>, doc_detail_detail);
+    FIELD(std::vector<Engine::Ref<Engine::Template>>, template_memos);  // lines of a page, by turns
+    FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, doc_pages);    // of a spread
+    FIELD(int, doc_page_line_max, 4);
+    FIELD(Engine::Ref<Engine::Template>, template_photo_base);
+    FIELD(Engine::Ref<Engine::RawImage>, people_bustup);
+    FIELD(Engine::Ref<Engine::Texture>, texture_alpha);  // there before any person is
+    FIELD(Engine::Ref<Vek::ActionListAsset>, docOpen);   // until the player knows the notebook
+
+    void viewDoc(int idx);  // 1 documents, 2 people, 3 the third tab
+
+    void onEnabled() override;
+    void onDestroyed() override;
+
+private:
+    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+    void listenToButtons();
+    Engine::CanvasGroup* panel(int idx) const;
+    void closeView(int idx);
+    void btnSet(int idx);
+    void turnPage(int step);
+    /// Behind the cover, which then stays for so many seconds.
+    void change(float seconds, std::function<void()> whatLiesBehind);
+    Engine::Routine Uncover(float seconds);
+
+    void loadDoc(int page);
+    void pageLineAdd(Vek::InvItem& item);
+    void showDetail(Vek::InvItem& item);
+    void loadPeople(const std::vector<Vek::InvItem*>& items);
+    void showPeopleSet(Vek::InvItem& item);
+    void addPeopleLine(const std::string& addText);
+
+    bool isInit = false;
+    int now_idx = 0;
+    int doc_page_idx = 0, doc_page_line_idx = 0;  // where the next line of a spread goes
+    int doc_now_page_idx = 0;
+    size_t people_line_idx = 0;
+    std::vector<int> readItems;  // the documents, by their numbers
+};

@@ -1,0 +1,181 @@
+#include "game/documents/DocUIManager_Modify.h"
+
+#include "engine/frame/Stream.h"
+#include "engine/ui/Canvas.h"
+#include "game/common/SceneObjectUtil.h"
+#include "game/documents/DocInput.h"
+#include "game/documents/HeldDocuments.h"
+#include "game/settings/SettingManager.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Vek::EventManager;
+
+namespace {
+
+constexpr DocTabType allTabs[] = {DocTabType::Research, DocTabType::Diagram, DocTabType::ZEV, DocTabType::DataBase};
+constexpr int isIntroduced = 21;  // a variable
+
+bool isLibrary(DocTabType type) {
+    return type == DocTabType::ZEV || type == DocTabType::DataBase;
+}
+
+/// Whether somebody wants to see the people. It is asked for once.
+bool takeWishForDiagram() {
+    Vek::GVar* wish = Vek::GlobalVariables::GetVariable("BrainDocDiagram");
+    if (!wish || !wish->BooleanValue()) return false;
+    wish->setBooleanValue(false);
+    return true;
+}
+
+}
+
+void DocUIManager_Modify::onEnabled() {
+    EventManager::OnMenuTurnOn.add(this, &DocUIManager_Modify::OnMenuTurnOn);
+    EventManager::OnMenuTurnOff.add(this, &DocUIManager_Modify::OnMenuTurnOff);
+    EventManager::OnBeforeChangeScene.add(this, &DocUIManager_Modify::OnBeforeChangeScene);
+}
+
+void DocUIManager_Modify::onDisabled() {
+    EventManager::OnMenuTurnOn.remove(this, &DocUIManager_Modify::OnMenuTurnOn);
+    EventManager::OnMenuTurnOff.remove(this, &DocUIManager_Modify::OnMenuTurnOff);
+    EventManager::OnBeforeChangeScene.remove(this, &DocUIManager_Modify::OnBeforeChangeScene);
+}
+
+// ---- The tabs
+
+DocMenuTab* DocUIManager_Modify::tab(DocTabType type) const {
+    switch (type) {
+        case DocTabType::Research: return research;
+        case DocTabType::Diagram: return diagram;
+        case DocTabType::ZEV: return zev;
+        case DocTabType::DataBase: return dataBase;
+    }
+    return nullptr;
+}
+
+DocTabButton* DocUIManager_Modify::button(DocTabType type) const {
+    switch (type) {
+        case DocTabType::Research: return researchTabButton;
+        case DocTabType::Diagram: return diagramTabButton;
+        case DocTabType::ZEV: return zevTabButton;
+        case DocTabType::DataBase: return databaseTabButton;
+    }
+    return nullptr;
+}
+
+void DocUIManager_Modify::ShowTab(DocTabType type, bool instant, bool playAnim) {
+    if (DocMenuTab* page = tab(type)) page->ShowTab(playAnim);
+    if (DocTabButton* mark = button(type)) mark->ChangeViewState(true, instant);
+    if (auto* input = get<DocInput>()) input->SetIndex();
+}
+
+void DocUIManager_Modify::HideTab(DocTabType type, bool instant) {
+    if (DocMenuTab* page = tab(type)) page->HideTab(instant);
+    if (DocTabButton* mark = button(type)) mark->ChangeViewState(false, instant);
+}
+
+/// The others go at once.
+void DocUIManager_Modify::showAlone(DocTabType type) {
+    for (const DocTabType other : allTabs)
+        if (other != type) HideTab(other, true);
+    currentShowingTab = type;
+    if (_halvane) _halvane->InvisibleAnime();
+}
+
+// ---- Opening
+
+void DocUIManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title != "Doc") return;
+    if (closeTabButton) closeTabButton->object().setActive(true);
+    prepareTabs();
+    const bool wasIntroduced = introduce(), wantsDiagram = takeWishForDiagram(), isFirst = !std::exchange(isInit, true);
+    if (isFirst) {
+        showAlone(DocTabType::Research);
+        if (research) research->ShowTab(true, true);
+        if (researchTabButton) researchTabButton->ChangeViewState(true, true);
+        listenToButtons();
+        if (wasIntroduced && !wantsDiagram) return;
+    }
+    if (isFirst || wantsDiagram) {
+        showAlone(DocTabType::Diagram);
+        return ShowTab(DocTabType::Diagram, !isFirst, true);
+    }
+    ShowTab(currentShowingTab, false, false);
+    if (isLibrary(currentShowingTab))
+        tellHalvane("entrance");
+    else if (_halvane)
+        _halvane->InvisibleAnime();
+}
+
+void DocUIManager_Modify::prepareTabs() {
+    const int lastEpisode = std::exchange(nowEpisode, HeldDocuments::Episode());
+    const std::string lastScene = std::exchange(nowSceneName, Scenes::active().name());
+    for (const DocTabType type : allTabs)
+        if (DocMenuTab* page = tab(type)) isInit ? page->ReinitPhoto() : page->Init();
+    for (const DocTabType type : allTabs)
+        if (DocMenuTab* page = tab(type); page && nowEpisode != lastEpisode) page->ReinitEpisode();
+    for (const DocTabType type : allTabs)
+        if (DocMenuTab* page = tab(type); page && nowSceneName != lastScene) page->ReinitScene();
+}
+
+/// Until the player knows the notebook, a cutscene shows it, before it and with touches kept away. Says whether they
+/// do.
+bool DocUIManager_Modify::introduce() {
+    const bool wasIntroduced = Vek::GlobalVariables::GetBooleanValue(isIntroduced, true);
+    auto* tutorial = wasIntroduced ? nullptr : SceneObjectUtil::FindIfThere<Vek::Cutscene>("_Cutscenes/20_DocOpen");
+    if (auto* canvas = get<Canvas>()) canvas->sortingOrder = tutorial ? 8 : 16;
+    if (noInputPanel && tutorial) noInputPanel->setActive(true);
+    if (tutorial) tutorial->Interact();
+    return wasIntroduced;
+}
+
+// ---- Taps
+
+void DocUIManager_Modify::listenToButtons() {
+    for (const DocTabType type : allTabs)
+        if (DocTabButton* mark = button(type); mark && mark->BodyButton())
+            Stream(mark->BodyButton()->onClick)
+                .throttle(0.5)
+                .filter([this, type] { return type != currentShowingTab; })
+                .listen(this, [this, type] { switchTo(type); });
+    if (closeTabButton) Stream(closeTabButton->onClick).throttle(0.5).listen(this, [this] { close(); });
+}
+
+void DocUIManager_Modify::switchTo(DocTabType type) {
+    const DocTabType last = std::exchange(currentShowingTab, type);
+    if (isLibrary(type) && !isLibrary(last)) tellHalvane("entrance");
+    if (!isLibrary(type) && _halvane && _halvane->IsShown()) tellHalvane("end");
+    HideTab(last, false);
+    ShowTab(type, false, true);
+    VekSoundSupporter::PlayCue("DocTabOpen");
+}
+
+/// The menu goes off by its own button; here is what has to be done before.
+void DocUIManager_Modify::close() {
+    closeTabButton->object().setActive(false);
+    if (SettingManager* settings = SettingManager::s_Instance(); settings && settings->isLibraryDataDirty) {
+        settings->libraryDataSave();
+        settings->Flush();
+    }
+    if (DocMenuTab* page = tab(currentShowingTab)) page->CloseDetail();
+}
+
+void DocUIManager_Modify::tellHalvane(const char* command) {
+    if (_halvane) _halvane->AnimationObserver.raise(command);
+}
+
+// ---- What happens around it
+
+void DocUIManager_Modify::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title != "Brain" && noInputPanel) noInputPanel->setActive(false);
+    if (menu->title == "Doc" && isLibrary(currentShowingTab)) tellHalvane("end");
+}
+
+void DocUIManager_Modify::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
+    if (docClose) docClose->Interact();
+}

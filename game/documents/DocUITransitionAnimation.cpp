@@ -1,0 +1,58 @@
+#include "game/documents/DocUITransitionAnimation.h"
+
+#include "engine/motion/Tweens.h"
+
+using namespace Engine;
+
+Sequence DocUITransitionAnimation::move(Vector3 position, Vector3 rotation, float seconds) const {
+    const Sequence sequence;
+    sequence.append(anchorTo(*basePoint, Vector2(position), seconds).ease(Ease::OutCubic))
+        .join(turnTo(*basePoint, rotation, seconds).ease(Ease::OutCubic));
+    return sequence;
+}
+
+void DocUITransitionAnimation::PlayShowAnim(std::function<void()> callback) {
+    if (!basePoint || animSequence_in.isPlaying()) return;
+    CancelOutTween(false);
+    basePoint->setAnchoredPosition(Vector2(position_out));
+    basePoint->setLocalEuler(rotation_out);
+    const Sequence sequence = move(position_in, rotation_in, duration_in);
+    if (_listView) sequence.join(tween<&ListView::scroll, &ListView::setScroll>(*_listView, 0, 0.1f));
+    if (callback) sequence.call(std::move(callback));
+    animSequence_in = sequence.unscaled();
+}
+
+void DocUITransitionAnimation::PlayHideAnim(std::function<void()> callback) {
+    if (!basePoint || animSequence_out.isPlaying()) return;
+    CancelInTween(false);
+    const Sequence sequence = move(position_out, rotation_out, duration_out);
+    if (callback) sequence.call(std::move(callback));
+    animSequence_out = sequence.unscaled();
+}
+
+void DocUITransitionAnimation::onDisabled() {
+    CancelInTween(true);
+    CancelOutTween(true);
+}
+
+void DocTab::Show(bool playAnim, std::function<void()> callback) {
+    object().setActive(true);
+    if (group) group->alpha = 1;
+    if (playAnim && transitionAnim)
+        transitionAnim->PlayShowAnim(std::move(callback));
+    else if (callback)
+        callback();
+}
+
+void DocTab::HideTab(bool isInstant) {
+    if (isInstant || !transitionAnim) {
+        object().setActive(false);
+        return CloseDetail();
+    }
+    transitionAnim->PlayHideAnim([self = Ref<DocTab>(this)] {
+        if (!self) return;
+        self->object().setActive(false);
+        self->CloseDetail();
+        if (self->group) self->group->alpha = 0;
+    });
+}

@@ -1,0 +1,109 @@
+#pragma once
+#include "engine/motion/Tween.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+
+namespace Vek {
+class InvItem;
+}
+
+ENUMERATION(DocTabType, Research, Diagram, ZEV, DataBase)  // ZEV is the library
+
+/// Grows a little and shrinks again, for ever. The first half takes the seconds.
+Engine::Tween Pulse(Engine::Transform& transform, float scale = 1.07f, float seconds = 0.8f);
+
+class DocTabButton : public Engine::Component {
+public:
+    COMPONENT(DocTabButton)
+    FIELD(Engine::Colour, textColor_on);
+    FIELD(Engine::Colour, textColor_off);
+    FIELD(Engine::Ref<Engine::Button>, bodyButton);
+    FIELD(Engine::Ref<Engine::Image>, pressedImage);  // over the other one while the tab is open
+    FIELD(Engine::Ref<Engine::Image>, iconImage);
+    FIELD(Engine::Ref<Engine::Label>, buttonText);
+    FIELD(Engine::Ref<Engine::Label>, buttonTextAR);
+    FIELD(DocTabType, tabType, DocTabType::Research);
+
+    Engine::Button* BodyButton() const { return bodyButton; }
+    DocTabType TabType() const { return tabType; }
+    void ChangeViewState(bool isOn, bool instant);
+
+    void onEnabled() override;
+
+private:
+    bool isOn = false;
+    Engine::Ref<Engine::Label> buttonTextGroup;  // the one in use
+    Engine::Tween change;
+};
+
+/// Points at the chosen row of a list.
+class DocCursor : public Engine::Component {
+public:
+    COMPONENT(DocCursor)
+    FIELD(Engine::Ref<Engine::Image>, cursorImage);
+
+    void ShowCursor();  // with a nudge
+    void HideCursor();
+    void StopTweenIfPlaying() { std::exchange(showCursorSequence, {}).kill(true); }
+
+    void onCreated() override { HideCursor(); }
+
+private:
+    Engine::Tween showCursorSequence;
+};
+
+/// Shows a frame as long as its object is selected.
+class DocFocusTransition : public Engine::Component {
+public:
+    COMPONENT(DocFocusTransition)
+    FIELD(Engine::Ref<Engine::SceneObject>, _focusRectTransform);
+    void SetFocusRectTransform(Engine::SceneObject* rect) { _focusRectTransform = rect; }
+    void onFrame() override;
+};
+
+/// Something that pulses as long as it is switched on.
+class DocFocusAnimation : public Engine::Component {
+public:
+    COMPONENT(DocFocusAnimation)
+    FIELD(Engine::Ref<Engine::Transform>, _transform);
+    void onCreated() override;
+    void onEnabled() override { pulse.resume(); }
+    void onDisabled() override { pulse.pause(); }
+
+protected:
+    Engine::Tween pulse;
+};
+
+/// The same for a button that wants to be seen.
+class DocDiagramButtonAnimation : public DocFocusAnimation {
+public:
+    COMPONENT(DocDiagramButtonAnimation)
+    void onCreated() override;
+};
+
+/// How many entries could be written. The number can be asked for; it isn't shown.
+class DocBadgeUI : public Engine::Component {
+public:
+    COMPONENT(DocBadgeUI)
+    INNER_ENUMERATION(TabType, ResearchMemo, PeopleChart)
+    FIELD(TabType, _tabType, TabType::ResearchMemo);
+    FIELD(Engine::Ref<Engine::SceneObject>, _badgeUI);
+    FIELD(Engine::Ref<Engine::Label>, _badgeText);
+
+    void SetBadgeUI();
+    int GetBadgeCount(TabType tabType) const;
+
+    void onEnabled() override;
+    void onDisabled() override;
+
+private:
+    void OnInventoryAdd(Vek::InvItem* /*item*/, int /*amount*/) { SetBadgeUI(); }
+};
+
+/// For developers: gives the player every person, task, picture, rumour and page of the diary there is.
+class DocUIDebug : public Engine::Component {
+public:
+    COMPONENT(DocUIDebug)
+    void onCreated() override;
+};

@@ -1,0 +1,33 @@
+#include "game/documents/HeldDocuments.h"
+
+#include <algorithm>
+
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/text/ZevCommonFunc.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using Vek::InvItem;
+using Vek::KickStarter;
+
+int HeldDocuments::Episode() {
+    return Vek::GVar::ValueOf(Vek::GlobalVariables::GetVariable("Episode"), &Vek::GVar::IntegerValue);
+}
+
+std::vector<InvItem*> HeldDocuments::OfKind(std::string_view kindLabel, bool lastFirst) {
+    const int kind = ZevCommonFunc::GetDocType(kindLabel);
+    std::vector<InvItem*> items = KickStarter::runtimeInventory()->localItems();
+    std::erase_if(items, [&](InvItem* item) { return !item || ItemValues::Number(*item, ItemProperty::Kind) != kind; });
+    std::ranges::stable_sort(items, {}, [&](InvItem* item) {
+        const int order = ItemValues::Number(*item, ItemProperty::Order);
+        return lastFirst ? -order : order;
+    });
+    return items;
+}
+
+void HeldDocuments::MarkAsRead(int itemID) {
+    if (Vek::InvInstance* stack = KickStarter::runtimeInventory()->GetInstance(itemID)) stack->setAlreadyRead(true);
+}

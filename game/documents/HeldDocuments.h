@@ -1,0 +1,18 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+namespace Vek {
+class InvItem;
+}
+
+/// What the player holds of the items that the notebook's pages list.
+namespace HeldDocuments {
+
+int Episode();  // the present one
+/// One for each stack, by the order that authors gave them and, where that is the same, as they lie in the inventory.
+/// The label is that of the kind (ZevCommonFunc::GetDocType).
+std::vector<Vek::InvItem*> OfKind(std::string_view kindLabel, bool lastFirst = false);
+void MarkAsRead(int itemID);
+
+}

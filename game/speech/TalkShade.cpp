@@ -1,0 +1,18 @@
+#include "game/speech/TalkShade.h"
+
+#include <algorithm>
+
+#include "engine/frame/Time.h"
+#include "game/hud/IntractIconManager.h"
+#include "game/input/MenuState.h"
+#include "vekworks/input/PlayerInput.h"
+
+void TalkShade::onFrame() {
+    if (!group) return;
+    const float seconds = Engine::Time::unscaledDelta();
+    const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
+    const bool isGoingOn = input && input->IsInConversation(true);
+    gap = IntractIconManager::IsSpeechWindowOn() || IsMenuOn("Conversation") ? 0 : gap + seconds;
+    const float step = seconds / std::max(fadeTime, 0.01f);
+    group->alpha = std::clamp(group->alpha + (gap < (isGoingOn ? longestGap : longestGap / 4) ? step : -step), 0.0f, 1.0f);
+}

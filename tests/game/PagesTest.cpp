@@ -1,0 +1,124 @@
+#include "game/NotebookGame.h"
+#include "game/documents/DocPeople.h"
+#include "game/documents/DocTodo.h"
+#include "game/documents/DocUIManager.h"
+
+using namespace Engine;
+
+namespace {
+
+std::string part(const std::string& name, const std::string& components, const std::string& children = "") {
+    return R"({"name": ")" + name + R"(", "components": [{"class": "RectTransform", "sizeDelta": [300, 60]})" +
+           (components.empty() ? "" : ", " + components) + "]" + (children.empty() ? "" : R"(, "children": [)" + children + "]") + "}";
+}
+std::string control(const std::string& name) {
+    return part(name, R"({"class": "Image"}, {"class": "Button"})");
+}
+std::string panel(const std::string& name, const std::string& children = "") {
+    return part(name, R"({"class": "CanvasGroup"})", children);
+}
+std::string words(const std::string& name) {
+    return part(name, R"({"class": "Label"})");
+}
+
+/// The older notebook with all its parts, and nothing to look at.
+struct OlderNotebook : NotebookGame {
+    explicit OlderNotebook(const std::string& items)
+        : NotebookGame(R"({"name": "Old", "components": [{"class": "Canvas"}, {"class": "DocUIManager",
+                "btnDoc": "Old/Doc", "btnPeople": "Old/People", "btnZev": "Old/Zev", "btnPageBack": "Old/Back", "btnPageNext": "Old/Next",
+                "btnDetailClose": "Old/Close", "panelDoc": "Old/Documents", "panelPeople": "Old/Persons", "panelZEV": "Old/Third",
+                "panelParapara": "Old/Cover", "panelDocDetail": "Old/Detail", "people_list_container": "Old/Persons/Frames",
+                "people_memo_container": ["Old/Persons/1", "Old/Persons/2", "Old/Persons/3"], "people_name": "Old/Persons/Name", "people_age": "Old/Persons/Age",
+                "doc_detail_title": "Old/Detail/Title", "doc_detail_detail": "Old/Detail/Words", "template_memos": ["line"],
+                "doc_pages": ["Old/Documents/Left", "Old/Documents/Right"], "template_photo_base": "frame"}], "children": [)" +
+                           control("Doc") + "," + control("People") + "," + control("Zev") + "," + control("Back") + "," + control("Next") + "," +
+                           control("Close") + "," + panel("Documents", part("Left", "") + "," + part("Right", "")) + "," +
+                           panel("Persons", part("Frames", "") + "," + words("1") + "," + words("2") + "," + words("3") + "," + words("Name") + "," + words("Age")) +
+                           "," + panel("Third") + "," + panel("Detail", words("Title") + "," + words("Words")) + "," + panel("Cover") + "]}",
+                       items,
+                       {{"line.json", R"({"class": "Template", "object": )" + part("Line", R"({"class": "Image"}, {"class": "Button"})", words("Words")) + "}"},
+                        {"frame.json", R"({"class": "Template", "object": )" + part("Frame", R"({"class": "RawImage"}, {"class": "Button"})") + "}"}}) {}
+
+    void click(const std::string& name) {
+        the<Button>("Old/" + name).click();
+        seconds(1.2f);
+    }
+    std::string lines(const std::string& page) {
+        std::string all;
+        for (const SceneObject* line : the<RectTransform>("Old/Documents/" + page).object().children()) all += line->getBelow<Label>()->text + " ";
+        return all;
+    }
+    std::string shown() {
+        std::string all;
+        for (const char* name : {"Documents", "Persons", "Third", "Detail", "Cover"})
+            if (the<CanvasGroup>("Old/" + std::string(name)).alpha > 0) all += std::string(name) + " ";
+        return all;
+    }
+};
+
+}
+
+TEST(OlderNotebook, TurnsPagesOfDocumentsAndKnowsPeople) {
+    std::string items;
+    for (int id = 41; id <= 49; ++id)
+        items += R"({"id": )" + std::to_string(id) + R"(, "label": "d)" + std::to_string(id) + R"(", "vars": {"quest": 1, "isDocument": true, "text": "Body"}}, )";
+    OlderNotebook game(items + R"({"id": 50, "label": "no document", "vars": {"quest": 1, "person": "[人物]Night porter", "personLine": "Puts the clock back."}},
+        {"id": 51, "label": "a post", "vars": {"quest": 952, "isDocument": true, "person": "[人物]Night porter", "personLine": "Never said."}},
+        {"id": 52, "label": "[人物]Cat", "vars": {"quest": 998, "kind": 998}})");
+    game.take({41, 42, 43, 44, 45, 46, 47, 48, 49, 50, 51, 20});
+    EXPECT_EQ(game.shown(), "");
+    game.open();
+    EXPECT_EQ(game.shown(), "Documents ");
+    EXPECT_EQ(game.lines("Left") + "| " + game.lines("Right"), "d41 d42 d43 d44 | d45 d46 d47 d48 ");
+    game.click("Back");
+    EXPECT_EQ(game.lines("Left"), "d41 d42 d43 d44 ");
+    game.click("Next");
+    game.click("Next");
+    EXPECT_EQ(game.lines("Left") + "| " + game.lines("Right"), "d49 | ");
+    game.the<RectTransform>("Old/Documents/Left").object().children()[0]->getBelow<Button>()->click();
+    game.seconds(0.5f);
+    EXPECT_EQ(game.shown(), "Documents Detail ");
+    EXPECT_EQ(game.the<Label>("Old/Detail/Title").text, "d49");
+    game.click("Close");
+
+    // Of three people one is held: one frame with a picture, and one without.
+    game.click("People");
+    EXPECT_EQ(game.shown(), "Persons ");
+    EXPECT_EQ(game.the<RectTransform>("Old/Persons/Frames").object().children().size(), 2u);
+    EXPECT_EQ(game.the<Label>("Old/Persons/Name").text, "Porter");
+    EXPECT_EQ(game.the<Label>("Old/Persons/1").text, "Waits.");
+    EXPECT_EQ(game.the<Label>("Old/Persons/2").text, "Puts the clock back.");
+    EXPECT_EQ(game.the<Label>("Old/Persons/3").text, "");
+    game.menu("Doc").TurnOff(false);
+    EXPECT_EQ(game.shown(), "");
+}
+
+TEST(PeoplePage, ShowsWhoeverIsChosen) {
+    NotebookGame game(R"({"name": "Page", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "DocPeople", "group": "Page", "detail": "Page/Who",
+            "detailGroup": "Page/Who", "indexScroller": "Page/List"}], "children": [)" +
+                      part("Who", R"({"class": "CanvasGroup"}, {"class": "DocPeopleDetail", "nameText": "Page/Who/Name", "memoText": "Page/Who/Memo"})",
+                           words("Name") + "," + words("Memo")) + "," +
+                      R"({"name": "List", "components": [{"class": "RectTransform", "sizeDelta": [300, 600]}, {"class": "ListView"},
+                            {"class": "DocPeopleIndexScroller", "listView": "Page/List", "cellTemplate": "Page/Row"}]}, )" +
+                      part("Row", R"({"class": "DocPeopleIndexCellView", "cellButton": "Page/Row/Name", "buttonLabel": "Page/Row/Name/Words", "line_upper": "Page/Row/Line"})",
+                           part("Name", R"({"class": "Image"}, {"class": "Button"})", words("Words")) + "," + part("Line", R"({"class": "Image"})")) + "]}");
+    auto& page = game.the<DocPeople>("Page");
+    page.Init();
+    page.ShowTab();
+    EXPECT_EQ(game.the<CanvasGroup>("Page/Who").alpha, 0);
+    game.take({20, 21});
+    page.ShowTab();
+    const auto& list = *page.indexScroller;
+    const auto looks = [&] {
+        std::string all;
+        for (int row = 0; row < 2; ++row) {
+            const auto& cell = static_cast<DocPeopleIndexCellView&>(*list.listView->cell(row));
+            all += (cell.line_upper->isActive() ? "-" : "") + cell.buttonLabel->text + (cell.buttonLabel->bold ? "* " : " ");
+        }
+        return all + game.the<Label>("Page/Who/Name").text;
+    };
+    EXPECT_EQ(looks(), "-Girl* Porter Girl");
+    list.GetCellViewButton(1)->click();
+    EXPECT_EQ(looks(), "-Girl Porter* Porter");
+    EXPECT_EQ(game.the<CanvasGroup>("Page/Who").alpha, 1);
+}
