@@ -3,6 +3,7 @@
 #include "engine/core/ClassOf.h"
 #include "game/input/SNSTabInput.h"
 #include "game/sns/SNSInfo.h"
+#include "game/sns/SNSManager.h"
 #include "game/sns/SNSPopUp.h"
 #include "game/sns/SNSSearchWindow.h"
 #include "game/sns/SNSTabScroller.h"
@@ -31,4 +32,13 @@ void registerSNS(Engine::Classes& classes) {
     classes.add<SNSInfoCell>();
     classes.add<SNSTabInput>();
     classes.add<SNSTimelineInputAdapter>();
+
+    // The older screen
+    classes.add<SNSManager>()
+        .operation("SearchOn", &SNSManager::SearchOn)
+        .operation("SearchTagReset", &SNSManager::SearchTagReset)
+        .operation("PanelStart", &SNSManager::PanelStart);
+    classes.add<SNSCellView>();
+    classes.add<SNSReplyRight>();
+    classes.add<SNSItemManager>();
 }
