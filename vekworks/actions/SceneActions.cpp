@@ -254,6 +254,7 @@ bool ActionSceneCheck::CheckCondition() {
     const bool isPrevious = sceneToCheck == SceneToCheck::Previous;
     int index = isPrevious ? scenes->PreviousSceneIndex() : SceneChanger::CurrentSceneIndex();
     std::string name = isPrevious ? scenes->PreviousSceneName() : SceneChanger::CurrentSceneName();
+    bool isKnown = true;
     if (playerID >= 0 && playersHaveScenes()) {
         if (const PlayerData* record = KickStarter::saveSystem()->GetPlayerData(playerID)) {
             index = isPrevious ? record->previousScene : record->currentScene;
@@ -266,12 +267,13 @@ bool ActionSceneCheck::CheckCondition() {
             LogWarning("Could not find scene data for Player ID = " + std::to_string(playerID));
             index = 0;
             name = "";
+            isKnown = false;
         }
     }
 
     const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
     const auto result = [&](bool isEqual) { return isEqual == (intCondition == IntCondition::EqualTo); };
-    if (isPrevious && isByName && sceneName.empty()) return result(name.empty());
+    if (isKnown && isPrevious && isByName && sceneName.empty()) return result(name.empty());
     if (SceneInfo::IsReferredToByName()) {
         if (isPrevious && name.empty()) {
             LogWarning("The Previous scene's name is currently empty - is this the game's first scene?");

@@ -44,7 +44,7 @@ public:
     void onDisabled() override;
 
 private:
-    void OnInitialiseScene() { lockSorting = false; }
+    void OnInitialiseScene() { lockSorting = isLockedByAuthor; }
     float DepthOfObject() const;
     void Apply(int order);
     void Apply(const std::string& layer);
@@ -56,6 +56,7 @@ private:
     int sortingOrder = 0;
     std::string sortingLayer;
     int sharedDepth = 0;
+    bool isLockedByAuthor = false;
     float originalDepth = 0;
 };
 
