@@ -37,6 +37,8 @@ void SceneReader::readObject(const Json& from, SceneObject* parent, bool refines
             object = &SceneObject::copyAsleep(original->object(), scene, parent);
         else if (original)
             reader.warn("the template \"" + address + "\" would contain itself");
+        else
+            reader.warn("there is no template \"" + address + "\"");
     const bool refines = object;
     if (!object) {
         const bool changesSomething = from.contains("active") || from.contains("tag") || from.contains("layer") ||
@@ -44,7 +46,7 @@ void SceneReader::readObject(const Json& from, SceneObject* parent, bool refines
         const bool isBare = refinesParent && !from.contains("components") && !from.contains("children");
         if (isBare && changesSomething) reader.warn(noSuchChild);
         object = new SceneObject;
-        if (isBare && !changesSomething) bare.push_back(object);  // unless something refers to it as a place
+        if (isBare && !changesSomething && from.contains("position")) bare.push_back(object);
         object->place(scene, parent);
     }
 

@@ -31,7 +31,7 @@ private:
     Scene& scene;
     Reader& reader;
     std::multimap<std::string_view, SceneObject*> rootsByName;  // filled once all stand
-    std::vector<SceneObject*> bare;  // beside what came with a template, with nothing in them and no name known so far
+    std::vector<SceneObject*> bare;  // new places among a template's children: misspelt, unless something names them
     std::unordered_set<const Object*> named;  // what this file itself has named; a second one is another
 };
 

@@ -23,7 +23,11 @@ void withScene(const Action& action, const Function& function) {
         return;
     if (SceneInfo::IsReferredToByName()) {
         const std::string name = isByName ? action.sceneName : scenes->IndexToName(action.sceneNumber);
-        if (!name.empty()) function(name);
+        if (name.empty()) return;
+        if (Engine::Scenes::exists(action.ConvertTokens(name)))
+            function(name);
+        else
+            action.LogWarning("There is no scene \"" + name + "\"");
     } else {
         // A name that is not in the build table counts as number 0 there, and would lead to the wrong place.
         const int index =

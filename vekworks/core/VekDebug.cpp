@@ -1,7 +1,8 @@
 #include "vekworks/core/VekDebug.h"
 
 #include "engine/files/Assets.h"
-#include "engine/scene/Scenes.h"
+#include "engine/scene/Place.h"
+#include "engine/scene/SceneObject.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -28,15 +29,6 @@ void VekDebug::LogWarning(const std::string& message, Engine::Object* context) {
 }
 void VekDebug::LogError(const std::string& message, Engine::Object* context) {
     tell(message, DebugLogType::Error, context);
-}
-
-namespace {
-
-std::string placeOf(const Engine::SceneObject& object) {
-    const std::string file = Engine::Assets::fileOf("scenes/" + object.scene().name());
-    return file.empty() ? object.path() : file + ": " + object.path();  // some lie in no scene of their own
-}
-
 }
 
 std::string VekDebug::PlaceOf(const Engine::Object* context) {

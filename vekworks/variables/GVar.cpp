@@ -23,9 +23,9 @@ namespace {
 
 constexpr char betweenLabels = ']';
 
-/// The line of its translations, for each text that another has taken the place of: it may come back.
-std::map<std::string, int>& linesOfTexts() {
-    static std::map<std::string, int> lines;
+/// The line of its translations, for each text of a variable that another has taken the place of: it may come back.
+std::map<std::pair<int, std::string>, int>& linesOfTexts() {
+    static std::map<std::pair<int, std::string>, int> lines;
     return lines;
 }
 
@@ -77,7 +77,7 @@ void GVar::setFloatValue(float value) {
 
 void GVar::setTextValue(const std::string& value) {
     if (value == textVal) return;
-    if (textValLineID >= 0) linesOfTexts()[textVal] = textValLineID;
+    if (textValLineID >= 0) linesOfTexts()[{id, textVal}] = textValLineID;
     textVal = value;
     // Its translations were those of the old text.
     textValLineID = -1;
@@ -174,7 +174,7 @@ void GVar::CopyFromVariable(GVar& oldVar, VariableLocation oldLocation) {
 void GVar::AssignPreset(const PresetValue& preset) {
     switch (type) {
         case VariableType::String:
-            if (const auto line = linesOfTexts().find(preset.textVal); line != linesOfTexts().end())
+            if (const auto line = linesOfTexts().find({id, preset.textVal}); line != linesOfTexts().end())
                 SetStringValue(preset.textVal, line->second);
             else
                 setTextValue(preset.textVal);
