@@ -5,14 +5,19 @@ import tempfile
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parent.parent
-SLOTS = {12: "1_1_EndOfTheLine_Search", 13: "1_2_WaitingRoom_Search", 14: "1_1_LastTram"}
+# For each slot what Mara holds there, and where. A chapter begins by itself and saves.
+SLOTS = {
+    12: ('', "1_1_EndOfTheLine_Search"),
+    13: ('"Half a ticket" "Rubbing" "Glasses" "Luggage tag"', "1_2_WaitingRoom_Search"),
+    14: ('"Signal lamp" "Her mother" "The porter\'s hour" "Tram on the bridge" "No lamp, no stop"', "1_2_WaitingRoom_Search")
+}
 
 with tempfile.TemporaryDirectory() as folder:
     play = Path(folder, "rescue.play")
-    steps = ["wait 1"]
-    for slot, scene in SLOTS.items():
-        steps += [] if slot == 12 else [f"scene {scene}", "wait 1"]
-        steps.append(f"save {slot}")
+    steps = ["frames 10"]
+    for slot, (things, scene) in SLOTS.items():
+        steps += [f"give {things}", "scene 1_4_OneLamp", f"scene {scene}", "frames 10"] if things else []
+        steps += ['call "Engine" EndCutscene', "wait 1", f"save {slot}", "wait 0.1"]
     play.write_text("\n".join(steps))
     subprocess.run([ROOT / "build/play", "--headless", "--content", ROOT / "content", "--data", folder, "--play", play],
                    check=True)

@@ -99,13 +99,15 @@ BrainUIManager* brain() {
 }
 
 void endThinking() {
+    Menu* screen = menuOf("Brain");
+    if (screen && !screen->IsEnabled()) return;  // she is in another scene by now
     if (!IsMenuOn("Doc")) letPlayerAct(true);
     if (Menu* menu = menuOf("InGame")) {
         menu->isLocked = false;
         menu->TurnOn(true);
     }
-    if (BrainUIManager* screen = brain()) screen->IsVisible = false;
-    if (Menu* menu = menuOf("Brain")) menu->TurnOff(true);
+    if (BrainUIManager* thoughts = brain()) thoughts->IsVisible = false;
+    if (screen) screen->TurnOff(true);
 }
 
 }

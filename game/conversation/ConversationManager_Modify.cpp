@@ -91,7 +91,11 @@ void ConversationManager_Modify::onEnabled() {
     Vek::EventManager::OnStartConversation.add(this, &ConversationManager_Modify::OnStartConversation);
     Vek::EventManager::OnChangeLanguage.add(this, &ConversationManager_Modify::OnChangeLanguage);
     reset();
-    if (!std::exchange(isInit, true)) wireButtons();
+    if (std::exchange(isInit, true)) return;
+    wireButtons();
+    // Heard while the menu is off, too.
+    Vek::EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { leaveGame(); });
+    Vek::EventManager::OnRestartGame.add(this, [this] { leaveGame(); });
 }
 
 void ConversationManager_Modify::onDisabled() {
@@ -109,6 +113,13 @@ void ConversationManager_Modify::reset() {
     if (auto* figure = goodAnimation ? goodAnimation->get<RectTransform>() : nullptr)
         figure->setAnchoredPosition({0, -100});
     IsUILock = false;
+}
+
+/// What was said, found or about to be answered there means nothing in the next one.
+void ConversationManager_Modify::leaveGame() {
+    answer.kill();
+    forgetSentences();
+    autoCloseOnEmpty = false;
 }
 
 void ConversationManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
@@ -391,7 +402,7 @@ void ConversationManager_Modify::showSuccess() {
 
 void ConversationManager_Modify::runLater(float seconds, const ConversationOption& option) {
     option.Hold();
-    callAfter(seconds, this, [this, option] {
+    answer = callAfter(seconds, this, [this, option] {
         const bool isStillHere = isActive() && option.IsOffered();
         option.Run();
         if (isStillHere) ComeBackAfter(option);

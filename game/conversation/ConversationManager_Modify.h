@@ -122,6 +122,7 @@ public:
 
 private:
     void reset();
+    void leaveGame();
     void wireButtons();
     /// The first click in a second counts, and none while IsUILock.
     void onClick(Engine::Button* button, std::function<void()> call);
@@ -166,4 +167,5 @@ private:
     Engine::Ref<Vek::Conversation> lastConversation;  // for this conversation
     std::string numberLockAnswer;
     ConversationOption okDialogue, ngDialogue;  // run after a right and a wrong answer
+    Engine::Tween answer;                       // one of them is about to run
 };

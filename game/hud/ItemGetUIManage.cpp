@@ -38,7 +38,7 @@ void empty(std::initializer_list<Label*> labels) {
 
 void ItemGetUIManage::onEnabled() {
     hideForms();
-    empty({txtInfo, txtEasy});
+    empty({txtInfo, txtInfoAR, txtEasy, txtEasyAR});
     if (txtSiryo) txtSiryo->show("");
     isShown = false;
     if (button) button->onClick.add(this, &ItemGetUIManage::OnCloseButtonClick);
@@ -61,8 +61,11 @@ CanvasGroup* ItemGetUIManage::form(UIType type) const {
 }
 
 void ItemGetUIManage::hideForms() {
-    for (CanvasGroup* one : {canvasInfo.get(), canvasEasy.get(), canvasSiryo.get()})
-        if (one) one->alpha = 0;
+    for (CanvasGroup* one : {canvasInfo.get(), canvasEasy.get(), canvasSiryo.get()}) {
+        if (!one) continue;
+        Tweens::kill(one);  // it may just be coming
+        one->alpha = 0;
+    }
 }
 
 void ItemGetUIManage::SetCanvas(Vek::InvItem* item, UIType type) {

@@ -338,6 +338,7 @@ void SubtitlesBG::onEnabled() {
     EventManager::OnStopSpeech_Alt.add(this, &SubtitlesBG::OnStopSpeech);
     EventManager::OnSkipSwitch.add(this, &SubtitlesBG::OnSkipSwitch);
     if (std::exchange(isInit, true)) return;
+    EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { OnRestartGame(); });
 
     sides[0].pictures[0] = sp_char_left;
     sides[0].pictures[1] = sp_char_left_swap;

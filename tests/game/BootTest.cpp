@@ -169,6 +169,7 @@ TEST(Boot, TheGameOfADemoGoesOn) {
         ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
         Vek::KickStarter::sceneChanger()->ChangeScene("1_2_WaitingRoom_Search", true);
         ASSERT_TRUE(game.comesTo("1_2_WaitingRoom_Search", 3));
+        game.loop.frames(300);  // the chapter's name is shown first
         Vek::SaveSystem::SaveAutoSave();
         game.loop.frames(60);
         save = Engine::Files::read("TwentyFifthHour_0.save");

@@ -148,6 +148,17 @@ TEST(ConversationMenu, TheWheelShowsNewOptionsFirstAndClosesAfterTheLast) {
     }
 }
 
+TEST(ConversationMenu, WhatWasLastAskedBeforeALoadClosesNothingAfterIt) {
+    TalkMenuGame game({"a"}, R"(, {"class": "ActionDialogueEndConversation"})");
+    game.begin();
+    game.say();  // the last new one
+    EXPECT_FALSE(game.isTalking());
+    Vek::KickStarter::eventManager()->Call_OnLoad(Vek::FileAccessState::Before, 1);
+    game.begin();
+    EXPECT_TRUE(game.isTalking());
+    EXPECT_EQ(game.selected(), "a");
+}
+
 TEST(ConversationMenu, TheWheelCanBeDragged) {
     TalkMenuGame game({"a", "b", "c", "d"});
     game.begin();

@@ -137,6 +137,9 @@ public:
         the<Button>("Talk/" + button).click();
         frames(after);
     }
+    static void leave() {  // for a loaded game
+        Vek::KickStarter::eventManager()->Call_OnLoad(Vek::FileAccessState::Before, 1);
+    }
     std::string heard() {
         std::string words;
         for (const std::string& message : std::exchange(messages, {}))
@@ -480,6 +483,33 @@ TEST(ConversationPuzzles, AreOverWithTheRightAnswer) {
         EXPECT_EQ(game.heard(), "");
         EXPECT_FALSE(game.isTalking());
     }
+}
+
+TEST(ConversationPuzzles, AnOpenedLockLeadsNowhereInALoadedGame) {
+    PuzzleGame game(conversation("Porter", {"1", "given up"}), 1, 2);
+    GlobalVariables::SetIntegerValue(35, 1);
+    game.begin();
+    game.click("Lock/Wheel/Up", 60);  // its list is about to begin
+    EXPECT_TRUE(game.controller().isClear);
+    game.leave();
+    game.frames(150);
+    EXPECT_EQ(game.heard(), "");
+}
+
+TEST(ConversationPuzzles, ALoadedGameKnowsNothingOfWhatWasTriedBefore) {
+    PuzzleGame game(conversation("Porter", {"A[a|b]. [a]", "B[c|d]. [d]", "C[e|f]. [e]", "OK", "NG"}));
+    GlobalVariables::SetBooleanValue(30, true);
+    game.begin();
+    for (const auto& [number, word] : {std::pair{1, "b"}, {2, "c"}, {3, "f"}}) game.put(number, word);
+    for (int i = 0; i < 3; ++i) game.click("Sentence/Submit", 120);
+    EXPECT_EQ(game.marks(), "xxx");
+    game.click("Close");
+    game.leave();
+    game.begin();
+    EXPECT_EQ(game.marks(), "---");
+    EXPECT_EQ(game.line(1).btn->Word(), "");
+    game.click("Sentence/1/Blank");
+    EXPECT_EQ(game.offered(), "abcdef") << "no misses are counted";
 }
 
 TEST(ConversationNumberScroller, OpensNothingWhileItIsSetBack) {

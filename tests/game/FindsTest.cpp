@@ -124,7 +124,6 @@ TEST(ActionInventoryCheckAdd, ShowsAFindAsItsPropertiesSay) {
 TEST(ItemGetUIManage, CanBeClosedOnceItStands) {
     Finds game;
     game.take(1);
-    auto& wait = game.run(make<Vek::ActionInventoryMenuWait>([](auto& action) { action.stringValue = "ItemGet"; }));
     const auto alpha = [&](const char* form) { return game.the<CanvasGroup>(std::string("Canvas/") + form).alpha; };
     const auto close = [&] { game.the<Button>("Canvas/Edge").click(); };
     game.frames(20);
@@ -135,7 +134,14 @@ TEST(ItemGetUIManage, CanBeClosedOnceItStands) {
     close();
     EXPECT_EQ(game.the<Label>("Canvas/Full").text, "from the menu");
 
-    game.take(2);  // while the other one stands there
+    game.menu("ItemGet").TurnOff(false);
+    game.frames(2);
+    Vek::KickStarter::runtimeInventory()->Remove(1);
+    game.take(1);
+    game.frames(10);
+    game.take(2);  // while the other one comes
+    const auto& wait =
+        game.run(make<Vek::ActionInventoryMenuWait>([](auto& action) { action.stringValue = "ItemGet"; }));
     game.frames(40);
     EXPECT_EQ(alpha("Full"), 0);
     EXPECT_EQ(alpha("Short"), 1);

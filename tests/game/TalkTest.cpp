@@ -26,10 +26,12 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/Speech.h"
 #include "vekworks/variables/GVar.h"
@@ -438,6 +440,25 @@ TEST_F(TalkTest, ARestartTakesTheWindowAlong) {
     loop.frames(100);
     EXPECT_EQ(windows(), 1) << "that of the scene's own talk, which has begun anew";
     EXPECT_TRUE(IntractIconManager::IsSpeechWindowOn());
+}
+
+TEST_F(TalkTest, ALoadTakesTheWindowAlong) {
+    for (const bool reloads : {true, false}) {
+        KickStarter::settingsManager()->reloadSceneWhenLoading = reloads;
+        SaveSystem::SaveGame(1);
+        loop.frames(5);
+        object("Talk").get<Cutscene>()->Interact();
+        loop.frames(60);
+        KickStarter::stateHandler()->setEnforcePauseMode(true);
+        loop.frames(5);
+        ASSERT_EQ(windows(), 1);
+        ASSERT_TRUE(SaveSystem::LoadGame(1));
+        loop.frames(30);
+        KickStarter::stateHandler()->setEnforcePauseMode(false);
+        EXPECT_EQ(windows(), 0);
+        EXPECT_FALSE(IntractIconManager::IsSpeechWindowOn());
+        EXPECT_FALSE(KickStarter::dialog()->IsAnySpeechPlaying());
+    }
 }
 
 TEST_F(TalkTest, SettingsSayWhetherLinesWait) {

@@ -4,9 +4,12 @@
 #include "engine/sound/AudioClip.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
+#include "vekworks/core/ConstantID.h"
+#include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/sound/Sound.h"
+#include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Vek;
@@ -415,6 +418,58 @@ TEST_F(RunningLists, AListIsPausedAndResumedByAnotherOne) {
         game.frames(10);
         EXPECT_EQ(game.heard().substr(0, 6), "b An A") << "and it can't pause itself";
         EXPECT_FALSE(game.manager().IsGameplayBlocked());
+    }
+}
+
+TEST_F(RunningLists, WhatWaitsForItsTimeEndsWithAllOthers) {
+    ListGame game({{"Later", R"("triggerTime": 0.5 | )" + say("late")}});
+    for (const auto end : {+[] { ActionListManager::KillAll(); }, +[] { KickStarter::TurnOffVek(); }}) {
+        game.list("Later").Interact();
+        game.frames(5);
+        end();
+        KickStarter::TurnOnVek();
+        game.heard();
+        game.frames(60);
+        EXPECT_EQ(game.heard(), "");
+    }
+    game.list("Later").Interact();
+    game.frames(60);
+    EXPECT_EQ(game.heard(), "late");
+}
+
+TEST_F(RunningLists, ItsConversationFollowsAPausedListOnceItHasEnded) {
+    const std::string actions = all({pause("0.1"), say("a"), pause("0.1")});
+    for (const bool isAsset : {false, true}) {
+        ListGame game({{"List", R"("conversation": "Talk" | )" + actions}},
+                      {{"lists/a.json", asset(actions)}});
+        const auto talk = [] {
+            Engine::SceneObject& object = Engine::SceneObject::make("Talk");
+            object.add<ConstantID>().constantID = 50;
+            auto& made = object.add<Conversation>();
+            made.options.resize(1);
+            return &made;
+        };
+        const auto isTalking = [] { return KickStarter::playerInput()->activeConversation.get() != nullptr; };
+        Conversation* conversation = talk();
+        game.list("List").conversation = conversation;
+        if (isAsset)
+            AdvGame::RunActionListAsset(&game.asset("lists/a"), conversation);
+        else
+            game.list("List").Interact();
+        isAsset ? (void)game.assets().Pause(&game.asset("lists/a")) : game.list("List").Pause();
+        game.frames(30);
+        EXPECT_FALSE(isTalking());
+        const std::string text = isAsset ? game.assets().GetSaveData() : game.manager().GetSaveData(nullptr);
+
+        game.begin();
+        game.open("Room");
+        game.frames(3);
+        game.list("List").conversation = talk();
+        isAsset ? game.assets().LoadData(text) : game.manager().LoadData(text);
+        isAsset ? game.assets().Resume(&game.asset("lists/a")) : game.manager().Resume(&game.list("List"));
+        EXPECT_FALSE(isTalking());
+        game.frames(30);
+        EXPECT_TRUE(isTalking());
     }
 }
 

@@ -1,5 +1,7 @@
 #include "SaveGame.h"
+#include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/SaveFileHandler_Mobile.h"
 #include "vekworks/save/Serializer.h"
 
@@ -158,6 +160,51 @@ TEST_F(Saving, TheGameGoesOnWhereTheNextSceneCantBeOpened) {
         EXPECT_EQ(game.variable().IntegerValue(), 25);
         EXPECT_EQ(game.save(2), "saved 2 ");
     }
+}
+
+TEST_F(Saving, NothingIsLoadedOnTheWayIntoAScene) {
+    for (const bool reloads : {false, true}) {
+        SaveGame game(R"(, "useAsyncLoading": true)", {{"scenes/Ruin.json", VekGame::scene()}});
+        KickStarter::settingsManager()->reloadSceneWhenLoading = reloads;
+        game.variable().setIntegerValue(25);
+        game.save(1);
+        game.variable().setIntegerValue(3);
+        KickStarter::sceneChanger()->ChangeScene("Hall", true);
+        EXPECT_EQ(game.load(1), "unloaded 1 ");
+        EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
+        EXPECT_EQ(game.variable().IntegerValue(), 3);
+
+        // Another load still finds back to where it began, with its own choice of what it restores.
+        game.open("Ruin");
+        game.save(2);
+        game.write("scenes/Ruin.json", "{");
+        game.open("Room");
+        game.frames(3);
+        SelectiveLoad all, nothing{};
+        nothing.loadScene = nothing.loadVariables = nothing.loadPlayer = nothing.loadInventory = false;
+        EXPECT_TRUE(game.saves().LoadSelectively(all, [] { return SaveSystem::LoadGame(2); }));
+        game.saves().LoadSelectively(nothing, [] { return SaveSystem::LoadGame(1); });
+        EXPECT_TRUE(game.saves().activeSelectiveLoad.loadScene);
+        game.frames(8);
+        EXPECT_EQ(std::exchange(game.ended, ""), "unloaded 1 unloaded 2 ");
+        EXPECT_EQ(SceneChanger::CurrentSceneName(), "Room");
+        EXPECT_EQ(game.variable().IntegerValue(), 3);
+        EXPECT_EQ(game.load(1), "loaded ");
+        EXPECT_EQ(game.variable().IntegerValue(), 25);
+    }
+}
+
+TEST_F(Saving, ALoadedRoomIsSeenBeforeItsOwnListRuns) {
+    std::string room = VekGame::scene(R"({"name": "Loaded", "components": [{"class": "Cutscene", "actions": [
+        {"class": "ActionFade", "fadeType": "fadeOut", "fadeSpeed": 1, "willWait": true}]}]})");
+    room.replace(room.find(R"("SceneSettings")"), 15, R"("SceneSettings", "cutsceneOnLoad": "Loaded")");
+    SaveGame game("", {{"scenes/Room.json", room}});
+    game.save(1);
+    KickStarter::mainCamera()->FadeOut(0);
+    SaveSystem::LoadGame(1);
+    EXPECT_LT(KickStarter::mainCamera()->GetFadeAlpha(), 0.1f);
+    game.frames(90);
+    EXPECT_EQ(KickStarter::mainCamera()->GetFadeAlpha(), 1) << "as the list wants it";
 }
 
 TEST_F(Saving, NewSavesTakeFreeNumbers) {

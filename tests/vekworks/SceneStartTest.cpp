@@ -6,6 +6,7 @@
 #include "engine/picture/Picture.h"
 #include "engine/sound/Audio.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actions/VariableFlowActions.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
@@ -295,6 +296,7 @@ TEST_F(SceneStart, RestartingPutsTheFrameworkBackAndChangesToTheNamedScene) {
 TEST_F(SceneStart, ANewGameIsNew) {
     VekGame game({{"lists/turns.json", R"({"class": "ActionListAsset", "actions": [{"class": "ActionVarSequence",
                        "numSockets": 3, "endings": [{"resultAction": "Stop"}, {"resultAction": "Stop"}, {}]}]})"},
+                  {"lists/waits.json", R"({"class": "ActionListAsset", "actions": [{"class": "ActionPause", "timeToPause": 0.01}]})"},
                   {"managers/speech.json", R"({"class": "SpeechManager", "lines": [{"lineID": 4, "text": "Once.",
                        "onlyPlaySpeechOnce": true}]})"},
                   {"managers/inventory.json", R"({"class": "InventoryManager", "objectives": [{"ID": 1, "states": [
@@ -311,7 +313,12 @@ TEST_F(SceneStart, ANewGameIsNew) {
         EXPECT_EQ(variables.GetSpeechLog().size(), 0u);
         EXPECT_FALSE(KickStarter::runtimeObjectives()->SelectedObjective());
         EXPECT_TRUE(KickStarter::stateHandler()->GetMovementSystem());
+        EXPECT_EQ(KickStarter::settingsManager()->movementMethod, MovementMethod::None);
+        EXPECT_EQ(KickStarter::actionListAssetManager()->GetSaveData(), "");
 
+        Engine::Assets::load<ActionListAsset>("lists/waits")->Interact();
+        KickStarter::actionListAssetManager()->Pause(Engine::Assets::load<ActionListAsset>("lists/waits"));
+        KickStarter::settingsManager()->movementMethod = MovementMethod::Direct;
         turns.Interact();
         variables.SetCustomToken(1, "Mara");
         variables.AddToSpeechLog({});
@@ -319,6 +326,7 @@ TEST_F(SceneStart, ANewGameIsNew) {
         KickStarter::stateHandler()->SetMovementSystem(false);
         game.frames(3);
         EXPECT_EQ(sequence->ownVarValue, 1);
+        EXPECT_NE(KickStarter::actionListAssetManager()->GetSaveData(), "");
         KickStarter::RestartGame(true, "Room", true);
         game.frames(5);
     }

@@ -151,6 +151,22 @@ TEST(Soundtrack, GoesOnWhereItWasStoppedOrSaved) {
 }
 
 /// A game that has just been started has loaded hardly any.
+TEST(Soundtrack, ANewGameHearsNothingOfTheChangeThatWasUnderWay) {
+    for (const bool isCrossfade : {true, false}) {
+        Concert game;
+        game.music().Play(3, true, false, 0);
+        game.seconds(1);
+        isCrossfade ? game.music().Crossfade(4, true, false, 5) : game.music().Play(4, true, false, 2);
+        game.seconds(1);
+        KickStarter::RestartGame(true, "Room", true);
+        game.seconds(0.1f);
+        EXPECT_FALSE(game.music().object().getBelow<MusicCrossfade>());
+        game.music().Play(5, true, false, 0);
+        game.seconds(3);
+        EXPECT_EQ(game.music().audioSource()->clip, game.music().GetSoundtrack(5)->audioClip);
+    }
+}
+
 TEST(Soundtrack, ASavedTrackPlaysOnceItsClipIsThere) {
     Concert game;
     Music::LoadTrack = [](int) { return Engine::Assets::loadAsync("managers/scene"); };

@@ -101,6 +101,7 @@ TEST(Variables, ObjectsComeBackByTheirOwnKindOfName) {
     vars[2].setSceneObjectValue(&lamp);
     const std::string text = SaveSystem::CreateVariablesData(vars, false, VariableLocation::Local);
     EXPECT_EQ(text, "0:77|1:night|2:77");
+    lamp.setActive(false);  // it is found all the same
     SaveSystem::UnloadVariablesData(text, read, false, VariableLocation::Local);
     for (int i = 0; i < 3; ++i) EXPECT_EQ(read[i].SceneObjectValue(), vars[i].SceneObjectValue()) << i;
 

@@ -59,6 +59,10 @@ void ActionListAsset::AfterDownloading() {
     if (revertToDefaultParametersAfterRunning) ResetParameters();
 }
 
+void ActionListAsset::ResetAll() {
+    for (ActionListAsset* list : Engine::Assets::loaded<ActionListAsset>()) list->ResetValues();
+}
+
 void ActionListAsset::ResetValues() {
     ResetParameters();
     for (const auto& action : actions) {

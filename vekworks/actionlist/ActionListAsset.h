@@ -41,8 +41,8 @@ public:
     void AssignParameterValues(const std::vector<ActionParameter>& newParameters);
     void ResetParameters() { runtimeParameters.clear(); }
     void AfterDownloading();
-    /// Forgets what earlier runs have left in it.
-    void ResetValues();
+    /// All of them forget what earlier runs have left in them.
+    static void ResetAll();
 
     std::vector<RuntimeActionList*> GetRuntimeInstances() const;
     void KillAllInstances();
@@ -50,6 +50,8 @@ public:
     void finish() override;
 
 private:
+    void ResetValues();
+
     std::vector<ActionParameter> runtimeParameters;
 };
 

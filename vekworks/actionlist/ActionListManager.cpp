@@ -63,7 +63,8 @@ void ActionListManager::EndList(ActionList* actionList) {
 
 void ActionListManager::EndList(ActiveList& activeList) {
     activeList.Reset(false);
-    if (!activeList.GetConversationOnEnd()) return;
+    const bool isPaused = !activeList.resumeIndices.empty();
+    if (isPaused || !activeList.GetConversationOnEnd()) return;
     ResetSkipVars(false);
     activeList.RunConversation();
 }
@@ -217,6 +218,13 @@ void ActionListManager::KillAllLists() {
     saveAfterCutscene = false;  // or a restarted game would save its title screen
     KillAllWhere([](const ActiveList&) { return true; });
     for (const auto& record : Vek::ActiveLists(assetLists())) record->Reset(true);
+    for (ActionList* list : Engine::Scenes::findAll<ActionList>())
+        if (list->IsDelayed()) list->ResetList();  // it is on no record before it begins
+}
+
+void ActionListManager::ForgetPausedLists() {
+    for (const auto& record : activeLists) record->ClearNecessity();
+    for (const auto& record : assetLists()) record->ClearNecessity();
 }
 
 void ActionListManager::KillAll() {

@@ -50,6 +50,7 @@ public:
     // ---- All together
 
     void KillAllLists();
+    void ForgetPausedLists();
     static void KillAll();
     void KillAllFromScene(int sceneIndex);
     void KillAllFromScene(const std::string& sceneName);

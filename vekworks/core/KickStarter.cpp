@@ -367,18 +367,35 @@ void KickStarter::TurnOffVek() {
     VekDebug::Log("Vek Works has been turned off.");
 }
 
+namespace {
+
+/// Or the records of the new game would be made from the players of the old one.
+void endPlayers() {
+    if (KickStarter::player()) Engine::destroyNow(&KickStarter::player()->object());
+    if (const SettingsManager* settings = KickStarter::settingsManager();
+        settings && settings->playerSwitching == PlayerSwitching::Allow)
+        for (const PlayerPrefab& entry : settings->players)
+            if (const Player* one = entry.GetSceneInstance()) Engine::destroyNow(&one->object());
+}
+
+}
+
 void KickStarter::OnRestart(bool rebuildMenus, bool killActionLists) {
-    if (killActionLists && actionListManager()) actionListManager()->KillAllLists();
+    if (actionListManager()) {
+        if (killActionLists) actionListManager()->KillAllLists();
+        actionListManager()->ForgetPausedLists();
+    }
     if (runtimeInventory()) {
         runtimeInventory()->SetNull();
         runtimeInventory()->RemoveRecipes();
     }
     if (settingsManager() && settingsManager()->blackOutWhenInitialising && mainCamera())
         mainCamera()->overlayFrames = 6;
-    if (player()) Engine::destroyNow(&player()->object());
+    endPlayers();
+    if (settingsManager()) settingsManager()->ResetMovementMethod();
     if (saveSystem()) saveSystem()->ClearAllData();
     if (levelStorage()) levelStorage()->ClearAllLevelData();
-    for (ActionListAsset* list : Engine::Assets::loaded<ActionListAsset>()) list->ResetValues();
+    ActionListAsset::ResetAll();
     if (stateHandler()) {
         stateHandler()->ResetSystems();
         stateHandler()->Initialise(rebuildMenus);

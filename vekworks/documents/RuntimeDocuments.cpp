@@ -8,8 +8,9 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/save/PlayerData.h"
+#include "vekworks/save/SaveSystem.h"
 
 namespace Vek {
 
@@ -31,6 +32,12 @@ void RuntimeDocuments::OnInitPersistentEngine() {
     collectedDocuments.clear();
     lastOpenPages.clear();
     GetDocumentsOnStart();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    SaveSystem* saves = KickStarter::saveSystem();
+    if (!settings || !saves || settings->playerSwitching != PlayerSwitching::Allow || settings->shareInventory)
+        return;
+    for (const PlayerPrefab& player : settings->players)  // each has her own
+        if (PlayerData* record = saves->GetPlayerData(player.ID)) SavePlayerDocuments(*record);
 }
 
 void RuntimeDocuments::GetDocumentsOnStart() {

@@ -266,6 +266,10 @@ public:
     FIELD(DebugWindowDisplays, showActiveActionLists, DebugWindowDisplays::Never);
     FIELD(ActionCommentLogging, actionCommentLogging, ActionCommentLogging::OnlyIfVisible);
 
+    /// As it is written, for a new game.
+    void ResetMovementMethod() { movementMethod = writtenMovementMethod; }
+    void finish() override { writtenMovementMethod = movementMethod; }
+
     /// Names the game's files and stored options.
     const std::string& SavePrefix();
 
@@ -295,6 +299,9 @@ public:
     bool MouseOverForInteractionMenu() const;
     bool ReleaseClickInteractions() const;
     bool AutoDisableUnhandledHotspots() const;
+
+private:
+    MovementMethod writtenMovementMethod = MovementMethod::PointAndClick;
 };
 
 }

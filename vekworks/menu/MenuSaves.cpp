@@ -6,6 +6,7 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -161,8 +162,24 @@ void loadJournal(const Menu& menu, const Fields& fields) {
 
 }
 
+void PlayerMenus::ResetJournals() {
+    const MenuManager* manager = KickStarter::menuManager();
+    if (!manager) return;
+    for (const auto& definition : manager->menus) {
+        const auto menu = definition ? std::ranges::find(menus, definition->id, &Menu::id) : menus.end();
+        if (menu == menus.end()) continue;
+        for (const auto& element : definition->elements) {
+            const auto* written = dynamic_cast<const MenuJournal*>(element.get());
+            auto* journal = written ? dynamic_cast<MenuJournal*>((*menu)->GetElementWithID(written->ID)) : nullptr;
+            if (!journal) continue;
+            journal->pages = written->pages;
+            journal->showPage = written->showPage;
+        }
+    }
+}
+
 void PlayerMenus::LoadMainData(const MainData& mainData) {
-    crossFadeFrom = crossFadeTo = nullptr;
+    crossFadeFrom = crossFadeTo = nullptr;  // nobody in the loaded game has asked for it
     EachMenu(menus, [](Menu& menu) {
         for (const auto& element : menu.elements)
             if (auto* box = dynamic_cast<MenuInventoryBox*>(element.get())) box->ResetOffset();

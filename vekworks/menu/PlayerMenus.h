@@ -135,6 +135,8 @@ public:
 
     MainData& SaveMainData(MainData& mainData) const;
     void LoadMainData(const MainData& mainData);
+    /// To the pages that they were written with. A save leaves those that had none.
+    void ResetJournals();
     void PreScreenshotBackup();
     void PostScreenshotBackup();
 

@@ -16,8 +16,11 @@ void FollowSortingMap::onCreated() {
             renderers.emplace_back(renderer);
     else if (auto* renderer = get<Engine::Renderer>())
         renderers.emplace_back(renderer);
-    for (const Engine::Renderer* renderer : renderers)
+    for (const Engine::Renderer* renderer : renderers) {
         offsets.push_back(affectChildren && offsetOriginal ? renderer->sortingOrder : 0);
+        written.emplace_back(renderer->sortingOrder, renderer->sortingLayer);
+    }
+    if (sortingGroup) written = {{sortingGroup->sortingOrder, sortingGroup->sortingLayer}};
 }
 
 void FollowSortingMap::onEnabled() {
@@ -35,10 +38,12 @@ void FollowSortingMap::onDisabled() {
 void FollowSortingMap::UpdateSortingMap() {
     const SceneSettings* scene = KickStarter::sceneSettings();
     SortingMap* map = followSortingMap ? (scene ? scene->sortingMap.get() : nullptr) : customSortingMap.get();
-    if (sortingMap == map) return;
+    if (sortingMap == map && hasMap == (map != nullptr)) return;
     sortingMap = map;
+    hasMap = map;
     originalDepth = DepthOfObject();
     sharedDepth = 0;
+    if (!map && !lockSorting) ReturnToWritten();
 }
 
 void FollowSortingMap::SetSortingMap(SortingMap* newSortingMap) {
@@ -77,6 +82,16 @@ void FollowSortingMap::LockSortingOrder(int order) {
 void FollowSortingMap::LockSortingLayer(const std::string& layer) {
     lockSorting = true;
     Apply(layer);
+}
+
+/// For a scene without a map: what the last one said means nothing there.
+void FollowSortingMap::ReturnToWritten() {
+    const auto put = [](auto& shown, const Place& place) {
+        std::tie(shown.sortingOrder, shown.sortingLayer) = place;
+    };
+    if (sortingGroup) return put(*sortingGroup, written[0]);
+    for (size_t i = 0; i < renderers.size(); ++i)
+        if (renderers[i]) put(*renderers[i], written[i]);
 }
 
 void FollowSortingMap::Apply(int order) {

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/picture/Sorting.h"
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/core/Registered.h"
 
@@ -46,12 +47,16 @@ public:
 private:
     void OnInitialiseScene() { lockSorting = false; }
     float DepthOfObject() const;
+    void ReturnToWritten();
     void Apply(int order);
     void Apply(const std::string& layer);
 
     Engine::Ref<SortingMap> sortingMap;
+    bool hasMap = false;  // until another scene says otherwise: the last one's map ends with it
     std::vector<Engine::Ref<Engine::Renderer>> renderers;
     std::vector<int> offsets;  // of each renderer
+    using Place = std::pair<int, Engine::SortingLayer>;
+    std::vector<Place> written;  // of each renderer, or of the group
     Engine::Ref<Engine::SortingGroup> sortingGroup;
     int sortingOrder = 0;
     std::string sortingLayer;

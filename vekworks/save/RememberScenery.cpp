@@ -1,6 +1,7 @@
 #include "vekworks/save/RememberScenery.h"
 
 #include "engine/core/ClassOf.h"
+#include "engine/picture/Light.h"
 #include "engine/picture/ParticleSystem.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/shapes/Shapes.h"
@@ -19,21 +20,36 @@ using Engine::Vector3;
 
 // ---- Whether it is seen
 
+namespace {
+
+/// A light that is off is not seen either.
+bool isSeen(const Engine::Renderer& renderer) {
+    const auto* light = dynamic_cast<const Engine::Light*>(&renderer);
+    return renderer.isEnabled() && (!light || light->isOn);
+}
+
+void see(Engine::Renderer& renderer, bool state) {
+    renderer.setEnabled(state);
+    if (auto* light = dynamic_cast<Engine::Light*>(&renderer)) light->isOn = state;
+}
+
+}
+
 /// A canvas is a renderer, too.
 bool RememberVisibility::IsShown() const {
     if (const auto* limit = get<LimitVisibility>()) return !limit->IsLockedOff();
     const auto* shown = get<Engine::Renderer>();
     if (!shown && affectChildren) shown = object().getBelow<Engine::Renderer>();
-    return shown && shown->isEnabled();
+    return shown && isSeen(*shown);
 }
 
 void RememberVisibility::Show(bool state) {
     if (auto* limit = get<LimitVisibility>())
         limit->setIsLockedOff(!state);
     else if (auto* shown = get<Engine::Renderer>())
-        shown->setEnabled(state);
+        see(*shown, state);
     if (!affectChildren) return;
-    for (Engine::Renderer* one : object().getAllBelow<Engine::Renderer>()) one->setEnabled(state);
+    for (Engine::Renderer* one : object().getAllBelow<Engine::Renderer>()) see(*one, state);
 }
 
 void RememberVisibility::onEnabled() {

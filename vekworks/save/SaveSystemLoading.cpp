@@ -1,6 +1,7 @@
 #include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
+#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/camera/MainCamera.h"
@@ -112,11 +113,12 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     LevelStorage* levels = KickStarter::levelStorage();
     auto loaded = ExtractMainData(saveFileContents);
     auto loadedLevels = ExtractSceneData(saveFileContents);
-    const auto refuse = [&] {
-        VekDebug::LogWarning("Could not load game " + file.fileName + ": " + FaultOf(saveFileContents));
+    const auto refuse = [&](const std::string& reason) {
+        VekDebug::LogWarning("Could not load game " + file.fileName + ": " + reason);
         FailLoading(file.saveID);
     };
-    if (!loaded || !loadedLevels || !settings || !scenes || !levels) return refuse();
+    if (!loaded || !loadedLevels || !settings || !scenes || !levels)
+        return refuse(FaultOf(saveFileContents));
 
     const PlayerData* player = activePlayer(*loaded);
     const std::string name = player ? player->currentSceneName.text() : "";
@@ -125,9 +127,10 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     const bool isHere =
         isByName ? name == SceneChanger::CurrentSceneName() : index == SceneChanger::CurrentSceneIndex();
     const bool changesScene = settings->reloadSceneWhenLoading || (!isHere && activeSelectiveLoad.loadScene);
-    if (changesScene &&
-        !(isByName ? scenes->CanChangeTo(name) : scenes->CanChangeTo(Engine::Scenes::nameOf(index))))
-        return refuse();
+    if (changesScene && !Engine::Scenes::exists(isByName ? name : Engine::Scenes::nameOf(index)))
+        return refuse(FaultOf(saveFileContents));
+    if (scenes->IsLoading() || loadingGame_ != LoadingGame::No)  // also one that stays here would end in that scene
+        return refuse("another scene is about to open");
 
     if (EventManager* events = KickStarter::eventManager())
         events->Call_OnLoad(FileAccessState::Before, file.saveID, &file);
@@ -152,6 +155,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
 void SaveSystem::LoadInSameScene() {
     if (KickStarter::settingsManager()->playerSwitching == PlayerSwitching::Allow) KickStarter::PreparePlayer();
     loadingGame_ = LoadingGame::InSameScene;
+    if (MainCamera* camera = KickStarter::mainCamera()) camera->FadeIn(0);
     for (Sound* sound : Engine::Scenes::findAll<Sound>()) {
         Engine::AudioSource* source = sound->audioSource();
         if (source && sound->soundType != SoundType::Music && !source->loops) sound->Stop();
@@ -167,11 +171,13 @@ void SaveSystem::OnStayInScene() {
     playerData = std::move(beforeLoad->playerData);
     if (LevelStorage* levels = KickStarter::levelStorage(); levels && beforeLoad->allLevelData)
         levels->allLevelData = std::move(*beforeLoad->allLevelData);
-    FailLoading(beforeLoad->saveID);
+    const int saveID = beforeLoad->saveID;
+    beforeLoad.reset();
+    FailLoading(saveID);
 }
 
 void SaveSystem::FailLoading(int saveID) {
-    EndLoading();
+    if (!beforeLoad) EndLoading();  // else another one is under way, which may have to go back
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnLoad(FileAccessState::Fail, saveID);
 }
 
@@ -181,6 +187,7 @@ void SaveSystem::EndLoading() {
 }
 
 bool SaveSystem::LoadSelectively(const SelectiveLoad& selectiveLoad, const std::function<bool()>& load) {
+    if (beforeLoad) return load();  // another one is under way, so this one is refused
     if (!usualSelectiveLoad) usualSelectiveLoad = activeSelectiveLoad;
     activeSelectiveLoad = selectiveLoad;
     const bool hasBegun = load();
@@ -225,6 +232,7 @@ void SaveSystem::InitAfterLoad() {
         levels->ReturnCurrentLevelData();
         if (isLoaded && activeSelectiveLoad.loadSceneObjects) levels->RemoveOtherHeldObjects();
     }
+    if (isLoaded) EndLoading();  // a list that runs now may load the next game
 
     SceneSettings* scene = KickStarter::sceneSettings();
     if (entered == LoadingGame::No) {
@@ -235,10 +243,7 @@ void SaveSystem::InitAfterLoad() {
     }
     if (entered == LoadingGame::JustSwitchingPlayer) PlayerMenus::ResetInventoryBoxes();
     EventManager* events = KickStarter::eventManager();
-    if (isLoaded) {
-        EndLoading();
-        if (events) events->Call_OnLoad(FileAccessState::After, -1);
-    }
+    if (isLoaded && events) events->Call_OnLoad(FileAccessState::After, -1);
     if (events) events->Call_OnAfterChangeScene(entered);
 }
 
@@ -266,6 +271,7 @@ void SaveSystem::ReturnMainData() {
     }
     if (activeSelectiveLoad.loadSceneObjects && record) ReturnCameraData(*record, true);
     states->LoadMainData(mainData);
+    ActionListAsset::ResetAll();
     if (ActionListAssetManager* lists = KickStarter::actionListAssetManager())
         lists->LoadData(mainData.activeAssetLists);
     settings->movementMethod = MovementMethod(mainData.movementMethod);
@@ -275,8 +281,10 @@ void SaveSystem::ReturnMainData() {
     if (activeSelectiveLoad.loadInventory) {
         if (record) {
             inventory->AssignPlayerInventory(InvCollection::LoadData(record->inventoryData));
-            if (RuntimeDocuments* documents = KickStarter::runtimeDocuments())
+            if (RuntimeDocuments* documents = KickStarter::runtimeDocuments()) {
+                if (record->activeDocumentID < 0) documents->CloseDocument();
                 documents->AssignPlayerDocuments(*record);
+            }
             if (RuntimeObjectives* objectives = KickStarter::runtimeObjectives())
                 objectives->AssignPlayerObjectives(*record);
         }
@@ -285,10 +293,15 @@ void SaveSystem::ReturnMainData() {
     input->LoadMainData(mainData);
     if (activeSelectiveLoad.loadVariables) {
         AssignVariables(mainData.runtimeVariablesData, false);
-        if (RuntimeVariables* variables = KickStarter::runtimeVariables())
+        if (RuntimeVariables* variables = KickStarter::runtimeVariables()) {
+            variables->ClearCustomTokens();
             variables->AssignCustomTokensFromString(mainData.customTokenData);
+        }
     }
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->LoadMainData(mainData);
+    if (PlayerMenus* menus = KickStarter::playerMenus()) {
+        menus->ResetJournals();
+        menus->LoadMainData(mainData);
+    }
     if (RuntimeLanguages* languages = KickStarter::runtimeLanguages()) languages->LoadMainData(mainData);
     scenes->LoadMainData(mainData);
     if (LevelStorage* levels = KickStarter::levelStorage()) levels->LoadPersistentData(mainData);

@@ -147,6 +147,14 @@ T* savedAsset(const std::string& name, const GVar& variable) {
     return asset;
 }
 
+/// Also one that is switched off, which look-ups don't find.
+const ConstantID* objectNumbered(int id) {
+    if (const ConstantID* found = ConstantID::GetComponent(id)) return found;
+    for (const ConstantID* one : Engine::Scenes::findAll<ConstantID>(true))
+        if (one->constantID == id) return one;
+    return nullptr;
+}
+
 void readObject(GVar& variable, const std::string& value, VariableLocation location) {
     if (namesTemplate(variable, location)) {
         const auto* original = value.empty() ? nullptr : savedAsset<Engine::Template>(value, variable);
@@ -155,7 +163,7 @@ void readObject(GVar& variable, const std::string& value, VariableLocation locat
     }
     const int id = Engine::numberOfText<int>(value).value_or(0);
     if (!id) return;
-    if (const ConstantID* found = ConstantID::GetComponent(id))
+    if (const ConstantID* found = objectNumbered(id))
         variable.setSceneObjectValue(&found->object());
     else
         VekDebug::LogWarning("Could not find the object with Constant ID " + value + " for variable '" +

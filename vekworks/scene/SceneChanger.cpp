@@ -112,10 +112,6 @@ bool SceneChanger::Refuse() {
     return false;
 }
 
-bool SceneChanger::CanChangeTo(const std::string& sceneName) const {
-    return !isLoading && Scenes::exists(sceneName);
-}
-
 bool SceneChanger::RefusesChange() const {
     if (isLoading) VekDebug::LogWarning("Cannot switch scene while another scene-loading operation is underway.");
     return isLoading;

@@ -47,8 +47,6 @@ public:
     bool ChangeScene(int nextSceneIndex, bool saveRoomData, bool forceReload = false, bool doOverlay = false);
     bool ChangeScene(const std::string& nextSceneName, bool saveRoomData, bool forceReload = false,
                      bool doOverlay = false);
-    /// There is such a scene, and nothing else is loading.
-    bool CanChangeTo(const std::string& sceneName) const;
     void ResetCurrentScene();
     void PrepareSceneForExit() { PrepareSceneForExit(false, true, false); }
     virtual void PrepareSceneForExit(bool isInstant, bool saveRoomData, bool doOverlay);

@@ -218,6 +218,11 @@ void MusicCrossfade::_Update(float seconds) {
     if (fadeTime <= 0) Engine::destroy(&object());
 }
 
+void Soundtrack::EndCrossfades() {
+    for (const auto& crossfade : std::exchange(crossfades, {}))
+        if (crossfade) Engine::destroy(&crossfade->object());
+}
+
 bool Soundtrack::IsCrossfading() const {
     return std::ranges::any_of(crossfades,
                                [](const auto& crossfade) { return crossfade && crossfade->fadeTime > 0; });
@@ -295,9 +300,7 @@ float Soundtrack::StopAll(float time, bool storeCurrentIndex) {
 }
 
 float Soundtrack::ForceStopAll(float time, bool storeCurrentIndex) {
-    if (time <= 0)
-        for (const auto& crossfade : std::exchange(crossfades, {}))
-            if (crossfade) Engine::destroy(&crossfade->object());
+    if (time <= 0) EndCrossfades();
     if (storeCurrentIndex) StoreSoundtrackSample();
     delayAudioID = -1;
     ClearSoundtrackQueue();
@@ -345,11 +348,12 @@ void Soundtrack::SetUp(SoundType type, bool playsWhilePaused) {
 
 /// What plays goes on.
 void Soundtrack::Forget() {
+    EndCrossfades();
     awaited.reset();
+    delayAudioID = -1;
     queuedSoundtrack.clear();
     lastQueuedSoundtrack.clear();
     oldSoundtrackSamples.clear();
-    crossfades.clear();
     resumeTrackStack.clear();
     lastTrackID = resumeTrackID = -1;
 }

@@ -118,6 +118,7 @@ private:
     float ForceStopAll(float time, bool storeCurrentIndex);
     void ClearSoundtrackQueue();
     void CreateNewCrossfade(float time);
+    void EndCrossfades();
     void SetupAudioSourceForSoundtrack(const MusicStorage& track);
     void FadeInTrack(const MusicStorage& track, float time, bool loop, int from);
     const MusicStorage* PlayableTrack(int trackID) const;  // one that has a clip

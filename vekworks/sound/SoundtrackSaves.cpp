@@ -72,17 +72,18 @@ void Soundtrack::Load(const Saved& saved) {
         lastQueuedSoundtrack.clear();
         delayAudioID = -1;
     }
-    if (!saved.oldSamples.empty()) {
-        oldSoundtrackSamples.clear();
-        for (const std::string_view entry : Engine::split(saved.oldSamples.text(), '|')) {
-            const auto numbers = Engine::split(entry, ':');
-            if (numbers.size() < 2) continue;
-            SetSoundtrackSample(Engine::numberOfText<int>(numbers[0]).value_or(0),
-                                Engine::numberOfText<int>(numbers[1]).value_or(0));
-        }
+    // Nothing is left of the game before, also where the save has nothing.
+    lastTrackID = resumeTrackID = -1;
+    resumeTrackStack.clear();
+    oldSoundtrackSamples.clear();
+    for (const std::string_view entry : Engine::split(saved.oldSamples.text(), '|')) {
+        const auto numbers = Engine::split(entry, ':');
+        if (numbers.size() < 2) continue;
+        SetSoundtrackSample(Engine::numberOfText<int>(numbers[0]).value_or(0),
+                            Engine::numberOfText<int>(numbers[1]).value_or(0));
     }
     lastTimeSamples = saved.lastTimeSamples;
-    if (!saved.lastQueue.empty()) lastQueuedSoundtrack = queueOf(saved.lastQueue.text());
+    lastQueuedSoundtrack = queueOf(saved.lastQueue.text());
     if (saved.queue.empty()) return;
     queuedSoundtrack = queueOf(saved.queue.text());
     const int start = RestartTrackWhenLoading() ? 0 : saved.timeSamples;
