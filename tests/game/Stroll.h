@@ -20,6 +20,7 @@
 #include "game/input/VekInputBridge.h"
 #include "vekworks/Classes.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
@@ -84,14 +85,16 @@ public:
         return Vek::KickStarter::stateHandler()->gameState() == Vek::GameState::Normal &&
                !Vek::KickStarter::sceneChanger()->IsLoading();
     }
-    /// Until everybody has arrived.
+    /// Until everybody has arrived. What a scene begins with is skipped: some players let lines go on by
+    /// themselves.
     void settle() {
         const auto isUnderWay = [] {
             const Vek::Player* player = Vek::KickStarter::player();
             return Vek::KickStarter::saveSystem()->loadingGame() != Vek::LoadingGame::No || !isFree() ||
                    (player && player->charState != Vek::CharState::Idle);
         };
-        frames(30);
+        frames(60);
+        Vek::KickStarter::actionListManager()->EndCutscene();
         for (int i = 0; i < 1200 && isUnderWay(); ++i) frames(1);
         frames(60);
     }
@@ -183,7 +186,8 @@ private:
         std::erase_if(lists, [](const Vek::ActionList* list) { return list->actions.size() < 4; });
         if (below(3) && !lists.empty())
             lists[size_t(below(int(lists.size())))]->Interact();
-        else if (const std::string& scene = scenes[size_t(below(int(scenes.size())))]; Engine::Scenes::exists(scene))
+        else if (const std::string& scene = scenes[size_t(below(int(scenes.size())))];
+                 Engine::Scenes::exists(scene))
             Vek::KickStarter::sceneChanger()->ChangeScene(scene, true);
     }
     void tapSomething() {
