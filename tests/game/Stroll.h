@@ -85,17 +85,19 @@ public:
         return Vek::KickStarter::stateHandler()->gameState() == Vek::GameState::Normal &&
                !Vek::KickStarter::sceneChanger()->IsLoading();
     }
-    /// Until everybody has arrived. What a scene begins with is skipped: some players let lines go on by
-    /// themselves.
+    /// Until everybody has arrived. Nobody hears out a talk that the scene begins with.
     void settle() {
         const auto isUnderWay = [] {
             const Vek::Player* player = Vek::KickStarter::player();
             return Vek::KickStarter::saveSystem()->loadingGame() != Vek::LoadingGame::No || !isFree() ||
                    (player && player->charState != Vek::CharState::Idle);
         };
-        frames(60);
-        Vek::KickStarter::actionListManager()->EndCutscene();
-        for (int i = 0; i < 1200 && isUnderWay(); ++i) frames(1);
+        frames(30);
+        for (int i = 1; i < 1200 && isUnderWay(); ++i) {
+            frames(1);
+            if (Vek::ActionListManager* lists = Vek::KickStarter::actionListManager(); lists && i % 120 == 0)
+                lists->EndCutscene();
+        }
         frames(60);
     }
     // ---- Looking
