@@ -282,7 +282,10 @@ void InGameInfoCell::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
         return;
     }
     if (button) button->object().setActive(false);
-    if (exclamationCanvasGroup) exclamationCanvasGroup->alpha = 0;
+    if (exclamationCanvasGroup) {
+        Tweens::kill(exclamationCanvasGroup);  // it may still be blinking
+        exclamationCanvasGroup->alpha = 0;
+    }
     setBand(0);
     isView = false;
     Tasks::start(Done(), this);
@@ -308,6 +311,7 @@ void InGameInfoCell::FusenDone() {
 
 void InGameInfoCell::DestroyBefore() {
     leaving.kill();
+    isView = isNew = false;
 }
 
 void InGameInfoCell::onDestroyed() {
