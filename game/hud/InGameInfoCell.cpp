@@ -145,8 +145,13 @@ void InGameInfoCell::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
 
 // ---- How it looks
 
+/// In another language it still asks for attention, or is chosen.
 void InGameInfoCell::SetText(const std::string& txt) {
-    if (Label* label = LabelOfLanguage(text, textAR)) label->text = txt;
+    const Label* before = textAR && textAR->object().isActiveSelf() ? textAR.get() : text.get();
+    Label* label = LabelOfLanguage(text, textAR);
+    if (!label) return;
+    label->text = txt;
+    if (before) label->colour = before->colour;
 }
 
 Vek::InvItem* InGameInfoCell::Item() const {
