@@ -4,6 +4,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/SaveFileHandler_Mobile.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/scene/SceneSettings.h"
 
 using namespace Vek;
 
@@ -268,6 +269,13 @@ TEST_F(Saving, LabelsAndTheLastSaveAreKeptWithTheOptions) {
     SaveSystem::DeleteSave(0);
     EXPECT_EQ(Options::optionsData->lastSaveID, -1);
     EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 0, true), "");
+
+    InvVar place(0, VariableType::String);
+    place.label = "Place";
+    place.textVal = "By the stove";
+    KickStarter::sceneSettings()->attributes = {place};
+    SaveSystem::SaveGame(3, true, "");
+    EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 3, true), "By the stove\nSave 3");
 }
 
 TEST_F(Saving, APartOfASaveCanBeRestored) {
