@@ -178,6 +178,7 @@ void registerGame() {
     registerHud(classes);
     registerScreenInputs(classes);
     registerConversation(classes);
+    registerSNS(classes);
     registerDocuments(classes);
 
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
