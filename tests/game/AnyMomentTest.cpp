@@ -42,11 +42,12 @@ TEST(AnyMoment, ALoadedGameIsAsItWasSaved) {
             KickStarter::settingsManager()->reloadSceneWhenLoading = reloads;
         };
         for (int id = 1; id <= saves; ++id) {
+            int tries = 0;
             do {
                 KickStarter::sceneChanger()->ChangeScene(Engine::Scenes::nameOf(id - 1), true);
                 game.settle();
                 game.play(5);
-            } while (!Stroll::isFree());
+            } while (!Stroll::isFree() && ++tries < 20);
             game.save(id);
         }
         Stroll::Lines expected[saves + 1];
