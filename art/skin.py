@@ -234,6 +234,9 @@ ICONS = {
     "talk":
     path("M12,12 H84 Q90,12 90,18 V58 Q90,64 84,64 H50 L28,86 V64 H12 Q6,64 6,58 V18 Q6,12 12,12 z", PAPER)
     + "".join(circle(x, 39, 5, RUST, line="none") for x in (28, 48, 68)),
+    "talked":
+    path("M12,12 H84 Q90,12 90,18 V58 Q90,64 84,64 H50 L28,86 V64 H12 Q6,64 6,58 V18 Q6,12 12,12 z", "#737a99")
+    + "".join(circle(x, 39, 5, NIGHT[1], line="none") for x in (28, 48, 68)),
     "door":
     box(20, 6, 56, 82, "#8a5a3c", 3) + shape([(28, 14), (62, 22), (62, 88), (28, 88)], TEAL, width=5)
     + circle(54, 56, 4, LAMP, width=3) + path("M8,88 H88", width=7),
@@ -305,11 +308,17 @@ ICONS = {
     "keyI": key("I", 44),
     "keyG": key("G", 44),
     "keyU": key("U", 44),
+    "keyK": key("K", 44),
+    "keyO": key("O", 44),
     "padUp": cross(0),
     "padDown": cross(180),
     "padLT": box(10, 22, 76, 54, NIGHT[2], 18) + text(48, 61, "LT", 34),
     "padStart":
     box(8, 26, 80, 46, NIGHT[2], 23) + path("M34,40 H62 M34,49 H62 M34,58 H62", line=PAPER, width=5),
+    "padBack":
+    box(8, 26, 80, 46, NIGHT[2], 23) + path("M40,38 L28,49 L40,60 M30,49 H68", line=PAPER, width=6),
+    "padLeftStick":
+    circle(48, 48, 42, NIGHT[2]) + circle(48, 48, 28, NIGHT[3], width=5) + text(48, 61, "LS", 32),
     "padB":
     circle(48, 48, 42, RUST) + text(48, 68, "B", 56),
     "padCircle":

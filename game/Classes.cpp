@@ -230,6 +230,7 @@ void registerGame() {
     registerHud(classes);
     registerScreenInputs(classes);
     registerConversation(classes);
+    registerSNS(classes);
     registerDocuments(classes);
     registerTitle(classes);
 

@@ -14,4 +14,5 @@ void registerGameSpeech(Engine::Classes& classes);
 void registerHud(Engine::Classes& classes);
 void registerScreenInputs(Engine::Classes& classes);
 void registerConversation(Engine::Classes& classes);
+void registerSNS(Engine::Classes& classes);
 void registerDocuments(Engine::Classes& classes);

@@ -22,6 +22,7 @@
 #include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/MultiSceneChecker.h"
 #include "vekworks/core/PlaySteps.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/ActionsPage.h"
@@ -136,7 +137,7 @@ std::string passOn(const std::string& message, Vek::DebugLogType type, Object* c
     }
     const std::string place = Vek::VekDebug::PlaceOf(context);
     if (!place.empty()) text += " (" + place + ")";
-    type == Vek::DebugLogType::Warning ? Log::warning(text) : Log::error(text);
+    type == Vek::DebugLogType::Warning ? Log::warnOnce(text) : Log::error(text);
     return message;
 }
 
@@ -163,7 +164,9 @@ int run(Words& words) {
     Qarn::SocialService::setup();
     SettingManager::followsDeviceLanguage = !play;  // plays read the same everywhere
     const char* first = "Bootup";
-    if (words.scene.empty()) words.scene = !play && Scenes::exists(first) ? first : Scenes::nameOf(0);
+    const bool isBooting = !play && words.scene.empty();
+    if (words.scene.empty()) words.scene = isBooting && Scenes::exists(first) ? first : Scenes::nameOf(0);
+    Vek::MultiSceneChecker::goesOnFromAutosave = isBooting && words.scene != first;
     if (words.scene.empty())
         throw std::invalid_argument("No \"scenes\" stand in " + Assets::folder() + "/game.json");
     if (words.scene != first) Qarn::Bootup::Bootup::passBy();

@@ -1,5 +1,7 @@
 #include "vekworks/Classes.h"
 
+#include "engine/scene/SceneReader.h"
+
 namespace Vek {
 
 void registerClasses() {
@@ -24,6 +26,8 @@ void registerClasses() {
     registerSpeech(classes);
     registerSound(classes);
     registerMoveable(classes);
+    Engine::SceneReader::linesOfTexts = {
+        {"speechLabel", "lineID"}, {"hotspotName", "lineID"}, {"targetText", "speechManagerID"}};
 }
 
 }

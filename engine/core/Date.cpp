@@ -2,8 +2,12 @@
 
 #include <langinfo.h>
 #include <locale.h>
+#include <unicode/smpdtfmt.h>
 
 #include <ctime>
+#include <memory>
+
+#include "engine/text/TextLayout.h"
 
 namespace Engine {
 
@@ -52,6 +56,22 @@ std::string separator(nl_item form) {
 void replace(std::string& text, std::string_view what, std::string_view with) {
     for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size())
         text.replace(at, what.size(), with);
+}
+
+/// As the language on the screen writes it, if the region speaks another one; else "".
+std::string inTextLanguage(const Date& date, const char* parts) {
+    const std::string& language = TextLanguage::current();
+    const std::string_view named = nl_langinfo_l(_NL_LOCALE_NAME(LC_TIME), region());
+    const std::string_view spoken = named.empty() || named[0] == 'C' || named == "POSIX" ? "en" : named;
+    if (language.empty() || spoken.substr(0, 2) == std::string_view(language).substr(0, 2)) return "";
+    UErrorCode error = U_ZERO_ERROR;
+    const std::unique_ptr<icu::DateFormat> format(
+        icu::DateFormat::createInstanceForSkeleton(parts, icu::Locale::forLanguageTag(language, error), error));
+    if (U_FAILURE(error)) return "";
+    format->setTimeZone(*icu::TimeZone::getGMT());
+    icu::UnicodeString written;
+    std::string text;
+    return format->format(double((date.ticks() - year1970) / 10'000), written).toUTF8String(text);
 }
 
 std::string timeForm() {
@@ -138,6 +158,7 @@ std::string Date::text(std::string_view pattern) const {
 }
 
 std::string Date::shortDate() const {
+    if (const std::string text = inTextLanguage(*this, "yMMdd"); !text.empty()) return text;
     std::string form = nl_langinfo_l(D_FMT, region());
     replace(form, "%y", "%Y");
     return written(broken(*this), form);
@@ -148,6 +169,7 @@ std::string Date::longTime() const {
 }
 
 std::string Date::shortTime() const {
+    if (const std::string text = inTextLanguage(*this, "jm"); !text.empty()) return text;
     std::string form = timeForm();
     for (const char* seconds : {":%S", ".%S", "%S"}) replace(form, seconds, "");
     return written(broken(*this), form);

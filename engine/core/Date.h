@@ -19,6 +19,7 @@ struct Date {
     /// minute, s second, t half of the day. Three letters give a name's short form, four the whole one; / and :
     /// become the region's separators; what stands in quotes or after a \ stays.
     std::string text(std::string_view pattern) const;
+    /// These two speak the language of the game's texts, whatever the region does.
     std::string shortDate() const;
     std::string shortTime() const;
     std::string longTime() const;  // with seconds

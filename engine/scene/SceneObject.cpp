@@ -5,7 +5,9 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Reader.h"
+#include "engine/files/Assets.h"
 #include "engine/scene/LifeCycle.h"
+#include "engine/scene/Place.h"
 #include "engine/scene/Scenes.h"
 
 namespace Engine {
@@ -174,9 +176,14 @@ Object* SceneObject::get(const Class& type) const {
     return nullptr;
 }
 
+std::string placeOf(const SceneObject& object) {
+    const std::string file = Assets::fileOf("scenes/" + object.scene().name());
+    return file.empty() ? object.path() : file + ": " + object.path();  // some lie in no scene of their own
+}
+
 bool SceneObject::call(std::string_view operation, const Argument& argument) {
     if (Classes::all().call(*this, operation, argument)) return true;
-    const std::string place = path();  // it may end with the call
+    const std::string place = placeOf(*this);  // it may end with the call
     if (send(operation, argument)) return true;
     Log::warnOnce("There is no operation \"" + std::string(operation) + "\" on \"" + place + "\" or its components");
     return false;

@@ -5,12 +5,20 @@
 
 namespace Engine {
 
+namespace {
+constexpr const char* noSuchChild = "the template has no such child, so this is a new one with nothing in it";
+}
+
 void SceneReader::read(const Json& objects) {
     if (objects.is_array())
         for (const Json& object : objects) readObject(object, nullptr);
     else
         readObject(objects, nullptr);
     reader.resolve([this](std::string_view path, const Class& target) { return find(path, target); });
+    for (const SceneObject* object : bare) {
+        const Reader::Place here(reader, object->path(), '/');
+        reader.warn(noSuchChild);
+    }
 }
 
 void SceneReader::readObject(const Json& from, SceneObject* parent, bool refinesParent) {
@@ -29,13 +37,16 @@ void SceneReader::readObject(const Json& from, SceneObject* parent, bool refines
             object = &SceneObject::copyAsleep(original->object(), scene, parent);
         else if (original)
             reader.warn("the template \"" + address + "\" would contain itself");
+        else
+            reader.warn("there is no template \"" + address + "\"");
     const bool refines = object;
     if (!object) {
         const bool changesSomething = from.contains("active") || from.contains("tag") || from.contains("layer") ||
                                       from.contains("rotation") || from.contains("scale");
-        if (refinesParent && changesSomething && !from.contains("components") && !from.contains("children"))
-            reader.warn("the template has no such child, so this is a new one with nothing in it");
+        const bool isBare = refinesParent && !from.contains("components") && !from.contains("children");
+        if (isBare && changesSomething) reader.warn(noSuchChild);
         object = new SceneObject;
+        if (isBare && !changesSomething && from.contains("position")) bare.push_back(object);
         object->place(scene, parent);
     }
 
@@ -109,6 +120,12 @@ void SceneReader::readComponent(const Json& from, SceneObject& object, bool refi
         component = &object.attach(std::unique_ptr<Component>(asComponent));
     }
     named.insert(component);
+    for (const auto& [text, line] : linesOfTexts) {
+        const Field* field = refines && from.contains(text) && !from.contains(line) ? type->fields().find(line) : nullptr;
+        if (!field || !type->fields().find(text)) continue;
+        const std::unique_ptr<Object> fresh = type->make();
+        field->type()->assign(field->in(type->cast(component)), field->in(type->cast(fresh.get())));
+    }
     const Reader::Place here(reader, className, '/');
     if (const auto enabled = from.find("enabled"); enabled != from.end())
         reader.read(&component->enabled, *typeOf<bool>(), *enabled);
@@ -124,6 +141,7 @@ Object* SceneReader::find(std::string_view path, const Class& target) {
     for (auto at = first; at != last; ++at) {
         SceneObject* root = at->second;
         SceneObject* object = slash == path.npos ? root : root->find(path.substr(slash + 1));
+        std::erase(bare, object);
         if (Object* found = object ? object->get(target) : nullptr) return found;
     }
     return nullptr;

@@ -17,6 +17,10 @@ public:
     SceneReader(Scene& scene, Reader& reader) : scene(scene), reader(reader) {}
     void read(const Json& objects);
 
+    /// By the name of a text's field, that of the number of its translations. A template's copy that says something
+    /// else has none of the template's.
+    static inline std::map<std::string, std::string> linesOfTexts;
+
 private:
     void readObject(const Json& from, SceneObject* parent, bool refinesParent = false);
     SceneObject* findOwn(const SceneObject& parent, const std::string& name) const;
@@ -27,6 +31,7 @@ private:
     Scene& scene;
     Reader& reader;
     std::multimap<std::string_view, SceneObject*> rootsByName;  // filled once all stand
+    std::vector<SceneObject*> bare;  // new places among a template's children: misspelt, unless something names them
     std::unordered_set<const Object*> named;  // what this file itself has named; a second one is another
 };
 

@@ -35,7 +35,7 @@ struct SceneLoad::State {
     std::string address;
     Scenes::Mode mode = Scenes::Mode::Alone;
     bool closes = false;
-    int handle = 0;             // of the scene that is closed, or was opened
+    int handle = 0;  // of the scene that is closed, or was opened
     Job<Json> reading;
     Json content;
     int64_t begun = 0;    // the frame
@@ -309,7 +309,17 @@ Scene* Scenes::find(std::string_view name) {
     return nullptr;
 }
 
-bool Scenes::exists(std::string_view name) { return !addressOf(name).empty(); }
+bool Scenes::exists(std::string_view name) {
+    const std::string address = addressOf(name);
+    if (address.empty()) return false;
+    try {
+        readContent(Assets::fileOf(address));
+        return true;
+    } catch (const std::exception& error) {  // nobody could open it
+        Reader(Assets::fileOf(address)).warn(error.what());
+        return false;
+    }
+}
 int Scenes::count() {
     return int(buildTable.size());
 }

@@ -112,7 +112,10 @@ void LayoutItem::arrange(int axis) {
         if (fit == SizeFitter::Fit::Preferred) setSize(*rect, axis, lengths[axis].preferred);
     }
     if (aspect) aspect->fit();
-    if (group) group->arrange(axis, items);
+    if (group) {
+        if (group->spots.size() > items.size()) group->spots.resize(items.size());  // who comes back may have moved
+        group->arrange(axis, items);
+    }
     for (LayoutItem& item : items) item.arrange(axis);
 }
 

@@ -132,8 +132,13 @@ void ListView::release(size_t index) {
     onCellHidden.raise(*cell);
     onCellRecycled.raise(*cell);
     cell->lastRow = std::exchange(cell->row_, -1);
-    cell->object().setActive(false);
     pool.push_back(cell);
+}
+
+/// Those that serve another row at once have been left on, for scrolling is to cost nothing.
+void ListView::restIdle() {
+    for (size_t at = 0; at < pool.size(); ++at)
+        if (const Ref<ListCell> cell = pool[at]; cell && cell->object().isActiveSelf()) cell->object().setActive(false);
 }
 
 void ListView::measure() {
@@ -161,6 +166,7 @@ void ListView::buildEach() {
         build(row);
         release(active.size() - 1);
     }
+    restIdle();
 }
 
 void ListView::reload(Reload how) {
@@ -179,6 +185,7 @@ void ListView::reload(Reload how) {
     {
         const WhileTrue building(isBuilding);
         while (!active.empty()) release(active.size() - 1);
+        restIdle();
         measure();
         if (viewLength() >= endless) buildEach();
     }
@@ -229,6 +236,7 @@ void ListView::update() {
                                              [&](const auto& cell) { return cell && cell->slot == slot; });
             if (!isThere) build(slot);
         }
+        restIdle();
     }
     if (std::exchange(isReloadDue, false)) reload(Reload::KeepPosition);
 }

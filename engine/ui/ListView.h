@@ -6,7 +6,7 @@ namespace Engine {
 
 class ListView;
 
-/// What a list makes its rows of. A cell serves one row after the other, switched off in between.
+/// What a list makes its rows of. A cell serves one row after the other, switched off while it waits for one.
 class ListCell : public Component {
 public:
     COMPONENT(ListCell)
@@ -145,6 +145,7 @@ private:
     void countRounds();
     void build(int slot);
     void release(size_t index);
+    void restIdle();
     void run(Running next);
     void finish();
 

@@ -2,6 +2,7 @@
 
 #include "game/text/ZevCommonFunc.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/LogContext.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/options/Options.h"
@@ -20,6 +21,7 @@ ButtonDialog* ConversationOption::get() const {
 std::string ConversationOption::Label() const {
     const ButtonDialog* option = get();
     if (!option) return "";
+    const LogContext here(*conversation);
     return ZevCommonFunc::CustomTagReplace(RuntimeLanguages::Translated(
         option->label, option->lineID, Options::GetLanguage(), Vek_TextType::DialogueOption));
 }

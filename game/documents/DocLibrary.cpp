@@ -55,14 +55,15 @@ void DocLibraryIndex::SetContent() {
     for (const int id : library ? Ids() : std::vector<int>())
         if (Vek::InvItem* item = Vek::InventoryManager::FindItem(id))
             models.push_back({.invId = id,
-                              .title = ItemValues::Shown(*item, ItemProperty::Title),
                               .pictIndex = ItemValues::Number(*item, ItemProperty::Episode),
                               .isRead = library->IsItemRead(id)});
     Show();
 }
 
 void DocLibraryIndex::Fill(DocZevIndexCellView& cell, int row) {
-    const DocZevModel& entry = models[size_t(row)];
+    DocZevModel& entry = models[size_t(row)];
+    if (Vek::InvItem* item = entry.title.empty() ? Vek::InventoryManager::FindItem(entry.invId) : nullptr)
+        entry.title = ItemValues::Shown(*item, ItemProperty::Title);
     cell.SetView(entry.title, entry.selected);
     cell.SetNewIconVisible(!entry.isRead);
 }

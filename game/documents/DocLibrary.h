@@ -11,7 +11,7 @@
 
 struct DocZevModel {
     int invId = 0;
-    std::string title;
+    std::string title;  // once it has been seen
     int pictIndex = 0;  // among the tab's pictures
     bool selected = false;
     bool isRead = false;

@@ -3,6 +3,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/Canvas.h"
+#include "game/screen/ScreenUtil.h"
 #include "game/sound/VekSoundSupporter.h"
 
 using namespace Engine;
@@ -21,6 +22,48 @@ void CutIn::onStateLeft(const std::string& state) {
         fadeTo(*group, 0, 0.3f).boundTo(this).onEnd([this] { destroy(&object()); });
     else
         destroy(&object());
+}
+
+namespace {
+
+/// Along the edge between these two corners, and so far from it.
+void layAlong(RectTransform* panel, Vector2 low, Vector2 high, float depth) {
+    if (!panel) return;
+    const int axis = low.x == high.x ? 0 : 1;
+    Vector2 pivot = (low + high) * 0.5f, position = panel->anchoredPosition(), size = panel->sizeDelta();
+    position[axis] = 0;
+    size[axis] = depth;
+    panel->setAnchors(low, high);
+    panel->setPivot(pivot);
+    panel->setAnchoredPosition(position);
+    panel->setSizeDelta(size);
+}
+
+}
+
+void CutinManagerSNS::StartCut(Rect rect) {
+    const Canvas* canvas = Canvas::around(&object());
+    if (!parentRectTransform || !canvas) return;
+    const Camera* camera = Qarn::SafeAreas::CanvasUtil::GetValidWorldCamera(*canvas);
+    const Vector2 size = parentRectTransform->size(), corner = size * parentRectTransform->pivot();
+    const auto inside = [&](Vector2 point) {
+        return parentRectTransform->localPoint(point, camera).value_or(Vector2(0)) + corner;
+    };
+    const Vector2 low = inside({rect.x, rect.y}), high = inside({rect.x + rect.width, rect.y + rect.height});
+    constexpr float above = 50, overlap = 80;  // free above it, and covered of its sides
+    layAlong(upImage, {0, 1}, {1, 1}, size.y - high.y - above);
+    layAlong(downImage, {0, 0}, {1, 0}, low.y);
+    layAlong(leftImage, {0, 0}, {0, 1}, low.x + overlap);
+    layAlong(rightImage, {1, 0}, {1, 1}, size.x - high.x + overlap);
+    if (rim) {
+        constexpr float corner = 100;
+        const Vector2 from{low.x + overlap - corner, low.y}, to{high.x - overlap + corner, high.y + above};
+        rim->setAnchors({0, 0});
+        rim->setPivot({0, 0});
+        rim->setAnchoredPosition(from);
+        rim->setSizeDelta(to - from);
+    }
+    StartView();
 }
 
 void CutinManagerSNS::StartView() {

@@ -34,7 +34,10 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, downImage);
     FIELD(Engine::Ref<Engine::RectTransform>, leftImage);
     FIELD(Engine::Ref<Engine::RectTransform>, rightImage);
+    FIELD(Engine::Ref<Engine::RectTransform>, rim);  // about what stays free, corners of 100 included
 
+    /// Leaves this part of the screen free, in pixels from its lower left corner.
+    void StartCut(Engine::Rect rect);
     void StartView();
 };
 

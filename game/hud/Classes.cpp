@@ -12,6 +12,7 @@
 #include "game/hud/PointClickHorizontal2D.h"
 #include "game/hud/QuestCutScene.h"
 #include "game/hud/QuestSystem.h"
+#include "game/hud/SNSCountUpManager.h"
 #include "game/hud/SceneTitleManager.h"
 #include "game/hud/SetTargetPlayerCamera2d.h"
 #include "game/hud/SkipButton.h"
@@ -64,6 +65,7 @@ void registerHud(Engine::Classes& classes) {
     classes.add<SceneTitleManager>();
     classes.add<MapNameUIAnimator>();
     classes.add<InGameCountUpManager>();
+    classes.add<SNSCountUpManager>();
     classes.add<BrainUIManager>();
     classes.add<FooterControl>();
 

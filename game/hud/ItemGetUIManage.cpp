@@ -1,6 +1,7 @@
 #include "game/hud/ItemGetUIManage.h"
 
 #include "game/data/ItemProperty.h"
+#include "game/hud/SNSCountUpManager.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"
 #include "game/text/ZevCommonFunc.h"
@@ -46,6 +47,7 @@ void ItemGetUIManage::onEnabled() {
 
 void ItemGetUIManage::onDisabled() {
     if (button) button->onClick.remove(this, &ItemGetUIManage::OnCloseButtonClick);
+    SNSCountUpManager::Tell();
 }
 
 CanvasGroup* ItemGetUIManage::form(UIType type) const {
@@ -124,7 +126,10 @@ void DocGetUIManager::SetCanvas(Vek::InvItem* /*item*/, ItemGetUIManage::UIType 
                        .append(anchorTo<1>(*_panel, -13.5f, 0.5f).ease(Ease::OutSine).snapped())
                        .wait(2)
                        .append(anchorTo<1>(*_panel, home, 0.5f).ease(Ease::InSine).snapped())
-                       .call([] { turnOff("DocGet"); })
+                       .call([] {
+                           turnOff("DocGet");
+                           SNSCountUpManager::Tell();
+                       })
                        .keep()
                        .boundTo(_panel);
 }

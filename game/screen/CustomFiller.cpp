@@ -188,7 +188,7 @@ void CustomFiller::CloneMainCamera(Camera& main) {
     const bool isOnBackground = main.clear == Camera::Clear::Depth && Vek::BackgroundCamera::Instance();
     if (main.clear != Camera::Clear::Colour && !isOnBackground) {
         clonedMainCamera->clear = Camera::Clear::Colour;
-        clonedMainCamera->colour = backgroundColor;
+        if (main.clear != Camera::Clear::Sky) clonedMainCamera->colour = backgroundColor;  // a sky has its own
     }
     clonedMainCamera->renderer = RendererIndex::Default;
     clonedMainCamera->kind = Camera::Kind::Base;

@@ -5,6 +5,7 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/LogContext.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
@@ -34,6 +35,7 @@ void TranslatableText::InjectText() {
     const int language = Options::GetLanguage();
     if (!label || (!isForceTrans && label->rightToLeft != (language == rightToLeftLanguage))) return;
     RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    const LogContext here(*this);
     if (speechManagerID < 0 || !languages)
         label->text = targetText;
     else

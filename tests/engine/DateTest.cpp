@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cstdlib>
 #include <ctime>
+
+#include "engine/text/TextLayout.h"
 
 using namespace Engine;
 
@@ -14,6 +17,7 @@ const bool isPlain = setenv("LC_ALL", "C", 1) == 0;
 
 TEST(DateTest, IsWrittenByPatterns) {
     ASSERT_TRUE(isPlain);
+    TextLanguage::set("");
     const Date date{2026, 4, 3, 0, 5, 31};
     const std::pair<const char*, const char*> cases[] = {
         {"MMMM dd, yyyy", "April 03, 2026"},
@@ -28,6 +32,19 @@ TEST(DateTest, IsWrittenByPatterns) {
     EXPECT_EQ(date.shortDate(), "04/03/2026");
     EXPECT_EQ(date.shortTime(), "00:05");
     EXPECT_EQ(date.longTime(), "00:05:31");
+}
+
+TEST(DateTest, IsWrittenAsThePlayersLanguageDoes) {
+    ASSERT_TRUE(isPlain);
+    const Date date{2026, 4, 3, 16, 5, 31};
+    const std::array<std::string, 3> cases[] = {
+        {"de", "03.04.2026", "16:05"}, {"ja", "2026/04/03", "16:05"}, {"en", "04/03/2026", "16:05"}};
+    for (const auto& [language, day, time] : cases) {
+        TextLanguage::set(language);
+        EXPECT_EQ(date.shortDate(), day);
+        EXPECT_EQ(date.shortTime(), time);
+    }
+    TextLanguage::set("");
 }
 
 TEST(DateTest, FollowsTheDevicesZoneWithItsSummerTime) {

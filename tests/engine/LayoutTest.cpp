@@ -97,6 +97,17 @@ TEST(Layout, leavesItemsThatAreMovedAloneUntilSomethingChanges) {
     EXPECT_EQ(second.anchoredPosition(), home - Vector2(0, 30));
 }
 
+TEST(Layout, makesRoomForWhoComesBack) {
+    UiGame game(frame(R"({"class": "VerticalLayout"})", twoItems));
+    const std::string before = places(game);
+    SceneObject& first = *game.object("Canvas/Box").children()[0];
+    for (const bool isThere : {false, true}) {
+        first.setActive(isThere);
+        game.frames(2);
+    }
+    EXPECT_EQ(places(game), before);
+}
+
 TEST(Layout, keepsProportions) {
     struct Case {
         const char* mode;

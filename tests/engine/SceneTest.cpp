@@ -317,8 +317,9 @@ TEST_F(SceneTest, CallsWiredInDataGiveAnObjectOrAText) {
     EXPECT_EQ(button.get<Witness>()->friendObject, &lamp);
     EXPECT_EQ(button.get<Witness>()->number, 6);
     EXPECT_FALSE(lamp.isActive());
-    EXPECT_EQ(game.log, std::vector<std::string>{
-                            "There is no operation \"Nothing\" on \"Lamp\" or its components"});  // said once
+    ASSERT_EQ(game.log.size(), 1u) << "said once";
+    EXPECT_TRUE(game.log[0].starts_with("There is no operation \"Nothing\" on \"")) << game.log[0];
+    EXPECT_NE(game.log[0].find("scenes/A.json: Lamp\" or its"), std::string::npos) << game.log[0];
 }
 
 TEST_F(SceneTest, WhatIsWrongInAFileIsNamedAndTheRestRuns) {

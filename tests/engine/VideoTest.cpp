@@ -6,6 +6,8 @@
 #include "engine/platform/Screen.h"
 #include "engine/sound/Audio.h"
 #include "engine/sound/AudioSource.h"
+#include "engine/sound/Mixing.h"
+#include "engine/video/FilmLibrary.h"
 #include "engine/video/VideoPlayer.h"
 
 using namespace Engine;
@@ -119,6 +121,15 @@ TEST(Film, ThatChangesItsSizeOnTheWayKeepsTheFirstOne) {
     EXPECT_EQ(picture.width, 32);
     for (size_t at = 0; at < picture.pixels.size(); at += 4)
         ASSERT_NEAR(picture.pixels[at], picture.pixels[0], 12) << "one grey";
+}
+
+TEST(Film, IsHeardWholeAlsoWhereItsSoundGetsFewerChannels) {
+    const auto sound =
+        FilmLibrary::get().soundOf(SOURCE_DIR "/tests/data/narrower.aac");  // 0.2 s of six, 0.3 of one
+    ASSERT_TRUE(sound);
+    EXPECT_NEAR(double(sound->count()) / sound->rate, 0.5, 0.15);
+    const auto end = sound->data.end() - sound->rate / 5 * 2;
+    EXPECT_GT(*std::max_element(end, end + sound->rate / 10), 1000);
 }
 
 TEST_F(VideoTest, FileThatIsNoVideoFails) {

@@ -1,5 +1,9 @@
+#include "OwnFolder.h"
+#include "engine/picture/Device.h"
 #include "game/NotebookGame.h"
+#include "game/boot/Bootup.h"
 #include "game/documents/ResearchNotes.h"
+#include "vekworks/managers/InventoryManager.h"
 
 using namespace Engine;
 using Vek::GlobalVariables;
@@ -340,4 +344,52 @@ TEST(Library, TheCatDoesWhatItWasToldLast) {
     EXPECT_TRUE(tell({"entrance"}, 0.6f));
     tell({"end"}, 0.5f);
     EXPECT_FALSE(tell({}, 1.2f));
+}
+
+/// With all that the case has to say, the pages beside it too.
+TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
+    const OwnFolder data;
+    Loop loop({.content = SOURCE_DIR "/content", .data = data.path, .width = 64, .height = 36, .headless = true});
+    Vek::registerClasses();
+    registerGame();
+    Vek::Options::optionsData.reset();
+    Qarn::Bootup::Bootup::passBy();
+    Device::fillsPixels = false;
+    Scenes::open("pages");
+    loop.frames(60);
+    for (const Vek::InvItem& item : KickStarter::inventoryManager()->items) KickStarter::runtimeInventory()->Add(item.id);
+
+    const auto click = [&](const std::string& path) {
+        Scenes::findObject(path)->get<Button>()->click();
+        loop.frames(45);
+    };
+    std::string where;
+    const auto look = [&](const char* root) {
+        for (const Label* label : Scenes::findObject(root)->getAllBelow<Label>()) {
+            const Vector2 room = label->rectTransform().size();
+            const bool fits = label->text.empty() || (label->preferredHeight() <= room.y + 2 &&
+                              (label->wraps || label->preferredWidth() <= room.x + 2));
+            EXPECT_TRUE(fits) << where << label->object().path() << ": " << label->text << " " << label->preferredHeight() << " in " << room.y;
+        }
+    };
+    for (int language = 0; language < 13; ++language) {
+        Vek::Options::SetLanguage(language);
+        where = "language " + std::to_string(language) + ": ";
+        for (const char* page : {"To do", "Pictures", "Diary"}) Scenes::findObject("Pages/All/" + std::string(page))->call("ShowTab", 0.0f);
+        Vek::PlayerMenus::GetMenuWithName("Doc")->TurnOn(false);
+        loop.frames(45);
+        look("Pages");
+        for (const char* tab : {"Database", "Rumours", "People", "Research"}) {
+            click("Doc/All/Tabs/" + std::string(tab));
+            look("Doc");
+        }
+        for (const char* photo : {"1", "2", "3"}) {
+            click(board + "Board/" + photo + "/Paper");
+            look("Doc");
+            click(board + "Place/Sheet/Back");
+        }
+        Vek::PlayerMenus::GetMenuWithName("Doc")->TurnOff(false);
+        loop.frames(5);
+    }
+    Device::fillsPixels = true;
 }

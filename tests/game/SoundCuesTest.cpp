@@ -1,3 +1,5 @@
+#include <regex>
+
 #include "../vekworks/VekGame.h"
 #include "engine/sound/Audio.h"
 #include "game/Classes.h"
@@ -73,6 +75,28 @@ TEST_F(SoundCuesTest, ACueIsTheFirstListOfItsName) {
     game.frames(2);
     EXPECT_NE(game.said("a page turns"), "");
     EXPECT_EQ(game.said("another page"), "");
+}
+
+/// A cue that is in no list is silence.
+TEST(SoundCues, EachOneNamedInCodeExists) {
+    std::ifstream table(SOURCE_DIR "/content/VekSoundSupporter.json");
+    const std::string listed(std::istreambuf_iterator<char>(table), {});
+    size_t count = 0;
+    const std::regex call("(PlayCue|InteractActionList)\\(([^;]*)\\);"), name("\"([^\"]+)\"");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(SOURCE_DIR "/game")) {
+        if (file.path().extension() != ".cpp") continue;
+        std::ifstream source(file.path());
+        const std::string text(std::istreambuf_iterator<char>(source), {});
+        for (std::sregex_iterator at(text.begin(), text.end(), call), end; at != end; ++at) {
+            const std::string arguments = (*at)[2];
+            for (std::sregex_iterator cue(arguments.begin(), arguments.end(), name); cue != end; ++cue, ++count) {
+                const std::string address = "lists/cues/" + (*cue)[1].str();
+                EXPECT_NE(listed.find('"' + address + '"'), listed.npos) << address << ", " << file.path();
+                EXPECT_TRUE(std::filesystem::exists(SOURCE_DIR "/content/" + address + ".json")) << address;
+            }
+        }
+    }
+    EXPECT_GT(count, 20u);
 }
 
 TEST_F(SoundCuesTest, SingleAmbienceSoundsAreHeardInAPauseToo) {

@@ -20,6 +20,7 @@
 #include "game/input/VekInputBridge.h"
 #include "vekworks/Classes.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
@@ -84,7 +85,7 @@ public:
         return Vek::KickStarter::stateHandler()->gameState() == Vek::GameState::Normal &&
                !Vek::KickStarter::sceneChanger()->IsLoading();
     }
-    /// Until everybody has arrived.
+    /// Until everybody has arrived. Nobody hears out a talk that the scene begins with.
     void settle() {
         const auto isUnderWay = [] {
             const Vek::Player* player = Vek::KickStarter::player();
@@ -92,7 +93,11 @@ public:
                    (player && player->charState != Vek::CharState::Idle);
         };
         frames(30);
-        for (int i = 0; i < 1200 && isUnderWay(); ++i) frames(1);
+        for (int i = 1; i < 1200 && isUnderWay(); ++i) {
+            frames(1);
+            if (Vek::ActionListManager* lists = Vek::KickStarter::actionListManager(); lists && i % 120 == 0)
+                lists->EndCutscene();
+        }
         frames(60);
     }
     // ---- Looking

@@ -40,7 +40,7 @@ TEST(Languages, AMissingTranslationHasItsStandIn) {
         int lineID, language;
         const char *shown, *said;
     } cases[] = {
-        {"yes", 99, 0, "yes", ""},
+        {"yes", 99, 0, "yes", "The speech manager has no line 99, which \"yes\" names"},
         {"", 1, 1, "", ""},
         {"yes", 1, 1, "ja", ""},
         {"yes", 1, 2, "ja", ""},   // by the language's own fallback

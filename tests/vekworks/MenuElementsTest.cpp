@@ -290,6 +290,22 @@ TEST(MenuElements, AJournalShowsOnePageAndABoxTakesWhatIsWritten) {
     EXPECT_EQ(plain.elements[0]->GetLabel(0, 0), "25");
 }
 
+TEST(MenuElements, ALabelOfAGivenWidthIsAsHighAsItsText) {
+    const auto label = [](const std::string& title, const std::string& text, const std::string& more = "") {
+        return R"({"class": "MenuLabel", "title": ")" + title + R"(", "label": ")" + text +
+               R"(", "sizeType": "AbsolutePixels", "slotSize": [200, 7])" + more + "}";
+    };
+    MenusGame game(R"({"class": "Menu", "title": "Note", "elements": [)" + label("One", "a") + ", " +
+                   label("Three", "a\\na\\na") + ", " + label("Given", "a", R"(, "autoAdjustHeight": false)") + "]}");
+    game.menu("Note").Recalculate();
+    const auto height = [](const char* title) {
+        return PlayerMenus::GetElementWithName("Note", title)->GetSlotRectRelative(0).height;
+    };
+    EXPECT_GT(height("One"), 7);
+    EXPECT_NEAR(height("Three"), 3 * height("One"), 1);
+    EXPECT_EQ(height("Given"), 7);
+}
+
 TEST(MenuElements, TheWheelMovesAListOneRowANotch) {
     MenusGame game(std::string(talkMenu) + "}]}", "",
                    {{"rows.json", rowsOf(1)}, {"input/buttons.json", R"({"class": "InputMaps", "maps": [

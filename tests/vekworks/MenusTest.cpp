@@ -349,12 +349,17 @@ TEST(Menus, ListsOpenLockAndCloseThemAndWriteIntoThem) {
     run(*ActionMenuState::CreateNew_AddJournalPage("Notes", "Book", "One", 4));
     run(*ActionMenuState::CreateNew_AddJournalPage("Notes", "Book", "One", 4));
     run(*ActionMenuState::CreateNew_AddJournalPage("Notes", "Book", "None", -1, 0));
+    auto asItReads = ActionMenuState::CreateNew_AddJournalPage("Notes", "Book", "I am [var:4]", 4);
+    asItReads->preprocessTextTokens = true;
+    run(*asItReads);
     run(*ActionMenuState::CreateNew_AddJournalPage("Pause", "Words", "Two"));
     EXPECT_NE(game.said("Words is not a journal!"), "");
     const auto& book = dynamic_cast<MenuJournal&>(*PlayerMenus::GetElementWithName("Notes", "Book"));
-    ASSERT_EQ(book.pages.size(), 2u);
+    ASSERT_EQ(book.pages.size(), 3u);
     EXPECT_EQ(book.pages[0].text, "None");
-    for (const auto& [page, shown] : {std::pair(-1, 2), {0, 1}, {9, 2}, {-7, 1}}) {
+    EXPECT_EQ(book.pages[2].text, "I am Mara");
+    EXPECT_EQ(book.pages[2].lineID, -1) << "or a load would read its tokens anew";
+    for (const auto& [page, shown] : {std::pair(-1, 3), {0, 1}, {9, 3}, {-7, 1}}) {
         run(*ActionMenuJournal::CreateNew("Notes", "Book", page));
         EXPECT_EQ(book.showPage, shown) << page;
     }

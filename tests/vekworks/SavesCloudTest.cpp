@@ -208,7 +208,7 @@ TEST_F(SavesCloud, ADeviceThatHasNotLookedYetGivesWayAndKeepsItsGameInASlot) {
 TEST_F(SavesCloud, AnAutosaveThatNoGameCanGoOnFromIsSetAside) {
     SaveGame game;
     const std::string theirs = oneOf(game, 25), ours = oneOf(game, 1);
-    const std::string damaged[] = {"", ours.substr(0, ours.size() / 2), "rubbish", inScene(ours, "Attic")};
+    const std::string damaged[] = {"", ours.substr(0, ours.size() / 2), "rubbish"};
     int number = 0;
     for (const std::string& text : damaged)
         for (const bool isInCloud : {true, false}) {
@@ -231,6 +231,31 @@ TEST_F(SavesCloud, AnAutosaveThatNoGameCanGoOnFromIsSetAside) {
     CloudStore::current = &cloud;
     EXPECT_EQ(pull(game), "done");
     EXPECT_EQ(hours(), "25 | 1: 2");
+}
+
+TEST_F(SavesCloud, AnAutosaveWhoseSceneCantBeOpenedWaitsInASlot) {
+    SaveGame game("", {{"scenes/Cellar.json", "{\"objects\": ["}});
+    const std::string ours = oneOf(game, 25);
+    for (const char* scene : {"Attic", "Cellar"})
+        for (const bool isInCloud : {true, false}) {
+            SCOPED_TRACE(scene);
+            Files::remove("Case_1.save");
+            Files::write("Case_0.save", inScene(ours, scene));
+            Preferences::set("save_timestamp", "300");
+            cloud.texts.clear();
+            if (isInCloud) cloud.texts = {{"save_0", inScene(ours, scene)}, {"save_timestamp", "300"}};
+            EXPECT_EQ(pull(game), "done");
+            EXPECT_EQ(hours(), "none | 1: 25");
+            EXPECT_EQ(game.load(1), "unloaded 1 ");
+            game.variable().setIntegerValue(1);
+            game.save(0);  // one that begins anew
+            EXPECT_EQ(hours(), "1 | 1: 25");
+            if (isInCloud) EXPECT_EQ(cloud.texts["save_0"], inScene(ours, scene));
+        }
+    game.write("scenes/Cellar.json", "{\"objects\": []}");  // the next version
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(hours(), "1 | 1: 25");
+    EXPECT_TRUE(SaveSystem::LoadGame(1));
 }
 
 TEST_F(SavesCloud, RubbishInTheCloudIsReplacedAtTheNextSave) {

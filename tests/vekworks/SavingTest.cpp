@@ -4,6 +4,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/SaveFileHandler_Mobile.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/scene/SceneSettings.h"
 
 using namespace Vek;
 
@@ -146,14 +147,25 @@ TEST_F(Saving, WhatCantBeLoadedChangesNothing) {
     EXPECT_EQ(game.ended, "");
 }
 
-/// The file is there, but what is in it is no scene: that shows only once the other one is being left.
+namespace {
+
+/// Its file can't be read any more once a load has begun.
+struct Ruin {
+    explicit Ruin(const SaveGame& game) : game(game) {}
+    ~Ruin() { EventManager::OnBeforeLoading.remove(listener); }
+    const SaveGame& game;
+    int listener = EventManager::OnBeforeLoading.add([this](SaveFile*) { game.write("scenes/Ruin.json", "{"); });
+};
+
+}
+
 TEST_F(Saving, TheGameGoesOnWhereTheNextSceneCantBeOpened) {
     for (const char* settings : {"", R"(, "useAsyncLoading": true)"}) {
         SaveGame game(settings, {{"scenes/Ruin.json", VekGame::scene()}});
         game.open("Ruin");
         game.save(1);
-        game.write("scenes/Ruin.json", "{");
         game.open("Room");
+        const Ruin ruin(game);
         game.variable().setIntegerValue(25);
         EXPECT_EQ(game.load(1), "unloaded 1 ");
         EXPECT_EQ(SceneChanger::CurrentSceneName(), "Room");
@@ -177,9 +189,9 @@ TEST_F(Saving, NothingIsLoadedOnTheWayIntoAScene) {
         // Another load still finds back to where it began, with its own choice of what it restores.
         game.open("Ruin");
         game.save(2);
-        game.write("scenes/Ruin.json", "{");
         game.open("Room");
         game.frames(3);
+        const Ruin ruin(game);
         SelectiveLoad all, nothing{};
         nothing.loadScene = nothing.loadVariables = nothing.loadPlayer = nothing.loadInventory = false;
         EXPECT_TRUE(game.saves().LoadSelectively(all, [] { return SaveSystem::LoadGame(2); }));
@@ -257,6 +269,13 @@ TEST_F(Saving, LabelsAndTheLastSaveAreKeptWithTheOptions) {
     SaveSystem::DeleteSave(0);
     EXPECT_EQ(Options::optionsData->lastSaveID, -1);
     EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 0, true), "");
+
+    InvVar place(0, VariableType::String);
+    place.label = "Place";
+    place.textVal = "By the stove";
+    KickStarter::sceneSettings()->attributes = {place};
+    SaveSystem::SaveGame(3, true, "");
+    EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 3, true), "By the stove\nSave 3");
 }
 
 TEST_F(Saving, APartOfASaveCanBeRestored) {

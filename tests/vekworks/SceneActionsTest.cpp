@@ -168,6 +168,15 @@ TEST_F(SceneActions, CompareAndSwitchToTheSceneBefore) {
     }
 }
 
+TEST_F(SceneActions, APlayerWithoutARecordHasNoSceneBefore) {
+    ListGame game({}, scenes, std::string(byName) + R"(, "playerSwitching": "Allow")");
+    const auto isFirst = ActionSceneCheck::CreateNew("", SceneToCheck::Previous);
+    isFirst->playerID = 7;
+    EXPECT_FALSE(isFirst->CheckCondition());
+    EXPECT_NE(game.said("Could not find scene data for Player ID = 7"), "");
+    EXPECT_NE(game.said("The Previous scene's name is currently empty"), "");
+}
+
 TEST_F(SceneActions, CompareWhatAnAuthorSaysOfAScene) {
     ListGame game({}, {{"scenes/Hall.json", withSettings(VekGame::scene(), R"("attributes": [
         {"id": 1, "type": "Boolean", "val": 1}, {"id": 2, "type": "Integer", "val": 7},

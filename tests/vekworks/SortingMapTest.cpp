@@ -35,7 +35,8 @@ TEST(SortingMaps, TheyTellSizeByDepth) {
 
 TEST(SortingMaps, FiguresAtTheBackAreSmallerSlowerAndBehind) {
     FiguresGame game(
-        "", std::string(map) + ", " + follower("Near") + ", " + follower("Far") + ", " + follower("Beside"));
+        "", std::string(map) + ", " + follower("Near") + ", " + follower("Far") + ", " + follower("Beside") +
+                R"(, {"name": "Kept", "components": [{"class": "SpriteRenderer"}, {"class": "FollowSortingMap", "lockSorting": true}]})");
     NPC &near = game.the("Near"), &far = game.the("Far"), &beside = game.the("Beside");
     far.transform().setPosition({0, 3, 0});
     beside.transform().setPosition({1, 1, 0});
@@ -52,6 +53,11 @@ TEST(SortingMaps, FiguresAtTheBackAreSmallerSlowerAndBehind) {
     far.MoveToPoint({9, 3, 0});
     game.seconds(2);
     EXPECT_NEAR(far.transform().position().x / near.transform().position().x, 0.35f, 0.05f);
+
+    near.SetSorting(7);
+    KickStarter::eventManager()->Call_OnInitialiseScene();
+    EXPECT_FALSE(near.get<FollowSortingMap>()->lockSorting) << "a list has said so, and for this visit alone";
+    EXPECT_TRUE(Engine::Scenes::findObject("Kept")->get<FollowSortingMap>()->lockSorting);
 
     near.SetSorting(7);
     game.frames(2);

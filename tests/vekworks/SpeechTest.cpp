@@ -75,8 +75,9 @@ TEST(Speech, PausesCountWhatIsDisplayedAsTheTypingDoes) {
         EXPECT_EQ(gapsOf(*speech), gap) << text;
         Engine::Markup shown;
         shown.read(speech->log.textWithRichTextTags, false);
-        if (std::string_view(text).find("word1") == std::string_view::npos)  // which the game's labels turn into a colour
+        if (std::string_view(text).find("word1") == std::string_view::npos) {  // else the labels turn it into a colour
             EXPECT_EQ(Engine::Utf::length(speech->FullText()), shown.count) << text;
+        }
     }
 }
 

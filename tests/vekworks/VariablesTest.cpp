@@ -186,7 +186,10 @@ TEST(Variables, OnlyRealChangesAreTold) {
     VarPreset preset(*GlobalVariables::GetAllVars(), {0, 1});
     EXPECT_EQ(preset.ID, 2);
     preset.GetPresetValue(5)->val = 40;
-    EXPECT_EQ(told([&] { KickStarter::runtimeVariables()->AssignFromPreset(preset); }), 1);
+    preset.GetPresetValue(7)->textVal = "Ann";
+    EXPECT_EQ(GlobalVariables::GetVariable(7)->textValLineID, -1);
+    EXPECT_EQ(told([&] { KickStarter::runtimeVariables()->AssignFromPreset(preset); }), 2);
+    EXPECT_EQ(GlobalVariables::GetVariable(7)->textValLineID, 20) << "the text is back, and its translations with it";
     EXPECT_EQ(GlobalVariables::GetIntegerValue(5), 40);
 }
 

@@ -92,8 +92,8 @@ std::string Action::Place() const {
     if (!parentList) return type().name;
     const auto* runtime = dynamic_cast<const RuntimeActionList*>(parentList.get());
     const ActionListAsset* asset = runtime ? runtime->AssetSource() : nullptr;
-    return "action " + textOfNumber(parentList->IndexOf(this)) + " of " +
-           (asset ? asset->address() : parentList->object().path()) + ", " + type().name;
+    return VekDebug::PlaceOf(asset ? static_cast<const Engine::Object*>(asset) : parentList.get()) + ", action " +
+           textOfNumber(parentList->IndexOf(this)) + ", " + type().name;
 }
 
 void Action::Log(const std::string& message, Engine::Object* context) const {

@@ -12,6 +12,7 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/LogContext.h"
 #include "vekworks/core/VekDebug.h"
 
 namespace Vek {
@@ -29,6 +30,7 @@ int nesting = 0;  // lists and lines that were begun from inside one another
 /// Whatever an action throws ends only the action.
 template <class Call, class Result>
 Result guarded(Action& action, Result otherwise, Call call) {
+    const LogContext here(action);
     try {
         return call();
     } catch (const std::exception& error) {

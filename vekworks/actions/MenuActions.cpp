@@ -8,6 +8,8 @@
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuInput.h"
 #include "vekworks/menu/elements/MenuJournal.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 namespace Vek {
@@ -167,8 +169,12 @@ void ActionMenuState::AddPage(MenuElement* element) {
         return;
     }
     if (MenuJournal* journal = AsJournal(element)) {
-        const std::string text = preprocessTextTokens ? ConvertTokens(journalText) : journalText;
-        journal->AddPage(JournalPage(lineID, text), onlyAddNewJournal && !preprocessTextTokens, journalPageIndex);
+        if (!preprocessTextTokens)
+            return journal->AddPage(JournalPage(lineID, journalText), onlyAddNewJournal, journalPageIndex);
+        // What its tokens stand for now is in no translation, so the page stays as it reads at this moment.
+        const std::string text = RuntimeLanguages::Translated(journalText, lineID, Options::GetLanguage(),
+                                                              Vek_TextType::JournalEntry);
+        journal->AddPage(JournalPage(-1, ConvertTokens(text)), false, journalPageIndex);
     }
 }
 

@@ -168,7 +168,7 @@ private:
 class ActionPlayerLockPath final : public Action {
 public:
     ACTION(ActionPlayerLockPath, Player, "Lock to Path",
-           "Locks the Player's movement to a pre-determined path, or releases it.")
+           "When using Direct or First Person control, constrains the Player's movement to a pre-defined Path.")
     FIELD(bool, unlock);
     OBJECT(Paths, movePath, movePathConstantID, movePathParameterID, runtimeMovePath);
     INPUT(int, snapNodeIndex, snapNodeIndexParameterID);

@@ -23,7 +23,11 @@ void withScene(const Action& action, const Function& function) {
         return;
     if (SceneInfo::IsReferredToByName()) {
         const std::string name = isByName ? action.sceneName : scenes->IndexToName(action.sceneNumber);
-        if (!name.empty()) function(name);
+        if (name.empty()) return;
+        if (Engine::Scenes::exists(action.ConvertTokens(name)))
+            function(name);
+        else
+            action.LogWarning("There is no scene \"" + name + "\"");
     } else {
         // A name that is not in the build table counts as number 0 there, and would lead to the wrong place.
         const int index =
@@ -254,6 +258,7 @@ bool ActionSceneCheck::CheckCondition() {
     const bool isPrevious = sceneToCheck == SceneToCheck::Previous;
     int index = isPrevious ? scenes->PreviousSceneIndex() : SceneChanger::CurrentSceneIndex();
     std::string name = isPrevious ? scenes->PreviousSceneName() : SceneChanger::CurrentSceneName();
+    bool isKnown = true;
     if (playerID >= 0 && playersHaveScenes()) {
         if (const PlayerData* record = KickStarter::saveSystem()->GetPlayerData(playerID)) {
             index = isPrevious ? record->previousScene : record->currentScene;
@@ -266,12 +271,13 @@ bool ActionSceneCheck::CheckCondition() {
             LogWarning("Could not find scene data for Player ID = " + std::to_string(playerID));
             index = 0;
             name = "";
+            isKnown = false;
         }
     }
 
     const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
     const auto result = [&](bool isEqual) { return isEqual == (intCondition == IntCondition::EqualTo); };
-    if (isPrevious && isByName && sceneName.empty()) return result(name.empty());
+    if (isKnown && isPrevious && isByName && sceneName.empty()) return result(name.empty());
     if (SceneInfo::IsReferredToByName()) {
         if (isPrevious && name.empty()) {
             LogWarning("The Previous scene's name is currently empty - is this the game's first scene?");

@@ -46,9 +46,10 @@ private:
 class ActionSceneSwitchPrevious final : public Action {
 public:
     ACTION(ActionSceneSwitchPrevious, Scene, "Switch previous",
-           "Moves the Player to the scene that was open before this one. The current frame can be kept over the "
-           "screen "
-           "until it shows.")
+           "Moves the Player to the previously-loaded scene. By default, the screen will cut to black during the "
+           "transition, but the last frame of the current scene can instead be overlayed. This allows for cinematic "
+           "effects: if the next scene fades in, it will cause a crossfade effect; if the next scene doesn't fade, it "
+           "will cause a straight cut.")
     FIELD(bool, useActivePlayer);  // the one that the player was in, if players can be switched
     FIELD(bool, assignScreenOverlay);
     FIELD(bool, onlyPreload);
@@ -103,8 +104,7 @@ ENUMERATION(SceneToCheck, Current, Previous)
 
 class ActionSceneCheck final : public ActionCheck {
 public:
-    ACTION(ActionSceneCheck, Scene, "Check",
-           "Queries either the current scene, or the last one visited, of the game or of one of its players.")
+    ACTION(ActionSceneCheck, Scene, "Check", "Queries either the current scene, or the last one visited.")
     FIELD(ChooseSceneBy, chooseSceneBy, ChooseSceneBy::Number);
     FIELD(SceneToCheck, sceneToCheck, SceneToCheck::Current);
     /// With a player: 0 by number, 1 by name, 2 whether that is the present scene.

@@ -205,8 +205,9 @@ void MainCamera::DrawCameraFade() {
     const auto cover = [&](const Texture* texture, float opacity) {
         if (texture) Engine::Immediate::picture(FadeArea(), *texture, {1, 1, 1, opacity});
     };
+    const auto darken = [&](float opacity) { Engine::Immediate::fill(FadeArea(), {0, 0, 0, opacity}); };
     if (timelineFadeOverride) return cover(timelineFadeTexture, timelineFadeWeight);
-    if (IsShowingForcedOverlay() && renderFading && actualFadeTexture) return cover(actualFadeTexture, 1);
+    if (IsShowingForcedOverlay() && renderFading) return actualFadeTexture ? cover(actualFadeTexture, 1) : darken(1);
     if (alpha <= 0) {
         if (fadeTimer <= 0 && tempFadeTexture) ReleaseFadeTexture();
         return;
@@ -224,8 +225,7 @@ void MainCamera::DrawCameraFade() {
         if (!crossfaded)
             VekDebug::LogWarning("Cannot crossfade as the crossfade texture was not succesfully generated.");
     } else if (renderFading) {
-        cover(texture, opacity);
-        if (!texture) VekDebug::LogWarning("Cannot fade camera as no fade texture has been assigned.");
+        texture ? cover(texture, opacity) : darken(opacity);
     }
 }
 

@@ -166,13 +166,10 @@ float MainCamera::PlayableScreenDiagonalLength() const {
 void MainCamera::DrawBorders() {
     if (!borderVisible) return;
     const auto cover = [&](Rect area) {
-        if (fadeTexture && area.width > 0 && area.height > 0) Engine::Immediate::picture(area, *fadeTexture);
+        if (area.width <= 0 || area.height <= 0) return;
+        fadeTexture ? Engine::Immediate::picture(area, *fadeTexture) : Engine::Immediate::fill(area, {0, 0, 0, 1});
     };
     const bool isSplit = isSplitScreen && splitOrientation != CameraSplitOrientation::Overlay;
-    if ((borderWidth > 0 || isSplit) && !fadeTexture) {
-        VekDebug::LogWarning("Cannot draw camera borders because no Fade texture is assigned in the MainCamera!");
-        return;
-    }
     if (borderWidth > 0) {
         cover(borderRect1);
         cover(borderRect2);

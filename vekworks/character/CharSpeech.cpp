@@ -8,6 +8,7 @@
 #include "vekworks/character/AnimEngine.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/LogContext.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/Options.h"
@@ -23,17 +24,27 @@ using Engine::Vector3;
 
 // ---- Its name
 
+namespace {
+
+std::string Translate(const Char& character, int languageNumber) {
+    const LogContext here(character);
+    return RuntimeLanguages::Translated(character.speechLabel, character.displayLineID, languageNumber,
+                                        Vek_TextType::Character);
+}
+
+}
+
 std::string Char::GetName(int languageNumber) const {
     if (speechLabel.empty()) return object().name();
     if (languageNumber != Options::GetLanguage())
-        return RuntimeLanguages::Translated(speechLabel, displayLineID, languageNumber, Vek_TextType::Character);
+        return Translate(*this, languageNumber);
     if (cachedLabel.empty() || cachedLanguage != languageNumber) UpdateLabel(languageNumber);
     return cachedLabel;
 }
 
 void Char::UpdateLabel(int languageNumber) const {
     if (speechLabel.empty()) return;
-    cachedLabel = RuntimeLanguages::Translated(speechLabel, displayLineID, languageNumber, Vek_TextType::Character);
+    cachedLabel = Translate(*this, languageNumber);
     cachedLanguage = languageNumber;
 }
 

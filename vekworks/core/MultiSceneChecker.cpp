@@ -1,6 +1,7 @@
 #include "vekworks/core/MultiSceneChecker.h"
 
 #include "vekworks/core/EngineVersionHandler.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Resource.h"
 #include "vekworks/core/StateHandler.h"
@@ -65,13 +66,27 @@ void MultiSceneChecker::onFrame() {
     if (callStartupProcess == CallStartupProcess::FirstFrameUpdate) RunStartProcess();
 }
 
+namespace {
+
+/// False when there is none, or none that can be read.
+bool goOnFromAutosave() {
+    if (!SaveSystem::DoesSaveExist(0)) return false;
+    bool hasFailed = false;
+    const int listener = EventManager::OnFailLoading.add([&](int) { hasFailed = true; });
+    const bool hasBegun = SaveSystem::LoadAutoSave();
+    EventManager::OnFailLoading.remove(listener);
+    return hasBegun && !hasFailed;
+}
+
+}
+
 void MultiSceneChecker::RunStartProcess() {
     if (!std::exchange(runStart, false)) return;
     const SettingsManager* settings = KickStarter::settingsManager();
     if (!EngineVersionHandler::ObjectIsInActiveScene(&object()) || !settings || !KickStarter::saveSystem()) return;
     if (settings->IsInLoadingScene())
         VekDebug::Log("Bypassing regular Vek startup because the current scene is the 'Loading' scene.");
-    else
+    else if (!std::exchange(goesOnFromAutosave, false) || !goOnFromAutosave())
         KickStarter::saveSystem()->InitAfterLoad();
 }
 

@@ -18,6 +18,9 @@ public:
     INNER_ENUMERATION(CallStartupProcess, Start, FirstFrameUpdate)
     FIELD(CallStartupProcess, callStartupProcess, CallStartupProcess::Start);
 
+    /// Set before the first scene opens: where there is an autosave, the game goes on from there in place of it.
+    static inline bool goesOnFromAutosave = false;
+
     static MultiSceneChecker* GetSceneInstance(const Engine::Scene& scene);
 
     void onCreated() override;

@@ -1,10 +1,12 @@
 #include "vekworks/core/VekDebug.h"
 
 #include "engine/files/Assets.h"
+#include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/LogContext.h"
 #include "vekworks/managers/SettingsManager.h"
 
 namespace Vek {
@@ -13,7 +15,8 @@ namespace {
 
 void tell(const std::string& message, DebugLogType type, Engine::Object* context) {
     if (EventManager* eventManager = KickStarter::eventManager())
-        eventManager->Call_OnDebugLog(message, type, context, VekDebug::CanDisplay(type));
+        eventManager->Call_OnDebugLog(message, type, context ? context : LogContext::present(),
+                                      VekDebug::CanDisplay(type));
 }
 
 }
@@ -31,10 +34,11 @@ void VekDebug::LogError(const std::string& message, Engine::Object* context) {
 std::string VekDebug::PlaceOf(const Engine::Object* context) {
     if (!Engine::isAlive(context)) return "";
     if (const auto* action = dynamic_cast<const Action*>(context)) return action->Place();
-    if (const auto* component = dynamic_cast<const Engine::Component*>(context)) return component->object().path();
-    if (const auto* object = dynamic_cast<const Engine::SceneObject*>(context)) return object->path();
+    if (const auto* component = dynamic_cast<const Engine::Component*>(context)) return placeOf(component->object());
+    if (const auto* object = dynamic_cast<const Engine::SceneObject*>(context)) return placeOf(*object);
     const auto* asset = dynamic_cast<const Engine::Asset*>(context);
-    return asset ? asset->address() : "";
+    const std::string file = asset ? Engine::Assets::fileOf(asset->address()) : "";
+    return asset && file.empty() ? asset->address() : file;
 }
 
 bool VekDebug::CanDisplay(DebugLogType debugLogType) {

@@ -26,7 +26,9 @@ void registerInteraction(Engine::Classes& classes) {
     classes.add<Hotspot>()
         .operation("TurnOn", static_cast<void (Hotspot::*)()>(&Hotspot::TurnOn))
         .operation("TurnOff", static_cast<void (Hotspot::*)()>(&Hotspot::TurnOff))
-        .operation("RunUseInteraction", &Hotspot::RunUseInteraction)
+        .operation("RunUseInteraction",
+                   static_cast<void (Hotspot::*)(const std::string&)>(&Hotspot::RunUseInteraction))
+        .operation("SetIconVisibility", static_cast<void (Hotspot::*)(bool)>(&Hotspot::SetIconVisibility))
         .operation("RunExamineInteraction", &Hotspot::RunExamineInteraction);
     classes.add<InteractiveBoundary>();
     classes.add<PlayerInteraction>();

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
 #include "engine/text/Utf.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/camera/MainCamera.h"
@@ -9,6 +11,8 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/LogContext.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Highlight.h"
@@ -25,7 +29,39 @@
 
 namespace Vek {
 
+namespace {
+
+/// What its author has written and nobody will ever see happen.
+void nameIdleParts(const Hotspot& hotspot) {
+    const auto warn = [&](const std::string& message) {
+        Engine::Log::warnOnce(VekDebug::PlaceOf(&hotspot) + "/Hotspot: " + message);
+    };
+    const struct {
+        bool isWritten, isProvided;
+        const char *what, *provides;
+    } parts[] = {
+        {!hotspot.useButtons.empty(), hotspot.provideUseInteraction, "useButtons", "provideUseInteraction"},
+        {hotspot.lookButton.IsButtonModified(), hotspot.provideLookInteraction, "lookButton",
+         "provideLookInteraction"},
+        {!hotspot.invButtons.empty(), hotspot.provideInvInteraction, "invButtons", "provideInvInteraction"},
+        {hotspot.unhandledUseButton.IsButtonModified(), hotspot.provideUnhandledUseInteraction,
+         "unhandledUseButton", "provideUnhandledUseInteraction"},
+        {hotspot.unhandledInvButton.IsButtonModified(), hotspot.provideUnhandledInvInteraction,
+         "unhandledInvButton", "provideUnhandledInvInteraction"}};
+    for (const auto& [isWritten, isProvided, what, provides] : parts)
+        if (isWritten && !isProvided)
+            warn(std::string("no tap reaches its ") + what + " without \"" + provides + "\": true");
+
+    const auto walks = [](const Button& button) { return button.playerAction == PlayerAction::WalkToMarker; };
+    if (!hotspot.walkToMarker && (std::ranges::any_of(hotspot.useButtons, walks) || walks(hotspot.lookButton) ||
+                                  std::ranges::any_of(hotspot.invButtons, walks)))
+        warn("\"WalkToMarker\" leads nowhere without a \"walkToMarker\"");
+}
+
+}
+
 void Hotspot::onCreated() {
+    nameIdleParts(*this);
     if (displayLineID < 0) displayLineID = lineID;
     if (object().layer() == 0) placeOnLayer(object(), &SettingsManager::hotspotLayer);  // its author named none
 }
@@ -110,6 +146,10 @@ bool Hotspot::PlayerIsWithinBoundary() const {
 void Hotspot::RunUseInteraction(int iconID) {
     PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (!useButtons.empty() && interaction) interaction->UseHotspot(this, std::max(iconID, -1));
+}
+
+void Hotspot::RunUseInteraction(const std::string& iconID) {
+    RunUseInteraction(Engine::numberOfText<int>(iconID).value_or(-1));
 }
 
 void Hotspot::RunExamineInteraction() {
@@ -279,6 +319,7 @@ std::string Hotspot::GetTranslatableString(int /*index*/) const {
 }
 
 std::string Hotspot::Translate(int languageNumber) const {
+    const LogContext here(*this);
     return RuntimeLanguages::Translated(GetTranslatableString(0), displayLineID, languageNumber,
                                         Vek_TextType::Hotspot);
 }

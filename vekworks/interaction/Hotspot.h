@@ -82,6 +82,7 @@ public:
     // ---- Interactions
 
     void RunUseInteraction(int iconID = -1);  // -1 for the first one
+    void RunUseInteraction(const std::string& iconID);  // as data calls it, "" for the first one
     void RunExamineInteraction();
     void RunInventoryInteraction(InvInstance* invInstance = nullptr);  // none for the selected one
     void RunInventoryInteraction(int itemID);
@@ -147,7 +148,8 @@ public:
     void SetProximity(bool isGameplay);
     void ResetMainIcon();
     /// Where icons show by script alone. A speed of 0 shows or hides it at once.
-    void SetIconVisibility(bool makeVisible, float speed = 5);
+    void SetIconVisibility(bool makeVisible, float speed);
+    void SetIconVisibility(bool makeVisible) { SetIconVisibility(makeVisible, 5); }
     float IconAlpha() const { return iconAlpha; }
 
     void onCreated() override;

@@ -18,12 +18,16 @@ Every action, by category, with its help text and the fields of its own; `README
 program writes this page: `./play --actions > content/actions.md`.
 )";
 
+/// They keep what older lists have, and do nothing.
+constexpr std::string_view idleFields[] = {"killAllInstances", "doFloat", "wrapMode2D", "checkByName",
+                                           "variableNumber"};
+
 /// "`invAction` (Add, Remove, Replace), `amount`"
 std::string fieldsOf(const ActionType& action) {
     const Engine::Fields& common = Engine::fieldsOf<ActionCheck>();
     std::string text;
     for (const Engine::Field& field : Engine::Classes::all().find(action.fileName)->fields()) {
-        if (common.find(field.name)) continue;
+        if (common.find(field.name) || std::ranges::count(idleFields, field.name)) continue;
         text += (text.empty() ? "`" : ", `") + std::string(field.name) + "`";
         if (field.type()->kind != Engine::FieldType::Kind::Enumeration) continue;
         std::string labels;

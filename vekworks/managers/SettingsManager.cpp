@@ -166,9 +166,8 @@ bool SettingsManager::ReleaseClickInteractions() const {
            SelectInteractionMethod() == SelectInteractions::ClickingMenu && releaseClickInteractions;
 }
 
-/// Means something only where an interaction is chosen before its hotspot.
 bool SettingsManager::AutoDisableUnhandledHotspots() const {
-    return autoDisableUnhandledHotspots && interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot;
+    return autoDisableUnhandledHotspots;
 }
 
 }

@@ -13,6 +13,7 @@
 #include "vekworks/core/VekScreen.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuLabel.h"
 #include "vekworks/options/Options.h"
 
 // Menus that draw themselves: how large they and their elements are, where, and their pictures. Everything is in
@@ -125,6 +126,17 @@ void MenuElement::AutoSize() {
     if (size == Vector2(0) && backgroundTexture)
         size = {float(backgroundTexture->width()), float(backgroundTexture->height())};
     slotSize = size / sizeOf(area) * 100.0f;
+}
+
+void MenuLabel::RecalculateSize(MenuSource source) {
+    const std::string text = source == MenuSource::Vekworks ? GetLabel(0, Options::GetLanguage()) : "";
+    if (autoAdjustHeight && sizeType != Vek_SizeType::Automatic && !text.empty()) {
+        const Vector2 unit =
+            sizeType == Vek_SizeType::AbsolutePixels ? Vector2(1) : sizeOf(playableArea()) / 100.0f;
+        const Engine::TextStyle style{.font = font, .size = FontSize()};
+        slotSize.y = Engine::Immediate::sizeOfText(text, style, slotSize.x * unit.x).y / unit.y;
+    }
+    MenuElement::RecalculateSize(source);
 }
 
 float MenuElement::FontSize() const {

@@ -10,6 +10,7 @@ namespace Vek {
 using Engine::Vector3;
 
 void FollowSortingMap::onCreated() {
+    isLockedByAuthor = lockSorting;
     sortingGroup = get<Engine::SortingGroup>();
     if (affectChildren)
         for (Engine::Renderer* renderer : object().getAllBelow<Engine::Renderer>(true))

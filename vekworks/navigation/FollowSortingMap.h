@@ -45,7 +45,7 @@ public:
     void onDisabled() override;
 
 private:
-    void OnInitialiseScene() { lockSorting = false; }
+    void OnInitialiseScene() { lockSorting = isLockedByAuthor; }
     float DepthOfObject() const;
     void ReturnToWritten();
     void Apply(int order);
@@ -61,6 +61,7 @@ private:
     int sortingOrder = 0;
     std::string sortingLayer;
     int sharedDepth = 0;
+    bool isLockedByAuthor = false;
     float originalDepth = 0;
 };
 

@@ -63,20 +63,6 @@ void store(int slot, const std::string& text) {
     if (!Files::write(fileOf(slot), text)) throw std::runtime_error(pathOf(fileOf(slot)) + " can't be written");
 }
 
-/// "" if there is none that a game can go on from.
-std::string autosave() {
-    const std::string name = fileOf(0);
-    if (Files::exists(name)) {
-        const std::string text = Files::read(name).value_or(""), fault = SaveSystem::FaultOf(text);
-        if (fault.empty()) return text;
-        const std::string aside = Files::setAside(name);
-        VekDebug::LogWarning("No game can go on from the autosave: " + fault +
-                             (aside.empty() ? "" : ". It is now in " + pathOf(aside)));
-    }
-    history.forget();
-    return "";
-}
-
 // ---- Games that give way
 
 std::string asideKey(int slot) {
@@ -99,18 +85,48 @@ int slotFor(const Line& line) {
     return oldest;
 }
 
-void putAside(const std::string& text, const Line& line) {
+/// The file that has it now, "" if it can't be written.
+std::string keep(const std::string& text, const Line& line) {
     for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
-        if (Files::read(fileOf(slot)) == text) return;
+        if (Files::read(fileOf(slot)) == text) return fileOf(slot);
     const int slot = slotFor(line);
     const std::string name = slot ? fileOf(slot) : fileOf(0) + ".previous";
-    if (!Files::write(name, text)) throw std::runtime_error(pathOf(name) + " can't be written");
+    if (!Files::write(name, text)) return "";
     if (slot) {
         Preferences::set(asideKey(slot), std::to_string(line.empty() ? 0 : line.front()));
         Preferences::save();
     }
+    return name;
+}
+
+void putAside(const std::string& text, const Line& line) {
+    const std::string name = keep(text, line);
+    if (name.empty()) throw std::runtime_error("The other autosave can't be written");
     VekDebug::LogWarning("There are two autosaves. The later one goes on in " + pathOf(fileOf(0)) +
                          ", the other is now in " + pathOf(name));
+}
+
+bool isDamaged(const std::string& text) {
+    return !SaveSystem::ExtractMainData(text) || !SaveSystem::ExtractSceneData(text);
+}
+
+/// "" if there is none that a game can go on from.
+std::string autosave() {
+    const std::string name = fileOf(0);
+    if (Files::exists(name)) {
+        const std::string text = Files::read(name).value_or(""), fault = SaveSystem::FaultOf(text);
+        if (fault.empty()) return text;
+        // Where only its scene is missing, the next version may have that again.
+        std::string aside = isDamaged(text) ? "" : keep(text, history.present(text, name));
+        if (aside.empty())
+            aside = Files::setAside(name);
+        else
+            Files::remove(name);
+        VekDebug::LogWarning("No game can go on from the autosave: " + fault +
+                             (aside.empty() ? "" : ". It is now in " + pathOf(aside)));
+    }
+    history.forget();
+    return "";
 }
 
 }
@@ -307,7 +323,7 @@ Engine::Routine SaveFileHandler_Mobile::sync() {
         ours = history.present(own, fileOf(0));
         if (const std::string fault = SaveSystem::FaultOf(text); !fault.empty()) {
             VekDebug::LogWarning("No game can go on from the cloud's autosave: " + fault);
-            const bool isOfNewerGame = SaveSystem::ExtractMainData(text) && SaveSystem::ExtractSceneData(text);
+            const bool isOfNewerGame = !isDamaged(text);
             if (isOfNewerGame)
                 history.forget();  // so that nothing is written over it
             else if (!text.empty())

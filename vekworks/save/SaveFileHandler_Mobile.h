@@ -34,9 +34,9 @@ public:
     /// " (12/24/2026)", as the settings want it.
     static std::string GetTimeString(const Engine::Date& dateTime);
 
-    /// Sets an autosave aside that no game can go on from. Then it takes the cloud's if that is newer, which any is
-    /// where there is none here, and makes up for missing rescue slots; an older one there is replaced. Whichever
-    /// gives way goes to a free slot.
+    /// Sets an autosave aside that no game can go on from; in a free slot if only its scene can't be opened. Then
+    /// it takes the cloud's if that is newer, which any is where there is none here, and makes up for missing
+    /// rescue slots; an older one there is replaced. Whichever gives way goes to a free slot.
     static Engine::Routine sync();
     /// For a boot that could not look at the cloud.
     static void forceComplete();

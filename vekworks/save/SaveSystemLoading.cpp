@@ -80,7 +80,7 @@ void SaveSystem::LoadSaveGame(const SaveFile* saveFile) {
     }
     requestedLoad = *saveFile;
     const std::string text = SaveFileHandler().Load(*saveFile, true);
-    VekDebug::LogWarning("Load saveData = " + text);
+    VekDebug::Log("Load saveData = " + text);
     ReceiveDataToLoad(saveFile, text);
 }
 

@@ -19,6 +19,7 @@
 #include "vekworks/save/SaveOperation.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
@@ -100,6 +101,20 @@ void SaveSystem::FailSaving(int saveID) {
 
 // ---- What goes into it
 
+namespace {
+
+/// Where the player is, in a line of its own: the scene's attribute "Place". In whatever language is chosen later.
+std::string presentPlace() {
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    if (!scene) return "";
+    const auto place = std::ranges::find(scene->attributes, "Place", &InvVar::label);
+    if (place == scene->attributes.end()) return "";
+    const int line = place->textValLineID;
+    return (line < 0 ? place->textVal : "[line:" + std::to_string(line) + "]") + "\n";
+}
+
+}
+
 Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel) {
     while (loadingGame_ != LoadingGame::No) {
         VekDebug::Log("Delaying request to save due to the game currently loading.");
@@ -114,7 +129,7 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     if (!overwriteLabel)
         newLabel.clear();
     else if (newLabel.empty())
-        newLabel = SaveFileHandler().GetDefaultSaveLabel(saveID);
+        newLabel = presentPlace() + SaveFileHandler().GetDefaultSaveLabel(saveID);
     SaveFile file(saveID, Options::GetActiveProfileID(), newLabel, "", nullptr, "", 0);
 
     const SaveScreenshots pictures = settings ? settings->saveScreenshots : SaveScreenshots::Never;

@@ -257,7 +257,10 @@ bool Conversation::RunListOf(ButtonDialog& option) {
     }
     // It may be written to lead to another one, but not back: this one is still on, unless the list ends it.
     Conversation* next = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
-    return RunList(option, next != this ? next : nullptr);
+    const std::string label = option.label;
+    if (RunList(option, next != this ? next : nullptr)) return true;
+    VekDebug::LogWarning("The option \"" + label + "\" has no list that could run, so nothing follows it", this);
+    return false;
 }
 
 // ---- What others say

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/text/TextLayout.h"
@@ -106,8 +105,8 @@ std::string RuntimeLanguages::GetTranslation(const std::string& originalText, in
     if (originalText.empty()) return originalText;
     if (language == 0) {
         if (lineID >= 0 && HasLines() && !FindLine(lineID))
-            Engine::Log::warnOnce("The speech manager has no line " + std::to_string(lineID) + ", which \"" +
-                                  originalText + "\" names");
+            VekDebug::LogWarning("The speech manager has no line " + std::to_string(lineID) + ", which \"" +
+                                 originalText + "\" names");
         return originalText;
     }
     if (language < 0 || lineID == -1) {

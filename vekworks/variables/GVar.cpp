@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
@@ -21,6 +22,12 @@ namespace Vek {
 namespace {
 
 constexpr char betweenLabels = ']';
+
+/// The line of its translations, for each text of a variable that another has taken the place of: it may come back.
+std::map<std::pair<int, std::string>, int>& linesOfTexts() {
+    static std::map<std::pair<int, std::string>, int> lines;
+    return lines;
+}
 
 template <class Named>
 std::string nameOf(const Named* object) {
@@ -70,6 +77,7 @@ void GVar::setFloatValue(float value) {
 
 void GVar::setTextValue(const std::string& value) {
     if (value == textVal) return;
+    if (textValLineID >= 0) linesOfTexts()[{id, textVal}] = textValLineID;
     textVal = value;
     // Its translations were those of the old text.
     textValLineID = -1;
@@ -166,7 +174,10 @@ void GVar::CopyFromVariable(GVar& oldVar, VariableLocation oldLocation) {
 void GVar::AssignPreset(const PresetValue& preset) {
     switch (type) {
         case VariableType::String:
-            setTextValue(preset.textVal);
+            if (const auto line = linesOfTexts().find({id, preset.textVal}); line != linesOfTexts().end())
+                SetStringValue(preset.textVal, line->second);
+            else
+                setTextValue(preset.textVal);
             break;
         case VariableType::Float:
             setFloatValue(preset.floatVal);

@@ -147,22 +147,33 @@ std::shared_ptr<const Samples> readSound(const std::string& file) {
     sound->channels = 2;
     sound->rate = Mixing::rate;
 
-    AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
-    SwrContext* made = nullptr;
-    check(swr_alloc_set_opts2(&made, &stereo, AV_SAMPLE_FMT_S16, sound->rate, &track.codec->ch_layout,
-                              track.codec->sample_fmt, track.codec->sample_rate, 0, nullptr));
-    const Resampler resampler(made);
-    check(swr_init(made));
+    struct Form {
+        int format, rate, channels;
+        bool operator==(const Form&) const = default;
+    } form{};
+    Resampler resampler;
     const auto take = [&](const uint8_t** data, int count) {
+        if (!resampler) return;
         const size_t before = sound->data.size();
-        const int most = swr_get_out_samples(made, count);
+        const int most = swr_get_out_samples(resampler.get(), count);
         sound->data.resize(before + static_cast<size_t>(std::max(most, 0)) * 2);
         auto* to = reinterpret_cast<uint8_t*>(sound->data.data() + before);
-        const int got = swr_convert(made, &to, most, data, count);
+        const int got = swr_convert(resampler.get(), &to, most, data, count);
         sound->data.resize(before + static_cast<size_t>(std::max(got, 0)) * 2);
     };
-    while (AVFrame* frame = track.next())
+    while (AVFrame* frame = track.next()) {
+        const Form now{frame->format, frame->sample_rate, frame->ch_layout.nb_channels};
+        if (std::exchange(form, now) != now) {  // the first one, or the film changes on the way
+            take(nullptr, 0);
+            AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
+            SwrContext* made = nullptr;
+            check(swr_alloc_set_opts2(&made, &stereo, AV_SAMPLE_FMT_S16, sound->rate, &frame->ch_layout,
+                                      static_cast<AVSampleFormat>(now.format), now.rate, 0, nullptr));
+            resampler.reset(made);
+            check(swr_init(made));
+        }
         take(const_cast<const uint8_t**>(frame->extended_data), frame->nb_samples);
+    }
     take(nullptr, 0);
     sound->data.shrink_to_fit();
     return sound;

@@ -67,7 +67,8 @@ std::string MenuLabel::GetLabel(int /*slot*/, int languageNumber) {
 void MenuLabel::Take(const std::string& text) {
     if (newLabel == text || (text.empty() && !updateIfEmpty)) return;
     newLabel = text;
-    if (parentMenu && !parentMenu->IsCanvasUI() && sizeType == Vek_SizeType::Automatic) parentMenu->Recalculate();
+    const bool isSizedByText = sizeType == Vek_SizeType::Automatic || autoAdjustHeight;
+    if (parentMenu && !parentMenu->IsCanvasUI() && isSizedByText) parentMenu->Recalculate();
 }
 
 void MenuLabel::UpdateLabelText(int languageNumber) {

@@ -24,7 +24,7 @@ public:
     FIELD(Vek_LabelType, labelType, Vek_LabelType::Normal);
     FIELD(bool, updateIfEmpty);  // an empty text takes the place of the last one
     FIELD(int, variableID);
-    FIELD(bool, autoAdjustHeight, true);
+    FIELD(bool, autoAdjustHeight, true);  // of a size that is given, the width counts alone
 
     // Of a spoken line
     FIELD(bool, hideScrollingCharacters);  // laid out as a whole, it never breaks anew while it is spoken
@@ -44,6 +44,7 @@ public:
 
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
     void PreDisplay(int slot, int languageNumber, bool isActive) override;
+    void RecalculateSize(MenuSource source) override;
     void OnMenuTurnOn(Menu* menu) override;
     void SetSpeech(Speech* newSpeech) override;
     void ClearSpeech() override;

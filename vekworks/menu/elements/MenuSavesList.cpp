@@ -57,11 +57,11 @@ void MenuSavesList::OnMenuTurnOn(Menu* menu) {
 
 // ---- How they look
 
-const std::string& MenuSavesList::LabelOf(int slot, int languageNumber) {
+std::string MenuSavesList::LabelOf(int slot, int languageNumber) {
     if (const SaveFile* file = FileAt(slot)) {
         if (slot + offset == askedSlot)
             return overwrite.Get(overwriteText, overwriteTextLineID, languageNumber, Vek_TextType::MenuElement);
-        if (file->saveID != damagedID) return file->label;
+        if (file->saveID != damagedID) return AdvGame::ConvertTokens(file->label, languageNumber);
         return damagedSave.Get(damagedSaveText, damagedSaveTextLineID, languageNumber, Vek_TextType::MenuElement);
     }
     if (HasRoom() && slot + offset == int(Files().size()))

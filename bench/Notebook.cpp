@@ -1,0 +1,99 @@
+// The notebook with 300 rumours in its library. The yardstick has ten, which is as many as can be seen.
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "Allocations.h"
+#include "engine/frame/Loop.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "game/Classes.h"
+#include "game/boot/Bootup.h"
+#include "game/documents/DocZev.h"
+#include "game/settings/SettingManager.h"
+#include "vekworks/Classes.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+
+using namespace Engine;
+
+namespace {
+
+struct Library {
+    std::filesystem::path folder = std::filesystem::temp_directory_path() / "notebook-bench";
+    std::unique_ptr<Loop> loop;
+
+    explicit Library(int entries) {
+        using Copy = std::filesystem::copy_options;
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+        std::filesystem::copy(SOURCE_DIR "/content", folder / "content", Copy::recursive);
+        std::ofstream(folder / "content/scenes/Bench.json") << R"({"objects": [{"name": "Engine", "template": "templates/SceneEngine"},
+            {"name": "Camera", "template": "templates/MainCamera"}]})";
+        std::ofstream items(folder / "content/managers/inventory.json");
+        items << R"({"class": "InventoryManager", "invVars": [{"id": 3, "type": "Integer"}, {"id": 5, "type": "Integer"}, {"id": 8, "type": "Integer"},
+            {"id": 13, "type": "Integer"}, {"id": 18, "type": "String", "label": "title"}, {"id": 19, "type": "String", "label": "body"}], "items": [)";
+        for (int id = 1; id <= entries; ++id)
+            items << (id > 1 ? "," : "") << R"({"id": )" << id << R"(, "label": "r)" << id << R"(", "vars": {"title": "The lit tram )" << 1000 + id
+                  << R"(", "body": "On some nights the bridge has more windows than the town."}})";
+        items << "]}";
+        items.close();
+        loop = std::make_unique<Loop>(
+            Settings{.content = (folder / "content").string(), .data = (folder / "data").string(), .width = 64, .height = 36, .headless = true});
+        Vek::registerClasses();
+        registerGame();
+        Qarn::Bootup::Bootup::passBy();
+        Scenes::open("Bench");
+        loop->frames(10);
+        if (!SettingManager::s_Instance()) SettingManager::OnAfterSceneLoadRuntimeMethod();
+        loop->frames(20);
+        for (int id = 1; id <= entries; ++id) SettingManager::s_Instance()->AddUrbanLegendId(id);
+        menu().TurnOn(false);
+        loop->frames(60);
+        Scenes::findObject("Doc/All/Tabs/Rumours")->get<Button>()->click();
+        loop->frames(60);
+    }
+    static Vek::Menu& menu() { return *Vek::PlayerMenus::GetMenuWithName("Doc"); }
+    static ListView& list() { return *Scenes::findObject("Doc/All/Inside/Rumours/Base/Index")->get<ListView>(); }
+};
+
+void open(benchmark::State& state, int entries) {
+    Library library(entries);
+    for (auto _ : state) {
+        state.PauseTiming();
+        Library::menu().TurnOff(false);
+        library.loop->frames(3);
+        state.ResumeTiming();
+        Library::menu().TurnOn(false);
+        Canvas::updateAll();
+    }
+}
+void openNotebook(benchmark::State& state) {
+    open(state, 300);
+}
+void openNotebookYardstick(benchmark::State& state) {
+    open(state, 10);
+}
+BENCHMARK(openNotebook)->Iterations(50)->Unit(benchmark::kMicrosecond);
+BENCHMARK(openNotebookYardstick)->Iterations(50)->Unit(benchmark::kMicrosecond);
+
+/// One more row comes and one goes.
+void scrollLibrary(benchmark::State& state) {
+    Library library(300);
+    ListView& list = Library::list();
+    float at = 0;
+    const auto step = [&] {
+        at = at > 40000 ? 0 : at + 144;
+        list.setScroll(at);
+        Canvas::updateAll();
+    };
+    for (int row = 0; row < 600; ++row) step();
+    const Allocations allocations(state);
+    for (auto _ : state) step();
+}
+BENCHMARK(scrollLibrary)->Iterations(1000)->Unit(benchmark::kMicrosecond);
+
+}

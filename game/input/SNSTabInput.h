@@ -1,0 +1,109 @@
+#pragma once
+#include "engine/frame/Stream.h"
+#include "engine/ui/Button.h"
+#include "game/input/BaseInput.h"
+#include "vekworks/core/Enumerations.h"
+
+class SNSPopUp;
+class SNSSearchWindow;
+class SNSSelectButton;
+class SNSTabScroller;
+class SNSTimelineScroller;
+class SNSTimelineView;
+class SNSUIController;
+namespace Vek {
+class Menu;
+}
+
+/// The screen of the network by keys and pads. What they mean depends on what is in front: the posts, the search window
+/// or the result.
+class SNSTabInput : public BaseInput {
+public:
+    COMPONENT(SNSTabInput)
+    enum class SNSstate { NoInput, Timeline, SearchWindow, Popup };
+
+    FIELD(Engine::Ref<SNSUIController>, controller);
+    FIELD(Engine::Ref<SNSSearchWindow>, _snsSearchWindow);
+    FIELD(Engine::Ref<SNSTabScroller>, _snsTabScroller);
+    FIELD(Engine::Ref<SNSPopUp>, _popUp);
+    FIELD(Engine::Ref<SNSSelectButton>, _snsSelectButton);
+    FIELD(Engine::Ref<Engine::Button>, _popUpCloseButton);
+    FIELD(Engine::Ref<Engine::Button>, _docButton);
+    FIELD(Engine::Ref<Engine::Button>, _glassButton);
+    FIELD(Engine::Ref<Engine::Button>, _optButton);
+    FIELD(Engine::Ref<Engine::SceneObject>, virtualCursor);
+
+    bool _DocOpened = false;  // from this screen, until it is closed
+
+    void ChangeSNSInputstate(SNSstate state);
+    SNSstate State() const { return _snsState; }
+    void Restore() { ChangeSNSInputstate(_snsState); }
+    /// The same, unless a window that has just been closed does so in a moment.
+    void Return() {
+        if (!isReturning) Restore();
+    }
+
+    void onStart() override;
+    void onEnabled() override;
+    void onDisabled() override;
+
+private:
+    void ListenToScreen();
+    void ListenToKeys();
+    static bool IsBlocked();
+    bool IsSearching() const;  // the window is there
+    bool IsPopUp() const;
+    bool CanOpenMenus() const;
+
+    void OnSubmit();
+    void OnOpenDoc();
+    void OnOpenOption();
+    void OnGlasses();
+    void Turn(bool right);
+    void OnKeyword();
+    void OnSearchWindow();
+    void OnSearchSubmit();
+    void SelectUp();
+    void SelectDown();
+    void Focus();  // the row that is chosen in the search window
+    void PopupClose();
+    void OnPositivePopupClose();
+    void OnSearched();
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+    void OnEnterGameState(Vek::GameState gameState);
+    Engine::Routine AfterMenu(std::string title);
+    Engine::Routine AfterJump();
+
+    int _toggleIndex = 0;  // the last row is the search button
+    bool _itemGeted = false, isReturning = false;
+    SNSstate _snsState = SNSstate::NoInput;
+};
+
+/// The same for the posts of one page.
+class SNSTimelineInputAdapter : public Engine::Component {
+public:
+    COMPONENT(SNSTimelineInputAdapter)
+    FIELD(Engine::Ref<SNSTimelineScroller>, _snsTimelineScroller);
+
+    bool _isTalk = false;  // the glasses have revealed something
+
+    void SelectUp() { step(-1); }
+    void SelectDown() { step(1); }
+    void Select();
+    void MouseSelect(int select);
+    void PostSubmit();
+    void GlassSubmit(bool isInteraction);
+    bool GetCanJumpToSelectingData() const;
+    Engine::Routine JumpToData();
+    Engine::Rect GetRect() const;
+
+    void onEnabled() override;
+
+private:
+    Engine::Routine SetIndex();
+    void step(int way);
+    int selectNum() const;
+
+    int _maxIndex = 0;
+    Engine::Ref<SNSTimelineView> _snsTimelineView;
+};

@@ -1,0 +1,96 @@
+#include "game/sns/SNSInfo.h"
+
+#include <algorithm>
+
+#include "engine/motion/Tweens.h"
+#include "engine/scene/SceneReader.h"
+#include "engine/ui/Image.h"
+#include "game/sns/ItemText.h"
+#include "game/sns/SNSTabScroller.h"
+#include "game/sns/SNSUIController.h"
+#include "game/text/LabelOfLanguage.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
+
+using namespace Engine;
+using Vek::EventManager;
+
+void SNSInfoCell::ShowText() {
+    if (Label* label = LabelOfLanguage(text, textAR)) label->text = TextOf(*item, ItemProperty::Hint);
+}
+
+void SNSInfo::onStart() {
+    docResearchItems = DocResearchItems::Find(DocResearchItems::Network);
+    EventManager::OnInventoryAdd.add(this, &SNSInfo::OnInventoryAdd);
+    EventManager::OnChangeLanguage.add(this, &SNSInfo::OnChangeLanguage);
+}
+
+void SNSInfo::onDestroyed() {
+    EventManager::OnInventoryAdd.remove(this, &SNSInfo::OnInventoryAdd);
+    EventManager::OnChangeLanguage.remove(this, &SNSInfo::OnChangeLanguage);
+}
+
+std::vector<SNSInfoCell*> SNSInfo::cells() const {
+    std::vector<SNSInfoCell*> found;
+    for (const SceneObject* child : object().children())
+        if (auto* card = child->get<SNSInfoCell>()) found.push_back(card);
+    return found;
+}
+
+void SNSInfo::OnChangeLanguage(int /*language*/) {
+    for (SNSInfoCell* card : cells()) card->ShowText();
+}
+
+void SNSInfo::ShowInfo(int snsID) {
+    if (!cell) return;
+    std::vector<Vek::InvItem*> hints;
+    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager()->items)
+        if (NumberOf(item, ItemProperty::ObjectiveID) == snsID && NumberOf(item, ItemProperty::ViewBadge) &&
+            !Vek::KickStarter::runtimeInventory()->IsCarryingItem(item.id))
+            hints.push_back(&item);
+    std::ranges::stable_sort(hints, {}, [](Vek::InvItem* item) { return NumberOf(*item, ItemProperty::MemoID); });
+    for (Vek::InvItem* hint : hints) {
+        SceneObject& made = cell->make(&object());
+        auto& card = *made.get<SNSInfoCell>();
+        card.item = hint;
+        card.ShowText();
+        auto& rect = static_cast<RectTransform&>(made.transform());
+        rect.setAnchoredPosition({-rect.size().x, 0});
+    }
+}
+
+void SNSInfo::TimelineShow() {
+    const SNSTabScroller* pages = snsUIController ? snsUIController->TabScroller() : nullptr;
+    if (!docResearchItems || !pages) return;
+    std::vector<SNSInfoCell*> revealed;
+    for (SNSInfoCell* card : cells()) {
+        if (card->isViewd) continue;
+        const auto& places = docResearchItems->snsInvIDs;
+        const auto place = std::ranges::find(places, card->item->id, &DocResearchSNSInventory::invID);
+        if (place == places.end() || !pages->CheckTimelineModel(place->snsID)) continue;
+        card->isViewd = true;
+        anchorTo<0>(static_cast<RectTransform&>(card->transform()), 0, 0.3f).delay(0.1f * float(revealed.size()));
+        revealed.push_back(card);
+    }
+    SortVisibleCells(revealed);
+}
+
+void SNSInfo::SortVisibleCells(std::vector<SNSInfoCell*>& visibleCells) {
+    std::ranges::sort(visibleCells, {}, [](const SNSInfoCell* card) { return card->item->id; });
+    for (size_t i = 0; i < visibleCells.size(); ++i) visibleCells[i]->object().setSiblingIndex(int(i));
+}
+
+void SNSInfo::OnInventoryAdd(Vek::InvItem* invItem, int /*amount*/) {
+    const auto cards = cells();
+    const auto found = std::ranges::find(cards, invItem->id, [](const SNSInfoCell* card) { return card->item->id; });
+    if (found == cards.end()) return;
+    SceneObject& card = (*found)->object();
+    auto& rect = static_cast<RectTransform&>(card.transform());
+    Tweens::kill(&rect);  // it may just be coming
+    const Sequence leaving;
+    leaving.append(anchorTo<0>(rect, -rect.size().x, 0.3f));
+    if (auto* image = card.get<Image>()) leaving.join(colourTo(*image, {0.5f, 0.5f, 0.5f, 1}, 0.3f));
+    leaving.boundTo(&card).onEnd([&card] { destroy(&card); });
+}

@@ -1,0 +1,416 @@
+#include "game/sns/SNSManager.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/input/Input.h"
+#include "engine/motion/Tweens.h"
+#include "engine/ui/Canvas.h"
+#include "game/common/SceneObjectUtil.h"
+#include "game/common/ValueProperties.h"
+#include "game/input/VekInputBridge.h"
+#include "game/sns/ItemText.h"
+#include "game/sns/SNSPosts.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
+
+using namespace Engine;
+using Vek::KickStarter;
+
+namespace {
+
+constexpr int firstPost = 999;  // quest of posts
+
+void setAlpha(const SceneObject& object, float alpha) {
+    if (auto* group = object.get<CanvasGroup>()) group->alpha = alpha;
+}
+
+/// As high as all that is seen in it.
+void fit(RectTransform* panel) {
+    if (!panel) return;
+    float height = 0;
+    for (const SceneObject* child : panel->object().children())
+        if (child->isActiveSelf())
+            if (auto* rect = dynamic_cast<RectTransform*>(&child->transform())) height += rect->size().y;
+    panel->setHeight(height);
+}
+
+template <class List>
+int countOf(List&& items, int quest, bool held) {
+    int count = 0;
+    for (auto&& one : items) {
+        Vek::InvItem* item = nullptr;
+        if constexpr (std::is_pointer_v<std::remove_reference_t<decltype(one)>>)
+            item = one;
+        else
+            item = &one;
+        count += item && NumberOf(*item, ItemProperty::Quest) == quest && NumberOf(*item, ItemProperty::Counts) &&
+                 (!held || item->count >= 1);
+    }
+    return count;
+}
+
+}
+
+// ---- A post
+
+void SNSCellView::SetData(SNSData& data, bool calculateLayout) {
+    _data = &data;
+    tweet->text = data.someText;
+    if (account && !data.name.empty()) account->text = data.name;
+    if (photo) {
+        photo->object().setActive(data.photo);
+        photo->sprite = data.photo;
+    }
+    if (talk) talk->object().setActive(data.isTalk);
+    RefreshCellView();
+    if (!calculateLayout) return;
+    data.cellSize = tweet->preferredHeight() - rectOffset;
+    if (cellTrans)
+        for (const SceneObject* child : cellTrans->object().children())
+            if (auto* rect = dynamic_cast<RectTransform*>(&child->transform())) data.cellSize += rect->size().y;
+}
+
+void SNSCellView::RefreshCellView() {
+    if (!_data) return;
+    fit(body_panel);
+    fit(image_panel);
+    if (backgroundImage) backgroundImage->sprite = _data->isSelected ? selectedImage : unselectedImage;
+}
+
+// ---- The start
+
+void SNSManager::onStart() {
+    Tasks::start(Begin(), this);
+}
+
+void SNSManager::onDestroyed() {
+    Vek::EventManager::OnInventoryAdd.remove(this, &SNSManager::OnInventoryAdd);
+}
+
+SceneObject* SNSManager::pageOf(int thread) const {
+    return scroller[size_t(thread)]->object().parent();
+}
+
+SceneObject* SNSManager::captionOf(int thread) const {
+    const auto* caption = scroller[size_t(thread)]->get<ValueRichTextProperty>();
+    return caption && caption->value ? caption->value->object().parent() : nullptr;
+}
+
+Routine SNSManager::Begin() {
+    VekInputBridge::ChangeMap("Menu");
+    InitSearchTags();
+    SearchTagsKey();
+    Vek::EventManager::OnInventoryAdd.add(this, &SNSManager::OnInventoryAdd);
+    questMax = countOf(KickStarter::inventoryManager()->items, QuestID, false);
+    QuestCheck();
+    ListenToKeys();
+    if (btnCloseSearch) Stream(btnCloseSearch->onClick).throttle(0.3).listen(this, [this] { SearchOff(); });
+    if (btnSearchWindow) Stream(btnSearchWindow->onClick).throttle(0.3).listen(this, [this] { SearchProc(); });
+    _mappingSearchPageIndex.push_back(0);
+    snsRandom = SceneObjectUtil::Find<SceneObject>("SNSRandom");
+
+    const auto refresh = [](ListCell& cell) { static_cast<SNSCellView&>(cell).RefreshCellView(); };
+    for (int thread = 0; thread < thread_num; ++thread) {
+        ListView& list = *scroller[size_t(thread)];
+        list.tag = thread;
+        _data.emplace_back();
+        _selectedIndex.push_back(0);
+        list.setSource(this);
+        for (Event<ListCell&>* event : {&list.onCellRecycled, &list.onCellShown, &list.onCellHidden})
+            event->add(this, refresh);
+        setAlpha(list.object(), 0);
+        if (SceneObject* caption = captionOf(thread)) caption->setActive(false);
+    }
+    for (const Button* button : {btnUp.get(), btnDown.get()})
+        if (button) setAlpha(button->object(), 0);
+    co_await seconds(0.3f);
+
+    for (int thread = 0; thread < thread_num; ++thread) FillThread(thread);
+    ResizeScroller();
+    co_await seconds(0.3f);
+    for (ListView* list : scroller) list->refresh();
+    for (int thread = 1; thread < thread_num; ++thread) pageOf(thread)->setActive(false);
+    if (const auto& pages = horizontalScroller->object().children(); pages.size() > 1) {
+        horizontalScrollWidth = static_cast<RectTransform&>(pages.front()->transform()).size().x / 2;
+        horizontalScroller->setAnchoredPosition({horizontalScrollWidth, 0});
+    }
+    co_await nextFrame();
+    if (onStart2) onStart2->Interact();
+}
+
+void SNSManager::PanelStart() {
+    if (auto* group = scroller.front()->get<CanvasGroup>()) fadeTo(*group, 1, 0.3f).unscaled();
+}
+
+// ---- Posts
+
+void SNSManager::FillThread(int thread) {
+    std::vector<Vek::InvItem*> items;
+    for (Vek::InvItem& item : KickStarter::inventoryManager()->items)
+        if (NumberOf(item, ItemProperty::Quest) >= firstPost &&
+            NumberOf(item, ItemProperty::Timeline) == SNSid[size_t(thread)])
+            items.push_back(&item);
+    std::ranges::stable_sort(items, {}, [](Vek::InvItem* item) { return NumberOf(*item, ItemProperty::Episode); });
+    std::vector<SNSData>& posts = _data[size_t(thread)];
+    for (Vek::InvItem* item : items) {
+        const Vek::InvVar* text = item->GetProperty(ItemProperty::Text);
+        const bool isReply = NumberOf(*item, ItemProperty::Reply) == 1;
+        posts.push_back({.invId = item->id,
+                         .isSelected = int(posts.size()) == _selectedIndex[size_t(thread)],
+                         .someText = text ? text->TextValue() : "",
+                         .name = isReply ? "" : item->altLabel,
+                         .isReply = isReply,
+                         .title = item->label,
+                         .photo = PhotoOf(*item),
+                         .isTalk = NumberOf(*item, ItemProperty::PopUp) == 1});
+    }
+}
+
+/// An endless view has each row once, so that all of them are measured.
+void SNSManager::ResizeScroller() {
+    for (ListView* list : scroller) {
+        auto& view = static_cast<RectTransform&>(list->transform());
+        const Vector2 size = view.sizeDelta();
+        view.setHeight(std::numeric_limits<float>::max());
+        _calculateLayout = true;
+        list->reload();
+        view.setSizeDelta(size);
+        _calculateLayout = false;
+        list->reload();
+    }
+}
+
+ListCell& SNSManager::rowCell(ListView& list, int row) {
+    const int thread = list.tag;
+    SNSData& post = _data[size_t(thread)][size_t(row)];
+    const SNSCellView& original = post.isReply ? static_cast<SNSCellView&>(*replyTemplate) : *postTemplate;
+    auto& cell = static_cast<SNSCellView&>(list.takeCell(original));
+    cell.object().setName((post.isReply ? "[ReplyRight] " : "[Tweet] ") + post.title);
+    cell.SetData(post, _calculateLayout);
+    cell.click.stop();
+    if (cell.btn)
+        cell.click = Stream(cell.btn->onClick).listen(&cell, [this, thread, row] {
+            SNSData& clicked = _data[size_t(thread)][size_t(row)];
+            if (clicked.isSelected) return SNSInteraction(clicked);
+            _selectedIndex[size_t(thread)] = row;
+            ReloadThread(thread);
+        });
+    return cell;
+}
+
+void SNSManager::SelectedReload(int page) {
+    if (page > 0) return ReloadThread(_mappingSearchPageIndex[size_t(page - 1)]);
+    for (int thread = 0; thread < thread_num; ++thread) ReloadThread(thread);
+}
+
+void SNSManager::ReloadThread(int thread) {
+    std::vector<SNSData>& posts = _data[size_t(thread)];
+    ListView& list = *scroller[size_t(thread)];
+    const int selected = _selectedIndex[size_t(thread)];
+    for (int i = 0; i < int(posts.size()); ++i) posts[size_t(i)].isSelected = i == selected;
+    list.refresh();
+    const int first = list.firstVisibleRow(), last = list.lastVisibleRow();
+    if (first < selected && selected < last) return;
+    const float place = selected >= last ? 0.5f : 0;
+    list.jumpTo(selected, {.cellOffset = place, .viewOffset = place, .withSpacing = false, .seconds = 0.3f, .onEnd = [list = Ref<ListView>(&list)] {
+                               if (list) list->refresh();
+                           }});
+}
+
+void SNSManager::SNSInteraction(const SNSData& data) {
+    if (!data.isTalk) return;
+    Vek::RuntimeInventory& inventory = *KickStarter::runtimeInventory();
+    if (inventory.GetCount(data.invId) == 0) inventory.Add(data.invId);
+    const SceneObject* found =
+        snsContainer ? SceneObjectUtil::FindChildRe("Interaction: " + data.title, snsContainer->transform(), false) : nullptr;
+    Vek::ActionList* list = found ? found->get<Vek::Interaction>() : nullptr;
+    if (!list && snsRandom) list = snsRandom->get<Vek::Interaction>();
+    if (list) list->Interact();
+}
+
+// ---- Keys
+
+void SNSManager::ListenToKeys() {
+    const auto on = [this](const char* action, const char* key, double seconds, std::function<void()> operation) {
+        Stream(everyFrame())
+            .filter([this, action, key] {
+                const bool isAsked = KickStarter::playerInput()->InputGetButtonDown(action) || (key && Input::isKeyPressed(key));
+                return isAsked && KickStarter::stateHandler()->IsInGameplay() && !isSearchWindow && !isWindowEffecting;
+            })
+            .throttle(seconds)
+            .listen(this, std::move(operation));
+    };
+    on("Up", "up", 0.3, [this] { MoveSelection(-1); });
+    on("Down", "down", 0.3, [this] { MoveSelection(1); });
+    on("InteractionA", nullptr, 0.3, [this] {
+        if (horizontalPage >= ThreadCount()) return;
+        const auto& posts = _data[size_t(_mappingSearchPageIndex[size_t(horizontalPage - 1)])];
+        const auto selected = std::ranges::find(posts, true, &SNSData::isSelected);
+        if (selected != posts.end()) SNSInteraction(*selected);
+    });
+    on("Right", "right", 0.8, [this] { Slide(1); });
+    on("Left", "left", 0.3, [this] { Slide(-1); });
+}
+
+void SNSManager::MoveSelection(int way) {
+    if (horizontalPage >= ThreadCount()) return;  // the last page has no thread
+    const size_t thread = size_t(_mappingSearchPageIndex[size_t(horizontalPage - 1)]);
+    _selectedIndex[thread] = std::clamp(_selectedIndex[thread] + way, 0, std::max(int(_data[thread].size()) - 1, 0));
+    SelectedReload(horizontalPage);
+}
+
+int SNSManager::ThreadCount() const {
+    return int(std::ranges::count_if(horizontalScroller->object().children(), &SceneObject::isActiveSelf));
+}
+
+void SNSManager::Slide(int way) {
+    if (way > 0 ? horizontalPage >= ThreadCount() : horizontalPage <= 1) return;
+    horizontalPage += way;
+    isWindowEffecting = true;
+    anchorTo<0>(*horizontalScroller, -2 * float(way) * horizontalScrollWidth, 0.5f)
+        .relative()
+        .snapped()
+        .ease(Ease::OutBack)
+        .boundTo(this)
+        .onEnd([this] { isWindowEffecting = false; });
+}
+
+// ---- Finds
+
+void SNSManager::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
+    SearchTagsKey();
+    QuestCheck();
+}
+
+void SNSManager::QuestCheck() {
+    questNow = countOf(KickStarter::runtimeInventory()->localItems(), QuestID, true);
+    if (questSin) questSin->text = std::to_string(questNow) + "/" + std::to_string(questMax);
+}
+
+// ---- Words
+
+void SNSManager::InitSearchTags() {
+    if (searchText) oldText = searchText->text;
+    if (!search_tags) return;
+    for (const SceneObject* child : search_tags->object().children()) {
+        auto* toggle = child->get<Toggle>();
+        if (!toggle) continue;
+        search_tag_buttons.emplace_back(toggle);
+        toggle->isOn = false;
+        toggle->observe(this, [this, toggle](bool isOn) {
+            if (const auto* word = toggle->get<ValueIntegerProperty>()) SearchTagSet(word->value, isOn);
+        });
+    }
+}
+
+void SNSManager::SearchTagsKey() {
+    size_t used = 0;
+    for (Vek::InvItem* item : KickStarter::runtimeInventory()->localItems()) {
+        if (!item || item->count != 1 || !NumberOf(*item, ItemProperty::IsSearchWord)) continue;
+        if (used >= search_tag_buttons.size()) break;
+        Toggle& toggle = *search_tag_buttons[used++];
+        toggle.object().setActive(true);
+        for (Label* label : toggle.object().getAllBelow<Label>(true)) {
+            label->text = item->altLabel;
+            break;
+        }
+        if (auto* word = toggle.get<ValueIntegerProperty>()) word->value = item->id;
+    }
+    for (size_t i = used; i < search_tag_buttons.size(); ++i) search_tag_buttons[i]->object().setActive(false);
+}
+
+void SNSManager::SearchTagSet(int invId, bool isOn) {
+    const auto place = std::ranges::find(search_tag_ids, invId);
+    if (isOn && place == search_tag_ids.end()) search_tag_ids.push_back(invId);
+    if (!isOn && place != search_tag_ids.end()) search_tag_ids.erase(place);
+    if (searchText) searchText->text = SearchTagString();
+}
+
+std::string SNSManager::SearchTagString() const {
+    std::string text;
+    for (const int id : search_tag_ids)
+        if (const Vek::InvItem* item = Vek::InventoryManager::FindItem(id)) text += (text.empty() ? "" : " ") + item->altLabel;
+    return text;
+}
+
+void SNSManager::SearchTagReset() {
+    for (Toggle* toggle : search_tag_buttons) toggle->change(false);
+    if (searchText) searchText->text = oldText;
+    search_tag_ids.clear();
+}
+
+// ---- The search
+
+void SNSManager::SearchOn() {
+    isSearchWindow = true;
+    fadeTo(*searchPanel, 1, 0.3f).onEnd([panel = searchPanel] { panel->interactable = panel->blocksPointer = true; });
+}
+
+void SNSManager::SearchOff() {
+    searchPanel->interactable = searchPanel->blocksPointer = false;
+    fadeTo(*searchPanel, 0, 0.3f).boundTo(this).onEnd([this] { isSearchWindow = false; });
+}
+
+int SNSManager::FoundThread() const {
+    std::vector<int> chosen = search_tag_ids;
+    std::ranges::sort(chosen);
+    for (int thread = 1; thread < thread_num; ++thread) {
+        const auto* words = scroller[size_t(thread)]->get<ValueListIntProperty>();
+        if (pageOf(thread)->isActiveSelf() || !words) continue;
+        std::vector<int> wanted = words->values;
+        std::ranges::sort(wanted);
+        if (wanted == chosen) return thread;
+    }
+    return -1;
+}
+
+void SNSManager::SearchProc() {
+    Tasks::start(Search(), this);
+}
+
+Routine SNSManager::Search() {
+    const auto showSearching = [this](bool isSearching) {
+        btnSearchWindow->object().setActive(!isSearching);
+        if (imageLoading) imageLoading->object().setActive(isSearching);
+    };
+    showSearching(true);
+    co_await seconds(1);
+    const int thread = FoundThread();
+    if (thread >= 0) {
+        co_await Open(thread);
+    } else {
+        if (search_msg) search_msg->type("検索結果が多すぎるため結果を表示できません。");
+        co_await seconds(1.5f);
+        if (search_msg) search_msg->show("");
+    }
+    showSearching(false);
+}
+
+Routine SNSManager::Open(int thread) {
+    const std::string words = SearchTagString();
+    _mappingSearchPageIndex.push_back(thread);
+    const int count = ThreadCount();
+    SceneObject& page = *pageOf(thread);
+    const SceneObject* last = nullptr;
+    for (const SceneObject* child : horizontalScroller->object().children())
+        if (child->isActiveSelf()) last = child;
+    page.setSiblingIndex(last ? last->siblingIndex() - (page.siblingIndex() < last->siblingIndex()) : 0);
+    page.setActive(true);
+    SearchOff();
+    co_await nextFrame();
+    horizontalScroller->setAnchoredPosition({-float(count) * horizontalScrollWidth, 0});
+    co_await nextFrame();
+    co_await anchorTo<0>(*horizontalScroller, 2 * horizontalScrollWidth, 0.5f).relative().snapped().ease(Ease::OutBack);
+    if (auto* group = scroller[size_t(thread)]->get<CanvasGroup>()) co_await fadeTo(*group, 1, 0.3f);
+    if (SceneObject* caption = captionOf(thread)) {
+        caption->setActive(true);
+        scroller[size_t(thread)]->get<ValueRichTextProperty>()->value->text = words;
+    }
+    horizontalPage = ThreadCount() - 1;
+}

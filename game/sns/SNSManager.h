@@ -1,0 +1,153 @@
+#pragma once
+#include "engine/frame/Stream.h"
+#include "engine/text/Label.h"
+#include "engine/text/Typewriter.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/ListView.h"
+#include "engine/ui/Toggle.h"
+
+namespace Vek {
+class Cutscene;
+class InvItem;
+}
+
+// The network on one screen, as it once was: threads side by side, and a panel to search for more. A scene that has an
+// SNSManager gets all of it; `./play --scene threads` does.
+
+/// A post.
+struct SNSData {
+    int invId = 0;
+    bool isSelected = false;
+    float cellSize = 0;
+    std::string someText;
+    std::string name;  // of who has written it
+    bool isReply = false;
+    bool isRight = false;
+    std::string title;  // the item's label
+    Engine::Ref<Engine::Sprite> photo;
+    bool isTalk = false;
+};
+
+class SNSCellView : public Engine::ListCell {
+public:
+    COMPONENT(SNSCellView)
+    FIELD(Engine::Ref<Engine::Label>, tweet);
+    FIELD(Engine::Ref<Engine::Label>, account);
+    FIELD(Engine::Ref<Engine::Image>, backgroundImage);
+    FIELD(Engine::Colour, selectedColor);
+    FIELD(Engine::Colour, unselectedColor);
+    FIELD(Engine::Ref<Engine::Sprite>, selectedImage);
+    FIELD(Engine::Ref<Engine::Sprite>, unselectedImage);
+    FIELD(Engine::Ref<Engine::RectTransform>, body_panel);  // as high as what lies in them
+    FIELD(Engine::Ref<Engine::RectTransform>, image_panel);
+    FIELD(Engine::Ref<Engine::Button>, btn);
+    FIELD(Engine::Ref<Engine::RectTransform>, cellTrans);  // what lies right below it makes the cell's height,
+    FIELD(float, rectOffset);                              // with the text, but for this
+    FIELD(Engine::Ref<Engine::Image>, photo);
+    FIELD(Engine::Ref<Engine::Image>, talk);
+
+    Engine::Listening click;  // for as long as it is shown
+
+    void SetData(SNSData& data, bool calculateLayout);
+    void RefreshCellView();
+    void onRefresh() override { RefreshCellView(); }
+    void onDisabled() override { click.stop(); }
+
+private:
+    SNSData* _data = nullptr;
+};
+
+class SNSReplyRight : public SNSCellView {
+public:
+    COMPONENT(SNSReplyRight)
+};
+
+/// What a post of an item may refer to. Nothing reads it.
+class SNSItemManager : public Engine::Component {
+public:
+    COMPONENT(SNSItemManager)
+    FIELD(Engine::Ref<Engine::Label>, tweet);
+    FIELD(Engine::Ref<Engine::Label>, account);
+    FIELD(Engine::Ref<Engine::Image>, new_icon);
+    FIELD(Engine::Ref<Engine::Button>, btnRT);
+    FIELD(Engine::Ref<Engine::Button>, btnLike);
+    FIELD(Engine::Ref<Engine::Button>, btnSelect);
+};
+
+class SNSManager : public Engine::Component, public Engine::ListSource {
+public:
+    COMPONENT(SNSManager)
+    FIELD(int, QuestID);
+    FIELD(int, thread_num);
+    FIELD(std::vector<int>, SNSid);  // timeline of each thread
+    FIELD(Engine::Ref<Vek::Cutscene>, onStart2);
+    FIELD(Engine::Ref<Engine::SceneObject>, snsContainer);  // with the posts' interactions
+    FIELD(Engine::Ref<Engine::Button>, btnUp);
+    FIELD(Engine::Ref<Engine::Button>, btnDown);
+    /// Of each thread. Its parent is the page; a ValueListIntProperty beside it has the words that open it, a
+    /// ValueRichTextProperty the label of its caption.
+    FIELD(std::vector<Engine::Ref<Engine::ListView>>, scroller);
+    FIELD(Engine::Ref<SNSCellView>, postTemplate);
+    FIELD(Engine::Ref<SNSReplyRight>, replyTemplate);
+    FIELD(Engine::Ref<Engine::RectTransform>, horizontalScroller);  // the pages, the last of which has no thread
+    FIELD(Engine::Ref<Engine::CanvasGroup>, searchPanel);
+    FIELD(Engine::Ref<Engine::Button>, btnCloseSearch);
+    FIELD(Engine::Ref<Engine::Button>, btnSearchWindow);
+    FIELD(Engine::Ref<Engine::Button>, btnSearchStart);
+    FIELD(Engine::Ref<Engine::Transform>, search_tags);  // with a toggle for each word, which has a ValueIntegerProperty
+    FIELD(Engine::Ref<Engine::Label>, searchText);
+    FIELD(Engine::Ref<Engine::Image>, imageLoading);
+    FIELD(Engine::Ref<Engine::Typewriter>, search_msg);
+    FIELD(Engine::Ref<Engine::Label>, questSin);
+
+    int questNow = 0, questMax = 0;
+    int horizontalPage = 1;
+    bool isSearchWindow = false, isWindowEffecting = false;
+    std::vector<std::vector<SNSData>> _data;
+    std::vector<int> _selectedIndex;
+    std::vector<int> _mappingSearchPageIndex;  // the thread on each page
+    std::vector<int> search_tag_ids;           // words that are chosen
+
+    int ThreadCount() const;
+    void SelectedReload(int page);  // 0 for all
+    void SNSInteraction(const SNSData& data);
+    void SearchOn();
+    void SearchOff();
+    void SearchProc();
+    void SearchTagReset();
+    void QuestCheck();
+    void PanelStart();
+
+    void onStart() override;
+    void onDestroyed() override;
+
+    int rowCount(Engine::ListView& list) override { return int(_data[size_t(list.tag)].size()); }
+    float rowSize(Engine::ListView& list, int row) override { return _data[size_t(list.tag)][size_t(row)].cellSize; }
+    Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
+
+private:
+    Engine::Routine Begin();
+    Engine::Routine Search();
+    Engine::Routine Open(int thread);
+    void ListenToKeys();
+    void FillThread(int thread);
+    void ResizeScroller();
+    void ReloadThread(int thread);
+    void MoveSelection(int way);
+    void Slide(int way);
+    void OnInventoryAdd(Vek::InvItem* invItem, int amount);
+    void InitSearchTags();
+    void SearchTagsKey();
+    void SearchTagSet(int invId, bool isOn);
+    std::string SearchTagString() const;
+    int FoundThread() const;  // -1 for none
+    Engine::SceneObject* pageOf(int thread) const;
+    Engine::SceneObject* captionOf(int thread) const;
+
+    std::vector<Engine::Ref<Engine::Toggle>> search_tag_buttons;
+    std::string oldText;
+    Engine::Ref<Engine::SceneObject> snsRandom;
+    float horizontalScrollWidth = 0;  // half a page
+    bool _calculateLayout = false;
+};

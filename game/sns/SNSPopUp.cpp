@@ -1,0 +1,82 @@
+#include "game/sns/SNSPopUp.h"
+
+#include "engine/motion/Tweens.h"
+#include "game/text/LabelOfLanguage.h"
+
+using namespace Engine;
+
+/// Its object is switched off before it could start.
+void SNSPopUp::setUp() {
+    if (std::exchange(isSetUp, true)) return;
+    for (Button* button : {closeButton.get(), bgButton.get()})
+        if (button) Stream(button->onClick).throttle(1).listen(this, [this] { ClosePopUp(); });
+}
+
+void SNSPopUp::ShowPopUp(SNSSearchResult result, PopUpType type, Callback onClosed) {
+    setUp();
+    const struct {
+        SNSSearchResult result;
+        Label *label, *labelAR;
+    } bodies[] = {{SNSSearchResult::Success, bodyLabel_Success, bodyLabel_SuccessAR},
+                  {SNSSearchResult::FailedResultOver, bodyLabel_FailedResultOver, bodyLabel_FailedResultOverAR},
+                  {SNSSearchResult::FailedNoResult, bodyLabel_No, bodyLabel_NoAR},
+                  {SNSSearchResult::NoSelect, bodyLabel_NoSelect, bodyLabel_NoSelectAR}};
+    for (const auto& body : bodies)
+        for (Label* label : {body.label, body.labelAR})
+            if (label) label->object().setActive(false);
+    for (const auto& body : bodies)
+        if (Label* label = IsReadFromRight() && body.labelAR ? body.labelAR : body.label; label && body.result == result)
+            label->object().setActive(true);
+    if (closeButton) closeButton->interactable = false;
+    closeCallback = std::move(onClosed);
+    moving.kill();
+    object().setActive(true);
+    type == PopUpType::Negative ? OpenAnimation_Negative() : OpenAnimation_Positive();
+    onShowPopupSubject.raise();
+}
+
+void SNSPopUp::allowClosing() {
+    if (closeButton) closeButton->interactable = true;
+}
+
+void SNSPopUp::OpenAnimation_Positive() {
+    if (bgGroup) {
+        Tweens::kill(bgGroup);
+        bgGroup->alpha = 0;
+        fadeTo(*bgGroup, 1, 0.3f);
+    }
+    if (!window) return allowClosing();
+    window->setLocalScale(Vector3(0));
+    moving = scaleTo(*window, 1, 0.3f).ease(Ease::OutBack, 3).unscaled().onEnd([this] { allowClosing(); });
+}
+
+void SNSPopUp::OpenAnimation_Negative() {
+    if (bgGroup) {
+        Tweens::kill(bgGroup);
+        bgGroup->alpha = 1;
+    }
+    if (!window) return allowClosing();
+    window->setLocalScale(Vector3(1));
+    const Sequence shake;
+    for (const float way : {18, -36, 30, -24, 18, -12, 6})
+        shake.append(anchorTo<0>(*window, way, 0.07f).relative());
+    shake.unscaled().boundTo(this).onEnd([this] { allowClosing(); });
+    moving = shake;
+}
+
+void SNSPopUp::ClosePopUp() {
+    if (closeButton) closeButton->interactable = false;
+    moving.kill(true);
+    if (closeButton) closeButton->interactable = false;  // its opening was cut short
+    if (bgGroup) {
+        Tweens::kill(bgGroup);
+        fadeTo(*bgGroup, 0, 0.15f);
+    }
+    const auto end = [this] {
+        const Callback call = std::exchange(closeCallback, nullptr);
+        if (call) call();
+        object().setActive(false);
+    };
+    if (!window) return end();
+    moving = scaleTo(*window, 0, 0.15f).unscaled().onEnd(end);
+}

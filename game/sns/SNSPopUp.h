@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/frame/Stream.h"
+#include "engine/motion/Tween.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "game/sns/SNSSceneManager.h"
+
+/// A card that tells what came of a search. It grows for a find, and shakes its head for all else.
+class SNSPopUp : public Engine::Component {
+public:
+    COMPONENT(SNSPopUp)
+    enum class PopUpType { Positive, Negative };
+    using Callback = std::function<void()>;
+
+    FIELD(Engine::Ref<Engine::RectTransform>, window);
+    // What the card says. One that has room for any language needs no second one.
+    FIELD(Engine::Ref<Engine::Label>, bodyLabel_Success);
+    FIELD(Engine::Ref<Engine::Label>, bodyLabel_SuccessAR);
+    FIELD(Engine::Ref<Engine::Label>, bodyLabel_FailedResultOver);
+    FIELD(Engine::Ref<Engine::Label>, bodyLabel_FailedResultOverAR);
+    FIELD(Engine::Ref<Engine::Label>, bodyLabel_No);
+    FIELD(Engine::Ref<Engine::Label>, bodyLabel_NoAR);
+    FIELD(Engine::Ref<Engine::Label>, bodyLabel_NoSelect);
+    FIELD(Engine::Ref<Engine::Label>, bodyLabel_NoSelectAR);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, bgGroup);
+    FIELD(Engine::Ref<Engine::Button>, closeButton);
+    FIELD(Engine::Ref<Engine::Button>, bgButton);  // all around the card
+
+    void ShowPopUp(SNSSearchResult result, PopUpType type, Callback closeCallback);
+    void ClosePopUp();
+    Engine::Stream<> OnShowPopup() { return onShowPopupSubject; }
+
+private:
+    void setUp();
+    void OpenAnimation_Positive();
+    void OpenAnimation_Negative();
+    void allowClosing();
+
+    Callback closeCallback;
+    Engine::Event<> onShowPopupSubject;
+    Engine::Tween moving;
+    bool isSetUp = false;
+};

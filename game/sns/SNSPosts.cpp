@@ -1,0 +1,280 @@
+#include "game/sns/SNSPosts.h"
+
+#include "engine/motion/Tweens.h"
+#include "engine/text/Markup.h"
+#include "game/sns/ItemText.h"
+#include "game/text/FontChangers.h"
+#include "game/text/LabelOfLanguage.h"
+#include "game/text/ZevCommonFunc.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr int wasReadBefore = 33;  // variable
+
+constexpr std::string_view opening = "<word1>", closing = "</word1>";
+// Two characters that no text has stand for them while other tags are converted and counted.
+constexpr std::string_view begin = "\uE000", end = "\uE001";
+
+void replaceAll(std::string& text, std::string_view what, std::string_view with) {
+    for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size()) text.replace(at, what.size(), with);
+}
+
+void show(Image* image, Sprite* sprite) {
+    if (!image) return;
+    image->setEnabled(sprite != nullptr);
+    image->sprite = sprite;
+}
+
+}
+
+Sprite* PhotoOf(Vek::InvItem& post) {
+    const Vek::InvVar* photo = post.GetProperty(ItemProperty::Photo);
+    const SceneObject* object = photo ? photo->SceneObjectValue() : nullptr;
+    const Image* image = object ? object->get<Image>() : nullptr;
+    return image ? image->sprite.get() : nullptr;
+}
+
+SNSPostGroupModel::SNSPostGroupModel(Vek::InvItem& postDataItem)
+    : snsID(NumberOf(postDataItem, ItemProperty::Timeline)),
+      postDataItem(&postDataItem),
+      isReply(NumberOf(postDataItem, ItemProperty::Reply) == 1),
+      isTalk(NumberOf(postDataItem, ItemProperty::PopUp) == 1),
+      isRt(NumberOf(postDataItem, ItemProperty::IsRepost) == 1) {}
+
+// ---- What both have
+
+Label* SNSPostLayout::body() const {
+    return IsReadFromRight() && bodyText_AR ? bodyText_AR : bodyText;
+}
+
+std::string SNSPostLayout::ParseTaggedWordsPositions(std::string textStr, bool glassAleadyRead) {
+    wordPositions.clear();
+    marked.clear();
+    if (glassAleadyRead) return textStr;
+    std::string text = textStr;
+    for (size_t from = 0;;) {
+        const size_t open = text.find(opening, from), close = text.find(closing, open);
+        if (open == text.npos || close == text.npos) break;
+        text.replace(close, closing.size(), end);
+        text.replace(open, opening.size(), begin);
+        from = close - opening.size() + begin.size() + end.size();
+    }
+    for (std::string* one : {&text, &textStr}) {
+        replaceAll(*one, opening, "");
+        replaceAll(*one, closing, "");
+    }
+    if (text.size() == textStr.size()) return textStr;
+
+    marked = ZevCommonFunc::CustomTagReplace(text);
+    Markup markup;
+    markup.read(marked, false);
+    int place = 0;
+    for (const char16_t letter : std::u16string_view(markup.text).substr(0, size_t(markup.count))) {
+        if (letter == u'\uE000')
+            wordPositions.emplace_back(place, place - 1);
+        else if (letter == u'\uE001')
+            wordPositions.back().second = place - 1;
+        else
+            ++place;
+    }
+    return textStr;
+}
+
+bool SNSPostLayout::SetBody(const SNSPostGroupModel& post) {
+    reveal.kill();
+    Vek::InvItem& item = *post.postDataItem;
+    Label* label = LabelOfLanguage(bodyText, bodyText_AR);
+    const std::string text = ZevCommonFunc::CustomTagReplace(
+        ParseTaggedWordsPositions(TextOf(item, ItemProperty::Text), post.glassAleadyRead));
+    if (label) {
+        if (auto* font = label->get<LocalizeFontChanger>()) font->StartProc();
+        label->text = text;
+        label->resetLooks();
+    }
+    if (userIcon) userIcon->sprite = post.userIcon;
+    Sprite* picture = PhotoOf(item);
+    show(photo, picture);
+    if (photoFrame) photoFrame->setEnabled(picture);
+    SetPickIcon(post.isTalk, post.alreadyRead);
+    SetGlassIcon(post.glassAleadyRead);
+    return !text.empty();
+}
+
+float SNSPostLayout::top() const {
+    return IsReadFromRight() ? paddingTop_AR : paddingTop;
+}
+
+float SNSPostLayout::SetLayout(float y, bool textExist, float minHeight, float belowPhoto) {
+    if (const Label* label = body(); label && textExist) {
+        const float height = std::max(label->preferredHeight(), minHeight);
+        label->rectTransform().lay(1, y, height);
+        y += height + spacing;
+    }
+    if (photo && photo->isEnabled()) {
+        RectTransform& picture = (photoFrame ? photoFrame : photo)->rectTransform();
+        const float height = picture.size().y;
+        picture.lay(1, y, height);
+        y += height + spacing + belowPhoto;
+    }
+    return y;
+}
+
+void SNSPostLayout::ChangeSelectedState(bool selected) {
+    if (userIconFrame) {
+        userIconFrame->sprite = selected ? iconFrame_selected : iconFrame_normal;
+        userIconFrame->setEnabled(userIconFrame->sprite);
+        userIconFrame->setNativeSize();
+    }
+    if (bodyBg) bodyBg->sprite = selected ? bodyBg_selected : bodyBg_normal;
+}
+
+void SNSPostLayout::SetPickIcon(bool canClick, bool alreadyRead) {
+    if (!pickIcon) return;
+    pickIcon->object().setActive(canClick);
+    pickIcon->sprite = alreadyRead ? pickIconOff : pickIconOn;
+}
+
+void SNSPostLayout::SetGlassIcon(bool isShown) {
+    if (glassIcon) glassIcon->object().setActive(isShown);
+}
+
+// ---- Hidden words
+
+void SNSPostLayout::ApplyShakeEffect() {
+    StopEffect();
+    Label* label = body();
+    if (!label) return;
+    for (const auto& [first, last] : wordPositions)
+        for (int letter = first; letter <= last; ++letter) {
+            const Sequence shake;
+            shake.append(characterTo<&RichText::Look::scale>(*label, letter, {0.3f, 0.3f}, 1).shake())
+                .join(characterTo<&RichText::Look::offset>(*label, letter, {2, 2}, 1).shake());
+            shakeTween.push_back(shake.loops(Tween::endless).boundTo(this));
+        }
+}
+
+void SNSPostLayout::StopEffect() {
+    for (const Tween& shake : shakeTween) shake.kill();
+    shakeTween.clear();
+    if (reveal.isAlive()) return;  // it is about to leave them as they shall be
+    for (Label* label : {bodyText.get(), bodyText_AR.get()}) {
+        if (!label) continue;
+        Tweens::kill(label);
+        label->resetLooks();
+    }
+}
+
+void SNSPostLayout::GlassSubmit() {
+    StopEffect();
+    Label* label = body();
+    if (!label || wordPositions.empty()) return;
+    const Sequence all;
+    float at = 0;  // each letter follows the one before a little later than that one did
+    for (const auto& [first, last] : wordPositions)
+        for (int letter = first; letter <= last; ++letter) {
+            at += float(letter - first) * 0.07f;
+            all.insert(at, characterTo<&RichText::Look::offset>(*label, letter, {0, 30}, 0.4f).relative().ease(Ease::OutFlash, 2));
+            all.insert(at, characterColourTo(*label, letter, gold, 1.2f));
+            all.insert(at, characterTo<&RichText::Look::scale>(*label, letter, {1, 1}, 0.4f).ease(Ease::OutBack));
+        }
+    all.boundTo(this).onEnd([this, label] { InsertColorTags(*label, gold); });
+    reveal = all;
+}
+
+/// All words at once: a new text forgets the colours of its letters.
+void SNSPostLayout::InsertColorTags(Label& text, Colour colour) const {
+    if (text.text.find("<color=") != text.text.npos && text.text.find("</color>") != text.text.npos) return;
+    char tag[16];
+    const auto part = [](float value) { return int(std::lround(value * 255)); };
+    std::snprintf(tag, sizeof tag, "<color=#%02X%02X%02X>", part(colour.r), part(colour.g), part(colour.b));
+    std::string coloured = marked;
+    replaceAll(coloured, begin, tag);
+    replaceAll(coloured, end, "</color>");
+    text.text = coloured;
+}
+
+// ---- A post
+
+void SNSPostView::SetView(const SNSPostGroupModel& post) {
+    const bool hasText = SetBody(post);
+    Label* name = LabelOfLanguage(userNameText, userNameText_AR);
+    if (name) name->text = post.postDataItem->GetLabel(Vek::Options::GetLanguage());
+    burningCount = post.burningCount;
+    if (burningCounterText) {
+        Tweens::kill(burningCounterText);
+        burningCounterText->text = std::to_string(burningCount);
+    }
+    float y = SetLayout(top(), hasText, 0, 0);
+    if (burningCounter) {
+        burningCounter->object().setActive(burningCount > 0);
+        if (burningCount > 0) {
+            const float height = burningCounter->size().y;
+            burningCounter->lay(1, y, height);
+            y += spacing + height;
+        }
+    }
+    BodyRectTr().setHeight(y - spacing + paddingBottom);
+}
+
+// ---- A reply
+
+void SNSReplyView::SetView(const SNSPostGroupModel& post) {
+    const bool hasText = SetBody(post);
+    if (rtPanel) rtPanel->setActive(post.isRt);
+    if (Label* name = post.isRt ? LabelOfLanguage(rtName, rtNameAR) : nullptr) {
+        std::string line = Vek::RuntimeLanguages::Translated("{0}", rtNameFormatSpeechId, Vek::Options::GetLanguage(),
+                                                             Vek::Vek_TextType::Speech);
+        replaceAll(line, "{0}", TextOf(*post.postDataItem, ItemProperty::Who));
+        name->text = line;
+    }
+    const float from = top() + (post.isRt ? paddingTop_Rt : 0);
+    BodyRectTr().setHeight(SetLayout(from, hasText, minHeight_bodyText, additionalPaddingBottom_ForPhoto) - spacing +
+                           paddingBottom);
+}
+
+// ---- A cell
+
+SNSPostLayout& SNSPostGroupView::shown() const {
+    if (postView->object().isActiveSelf()) return *postView;
+    return *replyView;
+}
+
+void SNSPostGroupView::ResetView(const SNSPostGroupModel& post) {
+    if (post.isReply)
+        replyView->StopEffect();
+    else
+        postView->StopEffect();
+}
+
+void SNSPostGroupView::SetView(SNSPostGroupModel& post, bool calcurateSize) {
+    if (!post.userIcon && userIcons) post.userIcon = userIcons->GetIcon(post.postDataItem->altLabel);
+    postView->object().setActive(!post.isReply);
+    replyView->object().setActive(post.isReply);
+    if (post.isReply)
+        replyView->SetView(post);
+    else
+        postView->SetView(post);
+    ChangeSelectedState(post.selected);
+    if (post.isFocus) ShakeSentence();
+    if (calcurateSize) post.cellSize = shown().BodyRectTr().size().y;
+}
+
+void SNSPostGroupView::SetBurningCounterDisplay(int count) {
+    if (!postView->object().isActive()) return;
+    if (postView->burningCounterText) countTo(*postView->burningCounterText, postView->burningCount, count, 0.3f);
+    postView->burningCount = count;
+}
+
+void SNSPostGroupView::GlassSubmit(SNSPostGroupModel& post) {
+    Vek::GlobalVariables::SetBooleanValue(wasReadBefore, post.glassAleadyRead, true);
+    post.glassAleadyRead = true;
+    post.isFocus = false;
+    if (post.isReply)
+        replyView->GlassSubmit();
+    else
+        postView->GlassSubmit();
+}

@@ -1,0 +1,139 @@
+#include "game/sns/SNSSceneManager.h"
+
+#include <algorithm>
+
+#include "game/common/SceneObjectUtil.h"
+#include "game/input/VekInputBridge.h"
+#include "game/sns/ItemText.h"
+#include "game/sns/SNSUIController.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
+
+using namespace Engine;
+using Vek::EventManager;
+using Vek::KickStarter;
+
+// ---- The start
+
+void SNSSceneManager::onStart() {
+    Tasks::start(Begin(), this);
+}
+
+void SNSSceneManager::onDestroyed() {
+    EventManager::OnInventoryAdd.remove(this, &SNSSceneManager::OnInventoryAdd);
+    if (isOnEnterGameState) EventManager::OnEnterGameState.remove(this, &SNSSceneManager::StartEventCutsceneCompleteSeek);
+}
+
+Routine SNSSceneManager::Begin() {
+    VekInputBridge::ChangeMap("Menu");
+    isOnEnterGameState = false;
+    EventManager::OnInventoryAdd.add(this, &SNSSceneManager::OnInventoryAdd);
+    if (snsUI) snsUI->setManager(this);
+    CreateInitialTimelines();
+    QuestMaxCheck(false);
+    QuestNowCheck(true);
+    co_await seconds(0.3f);
+    StartEventCutsceneInteraction();
+}
+
+void SNSSceneManager::CreateInitialTimelines() {
+    if (snsUI) snsUI->CreateInitialTimelines(initialSNSIds);
+}
+
+void SNSSceneManager::StartEventCutsceneInteraction() {
+    if (!startEventCutscene) {
+        if (snsUI) snsUI->PlayInitialTimelineShowAnimation();
+        return;
+    }
+    EventManager::OnEnterGameState.add(this, &SNSSceneManager::StartEventCutsceneCompleteSeek);
+    isOnEnterGameState = true;
+    startEventCutscene->Interact();
+    Tasks::start(ShowAfter(startEventCutscene.get()), this);
+}
+
+void SNSSceneManager::StartEventCutsceneCompleteSeek(Vek::GameState gameState) {
+    if (gameState != Vek::GameState::Normal || !std::exchange(isOnEnterGameState, false)) return;
+    EventManager::OnEnterGameState.remove(this, &SNSSceneManager::StartEventCutsceneCompleteSeek);
+    if (snsUI) snsUI->PlayInitialTimelineShowAnimation();
+}
+
+/// A list in the background never stops the game, so nobody hears of play going on.
+Routine SNSSceneManager::ShowAfter(Ref<Vek::ActionList> cutscene) {
+    co_await until([&cutscene] { return !cutscene || !cutscene->IsRunning(); });
+    co_await until([] { return KickStarter::stateHandler()->IsInGameplay(); });
+    for (int frame = 0; frame < 2; ++frame) co_await nextFrame();
+    StartEventCutsceneCompleteSeek(Vek::GameState::Normal);
+}
+
+// ---- Finds
+
+bool SNSSceneManager::IsFind(Vek::InvItem& item) const {
+    return NumberOf(item, ItemProperty::Quest) == QuestID && NumberOf(item, ItemProperty::Counts) == 1;
+}
+
+void SNSSceneManager::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
+    QuestNowCheck(true);
+}
+
+void SNSSceneManager::QuestNowCheck(bool updateView) {
+    questNow = int(std::ranges::count_if(KickStarter::runtimeInventory()->localItems(), [&](Vek::InvItem* item) {
+        return item && IsFind(*item) && item->count >= 1;
+    }));
+    if (updateView && snsUI) snsUI->SetEvidenceView(questNow, questMax);
+}
+
+void SNSSceneManager::QuestMaxCheck(bool updateView) {
+    questMax = int(std::ranges::count_if(KickStarter::inventoryManager()->items,
+                                         [&](Vek::InvItem& item) { return IsFind(item); }));
+    if (updateView && snsUI) snsUI->SetEvidenceView(questNow, questMax);
+}
+
+// ---- Posts
+
+Vek::ActionList* SNSSceneManager::SNSPostInteraction(Vek::InvItem& postItem, const std::string& afterfix) {
+    VekSoundSupporter::PlayCue("SNSPostOnClick");
+    Vek::RuntimeInventory& inventory = *KickStarter::runtimeInventory();
+    if (inventory.GetCount(postItem.id) == 0) inventory.Add(postItem.id);
+    Vek::ActionList* list = nullptr;
+    if (snsInteractionContainer) {
+        const SceneObject* found = SceneObjectUtil::FindChildRe("Interaction: " + postItem.label + afterfix,
+                                                                snsInteractionContainer->transform(), false);
+        if (found) list = found->get<Vek::Interaction>();
+    }
+    if (!list) list = snsRandomInteraction;
+    if (list) list->Interact();
+    return list;
+}
+
+// ---- Searches
+
+SNSSearchResult SNSSceneManager::SearchProcess(const std::vector<Vek::InvItem*>& searchWordItems) {
+    SNSSearchResult result = SNSSearchResult::FailedNoResult;
+    if (searchWordItems.empty()) return result;
+    for (const SNSSearchData& data : searchDatas) {
+        const SNSSearchResult hit = data.CheckSearchHit(searchWordItems);
+        if (hit == SNSSearchResult::FailedResultOver) result = hit;
+        if (hit != SNSSearchResult::Success) continue;
+        if (!snsUI) return hit;
+        const bool isThere = snsUI->CheckIsTimelineExist(data.snsID);
+        Tasks::start(snsUI->JumpToSearchedTimeline(data.snsID, searchWordItems), snsUI.get());
+        return isThere ? SNSSearchResult::Duplicated : hit;
+    }
+    return result;
+}
+
+SNSSearchResult SNSSearchData::CheckSearchHit(const std::vector<Vek::InvItem*>& searchWordItems) const {
+    std::vector<int> chosen, wanted = searchTargetWordItemIds;
+    for (const Vek::InvItem* word : searchWordItems) chosen.push_back(word->id);
+    std::ranges::sort(chosen);
+    std::ranges::sort(wanted);
+    if (chosen == wanted) return SNSSearchResult::Success;
+    const bool allBelong =
+        std::ranges::all_of(chosen, [&](int word) { return std::ranges::binary_search(wanted, word); });
+    return allBelong ? SNSSearchResult::FailedResultOver : SNSSearchResult::FailedNoResult;
+}

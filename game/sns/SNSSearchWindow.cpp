@@ -1,0 +1,325 @@
+#include "game/sns/SNSSearchWindow.h"
+
+#include <algorithm>
+
+#include "engine/motion/Tweens.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventTrigger.h"
+#include "game/input/InputSourceSeeker.h"
+#include "game/sns/ItemText.h"
+#include "game/sns/SNSPopUp.h"
+#include "game/sns/SNSUIController.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "game/text/LabelOfLanguage.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+
+using namespace Engine;
+
+namespace {
+
+std::string wordOf(Vek::InvItem& item) {
+    return TextOf(item, ItemProperty::SearchWord);
+}
+
+}
+
+// ---- A word
+
+void SNSSearchWordToggle::onCreated() {
+    const auto byPointer = [this](bool isFocused) {
+        if (InputSourceSeeker::CurrentInputSource() == InputSourceType::MouseOrTap && (!isFocused || bodyToggle->interactable))
+            focus(isFocused, false);
+    };
+    EventTrigger& events = EventTrigger::of(bodyToggle->object());
+    events.onEnter.add(this, [byPointer](PointerEvent&) { byPointer(true); });
+    events.onExit.add(this, [byPointer](PointerEvent&) { byPointer(false); });
+    events.onSelect.add(this, [this] {
+        if (InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap) focus(true, true);
+    });
+    events.onDeselect.add(this, [this] { focus(false, true); });
+}
+
+void SNSSearchWordToggle::focus(bool isFocused, bool inRealTime) {
+    if (!selectedImage) return;
+    Tweens::kill(selectedImage);
+    const Tween fading = fadeTo(*selectedImage, isFocused, 0.2f);
+    if (inRealTime) fading.unscaled();
+}
+
+void SNSSearchWordToggle::SetToggle(Vek::InvItem& item) {
+    searchWordItem = &item;
+    bodyToggle->isOn = false;
+    ShowWord();
+}
+
+void SNSSearchWordToggle::ShowWord() {
+    if (Label* label = LabelOfLanguage(wordText, wordTextAR)) label->text = wordOf(*searchWordItem);
+    ChangeIconDisplay();
+}
+
+void SNSSearchWordToggle::ChangeIconDisplay() {
+    const bool isOn = bodyToggle->isOn;
+    if (icon) icon->sprite = isOn ? icon_on : icon_off;
+    if (button) button->sprite = isOn ? button_on : button_off;
+    if (Image* mark = IsReadFromRight() && checkAR ? checkAR : check) mark->sprite = isOn ? check_on : check_off;
+}
+
+// ---- The window
+
+/// Its object is switched off before it could start.
+void SNSSearchWindow::setUp() {
+    if (std::exchange(isSetUp, true)) return;
+    const auto isFree = [this](const auto&...) { return !duringSearch; };
+    if (closeButton)
+        Stream<PointerEvent&>(EventTrigger::of(closeButton->object()).onDown)
+            .filter(isFree)
+            .throttle(0.1)
+            .listen(this, [this](PointerEvent&) { HideWindow(); });
+    if (searchButton)
+        Stream(searchButton->onClick).filter(isFree).throttle(0.1).listen(this, [this] { OnSearchButtonClicked(); });
+    Vek::EventManager::OnChangeLanguage.add(this, &SNSSearchWindow::OnChangeLanguage);
+    LabelOfLanguage(searchButtonText, searchButtonTextAR);
+}
+
+void SNSSearchWindow::OnChangeLanguage(int /*language*/) {
+    for (SNSSearchWordToggle* toggle : wordToggleInstances)
+        if (toggle) toggle->ShowWord();
+    showSearching(duringSearch);
+    SetSelectedWordText(selectedItems());
+}
+
+void SNSSearchWindow::onFrame() {
+    const int count = int(selectedToggles.size());
+    if (std::exchange(shownCount, count) != count && count < 2) ChangeSearchButton(count);
+}
+
+void SNSSearchWindow::ChangeSearchButton(int toggleCount) {
+    if (!searchButton) return;
+    searchButton->interactable = toggleCount > 0;
+    if (auto* group = searchButton->get<CanvasGroup>()) group->alpha = toggleCount > 0 ? 1 : 0.5f;
+}
+
+void SNSSearchWindow::ShowWindow(Label* boxText) {
+    if (object().isActive()) return;
+    setUp();
+    SetSearchWindow();
+    searchBoxText = boxText;
+    object().setActive(true);
+    isCloseOK = false;
+    Tasks::start(Show(), this);
+}
+
+Routine SNSSearchWindow::Show() {
+    co_await seconds(0.3f);
+    isCloseOK = true;
+    onShowWindowSubject.raise();
+}
+
+void SNSSearchWindow::HideWindow() {
+    if (!isCloseOK) return;
+    isCloseOK = false;
+    ClearToggles();
+    CancelSearch();
+    SetSelectedWordText({});
+    object().setActive(false);
+    onHideWindowSubject.raise();
+}
+
+void SNSSearchWindow::ClearToggles() {
+    for (SNSSearchWordToggle* toggle : wordToggleInstances)
+        if (toggle) destroy(&toggle->object());
+    wordToggleInstances.clear();
+    selectedToggles.clear();
+}
+
+void SNSSearchWindow::CancelSearch() {
+    searchSequence.kill();
+    showSearching(false);
+}
+
+void SNSSearchWindow::showSearching(bool isSearching) {
+    duringSearch = isSearching;
+    if (Label* label = LabelOfLanguage(searchButtonText, searchButtonTextAR)) label->object().setActive(!isSearching);
+    if (searchLoadingImage) searchLoadingImage->object().setActive(isSearching);
+}
+
+// ---- Words
+
+void SNSSearchWindow::SetSearchWindow() {
+    const int quest = controller && controller->Manager() ? controller->Manager()->GetQuestID() : -1;
+    std::vector<Vek::InvItem*> words = Vek::KickStarter::runtimeInventory()->localItems();
+    std::erase_if(words, [&](Vek::InvItem* item) {
+        return !item || item->count < 1 || !NumberOf(*item, ItemProperty::IsSearchWord) ||
+               NumberOf(*item, ItemProperty::ObjectiveID) != quest;
+    });
+    if (wordExistView) wordExistView->setActive(!words.empty());
+    if (noWordView) noWordView->setActive(words.empty());
+    if (words.empty()) return SetLayout_NoWord();
+    for (Vek::InvItem* word : words) {
+        SceneObject& made = SceneObject::copy(wordToggleTemplate->object(), &bodyRectTr->object());
+        made.setActive(true);
+        auto* toggle = made.get<SNSSearchWordToggle>();
+        toggle->SetToggle(*word);
+        wordToggleInstances.emplace_back(toggle);
+        toggle->BodyToggle().onChanged.add(toggle, [this, toggle](bool isOn) { OnToggleValueChange(*toggle, isOn); });
+    }
+    SetLayout_WordExist();
+    for (const Vek::InvItem* word : timelineSearchWordItems) SetToggleStateFromItem(*word, true);
+}
+
+void SNSSearchWindow::SetLayout_NoWord() {
+    bodyRectTr->setHeight(paddingTop + (noWordTextRectTr ? noWordTextRectTr->size().y : 0) + paddingBottom);
+}
+
+void SNSSearchWindow::SetLayout_WordExist() {
+    float y = paddingTop;
+    if (!wordToggleInstances.empty() && searchWindowTextTr) y += searchWindowTextTr->size().y + 10;
+    for (const SNSSearchWordToggle* toggle : wordToggleInstances) {
+        toggle->BodyRectTr().lay(1, y, toggle->CellHeight());
+        y += toggle->CellHeight() + spacing_toggles;
+    }
+    y += spacing_toggels_seachButton - spacing_toggles;
+    const float height = searchButtonRectTr ? searchButtonRectTr->size().y : 0;
+    if (searchButtonRectTr) searchButtonRectTr->lay(1, y, height);
+    bodyRectTr->setHeight(y + height + paddingBottom);
+}
+
+void SNSSearchWindow::SetToggleStateFromItem(const Vek::InvItem& item, bool isOn) {
+    const auto toggles = wordToggleInstances;
+    for (SNSSearchWordToggle* toggle : toggles)
+        if (toggle && toggle->SearchWordItem()->id == item.id) toggle->BodyToggle().change(isOn);
+}
+
+void SNSSearchWindow::OnToggleValueChange(SNSSearchWordToggle& toggle, bool isOn) {
+    const auto place = std::ranges::find(selectedToggles, &toggle, &Ref<SNSSearchWordToggle>::get);
+    if (isOn != (place != selectedToggles.end())) {
+        VekSoundSupporter::PlayCue("SNSPostOnClick");
+        if (isOn)
+            selectedToggles.emplace_back(&toggle);
+        else
+            selectedToggles.erase(place);
+    }
+    if (int(selectedToggles.size()) > maxSelect) {
+        const Ref<SNSSearchWordToggle> oldest = selectedToggles.front();
+        selectedToggles.erase(selectedToggles.begin());
+        oldest->BodyToggle().isOn = false;
+        oldest->ChangeIconDisplay();
+    }
+    toggle.ChangeIconDisplay();
+    SetSelectedWordText(selectedItems());
+}
+
+std::vector<Vek::InvItem*> SNSSearchWindow::selectedItems() const {
+    std::vector<Vek::InvItem*> items;
+    for (const SNSSearchWordToggle* toggle : selectedToggles) items.push_back(toggle->SearchWordItem());
+    return items;
+}
+
+void SNSSearchWindow::SetSelectedWordText(const std::vector<Vek::InvItem*>& selectedWordItems) {
+    if (!searchBoxText) return;
+    std::string text;
+    for (Vek::InvItem* item : selectedWordItems) text += wordOf(*item) + "  ";
+    searchBoxText->text = text.empty() && keyWordSearch ? keyWordSearch->text : text;
+}
+
+// ---- The search
+
+void SNSSearchWindow::OnSearchButtonClicked() {
+    if (duringSearch) return;
+    VekSoundSupporter::PlayCue("SNSSearchButtonOnClick");
+    showSearching(true);
+    for (SNSSearchWordToggle* toggle : wordToggleInstances) toggle->SetInteractable(false);
+    searchSequence = callAfter(1.3f, this, [this] { ShowResult(); });
+}
+
+void SNSSearchWindow::ShowResult() {
+    SNSPopUp* popUp = controller ? controller->PopUp() : nullptr;
+    const auto tell = [&](SNSSearchResult result, SNSPopUp::PopUpType type, Event<>& onClosed) {
+        if (popUp) popUp->ShowPopUp(result, type, [&onClosed] { onClosed.raise(); });
+    };
+    const std::vector<Vek::InvItem*> words = selectedItems();
+    const SNSSearchResult result =
+        words.empty() || !controller ? SNSSearchResult::NoSelect : controller->SearchProcess(words);
+    switch (result) {
+        case SNSSearchResult::Success:
+            VekSoundSupporter::PlayCue("SNSOK");
+            HideWindow();
+            tell(result, SNSPopUp::PopUpType::Positive, onPositivePopupCloseSubject);
+            break;
+        case SNSSearchResult::Duplicated:
+            HideWindow();
+            break;
+        case SNSSearchResult::FailedResultOver:
+        case SNSSearchResult::FailedNoResult:
+            VekSoundSupporter::PlayCue("SNSNG");
+            [[fallthrough]];
+        case SNSSearchResult::NoSelect:
+            tell(result, SNSPopUp::PopUpType::Negative, onNegativePopupCloseSubject);
+    }
+    showSearching(false);
+    for (SNSSearchWordToggle* toggle : wordToggleInstances) toggle->SetInteractable(true);
+}
+
+// ---- For keys and pads
+
+Toggle* SNSSearchWindow::GetWordToggle(int index) const {
+    return index >= 0 && index < GetWordToggleCount() ? &wordToggleInstances[size_t(index)]->BodyToggle() : nullptr;
+}
+
+void SNSSearchWindow::ChengeToggleImage(int index) const {
+    if (index >= 0 && index < GetWordToggleCount()) wordToggleInstances[size_t(index)]->ChengeselectedImage();
+}
+
+Label* SNSSearchWindow::SearchButtonText() const {
+    return IsReadFromRight() && searchButtonTextAR ? searchButtonTextAR : searchButtonText;
+}
+
+void SNSSearchWindow::setSearchImage(Sprite* sprite) const {
+    if (auto* image = searchButton && sprite ? searchButton->get<Image>() : nullptr) image->sprite = sprite;
+}
+
+// ---- The words over a page
+
+void SNSSearchResultView::Init() {
+    for (SearchWordView& view : searchWordViews) {
+        const bool isFromRight = IsReadFromRight() && view.searchWordRectTrAR;
+        view.searchWordRectTrGroup = isFromRight ? view.searchWordRectTrAR : view.searchWordRectTr;
+        view.searchWordTextGroup = LabelOfLanguage(view.searchWordText, view.searchWordTextAR);
+        for (RectTransform* rect : {view.searchWordRectTr.get(), view.searchWordRectTrAR.get()})
+            if (rect) rect->object().setActive(rect == view.searchWordRectTrGroup);
+    }
+}
+
+void SNSSearchResultView::show(bool isShown) {
+    object().setActive(isShown);
+    if (below) below->setSizeDelta({below->sizeDelta().x, isShown ? -static_cast<RectTransform&>(transform()).size().y : 0});
+}
+
+void SNSSearchResultView::ShowSearchWords(const std::vector<Vek::InvItem*>& wordItems) {
+    show(true);
+    for (size_t i = 0; i < searchWordViews.size(); ++i) {
+        const SearchWordView& view = searchWordViews[i];
+        if (!view.searchWordRectTrGroup) continue;
+        view.searchWordRectTrGroup->object().setActive(i < wordItems.size());
+        if (i < wordItems.size() && view.searchWordTextGroup) view.searchWordTextGroup->text = wordOf(*wordItems[i]);
+    }
+    SetLayout();
+}
+
+void SNSSearchResultView::SetLayout() {
+    float x = 0;
+    if (const Label* fixed = LabelOfLanguage(resultFixText, resultFixTextAR)) {
+        const float width = fixed->preferredWidth();
+        fixed->rectTransform().setWidth(width);
+        x = width + spacing;
+    }
+    for (const SearchWordView& view : searchWordViews) {
+        if (!view.searchWordRectTrGroup || !view.searchWordRectTrGroup->object().isActiveSelf()) break;
+        const float width = view.searchWordTextGroup ? view.searchWordTextGroup->preferredWidth() : 0;
+        view.searchWordRectTrGroup->setWidth(width);
+        view.searchWordRectTrGroup->setAnchoredPosition({x, view.searchWordRectTrGroup->anchoredPosition().y});
+        x += width + spacing;
+    }
+}

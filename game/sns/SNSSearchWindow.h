@@ -1,0 +1,153 @@
+#pragma once
+#include "engine/frame/Stream.h"
+#include "engine/motion/Tween.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Toggle.h"
+
+class SNSUIController;
+namespace Vek {
+class InvItem;
+}
+
+/// One word to search for.
+class SNSSearchWordToggle : public Engine::Component {
+public:
+    COMPONENT(SNSSearchWordToggle)
+    FIELD(Engine::Ref<Engine::RectTransform>, bodyRectTr);
+    FIELD(Engine::Ref<Engine::Toggle>, bodyToggle);
+    FIELD(Engine::Ref<Engine::Image>, selectedImage);  // about the one that has the focus
+    FIELD(Engine::Ref<Engine::Image>, icon);
+    FIELD(Engine::Ref<Engine::Sprite>, icon_on);
+    FIELD(Engine::Ref<Engine::Sprite>, icon_off);
+    FIELD(Engine::Ref<Engine::Image>, button);
+    FIELD(Engine::Ref<Engine::Sprite>, button_on);
+    FIELD(Engine::Ref<Engine::Sprite>, button_off);
+    FIELD(Engine::Ref<Engine::Label>, wordText);
+    FIELD(Engine::Ref<Engine::Label>, wordTextAR);
+    FIELD(Engine::Ref<Engine::Image>, check);
+    FIELD(Engine::Ref<Engine::Image>, checkAR);
+    FIELD(Engine::Ref<Engine::Sprite>, check_on);
+    FIELD(Engine::Ref<Engine::Sprite>, check_off);
+
+    Engine::RectTransform& BodyRectTr() const { return *bodyRectTr; }
+    Engine::Toggle& BodyToggle() const { return *bodyToggle; }
+    Vek::InvItem* SearchWordItem() const { return searchWordItem; }
+    float CellHeight() const { return bodyRectTr->size().y; }
+
+    void SetToggle(Vek::InvItem& item);
+    void ShowWord();
+    void SetInteractable(bool interactable) { bodyToggle->interactable = interactable; }
+    void ChangeIconDisplay();
+    void ChengeselectedImage() { focus(true, true); }
+
+    void onCreated() override;
+
+private:
+    void focus(bool isFocused, bool inRealTime);
+    Vek::InvItem* searchWordItem = nullptr;
+};
+
+/// What can be searched for: the words that she has found for the scene's quest.
+class SNSSearchWindow : public Engine::Component {
+public:
+    COMPONENT(SNSSearchWindow)
+    FIELD(float, paddingTop, 17);
+    FIELD(float, spacing_toggles, 12);
+    FIELD(float, spacing_toggels_seachButton, 15);
+    FIELD(float, paddingBottom, 21);
+    FIELD(Engine::Ref<Engine::RectTransform>, bodyRectTr);  // as high as what is in it
+    FIELD(Engine::Ref<Engine::RectTransform>, searchButtonRectTr);
+    FIELD(Engine::Ref<Engine::RectTransform>, searchWindowTextTr);
+    FIELD(Engine::Ref<Engine::RectTransform>, noWordTextRectTr);
+    FIELD(Engine::Ref<Engine::SceneObject>, wordExistView);
+    FIELD(Engine::Ref<Engine::SceneObject>, noWordView);
+    FIELD(Engine::Ref<SNSSearchWordToggle>, wordToggleTemplate);
+    FIELD(Engine::Ref<Engine::Label>, searchButtonText);
+    FIELD(Engine::Ref<Engine::Label>, searchButtonTextAR);
+    FIELD(Engine::Ref<Engine::Image>, searchLoadingImage);
+    FIELD(Engine::Ref<Engine::Button>, searchButton);
+    FIELD(Engine::Ref<Engine::Button>, closeButton);
+    FIELD(Engine::Ref<Engine::Sprite>, _nomalImage);
+    FIELD(Engine::Ref<Engine::Sprite>, _selectImage);
+    FIELD(Engine::Ref<Engine::Label>, keyWordSearch);  // what an empty search box says
+    FIELD(int, maxSelect, 2);
+
+    std::vector<Vek::InvItem*> timelineSearchWordItems;  // chosen from the start
+
+    void setController(SNSUIController* value) { controller = value; }
+    void ShowWindow(Engine::Label* searchBoxText);
+    void HideWindow();
+    void ClearToggles();
+    void CancelSearch();
+    void SetSelectedWordText(const std::vector<Vek::InvItem*>& selectedWordItems);
+    void SetSearchWindow();
+    void SetToggleStateFromItem(const Vek::InvItem& item, bool isOn);
+    void OnSearchButtonClicked();
+
+    // For keys and pads
+    Engine::Toggle* GetWordToggle(int index) const;
+    int GetWordToggleCount() const { return int(wordToggleInstances.size()); }
+    void ChengeToggleImage(int index) const;
+    void ChangeSelectedSearchImage() const { setSearchImage(_selectImage); }
+    void ChangeDeSelectedSearchImage() const { setSearchImage(_nomalImage); }
+
+    Engine::Label* SearchButtonText() const;
+    Engine::Button* SearchButton() const { return searchButton; }
+    bool DuringSearch() const { return duringSearch; }
+    Engine::Event<>& OnPositivePopupClose() { return onPositivePopupCloseSubject; }
+    Engine::Event<>& OnNegativePopupClose() { return onNegativePopupCloseSubject; }
+    Engine::Event<>& OnShowWindow() { return onShowWindowSubject; }
+    Engine::Event<>& OnHideWindow() { return onHideWindowSubject; }
+
+    void onFrame() override;
+
+private:
+    void setUp();
+    Engine::Routine Show();
+    void SetLayout_WordExist();
+    void SetLayout_NoWord();
+    void ChangeSearchButton(int toggleCount);
+    void OnToggleValueChange(SNSSearchWordToggle& toggle, bool isOn);
+    void OnChangeLanguage(int language);
+    void ShowResult();
+    void showSearching(bool isSearching);
+    void setSearchImage(Engine::Sprite* sprite) const;
+    std::vector<Vek::InvItem*> selectedItems() const;
+
+    Engine::Ref<SNSUIController> controller;
+    Engine::Ref<Engine::Label> searchBoxText;
+    std::vector<Engine::Ref<SNSSearchWordToggle>> wordToggleInstances, selectedToggles;  // the oldest first
+    Engine::Tween searchSequence;
+    bool duringSearch = false, isCloseOK = false, isSetUp = false;
+    int shownCount = -1;
+    Engine::Event<> onPositivePopupCloseSubject, onNegativePopupCloseSubject, onShowWindowSubject, onHideWindowSubject;
+};
+
+struct SearchWordView {
+    FIELD(Engine::Ref<Engine::RectTransform>, searchWordRectTr);
+    FIELD(Engine::Ref<Engine::RectTransform>, searchWordRectTrAR);
+    FIELD(Engine::Ref<Engine::Label>, searchWordText);
+    FIELD(Engine::Ref<Engine::Label>, searchWordTextAR);
+    Engine::Ref<Engine::RectTransform> searchWordRectTrGroup;  // in use
+    Engine::Ref<Engine::Label> searchWordTextGroup;
+};
+
+/// The words that have found a page, in a strip over its posts.
+class SNSSearchResultView : public Engine::Component {
+public:
+    COMPONENT(SNSSearchResultView)
+    FIELD(float, spacing, 20);
+    FIELD(Engine::Ref<Engine::Label>, resultFixText);
+    FIELD(Engine::Ref<Engine::Label>, resultFixTextAR);
+    FIELD(std::vector<SearchWordView>, searchWordViews);
+    FIELD(Engine::Ref<Engine::RectTransform>, below);  // makes room for it; hangs from its lower edge
+
+    void Init();
+    void ShowSearchWords(const std::vector<Vek::InvItem*>& wordItems);
+    void HideSearchWords() { show(false); }
+    void SetLayout();
+
+private:
+    void show(bool isShown);
+};

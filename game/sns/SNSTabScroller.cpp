@@ -1,0 +1,289 @@
+#include "game/sns/SNSTabScroller.h"
+
+#include <algorithm>
+
+#include "engine/motion/Tweens.h"
+#include "game/input/SNSTabInput.h"
+#include "game/sns/SNSPopUp.h"
+#include "game/sns/SNSUIController.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "vekworks/core/EventManager.h"
+
+using namespace Engine;
+
+// ---- The buttons beside them
+
+void SNSSelectButton::onCreated() {
+    const auto placeOf = [](const CanvasGroup& group) {
+        return static_cast<RectTransform&>(group.transform()).anchoredPosition();
+    };
+    rightButtonPosX = placeOf(*rightButtonGroup).x;
+    defaultLeftPos = placeOf(*leftButtonGroup);
+    leftButtonPosX = defaultLeftPos.x;
+    HideButtons();
+}
+
+void SNSSelectButton::HideButtons() {
+    bodyGroup->alpha = 0;
+    bodyGroup->interactable = bodyGroup->blocksPointer = false;
+}
+
+void SNSSelectButton::ShowButtons(bool right, bool left, bool endTimelineViewed) {
+    showSequence.kill(true);
+    rightButtonGroup->object().setActive(right);
+    leftButtonGroup->object().setActive(left);
+    bodyGroup->alpha = 1;
+    bodyGroup->interactable = bodyGroup->blocksPointer = true;
+    auto& rightRect = static_cast<RectTransform&>(rightButtonGroup->transform());
+    auto& leftRect = static_cast<RectTransform&>(leftButtonGroup->transform());
+    const Vector2 leftPlace = endTimelineViewed && !right ? completeLeftPos : defaultLeftPos;
+    leftButtonPosX = leftPlace.x;
+    leftRect.setAnchoredPosition({leftPlace.x + 50, leftPlace.y});
+    rightRect.setAnchoredPosition({rightButtonPosX - 50, rightRect.anchoredPosition().y});
+    rightButtonGroup->alpha = leftButtonGroup->alpha = 0;
+    const Sequence showing;
+    showing.append(fadeTo(*rightButtonGroup, 1, 0.4f))
+        .join(fadeTo(*leftButtonGroup, 1, 0.4f))
+        .join(anchorTo<0>(rightRect, rightButtonPosX, 0.4f).ease(Ease::OutCubic))
+        .join(anchorTo<0>(leftRect, leftButtonPosX, 0.4f).ease(Ease::OutCubic));
+    showSequence = showing.unscaled().boundTo(this);
+}
+
+// ---- The pages
+
+void SNSTabScroller::onCreated() {
+    pages->setSource(this);
+    pages->onScrolling.add(this, &SNSTabScroller::OnScrollerScrollingChanged);
+    pages->onSnapped.add(this, &SNSTabScroller::OnScrollerSnapped);
+    Stream(everyFrame()).throttle(5).listen(this, [this] { AddBurningCounters(); });
+    if (!selectButton) return;
+    const auto leads = [this](Button* button, int way) {
+        if (button)
+            Stream(button->onClick)
+                .filter([this] { return controller && controller->InputAcceptable(); })
+                .filter([this, way] {
+                    const int to = currentSelectedTimelineIndex + way;
+                    return currentSelectedTimelineIndex >= 0 && to >= 0 && to < int(timelineModels.size());
+                })
+                .listen(button, [this, way] { step(way); });
+    };
+    leads(selectButton->RightButton(), 1);
+    leads(selectButton->LeftButton(), -1);
+}
+
+void SNSTabScroller::onEnabled() {
+    Vek::EventManager::OnChangeLanguage.add(this, &SNSTabScroller::OnChangeLanguage);
+}
+void SNSTabScroller::onDisabled() {
+    Vek::EventManager::OnChangeLanguage.remove(this, &SNSTabScroller::OnChangeLanguage);
+}
+
+/// Something has stopped them between two.
+void SNSTabScroller::onFrame() {
+    if (currentSelectedTimelineIndex < 0 && !pages->isTweening() && !pages->isScrolling() && pages->speed() <= 0)
+        pages->snap();
+}
+
+void SNSTabScroller::AddBurningCounters() {
+    for (size_t i = 0; i < timelineModels.size(); ++i) {
+        SNSTimelineModel& timeline = *timelineModels[i];
+        if (timeline.snsID == SNSTimelineModel::end) continue;
+        timeline.AddBurningCounter();
+        if (SNSTimelineView* page = view(int(i))) page->SetBurningCounterDisplay(timeline.burningCount);
+    }
+}
+
+int SNSTabScroller::indexOf(int snsID) const {
+    const auto found = std::ranges::find(timelineModels, snsID, [](const auto& timeline) { return timeline->snsID; });
+    return found == timelineModels.end() ? -1 : int(found - timelineModels.begin());
+}
+
+SNSTimelineView* SNSTabScroller::view(int index) const {
+    return index < 0 ? nullptr : static_cast<SNSTimelineView*>(pages->cell(index));
+}
+
+ListCell& SNSTabScroller::rowCell(ListView& list, int row) {
+    auto& page = static_cast<SNSTimelineView&>(list.takeCell(*timelineViewTemplate));
+    page.setController(controller);
+    const auto& timeline = timelineModels[size_t(row)];
+    if (timeline->snsID == SNSTimelineModel::end) {
+        page.CreateEndButton(timeline);
+    } else {
+        page.CreateTimeline(timeline);
+        page.SetTimelinePosition();
+    }
+    return page;
+}
+
+bool SNSTabScroller::CheckEndTimeline() const {
+    return currentSelectedTimelineIndex >= 0 &&
+           timelineModels[size_t(currentSelectedTimelineIndex)]->snsID == SNSTimelineModel::end;
+}
+
+SNSTimelineInputAdapter* SNSTabScroller::GetTimelineInput() const {
+    const SNSTimelineView* page = GetTimelineView();
+    return page ? page->SnsTimelineInput() : nullptr;
+}
+
+Label* SNSTabScroller::GetSearchBoxText() const {
+    const SNSTimelineView* page = GetTimelineView();
+    return page ? page->SearchBoxText() : nullptr;
+}
+
+// ---- Those of the scene
+
+void SNSTabScroller::CreateInitialTimelines(const std::vector<int>& snsIDs) {
+    for (const int snsID : snsIDs) {
+        const auto& timeline = timelineModels.emplace_back(std::make_shared<SNSTimelineModel>(snsID));
+        timeline->playShowAnimationOnSelect = false;
+        timeline->playShowAnimationAfterStartEvent = true;
+    }
+    pages->reload();
+    pages->canDrag = false;
+    if (!timelineModels.empty()) JumpToTimeline(timelineModels.front()->snsID, 0.35f, false);
+}
+
+/// One without a cell is simply there when it gets one.
+void SNSTabScroller::PlayInitialTimelineShowAnimation() {
+    for (size_t i = 0; i < timelineModels.size(); ++i) {
+        if (!std::exchange(timelineModels[i]->playShowAnimationAfterStartEvent, false)) continue;
+        if (SNSTimelineView* page = view(int(i)))
+            page->ShowTimeline(false, [self = Ref<SNSTabScroller>(this)] {
+                if (self && !std::exchange(self->hasShownFirst, true)) self->onJumpedTimelineComplete.raise();
+            });
+    }
+}
+
+// ---- From one to the other
+
+void SNSTabScroller::step(int way) {
+    VekSoundSupporter::PlayCue("SNSTimelineChange");
+    selectButton->HideButtons();
+    const int current = currentSelectedTimelineIndex, next = current + way;
+    SavedScrollPosition(current);
+    JumpToTimeline(timelineModels[size_t(next)]->snsID, 0.35f, false);
+    if (SNSTimelineView* page = view(next); page && !page->IsClose()) page->TimelineScroller()->ChangeSelect();
+}
+
+/// The lock is open again once the list has snapped, which may be at once.
+void SNSTabScroller::JumpToTimeline(int snsID, float snapTweenTime, bool forceSelect) {
+    if (controller && controller->InTransition() && !forceSelect) return;
+    if (controller) controller->SetTransitionLock(true);
+    const int index = indexOf(snsID);
+    DeselectTImelineSelecting();
+    if (SNSTimelineView* page = view(index)) page->SetTimelinePosition();
+    if (indicator) indicator->SetIndcatorDisplay(index + 1, int(timelineModels.size()));
+    pages->snapTime = snapTweenTime;
+    pages->snapTo(index);
+}
+
+void SNSTabScroller::OnScrollerSnapped(int dataIndex, ListCell* cellView) {
+    DeselectTImelineSelecting();
+    if (auto* page = static_cast<SNSTimelineView*>(cellView)) {
+        SelectTimeline(dataIndex);
+        if (std::exchange(timelineModels[size_t(dataIndex)]->playShowAnimationOnSelect, false))
+            page->ShowTimeline(false, nullptr);
+    }
+    const int count = int(timelineModels.size()), current = currentSelectedTimelineIndex;
+    if (indicator) indicator->SetIndcatorDisplay(dataIndex + 1, count);
+    if (selectButton) selectButton->ShowButtons(current < count - 1, current > 0, endTimelineviewed);
+    if (controller) controller->SetTransitionLock(false);
+}
+
+void SNSTabScroller::OnScrollerScrollingChanged(bool scrolling) {
+    if (!scrolling) return;
+    DeselectTImelineSelecting();
+    if (selectButton) selectButton->HideButtons();
+}
+
+void SNSTabScroller::SelectTimeline(int index) {
+    currentSelectedTimelineIndex = index;
+    if (SNSTimelineView* page = view(index)) page->SetSelected(true);
+}
+
+void SNSTabScroller::DeselectTImelineSelecting() {
+    if (SNSTimelineView* page = GetTimelineView()) {
+        page->SetSelected(false);
+        currentSelectedTimelineIndex = -1;
+    }
+}
+
+void SNSTabScroller::SavedScrollPosition(int index) {
+    const SNSTimelineView* page = view(index);
+    if (page && page->snsTimelineModel) page->snsTimelineModel->scrollPosition = page->ScrollPosition();
+}
+
+// ---- New ones
+
+/// What is seen stays where it is.
+Routine SNSTabScroller::Reload() {
+    const float position = pages->scroll();
+    const auto restore = [this, position] {
+        pages->canDrag = false;
+        pages->setScroll(position);
+    };
+    pages->reload();
+    restore();
+    co_await beforePicture();
+    restore();
+}
+
+Routine SNSTabScroller::AddTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems) {
+    SavedScrollPosition(currentSelectedTimelineIndex);
+    const auto made = std::make_shared<SNSTimelineModel>(snsID);
+    made->searchWordItems = std::move(searchWordItems);
+    const int end = indexOf(SNSTimelineModel::end), last = end < 0 ? int(timelineModels.size()) : end;
+    const int place = currentSelectedTimelineIndex < 0 ? last : std::min(currentSelectedTimelineIndex + 1, last);
+    timelineModels.insert(timelineModels.begin() + place, made);
+    co_await Reload();
+}
+
+Routine SNSTabScroller::AddTimelineEnd() {
+    endTimelineviewed = true;
+    SavedScrollPosition(currentSelectedTimelineIndex);
+    timelineModels.push_back(std::make_shared<SNSTimelineModel>(SNSTimelineModel::end));
+    co_await Reload();
+    if (controller) controller->SetTransitionLock(true);
+    co_await realSeconds(0.4f);
+    VekSoundSupporter::PlayCue("SNSTimelineChange");
+    JumpToTimeline(SNSTimelineModel::end, 0.5f, true);
+    co_await realSeconds(0.5f);
+}
+
+Routine SNSTabScroller::JumpToSearchedTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems) {
+    if (controller) controller->SetTransitionLock(true);
+    if (selectButton) selectButton->HideButtons();
+    co_await nextFrame();
+    co_await until([this] { return !controller || !controller->PopUp() || !controller->PopUp()->object().isActive(); });
+    if (!CheckIsTimelineExist(snsID)) {
+        Tasks::start(AddTimeline(snsID, std::move(searchWordItems)), this);
+        co_await realSeconds(0.4f);
+    }
+    if (controller) controller->SetTransitionLock(false);
+    VekSoundSupporter::PlayCue("SNSTimelineChange");
+    JumpToTimeline(snsID, 0.5f, true);
+    co_await realSeconds(0.5f);
+    onJumpedSearchedTimeline.raise();
+}
+
+// ---- Another language
+
+void SNSTabScroller::OnChangeLanguage(int /*language*/) {
+    Tasks::start(FillAnew(), this);
+}
+
+/// Texts are as long as they are, so posts have other heights too.
+Routine SNSTabScroller::FillAnew() {
+    co_await nextFrame();
+    co_await until([this] { return !pages->isTweening(); });
+    const int current = currentSelectedTimelineIndex;
+    for (size_t i = 0; i < timelineModels.size(); ++i) SavedScrollPosition(int(i));
+    for (const auto& timeline : timelineModels) timeline->cellSizeCalcurated = false;
+    if (pages->content)
+        for (const SceneObject* child : pages->content->object().children())
+            if (auto* page = child->get<SNSTimelineView>()) page->Forget();
+    co_await Reload();
+    if (current < 0) co_return;
+    SelectTimeline(current);
+    if (SNSTimelineView* page = GetTimelineView(); page && !page->IsClose()) page->TimelineScroller()->ChangeSelect();
+}

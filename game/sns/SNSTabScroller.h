@@ -1,0 +1,84 @@
+#pragma once
+#include "game/sns/SNSTimeline.h"
+#include "game/ui/Indicator.h"
+
+/// The buttons that lead to the pages on both sides.
+class SNSSelectButton : public Engine::Component {
+public:
+    COMPONENT(SNSSelectButton)
+    FIELD(Engine::Ref<Engine::CanvasGroup>, bodyGroup);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, rightButtonGroup);  // on the button's object
+    FIELD(Engine::Ref<Engine::CanvasGroup>, leftButtonGroup);
+    FIELD(Engine::Vector2, completeLeftPos, 0, 0);  // of the left one, on the last page
+
+    Engine::Button* RightButton() const { return rightButtonGroup->get<Engine::Button>(); }
+    Engine::Button* LeftButton() const { return leftButtonGroup->get<Engine::Button>(); }
+    void HideButtons();
+    void ShowButtons(bool right, bool left, bool endTimelineViewed);
+    void onCreated() override;
+
+private:
+    float rightButtonPosX = 0, leftButtonPosX = 0;
+    Engine::Vector2 defaultLeftPos{0, 0};
+    Engine::Tween showSequence;
+};
+
+/// The pages of the network, side by side, one of which is seen. It begins with those of the scene; searches add more,
+/// and the last find the one that ends it all.
+class SNSTabScroller : public Engine::Component, public Engine::ListSource {
+public:
+    COMPONENT(SNSTabScroller)
+    FIELD(Engine::Ref<Engine::ListView>, pages);
+    FIELD(Engine::Ref<Indicator>, indicator);
+    FIELD(Engine::Ref<SNSSelectButton>, selectButton);
+    FIELD(Engine::Ref<SNSTimelineView>, timelineViewTemplate);
+
+    std::vector<std::shared_ptr<SNSTimelineModel>> timelineModels;
+    int currentSelectedTimelineIndex = -1;  // none while they move
+    bool endTimelineviewed = false;
+
+    void setController(SNSUIController* value) { controller = value; }
+    void CreateInitialTimelines(const std::vector<int>& snsIDs);
+    void PlayInitialTimelineShowAnimation();
+    Engine::Routine AddTimelineEnd();
+    Engine::Routine JumpToSearchedTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems);
+    bool CheckIsTimelineExist(int snsID) const { return indexOf(snsID) >= 0; }
+    bool CheckTimelineModel(int snsID) const { return CheckIsTimelineExist(snsID); }
+    bool CheckEndTimeline() const;
+    // Of the selected page
+    SNSTimelineView* GetTimelineView() const { return view(currentSelectedTimelineIndex); }
+    SNSTimelineInputAdapter* GetTimelineInput() const;
+    Engine::Label* GetSearchBoxText() const;
+
+    Engine::Event<>& OnJumpedSearchedTimeline() { return onJumpedSearchedTimeline; }
+    Engine::Event<>& OnJumpedTimelineComplete() { return onJumpedTimelineComplete; }  // once
+
+    void onCreated() override;
+    void onEnabled() override;
+    void onDisabled() override;
+    void onFrame() override;
+
+    int rowCount(Engine::ListView&) override { return int(timelineModels.size()); }
+    float rowSize(Engine::ListView&, int /*row*/) override { return timelineViewTemplate->CellSize(); }
+    Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
+
+private:
+    void JumpToTimeline(int snsID, float snapTweenTime, bool forceSelect);
+    void step(int way);
+    Engine::Routine AddTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems);
+    Engine::Routine Reload();
+    void SelectTimeline(int index);
+    void DeselectTImelineSelecting();
+    void SavedScrollPosition(int index);
+    void OnScrollerSnapped(int dataIndex, Engine::ListCell* cellView);
+    void OnScrollerScrollingChanged(bool scrolling);
+    void OnChangeLanguage(int language);
+    Engine::Routine FillAnew();
+    void AddBurningCounters();
+    int indexOf(int snsID) const;  // -1 for none
+    SNSTimelineView* view(int index) const;
+
+    Engine::Ref<SNSUIController> controller;
+    bool hasShownFirst = false;
+    Engine::Event<> onJumpedSearchedTimeline, onJumpedTimelineComplete;
+};

@@ -1,0 +1,182 @@
+#include "game/sns/SNSTimeline.h"
+
+#include "engine/core/Random.h"
+#include "engine/motion/Tweens.h"
+#include "engine/ui/Canvas.h"
+#include "game/common/SceneObjectUtil.h"
+#include "game/hud/QuestCutScene.h"
+#include "game/input/SNSTabInput.h"
+#include "game/sns/SNSSearchWindow.h"
+#include "game/sns/SNSUIController.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "game/text/LabelOfLanguage.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+
+// ---- What is known of it
+
+SNSTimelineModel::SNSTimelineModel(int snsID) : snsID(snsID), burningCount(Random::range(1000, 10000)) {}
+
+void SNSTimelineModel::AddBurningCounter() {
+    burningCount += burningCount <= 14999 ? Random::range(3, 10) : Random::range(-5, 5);
+    if (!postModels) return;
+    for (SNSPostGroupModel& post : *postModels)
+        if (!post.isReply) {
+            post.burningCount = burningCount;
+            return;
+        }
+}
+
+// ---- The page
+
+void SNSTimelineView::setController(SNSUIController* value) {
+    controller = value;
+    timelineScroller->setController(value);
+}
+
+Label* SNSTimelineView::SearchBoxText() const {
+    return IsReadFromRight() && searchBoxTextAR ? searchBoxTextAR : searchBoxText;
+}
+
+void SNSTimelineView::onStart() {
+    const auto taps = [this](Button& button) {
+        return Stream(button.onClick).throttle(0.3).filter([this] {
+            return controller && controller->InputAcceptable() && Vek::KickStarter::stateHandler()->GetInputSystem();
+        });
+    };
+    if (searchBoxButton) taps(*searchBoxButton).listen(this, [this] { OnClickSearchButton(); });
+    if (closePanelButton)
+        taps(*closePanelButton).listen(this, [this] {
+            VekSoundSupporter::PlayCue("SNSEnd");
+            controller->SetTransitionLock(true);
+            if (auto* quest = SceneObjectUtil::FindIfThere<QuestCutScene>("_Cutscenes")) quest->CloseInteract(true);
+        });
+    ShowSearchBox();
+}
+
+void SNSTimelineView::ShowSearchBox() {
+    const SNSSearchWindow* window = controller ? controller->SearchWindow() : nullptr;
+    Label* label = LabelOfLanguage(searchBoxText, searchBoxTextAR);
+    if (label && window && window->keyWordSearch) label->text = window->keyWordSearch->text;
+}
+
+void SNSTimelineView::OnClickSearchButton() {
+    VekSoundSupporter::PlayCue("SNSPostOnClick");
+    VekInputBridge::DisableAllMap();
+    SNSSearchWindow* window = controller->SearchWindow();
+    if (!window) return;
+    if (window->object().isActive() && !window->DuringSearch())
+        window->HideWindow();
+    else
+        window->ShowWindow(SearchBoxText());
+}
+
+void SNSTimelineView::CreateTimeline(std::shared_ptr<SNSTimelineModel> timeline) {
+    timelineCanvasGroup->object().setActive(true);
+    if (closePanel) closePanel->setActive(false);
+    if (searchCanvas) searchCanvas->object().setActive(true);
+    snsTimelineModel = std::move(timeline);
+    if (!std::exchange(isFilled, true) || snsID != snsTimelineModel->snsID) {
+        finishAppearing();
+        snsID = snsTimelineModel->snsID;
+        ShowSearchBox();
+        if (searchResultView) {
+            searchResultView->Init();
+            if (snsTimelineModel->searchWordItems.empty())
+                searchResultView->HideSearchWords();
+            else
+                searchResultView->ShowSearchWords(snsTimelineModel->searchWordItems);
+        }
+        timelineScroller->SetTimeline(*snsTimelineModel);
+        if (snsTimelineModel->playShowAnimationOnSelect || snsTimelineModel->playShowAnimationAfterStartEvent)
+            HideTimeline();
+        else
+            ShowTimeline(true, nullptr);
+    }
+    SetSelected(false);
+}
+
+void SNSTimelineView::CreateEndButton(std::shared_ptr<SNSTimelineModel> timeline) {
+    finishAppearing();
+    timelineCanvasGroup->object().setActive(false);
+    if (closePanel) closePanel->setActive(true);
+    if (searchCanvas) searchCanvas->object().setActive(false);
+    snsTimelineModel = std::move(timeline);
+    snsID = snsTimelineModel->snsID;
+    isFilled = true;
+    if (snsTimelineModel->playShowAnimationOnSelect || snsTimelineModel->playShowAnimationAfterStartEvent)
+        HideTimeline();
+    else
+        setShown(true);
+}
+
+void SNSTimelineView::SetSelected(bool selected) {
+    if (searchCanvas) searchCanvas->sortingOrder = selected ? 4 : 1;
+    if (selected)
+        ChangeViewColor({});
+    else
+        timelineScroller->DeselectPostSelecting();
+}
+
+void SNSTimelineView::ChangeViewColor(Colour colour) {
+    for (Graphic* graphic : viewCanvasGroup->object().getAllBelow<Graphic>()) graphic->shade = colour;
+}
+
+void SNSTimelineView::SetTimelinePosition() {
+    if (snsTimelineModel) timelineScroller->SetScrollPosition(snsTimelineModel->scrollPosition);
+}
+
+// ---- How it appears
+
+void SNSTimelineView::setShown(bool isShown) {
+    for (CanvasGroup* group : {viewCanvasGroup.get(), timelineCanvasGroup.get()}) {
+        group->alpha = isShown;
+        group->blocksPointer = group->interactable = isShown;
+    }
+}
+
+void SNSTimelineView::HideTimeline() {
+    setShown(false);
+}
+
+/// Whoever waits for that is told.
+void SNSTimelineView::finishAppearing() {
+    appearing.stop();
+    for (const Object* part : {static_cast<const Object*>(viewCanvasGroup.get()),
+                               static_cast<const Object*>(timelineCanvasGroup.get()),
+                               static_cast<const Object*>(&timelineCanvasGroup->transform())})
+        Tweens::kill(part, true);
+}
+
+void SNSTimelineView::ShowTimeline(bool instant, std::function<void()> callBack) {
+    finishAppearing();
+    if (instant)
+        setShown(true);
+    else
+        appearing = Tasks::start(Appear(std::move(callBack)), this);
+}
+
+Routine SNSTimelineView::Appear(std::function<void()> callBack) {
+    HideTimeline();
+    auto& posts = static_cast<RectTransform&>(timelineCanvasGroup->transform());
+    posts.setAnchoredPosition({posts.anchoredPosition().x, -150});
+    timelineScroller->SetScrollPosition(0);
+    fadeTo(*viewCanvasGroup, 1, 0.3f).unscaled();
+    anchorTo<1>(posts, 0, 0.75f).ease(Ease::OutCirc).unscaled();
+    fadeTo(*timelineCanvasGroup, 1, 0.75f).unscaled().onEnd([callBack = std::move(callBack)] {
+        if (callBack) callBack();
+    });
+    co_await seconds(0.75f);
+    for (CanvasGroup* group : {viewCanvasGroup.get(), timelineCanvasGroup.get()})
+        group->blocksPointer = group->interactable = true;
+    const Vek::GVar* tutorial = Vek::GlobalVariables::GetVariable("TutorialSNSView", true);
+    if (tutorial && tutorial->BooleanValue()) {
+        if (tutorialArrow) tutorialArrow->setActive(true);
+        timelineScroller->SetScrollEnable(false);
+    }
+    timelineScroller->PostSelecting(0);
+}

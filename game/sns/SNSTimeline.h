@@ -1,0 +1,148 @@
+#pragma once
+#include "engine/frame/Stream.h"
+#include "engine/ui/CanvasGroup.h"
+#include "game/sns/SNSPosts.h"
+
+class SNSSearchResultView;
+class SNSTimelineInputAdapter;
+class SNSTimelineView;
+class SNSUIController;
+namespace Engine {
+class Canvas;
+}
+namespace Vek {
+class Menu;
+}
+
+/// What is known of one timeline.
+struct SNSTimelineModel {
+    static constexpr int end = -1;  // the last page, which has no posts
+
+    explicit SNSTimelineModel(int snsID);
+    void AddBurningCounter();
+
+    int snsID;
+    std::optional<std::vector<SNSPostGroupModel>> postModels;  // from when it is first shown
+    std::vector<Vek::InvItem*> searchWordItems;                // that have found it
+    int burningCount;
+    bool playShowAnimationOnSelect = true;
+    bool playShowAnimationAfterStartEvent = false;
+    bool cellSizeCalcurated = false;
+    int selectNum = -1;
+    float scrollPosition = 0;
+};
+
+/// The posts of one page.
+class SNSTimelineScroller : public Engine::Component, public Engine::ListSource {
+public:
+    COMPONENT(SNSTimelineScroller)
+    FIELD(Engine::Ref<SNSTimelineView>, snsTimelineView);
+    FIELD(Engine::Ref<Engine::ListView>, scrollRect);
+    FIELD(Engine::Ref<SNSPostGroupView>, postGroupViewTemplate);
+
+    static constexpr int delayMilliseconds = 1000;  // until hidden words shake
+
+    void setController(SNSUIController* value) { controller = value; }
+    void SetTimeline(SNSTimelineModel& timeline);
+    void SetBurningCounterDisplay(int count);
+    void ChangeSelect();
+    void PostSelecting(int dataIndex);
+    void PostSubmit(int dataIndex, const std::function<void()>& callback);
+    void GlassSubmit(int dataIndex, bool isInteraction, const std::function<void(bool)>& callback);
+    void JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete);
+    Engine::Rect GetRectFromRectTransform(int dataIndex) const;  // in pixels of the screen
+    void DeselectPostSelecting();
+    bool IsSelectingPost() const;
+    void SetScrollEnable(bool isEnabled) { scrollRect->canDrag = isEnabled; }
+    bool GetScrollerEnable() const { return scrollRect->canDrag; }
+    void EndDrag();
+    float ScrollPosition() const { return scrollRect->scroll(); }
+    void SetScrollPosition(float position) { scrollRect->setScroll(position); }
+    bool scrollerIsTweening() const { return scrollRect->isTweening(); }
+    static bool IsDocUIOpen();
+    int GetNumberOfIndex() const;
+    int GetFocusedIndex() const;
+
+    void SelectStart();
+    void StartFocusViewProcessing();
+    void OnFocusView(int index);
+    void StopFocusViewProcessing();
+
+    void onCreated() override;
+    void onDestroyed() override;
+
+    int rowCount(Engine::ListView&) override { return GetNumberOfIndex(); }
+    float rowSize(Engine::ListView&, int row) override { return post(row)->cellSize; }
+    Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
+
+private:
+    void ResizeScroller();
+    void OnViewInstantiated(Engine::ListCell& cell);
+    void OnClickPostButton(SNSPostGroupView& cell);
+    void Submit(SNSPostGroupView& cell, SNSPostGroupModel& post);
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+    SNSTimelineModel* timeline() const;
+    SNSPostGroupModel* post(int dataIndex) const;
+    SNSPostGroupView* view(int dataIndex) const;
+    void select(SNSPostGroupModel& post, SNSPostGroupView& cell);
+
+    Engine::Ref<SNSUIController> controller;
+    bool calcurateCellSize = true;  // cells that are filled tell how high they are
+    Engine::Tween idle;
+    Engine::Ref<SNSPostGroupView> animateView;
+    bool isShaked = false;
+};
+
+/// A page: the posts of a timeline below a search box, or the last page with the button that ends the search.
+class SNSTimelineView : public Engine::ListCell {
+public:
+    COMPONENT(SNSTimelineView)
+    FIELD(Engine::Ref<Engine::CanvasGroup>, viewCanvasGroup);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, timelineCanvasGroup);
+    FIELD(Engine::Ref<SNSTimelineScroller>, timelineScroller);
+    FIELD(Engine::Ref<SNSSearchResultView>, searchResultView);
+    FIELD(Engine::Ref<Engine::Button>, searchBoxButton);
+    FIELD(Engine::Ref<Engine::Label>, searchBoxText);
+    FIELD(Engine::Ref<Engine::Label>, searchBoxTextAR);
+    FIELD(Engine::Ref<Engine::Canvas>, searchCanvas);  // lies in front on the selected page
+    FIELD(Engine::Ref<SNSTimelineInputAdapter>, _snsTimelineInput);
+    FIELD(Engine::Ref<Engine::SceneObject>, closePanel);
+    FIELD(Engine::Ref<Engine::Button>, closePanelButton);
+    FIELD(Engine::Ref<Engine::SceneObject>, tutorialArrow);
+    FIELD(Engine::Ref<Engine::SceneObject>, searchArrow);
+
+    std::shared_ptr<SNSTimelineModel> snsTimelineModel;
+
+    SNSTimelineInputAdapter* SnsTimelineInput() const { return _snsTimelineInput; }
+    SNSTimelineScroller* TimelineScroller() const { return timelineScroller; }
+    Engine::Button* ClosePanelButton() const { return closePanelButton; }
+    Engine::Label* SearchBoxText() const;
+    bool IsClose() const { return closePanel && closePanel->isActive(); }
+    void setController(SNSUIController* value);
+    float CellSize() const { return rectTransform().size().x; }
+    float ScrollPosition() const { return timelineScroller->ScrollPosition(); }
+
+    void CreateTimeline(std::shared_ptr<SNSTimelineModel> timeline);
+    void CreateEndButton(std::shared_ptr<SNSTimelineModel> timeline);
+    void Forget() { isFilled = false; }  // the next one is filled anew, whichever it is
+    void SetSelected(bool selected);
+    void HideTimeline();
+    void ShowTimeline(bool instant, std::function<void()> callBack);
+    void SetBurningCounterDisplay(int count) { timelineScroller->SetBurningCounterDisplay(count); }
+    void ChangeViewColor(Engine::Colour colour);
+    void OnClickSearchButton();
+    void SetTimelinePosition();
+
+    void onStart() override;
+
+private:
+    Engine::Routine Appear(std::function<void()> callBack);
+    void finishAppearing();
+    void setShown(bool isShown);
+    void ShowSearchBox();
+
+    Engine::Ref<SNSUIController> controller;
+    int snsID = SNSTimelineModel::end;
+    bool isFilled = false;
+    Engine::RoutineHandle appearing;
+};

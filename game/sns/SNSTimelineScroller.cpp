@@ -1,0 +1,278 @@
+#include <algorithm>
+#include <limits>
+
+#include "engine/motion/Tweens.h"
+#include "engine/ui/Canvas.h"
+#include "game/input/MenuState.h"
+#include "game/input/SNSTabInput.h"
+#include "game/screen/ScreenUtil.h"
+#include "game/sns/ItemText.h"
+#include "game/sns/SNSTabScroller.h"
+#include "game/sns/SNSUIController.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Vek::GlobalVariables;
+using Vek::KickStarter;
+
+namespace {
+
+constexpr int wasReadBefore = 33, postTutorial = 37;  // variables
+constexpr int firstPost = 999;                        // quest of posts
+
+}
+
+void SNSTimelineScroller::onCreated() {
+    scrollRect->onCellCreated.add(this, &SNSTimelineScroller::OnViewInstantiated);
+    Vek::EventManager::OnMenuTurnOff.add(this, &SNSTimelineScroller::OnMenuTurnOff);
+}
+
+void SNSTimelineScroller::onDestroyed() {
+    Vek::EventManager::OnMenuTurnOff.remove(this, &SNSTimelineScroller::OnMenuTurnOff);
+}
+
+// ---- Its posts
+
+SNSTimelineModel* SNSTimelineScroller::timeline() const {
+    return snsTimelineView ? snsTimelineView->snsTimelineModel.get() : nullptr;
+}
+
+SNSPostGroupModel* SNSTimelineScroller::post(int dataIndex) const {
+    SNSTimelineModel* shown = timeline();
+    if (!shown || !shown->postModels || dataIndex < 0 || dataIndex >= int(shown->postModels->size())) return nullptr;
+    return &(*shown->postModels)[size_t(dataIndex)];
+}
+
+SNSPostGroupView* SNSTimelineScroller::view(int dataIndex) const {
+    return static_cast<SNSPostGroupView*>(scrollRect->cell(dataIndex));
+}
+
+int SNSTimelineScroller::GetNumberOfIndex() const {
+    const SNSTimelineModel* shown = timeline();
+    return shown && shown->postModels ? int(shown->postModels->size()) : 0;
+}
+
+int SNSTimelineScroller::GetFocusedIndex() const {
+    const SNSTimelineModel* shown = timeline();
+    return shown ? shown->selectNum : -1;
+}
+
+void SNSTimelineScroller::SetTimeline(SNSTimelineModel& timeline) {
+    if (!timeline.postModels) {
+        std::vector<Vek::InvItem*> items;
+        for (Vek::InvItem& item : KickStarter::inventoryManager()->items)
+            if (NumberOf(item, ItemProperty::Timeline) == timeline.snsID && NumberOf(item, ItemProperty::Quest) >= firstPost)
+                items.push_back(&item);
+        std::ranges::stable_sort(items, {}, [](Vek::InvItem* item) { return NumberOf(*item, ItemProperty::Episode); });
+        auto& posts = timeline.postModels.emplace();
+        for (Vek::InvItem* item : items)
+            if (SNSPostGroupModel& made = posts.emplace_back(*item); !made.isReply) made.burningCount = timeline.burningCount;
+    }
+    scrollRect->setSource(this);
+    if (std::exchange(timeline.cellSizeCalcurated, true))
+        scrollRect->reload();
+    else
+        ResizeScroller();
+}
+
+/// An endless view has each row once, so that all of them are measured.
+void SNSTimelineScroller::ResizeScroller() {
+    auto& view = static_cast<RectTransform&>(scrollRect->transform());
+    const Vector2 size = view.sizeDelta();
+    view.setHeight(std::numeric_limits<float>::max());
+    calcurateCellSize = true;
+    scrollRect->reload();
+    view.setSizeDelta(size);
+    calcurateCellSize = false;
+    scrollRect->reload();
+}
+
+ListCell& SNSTimelineScroller::rowCell(ListView& list, int row) {
+    auto& cell = static_cast<SNSPostGroupView&>(list.takeCell(*postGroupViewTemplate));
+    cell.ResetView(*post(row));
+    cell.SetView(*post(row), calcurateCellSize);
+    return cell;
+}
+
+void SNSTimelineScroller::SetBurningCounterDisplay(int count) {
+    for (int i = 0; i < GetNumberOfIndex(); ++i)
+        if (!post(i)->isReply) {
+            if (SNSPostGroupView* cell = view(i)) cell->SetBurningCounterDisplay(count);
+            return;
+        }
+}
+
+// ---- Taps
+
+bool SNSTimelineScroller::IsDocUIOpen() {
+    bool isOpen = false;
+    if (const Vek::PlayerMenus* menus = KickStarter::playerMenus())
+        menus->EachMenu([&](const Vek::Menu& menu) { isOpen |= menu.title == "Doc" && !menu.IsOff(); });
+    return isOpen;
+}
+
+void SNSTimelineScroller::OnViewInstantiated(ListCell& made) {
+    auto& cell = static_cast<SNSPostGroupView&>(made);
+    const auto taps = [this](Button& button) {
+        return Stream(button.onClick)
+            .filter([this] { return controller && controller->InputAcceptable(); })
+            .filter([this] { return controller->IsInGamePlay() && !IsDocUIOpen(); })
+            .filter([] { return KickStarter::stateHandler()->GetInputSystem(); });
+    };
+    if (Button* button = cell.PostButton())
+        taps(*button).throttle(0.2).listen(button, [this, &cell] { OnClickPostButton(cell); });
+    if (Button* button = cell.ReplyButton()) taps(*button).listen(button, [this, &cell] { OnClickPostButton(cell); });
+}
+
+void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
+    const int dataIndex = cell.row();
+    SNSPostGroupModel* tapped = post(dataIndex);
+    if (!tapped) return;
+    if (!tapped->selected) {
+        select(*tapped, cell);
+        if (SNSTimelineInputAdapter* input = controller->TabScroller()->GetTimelineInput()) input->MouseSelect(dataIndex);
+        SelectStart();
+    } else if (tapped->isTalk && !SNSUIController::IsSomethingShown()) {
+        Submit(cell, *tapped);
+    }
+}
+
+void SNSTimelineScroller::Submit(SNSPostGroupView& cell, SNSPostGroupModel& post) {
+    const Vek::GVar* tutorial = GlobalVariables::GetVariable("TutorialSNSView", true);
+    if (tutorial && tutorial->BooleanValue()) {
+        GlobalVariables::SetBooleanValue(postTutorial, false, true);
+        if (snsTimelineView->tutorialArrow) snsTimelineView->tutorialArrow->setActive(false);
+        SetScrollEnable(true);
+    }
+    GlobalVariables::SetBooleanValue(wasReadBefore, post.alreadyRead, true);
+    post.alreadyRead = true;
+    cell.SetPickIcon(post.isTalk, true);
+    if (controller) controller->SNSPostInteraction(*post.postDataItem, "");
+}
+
+void SNSTimelineScroller::PostSubmit(int dataIndex, const std::function<void()>& callback) {
+    SNSPostGroupView* cell = view(dataIndex);
+    if (!cell || !post(dataIndex)) return;
+    Submit(*cell, *post(dataIndex));
+    if (callback) callback();
+}
+
+void SNSTimelineScroller::GlassSubmit(int dataIndex, bool isInteraction, const std::function<void(bool)>& callback) {
+    SNSPostGroupView* cell = view(dataIndex);
+    SNSPostGroupModel* looked = post(dataIndex);
+    if (!cell || !looked) return;
+    cell->GlassSubmit(*looked);
+    if (isInteraction)
+        callAfter(1, controller.get(), [screen = controller, item = looked->postDataItem] {
+            screen->SNSPostInteraction(*item, "_inv");
+        }).unscaled();
+    cell->SetGlassIcon(true);
+    if (callback) callback(true);
+}
+
+// ---- The selected one
+
+void SNSTimelineScroller::select(SNSPostGroupModel& post, SNSPostGroupView& cell) {
+    DeselectPostSelecting();
+    post.selected = true;
+    cell.ChangeSelectedState(true);
+}
+
+void SNSTimelineScroller::PostSelecting(int dataIndex) {
+    SNSPostGroupView* cell = view(dataIndex);
+    if (!cell || !post(dataIndex)) return;
+    select(*post(dataIndex), *cell);
+    timeline()->selectNum = dataIndex;
+    SelectStart();
+}
+
+void SNSTimelineScroller::ChangeSelect() {
+    const int dataIndex = GetFocusedIndex();
+    SNSPostGroupView* cell = view(dataIndex);
+    if (!cell || !post(dataIndex)) return;
+    select(*post(dataIndex), *cell);
+    JumpToDataIndex(dataIndex, nullptr);
+}
+
+void SNSTimelineScroller::DeselectPostSelecting() {
+    for (int i = 0; i < GetNumberOfIndex(); ++i) {
+        if (!post(i)->selected) continue;
+        post(i)->selected = false;
+        if (SNSPostGroupView* cell = view(i)) {
+            cell->ChangeSelectedState(false);
+            cell->ResetView(*post(i));
+        }
+        return;
+    }
+}
+
+bool SNSTimelineScroller::IsSelectingPost() const {
+    const SNSTimelineModel* shown = timeline();
+    return shown && shown->postModels && std::ranges::any_of(*shown->postModels, &SNSPostGroupModel::selected);
+}
+
+void SNSTimelineScroller::JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete) {
+    if (!post(dataIndex)) return;
+    timeline()->selectNum = dataIndex;
+    const bool hasPhoto = PhotoOf(*post(dataIndex)->postDataItem);
+    scrollRect->jumpTo(dataIndex, {.cellOffset = 0.5f,
+                                   .viewOffset = hasPhoto ? 0.5f : 0.37f,
+                                   .seconds = 0.1f,
+                                   .ease = Ease::InQuad,
+                                   .onEnd = std::move(jumpComplete)});
+}
+
+void SNSTimelineScroller::EndDrag() {
+    PointerEvent none;
+    scrollRect->onDragEnd(none);
+    scrollRect->stop();
+}
+
+Rect SNSTimelineScroller::GetRectFromRectTransform(int dataIndex) const {
+    const SNSPostGroupView* cell = view(dataIndex);
+    const Canvas* canvas = Canvas::around(&object());
+    if (!cell || !canvas) return {};
+    const Camera* camera = Qarn::SafeAreas::CanvasUtil::GetValidWorldCamera(*canvas);
+    const auto corners = cell->rectTransform().worldCorners();
+    const auto onScreen = [&](Vector3 point) { return camera ? Vector2(camera->worldToScreen(point)) : Vector2(point); };
+    const Vector2 low = onScreen(corners[0]), high = onScreen(corners[2]);
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// ---- Who lingers sees the hidden words shake
+
+void SNSTimelineScroller::SelectStart() {
+    isShaked = false;
+    idle.kill();
+    StopFocusViewProcessing();
+    idle = callAfter(float(delayMilliseconds) / 1000, this, [this] {
+        if (!controller || controller->InTransition() || !IsSelectingPost()) return;
+        StartFocusViewProcessing();
+        isShaked = true;
+    });
+}
+
+void SNSTimelineScroller::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title == "Doc" && !isShaked) SelectStart();
+}
+
+void SNSTimelineScroller::StartFocusViewProcessing() {
+    if (GetFocusedIndex() != -1) OnFocusView(GetFocusedIndex());
+}
+
+void SNSTimelineScroller::OnFocusView(int index) {
+    for (int i = 0; i < GetNumberOfIndex(); ++i) post(i)->isFocus = false;
+    SNSPostGroupModel* focused = post(index);
+    if (!focused || focused->glassAleadyRead) return;
+    focused->isFocus = true;
+    animateView = view(index);
+    if (animateView) animateView->ShakeSentence();
+}
+
+void SNSTimelineScroller::StopFocusViewProcessing() {
+    if (animateView) animateView->StopShakeSentence();
+}

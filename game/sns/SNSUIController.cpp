@@ -1,0 +1,295 @@
+#include "game/sns/SNSUIController.h"
+
+#include "engine/frame/Stream.h"
+#include "engine/scene/SceneReader.h"
+#include "game/actions/OptionMenuActions.h"
+#include "game/common/SceneObjectUtil.h"
+#include "game/effects/CutIns.h"
+#include "game/hud/IntractIconManager.h"
+#include "game/hud/QuestCutScene.h"
+#include "game/input/MenuState.h"
+#include "game/input/SNSTabInput.h"
+#include "game/sns/SNSInfo.h"
+#include "game/sns/SNSPopUp.h"
+#include "game/sns/SNSSearchWindow.h"
+#include "game/sns/SNSTabScroller.h"
+#include "game/text/LabelOfLanguage.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Vek::EventManager;
+using Vek::GlobalVariables;
+using Vek::KickStarter;
+
+namespace {
+
+constexpr int glassTutorial = 38;  // variable
+
+bool isTrue(const char* variable) {
+    return Vek::GVar::ValueOf(static_cast<const Vek::GVar*>(GlobalVariables::GetVariable(variable, true)),
+                              &Vek::GVar::BooleanValue);
+}
+
+void show(const Ref<SceneObject>& object, bool isShown) {
+    if (object) object->setActive(isShown);
+}
+template <class T>
+void show(const Ref<T>& part, bool isShown) {
+    if (part) part->object().setActive(isShown);
+}
+
+/// She looks through the glasses: the player can do nothing else. Where nothing comes of it, all is as it was before.
+class Looking {
+public:
+    explicit Looking(SNSUIController& screen) : screen(&screen) { KickStarter::stateHandler()->SetInputSystem(false); }
+    Looking(const Looking&) = delete;
+    ~Looking() {
+        if (posts) posts->SetScrollEnable(true);
+        if (hasRevealed) return;
+        if (Vek::StateHandler* states = KickStarter::stateHandler()) states->SetInputSystem(true);
+        if (screen) screen->inGlassUsing = false;
+    }
+    Ref<SNSTimelineScroller> posts;  // held meanwhile
+    bool hasRevealed = false;        // a list follows, which gives the input back
+
+private:
+    Ref<SNSUIController> screen;
+};
+
+}
+
+bool SNSUIController::IsInGamePlay() const {
+    const Vek::StateHandler* states = KickStarter::stateHandler();
+    return states && states->IsInGameplay();
+}
+
+bool SNSUIController::IsSomethingShown() {
+    return IntractIconManager::IsSpeechWindowOn() || IsMenuOn("ItemGet");
+}
+
+// ---- The start
+
+void SNSUIController::onCreated() {
+    if (tabScroller) tabScroller->setController(this);
+    if (searchWindow) searchWindow->setController(this);
+    show(searchWindow, false);
+    show(popUp, false);
+}
+
+void SNSUIController::onStart() {
+    ListenToButtons();
+    if (searchWindow)
+        Stream(searchWindow->OnShowWindow())
+            .filter([this] { return searchWindow->object().isActive(); })
+            .listen(this, [this] { HideSearchArrow(); });
+    if (auto* quest = SceneObjectUtil::FindIfThere<QuestCutScene>("_Cutscenes"))
+        quest->OnSNSCloseAsObservable().add(this, [this] {
+            isSnsClose = true;
+            Tasks::start(EndOnceQuiet(), this);
+        });
+    EventManager::OnActionStartSpeech.add(this, &SNSUIController::OnStartSpeech);
+    EventManager::OnActionEndSpeech.add(this, &SNSUIController::OnStopSpeech);
+    EventManager::OnEndActionList.add(this, &SNSUIController::OnEndActionList);
+    EventManager::OnMenuTurnOff.add(this, &SNSUIController::OnMenuTurnOff);
+}
+
+void SNSUIController::onDestroyed() {
+    EventManager::OnActionStartSpeech.remove(this, &SNSUIController::OnStartSpeech);
+    EventManager::OnActionEndSpeech.remove(this, &SNSUIController::OnStopSpeech);
+    EventManager::OnEndActionList.remove(this, &SNSUIController::OnEndActionList);
+    EventManager::OnMenuTurnOff.remove(this, &SNSUIController::OnMenuTurnOff);
+}
+
+void SNSUIController::ListenToButtons() {
+    const auto accepts = [this] { return InputAcceptable(); };
+    const auto isNotSearching = [this] { return !searchWindow || !searchWindow->DuringSearch(); };
+    if (docButton)
+        Stream(docButton->onClick)
+            .filter(accepts)
+            .filter(isNotSearching)
+            .filter([] { return VekInputBridge::IsEnabledMap("SNSTimeline"); })
+            .throttle(1)
+            .listen(docButton, [this] {
+                if (auto* input = Scenes::findFirst<SNSTabInput>()) input->_DocOpened = true;
+                Open(docOpenActionList);
+            });
+    show(docButton, false);
+    if (glassButton) Stream(glassButton->onClick).filter(accepts).throttle(1).listen(this, [this] { OnFindModeChange(); });
+    show(glassButtonParent, false);
+    if (optButton)
+        Stream(optButton->onClick)
+            .filter(accepts)
+            .filter([this] { return optButton->isActive(); })
+            .filter(isNotSearching)
+            .listen(this, [this] { Open(optAction); });
+    show(optButton, false);
+}
+
+void SNSUIController::Open(Vek::ActionListAsset* list) {
+    inTransition = true;
+    if (list) list->Interact();
+    unlocking.stop();
+    unlocking = Tasks::start(UnlockAfter(), this);
+}
+
+/// For a list that opens nothing, or a screen by another name.
+Routine SNSUIController::UnlockAfter() {
+    for (int frame = 0; frame < 5; ++frame) co_await nextFrame();
+    co_await until([this] { return IsInGamePlay() && !IsMenuOn("Doc"); });
+    inTransition = false;
+    if (auto* input = Scenes::findFirst<SNSTabInput>()) input->Return();
+}
+
+void SNSUIController::PlayInitialTimelineShowAnimation() {
+    if (tabScroller) tabScroller->PlayInitialTimelineShowAnimation();
+    if (gameSave) gameSave->Interact();
+    if (snsInfo) {
+        if (manager) snsInfo->ShowInfo(manager->GetQuestID());
+        snsInfo->TimelineShow();
+    }
+    show(_footer, true);
+    show(glassButtonParent, !isTrue("TutorialSNSView"));
+    show(docButton, true);
+    show(optButton, true);
+    isShown = true;
+}
+
+// ---- What others ask of its parts
+
+void SNSUIController::CreateInitialTimelines(const std::vector<int>& snsIDs) {
+    if (tabScroller) tabScroller->CreateInitialTimelines(snsIDs);
+}
+
+bool SNSUIController::CheckIsTimelineExist(int snsID) const {
+    return tabScroller && tabScroller->CheckIsTimelineExist(snsID);
+}
+
+Routine SNSUIController::JumpToSearchedTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems) {
+    if (tabScroller) co_await tabScroller->JumpToSearchedTimeline(snsID, std::move(searchWordItems));
+    if (snsInfo) snsInfo->TimelineShow();
+}
+
+void SNSUIController::SetEvidenceView(int evidenceNum, int evidenceMax) {
+    if (evidenceNumText)
+        evidenceNumText->text = "<size=140%>" + std::to_string(evidenceNum) + "</size>/" + std::to_string(evidenceMax);
+}
+
+SNSSearchResult SNSUIController::SearchProcess(const std::vector<Vek::InvItem*>& searchWordItems) {
+    return manager ? manager->SearchProcess(searchWordItems) : SNSSearchResult::FailedNoResult;
+}
+
+void SNSUIController::SNSPostInteraction(Vek::InvItem& postItem, const std::string& afterfix) {
+    VekInputBridge::DisableAllMap();
+    Vek::ActionList* list = manager ? manager->SNSPostInteraction(postItem, afterfix) : nullptr;
+    Tasks::start(GiveBackAfter(list, afterfix == "_inv"), this);
+}
+
+/// A closing speech window or pop-up brings the keys back. Many lists end with neither.
+Routine SNSUIController::GiveBackAfter(Ref<Vek::ActionList> list, bool byGlasses) {
+    co_await until([&list] { return !list || !list->IsRunning(); });
+    co_await nextFrame();
+    co_await until([this] { return IsInGamePlay(); });
+    if (byGlasses) {
+        KickStarter::stateHandler()->SetInputSystem(true);
+        inGlassUsing = false;
+    }
+    if (IsSomethingShown()) co_return;
+    if (auto* input = Scenes::findFirst<SNSTabInput>()) input->Return();
+}
+
+// ---- The glasses
+
+void SNSUIController::OnFindModeChange() {
+    Tasks::start(FindMode(), this);
+}
+
+Routine SNSUIController::FindMode() {
+    if (!tabScroller || tabScroller->CheckEndTimeline()) co_return;
+    if (!glassButtonParent || !glassButtonParent->isActive() || IsMenuOn("Doc") || IsSomethingShown()) co_return;
+    Looking looking(*this);
+    const Ref<SNSTimelineInputAdapter> post = tabScroller->GetTimelineInput();
+    if (!post) co_return;
+    const Ref<SNSTimelineView> page = tabScroller->GetTimelineView();
+    SNSTimelineScroller* posts = page ? page->TimelineScroller() : nullptr;
+    if (isTrue("TutorialSNSGlassView")) {
+        show(glassArrow, false);
+        if (posts) posts->SetScrollEnable(true);
+        GlobalVariables::SetBooleanValue(glassTutorial, false, true);
+    }
+    if (!post->GetCanJumpToSelectingData()) co_return;
+    if (posts) {
+        looking.posts = posts;
+        posts->SetScrollEnable(false);
+        posts->EndDrag();
+    }
+    inGlassUsing = true;
+
+    const RoutineHandle scrolled = Tasks::start(post->JumpToData(), post.get());
+    const Ref<CutinManagerSNS> cutIn =
+        template_glass_on_sns ? template_glass_on_sns->make(SceneObjectUtil::FindIfThere<SceneObject>("_UI")).get<CutinManagerSNS>()
+                              : nullptr;
+    co_await scrolled;
+    if (cutIn && post) cutIn->StartCut(post->GetRect());
+    co_await seconds(1.5f);
+    if (!post) co_return;
+    post->GlassSubmit(true);
+    looking.hasRevealed = std::exchange(post->_isTalk, false);
+}
+
+void SNSUIController::OnEndActionList(Vek::ActionList* actionList, Vek::ActionListAsset* actionListAsset,
+                                      bool /*isSkipping*/) {
+    if (!inGlassUsing || !actionList || actionList->actionListType != Vek::ActionListType::PauseGameplay) return;
+    if (actionListAsset && actionListAsset->name() == "SNSRandom") return;
+    const std::string name = actionListAsset ? actionListAsset->name() : actionList->object().name();
+    if (name != "SNSGlassesON" && name != "SNSPostOnClick") inGlassUsing = false;
+}
+
+// ---- The last page
+
+void SNSUIController::AddEnd() {
+    if (std::exchange(isSnsClose, false) && tabScroller) Tasks::start(tabScroller->AddTimelineEnd(), tabScroller.get());
+}
+
+/// The last find may have come without a window that closes, or in an earlier game.
+Routine SNSUIController::EndOnceQuiet() {
+    co_await until([this] {
+        const bool isBusy = !isShown || !InputAcceptable() || IsSomethingShown() ||
+                            (searchWindow && searchWindow->object().isActive());
+        return !isSnsClose || !isBusy;
+    });
+    AddEnd();
+}
+
+void SNSUIController::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title == "SubtitlesBG" || menu->title == "ItemGet") AddEnd();
+    if (menu->title == "Doc" || Vek::ActionOptionOpen::IsIngameOptionTitle(menu->title)) {
+        unlocking.stop();
+        inTransition = false;
+    }
+}
+
+// ---- Speech and hints
+
+void SNSUIController::OnStartSpeech() {
+    show(optPanel, false);
+}
+void SNSUIController::OnStopSpeech() {
+    show(optPanel, true);
+}
+
+void SNSUIController::ShowGlassButton() {
+    if (!isTrue("TutorialSNSGlassView")) return;
+    show(glassButtonParent, true);
+    show(glassArrow, true);
+    if (SNSTimelineView* page = tabScroller ? tabScroller->GetTimelineView() : nullptr)
+        page->TimelineScroller()->SetScrollEnable(false);
+}
+
+void SNSUIController::showSearchArrow(bool isShown) {
+    if (searchGuideArrow && searchGuideArrowAR) show(IsReadFromRight() ? searchGuideArrowAR : searchGuideArrow, isShown);
+    if (SNSTimelineView* page = tabScroller ? tabScroller->GetTimelineView() : nullptr) show(page->searchArrow, isShown);
+}

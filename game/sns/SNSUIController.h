@@ -1,0 +1,97 @@
+#pragma once
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "game/input/FooterIndicate.h"
+#include "game/sns/SNSSceneManager.h"
+
+class SNSInfo;
+class SNSPopUp;
+class SNSSearchWindow;
+class SNSTabInput;
+class SNSTabScroller;
+namespace Engine {
+class Template;
+}
+namespace Vek {
+class ActionListAsset;
+class Menu;
+}
+
+/// The screen of the network: it has all its parts, and each asks it before it reacts to anything.
+class SNSUIController : public Engine::Component {
+public:
+    COMPONENT(SNSUIController)
+    FIELD(Engine::Ref<SNSTabScroller>, tabScroller);
+    FIELD(Engine::Ref<SNSSearchWindow>, searchWindow);
+    FIELD(Engine::Ref<SNSPopUp>, popUp);
+    FIELD(Engine::Ref<FooterIndicate>, _footer);
+    FIELD(Engine::Ref<Engine::Label>, evidenceNumText);  // finds, as "2/5"
+    FIELD(Engine::Ref<Engine::Button>, docButton);
+    FIELD(Engine::Ref<Vek::ActionListAsset>, docOpenActionList);
+    FIELD(Engine::Ref<Vek::ActionListAsset>, gameSave);  // run when the first posts are seen
+    FIELD(Engine::Ref<SNSInfo>, snsInfo);
+    FIELD(Engine::Ref<Engine::Button>, glassButton);
+    FIELD(Engine::Ref<Engine::SceneObject>, glassArrow);
+    FIELD(Engine::Ref<Engine::Template>, template_glass_on_sns);  // has a CutinManagerSNS
+    FIELD(Engine::Ref<Engine::SceneObject>, glassButtonParent);   // the glasses can be used while it is there
+    FIELD(Engine::Ref<Engine::SceneObject>, searchGuideArrow);
+    FIELD(Engine::Ref<Engine::SceneObject>, searchGuideArrowAR);
+    FIELD(Engine::Ref<Engine::Button>, optButton);
+    FIELD(Engine::Ref<Engine::SceneObject>, optPanel);  // away while somebody speaks
+    FIELD(Engine::Ref<Vek::ActionListAsset>, optAction);
+
+    bool inTransition = false;  // another screen or a movement has the input
+    bool inGlassUsing = false;
+    bool isSnsClose = false;  // all is found, and the last page has yet to come
+
+    SNSSearchWindow* SearchWindow() const { return searchWindow; }
+    SNSPopUp* PopUp() const { return popUp; }
+    SNSTabScroller* TabScroller() const { return tabScroller; }
+    bool InGlassUsing() const { return inGlassUsing; }
+    bool InTransition() const { return inTransition; }
+    bool IsInGamePlay() const;
+    bool InputAcceptable() const { return !inTransition && !inGlassUsing && IsInGamePlay(); }
+    SNSSceneManager* Manager() const { return manager; }
+    void setManager(SNSSceneManager* value) { manager = value; }
+    /// Somebody speaks in the portrait window, or a find is shown.
+    static bool IsSomethingShown();
+
+    void CreateInitialTimelines(const std::vector<int>& snsIDs);
+    bool CheckIsTimelineExist(int snsID) const;
+    Engine::Routine JumpToSearchedTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems);
+    void PlayInitialTimelineShowAnimation();
+    void SetTransitionLock(bool value) { inTransition = value; }
+    void SetEvidenceView(int evidenceNum, int evidenceMax);
+    SNSSearchResult SearchProcess(const std::vector<Vek::InvItem*>& searchWordItems);
+    void SNSPostInteraction(Vek::InvItem& postItem, const std::string& afterfix);
+    void OnFindModeChange();
+
+    // For lists and events
+    void ShowGlassButton();
+    void ShowSearchArrow() { showSearchArrow(true); }
+    void HideSearchArrow() { showSearchArrow(false); }
+
+    void onCreated() override;
+    void onStart() override;
+    void onDestroyed() override;
+
+private:
+    void ListenToButtons();
+    /// Runs a list that opens another screen, and has the lock until that is closed again.
+    void Open(Vek::ActionListAsset* list);
+    Engine::Routine UnlockAfter();
+    Engine::Routine FindMode();
+    Engine::Routine GiveBackAfter(Engine::Ref<Vek::ActionList> list, bool byGlasses);
+    Engine::Routine EndOnceQuiet();
+    void AddEnd();
+    void showSearchArrow(bool isShown);
+
+    void OnStartSpeech();
+    void OnStopSpeech();
+    void OnEndActionList(Vek::ActionList* actionList, Vek::ActionListAsset* actionListAsset, bool isSkipping);
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+
+    Engine::Ref<SNSSceneManager> manager;
+    Engine::RoutineHandle unlocking;
+    bool isShown = false;
+};

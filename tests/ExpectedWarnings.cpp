@@ -1,0 +1,129 @@
+// A test that passes is silent, so that a warning nobody expects is seen. What tests provoke on purpose stands here;
+// everything that was logged is shown when a test fails.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <csignal>
+#include <cstdio>
+#include <string>
+#include <vector>
+
+#include "engine/core/Log.h"
+
+namespace {
+
+using Engine::Log::Level;
+
+constexpr struct {
+    const char *tests, *words;  // the beginning of the test's full name; "" for whatever it logs
+} expected[] = {
+    {"", "Font made at run time"},  // it has a few letters alone
+    {"AnyActions.", ""},            // written at random
+    {"Skipping.EndsAsPlayingDoes", ""},
+    {"SceneTest.ObjectsThatSwitch", ""},
+
+    {"AnimatorTest.ParametersChooseTheState", "has no such parameter"},
+    {"AnimatorTest.NamesTransitions", "astray: a transition names"},
+    {"AssetsTest.LoadBeside", "torn"},
+    {"AssetsTest.LoadBeside", "sky"},
+    {"AssetsTest.ContentCannot", "cannot be destroyed"},
+    {"AudioSourceTest.BrokenFile", "broken.ogg"},
+    {"ControlsPage.", "there is no class"},  // of the game
+    {"Curve.", "ramp.json"},
+    {"FilesTest.AFailure", "could not be written"},
+    {"FilesTest.NamesThatLead", "is no name for a file"},
+    {"FilesTest.Folders", "Permission denied"},
+    {"FilesTest.Preferences", "cannot be read and start anew"},
+    {"InputMapsTest.", "nosuchkey"},
+    {"LanguagePage.", "there is no class"},
+    {"PictureTest.Materials", "shaders/broken"},
+    {"PictureTest.ABrokenPicture", "is a broken PNG picture"},
+    {"ReaderTest.", "street.json"},
+    {"ReaderTest.", "house.json"},
+    {"RoutineTest.Interleave", "is switched off"},
+    {"RoutineTest.Outcomes", "the lamp is broken"},
+    {"SceneTest.Copies", "Left/Blub"},
+    {"SceneTest.TemplatesThat", "would contain itself"},
+    {"SceneTest.Calls", "There is no operation"},
+    {"SceneTest.WhatIsWrong", ""},
+    {"SceneTest.WhatIsNamedTwice", "Door/Handle"},
+    {"SceneTest.ObjectsNested", "deep"},
+    {"SceneTest.ScenesOpen", "is the only one and stays open"},
+    {"SceneTest.ScenesOpen", "There is no scene"},
+    {"TextLayoutTest.FaultsInAText", "Text \""},
+    {"TextLayoutTest.ABrokenFont", "Font "},
+    {"TimelineTest.PlaysWhat", "there is no class \"Nope\""},
+    {"TimelineTest.PlaysWhat", "has no audio source"},
+    {"TweenTest.ThrowingCalls", "no "},
+    {"VideoTest.FileThatIsNoVideo", "broken"},
+
+    {"Authors.WhatNoTap", "Sign/Hotspot"},
+    {"Authors.ACopy", "Other/Hnad"},
+    {"Events.Listeners", "a listener failed"},
+    {"FaceTest.", "has no blend shape"},
+    {"FigureTracks.AFigureThatItCannotShow", "has no such parameter"},
+    {"Inputs.Parameters", "There is no"},
+    {"InventoryActions.Documents", "There is no document"},
+    {"Items.", "inventory.json"},
+    {"Lists.Endings", "There is no action"},
+    {"Lists.AMisspelt", "A/Cutscene.actions"},
+    {"ObjectActions.ATemplate", "\"nowhere\""},
+    {"Options.AreKept", "could not be written"},
+    {"PlaybackActions.AListWaits", "broken"},
+    {"Players.StayTogether", "There is no scene"},
+    {"RunningLists.ItsConversation", "there is no Conversation"},
+    {"SavesCloud.", "cannot be read and start anew"},
+    {"Saving.", "Ruin.json"},
+    {"SceneChanger.", "There is no scene"},
+    {"SceneChanger.", "Broken.json"},
+    {"SceneInfo.", "There is no scene"},
+    {"Speech.Pauses", "there is no tag"},
+    {"StateHandler.EveryPass", "cracked"},
+    {"StockActions.Variables", "There is no variable"},
+
+    {"ActionLoadMusic.", "\"gone\""},
+    {"ConversationSentences.OfAWrongForm", "Porter"},
+    {"Debug.ItsSwitch", "torn"},
+    {"ImageAssetManagerTest.", "\"sun\""},
+    {"LoadImageDelay.", "\"missing\""},
+    {"Online.", "Download Failed"},
+    {"SoundCuesTest.Music", "There is no"},
+    {"SpeechTextRelay.", "there is no tag"},
+    {"TextBarabara.", "there is no CanvasScaler"},
+};
+
+std::vector<std::pair<Level, std::string>> lines;
+
+void show(const std::pair<Level, std::string>& line) {
+    std::fprintf(stderr, "%s%s\n", Engine::Log::markOf(line.first), line.second.c_str());
+}
+
+class Silence : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override {
+        lines.clear();
+        Engine::Log::setEnabled(false);
+        listener = Engine::Log::listen([](Level level, std::string_view text) { lines.emplace_back(level, text); });
+    }
+    void OnTestEnd(const testing::TestInfo& test) override {
+        Engine::Log::stopListening(listener);
+        const std::string name = std::string(test.test_suite_name()) + "." + test.name();
+        const auto isExpected = [&](const auto& line) {
+            return line.first == Level::Info || std::ranges::any_of(expected, [&](const auto& one) {
+                       return name.starts_with(one.tests) && line.second.find(one.words) != std::string::npos;
+                   });
+        };
+        if (!test.result()->Failed()) std::erase_if(lines, isExpected);
+        if (!lines.empty()) std::fprintf(stderr, "%s logged:\n", name.c_str());
+        std::ranges::for_each(lines, show);
+        lines.clear();
+    }
+    int listener = 0;
+};
+
+const bool isSilent = [] {
+    testing::UnitTest::GetInstance()->listeners().Append(new Silence);
+    std::signal(SIGABRT, [](int) { std::ranges::for_each(lines, show); });
+    return true;
+}();
+
+}
