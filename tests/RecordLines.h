@@ -27,7 +27,8 @@ inline void addRecordLines(std::vector<std::string>& lines, const std::string& n
             return add(Engine::textOfNumber(*static_cast<const float*>(value)));
         case Kind::Record:
             for (const Engine::Field& field : type.fields())
-                addRecordLines(lines, (name.empty() ? "" : name + ".") + field.name, field.in(value), *field.type());
+                addRecordLines(lines, (name.empty() ? "" : name + ".") + field.name, field.in(value),
+                               *field.type());
             return;
         case Kind::List:
             add(std::to_string(type.count(value)));

@@ -75,10 +75,13 @@ void ActionInventoryCheckAdd::Show(InvItem& item) {
     if (!isFull && !isShort && !hasBanner) return;
     if (EventManager* events = KickStarter::eventManager()) events->Call_InventoryCheckAdd();
     const UIType type = isShort ? UIType::Easy : UIType::Info;
-    if (hasBanner)
-        Engine::callAfter(0.5f, nullptr, [id = item.id, type] {
+    if (hasBanner) {
+        const auto finds = KickStarter::runtimeInventory()->PlayerInvCollection()->weak_from_this();
+        Engine::callAfter(0.5f, nullptr, [id = item.id, type, finds] {
+            if (finds.expired()) return;  // another game has begun, with finds of its own
             show<DocGetUIManager>("DocGet", InventoryManager::FindItem(id), type);
         });
+    }
     if (!isFull && !isShort) return;
     InvVar* details = item.GetProperty(ItemProperty::Details);
     if (!isShort && details)

@@ -42,11 +42,12 @@ TEST(AnyMoment, ALoadedGameIsAsItWasSaved) {
             KickStarter::settingsManager()->reloadSceneWhenLoading = reloads;
         };
         for (int id = 1; id <= saves; ++id) {
+            int tries = 0;
             do {
                 KickStarter::sceneChanger()->ChangeScene(Engine::Scenes::nameOf(id - 1), true);
                 game.settle();
                 game.play(5);
-            } while (!Stroll::isFree());
+            } while (!Stroll::isFree() && ++tries < 20);
             game.save(id);
         }
         Stroll::Lines expected[saves + 1];
@@ -78,6 +79,8 @@ TEST(AnyMoment, ANewGameIsAsTheFirst) {
         Stroll game(content);
         const Stroll::Lines first = game.state();
         for (int i = 0, count = moments(4) / 2; i < count; ++i) {
+            if (i == 0)  // once from where somebody else begins
+                KickStarter::sceneChanger()->ChangeScene(Engine::Scenes::nameOf(1), true);
             game.play(1 + game.below(12));
             SCOPED_TRACE("moment " + std::to_string(i) + " from " + here());
             KickStarter::RestartGame(true, Engine::Scenes::nameOf(0), true);

@@ -188,7 +188,8 @@ private:
         std::erase_if(lists, [](const Vek::ActionList* list) { return list->actions.size() < 4; });
         if (below(3) && !lists.empty())
             lists[size_t(below(int(lists.size())))]->Interact();
-        else if (const std::string& scene = scenes[size_t(below(int(scenes.size())))]; Engine::Scenes::exists(scene))
+        else if (const std::string& scene = scenes[size_t(below(int(scenes.size())))];
+                 Engine::Scenes::exists(scene))
             Vek::KickStarter::sceneChanger()->ChangeScene(scene, true);
     }
     void tapSomething() {

@@ -1,4 +1,5 @@
 #include "TwoPlayers.h"
+#include "vekworks/documents/RuntimeDocuments.h"
 
 using namespace Vek;
 
@@ -32,6 +33,22 @@ TEST(Players, EachStandsWhereHeWasLeftWithHisOwnThings) {
     EXPECT_EQ(KickStarter::player()->ID, 0);
     EXPECT_EQ(game.coins(), 2);
     EXPECT_EQ(KickStarter::player()->transform().position().x, 3);
+}
+
+TEST(Players, EachBeginsWithALetterAndAsWritten) {
+    TwoPlayers game;
+    const auto hasLetter = [] { return KickStarter::runtimeDocuments()->DocumentIsInCollection(3); };
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_TRUE(hasLetter());
+        game.switchTo(4, "Hall");
+        EXPECT_TRUE(hasLetter());
+        KickStarter::runtimeDocuments()->ClearCollection();
+        game.instance(4)->walkSpeedScale = 9;
+        KickStarter::RestartGame(true, "Room", true);  // while Jun is there
+        game.frames(8);
+    }
+    game.switchTo(4, "Hall");
+    EXPECT_EQ(game.instance(4)->walkSpeedScale, 2);
 }
 
 TEST(Players, OthersCanBeSentAnywhere) {

@@ -233,6 +233,19 @@ TEST_F(SavesCloud, AnAutosaveThatNoGameCanGoOnFromIsSetAside) {
     EXPECT_EQ(hours(), "25 | 1: 2");
 }
 
+TEST_F(SavesCloud, NothingIsSavedOverAnAutosaveThatCantBeRead) {
+    SaveGame game;
+    game.save(0);
+    namespace fs = std::filesystem;
+    const fs::path file = Files::folder() + "/Case_0.save";
+    fs::remove(file);
+    fs::create_symlink("/proc/self/mem", file);
+    EXPECT_EQ(game.load(0), "unloaded 0 ");
+    game.save(0);
+    EXPECT_TRUE(fs::is_symlink(Files::folder() + "/Case_0-1.damaged"));
+    EXPECT_EQ(game.load(0), "loaded ");
+}
+
 TEST_F(SavesCloud, AnAutosaveWhoseSceneCantBeOpenedWaitsInASlot) {
     SaveGame game("", {{"scenes/Cellar.json", "{\"objects\": ["}});
     const std::string ours = oneOf(game, 25);

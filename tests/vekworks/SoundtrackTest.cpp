@@ -193,16 +193,24 @@ TEST(Soundtrack, ASavedTrackPlaysOnceItsClipIsThere) {
     EXPECT_EQ(game.music().GetCurrentTrackID(), 5);
     EXPECT_NEAR(game.position(), 0, 0.1f);
 
-    // A skipped list doesn't wait for it.
-    KickStarter::settingsManager()->musicStorages.back().audioClip = nullptr;
-    ActionMusic::CreateNew_Play(6, true, false, 0, false, false)->Skip();
-    game.frames(3);
-    EXPECT_TRUE(game.music().IsPlaying()) << "the one before";
-    KickStarter::settingsManager()->musicStorages.back().audioClip = &tone(10);
-    game.frames(30);
-    EXPECT_EQ(game.music().GetCurrentTrackID(), 6);
-    EXPECT_LT(game.position(), 0.6f);
-    EXPECT_TRUE(game.music().IsPlaying());
+    // A skipped list doesn't wait for it, nor does one that is skipped while it waits.
+    auto& tracks = KickStarter::settingsManager()->musicStorages;
+    tracks.insert(tracks.begin(), 3, MusicStorage());  // which goes by the track's place
+    for (const bool isWaiting : {false, true}) {
+        KickStarter::settingsManager()->musicStorages.back().audioClip = nullptr;
+        game.music().Play(5, true, false, 0);
+        const auto action = ActionMusic::CreateNew_Play(6, true, false, 0, false, false);
+        if (isWaiting) action->Run();
+        EXPECT_EQ(action->isRunning, isWaiting);
+        action->Skip();
+        game.frames(3);
+        EXPECT_TRUE(game.music().IsPlaying()) << "the one before";
+        KickStarter::settingsManager()->musicStorages.back().audioClip = &tone(10);
+        game.frames(30);
+        EXPECT_EQ(game.music().GetCurrentTrackID(), 6) << isWaiting;
+        EXPECT_LT(game.position(), 0.6f);
+        EXPECT_TRUE(game.music().IsPlaying());
+    }
     Music::LoadTrack = nullptr;
 }
 

@@ -7,7 +7,7 @@
 
 namespace Vek {
 
-/// Mara begins in the room, Jun in the hall.
+/// Mara begins in the room, Jun in the hall, each with a letter.
 class TwoPlayers : public SaveGame {
 public:
     TwoPlayers()
@@ -17,6 +17,9 @@ public:
             {"playerOb": "Jun", "ID": 4, "startingSceneName": "Hall", "chooseSceneBy": "Name"}])",
               {{"Jun.json",
                 R"({"class": "Template", "object": {"name": "Jun", "components": [{"class": "Player"}]}})"},
+               {"managers/inventory.json", R"({"class": "InventoryManager", "items": [
+                    {"id": 1, "label": "Coin", "canCarryMultiple": true, "maxCount": 10}],
+                    "documents": [{"ID": 3, "title": "Letter", "carryOnStart": true}]})"},
                {"scenes/Room.json", room("1")},
                {"scenes/Hall.json", room("5")}}) {}
 

@@ -85,6 +85,13 @@ float ActionMusic::Run() {
     return done();
 }
 
+/// Where it still waits for the clip, nothing has begun yet.
+void ActionMusic::Skip() {
+    if (std::exchange(isLoading, false)) isRunning = false;
+    SoundtrackAction::Skip();
+    load.release();
+}
+
 // ---- Sounds
 
 std::shared_ptr<ActionSound> ActionSound::CreateNew_Play(Sound* sound, Engine::AudioClip* newClip,

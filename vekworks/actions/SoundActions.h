@@ -71,6 +71,7 @@ public:
     SOUNDTRACK_FACTORIES(ActionMusic)
 
     float Run() override;
+    void Skip() override;
 
 private:
     Soundtrack* player() const override;

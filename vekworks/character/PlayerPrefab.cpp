@@ -51,13 +51,15 @@ void PlayerPrefab::RemoveFromScene() const {
 
 // ---- Where it starts
 
+/// The start is looked for once the character comes: a new game begins while a scene of the old one is open.
 void PlayerPrefab::SetInitialPosition(PlayerData& playerData) const {
-    const auto method = useSceneDefaultPlayerStart ? TeleportPlayerStartMethod::SceneDefault
-                                                   : TeleportPlayerStartMethod::EnteredHere;
     if (SceneInfo::IsReferredToByName())
-        playerData.UpdatePosition(StartingSceneName(), method, startingPlayerStartID);
+        playerData.UpdateCurrentAndShiftPrevious(StartingSceneName());
     else
-        playerData.UpdatePosition(StartingSceneIndex(), method, startingPlayerStartID);
+        playerData.UpdateCurrentAndShiftPrevious(StartingSceneIndex());
+    playerData.tempTeleportPlayerStartMethod = useSceneDefaultPlayerStart ? TeleportPlayerStartMethod::SceneDefault
+                                                                          : TeleportPlayerStartMethod::EnteredHere;
+    playerData.tempPlayerStart = useSceneDefaultPlayerStart ? -1 : startingPlayerStartID;
 }
 
 bool PlayerPrefab::IsDefault() const {

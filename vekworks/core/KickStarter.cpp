@@ -404,18 +404,28 @@ void KickStarter::OnRestart(bool rebuildMenus, bool killActionLists) {
     if (stateHandler()) stateHandler()->CanGlobalOnStart();
 }
 
+namespace {
+
+/// Nobody's place in the new game is taken from the scene that is being left.
+template <class Scene>
+void restartIn(const Scene& scene, bool isElsewhere, bool rebuildMenus, bool killActionLists) {
+    SceneChanger* scenes = KickStarter::sceneChanger();
+    if (!scenes || !isElsewhere) return KickStarter::OnRestart(rebuildMenus, killActionLists);
+    scenes->StopLoading();
+    scenes->isLoading = true;
+    KickStarter::OnRestart(rebuildMenus, killActionLists);
+    scenes->isLoading = false;
+    if (scenes->ChangeScene(scene, false, true, false)) scenes->ForgetPreviousScene();
+}
+
+}
+
 void KickStarter::RestartGame(bool rebuildMenus, int newSceneIndex, bool killActionLists) {
-    if (sceneChanger() && newSceneIndex >= 0) sceneChanger()->StopLoading();
-    OnRestart(rebuildMenus, killActionLists);
-    if (sceneChanger() && sceneChanger()->ChangeScene(newSceneIndex, false, true, false))
-        sceneChanger()->ForgetPreviousScene();
+    restartIn(newSceneIndex, newSceneIndex >= 0, rebuildMenus, killActionLists);
 }
 
 void KickStarter::RestartGame(bool rebuildMenus, const std::string& newSceneName, bool killActionLists) {
-    if (sceneChanger() && !newSceneName.empty()) sceneChanger()->StopLoading();
-    OnRestart(rebuildMenus, killActionLists);
-    if (sceneChanger() && sceneChanger()->ChangeScene(newSceneName, false, true, false))
-        sceneChanger()->ForgetPreviousScene();
+    restartIn(newSceneName, !newSceneName.empty(), rebuildMenus, killActionLists);
 }
 
 }

@@ -61,8 +61,9 @@ void PlayerData::UpdatePosition(const std::string& newSceneName,
 void PlayerData::OnUpdatePosition(bool inCurrentScene, TeleportPlayerStartMethod teleportPlayerStartMethod,
                                   int playerStartID) {
     const bool isGiven = teleportPlayerStartMethod == TeleportPlayerStartMethod::EnteredHere;
+    const SceneChanger* scenes = KickStarter::sceneChanger();
     tempPlayerStart = 0;
-    if (!inCurrentScene) {
+    if (!inCurrentScene || (scenes && scenes->IsLoading())) {  // or that one is being left
         tempTeleportPlayerStartMethod = teleportPlayerStartMethod;
         tempPlayerStart = isGiven ? playerStartID : -1;
         return;

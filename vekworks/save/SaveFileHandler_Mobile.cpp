@@ -166,7 +166,9 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
 }
 
 std::string SaveFileHandler_Mobile::Load(const SaveFile& saveFile, bool doLog) {
-    const std::string text = Files::readPath(saveFile.fileName).value_or("");
+    std::string text = Files::readPath(saveFile.fileName).value_or("");
+    // Else the game that begins instead would save over it.
+    if (text.empty() && saveFile.fileName == pathOf(fileOf(0)) && Files::exists(fileOf(0))) text = autosave();
     if (doLog && !text.empty()) VekDebug::Log("File read: " + saveFile.fileName);
     return text;
 }
