@@ -7,6 +7,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
+#include "game/input/SNSTabInput.h"
 #include "game/sns/ItemText.h"
 #include "game/sns/SNSTabScroller.h"
 #include "vekworks/Classes.h"
@@ -73,6 +74,7 @@ void scrollTimeline(benchmark::State& state) {
     Board board;
     board.open();
     ListView& list = *board.page->TimelineScroller()->scrollRect;
+    for (const float place : {500, 1000, 1500}) list.setScroll(place);  // at its upper end it has no rows above
     const size_t cells = list.content->object().children().size();
     float place = 0;
     for (auto _ : state) list.setScroll(place = place > 100000 ? 0 : place + 90);

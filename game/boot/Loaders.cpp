@@ -74,16 +74,15 @@ void MobileCloudServiceInitializer::initializeCloudSystem() {
 }
 
 Engine::Routine MobileCloudServiceInitializer::initialize(Engine::Ref<MobileCloudServiceInitializer> self) {
-    bool hasAll = false;
+    bool hasSettings = false;  // which have to be read then, whatever fails after them
     try {
-        co_await takeFromCloud();
-        hasAll = true;
+        co_await takeFromCloud(hasSettings);
     } catch (const std::exception&) {
         OptionsFileHandler_Mobile::forceComplete();
         SaveFileHandler_Mobile::forceComplete();
     }
     if (SaveSystem* saves = KickStarter::saveSystem()) saves->GatherSaveFiles();  // one may have come
-    if (hasAll) {
+    if (hasSettings) {
         co_await Engine::until([] { return SettingManager::s_InstanceExists(); });
         SettingManager::s_Instance()->RestoreAllGVarsFromCustomFile();
     }
@@ -92,10 +91,11 @@ Engine::Routine MobileCloudServiceInitializer::initialize(Engine::Ref<MobileClou
     if (self->initChecker_) self->initChecker_->setInitializedFlag<MobileCloudServiceInitializer>(true);
 }
 
-Engine::Routine MobileCloudServiceInitializer::takeFromCloud() {
+Engine::Routine MobileCloudServiceInitializer::takeFromCloud(bool& hasSettings) {
     co_await SocialService::signin(false);
     co_await SocialService::synchronize();
     co_await OptionsFileHandler_Mobile::sync(&SettingManager::JoinLibraries);
+    hasSettings = true;
     co_await SaveFileHandler_Mobile::sync();
     Engine::Tasks::start(AchievementWrapper::reunlockAchievemnet(), Engine::Tasks::Failure::Ignored);
 }

@@ -62,7 +62,7 @@ public:
 
 private:
     static Engine::Routine initialize(Engine::Ref<MobileCloudServiceInitializer> self);
-    static Engine::Routine takeFromCloud();
+    static Engine::Routine takeFromCloud(bool& hasSettings);
 };
 
 /// On the page that warns of the game's contents: only who has played before may skip it.

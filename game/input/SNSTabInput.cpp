@@ -3,7 +3,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Toggle.h"
 #include "game/actions/OptionMenuActions.h"
-#include "game/input/ButtonUtil.h"
+#include "game/input/InputSourceSeeker.h"
 #include "game/input/MenuState.h"
 #include "game/sns/SNSPopUp.h"
 #include "game/sns/SNSSearchWindow.h"
@@ -89,7 +89,10 @@ void SNSTabInput::ListenToScreen() {
         Stream(search->onClick).throttle(0.5).listen(this, [this] { OnSearched(); });
     Stream(_snsSearchWindow->OnHideWindow()).filter([this] { return !IsPopUp(); }).listen(this, to(SNSstate::Timeline));
     _snsSearchWindow->OnPositivePopupClose().add(this, [this] { OnPositivePopupClose(); });
-    _snsSearchWindow->OnNegativePopupClose().add(this, to(SNSstate::SearchWindow));
+    _snsSearchWindow->OnNegativePopupClose().add(this, [this] {
+        ChangeSNSInputstate(SNSstate::SearchWindow);
+        if (InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap) Focus();
+    });
 }
 
 void SNSTabInput::ListenToKeys() {

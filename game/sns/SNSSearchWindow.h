@@ -4,8 +4,8 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
+#include "game/sns/SNSUIController.h"
 
-class SNSUIController;
 namespace Vek {
 class InvItem;
 }

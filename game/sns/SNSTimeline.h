@@ -2,11 +2,11 @@
 #include "engine/frame/Stream.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/sns/SNSPosts.h"
+#include "game/sns/SNSUIController.h"
 
 class SNSSearchResultView;
 class SNSTimelineInputAdapter;
 class SNSTimelineView;
-class SNSUIController;
 namespace Engine {
 class Canvas;
 }

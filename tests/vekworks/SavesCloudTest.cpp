@@ -330,6 +330,23 @@ TEST_F(SavesCloud, TwoGamesThatDontComeFromOneAnotherAreBothKept) {
     }
 }
 
+TEST_F(SavesCloud, WhereAllSlotsAreThePlayersNoGameThatGivesWayTakesAnothersPlace) {
+    SaveGame game;
+    EXPECT_EQ(pull(game), "done");
+    game.variable().setIntegerValue(1);
+    for (int slot = 0; slot < SaveSystem::MAX_SAVES; ++slot) game.save(slot);
+    std::vector<std::string> others;
+    for (const int hour : {20, 21}) {
+        others.push_back(oneOf(game, hour));
+        game.variable().setIntegerValue(1);
+        game.save(9);
+        cloud.texts = {{"save_0", others.back()}, {"save_timestamp", std::to_string(hour)}};
+        EXPECT_EQ(pull(game), "done");
+    }
+    EXPECT_TRUE(Files::read("Case_0.save-1.previous") == others[0]);
+    EXPECT_TRUE(Files::read("Case_0.save-2.previous") == others[1]);
+}
+
 TEST_F(SavesCloud, WhatWasSavedLastCountsAlsoWhereNobodyCouldNoteIt) {
     SaveGame game;
     game.save(0);

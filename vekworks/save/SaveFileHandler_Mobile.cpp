@@ -78,19 +78,29 @@ int slotFor(const Line& line) {
         const auto time = Engine::numberOfText<int64_t>(Preferences::text(asideKey(slot)));
         if (!time || !SaveSystem::FaultOf(Files::read(fileOf(slot)).value_or("")).empty()) continue;
         if (*time && CloudHistory::contains(line, {*time})) return slot;
-        if (*time < oldestTime) std::tie(oldest, oldestTime) = std::pair(slot, *time);
+        const int64_t since = Files::lastWriteTicks(fileOf(slot));
+        if (since < oldestTime) std::tie(oldest, oldestTime) = std::pair(slot, since);
     }
     for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
         if ((slot < firstRescueSlot || slot > lastRescueSlot) && !Files::exists(fileOf(slot))) return slot;
     return oldest;
 }
 
-/// The file that has it now, "" if it can't be written.
-std::string keep(const std::string& text, const Line& line) {
+/// For when all slots are the player's own: none of these files takes another's place.
+std::string nameBeside(const std::string& text) {
+    int number = 1;
+    const auto name = [&] { return fileOf(0) + "-" + std::to_string(number) + ".previous"; };
+    while (Files::exists(name()) && Files::read(name()) != text) ++number;
+    return name();
+}
+
+/// The file that has it now, "" if it can't be written. With `next` a game comes in its place.
+std::string keep(const std::string& text, const Line& line, const Line& next = {}) {
     for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
         if (Files::read(fileOf(slot)) == text) return fileOf(slot);
     const int slot = slotFor(line);
-    const std::string name = slot ? fileOf(slot) : fileOf(0) + ".previous";
+    if (!slot && !line.empty() && CloudHistory::contains(next, line)) return fileOf(0);  // which goes on from it
+    const std::string name = slot ? fileOf(slot) : nameBeside(text);
     if (!Files::write(name, text)) return "";
     if (slot) {
         Preferences::set(asideKey(slot), std::to_string(line.empty() ? 0 : line.front()));
@@ -99,8 +109,8 @@ std::string keep(const std::string& text, const Line& line) {
     return name;
 }
 
-void putAside(const std::string& text, const Line& line) {
-    const std::string name = keep(text, line);
+void putAside(const std::string& text, const Line& line, const Line& next = {}) {
+    const std::string name = keep(text, line, next);
     if (name.empty()) throw std::runtime_error("The other autosave can't be written");
     VekDebug::LogWarning("There are two autosaves. The later one goes on in " + pathOf(fileOf(0)) +
                          ", the other is now in " + pathOf(name));
@@ -337,7 +347,7 @@ Engine::Routine SaveFileHandler_Mobile::sync() {
 
     if (CloudHistory::isNewer(theirs, ours)) {
         if (text != own) {
-            if (!own.empty()) putAside(own, ours);
+            if (!own.empty()) putAside(own, ours, theirs);
             store(0, text);
         }
         history.settle(text, theirs);
