@@ -68,9 +68,10 @@ void ActionSenseOff::Skip() {
 
 /// With or without glasses, whatever is really there can be touched.
 void ActionSenseOff::Turn() const {
-    IntractIconManager& icons = IntractIconManager::Instance();
-    icons.ShowSide(false);
-    if (!IsSenseVirtualOn) IntractIconManager::ShowVirtualLayer(true);
+    if (IsSenseVirtualOn)
+        IntractIconManager::Instance().ShowSide(false);
+    else
+        IntractIconManager::ShowVirtualLayer(true);
 }
 
 float ActionSenseVirtual::Run() {

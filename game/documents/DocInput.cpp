@@ -106,8 +106,9 @@ void DocInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
         ChengeMapDoc();
     } else if (title == "InGame") {
         ChengeMapDoc();
-    } else if (title == "Doc" && _docResearch) {
-        _docResearch->OnShowTabAnime.remove(waiting);
+    } else if (title == "Doc" && _docResearch && waiting) {
+        _docResearch->OnShowTabAnime.remove(std::exchange(waiting, 0));
+        isInit = true;  // even if it was closed before the page had come
     }
 }
 

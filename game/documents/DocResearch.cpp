@@ -143,7 +143,7 @@ void DocResearch::ReinitScene() {
 }
 
 void DocResearch::ShowTab(bool first, bool playAnim) {
-    _docResearchState = DocResearchState::Index;
+    CloseDetail();
     Show(playAnim, first ? std::function<void()>([self = Ref<DocResearch>(this)] {
         if (self) self->OnShowTabAnime.raise();
     })

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/text/Utf.h"
-#include "engine/ui/EventSystem.h"
 #include "engine/ui/LayoutGroups.h"
 #include "game/documents/DocWidgets.h"
 #include "game/documents/ResearchNotes.h"
@@ -33,10 +32,9 @@ void DocResearchFocus::onDisabled() {
 }
 
 void DocResearchFocus::onFrame() {
-    const EventSystem* events = EventSystem::current();
-    const bool isSelected = events && events->selected() == &object();
+    const bool isMarked = IsMarked(object());
     for (Transform* arrow : {_upTransform.get(), _downTransform.get()})
-        if (arrow) arrow->object().setActive(isSelected);
+        if (arrow) arrow->object().setActive(isMarked);
 }
 
 // ---- Rows

@@ -18,7 +18,7 @@ struct DocResearchModel {
     bool alreadyRead = false;  // before it was listed
 };
 
-/// Two arrows beside a row, which pulse and are there while it is selected.
+/// Two arrows beside a row, which pulse and are there while it is marked.
 class DocResearchFocus : public Engine::Component {
 public:
     COMPONENT(DocResearchFocus)

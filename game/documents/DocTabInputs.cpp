@@ -66,15 +66,15 @@ void DocResearchInput::HorizontalLeft() {
 
 void DocResearchInput::IndexSelect(Selectable* select) {
     const CanvasGroup* group = groupAbove(select);
-    if (!group || group->alpha == 0 || !select->isEnabled()) return;
+    if (!group || group->alpha == 0 || !select->isEnabled() || !select->interactable) return;
     _currentButton = select;
     focus(select);
 }
 
 /// The first row is the heading.
 void DocResearchInput::move(int step) {
-    const int next = _selectMemo + step;
-    if (!ButtonUtil::IsVisible(_closePicButton) && next >= 1 && next <= _maxIndex) goTo(next);
+    const bool canMove = step < 0 ? _selectMemo > 1 : _selectMemo < _maxIndex;
+    if (!ButtonUtil::IsVisible(_closePicButton) && canMove) goTo(_selectMemo + step);
 }
 
 void DocResearchInput::goTo(int note) {
@@ -117,6 +117,7 @@ Routine DocResearchInput::OpenPhoto() {
         return Time::now() >= due || !_docResearchScroller || !_docResearchScroller->object().isActive() ||
                _docResearchScroller->PostSelecting(_selectMemo);
     });
+    if (!ButtonUtil::IsVisible(_CloseButton)) co_return;  // the notebook has been closed by a finger
     VekInputBridge::ChangeMap("Doc");
     if (object().isActive() && isOnSheet()) Select();
 }

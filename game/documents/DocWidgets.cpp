@@ -4,6 +4,7 @@
 #include "engine/ui/EventSystem.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/input/InputSourceSeeker.h"
 #include "game/text/LabelOfLanguage.h"
 #include "game/text/ZevCommonFunc.h"
 #include "vekworks/core/EventManager.h"
@@ -15,6 +16,12 @@
 using namespace Engine;
 using Vek::EventManager;
 using Vek::KickStarter;
+
+bool IsMarked(const SceneObject& object) {
+    const EventSystem* events = EventSystem::current();
+    return events && events->selected() == &object &&
+           InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap;
+}
 
 Tween Pulse(Transform& transform, float scale, float seconds) {
     return scaleTo(transform, scale, seconds).loops(Tween::endless, Tween::Loop::Yoyo);
@@ -61,8 +68,7 @@ void DocCursor::HideCursor() {
 }
 
 void DocFocusTransition::onFrame() {
-    const EventSystem* events = EventSystem::current();
-    if (_focusRectTransform) _focusRectTransform->setActive(events && events->selected() == &object());
+    if (_focusRectTransform) _focusRectTransform->setActive(IsMarked(object()));
 }
 
 void DocFocusAnimation::onCreated() {

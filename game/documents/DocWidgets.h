@@ -10,6 +10,9 @@ class InvItem;
 
 ENUMERATION(DocTabType, Research, Diagram, ZEV, DataBase)  // ZEV is the library
 
+/// Selected by keys or a pad. A finger leaves no frames behind.
+bool IsMarked(const Engine::SceneObject& object);
+
 /// Grows a little and shrinks again, for ever. The first half takes the seconds.
 Engine::Tween Pulse(Engine::Transform& transform, float scale = 1.07f, float seconds = 0.8f);
 
@@ -53,7 +56,7 @@ private:
     Engine::Tween showCursorSequence;
 };
 
-/// Shows a frame as long as its object is selected.
+/// Shows a frame as long as its object is marked.
 class DocFocusTransition : public Engine::Component {
 public:
     COMPONENT(DocFocusTransition)

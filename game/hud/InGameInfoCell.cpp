@@ -145,8 +145,13 @@ void InGameInfoCell::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
 
 // ---- How it looks
 
+/// In another language it still asks for attention, or is chosen.
 void InGameInfoCell::SetText(const std::string& txt) {
-    if (Label* label = LabelOfLanguage(text, textAR)) label->text = txt;
+    const Label* before = textAR && textAR->object().isActiveSelf() ? textAR.get() : text.get();
+    Label* label = LabelOfLanguage(text, textAR);
+    if (!label) return;
+    label->text = txt;
+    if (before) label->colour = before->colour;
 }
 
 Vek::InvItem* InGameInfoCell::Item() const {
@@ -282,7 +287,10 @@ void InGameInfoCell::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
         return;
     }
     if (button) button->object().setActive(false);
-    if (exclamationCanvasGroup) exclamationCanvasGroup->alpha = 0;
+    if (exclamationCanvasGroup) {
+        Tweens::kill(exclamationCanvasGroup);  // it may still be blinking
+        exclamationCanvasGroup->alpha = 0;
+    }
     setBand(0);
     isView = false;
     Tasks::start(Done(), this);
@@ -308,6 +316,7 @@ void InGameInfoCell::FusenDone() {
 
 void InGameInfoCell::DestroyBefore() {
     leaving.kill();
+    isView = isNew = false;
 }
 
 void InGameInfoCell::onDestroyed() {

@@ -379,6 +379,8 @@ void InGameManage::RemoveCells() {
         if (auto* info = cell->get<InGameInfoCell>()) info->DestroyBefore();
         destroy(cell);
     }
+    selectableInfos = 0;
+    ShowGuide();
 }
 
 std::vector<Vek::InvItem*> InGameManage::SubItems(int objective) {
@@ -520,7 +522,6 @@ void InGameManage::OnFinishLoading() {
     for (const Ref<SceneObject>& arrow : {senseArrow, docArrow, todoControlArrow}) show(arrow, false);
     if (doc) doc->object().setActive(true);
     isFusenProc = false;
-    selectableInfos = 0;
     isOnInfo = false;
     OnStart();
     OnInfo();

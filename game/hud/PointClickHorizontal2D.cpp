@@ -156,12 +156,14 @@ void PointClickHorizontal2D::onFrame() {
                          settings->inputMethod == Vek::InputMethod::TouchScreen;
     const float push = canWalk ? input->InputGetAxis("Horizontal") : 0;
     const int way = push > 0.3f ? 1 : push < -0.3f ? -1 : 0;
-    if (way == std::exchange(pushedWay, way) || !canWalk) return;
-    if (way == 0) return player->Halt(false);
+    if (way == std::exchange(pushedWay, way) || !player) return;
+    if (way == 0) {
+        if (player->GetTargetPosition(true) == pushedTo) player->Halt(false);  // else a list has sent her elsewhere
+        return;
+    }
     if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
-    const float y = player->transform().position().y;
-    player->MoveToPoint({way > 0 ? horizontalLimits.y : horizontalLimits.x, std::nearbyint(y), 0}, runsAlways(),
-                        false);
+    pushedTo = {way > 0 ? horizontalLimits.y : horizontalLimits.x, std::nearbyint(player->transform().position().y), 0};
+    player->MoveToPoint(pushedTo, runsAlways(), false);
 }
 
 void PointClickHorizontal2D::OnHotspotInteract(Vek::Hotspot* /*hotspot*/, Vek::Button* /*button*/) {

@@ -52,6 +52,7 @@ private:
 
     float _prevSideBorderScale = 0;
     int pushedWay = 0;  // by keys or a stick: -1 to the left, 1 to the right
+    Engine::Vector3 pushedTo{0};
 };
 
 /// Keeps the player, on whose object it lies, within the same limits, however she moves.

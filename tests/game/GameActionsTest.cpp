@@ -50,11 +50,11 @@ TEST(ActionSenseOff, TurnsTheGlassesRoundAndLeavesWhatIsThereToBeTouched) {
         return std::tuple(icons.IsSenseVirtualOn, (KickStarter::CameraMain()->cullingMask & layer) != 0, canBeTouched("_SetGeometry/Bench"));
     };
     const Material& grey = *game.the<SpriteRenderer>("_SetGeometry/Bench").material;
+    run<Vek::ActionSenseVirtual>([](auto& action) { action.isVirtual = true; });
     run<Vek::ActionSenseOff>();
     game.seconds(0.8f);
     EXPECT_EQ(state(), std::tuple(true, true, true));
     EXPECT_FALSE(grey.hasKeyword("GREYSCALE_ON"));
-    run<Vek::ActionSenseVirtual>([](auto& action) { action.isVirtual = true; });
     EXPECT_TRUE(canBeTouched("_VirtualGeometry/Tag"));
 
     listOf<Vek::ActionSenseOff>().Skip();  // nothing has begun yet

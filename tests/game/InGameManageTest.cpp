@@ -192,6 +192,43 @@ TEST(InGameManage, KeysChooseAmongHintsThatCanBeSolved) {
     EXPECT_EQ(game.hud().selectableInfos, 2);
 }
 
+/// A quest can be over before all of its hints were asked: they take their marks along.
+TEST(InGameManage, TheNextQuestBeginsWithoutHintsOfTheLast) {
+    Hud game;
+    game.begin(1);
+    for (const int item : {32, 10, 11}) game.take(item);
+    game.load();
+    game.seconds(3);
+    EXPECT_EQ(game.hud().selectableInfos, 1);
+    game.take(12);
+    game.begin(2);
+    game.frames(2);
+    EXPECT_EQ(game.hints(), "");
+    EXPECT_EQ(game.hud().selectableInfos, 0);
+    EXPECT_FALSE(game.hud().infoGuide->object().isActive());
+}
+
+/// Such as the one that closes a scene, a moment after the last find.
+TEST(InGameManage, AListThatBeginsWhileSheChoosesEndsThat) {
+    Hud game(R"({"name": "Closing", "components": [{"class": "Cutscene", "actions": [
+        {"class": "ActionPause", "timeToPause": 1}]}]})");
+    game.begin(1);
+    for (const int item : {32, 10, 11}) game.take(item);
+    game.load();
+    game.seconds(3);
+    for (const int early : {1, 0}) {
+        SCOPED_TRACE(early);
+        game.press("u");
+        game.frames(early ? 3 : 15);
+        Scenes::findObject("Closing")->get<Vek::Cutscene>()->Interact();
+        game.seconds(0.6f);
+        EXPECT_EQ(game.keymap().find("TODO"), std::string::npos);
+        game.seconds(2);
+        EXPECT_EQ(game.control(), game.all);
+        EXPECT_EQ(Scenes::findObject("InGame/All/Hints/Back"), nullptr);
+    }
+}
+
 TEST(InGameManage, TheHintsLeaveWhileSheWalks) {
     Hud game;
     const auto place = [&] { return game.hud().layout_Panel->anchoredPosition().x; };

@@ -87,6 +87,19 @@ TEST(Notebook, OpensWithoutTheCutsceneThatWouldShowIt) {
     EXPECT_EQ(game.keymap(), "Default, Doc");
 }
 
+TEST(Notebook, HasItsKeysThoughItWasClosedBeforeItsFirstPageHadCome) {
+    NotebookGame game;
+    GlobalVariables::SetBooleanValue(isIntroduced, true);
+    game.menu("Doc").TurnOn();
+    game.seconds(0.1f);
+    game.close();
+    EXPECT_TRUE(game.menu("Doc").IsOff());
+    game.open();
+    EXPECT_EQ(game.keymap(), "Default, Doc");
+    game.press("e");
+    EXPECT_EQ(tabs(), "rP*ld");
+}
+
 TEST(Notebook, GivesKeysBackAfterWhatComesBetween) {
     NotebookGame game;
     game.open();
@@ -192,8 +205,12 @@ TEST(Research, WorksByKeys) {
     NotebookGame game;
     game.take({10, 11, 12});
     game.open();
+    game.button(board + "Board/1/Paper").select();  // as a tap does
+    game.frames(2);
+    EXPECT_FALSE(game.isThere(board + "Board/1/Focus"));
     game.press("left");  // from touch to keys
     EXPECT_EQ(game.selected(), board + "Board/1/Paper");
+    EXPECT_TRUE(game.isThere(board + "Board/1/Focus"));
     game.press("right");  // where there is nothing yet
     EXPECT_EQ(game.selected(), board + "Board/1/Paper");
 

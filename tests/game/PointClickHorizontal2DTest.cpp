@@ -2,6 +2,7 @@
 #include "game/hud/PointClickHorizontal2D.h"
 #include "game/hud/QuestCutScene.h"
 #include "game/hud/SetTargetPlayerCamera2d.h"
+#include "game/input/VekInputBridge.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
@@ -79,6 +80,29 @@ TEST(PointClickHorizontal2D, ATapSendsHerToAWholeUnit) {
     game.tapAt(0);
     game.seconds(1);
     EXPECT_EQ(game.mara().transform().position().x, 5);
+}
+
+/// Held keys take her to where the scene ends, unless something happens on the way.
+TEST(PointClickHorizontal2D, AListThatBeginsEndsAWalkByKeys) {
+    Street game({{0, 20}}, R"(, {"name": "List", "components": [{"class": "Cutscene", "actions": [
+        {"class": "ActionPause", "timeToPause": 3}]}]})");
+    const auto place = [&] { return game.mara().transform().position().x; };
+    KickStarter::settingsManager()->inputMethod = Vek::InputMethod::TouchScreen;
+    VekInputBridge::SetUpInputDelegate();
+    VekInputBridge::ChangeMap("InGame");
+    game.hold("d");
+    game.seconds(1);
+    const float begun = place();
+    EXPECT_GT(begun, 0.5f);
+    Scenes::findObject("List")->get<Vek::Cutscene>()->Interact();
+    game.seconds(0.5f);
+    const float stopped = place();
+    EXPECT_LT(stopped, begun + 0.5f);
+    game.seconds(2);
+    EXPECT_EQ(place(), stopped);
+    game.hold("d", false);
+    game.seconds(1);
+    EXPECT_EQ(place(), stopped);
 }
 
 TEST(PointClickHorizontal2D, SheRunsIfThePlayerLikesItAndTheSceneLetsHer) {
