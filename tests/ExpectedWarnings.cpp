@@ -73,6 +73,7 @@ constexpr struct {
     {"Players.StayTogether", "There is no scene"},
     {"RunningLists.ItsConversation", "there is no Conversation"},
     {"SavesCloud.", "cannot be read and start anew"},
+    {"SavesCloud.AnAutosaveWhoseScene", "Cellar.json"},
     {"Saving.", "Ruin.json"},
     {"SceneChanger.", "There is no scene"},
     {"SceneChanger.", "Broken.json"},

@@ -38,9 +38,9 @@ struct Device : TestGame {
         frames(10);
         return heard;
     }
-    static Engine::Routine boot(std::string& heard) {
+    static Engine::Routine boot(std::string& heard, OptionsFileHandler_Mobile::Join join = {}) {
         try {
-            heard = co_await OptionsFileHandler_Mobile::sync() ? "newer" : "nothing";
+            heard = co_await OptionsFileHandler_Mobile::sync(join) ? "newer" : "nothing";
         } catch (const std::exception&) {
             heard = "failure";
         }
@@ -126,6 +126,24 @@ TEST(OptionsCloud, KeepsTheNewestOfProfileZero) {
     device.frames(5);
     EXPECT_EQ(numberIn(device.cloud.texts["option_0"]), 4);
     EXPECT_EQ(device.cloud.texts["option_timestamp"], Preferences::text("option_timestamp"));
+}
+
+TEST(OptionsCloud, WhatAnotherDeviceHasStoredMeanwhileStaysThere) {
+    Device device;
+    std::string heard;
+    Engine::Tasks::start(Device::boot(heard, [](const std::string& text, const std::string& other) {
+        return settings(numberIn(text) + numberIn(other));
+    }));
+    device.frames(10);
+    device.handler.SaveOptions(0, settings(1), false);
+    device.frames(10);
+    EXPECT_EQ(numberIn(device.cloud.texts["option_0"]), 1);
+
+    device.cloud.texts = {{"option_timestamp", "900000000000000000"}, {"option_0", settings(200)}};
+    device.handler.SaveOptions(0, settings(2), false);
+    device.frames(10);
+    EXPECT_EQ(numberIn(device.cloud.texts["option_0"]), 202);
+    EXPECT_EQ(device.stored(), 2);  // the game that runs knows only its own
 }
 
 TEST(OptionsCloud, WhatCantBeReadIsNeitherOverwrittenNorMissed) {

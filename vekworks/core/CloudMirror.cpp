@@ -23,7 +23,7 @@ void CloudMirror::wait(Waiting next, bool isNewer) {
         *same = std::move(next);
 }
 
-void CloudMirror::write(Group group, std::function<Engine::Routine()> first) {
+void CloudMirror::write(Group group, First first) {
     if (!CloudStore::current || group.empty()) return;
     wait({std::move(group), std::move(first)}, true);
     if (!isRunning) Engine::Tasks::start(writeAll(), Engine::Tasks::Failure::Ignored);
@@ -35,7 +35,7 @@ Engine::Routine CloudMirror::writeAll() {
         co_await Engine::until([] { return !CloudStore::current || !CloudStore::current->isSynchronizing(); });
         CloudStore* cloud = CloudStore::current;
         if (!cloud) break;
-        const Waiting next = std::move(waiting.front());
+        Waiting next = std::move(waiting.front());
         waiting.erase(waiting.begin());
         bool metAnother = false;
         try {
@@ -48,9 +48,9 @@ Engine::Routine CloudMirror::writeAll() {
     }
 }
 
-Engine::Routine CloudMirror::write(CloudStore& cloud, const Waiting& next) {
+Engine::Routine CloudMirror::write(CloudStore& cloud, Waiting& next) {
     co_await cloud.synchronize();
-    if (next.first) co_await next.first();
+    if (next.first) co_await next.first(next.group);
     for (const Entry& entry : next.group) {
         if (const auto* text = std::get_if<std::string>(&entry.value))
             co_await cloud.saveString(entry.key, *text);

@@ -18,19 +18,20 @@ public:
     };
     using Group = std::vector<Entry>;
 
-    /// In this order, after what has to be done `first`. It takes the place of a group that still waits and begins
-    /// with the same key.
-    static void write(Group group, std::function<Engine::Routine()> first = {});
+    /// What has to be done before a group is written. It may change the group.
+    using First = std::function<Engine::Routine(Group& group)>;
+    /// In this order. It takes the place of a group that still waits and begins with the same key.
+    static void write(Group group, First first = {});
     static bool isWriting() { return isRunning; }
 
 private:
     struct Running;
     struct Waiting {
         Group group;
-        std::function<Engine::Routine()> first;
+        First first;
     };
     static Engine::Routine writeAll();
-    static Engine::Routine write(class CloudStore& cloud, const Waiting& next);
+    static Engine::Routine write(class CloudStore& cloud, Waiting& next);
     static void wait(Waiting next, bool isNewer);
 
     static inline std::vector<Waiting> waiting;

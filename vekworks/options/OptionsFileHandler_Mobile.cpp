@@ -17,10 +17,10 @@ constexpr const char* textKey = "option_0";
 using Line = CloudHistory::Line;
 const CloudHistory history(OptionsFileHandler_Mobile::timestampKey, "option_line");
 
-void mirror(const std::string& text, const Line& line) {
+CloudMirror::Group groupOf(const std::string& text, const Line& line) {
     CloudMirror::Group group{{textKey, text}};
     for (CloudMirror::Entry& entry : history.entriesOf(line)) group.push_back(std::move(entry));
-    CloudMirror::write(std::move(group));
+    return group;
 }
 
 /// Something went wrong on the way if it isn't: good settings are worth more.
@@ -28,6 +28,26 @@ bool isRecord(std::string_view text) {
     const std::string name = FileFormatHandler_Binary().GetSaveMethod();
     if (text.starts_with(name)) text.remove_prefix(name.size());
     return RecordText::isSound(text);
+}
+
+/// Another device may have stored its own since this one has looked. What that has to add stays in the cloud.
+Engine::Routine addOthers(CloudMirror::Group& group, Line line, OptionsFileHandler_Mobile::Join join) {
+    try {
+        const Line theirs = co_await history.inCloud();
+        if (CloudHistory::contains(line, theirs)) co_return;
+        const std::string other = co_await CloudStore::current->loadString(textKey);
+        if (!isRecord(other)) co_return;
+        const std::string own = std::get<std::string>(group.front().value);
+        group = groupOf(join(own, other), CloudHistory::joined(line, theirs));
+    } catch (const std::exception&) {
+        // There is no network: it goes there once there is one, and the next start joins both.
+    }
+}
+
+void mirror(const std::string& text, const Line& line, const OptionsFileHandler_Mobile::Join& join) {
+    CloudMirror::First first;
+    if (join) first = [line, join](CloudMirror::Group& group) { return addOthers(group, line, join); };
+    CloudMirror::write(groupOf(text, line), std::move(first));
 }
 
 }
@@ -70,7 +90,7 @@ void OptionsFileHandler_Mobile::write(const std::string& dataString, bool showLo
     OptionsFileHandler_PC().SaveOptions(0, dataString, showLog);
     if (!isSync) return;
     const Line line = history.store(dataString);
-    if (!line.empty()) mirror(dataString, line);
+    if (!line.empty()) mirror(dataString, line, lastJoin);
 }
 
 // ---- From the cloud
@@ -87,6 +107,7 @@ struct OptionsFileHandler_Mobile::Pull {
 
 Engine::Task<bool> OptionsFileHandler_Mobile::sync(Join join) {
     const Pull pull;
+    lastJoin = join;
     const Line theirs = co_await history.inCloud();
     isSync = true;
     const std::string stored = read(false);
@@ -118,7 +139,7 @@ Engine::Task<bool> OptionsFileHandler_Mobile::sync(Join join) {
     if (next == text || next.empty() || heldText) co_return isNews;
     if (isNews || line.empty()) line = history.store(next);
     if (!CloudHistory::isNewer(line, theirs)) co_return isNews;
-    mirror(next, line);  // it was written while the cloud could not be reached
+    mirror(next, line, join);  // it was written while the cloud could not be reached
     co_await Engine::until([] { return !CloudMirror::isWriting(); });  // nobody else can read it meanwhile
     co_return isNews;
 }

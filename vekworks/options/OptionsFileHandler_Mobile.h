@@ -35,6 +35,7 @@ private:
     static void write(const std::string& dataString, bool showLog);
     static void replace(const std::string& previous, const std::string& text);
 
+    static inline Join lastJoin;
     static inline bool isPulling = false;
     static inline bool isUnread = false;                // what lies in the file, since it is newer or can't be read
     static inline std::optional<std::string> heldText;  // written while the cloud was being asked

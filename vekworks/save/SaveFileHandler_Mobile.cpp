@@ -52,7 +52,7 @@ void mirrorAutosave(const std::string& text, const Line& line) {
     for (CloudMirror::Entry& entry : history.entriesOf(line)) group.push_back(std::move(entry));
     for (int slot = firstRescueSlot; slot <= lastRescueSlot; ++slot)
         if (Preferences::number(keyOf(slot))) group.push_back({keyOf(slot), true});
-    CloudMirror::write(std::move(group), &SaveFileHandler_Mobile::keepOthers);
+    CloudMirror::write(std::move(group), [](CloudMirror::Group&) { return SaveFileHandler_Mobile::keepOthers(); });
 }
 
 std::string fileOf(int slot) {
