@@ -34,6 +34,9 @@
 #include "game/text/TranslatableText.h"
 #include "game/text/TranslationTextSpacing.h"
 #include "game/text/TypewriterSubtitles.h"
+#include "game/title/ChapterSelectManager.h"
+#include "game/title/Logo.h"
+#include "game/title/TitleManager.h"
 #include "game/ui/ButtonAnimations.h"
 #include "game/ui/CanvasGroupAlphaTrack.h"
 #include "game/ui/CustomVerticalLayoutGroup.h"
@@ -47,6 +50,55 @@
 #include "vekworks/managers/ActionsManager.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Dialog.h"
+
+namespace {
+
+/// "func_0_0" and so on, one for each chapter.
+template <int episode, int... chapter>
+void addChapters(Engine::Classes::Entry<CatchUp>& entry, std::integer_sequence<int, chapter...>) {
+    const std::string name = "func_" + std::to_string(episode) + "_";
+    (entry.operation((name + std::to_string(chapter)).c_str(), &CatchUp::func<episode, chapter>), ...);
+}
+
+template <int... episode>
+void addEpisodes(Engine::Classes::Entry<CatchUp> entry, std::integer_sequence<int, episode...>) {
+    (addChapters<episode>(entry, std::make_integer_sequence<int, CatchUp::chapters[episode]>()), ...);
+}
+
+/// The logo, the title and the chapters.
+void registerTitle(Engine::Classes& classes) {
+    classes.add<CatchUpData>();
+    addEpisodes(classes.add<CatchUp>()
+                    .operation("GetITems", &CatchUp::GetITems)
+                    .operation("GetItem", &CatchUp::GetItem)
+                    .operation<void, CatchUp, int>("GotoScene", &CatchUp::GotoScene),
+                std::make_integer_sequence<int, int(std::size(CatchUp::chapters))>());
+    classes.add<TitleManager>()
+        .operation("ClearProc", &TitleManager::ClearProc)
+        .operation("FirstClearProc", &TitleManager::FirstClearProc)
+        .operation("ResetProc", &TitleManager::ResetProc)
+        .operation("StartTimer", &TitleManager::StartTimer)
+        .operation("DebugClickProc", &TitleManager::DebugClickProc);
+    classes.add<LogoInitialize>();
+    classes.add<LogoVideoPlayer>().operation("ManualStart", &LogoVideoPlayer::ManualStart);
+    classes.add<JoSortingChange>()
+        .operation("ChangeFront", &JoSortingChange::ChangeFront)
+        .operation("ChangeBack", &JoSortingChange::ChangeBack);
+    classes.add<JoView>().operation("MoveCenter", &JoView::MoveCenter);
+    classes.add<ComponentDebug>();
+    classes.add<ChapterSelectManager>();
+    classes.add<CardStrip>();
+    classes.add<ChapterPanel>().operation("SelectEnable", &ChapterPanel::SelectEnable);
+    classes.add<ChapterElement>().operation("ForceLoadImage", &ChapterElement::ForceLoadImage);
+    classes.add<EpisodePanel>();
+    classes.add<EpisodeElement>();
+    classes.add<CardPage>();
+    classes.add<BodyChapter>();
+    classes.add<BodyEpisode>();
+    classes.add<TitleChapterMode>();
+}
+
+}
 
 void registerGame() {
     Engine::Classes& classes = Engine::Classes::all();
@@ -180,6 +232,7 @@ void registerGame() {
     registerConversation(classes);
     registerSNS(classes);
     registerDocuments(classes);
+    registerTitle(classes);
 
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
     Vek::Dialog::IsSoundCue = [](const std::string& name) {

@@ -4,6 +4,7 @@
 #include "game/input/AndroidBackKeyBehaviour.h"
 #include "game/input/AndroidSystemController.h"
 #include "game/input/CardSelectInput.h"
+#include "game/input/ChapterSelectInput.h"
 #include "game/input/ConversationInput.h"
 #include "game/input/GameReset.h"
 #include "game/input/GuideIndicate.h"
@@ -50,6 +51,7 @@ void registerScreenInputs(Engine::Classes& classes) {
     classes.add<SpeechLogInput>();
     classes.add<ConversationInput>();
     classes.add<CardSelectInput>();
+    classes.add<ChapterSelectInput>();
 
     // What these press, by what each screen makes of it
     classes.add<SpeechLogScroller>();

@@ -245,7 +245,9 @@ void SNSTabInput::OnPositivePopupClose() {
 Routine SNSTabInput::AfterJump() {
     co_await next(Stream(_snsTabScroller->OnJumpedSearchedTimeline()));
     co_await seconds(1);
-    ChangeSNSInputstate(SNSstate::Timeline);
+    if (_snsState != SNSstate::NoInput) co_return;  // a tap was faster
+    _snsState = SNSstate::Timeline;
+    if (!IsBlocked()) Return();
 }
 
 // ---- Other screens
@@ -254,7 +256,7 @@ void SNSTabInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
     const std::string title = menu->title;
     if (title == "Doc") {
         Restore();
-        _DocOpened = false;
+        _DocOpened = _itemGeted = false;  // it may have shown finds of its own
         if (IsSearching() && _snsSearchWindow->GetWordToggleCount() > 0) Focus();
     }
     if (_DocOpened) return;
@@ -289,9 +291,14 @@ void SNSTimelineInputAdapter::onEnabled() {
 }
 
 Routine SNSTimelineInputAdapter::SetIndex() {
-    _maxIndex = 0;
+    isReady = false;
     co_await seconds(2);
-    _maxIndex = _snsTimelineScroller->GetNumberOfIndex() - 1;
+    isReady = true;
+}
+
+/// A page that stays on may show another timeline by now.
+int SNSTimelineInputAdapter::maxIndex() const {
+    return isReady ? _snsTimelineScroller->GetNumberOfIndex() - 1 : 0;
 }
 
 int SNSTimelineInputAdapter::selectNum() const {
@@ -302,7 +309,7 @@ void SNSTimelineInputAdapter::step(int way) {
     if (SNSUIController::IsSomethingShown() || _snsTimelineView->IsClose() || !_snsTimelineScroller->GetScrollerEnable())
         return;
     const int from = selectNum();
-    if (way < 0 ? from <= 0 : from >= _maxIndex) return;
+    if (way < 0 ? from <= 0 : from >= maxIndex()) return;
     VekSoundSupporter::PlayCue("SNSPostSlideUpDown");
     _snsTimelineScroller->JumpToDataIndex(from + way, [self = Ref<SNSTimelineInputAdapter>(this)] {
         if (self) self->Select();

@@ -103,7 +103,8 @@ private:
     Engine::Routine SetIndex();
     void step(int way);
     int selectNum() const;
+    int maxIndex() const;
 
-    int _maxIndex = 0;
+    bool isReady = false;
     Engine::Ref<SNSTimelineView> _snsTimelineView;
 };

@@ -63,6 +63,7 @@ void SNSSearchWordToggle::ChangeIconDisplay() {
     const bool isOn = bodyToggle->isOn;
     if (icon) icon->sprite = isOn ? icon_on : icon_off;
     if (button) button->sprite = isOn ? button_on : button_off;
+    if (Label* word = IsReadFromRight() && wordTextAR ? wordTextAR : wordText) word->colour = isOn ? word_on : word_off;
     if (Image* mark = IsReadFromRight() && checkAR ? checkAR : check) mark->sprite = isOn ? check_on : check_off;
 }
 
@@ -106,6 +107,7 @@ void SNSSearchWindow::ShowWindow(Label* boxText) {
     setUp();
     SetSearchWindow();
     searchBoxText = boxText;
+    if (boxText) emptyColour = boxText->colour;
     object().setActive(true);
     isCloseOK = false;
     Tasks::start(Show(), this);
@@ -221,6 +223,7 @@ void SNSSearchWindow::SetSelectedWordText(const std::vector<Vek::InvItem*>& sele
     if (!searchBoxText) return;
     std::string text;
     for (Vek::InvItem* item : selectedWordItems) text += wordOf(*item) + "  ";
+    searchBoxText->colour = text.empty() ? emptyColour : chosenColour;
     searchBoxText->text = text.empty() && keyWordSearch ? keyWordSearch->text : text;
 }
 

@@ -25,6 +25,8 @@ public:
     FIELD(Engine::Ref<Engine::Sprite>, button_off);
     FIELD(Engine::Ref<Engine::Label>, wordText);
     FIELD(Engine::Ref<Engine::Label>, wordTextAR);
+    FIELD(Engine::Colour, word_on);
+    FIELD(Engine::Colour, word_off);
     FIELD(Engine::Ref<Engine::Image>, check);
     FIELD(Engine::Ref<Engine::Image>, checkAR);
     FIELD(Engine::Ref<Engine::Sprite>, check_on);
@@ -71,6 +73,7 @@ public:
     FIELD(Engine::Ref<Engine::Sprite>, _nomalImage);
     FIELD(Engine::Ref<Engine::Sprite>, _selectImage);
     FIELD(Engine::Ref<Engine::Label>, keyWordSearch);  // what an empty search box says
+    FIELD(Engine::Colour, chosenColour);                // of the words in it
     FIELD(int, maxSelect, 2);
 
     std::vector<Vek::InvItem*> timelineSearchWordItems;  // chosen from the start
@@ -117,6 +120,7 @@ private:
 
     Engine::Ref<SNSUIController> controller;
     Engine::Ref<Engine::Label> searchBoxText;
+    Engine::Colour emptyColour;  // of that while no word is chosen
     std::vector<Engine::Ref<SNSSearchWordToggle>> wordToggleInstances, selectedToggles;  // the oldest first
     Engine::Tween searchSequence;
     bool duringSearch = false, isCloseOK = false, isSetUp = false;

@@ -139,9 +139,12 @@ void SNSUIController::Open(Vek::ActionListAsset* list) {
 /// For a list that opens nothing, or a screen by another name.
 Routine SNSUIController::UnlockAfter() {
     for (int frame = 0; frame < 5; ++frame) co_await nextFrame();
-    co_await until([this] { return IsInGamePlay() && !IsMenuOn("Doc"); });
+    co_await until([this] { return IsInGamePlay() && !SNSTimelineScroller::IsDocUIOpen(); });
     inTransition = false;
-    if (auto* input = Scenes::findFirst<SNSTabInput>()) input->Return();
+    if (auto* input = Scenes::findFirst<SNSTabInput>()) {
+        input->_DocOpened = false;
+        input->Return();
+    }
 }
 
 void SNSUIController::PlayInitialTimelineShowAnimation() {

@@ -142,6 +142,33 @@ TEST(NightBoard, SearchesOpenPagesBesideThePresentOne) {
     EXPECT_EQ(board.pages().currentSelectedTimelineIndex, 1);
 }
 
+TEST(NightBoard, AClockThatStandsOrHurriesLosesNoPage) {
+    for (const float scale : {0.0f, 5.0f}) {
+        SCOPED_TRACE(scale);
+        Searching board;
+        board.open();
+        board.choose({81, 82});
+        board.search();
+        board.result().ClosePopUp();
+        Time::setScale(scale);
+        board.seconds(2);
+        Time::setScale(1);
+        board.seconds(2);
+        EXPECT_EQ(board.ids(), (std::vector{1, 3, 2}));
+        EXPECT_EQ(board.pages().currentSelectedTimelineIndex, 1);
+        EXPECT_TRUE(board.screen().InputAcceptable());
+        EXPECT_EQ(VekInputBridge::GetNowEnabledMapName(), "Default, SNSTimeline");
+
+        Time::setScale(scale);
+        board.screen().glassButton->click();
+        board.seconds(2);
+        Time::setScale(1);
+        board.seconds(5);
+        EXPECT_TRUE(board.page().snsTimelineModel->postModels->front().glassAleadyRead);
+        EXPECT_TRUE(Vek::KickStarter::stateHandler()->GetInputSystem());
+    }
+}
+
 TEST(NightBoard, TheGlassesTurnAllHiddenWordsGoldForGood) {
     NightBoard board;
     board.pages().selectButton->RightButton()->click();
@@ -260,7 +287,7 @@ TEST(NightBoard, NoTapsLeaveItDead) {
         board.loop.frames(2);
         Input::feedTouch(0, Touch::Phase::Ended, {32, 6});
         Vek::KickStarter::playerMenus()->EachMenu([](Vek::Menu& menu) {
-            if (menu.pauseWhenEnabled && menu.IsOn()) menu.TurnOff(true);
+            if ((menu.pauseWhenEnabled || menu.title == "Doc") && menu.IsOn()) menu.TurnOff(true);
         });
         board.seconds(1);
     }

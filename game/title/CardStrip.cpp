@@ -1,0 +1,37 @@
+#include "game/title/CardStrip.h"
+
+#include <algorithm>
+
+#include "engine/motion/Tweens.h"
+#include "engine/ui/EventSystem.h"
+
+using namespace Engine;
+
+void CardStrip::slide(int cards) {
+    if (IsSlideTweenerActive()) return;
+    const int next = std::clamp(currentIndex + cards, 0, std::max(count() - 1, 0));
+    if (next == currentIndex) return;
+    currentIndex = next;
+    if (_rectTransform)
+        _slideTweener =
+            anchorTo<0>(*_rectTransform, _rectTransform->anchoredPosition().x - float(cards) * _interval, 0.1f);
+    ElementSelect();
+}
+
+void CardStrip::ElementSelect() {
+    for (int card = 0; card < count(); ++card)
+        if (card != currentIndex) light(card, false);
+    if (currentIndex < count()) light(currentIndex, true);
+}
+
+/// Whoever submits gets the lit card, also after a finger has touched another one, or none.
+void CardStrip::onFrame() {
+    EventSystem* events = EventSystem::current();
+    Button* lit = currentIndex < count() ? button(currentIndex) : nullptr;
+    if (!events || !lit) return;
+    const SceneObject* selected = events->selected();
+    bool isOtherCard = false;
+    for (int card = 0; selected && card < count(); ++card)
+        isOtherCard |= card != currentIndex && button(card) && selected == &button(card)->object();
+    if (!selected || isOtherCard) lit->select();
+}

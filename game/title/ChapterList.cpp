@@ -1,0 +1,47 @@
+#include "game/title/ChapterList.h"
+
+#include <algorithm>
+#include <regex>
+
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/InventoryManager.h"
+
+namespace {
+
+constexpr int isChapter = 951;  // in place of a quest
+
+/// "[CHAPTER]1_3:…" is the third one.
+int numberIn(const std::string& label) {
+    static const std::regex pattern(R"(\[CHAPTER\]\d+_(\d{1,9}):)");
+    std::smatch found;
+    return std::regex_search(label, found, pattern) ? std::stoi(found[1]) : 0;
+}
+
+}
+
+ChapterSelectData::ChapterSelectData(int episode) : _episodeIndex(episode) {
+    Vek::InventoryManager* manager = Vek::KickStarter::inventoryManager();
+    if (!manager) return;
+    std::vector<Vek::InvItem*> chapters;
+    for (Vek::InvItem& item : manager->items)
+        if (ItemValues::Number(item, ItemProperty::Quest) == isChapter &&
+            ItemValues::Number(item, ItemProperty::Episode) == episode)
+            chapters.push_back(&item);
+    std::ranges::stable_sort(chapters, {}, [](Vek::InvItem* item) {
+        return ItemValues::Number(*item, ItemProperty::Order);
+    });
+
+    // Two of them tell somebody or something apart. They have no icon, a picture for all episodes, and no number.
+    constexpr const char* specialPictures[] = {"chapter_tokutei", "chapter_vanter"};
+    int specials = 0;
+    for (Vek::InvItem* item : chapters) {
+        const int icon = ItemValues::Number(*item, ItemProperty::Slot);
+        const std::string picture =
+            specials < 2 && icon == 0
+                ? specialPictures[specials++]
+                : "chapter_" + std::to_string(episode) + "_" + std::to_string(numberIn(item->label) - specials);
+        _chapterViews.emplace_back(item->id, ItemValues::Stored(*item, ItemProperty::Text), icon - 1, picture);
+    }
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+#include <vector>
+
+/// One chapter's card.
+class ChapterViewData {
+public:
+    ChapterViewData(int itemId, std::string title, int iconIndex, std::string pictureKey)
+        : _itemId(itemId), _title(std::move(title)), _iconIndex(iconIndex), _pictureKey(std::move(pictureKey)) {}
+
+    int ItemId() const { return _itemId; }
+    const std::string& Title() const { return _title; }
+    int iconIndex() const { return _iconIndex; }  // -1 for none
+    const std::string& PictureKey() const { return _pictureKey; }  // the picture's address
+
+private:
+    int _itemId;
+    std::string _title;
+    int _iconIndex;
+    std::string _pictureKey;
+};
+
+/// The chapters of an episode, which counts from 1, in their order. Each chapter is an item.
+class ChapterSelectData {
+public:
+    explicit ChapterSelectData(int episode);
+    const std::vector<ChapterViewData>& ChapterViews() const { return _chapterViews; }
+
+private:
+    int _episodeIndex;
+    std::vector<ChapterViewData> _chapterViews;
+};

@@ -1,0 +1,118 @@
+#include "game/title/ChapterPages.h"
+
+#include "engine/motion/Tweens.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "game/text/LabelOfLanguage.h"
+#include "game/title/ChapterList.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+
+using namespace Engine;
+
+// ---- What both have
+
+void CardPage::enable(bool isOn) {
+    for (Button* button : {_leftButton.get(), _rightButton.get()})
+        if (button) button->setEnabled(isOn);
+    _onInput = isOn;
+}
+
+/// A click that comes too early counts for the interval, too.
+void CardPage::connectArrows(CardStrip& strip) {
+    const auto on = [&](Button* button, void (CardStrip::*push)()) {
+        if (!button) return;
+        Stream(button->onClick)
+            .throttle(0.3)
+            .filter([&strip] { return !strip.IsSlideTweenerActive(); })
+            .listen(&strip, [this, &strip, push] {
+                VekSoundSupporter::PlayCue("ConversationArrowOnClick");
+                moveArrows();
+                (strip.*push)();
+            });
+    };
+    on(_leftButton, &CardStrip::PushLeft);
+    on(_rightButton, &CardStrip::PushRight);
+}
+
+void CardPage::moveArrows() {
+    constexpr float distance = 20, time = 0.15f;
+    if (!_leftButton || !_rightButton) return;
+    arrows.complete();  // from where they belong
+    _onInput = false;
+    const auto by = [](const Button& arrow, float way) {
+        return anchorTo<0>(static_cast<RectTransform&>(arrow.transform()), way, time).relative().ease(Ease::OutBack);
+    };
+    const Sequence both;
+    both.append(by(*_leftButton, -distance))
+        .join(by(*_rightButton, distance))
+        .append(by(*_leftButton, distance))
+        .join(by(*_rightButton, -distance));
+    arrows = both.boundTo(this).onEnd([this] { _onInput = _leftButton->isEnabled(); });  // a chapter may be chosen meanwhile
+}
+
+// ---- Chapters
+
+void BodyChapter::onStart() {
+    if (!_chapterPanel) return;
+    const auto isStill = [this] { return !_chapterPanel->IsSlideTweenerActive(); };
+    _chapterPanel->CpObservable().filter(isStill).listen(this, [this](int itemId) { ChapterSubmit(itemId); });
+    connectArrows(*_chapterPanel);
+    if (_backButton)
+        Stream(_backButton->onClick).throttle(0.4).filter(isStill).listen(this, [this] {
+            _backSubject.raise();
+            DisableButton();
+        });
+}
+
+void BodyChapter::CreateChapter(int episode) {
+    if (_chapterPanel) _chapterPanel->CreateElements(ChapterSelectData(episode));
+}
+
+void BodyChapter::enable(bool isOn) {
+    if (_backButton) _backButton->setEnabled(isOn);
+    CardPage::enable(isOn);
+}
+
+void BodyChapter::EnableButton() {
+    enable(true);
+    if (_chapterPanel) _chapterPanel->SelectEnable();
+}
+
+void BodyChapter::Resume() {
+    enable(true);
+    if (_chapterPanel) _chapterPanel->Resume();
+}
+
+void BodyChapter::ChapterSubmit(int itemId) {
+    VekSoundSupporter::PlayCue("ConversationItemSelect");
+    DisableButton();
+    const Sequence frames;
+    for (const auto& [scale, time] : {std::pair(1.2f, 0.15f), std::pair(1.0f, 0.1f)}) {
+        if (_upFrame) frames.append(scaleTo(*_upFrame, scale, time).ease(Ease::InBounce));
+        if (_upFrame && _downFrame) frames.join(scaleTo(*_downFrame, scale, time).ease(Ease::InBounce));
+    }
+    frames.boundTo(this).onEnd([this, itemId] { _cpSubject.raise(itemId); });
+}
+
+// ---- Episodes
+
+void BodyEpisode::onStart() {
+    if (!_episodePanel) return;
+    connectArrows(*_episodePanel);
+    _episodePanel->EpObservable()
+        .filter([this] { return !_episodePanel->IsSlideTweenerActive(); })
+        .listen(this, [this](int episode) {
+            DisableButton();
+            _epSubject.raise(episode);
+        });
+}
+
+// ---- The caption
+
+void TitleChapterMode::UpdateTitle(int episode) {
+    const auto title = std::ranges::find(_chapterTitles, episode, &ChapterTitle::_index);
+    Label* label = IsReadFromRight() ? _titleTextAR : _titleText;
+    if (title == _chapterTitles.end() || !label) return;
+    label->text = Vek::RuntimeLanguages::Translated(title->_title, title->_speechId, Vek::Options::GetLanguage(),
+                                                    Vek::Vek_TextType::Custom);
+}

@@ -1,0 +1,82 @@
+#pragma once
+#include "game/title/ChapterPanel.h"
+#include "game/title/EpisodePanel.h"
+
+// The two pages of the chapter select, and the caption of the second one.
+
+/// A row of cards between two arrows.
+class CardPage : public Engine::Component {
+public:
+    COMPONENT(CardPage)
+    FIELD(Engine::Ref<Engine::Button>, _leftButton);
+    FIELD(Engine::Ref<Engine::Button>, _rightButton);
+
+    virtual void EnableButton() { enable(true); }
+    virtual void DisableButton() { enable(false); }
+    Engine::Stream<bool> OnInput() { return _onInput.stream(); }  // whether it takes any
+
+protected:
+    virtual void enable(bool isOn);
+    void connectArrows(CardStrip& strip);
+
+private:
+    void moveArrows();
+    Engine::Value<bool> _onInput{true};
+    Engine::Tween arrows;
+};
+
+class BodyChapter : public CardPage {
+public:
+    COMPONENT(BodyChapter)
+    FIELD(Engine::Ref<::ChapterPanel>, _chapterPanel);
+    FIELD(Engine::Ref<Engine::Button>, _backButton);
+    FIELD(Engine::Ref<Engine::RectTransform>, _upFrame);
+    FIELD(Engine::Ref<Engine::RectTransform>, _downFrame);
+
+    void CreateChapter(int episode);
+    void EnableButton() override;  // with the first card lit
+    void Resume();                 // with the same card as before
+    Engine::Stream<> BackObservable() { return _backSubject; }
+    Engine::Stream<int> CpObservable() { return _cpSubject; }  // the item of the chapter that was chosen
+    ::ChapterPanel* ChapterPanel() const { return _chapterPanel; }
+
+    void onStart() override;
+
+protected:
+    void enable(bool isOn) override;
+
+private:
+    void ChapterSubmit(int itemId);
+    Engine::Event<> _backSubject;
+    Engine::Event<int> _cpSubject;
+};
+
+class BodyEpisode : public CardPage {
+public:
+    COMPONENT(BodyEpisode)
+    FIELD(Engine::Ref<EpisodePanel>, _episodePanel);
+
+    Engine::Stream<int> EpObservable() { return _epSubject; }  // counted from 1
+
+    void onStart() override;
+
+private:
+    Engine::Event<int> _epSubject;
+};
+
+struct ChapterTitle {
+    FIELD(int, _index);           // of the episode, from 1
+    FIELD(std::string, _title);
+    FIELD(int, _speechId, -1);    // the line with its translations
+};
+
+/// Says whose chapters these are.
+class TitleChapterMode : public Engine::Component {
+public:
+    COMPONENT(TitleChapterMode)
+    FIELD(Engine::Ref<Engine::Label>, _titleText);
+    FIELD(Engine::Ref<Engine::Label>, _titleTextAR);
+    FIELD(std::vector<ChapterTitle>, _chapterTitles);
+
+    void UpdateTitle(int episode);
+};

@@ -1,0 +1,124 @@
+#include "game/title/ChapterPanel.h"
+
+#include "engine/motion/Tweens.h"
+#include "engine/scene/SceneReader.h"
+#include "engine/ui/Canvas.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/text/LabelOfLanguage.h"
+#include "game/title/ChapterList.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/options/Options.h"
+
+using namespace Engine;
+
+Sprite* ChapterIcon::Text() const {
+    return Vek::Options::GetLanguage() == 0 ? _jaText : _uniText;
+}
+
+// ---- A card
+
+void ChapterElement::onStart() {
+    if (_button) Stream(_button->onClick).throttle(0.3).listen(this, [this] { _subject.raise(); });
+}
+
+void ChapterElement::InitializeElement(const ChapterViewData& data, const ChapterIcon* icon, int index) {
+    _itemId = data.ItemId();
+    _pictureKey = data.PictureKey();
+    _loadIndex = index;
+    _isLoaded = false;
+    Vek::InvItem* item = Vek::InventoryManager::FindItem(_itemId);
+    if (Label* title = IsReadFromRight() ? _titleTextAR : _titleText; title && item)
+        title->text = ItemValues::Shown(*item, ItemProperty::Details);
+    const auto show = [icon](Image* image, Sprite* sprite) {
+        if (!image) return;
+        image->object().setActive(icon);
+        if (icon) image->sprite = sprite;
+    };
+    show(_iconImage, icon ? icon->Image() : nullptr);
+    show(_iconText, icon ? icon->Text() : nullptr);
+    const Canvas* canvas = Canvas::around(&object());
+    _canvasRect = canvas ? dynamic_cast<RectTransform*>(&canvas->transform()) : nullptr;
+    _rectTransform = dynamic_cast<RectTransform*>(&transform());
+}
+
+/// Its middle is at most two widths of the canvas from that one's.
+bool ChapterElement::isNear() const {
+    if (!_canvasRect || !_rectTransform) return false;
+    const auto card = _rectTransform->worldCorners(), view = _canvasRect->worldCorners();
+    const float distance = (card[0].x + card[2].x - view[0].x - view[2].x) / 2;
+    return std::abs(distance) <= 2 * (view[2].x - view[0].x);
+}
+
+void ChapterElement::onFrame() {
+    if (_isLoaded || !_loadImageDelay || !(_forceLoad || isNear())) return;
+    _isLoaded = true;
+    _loadImageDelay->LoadCompleteObservable().listen(this, [this] { _loadCompleteSubject.raise(); });
+    _loadImageDelay->LoadSpritePerm(_pictureKey, float(_loadIndex) * 0.3f);
+}
+
+void ChapterElement::shade(Colour text, float cover) {
+    if (_titleText) colourTo(*_titleText, text, 0.15f);
+    if (_coverImage) fadeTo(*_coverImage, cover, 0.15f);
+}
+
+void ChapterElement::SelectElement() {
+    shade({1, 1, 1, 1}, 0);
+    if (_button) _button->select();
+}
+
+void ChapterElement::DeSelectElement() {
+    shade({0.5f, 0.5f, 0.5f, 1}, 0.5f);
+}
+
+// ---- All of them
+
+void ChapterPanel::CreateElements(const ChapterSelectData& data) {
+    _isInitialized = false;
+    waiting.stop();
+    _chapterElements.clear();
+    if (!_rectTransform) return complete();
+    for (SceneObject* child : _rectTransform->object().children()) destroy(child);
+    _slideTweener.kill();
+    _rectTransform->setAnchoredPosition({0, _rectTransform->anchoredPosition().y});
+    currentIndex = 0;
+
+    for (const ChapterViewData& chapter : data.ChapterViews()) {
+        SceneObject* made = _elementTemplate ? &_elementTemplate->make(&_rectTransform->object()) : nullptr;
+        auto* element = made ? made->get<ChapterElement>() : nullptr;
+        if (!element) break;
+        const size_t icon = size_t(chapter.iconIndex());
+        element->InitializeElement(chapter, icon < _chapterIcons.size() ? &_chapterIcons[icon] : nullptr, count());
+        element->Observable().listen(this, [this, item = chapter.ItemId()] { _cpSubject.raise(item); });
+        _chapterElements.emplace_back(element);
+    }
+    if (_chapterElements.empty()) return complete();
+    for (int card = 0; card < std::min(count(), 2); ++card) _chapterElements[size_t(card)]->ForceLoadImage();
+    waiting = Tasks::start(WaitForFirst(), this);
+}
+
+Routine ChapterPanel::WaitForFirst() {
+    co_await next(_chapterElements.front()->LoadCompleteObservable(), 5);
+    complete();
+}
+
+void ChapterPanel::complete() {
+    _isInitialized = true;
+    _loadCompleteSubject.raise();
+}
+
+void ChapterPanel::SelectEnable() {
+    currentIndex = 0;
+    ElementSelect();
+}
+
+void ChapterPanel::light(int card, bool isLit) {
+    ChapterElement* element = _chapterElements[size_t(card)];
+    if (!element) return;
+    isLit ? element->SelectElement() : element->DeSelectElement();
+}
+
+Button* ChapterPanel::button(int card) const {
+    const ChapterElement* element = _chapterElements[size_t(card)];
+    return element ? element->_button.get() : nullptr;
+}

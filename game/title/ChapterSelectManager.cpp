@@ -1,0 +1,188 @@
+#include "game/title/ChapterSelectManager.h"
+
+#include "engine/motion/Tweens.h"
+#include "engine/ui/CanvasGroup.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Vek::GlobalVariables;
+using Mode = ChapterSelectMode;
+
+namespace {
+
+constexpr int titleWord = 1004, databaseEntry = 1007;                   // kinds of documents
+constexpr int episode = 27, hasWhatMaraCarries[] = {13, 14, 15};  // variables
+constexpr int firstToldApart = 90;                                      // objective
+constexpr float below = -1500, above = 1500;                            // where a page waits
+
+/// Both at once, each in its own time.
+struct Slide {
+    float to, time, alpha, fadeTime, fadeDelay;
+};
+std::pair<Tween, Tween> slide(const Component& page, const Slide& how) {
+    Tween move, fade;
+    if (auto* rect = dynamic_cast<RectTransform*>(&page.transform()))
+        move = anchorTo<1>(*rect, how.to, how.time).ease(Ease::InOutQuad);
+    if (auto* group = page.get<CanvasGroup>())
+        fade = fadeTo(*group, how.alpha, how.fadeTime).delay(how.fadeDelay).ease(Ease::InOutExpo);
+    return {move, fade};
+}
+
+}
+
+// ---- What a chapter begins with
+
+std::map<int, std::vector<std::string>> ChapterSelectManager::ItemsByObjectiveId() {
+    std::map<int, std::vector<std::string>> items;
+    if (const CatchUpData* data = CatchUpData::Load())
+        for (const CatchUpData::Finds& finds : data->itemsByObjective) items.emplace(finds.objective, finds.labels);
+    return items;
+}
+
+void ChapterSelectManager::GetITems(int questID) {
+    if (questID < firstToldApart) CatchUp::GetITems(questID);
+}
+
+bool ChapterSelectManager::IsGrantedByLabel(Vek::InvItem& item) const {
+    const int kind = ItemValues::Number(item, ItemProperty::Kind);
+    return kind != titleWord && kind != databaseEntry;
+}
+
+// ---- The screen
+
+void ChapterSelectManager::onStart() {
+    CatchUp::onStart();
+    const auto isFree = [this] { return !_chapterSelectProc; };
+    if (_closeButton) Stream(_closeButton->onClick).filter(isFree).throttle(0.3).listen(this, [this] { PushClose(); });
+    if (!_bodyEpisode || !_bodyChapter) return;
+    _bodyEpisode->EpObservable().filter(isFree).listen(this, [this](int index) {
+        Tasks::start(TransitionChapter(index), this);
+    });
+    _bodyChapter->CpObservable().filter(isFree).listen(this, [this](int itemId) { LoadChapterScene(itemId); });
+    _bodyChapter->BackObservable().filter(isFree).listen(this, [this] { ReturnEpisode(); });
+    for (CardPage* page : {static_cast<CardPage*>(_bodyEpisode), static_cast<CardPage*>(_bodyChapter)})
+        page->OnInput().filter(isFree).listen(this, [this](bool isOn) { _onInput = isOn; });
+}
+
+void ChapterSelectManager::onFrame() {
+    const Vek::StateHandler* state = Vek::KickStarter::stateHandler();
+    if (hasBegun || !state || state->IsInCutscene()) return;
+    hasBegun = _onInput = true;
+}
+
+void ChapterSelectManager::showPages(bool isEpisode, bool isChapter) {
+    _bodyEpisode->object().setActive(isEpisode);
+    _bodyChapter->object().setActive(isChapter);
+}
+
+void ChapterSelectManager::showCaption(bool isEpisode) {
+    if (_episodeTitle) _episodeTitle->object().setActive(isEpisode);
+    if (_chapterTitle) _chapterTitle->object().setActive(!isEpisode);
+}
+
+// ---- From page to page
+
+Routine ChapterSelectManager::TransitionChapter(int index) {
+    if (_chapterSelectMode != Mode::Episode) co_return;
+    _onInput = false;
+    _chapterSelectMode = Mode::None;
+    _episodeIndex = index;
+    _bodyChapter->CreateChapter(index);
+    if (_chapterTitle) _chapterTitle->UpdateTitle(index);
+    _bodyChapter->object().setActive(true);
+    _bodyChapter->DisableButton();
+    co_await until([this] { return !_bodyChapter->ChapterPanel() || _bodyChapter->ChapterPanel()->IsInitialized(); });
+    co_await seconds(0.3f);
+
+    const auto [up, appear] = slide(*_bodyChapter, {0, 0.3f, 1, 0.4f, 0.25f});
+    up.onEnd([this] {
+        VekSoundSupporter::PlayCue("ConversationMenuChange");
+        showCaption(false);
+    });
+    const auto [away, vanish] = slide(*_bodyEpisode, {above, 0.3f, 0, 0.4f, 0.25f});
+    co_await up;
+    co_await away;
+    co_await appear;
+    co_await vanish;
+    ChangeChapter();
+}
+
+void ChapterSelectManager::ChangeChapter() {
+    showPages(false, true);
+    showCaption(false);
+    _bodyChapter->EnableButton();
+    _chapterSelectMode = Mode::Chapter;
+    _onInput = true;
+}
+
+void ChapterSelectManager::ReturnEpisode() {
+    _chapterSelectMode = Mode::None;
+    _onInput = false;
+    _bodyEpisode->object().setActive(true);
+    const auto [back, appear] = slide(*_bodyEpisode, {0, 0.2f, 1, 0.2f, 0.1f});
+    back.onEnd([this] {
+        VekSoundSupporter::PlayCue("ConversationMenuChange");
+        showCaption(true);
+    });
+    const auto [down, vanish] = slide(*_bodyChapter, {below, 0.2f, 0, 0.2f, 0.1f});
+    vanish.onEnd([this] { ChangeEpisode(); });
+}
+
+void ChapterSelectManager::ChangeEpisode() {
+    showPages(true, false);
+    showCaption(true);
+    _bodyEpisode->EnableButton();
+    _chapterSelectMode = Mode::Episode;
+    _onInput = true;
+}
+
+void ChapterSelectManager::PushClose() {
+    _chapterSelectProc = true;  // or a card touched meanwhile still gives its finds
+    VekSoundSupporter::PlayCue("OptionChapterBackTitle");
+    if (_backTitleAsset) _backTitleAsset->Interact();
+}
+
+// ---- Into a chapter
+
+void ChapterSelectManager::LoadChapterScene(int index) {
+    if (_chapterSelectMode != Mode::Chapter) return;
+    _chapterSelectMode = Mode::None;
+    _chapterSelectProc = true;
+    _chapterIndex = index;
+    if (OpenChapter(index)) return;
+    _chapterSelectProc = false;  // there is no such chapter, so another one can be chosen
+    _chapterSelectMode = Mode::Chapter;
+    _bodyChapter->Resume();
+}
+
+bool ChapterSelectManager::OpenChapter(int itemId) {
+    Vek::InvItem* item = Vek::InventoryManager::FindItem(itemId);
+    if (!item || !sceneData || sceneData->sheets.empty()) return false;
+    const auto& rows = sceneData->sheets[0].list;
+    const auto chosen =
+        std::ranges::find(rows, ItemValues::Stored(*item, ItemProperty::Scene), &Entity_SceneData::Param::filename);
+    if (chosen == rows.end()) return false;
+
+    GlobalVariables::SetIntegerValue(episode, ItemValues::Number(*item, ItemProperty::Episode), true);
+    if (_chapterSelectAsset) _chapterSelectAsset->Interact();
+    Vek::KickStarter::stateHandler()->SetMenuSystem(true);
+    const auto itemsByObjective = ItemsByObjectiveId();
+    for (const Entity_SceneData::Param* row : sceneData->InOrder()) {
+        if (row->ID == chosen->ID) break;
+        if (row->objective_id < 1) continue;
+        GetITems(row->objective_id);
+        const auto more = itemsByObjective.find(row->objective_id);
+        if (more == itemsByObjective.end()) continue;
+        for (const std::string& label : more->second) GetItem(label);
+    }
+    for (const int flag : hasWhatMaraCarries) GlobalVariables::SetBooleanValue(flag, true, true);
+    GotoScene(chosen->ID);
+    return true;
+}

@@ -1,0 +1,63 @@
+#include "game/title/EpisodePanel.h"
+
+#include "engine/motion/Tweens.h"
+#include "game/sound/VekSoundSupporter.h"
+
+using namespace Engine;
+
+// ---- A card
+
+void EpisodeElement::onStart() {
+    if (_button) Stream(_button->onClick).throttle(1).listen(this, [this] { submit(); });
+}
+
+void EpisodeElement::submit() {
+    _subject.raise();
+    VekSoundSupporter::PlayCue("ConversationItemSelect");
+    if (!_flash || !_pictureRect) return;
+    Sequence()
+        .append(fadeTo(*_flash, 0.5f, 0.08f))
+        .join(scaleTo(*_pictureRect, 0.95f, 0.1f).ease(Ease::OutBack))
+        .append(fadeTo(*_flash, 0, 0.1f))
+        .join(scaleTo(*_pictureRect, 1, 0.1f).ease(Ease::OutBack));
+}
+
+void EpisodeElement::shade(Colour picture, float cover) {
+    for (Image* image : {_pictureImage.get(), _frameImage.get()})
+        if (image) colourTo(*image, picture, 0.15f);
+    if (_coverImage) fadeTo(*_coverImage, cover, 0.15f);
+}
+
+void EpisodeElement::SelectElement() {
+    shade({1, 1, 1, 1}, 0);
+    if (_button) _button->select();
+}
+
+void EpisodeElement::DeSelectElement() {
+    shade({0.5f, 0.5f, 0.5f, 1}, 0.5f);
+}
+
+// ---- All of them
+
+void EpisodePanel::onStart() {
+    for (int card = 0; card < count(); ++card)
+        if (EpisodeElement* element = _episodeElements[size_t(card)])
+            element->Observable().listen(this, [this, card] { _epSubject.raise(card + 1); });
+    isStarted = true;
+    ElementSelect();
+}
+
+void EpisodePanel::onEnabled() {
+    if (isStarted) ElementSelect();
+}
+
+void EpisodePanel::light(int card, bool isLit) {
+    EpisodeElement* element = _episodeElements[size_t(card)];
+    if (!element) return;
+    isLit ? element->SelectElement() : element->DeSelectElement();
+}
+
+Button* EpisodePanel::button(int card) const {
+    const EpisodeElement* element = _episodeElements[size_t(card)];
+    return element ? element->_button.get() : nullptr;
+}

@@ -1,0 +1,39 @@
+#include "game/title/Logo.h"
+
+#include "engine/motion/Tweens.h"
+#include "engine/ui/Canvas.h"
+#include "game/input/SystemInput.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/save/SaveSystem.h"
+
+using namespace Engine;
+
+void LogoInitialize::onFrame() {
+    Vek::SaveSystem* saves = Vek::KickStarter::saveSystem();
+    if (isStart || !saves) return;
+    isStart = true;
+    saves->CheckSaveDataExistence([input = systemInput] {
+        if (input) input->isInput = true;
+    });
+}
+
+void LogoVideoPlayer::ManualStart() {
+    if (player && coverGroup) Tasks::start(Play(), this);
+}
+
+Routine LogoVideoPlayer::Play() {
+    coverGroup->alpha = 1;
+    player->prepare();
+    co_await until([this] { return !player || player->isPrepared(); });
+    if (player) player->play();
+    co_await until([this] { return !player || player->frame() > 0; });
+    if (coverGroup) coverGroup->alpha = 0;
+}
+
+void JoSortingChange::change(std::string_view layer) const {
+    if (auto* canvas = get<Canvas>()) canvas->sortingLayer = SortingLayer::find(layer);
+}
+
+void JoView::MoveCenter() {
+    anchorTo<1>(static_cast<RectTransform&>(transform()), 0, 0.5f).ease(Ease::OutSine).snapped();
+}
