@@ -11,6 +11,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/SettingsManager.h"
 
 using namespace Engine;
 
@@ -66,9 +67,12 @@ void InputSourceSeeker::change(InputSourceType to, InputController* pad) {
     activeController = pad;
     previousInputSource = currentInputSource;
     currentInputSource = to;
-    Vek::KickStarter::playerCursor()->forceOffCursor = !isPointer;
+    const Vek::SettingsManager* settings = Vek::KickStarter::settingsManager();
+    const bool isSteered = settings && settings->inputMethod == Vek::InputMethod::KeyboardOrController;
+    const bool hasCursor = isPointer || isSteered;  // then keys and pads move it
+    Vek::KickStarter::playerCursor()->forceOffCursor = !hasCursor;
     Vek::KickStarter::cursorManager()->cursorDisplay =
-        isPointer ? Vek::CursorDisplay::Always : Vek::CursorDisplay::Never;
+        hasCursor ? Vek::CursorDisplay::Always : Vek::CursorDisplay::Never;
     OnInputSourceChanged.raise(to, previousInputSource);
 }
 

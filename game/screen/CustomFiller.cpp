@@ -173,12 +173,10 @@ void CustomFiller::onFrame() {
     if (main) {
         if (mainCamera->IsSplitScreen()) mainRt->clear({0, 0, 0, 1});  // nobody draws between the two views
         CloneMainCamera(*main);
-    } else {  // nothing of the last scene's world stays
-        clonedMainCamera->cullingMask = 0;
-        clonedMainCamera->colour = backgroundColor;
     }
     PlaceScreens(*feature);
     RedirectCameras(main);
+    if (!main) ClearForPlainCameras();
     canvasHolders.Update({main, clonedMainCamera, uiCamera, fillerCanvas}, canvasPlaneDistanceUpdateEnabled);
 }
 
@@ -192,6 +190,18 @@ void CustomFiller::CloneMainCamera(Camera& main) {
     }
     clonedMainCamera->renderer = RendererIndex::Default;
     clonedMainCamera->kind = Camera::Kind::Base;
+}
+
+/// Without a main camera nothing of the last scene's world stays, and the first of the scene's own gives its colour.
+void CustomFiller::ClearForPlainCameras() {
+    clonedMainCamera->cullingMask = 0;
+    clonedMainCamera->colour = backgroundColor;
+    for (const Ref<Camera>& camera : uiBaseCamera->overlays) {
+        const auto* holder = camera && camera->isActive() ? camera->get<CameraHolder>() : nullptr;
+        if (!holder || !holder->HasColour()) continue;
+        clonedMainCamera->colour = holder->Colour();
+        return;
+    }
 }
 
 void CustomFiller::PlaceScreens(const SafeAreaFillerFeature& feature) {

@@ -53,6 +53,7 @@ private:
     Engine::Camera& MakeCamera(const char* name, float z);
     Engine::RawImage& MakeImage(const char* name);
     void CloneMainCamera(Engine::Camera& main);
+    void ClearForPlainCameras();
     void PlaceScreens(const SafeAreaFillerFeature& feature);
     void RedirectCameras(const Engine::Camera* main);
 

@@ -12,6 +12,9 @@ public:
     /// Alone when it is its own base, else over the base's picture. One with a texture of its own is left alone.
     void Apply(Engine::Camera& camera, Engine::Camera& baseCamera, Engine::RenderTexture& rt);
     void Revert();
+    /// Whether it filled the picture with a colour before, and which.
+    bool HasColour() const { return camera && oldClear <= Engine::Camera::Clear::Colour; }
+    const Engine::Colour& Colour() const { return oldColour; }
 
 private:
     Engine::Ref<Engine::RenderTexture> firstRt;

@@ -106,11 +106,17 @@ void SNSSearchWindow::ShowWindow(Label* boxText) {
     if (object().isActive()) return;
     setUp();
     SetSearchWindow();
-    searchBoxText = boxText;
-    if (boxText) emptyColour = boxText->colour;
+    ShowWordsIn(boxText);
     object().setActive(true);
     isCloseOK = false;
     Tasks::start(Show(), this);
+}
+
+void SNSSearchWindow::ShowWordsIn(Label* boxText) {
+    SetSelectedWordText({});
+    searchBoxText = boxText;
+    if (boxText) emptyColour = boxText->colour;
+    SetSelectedWordText(selectedItems());
 }
 
 Routine SNSSearchWindow::Show() {

@@ -80,6 +80,7 @@ public:
 
     void setController(SNSUIController* value) { controller = value; }
     void ShowWindow(Engine::Label* searchBoxText);
+    void ShowWordsIn(Engine::Label* boxText);  // instead of where they were
     void HideWindow();
     void ClearToggles();
     void CancelSearch();

@@ -5,6 +5,7 @@
 #include "engine/motion/Tweens.h"
 #include "game/input/SNSTabInput.h"
 #include "game/sns/SNSPopUp.h"
+#include "game/sns/SNSSearchWindow.h"
 #include "game/sns/SNSUIController.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/core/EventManager.h"
@@ -286,4 +287,6 @@ Routine SNSTabScroller::FillAnew() {
     if (current < 0) co_return;
     SelectTimeline(current);
     if (SNSTimelineView* page = GetTimelineView(); page && !page->IsClose()) page->TimelineScroller()->ChangeSelect();
+    SNSSearchWindow* window = controller ? controller->SearchWindow() : nullptr;
+    if (window && window->object().isActive()) window->ShowWordsIn(GetSearchBoxText());
 }

@@ -11,6 +11,7 @@
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/SettingsManager.h"
 
 using namespace Engine;
 using enum InputSourceType;
@@ -246,5 +247,11 @@ TEST(InputSource, ChangesGlyphsAndCursorWithTheKindOfDeviceAlone) {
     game.hold("escape");
     game.frames(2);
     EXPECT_TRUE(isTouch());
+
+    InputMaps::ofPlayer(0)->controller(ControllerKind::Keyboard)->isEnabled = true;
+    Vek::KickStarter::settingsManager()->inputMethod = Vek::InputMethod::KeyboardOrController;
+    game.press("z");
+    EXPECT_EQ(changes.back().first, Keybord);
+    EXPECT_FALSE(Vek::KickStarter::playerCursor()->forceOffCursor) << "the keys move it";
     InputSourceSeeker::OnInputSourceChanged.remove(listener);
 }

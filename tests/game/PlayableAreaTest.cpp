@@ -202,6 +202,14 @@ TEST(PlayableArea, WithoutAMainCameraNothingOfTheLastWorldIsSeen) {
     game.frames(2);
     EXPECT_EQ(Bordered::pixel(5, 5).g, 0);
     EXPECT_GT(Bordered::pixel(Screen::width() / 2, Screen::height() / 2).r, 0.9f);
+
+    auto& plain = SceneObject::make("Plain").add<Camera>();
+    plain.colour = {0, 0, 1};
+    game.frames(2);
+    EXPECT_GT(Bordered::pixel(5, 5).b, 0.9f) << "the picture has the colour of the scene's own camera";
+    plain.setEnabled(false);
+    game.frames(2);
+    EXPECT_EQ(Bordered::pixel(5, 5).b, 0);
 }
 
 TEST(SafeAreaAspectRatioFitter, FitsIntoWhatTheNotchLeaves) {

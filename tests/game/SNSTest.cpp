@@ -256,7 +256,9 @@ TEST(NightBoard, LongTimelinesHaveAHandfulOfCells) {
 }
 
 TEST(NightBoard, AnotherLanguageFillsAndMeasuresAllAnew) {
-    NightBoard board;
+    Searching board;
+    board.open();
+    board.choose({82});
     const float before = (*board.page().snsTimelineModel->postModels)[0].cellSize;
     Vek::Options::SetLanguage(3);  // whose words are short
     board.seconds(1);
@@ -266,6 +268,8 @@ TEST(NightBoard, AnotherLanguageFillsAndMeasuresAllAnew) {
     board.seconds(1);
     EXPECT_TRUE(board.post(0).postView->bodyText_AR->isActive());
     EXPECT_FALSE(board.post(0).postView->bodyText->isActive());
+    EXPECT_TRUE(board.page().SearchBoxText()->isActive());
+    EXPECT_EQ(board.page().SearchBoxText()->text, TextOf(*Vek::InventoryManager::FindItem(82), ItemProperty::SearchWord) + "  ");
     EXPECT_EQ(board.pages().currentSelectedTimelineIndex, 0);
     EXPECT_TRUE(board.screen().InputAcceptable());
 }

@@ -31,6 +31,7 @@ StateHandler& states() {
 
 Routine goTo(const Play::Words& words) {
     const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
+    if (!KickStarter::sceneChanger()) co_await Engine::nextFrame();  // a first step comes before the first frame
     Engine::Scene* open = Scenes::find(name);
     if (how == "beside") {
         if (!Scenes::open(name, Scenes::Mode::Beside))
