@@ -1,6 +1,5 @@
 #include "game/hud/InGameCountUpManager.h"
 
-#include "engine/motion/Tweens.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -22,12 +21,12 @@ Routine InGameCountUpManager::count() {
     findTexts();
     const Count counted = CalculateCount();
     if (counted.current == valueOf(lastQuestCountLabel) || currentObjectiveID != valueOf(lastQuestIDLabel)) {
-        write(counted);
+        write(counted.current, counted.total);
         co_return;
     }
     co_await seconds(delay);
-    write(counted);
-    co_await PlayCountUpEffect();
+    write(counted.current, counted.total);
+    co_await PlayCountUpEffect(false);
 }
 
 void InGameCountUpManager::findTexts() {
@@ -54,19 +53,4 @@ InGameCountUpManager::Count InGameCountUpManager::CalculateCount() const {
         count.current += inventory->GetCount(item.id) > 0;
     }
     return count;
-}
-
-void InGameCountUpManager::write(Count count) const {
-    if (totalCountText) totalCountText->text = "/" + std::to_string(count.total);
-    if (currentCountText) currentCountText->text = std::to_string(count.current);
-}
-
-Routine InGameCountUpManager::PlayCountUpEffect() {
-    if (currentCountText) {
-        currentCountText->size = targetSize;
-        tween<&Label::size>(*currentCountText, originalSize, duration).ease(textEase);
-    }
-    if (!backgroundImage) co_return;
-    backgroundImage->colour = targetColor;
-    co_await colourTo(*backgroundImage, originalColor, duration).ease(ease);
 }

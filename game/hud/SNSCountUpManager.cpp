@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/motion/Tweens.h"
 #include "engine/scene/Scenes.h"
-#include "game/sns/ItemText.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
 #include "game/sns/SNSSceneManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/RuntimeInventory.h"
@@ -18,40 +18,28 @@ void SNSCountUpManager::Tell() {
 
 void SNSCountUpManager::onStart() {
     if (const auto* scene = Scenes::findFirst<SNSSceneManager>()) currentObjectiveID = scene->GetQuestID();
-    write(current());
+    write(current(), total());
 }
 
 int SNSCountUpManager::total() const {
     return int(std::ranges::count_if(Vek::KickStarter::inventoryManager()->items, [this](Vek::InvItem& item) {
-        return NumberOf(item, ItemProperty::Quest) == currentObjectiveID && NumberOf(item, ItemProperty::Counts);
+        return ItemValues::Number(item, ItemProperty::Quest) == currentObjectiveID &&
+               ItemValues::Number(item, ItemProperty::Counts);
     }));
 }
 
 int SNSCountUpManager::current() const {
-    return int(std::ranges::count_if(Vek::KickStarter::runtimeInventory()->localItems(), [this](Vek::InvItem* item) {
-        return item && item->count > 0 && NumberOf(*item, objectiveIDProperty) == currentObjectiveID &&
-               NumberOf(*item, enabledProperty);
-    }));
-}
-
-void SNSCountUpManager::write(int now) const {
-    if (totalCountText) totalCountText->text = "/" + std::to_string(total());
-    if (currentCountText) currentCountText->text = std::to_string(now);
+    return int(
+        std::ranges::count_if(Vek::KickStarter::runtimeInventory()->localItems(), [this](Vek::InvItem* item) {
+            return item && item->count > 0 &&
+                   ItemValues::Number(*item, objectiveIDProperty) == currentObjectiveID &&
+                   ItemValues::Number(*item, enabledProperty);
+        }));
 }
 
 Routine SNSCountUpManager::AfterUpdate() {
     const int now = current();
     if (std::exchange(lastCount, now) == now) co_return;
-    write(now);
-    co_await PlayCountUpEffect();
-}
-
-Routine SNSCountUpManager::PlayCountUpEffect() {
-    if (currentCountText) {
-        currentCountText->size = targetSize;
-        tween<&Label::size>(*currentCountText, originalSize, duration).ease(textEase).unscaled();
-    }
-    if (!backgroundImage) co_return;
-    backgroundImage->colour = targetColor;
-    co_await colourTo(*backgroundImage, originalColor, duration).ease(ease).unscaled();
+    write(now, total());
+    co_await PlayCountUpEffect(true);
 }

@@ -5,7 +5,8 @@
 #include "engine/motion/Tweens.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/ui/Image.h"
-#include "game/sns/ItemText.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
 #include "game/sns/SNSTabScroller.h"
 #include "game/sns/SNSUIController.h"
 #include "game/text/LabelOfLanguage.h"
@@ -18,7 +19,7 @@ using namespace Engine;
 using Vek::EventManager;
 
 void SNSInfoCell::ShowText() {
-    if (Label* label = LabelOfLanguage(text, textAR)) label->text = TextOf(*item, ItemProperty::Hint);
+    if (Label* label = LabelOfLanguage(text, textAR)) label->text = ItemValues::Text(*item, ItemProperty::Hint);
 }
 
 void SNSInfo::onStart() {
@@ -47,10 +48,12 @@ void SNSInfo::ShowInfo(int snsID) {
     if (!cell) return;
     std::vector<Vek::InvItem*> hints;
     for (Vek::InvItem& item : Vek::KickStarter::inventoryManager()->items)
-        if (NumberOf(item, ItemProperty::ObjectiveID) == snsID && NumberOf(item, ItemProperty::ViewBadge) &&
+        if (ItemValues::Number(item, ItemProperty::ObjectiveID) == snsID &&
+            ItemValues::Number(item, ItemProperty::ViewBadge) &&
             !Vek::KickStarter::runtimeInventory()->IsCarryingItem(item.id))
             hints.push_back(&item);
-    std::ranges::stable_sort(hints, {}, [](Vek::InvItem* item) { return NumberOf(*item, ItemProperty::MemoID); });
+    std::ranges::stable_sort(hints, {},
+                             [](Vek::InvItem* item) { return ItemValues::Number(*item, ItemProperty::MemoID); });
     for (Vek::InvItem* hint : hints) {
         SceneObject& made = cell->make(&object());
         auto& card = *made.get<SNSInfoCell>();

@@ -8,8 +8,9 @@
 #include "engine/ui/Canvas.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/ValueProperties.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
 #include "game/input/VekInputBridge.h"
-#include "game/sns/ItemText.h"
 #include "game/sns/SNSPosts.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/EventManager.h"
@@ -49,8 +50,8 @@ int countOf(List&& items, int quest, bool held) {
             item = one;
         else
             item = &one;
-        count += item && NumberOf(*item, ItemProperty::Quest) == quest && NumberOf(*item, ItemProperty::Counts) &&
-                 (!held || item->count >= 1);
+        count += item && ItemValues::Number(*item, ItemProperty::Quest) == quest &&
+                 ItemValues::Number(*item, ItemProperty::Counts) && (!held || item->count >= 1);
     }
     return count;
 }
@@ -153,14 +154,15 @@ void SNSManager::PanelStart() {
 void SNSManager::FillThread(int thread) {
     std::vector<Vek::InvItem*> items;
     for (Vek::InvItem& item : KickStarter::inventoryManager()->items)
-        if (NumberOf(item, ItemProperty::Quest) >= firstPost &&
-            NumberOf(item, ItemProperty::Timeline) == SNSid[size_t(thread)])
+        if (ItemValues::Number(item, ItemProperty::Quest) >= firstPost &&
+            ItemValues::Number(item, ItemProperty::Timeline) == SNSid[size_t(thread)])
             items.push_back(&item);
-    std::ranges::stable_sort(items, {}, [](Vek::InvItem* item) { return NumberOf(*item, ItemProperty::Episode); });
+    std::ranges::stable_sort(items, {},
+                             [](Vek::InvItem* item) { return ItemValues::Number(*item, ItemProperty::Episode); });
     std::vector<SNSData>& posts = _data[size_t(thread)];
     for (Vek::InvItem* item : items) {
         const Vek::InvVar* text = item->GetProperty(ItemProperty::Text);
-        const bool isReply = NumberOf(*item, ItemProperty::Reply) == 1;
+        const bool isReply = ItemValues::Number(*item, ItemProperty::Reply) == 1;
         posts.push_back({.invId = item->id,
                          .isSelected = int(posts.size()) == _selectedIndex[size_t(thread)],
                          .someText = text ? text->TextValue() : "",
@@ -168,7 +170,7 @@ void SNSManager::FillThread(int thread) {
                          .isReply = isReply,
                          .title = item->label,
                          .photo = PhotoOf(*item),
-                         .isTalk = NumberOf(*item, ItemProperty::PopUp) == 1});
+                         .isTalk = ItemValues::Number(*item, ItemProperty::PopUp) == 1});
     }
 }
 
@@ -312,7 +314,7 @@ void SNSManager::InitSearchTags() {
 void SNSManager::SearchTagsKey() {
     size_t used = 0;
     for (Vek::InvItem* item : KickStarter::runtimeInventory()->localItems()) {
-        if (!item || item->count != 1 || !NumberOf(*item, ItemProperty::IsSearchWord)) continue;
+        if (!item || item->count != 1 || !ItemValues::Number(*item, ItemProperty::IsSearchWord)) continue;
         if (used >= search_tag_buttons.size()) break;
         Toggle& toggle = *search_tag_buttons[used++];
         toggle.object().setActive(true);

@@ -2,10 +2,12 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/text/Markup.h"
-#include "game/sns/ItemText.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
 #include "game/text/FontChangers.h"
 #include "game/text/LabelOfLanguage.h"
 #include "game/text/ZevCommonFunc.h"
+#include "vekworks/options/Options.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -39,11 +41,11 @@ Sprite* PhotoOf(Vek::InvItem& post) {
 }
 
 SNSPostGroupModel::SNSPostGroupModel(Vek::InvItem& postDataItem)
-    : snsID(NumberOf(postDataItem, ItemProperty::Timeline)),
+    : snsID(ItemValues::Number(postDataItem, ItemProperty::Timeline)),
       postDataItem(&postDataItem),
-      isReply(NumberOf(postDataItem, ItemProperty::Reply) == 1),
-      isTalk(NumberOf(postDataItem, ItemProperty::PopUp) == 1),
-      isRt(NumberOf(postDataItem, ItemProperty::IsRepost) == 1) {}
+      isReply(ItemValues::Number(postDataItem, ItemProperty::Reply) == 1),
+      isTalk(ItemValues::Number(postDataItem, ItemProperty::PopUp) == 1),
+      isRt(ItemValues::Number(postDataItem, ItemProperty::IsRepost) == 1) {}
 
 // ---- What both have
 
@@ -89,7 +91,7 @@ bool SNSPostLayout::SetBody(const SNSPostGroupModel& post) {
     Vek::InvItem& item = *post.postDataItem;
     Label* label = LabelOfLanguage(bodyText, bodyText_AR);
     const std::string text = ZevCommonFunc::CustomTagReplace(
-        ParseTaggedWordsPositions(TextOf(item, ItemProperty::Text), post.glassAleadyRead));
+        ParseTaggedWordsPositions(ItemValues::Text(item, ItemProperty::Text), post.glassAleadyRead));
     if (label) {
         if (auto* font = label->get<LocalizeFontChanger>()) font->StartProc();
         label->text = text;
@@ -202,7 +204,7 @@ void SNSPostLayout::InsertColorTags(Label& text, Colour colour) const {
 void SNSPostView::SetView(const SNSPostGroupModel& post) {
     const bool hasText = SetBody(post);
     Label* name = LabelOfLanguage(userNameText, userNameText_AR);
-    if (name) name->text = post.postDataItem->GetLabel(Vek::Options::GetLanguage());
+    if (name) name->text = ItemValues::Name(*post.postDataItem);
     burningCount = post.burningCount;
     if (burningCounterText) {
         Tweens::kill(burningCounterText);
@@ -228,7 +230,7 @@ void SNSReplyView::SetView(const SNSPostGroupModel& post) {
     if (Label* name = post.isRt ? LabelOfLanguage(rtName, rtNameAR) : nullptr) {
         std::string line = Vek::RuntimeLanguages::Translated("{0}", rtNameFormatSpeechId, Vek::Options::GetLanguage(),
                                                              Vek::Vek_TextType::Speech);
-        replaceAll(line, "{0}", TextOf(*post.postDataItem, ItemProperty::Who));
+        replaceAll(line, "{0}", ItemValues::Text(*post.postDataItem, ItemProperty::Who));
         name->text = line;
     }
     const float from = top() + (post.isRt ? paddingTop_Rt : 0);

@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "game/common/SceneObjectUtil.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
 #include "game/input/VekInputBridge.h"
-#include "game/sns/ItemText.h"
 #include "game/sns/SNSUIController.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
@@ -73,7 +74,8 @@ Routine SNSSceneManager::ShowAfter(Ref<Vek::ActionList> cutscene) {
 // ---- Finds
 
 bool SNSSceneManager::IsFind(Vek::InvItem& item) const {
-    return NumberOf(item, ItemProperty::Quest) == QuestID && NumberOf(item, ItemProperty::Counts) == 1;
+    return ItemValues::Number(item, ItemProperty::Quest) == QuestID &&
+           ItemValues::Number(item, ItemProperty::Counts) == 1;
 }
 
 void SNSSceneManager::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {

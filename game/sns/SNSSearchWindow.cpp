@@ -5,8 +5,9 @@
 #include "engine/motion/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventTrigger.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
 #include "game/input/InputSourceSeeker.h"
-#include "game/sns/ItemText.h"
 #include "game/sns/SNSPopUp.h"
 #include "game/sns/SNSUIController.h"
 #include "game/sound/VekSoundSupporter.h"
@@ -20,7 +21,7 @@ using namespace Engine;
 namespace {
 
 std::string wordOf(Vek::InvItem& item) {
-    return TextOf(item, ItemProperty::SearchWord);
+    return ItemValues::Text(item, ItemProperty::SearchWord);
 }
 
 }
@@ -159,8 +160,8 @@ void SNSSearchWindow::SetSearchWindow() {
     const int quest = controller && controller->Manager() ? controller->Manager()->GetQuestID() : -1;
     std::vector<Vek::InvItem*> words = Vek::KickStarter::runtimeInventory()->localItems();
     std::erase_if(words, [&](Vek::InvItem* item) {
-        return !item || item->count < 1 || !NumberOf(*item, ItemProperty::IsSearchWord) ||
-               NumberOf(*item, ItemProperty::ObjectiveID) != quest;
+        return !item || item->count < 1 || !ItemValues::Number(*item, ItemProperty::IsSearchWord) ||
+               ItemValues::Number(*item, ItemProperty::ObjectiveID) != quest;
     });
     if (wordExistView) wordExistView->setActive(!words.empty());
     if (noWordView) noWordView->setActive(words.empty());

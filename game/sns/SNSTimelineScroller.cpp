@@ -3,10 +3,11 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
 #include "game/input/MenuState.h"
 #include "game/input/SNSTabInput.h"
 #include "game/screen/ScreenUtil.h"
-#include "game/sns/ItemText.h"
 #include "game/sns/SNSTabScroller.h"
 #include "game/sns/SNSUIController.h"
 #include "vekworks/core/EventManager.h"
@@ -65,9 +66,11 @@ void SNSTimelineScroller::SetTimeline(SNSTimelineModel& timeline) {
     if (!timeline.postModels) {
         std::vector<Vek::InvItem*> items;
         for (Vek::InvItem& item : KickStarter::inventoryManager()->items)
-            if (NumberOf(item, ItemProperty::Timeline) == timeline.snsID && NumberOf(item, ItemProperty::Quest) >= firstPost)
+            if (ItemValues::Number(item, ItemProperty::Timeline) == timeline.snsID &&
+                ItemValues::Number(item, ItemProperty::Quest) >= firstPost)
                 items.push_back(&item);
-        std::ranges::stable_sort(items, {}, [](Vek::InvItem* item) { return NumberOf(*item, ItemProperty::Episode); });
+        std::ranges::stable_sort(
+            items, {}, [](Vek::InvItem* item) { return ItemValues::Number(*item, ItemProperty::Episode); });
         auto& posts = timeline.postModels.emplace();
         for (Vek::InvItem* item : items)
             if (SNSPostGroupModel& made = posts.emplace_back(*item); !made.isReply) made.burningCount = timeline.burningCount;

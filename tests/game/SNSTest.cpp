@@ -4,9 +4,9 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
 #include "game/NightBoard.h"
+#include "game/data/ItemValues.h"
 #include "game/hud/SNSCountUpManager.h"
 #include "game/input/MenuState.h"
-#include "game/sns/ItemText.h"
 #include "game/sns/SNSInfo.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
@@ -269,7 +269,8 @@ TEST(NightBoard, AnotherLanguageFillsAndMeasuresAllAnew) {
     EXPECT_TRUE(board.post(0).postView->bodyText_AR->isActive());
     EXPECT_FALSE(board.post(0).postView->bodyText->isActive());
     EXPECT_TRUE(board.page().SearchBoxText()->isActive());
-    EXPECT_EQ(board.page().SearchBoxText()->text, TextOf(*Vek::InventoryManager::FindItem(82), ItemProperty::SearchWord) + "  ");
+    EXPECT_EQ(board.page().SearchBoxText()->text,
+              ItemValues::Text(*Vek::InventoryManager::FindItem(82), ItemProperty::SearchWord) + "  ");
     EXPECT_EQ(board.pages().currentSelectedTimelineIndex, 0);
     EXPECT_TRUE(board.screen().InputAcceptable());
 }
