@@ -193,7 +193,7 @@ TEST(Hotspots, AreUsedByMouseAndByKeysToo) {
 }
 
 TEST(Hotspots, AreFoundAndUsedByPad) {
-    VirtualPad pad;
+    Engine::VirtualPad pad;
     HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")"),
                      R"(, "inputMethod": "KeyboardOrController")",
                      {{"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Pad", "bindings": [

@@ -140,7 +140,7 @@ struct Pad {
         throw std::runtime_error("the pad does not reach " + path);
     }
     ThingsGame& game;
-    VirtualPad pad;
+    Engine::VirtualPad pad;
 };
 
 template <class Hand>
