@@ -4,10 +4,12 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstring>
 #include <filesystem>
 #include <map>
+#include <random>
 #include <set>
 #include <stdexcept>
 
@@ -23,6 +25,7 @@
 #include "engine/play/VirtualPad.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Selectable.h"
 
 namespace Engine {
 
@@ -127,6 +130,7 @@ std::vector<Play::Command>& Play::commands() {
         {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
         {"key", 1, 2, [](Play& play, const Words& w) { return play.key(w); }},
         {"pad", 1, 2, [](Play& play, const Words& w) { return play.usePad(w); }},
+        {"wild", 2, 2, [](Play& play, const Words& w) { return play.playWildly(w); }},
         {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
         {"size", 2, 2,
          [](Play&, const Words& w) -> Routine {
@@ -301,6 +305,56 @@ Routine Play::usePad(const Words& words) {
     }
     co_await nextFrame();
     co_await nextFrame();
+}
+
+Routine Play::playWildly(const Words& words) {
+    static constexpr std::array keys{"up",    "down",   "left", "right", "return", "escape", "space", "tab", "a", "b",
+                                     "c",     "d",      "e",    "f",     "i",      "j",      "l",     "m",   "o", "p",
+                                     "q",     "r",      "s",    "w",     "x",      "z",      "1",     "2",   "3", "f1"};
+    static constexpr std::array buttons{"a",  "b",    "x",    "y",    "leftshoulder", "rightshoulder", "start", "back",
+                                        "dpup", "dpdown", "dpleft", "dpright"};
+    static constexpr std::array sticks{"leftx", "lefty", "rightx", "righty"};
+    std::mt19937 random(unsigned(number(words[2])));  // its own: the game's numbers stay as they are
+    const auto below = [&](size_t most) { return random() % most; };
+    const auto one = [&](const auto& names) { return std::string(names[below(names.size())]); };
+    const auto place = [&](Words& to) {
+        to.push_back(std::to_string(below(size_t(Screen::width()))));
+        to.push_back(std::to_string(below(size_t(Screen::height()))));
+    };
+    for (const double end = Time::real() + number(words[1]); Time::real() < end;) {
+        Words step;
+        const size_t what = below(100);
+        if (what < 35) {
+            place(step = {"tap"});
+            co_await tap(step);
+        } else if (what < 60) {  // most of a picture answers nothing, so a control is hit on purpose
+            const auto controls = Scenes::findAll<Selectable>();
+            const Selectable* control = controls.empty() ? nullptr : controls[below(controls.size())];
+            const auto seen = control && control->isInteractable() ? Look::placeOnScreen(control->object()) : std::nullopt;
+            if (!seen) continue;
+            step = {"tap", textOfNumber(seen->x), textOfNumber(seen->y)};
+            co_await tap(step);
+        } else if (what < 70) {
+            place(step = {"drag"});
+            place(step);
+            step.push_back(textOfNumber(float(below(10)) / 10));
+            co_await drag(step);
+        } else if (what < 85) {
+            step = {"key", one(keys)};
+            co_await key(step);
+        } else if (what < 95) {
+            step = {"pad", one(buttons)};
+            co_await usePad(step);
+        } else {
+            step = {"pad", one(sticks), textOfNumber(float(below(3)) - 1)};
+            co_await usePad(step);
+        }
+        for (size_t frames = below(60); frames > 0; --frames) co_await nextFrame();
+    }
+    for (const char* stick : sticks) {
+        const Words back{"pad", stick, "0"};
+        co_await usePad(back);
+    }
 }
 
 Routine Play::move(const Words& words) {

@@ -13,6 +13,7 @@
 //     pad a                       # a pad's button, by the names in Pads.h; with a number it is held like a key
 //     pad a down                  # until `pad a up`
 //     pad leftx -0.5              # a stick or trigger: there it stays
+//     wild 60 7                   # taps, drags, keys and pad buttons at random for so many seconds, by a seed
 //     move "Mara" 8 -1 2.5        # to a place in the scene, evenly, in seconds
 //     size 960 720                # of the window
 //     safe 132 0 1148 720         # what a notch leaves of it: left, lower edge, width, height
@@ -79,6 +80,7 @@ private:
     Routine drag(const Words& words);
     Routine key(const Words& words);
     Routine usePad(const Words& words);
+    Routine playWildly(const Words& words);
     static Routine move(const Words& words);
     Routine until(const Words& words);
     Routine shoot(const Words& words);
