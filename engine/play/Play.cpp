@@ -1,6 +1,7 @@
 #include "engine/play/Play.h"
 
 #include <linux/close_range.h>
+#include <malloc.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -27,9 +28,14 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Selectable.h"
 
+/// The sanitizers' count, where they keep the memory.
+extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
+
 namespace Engine {
 
 namespace {
+
+const auto allocatedBytes = __sanitizer_get_current_allocated_bytes;
 
 /// Words end at blanks; "…" holds them together; # begins a comment.
 Play::Words split(std::string_view line) {
@@ -130,7 +136,7 @@ std::vector<Play::Command>& Play::commands() {
         {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
         {"key", 1, 2, [](Play& play, const Words& w) { return play.key(w); }},
         {"pad", 1, 2, [](Play& play, const Words& w) { return play.usePad(w); }},
-        {"wild", 2, 2, [](Play& play, const Words& w) { return play.playWildly(w); }},
+        {"wild", 2, 20, [](Play& play, const Words& w) { return play.playWildly(w); }},
         {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
         {"size", 2, 2,
          [](Play&, const Words& w) -> Routine {
@@ -148,6 +154,7 @@ std::vector<Play::Command>& Play::commands() {
         {"call", 2, 3, [](Play&, const Words& w) -> Routine { co_return call(w); }},
         {"until", 3, 3, [](Play& play, const Words& w) { return play.until(w); }},
         {"expect", 1, 20, [](Play& play, const Words& w) -> Routine { co_return play.expect(w); }},
+        {"memory", 0, 0, [](Play& play, const Words&) -> Routine { co_return play.compareMemory(); }},
         {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
         {"restart", 0, 0, [](Play& play, const Words&) -> Routine { co_return play.restart(); }},
     };
@@ -321,7 +328,21 @@ Routine Play::playWildly(const Words& words) {
         to.push_back(std::to_string(below(size_t(Screen::width()))));
         to.push_back(std::to_string(below(size_t(Screen::height()))));
     };
-    for (const double end = Time::real() + number(words[1]); Time::real() < end;) {
+    Words goal(words.begin() + 2, words.end());
+    goal[0] = "expect";
+    const auto isReached = [&] {
+        try {
+            if (goal.size() > 1) expect(goal);
+            return goal.size() > 1;
+        } catch (const std::runtime_error&) {
+            return false;
+        }
+    };
+    for (const double end = Time::real() + number(words[1]); !isReached();) {
+        if (Time::real() > end) {
+            if (goal.size() > 1) expect(goal);
+            break;
+        }
         Words step;
         const size_t what = below(100);
         if (what < 35) {
@@ -384,6 +405,15 @@ Routine Play::until(const Words& words) {
 Routine Play::shoot(const Words& words) {
     co_await endOfFrame();
     if (!Look::save(words[1])) throw std::runtime_error("the picture " + words[1] + " could not be written");
+}
+
+void Play::compareMemory() {
+    const size_t now = allocatedBytes ? allocatedBytes() : mallinfo2().uordblks;
+    const std::string text = std::to_string(now >> 20) + " MB are in use";
+    Log::info(text);
+    if (memory && now > memory + memory / 10)
+        throw std::runtime_error(text + ", after " + std::to_string(memory >> 20));
+    memory = now;
 }
 
 void Play::restart() const {
