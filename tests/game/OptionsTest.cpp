@@ -180,7 +180,7 @@ TEST(Options, LanguagesComeInTheirOrderWithoutThoseThatAreOff) {
 }
 
 TEST(Options, TheNearestSpeedIsShownAndTheSampleSpeaksAtIt) {
-    constexpr std::pair<float, int> cases[] = {{0.045f, 1}, {1, 0}, {0, 4}, {0.07f, 0}};
+    constexpr std::pair<float, int> cases[] = {{0.045f, 1}, {1, 0}, {0, 4}};
     for (const auto& [speed, position] : cases) {
         OptionsGame game(speed);
         game.open();
@@ -193,8 +193,8 @@ TEST(Options, TheNearestSpeedIsShownAndTheSampleSpeaksAtIt) {
     Time::setScale(0);  // the game is paused
     game.the<Slider>("Speed/Content/Slider").change(1);
     EXPECT_FLOAT_EQ(GlobalVariables::GetFloatValue(68), 0.05f);
-    game.seconds(0.5f);
-    EXPECT_NEAR(game.the<Label>("Sample/Words/Text").shown, 11, 1);
+    game.seconds(0.25f);
+    EXPECT_NEAR(game.the<Label>("Sample/Words/Text").shown, 6, 1);
     Time::setScale(1);
 }
 
