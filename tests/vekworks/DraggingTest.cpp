@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/picture/Camera.h"
 #include "engine/sound/AudioSource.h"
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/TrackActions.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/PlayerInteraction.h"
@@ -226,4 +227,184 @@ TEST_F(Dragging, ItSnapsOnceAndIsWhereItWasAfterLoading) {
     EXPECT_EQ(times("it snaps"), 0);
     EXPECT_EQ(countSounds(), 0);
     EventManager::OnDraggableSnap.remove(listener);
+}
+
+TEST_F(Dragging, RegionsDrawInWhatIsNearThem) {
+    play(aTrack("Straight", R"(, "maxDistance": 2, "allTrackSnapData": [{"id": 3, "positionAlong": 0.45},
+            {"id": 1, "positionAlong": 0.52}, {"id": 2, "positionAlong": 0.9, "width": 0.02}])") + ", " + aThing());
+    DragTrack& bench = track();
+    thing().RestorePosition(0.5f, 0);
+    bench.SnapToNearest(thing());
+    game->frames(60);
+    EXPECT_NEAR(thing().trackValue, 0.45f, 0.001f) << "the one that lies farthest back";
+
+    EXPECT_TRUE(bench.IsWithinTrackRegion(0.9f, 2));
+    EXPECT_FALSE(bench.IsWithinTrackRegion(0.93f, 2));
+    EXPECT_FALSE(bench.IsWithinTrackRegion(0.9f, 7));
+    EXPECT_EQ(bench.GetRegionPositionAlong(7), 0);
+    EXPECT_NE(game->said("Could not find snap point with ID 7 on Track Track"), "");
+
+    const auto region = ActionTrackRegion::CreateNew(&bench, 2, false);
+    region->AssignValues(nullptr);
+    region->Run();
+    EXPECT_FALSE(bench.IsWithinTrackRegion(0.9f, 2));
+    const std::string saved = bench.get<RememberTrack>()->SaveData();
+    bench.GetSnapData(2)->setIsEnabled(true);
+    bench.GetSnapData(3)->setIsEnabled(false);
+    bench.get<RememberTrack>()->LoadData(saved);
+    EXPECT_FALSE(bench.GetSnapData(2)->IsEnabled());
+    EXPECT_TRUE(bench.GetSnapData(3)->IsEnabled());
+
+    EXPECT_EQ(TrackSnapData(0, {0, 1, 2}).id, 3);
+    EXPECT_EQ(TrackSnapData(0, {2, 1, 0}).id, 3);
+    EXPECT_EQ(TrackSnapData(0, {1, 2}).id, 0);
+}
+
+TEST_F(Dragging, AThingGoesOnToTheTrackItIsDraggedTo) {
+    for (const std::string& calculation : {std::string(), byPointer}) {
+        SCOPED_TRACE(calculation.empty() ? "by force" : "by pointer");
+        const auto regions = [](const char* to, const char* at) {
+            return std::string(R"(, "allTrackSnapData": [{"positionAlong": )") + at +
+                   R"(, "connections": [{"connectedTrack": ")" + to + R"("}]}])";
+        };
+        play(aTrack("Straight", calculation + R"(, "maxDistance": 2)" + regions("Up", "1"), toTheRight) +
+             R"(, {"name": "Up", "components": [{"class": "DragTrack_Straight", "maxDistance": 2)" + calculation +
+             regions("Track", "0") + "}]}, " + aThing());
+        press({-2, 0, 0});
+        slide({4, 0, 0}, 60);
+        EXPECT_EQ(thing().track, &track());
+        slide({4, 4, 0}, 60);
+        EXPECT_EQ(thing().track->object().name(), "Up");
+        expectNear(thing().transform().position(), {0, 2, 0}, 0.3f);
+        EXPECT_TRUE(thing().IsHeld());
+        slide({4, -4, 0}, 60);
+        slide({-5, 0, 0}, 60);
+        EXPECT_EQ(thing().track, &track());
+        expectNear(thing().transform().position(), {-2, 0, 0}, 0.3f);
+    }
+}
+
+// ---- Lists
+
+TEST_F(Dragging, ListsMoveThingsAndAskWhereTheyAre) {
+    play(aTrack("Straight", R"(, "maxDistance": 4, "allTrackSnapData": [{"positionAlong": 1}])", toTheRight) + ", " + aThing("", body) +
+         R"(, {"name": "Other", "position": [0, 2, 0], "components": [{"class": "DragTrack_Straight"}]},
+            {"name": "List", "components": [{"class": "Cutscene", "actions": [
+                {"class": "ActionTrackSet", "dragObject": "Thing", "positionAlong": 1, "speed": 100, "willWait": true},
+                {"class": "ActionComment", "commentText": "there"}]}]},
+            {"name": "Wall", "position": [1.6, 0, 0], "components": [{"class": "BoxCollider"}, {"class": "RigidBody", "frozen": true}]})");
+    const auto holds = [&](const std::shared_ptr<ActionTrackCheck>& check) {
+        check->AssignValues(nullptr);
+        return check->CheckCondition();
+    };
+    const auto at = [&](float position, IntCondition condition) {
+        return holds(ActionTrackCheck::CreateNew(&thing(), position, condition, 0.05f));
+    };
+    thing().RestorePosition(0.53f, 0);
+    EXPECT_TRUE(at(0.5f, IntCondition::EqualTo));
+    EXPECT_FALSE(at(0.5f, IntCondition::NotEqualTo));
+    EXPECT_TRUE(at(0.4f, IntCondition::NotEqualTo));
+    EXPECT_TRUE(at(0.5f, IntCondition::MoreThan));
+    EXPECT_FALSE(at(0.5f, IntCondition::LessThan));
+    EXPECT_FALSE(holds(ActionTrackCheck::CreateNew(&thing(), 0)));
+    auto onOther = ActionTrackCheck::CreateNew(&thing(), 0.5f, IntCondition::EqualTo, 0.05f);
+    onOther->dragTrack = Engine::Scenes::findObject("Other")->get<DragTrack>();
+    EXPECT_FALSE(holds(onOther));
+
+    auto& list = *Engine::Scenes::findObject("List")->get<Cutscene>();
+    thing().RestorePosition(0, 0);
+    list.Interact();
+    game->frames(30);
+    EXPECT_EQ(times("there"), 0);
+    game->frames(300);
+    EXPECT_EQ(times("there"), 1) << "the wall keeps it from its end, which ends its move";
+    EXPECT_NEAR(thing().transform().position().x, 0.6f, 0.1f);
+
+    Engine::destroy(Engine::Scenes::findObject("Wall"));
+    thing().RestorePosition(0, 0);
+    list.Interact();
+    game->frames(30);
+    list.SkipRest();
+    game->frames(2);
+    EXPECT_TRUE(holds(ActionTrackCheck::CreateNew(&thing(), 0))) << "a list that is skipped ends where it would have";
+}
+
+// ---- Carrying
+
+TEST_F(Dragging, ALampIsCarriedThrownAndDropped) {
+    const std::string lamp = R"({"name": "Lamp", "components": [{"class": "SphereCollider"}, {"class": "RigidBody"},
+        {"class": "Moveable_PickUp"}, {"class": "RememberMoveable", "constantID": 2}]},
+        {"name": "Table", "position": [0, -1, 0], "components": [{"class": "BoxCollider", "size": [3, 1, 3]}]})";
+    play(lamp);
+    Engine::SceneObject& object = *Engine::Scenes::findObject("Lamp");
+    auto& held = *object.get<Moveable_PickUp>();
+    const auto isHeld = [&] {
+        auto check = ActionMoveableCheck::CreateNew(&held);
+        check->AssignValues(nullptr);
+        return check->CheckCondition();
+    };
+
+    press({0.2f, 0, 0});
+    slide({-2, 3, 0});
+    EXPECT_TRUE(isHeld());
+    EXPECT_EQ(KickStarter::playerInput()->GetDragState(), DragState::Moveable);
+    expectNear(object.transform().position(), {-2.2f, 3, 0}, 0.1f);
+    lift();
+    EXPECT_FALSE(isHeld());
+    game->frames(10);
+    EXPECT_LT(object.transform().position().y, 2.9f) << "it falls";
+
+    play(lamp);
+    int throws = 0;
+    const int listener = EventManager::OnPickUpThrow.add([&](Moveable_PickUp*) { ++throws; });
+    press({0, 0, 0});
+    for (int i = 1; i <= 12; ++i) touch(Phase::Moved, {0.25f * float(i), 1, 0});
+    lift();
+    EXPECT_EQ(throws, 1);
+    EventManager::OnPickUpThrow.remove(listener);
+    EXPECT_GT(Engine::Scenes::findObject("Lamp")->get<Engine::RigidBody>()->velocity.x, 3) << "it flies on";
+
+    play(lamp);
+    press({0, 0, 0});
+    EXPECT_TRUE(KickStarter::playerInput()->IsDragObjectHeld());
+    KickStarter::CameraMain()->transform().setPosition({30, 0, -10});
+    game->frames(2);
+    EXPECT_FALSE(KickStarter::playerInput()->IsDragObjectHeld()) << "it has left the screen";
+}
+
+TEST_F(Dragging, AJointBreaksWhenTheLampIsStuck) {
+    play(R"({"name": "Lamp", "components": [{"class": "SphereCollider"}, {"class": "RigidBody", "frozen": true},
+        {"class": "Moveable_PickUp", "offScreenRelease": "DoNotRelease"}]})");
+    press({0, 0, 0});
+    EXPECT_TRUE(KickStarter::playerInput()->IsDragObjectHeld());
+    slide({4, 0, 0});
+    EXPECT_FALSE(KickStarter::playerInput()->IsDragObjectHeld());
+    EXPECT_FALSE(Engine::Scenes::findObject("Lamp_Hand"));
+}
+
+// ---- What can be grabbed
+
+TEST_F(Dragging, OnlyWhatIsOnAndWithinReachIsGrabbed) {
+    const auto grabs = [&](const std::string& more, const std::string& beside = "", const std::string& others = "") {
+        play(aTrack("Straight", "") + ", " + aThing(more, beside) + others);
+        press({0, 0, 0});
+        const bool isGrabbed = thing().IsHeld();
+        EXPECT_EQ(KickStarter::playerInteraction()->IsMouseOverHotspot(), isGrabbed) << "the figure goes to what can't be grabbed";
+        lift();
+        return isGrabbed;
+    };
+    EXPECT_TRUE(grabs(""));
+    EXPECT_FALSE(grabs(R"(, "isOn": false)"));
+    EXPECT_FALSE(grabs(R"(, "limitToCamera": "Near")", "", R"(, {"name": "Near", "components": [{"class": "Camera", "enabled": false}, {"class": "_Camera"}]})"));
+    EXPECT_FALSE(grabs(R"(, "interactiveBoundary": "Zone")", "", R"(, {"name": "Zone", "components": [{"class": "InteractiveBoundary"}]})"));
+    EXPECT_FALSE(grabs("", R"(, {"class": "Hotspot", "provideUseInteraction": true, "useButtons": [{}]})"));
+
+    play(aTrack("Straight", "") + ", " + aThing());
+    press({0, 0, 0});
+    thing().object().send("TurnOff");
+    EXPECT_FALSE(KickStarter::playerInput()->IsDragObjectHeld());
+    const std::string saved = thing().get<RememberMoveable>()->SaveData();
+    thing().object().send("TurnOn");
+    thing().get<RememberMoveable>()->LoadData(saved);
+    EXPECT_FALSE(thing().IsOn());
 }

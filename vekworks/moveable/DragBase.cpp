@@ -104,11 +104,11 @@ Vector3 DragBase::GetGrabPosition() const {
 
 bool DragBase::IsOnScreen() const {
     const Engine::Camera* view = KickStarter::CameraMain();
-    const MainCamera* camera = KickStarter::mainCamera();
+    MainCamera* camera = KickStarter::mainCamera();
     if (offScreenRelease == OffScreenRelease::DoNotRelease || !view || !camera) return true;
     const Vector3 place = view->worldToScreen(
         offScreenRelease == OffScreenRelease::GrabPoint ? GetGrabPosition() : transform().position());
-    return place.z > 0 && camera->IsPointInCamera(Vector2(place));
+    return place.z > 0 && camera->GetPlayableScreenArea(false, false).contains(Vector2(place));
 }
 
 bool DragBase::IsCloseToCamera(float maxDistance) const {

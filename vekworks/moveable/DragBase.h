@@ -58,7 +58,7 @@ public:
 
     void TurnOn() { TurnOn(true); }
     void TurnOff() { TurnOff(true); }
-    /// Not `manualSet`: by a camera, which never undoes what a list said.
+    /// Not `manualSet`: by a camera or at the start, which never undo what `isOn` says.
     void TurnOn(bool manualSet);
     void TurnOff(bool manualSet);
     bool IsOn(bool accountForCamera = true) const;
