@@ -4,6 +4,7 @@
 #include "game/input/AndroidBackKeyBehaviour.h"
 #include "game/input/GameReset.h"
 #include "game/title/TimerManager.h"
+#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -17,7 +18,7 @@ class WayBack : public ScreenInputsGame {
 public:
     explicit WayBack(const std::string& objects = "")
         : ScreenInputsGame(R"({"class": "Menu", "title": "Options_InGame_Mobile", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})", objects,
-                           {{"scenes/0_Title.json", scene(R"({"name": "Button_load"}, {"name": "line_load"})")}, {"scenes/Begin.json", scene()},
+                           {{"scenes/0_Title.json", scene(R"({"name": "Button_load"}, {"name": "line_load"})")}, {"scenes/Begin.json", scene()}, {"scenes/Street.json", scene()},
                             {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{"name": "a"}], "lines": [{"lineID": 7, "text": "once more"}]})"},
                             {"managers/variables.json", R"({"class": "VariablesManager", "vars": [{"id": 101, "type": "Integer"}]})"},
                             {"open.json", R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [
@@ -39,7 +40,7 @@ public:
     }
 };
 
-constexpr std::initializer_list<std::string_view> together = {"left ctrl", "left shift", "left alt", "backspace"};
+const std::initializer_list<std::string_view> together = {"left ctrl", "left shift", "left alt", "backspace"};
 
 }
 
@@ -52,10 +53,10 @@ TEST(GameReset, ButtonsLeadBackButNotFromTheTitle) {
     game.frames(5);
     EXPECT_EQ(game.here(), "Begin");
 
-    game.go("Room");
+    game.go("Street");
     game.press(together);  // too early again
     game.frames(5);
-    EXPECT_EQ(game.here(), "Room");
+    EXPECT_EQ(game.here(), "Street");
     game.hold("f12");
     game.seconds(1.2f);  // still held when the scene is there
     EXPECT_EQ(game.here(), "Begin");
