@@ -26,16 +26,10 @@ constexpr int cellsAcross = 2000;  // at most, so that the largest ground takes 
 
 }
 
-void Surfaces::add(std::span<const Vector3> newPoints, std::span<const int> newCorners, Kind kind) {
-    const int first = int(points.size());
-    points.insert(points.end(), newPoints.begin(), newPoints.end());
-    for (size_t i = 0; i + 2 < newCorners.size(); i += 3) {
-        const std::span<const int> triangle = newCorners.subspan(i, 3);
-        const auto isThere = [&](int corner) { return corner >= 0 && size_t(corner) < newPoints.size(); };
-        if (!std::ranges::all_of(triangle, isThere)) continue;
-        for (const int corner : triangle) corners.push_back(first + corner);
-        kinds.push_back(kind);
-    }
+void Surfaces::add(std::span<const Vector3> triangles, Kind kind) {
+    const size_t count = triangles.size() / 3;
+    corners.insert(corners.end(), triangles.begin(), triangles.begin() + std::ptrdiff_t(count * 3));
+    kinds.insert(kinds.end(), count, kind);
 }
 
 struct WalkMesh::Found {
@@ -94,15 +88,12 @@ WalkMesh::~WalkMesh() = default;
 WalkMesh::WalkMesh(Surfaces surfaces, const Walker& walker, Vector3 up) {
     using Kind = Surfaces::Kind;
     if (glm::length(up) > 1e-5f) upright = glm::rotation(glm::normalize(up), Vector3(0, 1, 0));
-    for (Vector3& point : surfaces.points) point = upright * point;
-    const auto corner = [&](size_t triangle, size_t number) -> const Vector3& {
-        return surfaces.points[size_t(surfaces.corners[triangle * 3 + number])];
-    };
+    for (Vector3& corner : surfaces.corners) corner = upright * corner;
     Vector3 low(std::numeric_limits<float>::infinity()), high = -low;
     for (size_t i = 0; i < surfaces.kinds.size(); ++i)
         for (size_t number = 0; number < 3 && surfaces.kinds[i] == Kind::Ground; ++number) {
-            low = glm::min(low, corner(i, number));
-            high = glm::max(high, corner(i, number));
+            low = glm::min(low, surfaces.corners[i * 3 + number]);
+            high = glm::max(high, surfaces.corners[i * 3 + number]);
         }
     if (low.x > high.x) return;
     high.y += walker.height;
@@ -126,7 +117,8 @@ WalkMesh::WalkMesh(Surfaces surfaces, const Walker& walker, Vector3 up) {
         for (size_t i = 0; i < surfaces.kinds.size(); ++i) {
             Kind kind = surfaces.kinds[i];
             if ((kind == Kind::Ground) != isGroundDue) continue;
-            const Vector3 &a = corner(i, 0), &b = corner(i, 1), &c = corner(i, 2);
+            const Vector3 &a = surfaces.corners[i * 3], &b = surfaces.corners[i * 3 + 1],
+                          &c = surfaces.corners[i * 3 + 2];
             const Vector3 across = glm::cross(b - a, c - a);
             if (isGroundDue && std::abs(across.y) < steepest * glm::length(across)) kind = Kind::Thing;
             rcRasterizeTriangle(&log, &a.x, &b.x, &c.x, static_cast<unsigned char>(kind), *solid, step);

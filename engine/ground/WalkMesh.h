@@ -25,13 +25,12 @@ public:
         Ground,
         Obstacle  // in the way, even if it is flat
     };
-    /// Three numbers of points make a triangle, whichever way round.
-    void add(std::span<const Vector3> points, std::span<const int> corners, Kind kind);
+    /// Three corners each, whichever way round.
+    void add(std::span<const Vector3> triangles, Kind kind);
 
 private:
     friend class WalkMesh;
-    std::vector<Vector3> points;
-    std::vector<int> corners;
+    std::vector<Vector3> corners;
     std::vector<Kind> kinds;  // of each triangle
 };
 

@@ -7,13 +7,19 @@ using Kind = Surfaces::Kind;
 
 namespace {
 
+void add(Surfaces& surfaces, const std::vector<Vector3>& points, const std::vector<size_t>& corners, Kind kind) {
+    std::vector<Vector3> triangles;
+    for (const size_t corner : corners) triangles.push_back(points[corner]);
+    surfaces.add(triangles, kind);
+}
+
 void addBlock(Surfaces& surfaces, Vector3 low, Vector3 high, Kind kind) {
     std::vector<Vector3> points;
     for (int i = 0; i < 8; ++i)
         points.push_back({(i & 1 ? high : low).x, (i & 2 ? high : low).y, (i & 4 ? high : low).z});
-    const int corners[] = {0, 1, 3, 0, 3, 2, 4, 5, 7, 4, 7, 6, 0, 1, 5, 0, 5, 4,
-                           2, 3, 7, 2, 7, 6, 0, 2, 6, 0, 6, 4, 1, 3, 7, 1, 7, 5};
-    surfaces.add(points, corners, kind);
+    add(surfaces, points, {0, 1, 3, 0, 3, 2, 4, 5, 7, 4, 7, 6, 0, 1, 5, 0, 5, 4,
+                           2, 3, 7, 2, 7, 6, 0, 2, 6, 0, 6, 4, 1, 3, 7, 1, 7, 5},
+        kind);
 }
 
 /// A floor of 20 to 20, and what stands on it.
@@ -82,12 +88,10 @@ TEST(WalkMesh, WhereNoWayLeadsItEndsAsNearAsPossible) {
 
 TEST(WalkMesh, GroundThatIsTurnedIsWalkedOnAllTheSame) {
     Surfaces wall;  // up is towards the viewer
-    const Vector3 points[] = {{-5, -5, 3}, {5, -5, 3}, {5, 5, 3}, {-5, 5, 3},
-                              {-1, -5, 3}, {1, -5, 3}, {1, 4, 3}, {-1, 4, 3}};
-    const int ground[] = {0, 1, 2, 0, 2, 3}, hole[] = {4, 5, 6, 4, 6, 7}, broken[] = {0, 1, 99};
-    wall.add(points, ground, Kind::Ground);
-    wall.add(points, hole, Kind::Obstacle);
-    wall.add(points, broken, Kind::Ground);
+    const std::vector<Vector3> points{{-5, -5, 3}, {5, -5, 3}, {5, 5, 3}, {-5, 5, 3},
+                                      {-1, -5, 3}, {1, -5, 3}, {1, 4, 3}, {-1, 4, 3}};
+    add(wall, points, {0, 1, 2, 0, 2, 3}, Kind::Ground);
+    add(wall, points, {4, 5, 6, 4, 6, 7}, Kind::Obstacle);
     const WalkMesh mesh(wall, {}, {0, 0, -1});
     const std::vector<Vector3> way = mesh.way({-3, 0, 3}, {3, 0, 3});
     ASSERT_GT(way.size(), 1u);
