@@ -1,8 +1,6 @@
 #include "vekworks/navigation/SpaceNavigation.h"
 
 #include <algorithm>
-#include <cmath>
-#include <numbers>
 
 #include "engine/bodies/CharacterBody.h"
 #include "engine/core/Random.h"
@@ -64,12 +62,13 @@ std::vector<Vector3> SpaceNavigation::GetPointsArray(Vector3 startPosition, Vect
 
 Vector3 SpaceNavigation::GetPointNear(Vector3 point, float minDistance, float maxDistance) {
     const WalkMesh& ground = GroundFor(nullptr);
-    const Engine::Quaternion upright = glm::rotation(Vector3(0, 1, 0), glm::normalize(Up()));
+    const auto anywhere = [] { return Engine::Random::range(-1.0f, 1.0f); };
     Vector3 farthest = point;
     for (int tries = 0; tries < 16 && glm::distance(farthest, point) < minDistance; ++tries) {
-        const float angle = Engine::Random::range(0.0f, 2 * std::numbers::pi_v<float>);
-        const Vector3 way = upright * Vector3(std::cos(angle), 0, std::sin(angle));
-        const Vector3 there = ground.straight(point, point + way * Engine::Random::range(minDistance, maxDistance));
+        const Vector3 way = glm::cross(Up(), Vector3(anywhere(), anywhere(), anywhere()));
+        if (glm::length(way) < 0.1f) continue;
+        const float reach = Engine::Random::range(minDistance, maxDistance);
+        const Vector3 there = ground.straight(point, point + glm::normalize(way) * reach);
         if (glm::distance(there, point) > glm::distance(farthest, point)) farthest = there;
     }
     return farthest;
