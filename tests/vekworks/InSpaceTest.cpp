@@ -34,8 +34,7 @@ public:
         : VekGame(
               {{"game.json", R"({"layers": ["Default", "Ignore Raycast", "NavMesh"]})"},
                {"scenes/Room.json", room(objects, body, scene)}},
-              R"(, "cameraPerspective": "ThreeD", "inputMethod": "TouchScreen", "movementMethod": "PointAndClick",
-                  "animationEngine": "Custom")" +
+              R"(, "cameraPerspective": "ThreeD", "inputMethod": "TouchScreen", "movementMethod": "PointAndClick")" +
                   settings) {
         open("Room");
         frames(30);
@@ -79,7 +78,7 @@ private:
                 {"class": "Camera", "orthographic": false}, {"class": "MainCamera", "fadeTexture": "curtain"}]}, )" +
                block("Floor", "[0, -0.5, 0]", "[20, 1, 20]", R"(, "layer": "NavMesh")") +
                block("Wall", "[0, 1, 0]", "[6, 2, 1]") + objects +
-               R"({"name": "Mara", "position": [0, 0, -3], "components": [{"class": "Player", "animationEngine": "StateMachineAnimator"})" +
+               R"({"name": "Mara", "position": [0, 0, -3], "components": [{"class": "Player", "groundCheckLayer": "NavMesh", "animationEngine": "StateMachineAnimator"})" +
                (body.empty() ? "" : ", " + body) + "]}]}";
     }
 };
@@ -95,7 +94,8 @@ TEST(InSpace, ATapOnTheFloorLeadsRoundWhatIsInTheWay) {
     float aside = 0;
     game.walk([&](Vector3 place) {
         aside = std::max(aside, std::abs(place.x));
-        EXPECT_FALSE(std::abs(place.x) < 3.25f && std::abs(place.z) < 0.75f) << place.x << ", " << place.z;
+        const Vector3 wall = glm::clamp(place, Vector3(-3, place.y, -0.5f), Vector3(3, place.y, 0.5f));
+        EXPECT_GT(glm::distance(place, wall), 0.28f) << place.x << ", " << place.z;
         EXPECT_NEAR(place.y, 0, 0.05f);
     });
     EXPECT_GT(aside, 3.2f);
