@@ -220,6 +220,7 @@ void registerGame() {
     classes.add<BuildVersion>();
     classes.add<DisableDragHandler>();
     classes.add<OnStartInactive>();
+    classes.add<WithoutMenu>();
     classes.add<SignalHandler>().operation("OnSignalReceived", &SignalHandler::OnSignalReceived);
     classes.add<NoiseCamera>();
     classes.add<StaffRollGenerator>();
