@@ -235,6 +235,7 @@ void registerGame() {
     registerConversation(classes);
     registerSNS(classes);
     registerDocuments(classes);
+    registerOptions(classes);
     registerTitle(classes);
 
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
