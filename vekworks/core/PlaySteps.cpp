@@ -13,6 +13,7 @@
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 
@@ -58,6 +59,12 @@ Routine load(const Play::Words& words) {
     if (!(words.size() > 1 ? SaveSystem::LoadGame(std::stoi(words[1])) : SaveSystem::ContinueGame()))
         throw std::runtime_error("there is no such save");
     co_await Engine::until([] { return KickStarter::saveSystem()->loadingGame() == LoadingGame::No; });
+    co_await Engine::nextFrame();
+}
+
+/// By its number in the options.
+Routine speak(const Play::Words& words) {
+    Options::SetLanguage(std::stoi(words[1]));
     co_await Engine::nextFrame();
 }
 
@@ -147,6 +154,7 @@ void addPlaySteps() {
     Play::addStep("scene", 1, 2, goTo);
     Play::addStep("pause", 0, 0, [](const Play::Words&) { return setPaused(true); });
     Play::addStep("resume", 0, 0, [](const Play::Words&) { return setPaused(false); });
+    Play::addStep("language", 1, 1, speak);
     Play::addStep("give", 1, 20, give);
     Play::addStep("use", 1, 2, useItem);
     Play::addStep("save", 1, 1, save);
