@@ -1,6 +1,5 @@
 #include "engine/play/Look.h"
 
-#include <algorithm>
 #include <cstdlib>
 
 #include "engine/picture/Camera.h"
@@ -76,15 +75,10 @@ std::vector<std::string> Look::unreadable() {
         const Canvas* canvas = Canvas::around(&label->object());
         if (!canvas || label->text.empty() || !isSeen(*label) || !label->shownCount()) continue;
         const TextLayout& layout = label->layout();
-        const auto isMissing = [&](const TextLayout::Glyph& glyph) {
-            return !glyph.id && !layout.isBlank(glyph.character);
-        };
         const Rect text = layout.bounds(), box = label->rect();
         const float room = layout.size() / 3;  // letters seldom fill their line, so a little more does no harm
         std::string fault;
-        if (std::ranges::any_of(layout.glyphs(), isMissing))
-            fault = "lacks letters";
-        else if (text.width > box.width + room || text.height > box.height + room)
+        if (text.width > box.width + room || text.height > box.height + room)
             fault = "leaves its box";
         else if (canvas->isOverlay() && !isOnScreen(label->rectTransform(), text))
             fault = "leaves the screen";

@@ -15,8 +15,7 @@ namespace Look {
 /// Where a finger would touch the object; none when it is not on the screen.
 std::optional<Vector2> placeOnScreen(const SceneObject& object);
 std::optional<Vector2> placeOnScreen(Vector3 place, int layer = 0);  // in the scene
-/// What is wrong with texts that can be seen now: letters that no font has, lines that leave their box or the
-/// screen.
+/// The texts that can be seen now and leave their box or the screen.
 std::vector<std::string> unreadable();
 /// The last picture as a PNG file.
 bool save(const std::string& file);

@@ -65,9 +65,13 @@ SceneObject& objectOf(const std::string& path) {
     throw std::runtime_error("there is no active object \"" + path + "\"");
 }
 
+bool says(const std::string& seen, const std::string& text) {
+    return seen == text || (Play::wordings && std::ranges::count(Play::wordings(text), seen));
+}
+
 SceneObject& labelOf(const std::string& text) {
     for (Label* label : Scenes::findAll<Label>())
-        if (label->text == text) return label->object();
+        if (says(label->text, text)) return label->object();
     throw std::runtime_error("nothing says \"" + text + "\"");
 }
 
@@ -473,7 +477,7 @@ void Play::expect(const Words& words) {
         const std::string seen = valueOf(rest[0], rest[1]);
         const auto number = numberOfText<float>(seen), expected = numberOfText<float>(rest[2]);
         const float tolerance = rest.size() > 3 ? Engine::number(rest[3]) : 0.001f;
-        const bool holds = number && expected ? std::abs(*number - *expected) <= tolerance : seen == rest[2];
+        const bool holds = number && expected ? std::abs(*number - *expected) <= tolerance : says(seen, rest[2]);
         if (holds == no) throw std::runtime_error(rest[0] + "'s " + rest[1] + " is " + seen);
         return;
     }

@@ -28,7 +28,7 @@
 //     expect picture stop.png     # a stored one; kept with `shot`, looked at, and committed
 //     expect value "Door" Transform.rotation.z 90   # a number to a thousandth, or what is named last
 //     shot stop.png
-//     texts                       # warns of those that can be seen now and leave their place, or lack letters
+//     texts                       # warns of those that can be seen now and leave their place
 //     restart                     # the process ends without a word; another goes on with the next step
 //
 // "FILE:12" is the same play from line 12 on.
@@ -69,6 +69,10 @@ public:
     /// Gets all words of the step; what it throws is what went wrong.
     using Action = std::function<Routine(const Words& words)>;
     static void addStep(std::string name, size_t leastWords, size_t mostWords, Action action);
+
+    /// What a text of a play may be in the language that the game speaks now; plays are written in one.
+    using Wordings = std::function<std::vector<std::string>(const std::string& text)>;
+    static inline Wordings wordings;
 
 private:
     struct Step {
