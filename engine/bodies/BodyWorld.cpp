@@ -356,8 +356,7 @@ void BodyWorld::step(float seconds, std::vector<Contact>& contacts) {
     for (RigidBody* body : bodies) prepare(*body, seconds);
     settle();  // what a goal has moved
 
-    world.stepSimulation(seconds, 0);
-    findContacts(contacts);
+    simulate(seconds, contacts);
 
     for (RigidBody* body : bodies) {
         body->velocity = fromBullet(body->own->getLinearVelocity());
@@ -378,6 +377,46 @@ void BodyWorld::step(float seconds, std::vector<Contact>& contacts) {
         if (!joint) continue;
         joint->setEnabled(false);
         if (joint) joint->onBreak.raise();
+    }
+}
+
+/// In so many parts that what is fast doesn't get into or through what is thin.
+void BodyWorld::simulate(float seconds, std::vector<Contact>& contacts) {
+    constexpr float partWay = 0.04f;
+    constexpr int mostParts = 16;
+    float longest = 0;
+    struct Moved {
+        btVector3 force, torque;  // the library forgets them after each part
+        btTransform from, to;     // of a kinematic one, which goes the whole way at once else
+    };
+    std::vector<Moved> moved;
+    for (const RigidBody* body : bodies) {
+        const btRigidBody& own = *body->own;
+        moved.emplace_back(own.getTotalForce(), own.getTotalTorque(), own.getInterpolationWorldTransform(),
+                           own.getWorldTransform());
+        const btVector3 way = body->kinematic ? moved.back().to.getOrigin() - moved.back().from.getOrigin()
+                                              : own.getLinearVelocity() * seconds;
+        longest = std::max(longest, float(way.length()));
+    }
+    const int parts = std::clamp(int(std::ceil(longest / partWay)), 1, mostParts);
+    for (FixedJoint* joint : joints)
+        if (joint->own && joint->breakForce < std::numeric_limits<float>::infinity())
+            joint->own->setBreakingImpulseThreshold(std::max(0.0f, joint->breakForce) * seconds / float(parts));
+    for (int part = 0; part < parts; ++part) {
+        for (size_t i = 0; i < bodies.size() && parts > 1; ++i) {
+            btRigidBody& own = *bodies[i]->own;
+            const auto& [force, torque, from, to] = moved[i];
+            if (bodies[i]->kinematic) {
+                const float done = float(part + 1) / float(parts);
+                own.setWorldTransform(btTransform(from.getRotation().slerp(to.getRotation(), done),
+                                                  from.getOrigin().lerp(to.getOrigin(), done)));
+            } else if (part > 0) {
+                own.applyCentralForce(force);
+                own.applyTorque(torque);
+            }
+        }
+        world.stepSimulation(seconds / float(parts), 0);
+        findContacts(contacts);
     }
 }
 
