@@ -385,25 +385,29 @@ void BodyWorld::simulate(float seconds, std::vector<Contact>& contacts) {
     constexpr float partWay = 0.04f;
     constexpr int mostParts = 16;
     float longest = 0;
-    struct Moved {
-        btVector3 force, torque;  // the library forgets them after each part
-        btTransform from, to;     // of a kinematic one, which goes the whole way at once else
-    };
-    std::vector<Moved> moved;
     for (const RigidBody* body : bodies) {
         const btRigidBody& own = *body->own;
-        moved.emplace_back(own.getTotalForce(), own.getTotalTorque(), own.getInterpolationWorldTransform(),
-                           own.getWorldTransform());
-        const btVector3 way = body->kinematic ? moved.back().to.getOrigin() - moved.back().from.getOrigin()
+        const btVector3 way = body->kinematic ? own.getWorldTransform().getOrigin() -
+                                                    own.getInterpolationWorldTransform().getOrigin()
                                               : own.getLinearVelocity() * seconds;
         longest = std::max(longest, float(way.length()));
     }
-    const int parts = std::clamp(int(std::ceil(longest / partWay)), 1, mostParts);
-    for (FixedJoint* joint : joints)
-        if (joint->own && joint->breakForce < std::numeric_limits<float>::infinity())
-            joint->own->setBreakingImpulseThreshold(std::max(0.0f, joint->breakForce) * seconds / float(parts));
+    const int parts = int(std::ceil(std::min(longest / partWay, float(mostParts))));
+    if (parts <= 1) {
+        world.stepSimulation(seconds, 0);
+        return findContacts(contacts);
+    }
+
+    struct Moved {
+        btVector3 force, torque;  // the library forgets them after each part
+        btTransform from, to;     // of a kinematic one, which would go all the way in the first
+    };
+    std::vector<Moved> moved;
+    for (const RigidBody* body : bodies)
+        moved.emplace_back(body->own->getTotalForce(), body->own->getTotalTorque(),
+                           body->own->getInterpolationWorldTransform(), body->own->getWorldTransform());
     for (int part = 0; part < parts; ++part) {
-        for (size_t i = 0; i < bodies.size() && parts > 1; ++i) {
+        for (size_t i = 0; i < bodies.size(); ++i) {
             btRigidBody& own = *bodies[i]->own;
             const auto& [force, torque, from, to] = moved[i];
             if (bodies[i]->kinematic) {
