@@ -462,6 +462,12 @@ void Play::expect(const Words& words) {
             throw std::runtime_error("there are " + std::to_string(count) + " of " + rest[0]);
         return;
     }
+    if (kind == "object") {
+        if (rest.size() != 1) throw std::runtime_error("expect object \"name\" is expected");
+        if (no == (Scenes::findObject(rest[0]) != nullptr))
+            throw std::runtime_error("there is " + std::string(no ? "an" : "no") + " active object \"" + rest[0] + "\"");
+        return;
+    }
     if (kind == "picture") {
         if (rest.size() != 1) throw std::runtime_error("expect picture file.png is expected");
         const float difference = Look::differenceFrom(rest[0]);

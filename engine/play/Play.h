@@ -25,6 +25,7 @@
 //     expect log "arrived"
 //     expect no log "warning"
 //     expect count Camera 1       # active components of a class
+//     expect object "Door"        # that is active
 //     expect picture stop.png     # a stored one; kept with `shot`, looked at, and committed
 //     expect value "Door" Transform.rotation.z 90   # a number to a thousandth, or what is named last
 //     shot stop.png
