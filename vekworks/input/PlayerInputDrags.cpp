@@ -5,6 +5,7 @@
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/ScreenRay.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -14,6 +15,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/MenuElement.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/moveable/Moveable_PickUp.h"
 
 namespace Vek {
 
@@ -49,6 +51,16 @@ bool doesHotspotHoldCamera(const SettingsManager& settings) {
     const Hotspot* hotspot = interaction->GetActiveHotspot();
     return settings.interactionMethod != Vek_InteractionMethod::ChooseHotspotThenInteraction || !hotspot ||
            !hotspot->IsSingleInteraction();
+}
+
+/// What can be grabbed, unless it has a use of its own.
+Engine::Bodies::Hit hitAt(Vector2 pointer) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings) return {};
+    const Engine::Bodies::Hit hit =
+        ScreenRay::nearest(pointer, settings->moveableRaycastLength, Engine::Layers::mask({settings->hotspotLayer}));
+    const Hotspot* hotspot = hit ? hit.shape->object().get<Hotspot>() : nullptr;
+    return hotspot && hotspot->GetFirstUseButton() ? Engine::Bodies::Hit() : hit;
 }
 
 bool isPointerOverGround() {
@@ -126,6 +138,13 @@ void PlayerInput::UpdateDrag() {
     else if (dragState != DragState::None)
         deltaDragMouse =
             (freeAim != Vector2(0) ? freeAim * 500.0f : unconstrainedMousePosition - lastMousePosition) / frameTime;
+
+    const StateHandler* states = KickStarter::stateHandler();
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    if (isInGameplay() && mouseState == MouseState::HeldDown && dragState == DragState::None &&
+        states->CanInteractWithDraggables() && !(menus && menus->IsMouseOverMenu()))
+        return AttemptGrab();
+    for (HeldObjectData held : std::vector(heldObjectDatas)) held.AttemptRelease(!isInGameplay());
 }
 
 void PlayerInput::UpdateDragLine(const SettingsManager& settings) {
@@ -152,12 +171,47 @@ void PlayerInput::DrawDragLine() {
 
 // ---- Held objects
 
+DragBase* PlayerInput::DraggableAtPointer() const {
+    const Engine::Bodies::Hit hit = hitAt(mousePosition);
+    DragBase* found = hit ? hit.shape->object().getAbove<DragBase>() : nullptr;
+    return found && found->CanGrab() ? found : nullptr;
+}
+
+void PlayerInput::AttemptGrab() {
+    if (IsDragObjectHeld()) return LetGo();
+    if (!std::exchange(canDragMoveable, false)) return;
+    const Engine::Bodies::Hit hit = hitAt(mousePosition);
+    DragBase* found = DraggableAtPointer();
+    if (!found) return;
+    deltaDragMouse = {0, 0};
+    lastCameraPosition = KickStarter::CameraMain()->transform().position();
+    found->Grab(hit.point);
+}
+
+void PlayerInput::_FixedUpdate() {
+    const Engine::Camera* camera = heldObjectDatas.empty() ? nullptr : KickStarter::CameraMain();
+    if (!camera) return;
+    const Vector3 place = camera->transform().position();
+    const Vector3 way = place - std::exchange(lastCameraPosition, place);
+    for (size_t i = 0; i < heldObjectDatas.size(); ++i)
+        if (!heldObjectDatas[i].IgnoreBuiltInDragInput)
+            heldObjectDatas[i].Drag(way, deltaDragMouse, unconstrainedMousePosition);
+}
+
 void PlayerInput::OnGrabMoveable(DragBase* dragBase) {
     if (dragBase && !IsDragObjectHeld(dragBase)) heldObjectDatas.push_back({dragBase});
+    UpdateHeldKinds();
 }
 
 void PlayerInput::OnDropMoveable(DragBase* dragBase) {
     std::erase_if(heldObjectDatas, [&](const HeldObjectData& held) { return held.DragObject == dragBase; });
+    UpdateHeldKinds();
+}
+
+void PlayerInput::UpdateHeldKinds() {
+    const auto isPickUp = [](const HeldObjectData& held) { return dynamic_cast<Moveable_PickUp*>(held.DragObject.get()); };
+    pickUpIsHeld = std::ranges::any_of(heldObjectDatas, isPickUp);
+    draggableIsHeld = !std::ranges::all_of(heldObjectDatas, isPickUp);
 }
 
 const HeldObjectData* PlayerInput::GetHeldObjectData(const DragBase* dragBase) const {

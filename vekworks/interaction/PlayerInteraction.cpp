@@ -259,6 +259,7 @@ bool PlayerInteraction::IsMouseOverHotspot() const {
     if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot && cursor &&
         cursor->IsInWalkMode())
         return false;
+    if (input->DraggableAtPointer()) return true;  // what can be grabbed isn't walked to either
     if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) return FindAtPointer();
     // One whose player isn't in its boundary hides none behind it.
     for (const Engine::Bodies::Hit& hit : ScreenRay::all(input->GetMousePosition(), settings->hotspotRaycastLength,
