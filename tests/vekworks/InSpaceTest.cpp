@@ -243,3 +243,24 @@ TEST(InSpace, AFingerThatStaysLeadsHerOnTheGround) {
     game.frames(60);
     EXPECT_EQ(game.mara().charState, CharState::Idle);
 }
+
+TEST(InSpace, OthersComeAlongAndStepAside) {
+    Space game(R"({"name": "Ida", "position": [-5, 0, -6], "components": [{"class": "NPC", "animationEngine":
+        "StateMachineAnimator"}, )" +
+               capsule + "]}, ");
+    NPC& ida = *Engine::Scenes::findObject("Ida")->get<NPC>();
+    const auto between = [&] { return glm::distance(ida.transform().position(), game.place()); };
+    game.mara().Teleport({0, 0, 4});
+    ida.FollowAssign(&game.mara(), false, 0.2f, 2, 5, true);
+    game.frames(600);
+    EXPECT_LT(between(), 2.3f);
+    EXPECT_GT(between(), 1);
+    ida.StopFollowing();
+
+    ida.moveOutOfPlayersWay = true;
+    ida.minPlayerDistance = 2;
+    game.mara().MoveToPoint(ida.transform().position());
+    game.frames(180);
+    EXPECT_GT(between(), 1.5f);
+    EXPECT_EQ(game.complaints, std::vector<std::string>());
+}
