@@ -39,6 +39,7 @@ void NoticeInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != menuTitle || std::exchange(isOpen, true)) return;
     OnOpen();
     VekInputBridge::DisableAllMap();
+    if (scrollbar) scrollbar->change(1);  // from the beginning
     if (selectCursor) {
         selectCursor->HideCursor();
         selectCursor->object().setActive(false);
