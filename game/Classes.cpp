@@ -14,6 +14,7 @@
 #include "game/effects/TextBarabara.h"
 #include "game/hud/IntractIconManager.h"
 #include "game/memory/MemoryUtil.h"
+#include "game/notices/NoticeInputs.h"
 #include "game/online/AchievementsManager.h"
 #include "game/online/BackgroundAssets.h"
 #include "game/picture/ImageAssetManager.h"
@@ -227,6 +228,12 @@ void registerGame() {
     classes.add<NoiseCamera>();
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
+
+    classes.add<Qarn::NoticeInput>();
+    classes.add<Qarn::ErrorDialogs::ErrorDialogManager>();
+    classes.add<Qarn::ErrorDialogs::ErrorDialogInput>();
+    classes.add<Qarn::Licenses::LicenseManager>();
+    classes.add<Qarn::Licenses::LicenseInput>();
 
     registerGameActions(classes);
     registerGameSpeech(classes);

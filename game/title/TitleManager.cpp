@@ -9,11 +9,14 @@
 #include "engine/ui/EventTrigger.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/input/VekInputBridge.h"
+#include "game/notices/ErrorDialogManager.h"
 #include "game/settings/SettingManager.h"
 #include "game/title/TimerManager.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/scene/SceneChanger.h"
 #include "vekworks/variables/GVar.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -100,7 +103,19 @@ void TitleManager::connect() {
     on(btnExit, btnExitProc, true);
 }
 
+void TitleManager::onEnabled() {
+    Vek::EventManager::OnFailLoading.add(this, &TitleManager::OnFailLoading);
+}
+
+/// A second load while the first one opens its scene fails, too, and nobody has to know.
+void TitleManager::OnFailLoading(int /*saveID*/) {
+    const Vek::SceneChanger* scenes = Vek::KickStarter::sceneChanger();
+    if (!scenes || !scenes->IsLoading())
+        Qarn::ErrorDialogs::ErrorDialogManager::ShowToReset(Qarn::ErrorCode::Unknown);
+}
+
 void TitleManager::onDisabled() {
+    Vek::EventManager::OnFailLoading.remove(this, &TitleManager::OnFailLoading);
     tw_logo.kill();
     tw_chara.kill();
     setActive(btn_text, false);

@@ -72,9 +72,11 @@ public:
 
     void onStart() override;
     void onFrame() override;
+    void onEnabled() override;
     void onDisabled() override;
 
 private:
+    void OnFailLoading(int saveID);
     void connect();
     void connectPanel();
     void showPanel(bool isOpen);
