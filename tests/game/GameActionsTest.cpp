@@ -122,6 +122,11 @@ TEST(ActionFollowCamera, ChangesTheRigOfTheRoom) {
     EXPECT_EQ(rig.targets[0].transform->object().name(), "CameraTarget");
     run<Vek::ActionFollowCameraSetSmoothness>([](auto& action) { action.smoothness = 2; });
     EXPECT_EQ(rig.horizontalFollowSmoothness, 2);
+    game.seconds(5);
+    const Vector3 rest = rig.transform().position();
+    run<Vek::ActionFollowCameraShake>();
+    game.frames(3);
+    EXPECT_NE(rig.transform().position(), rest);
 }
 
 TEST(ActionCanvasGroupFade, FadesAndASkipEndsAsIfItHadBeenSeen) {

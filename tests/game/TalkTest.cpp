@@ -149,6 +149,7 @@ TEST_F(TalkTest, EachActionTakesItsTimeWithOrWithoutAWindow) {
               }),
          1.0f},
         {make(Action::CreateNew<ActionSpeechImage>(), [&](auto& a) { a.invID = 5; }), 0.6f},
+        {make(Action::CreateNew<ActionSpeechLoadImageVertical>(), [&](auto& a) { a.path = "pictures/items/pencil"; }), 0.6f},
         {make(Action::CreateNew<ActionSpeechCloseImage>(), nothing), 0.6f},
         {make(Action::CreateNew<ActionSpeechMove>(), [&](auto& a) { a.duration = 0.8f; }), 0.8f},
         {make(Action::CreateNew<ActionSpeechGood>(), nothing), 0.7f},
