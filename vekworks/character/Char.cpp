@@ -124,6 +124,7 @@ void Char::_LateUpdate() {
     }
     if (spriteChild) UpdateSpriteChild();
     UpdateScale();
+    OnAnimatorIK();
 }
 
 void Char::_FixedUpdate() {
