@@ -7,6 +7,7 @@ class Classes;
 // A table a folder tells which classes authored data can name.
 void registerScene(Classes& classes);
 void registerShapes(Classes& classes);
+void registerBodies(Classes& classes);
 void registerSound(Classes& classes);
 void registerVideo(Classes& classes);
 void registerInput(Classes& classes);
@@ -21,6 +22,7 @@ void registerClasses(Classes& classes);
 inline void registerEngine(Classes& classes) {
     registerScene(classes);
     registerShapes(classes);
+    registerBodies(classes);
     registerSound(classes);
     registerVideo(classes);
     registerInput(classes);

@@ -1,9 +1,9 @@
 #pragma once
 #include "TestGame.h"
-#include "VirtualPad.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
 #include "engine/play/Look.h"
+#include "engine/play/VirtualPad.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 

@@ -8,6 +8,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/Classes.h"
+#include "engine/bodies/Contacts.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/files/AssetStore.h"
@@ -148,6 +149,7 @@ void Loop::frame() {
     while (Clocks::takePhysicsStep()) {
         LifeCycle::physicsStep();
         Touches::step();
+        Contacts::step();
         Detail::resumeDue(Stage::PhysicsStep);
     }
     LifeCycle::frame();

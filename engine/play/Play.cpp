@@ -17,8 +17,10 @@
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
+#include "engine/input/Pads.h"
 #include "engine/platform/Screen.h"
 #include "engine/play/Look.h"
+#include "engine/play/VirtualPad.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Label.h"
 
@@ -98,7 +100,7 @@ std::string valueOf(const std::string& path, const std::string& property) {
     throw std::runtime_error("\"" + path + "\" has no \"" + property + "\"");
 }
 
-const std::set<std::string, std::less<>> actions{"tap", "drag", "key", "call"};  // a game may end by one of them
+const std::set<std::string, std::less<>> actions{"tap", "drag", "key", "pad", "call"};  // a game may end by one of them
 
 std::map<std::string, Play::Expectation>& expectations() {
     static std::map<std::string, Play::Expectation> all;
@@ -124,6 +126,7 @@ std::vector<Play::Command>& Play::commands() {
         {"tap", 1, 3, [](Play& play, const Words& w) { return play.tap(w); }},
         {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
         {"key", 1, 2, [](Play& play, const Words& w) { return play.key(w); }},
+        {"pad", 1, 2, [](Play& play, const Words& w) { return play.usePad(w); }},
         {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
         {"size", 2, 2,
          [](Play&, const Words& w) -> Routine {
@@ -273,6 +276,29 @@ Routine Play::key(const Words& words) {
     if (words.size() > 2) co_await seconds(number(words[2]));
     for (int i = 0; i < 3; ++i) co_await nextFrame();
     Input::feedKey(words[1], false);
+    co_await nextFrame();
+    co_await nextFrame();
+}
+
+Routine Play::usePad(const Words& words) {
+    if (!pad) {
+        pad = std::make_unique<VirtualPad>();
+        for (int i = 0; i < 3; ++i) co_await nextFrame();  // until the game has noticed it
+    }
+    const std::string how = words.size() > 2 ? words[2] : "";
+    const int button = Pad::buttonOf(words[1]), axis = Pad::axisOf(words[1]);
+    if (button < 0 && axis < 0) throw std::runtime_error("a pad has no \"" + words[1] + "\"");
+    if (axis >= 0) {
+        if (how.empty()) throw std::runtime_error("pad " + words[1] + " NUMBER is expected");
+        pad->push(SDL_GameControllerAxis(axis), number(how));
+    } else {
+        if (how != "up") pad->press(SDL_GameControllerButton(button), true);
+        if (how != "up" && how != "down") {
+            if (!how.empty()) co_await seconds(number(how));
+            for (int i = 0; i < 3; ++i) co_await nextFrame();
+        }
+        if (how != "down") pad->press(SDL_GameControllerButton(button), false);
+    }
     co_await nextFrame();
     co_await nextFrame();
 }

@@ -10,6 +10,9 @@
 //     tap at 2.4 -3               # a place in the scene, wherever a window of this size shows it
 //     drag 100 100 400 100 0.5    # from, to, seconds
 //     key space                   # with a number it is held for so many seconds
+//     pad a                       # a pad's button, by the names in Pads.h; with a number it is held like a key
+//     pad a down                  # until `pad a up`
+//     pad leftx -0.5              # a stick or trigger: there it stays
 //     move "Mara" 8 -1 2.5        # to a place in the scene, evenly, in seconds
 //     size 960 720                # of the window
 //     safe 132 0 1148 720         # what a notch leaves of it: left, lower edge, width, height
@@ -37,6 +40,7 @@
 namespace Engine {
 
 class SceneObject;
+class VirtualPad;
 
 class Play {
 public:
@@ -74,6 +78,7 @@ private:
     Routine tap(const Words& words);
     Routine drag(const Words& words);
     Routine key(const Words& words);
+    Routine usePad(const Words& words);
     static Routine move(const Words& words);
     Routine until(const Words& words);
     Routine shoot(const Words& words);
@@ -90,6 +95,7 @@ private:
     std::vector<std::string> log;
     size_t found = 0;  // the log up to here has been waited for
     int listener;
+    std::unique_ptr<VirtualPad> pad;  // plugged in by the first step that needs it
     RoutineHandle running;
     std::string failed;
 };

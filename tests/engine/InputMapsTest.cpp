@@ -1,8 +1,8 @@
 #include "engine/input/InputMaps.h"
 
 #include "TestGame.h"
-#include "VirtualPad.h"
 #include "engine/input/Input.h"
+#include "engine/play/VirtualPad.h"
 
 using namespace Engine;
 using Side = InputMaps::Side;
@@ -116,7 +116,7 @@ TEST_F(InputMapsTest, PadPluggedInWhilePlayingWorksInTheEnabledMapsAndNowhereEls
     game.frames();
     EXPECT_EQ(categories, (std::vector<std::string>{"Menu", "InGame"}));
     pad.press(SDL_CONTROLLER_BUTTON_A, true);
-    pad.push(SDL_CONTROLLER_AXIS_LEFTY, 32767);
+    pad.push(SDL_CONTROLLER_AXIS_LEFTY, 1);
     game.frames();
     EXPECT_TRUE(maps.isPressed("UISubmit"));
     EXPECT_FALSE(maps.isHeld("Glasses"));

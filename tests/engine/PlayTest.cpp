@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "TestGame.h"
+#include "engine/input/Pads.h"
 
 using namespace Engine;
 
@@ -20,4 +21,31 @@ TEST(PlayTest, OnlyTheLastTapMayEndTheGame) {
     EXPECT_NE(failureOf("tap 10 10\nframes 1"), "");
     EXPECT_NE(failureOf("frames 1\nwait 5"), "");
     EXPECT_NE(failureOf("until log \"the end\" 10"), "");
+}
+
+TEST(PlayTest, APadIsPressedHeldAndPushed) {
+    TestGame game;
+    game.write("pad.play", "pad a down\npad leftx -0.5\npad lefttrigger 1\npad lefttrigger 0\nframes 5\npad a up\npad b 0.5");
+    Play play(game.contentFolder() + "/pad.play");
+    play.start();
+    const int a = Pad::buttonOf("a"), b = Pad::buttonOf("b");
+    int heldA = 0, pressedB = 0, heldB = 0;
+    float mostTrigger = 0;
+    for (; !play.isOver(); game.frames()) {
+        if (Pads::all().empty()) continue;
+        const Pad& pad = Pads::all()[0];
+        heldA += pad.buttons[a].down;
+        pressedB += pad.buttons[b].isPressed();
+        heldB += pad.buttons[b].down;
+        mostTrigger = std::max(mostTrigger, pad.axes[Pad::axisOf("lefttrigger")]);
+    }
+    ASSERT_EQ(play.failure(), "");
+    const Pad& pad = Pads::all()[0];
+    EXPECT_GT(heldA, 10);
+    EXPECT_FALSE(pad.buttons[a].down);
+    EXPECT_EQ(pressedB, 1);
+    EXPECT_GT(heldB, 25);
+    EXPECT_NEAR(pad.axes[Pad::axisOf("leftx")], -0.5f, 0.001f);
+    EXPECT_EQ(mostTrigger, 1);
+    EXPECT_NEAR(pad.axes[Pad::axisOf("lefttrigger")], 0, 0.001f);
 }

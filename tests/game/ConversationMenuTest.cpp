@@ -4,8 +4,8 @@
 
 #include "ConversationGame.h"
 #include "ScreenInputsGame.h"
-#include "VirtualPad.h"
 #include "engine/core/ClassOf.h"
+#include "engine/play/VirtualPad.h"
 #include "engine/ui/LayoutGroups.h"
 #include "game/conversation/ConversationChoiceScroller.h"
 #include "game/conversation/ConversationChoiceView.h"

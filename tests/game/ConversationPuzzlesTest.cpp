@@ -6,8 +6,8 @@
 
 #include "ConversationGame.h"
 #include "ScreenInputsGame.h"
-#include "VirtualPad.h"
 #include "engine/core/ClassOf.h"
+#include "engine/play/VirtualPad.h"
 #include "engine/ui/EventSystem.h"
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationNumberInput.h"

@@ -1,7 +1,7 @@
-#include "VirtualPad.h"
 #include "engine/core/Reader.h"
 #include "engine/input/InputMaps.h"
 #include "engine/picture/Sprite.h"
+#include "engine/play/VirtualPad.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"

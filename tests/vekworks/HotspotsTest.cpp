@@ -2,9 +2,9 @@
 #include <random>
 
 #include "HotspotGame.h"
-#include "VirtualPad.h"
 #include "engine/core/ClassOf.h"
 #include "engine/picture/Renderer.h"
+#include "engine/play/VirtualPad.h"
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
@@ -193,14 +193,14 @@ TEST(Hotspots, AreUsedByMouseAndByKeysToo) {
 }
 
 TEST(Hotspots, AreFoundAndUsedByPad) {
-    VirtualPad pad;
+    Engine::VirtualPad pad;
     HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")"),
                      R"(, "inputMethod": "KeyboardOrController")",
                      {{"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Pad", "bindings": [
                         {"action": "InteractionA", "input": "a"}, {"action": "CursorHorizontal", "input": "rightx"},
                         {"action": "CursorVertical", "input": "righty", "scale": -1}]}]})"}});
     EXPECT_FALSE(game.interaction().GetActiveHotspot());
-    pad.push(SDL_CONTROLLER_AXIS_RIGHTY, -32768);
+    pad.push(SDL_CONTROLLER_AXIS_RIGHTY, -1);
     for (int i = 0; i < 30 && !game.interaction().GetActiveHotspot(); ++i) game.frames();
     pad.push(SDL_CONTROLLER_AXIS_RIGHTY, 0);
     game.frames(3);

@@ -1,8 +1,8 @@
 #include "HotspotGame.h"
 #include "ItemsGame.h"
 #include "MenusGame.h"
-#include "VirtualPad.h"
 #include "engine/input/Input.h"
+#include "engine/play/VirtualPad.h"
 #include "engine/text/Label.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
@@ -140,7 +140,7 @@ struct Pad {
         throw std::runtime_error("the pad does not reach " + path);
     }
     ThingsGame& game;
-    VirtualPad pad;
+    Engine::VirtualPad pad;
 };
 
 template <class Hand>

@@ -1,7 +1,9 @@
 #pragma once
 #include <SDL2/SDL.h>
 
-/// SDL's own idea of a pad, plugged in and pressed by the test.
+namespace Engine {
+
+/// SDL's own idea of a pad, plugged in and pressed by a test or a play.
 class VirtualPad {
 public:
     /// Of no known make, unless one is told.
@@ -23,8 +25,11 @@ public:
         SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
     }
     void press(SDL_GameControllerButton button, bool down) { SDL_JoystickSetVirtualButton(joystick, button, down); }
-    void push(SDL_GameControllerAxis axis, int to) {
-        SDL_JoystickSetVirtualAxis(joystick, axis, static_cast<Sint16>(to));
+    /// From -1 to 1, right and down being positive; a trigger from 0 to 1.
+    void push(SDL_GameControllerAxis axis, float to) {
+        const bool isTrigger = axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT || axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT;
+        const float whole = isTrigger ? 2 * to - 1 : to;
+        SDL_JoystickSetVirtualAxis(joystick, axis, static_cast<Sint16>(whole * SDL_JOYSTICK_AXIS_MAX));
     }
     void unplug() {
         if (!joystick) return;
@@ -37,3 +42,5 @@ private:
     int device;
     SDL_Joystick* joystick;
 };
+
+}

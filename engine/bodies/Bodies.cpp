@@ -1,0 +1,160 @@
+#include "engine/bodies/Bodies.h"
+
+#include <algorithm>
+
+#include "engine/bodies/BodyWorld.h"
+
+namespace Engine::Bodies {
+
+namespace {
+
+constexpr Quaternion upright{1, 0, 0, 0};
+
+/// Which colliders count.
+struct Sieve {
+    uint32_t layers;
+    Triggers triggers;
+    std::vector<Collider3D*> without;
+
+    bool lets(const Collider3D* collider) const {
+        if (!collider || (collider->trigger && triggers == Triggers::Pass)) return false;
+        const int layer = collider->object().layer();
+        return layer >= 0 && layer < 32 && layers >> layer & 1 && !std::ranges::count(without, collider);
+    }
+};
+
+/// From a start to an end; without an end it still stops behind the last thing there is.
+struct Way {
+    Vector3 start{0, 0, 0}, end{0, 0, 0};
+    float length = 0;
+
+    Way(BodyWorld& world, Vector3 start, Vector3 direction, float longest) : start(start), end(start) {
+        const float unit = glm::length(direction);
+        btVector3 low, high;
+        world.library().getBroadphase()->getBroadphaseAabb(low, high);
+        const Vector3 farthest = glm::max(glm::abs(fromBullet(low) - start), glm::abs(fromBullet(high) - start));
+        length = unit > 0 ? std::min(longest, glm::length(farthest) + 1) : 0;
+        if (length > 0) end = start + direction / unit * length;
+    }
+    Vector3 at(float part) const { return start + (end - start) * part; }
+};
+
+Vector3 normalOf(const btCollisionObject& object, const btVector3& normal, bool isInWorld) {
+    return glm::normalize(fromBullet(isInWorld ? normal : object.getWorldTransform().getBasis() * normal));
+}
+
+int partOf(const btCollisionWorld::LocalShapeInfo* info) {
+    return info ? info->m_triangleIndex : 0;
+}
+
+/// Of all on the way, each once, where it is met first.
+struct RayHits : btCollisionWorld::RayResultCallback {
+    RayHits(const Way& way, const Sieve& sieve, bool onlyNearest) : way(way), sieve(sieve), onlyNearest(onlyNearest) {}
+    const Way& way;
+    const Sieve& sieve;
+    const bool onlyNearest;
+    std::vector<Hit> hits;
+
+    bool needsCollision(btBroadphaseProxy*) const override { return true; }
+    btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool isInWorld) override {
+        Collider3D* collider = BodyWorld::colliderOf(*result.m_collisionObject, partOf(result.m_localShapeInfo));
+        if (!sieve.lets(collider)) return m_closestHitFraction;
+        const float part = result.m_hitFraction;
+        const Hit hit{collider, way.at(part), normalOf(*result.m_collisionObject, result.m_hitNormalLocal, isInWorld),
+                      part * way.length};
+        if (onlyNearest) {
+            hits.assign(1, hit);
+            return m_closestHitFraction = part;
+        }
+        const auto known = std::ranges::find(hits, collider, &Hit::shape);
+        if (known == hits.end())
+            hits.push_back(hit);
+        else if (hit.distance < known->distance)
+            *known = hit;
+        return m_closestHitFraction;
+    }
+};
+
+std::vector<Hit> hitsOfRay(Vector3 start, Vector3 direction, float length, const Sieve& sieve, bool onlyNearest) {
+    BodyWorld* world = BodyWorld::get();
+    if (!world) return {};
+    const Way way(*world, start, direction, length);
+    if (way.length <= 0) return {};
+    RayHits found(way, sieve, onlyNearest);
+    world->library().rayTest(bullet(way.start), bullet(way.end), found);
+    std::ranges::sort(found.hits, {}, &Hit::distance);
+    return std::move(found.hits);
+}
+
+std::vector<Collider3D*> touching(BodyWorld& world, Vector3 centre, float radius, const Sieve& sieve) {
+    struct Found : btCollisionWorld::ContactResultCallback {
+        explicit Found(const btCollisionObject& ball, const Sieve& sieve) : ball(ball), sieve(sieve) {}
+        const btCollisionObject& ball;
+        const Sieve& sieve;
+        std::vector<Collider3D*> all;
+        bool needsCollision(btBroadphaseProxy*) const override { return true; }
+        btScalar addSingleResult(btManifoldPoint&, const btCollisionObjectWrapper* one, int, int part,
+                                 const btCollisionObjectWrapper* other, int, int otherPart) override {
+            const bool isFirst = one->getCollisionObject() == &ball;
+            Collider3D* collider = BodyWorld::colliderOf(*(isFirst ? other : one)->getCollisionObject(),
+                                                         isFirst ? otherPart : part);
+            if (sieve.lets(collider) && !std::ranges::count(all, collider)) all.push_back(collider);
+            return 0;
+        }
+    };
+    btSphereShape shape(radius);
+    btCollisionObject ball;
+    ball.setCollisionShape(&shape);
+    ball.setWorldTransform(bullet(upright, centre));
+    Found found(ball, sieve);
+    world.library().contactTest(&ball, found);
+    std::ranges::sort(found.all, {}, &Collider3D::instanceID);
+    return std::move(found.all);
+}
+
+}
+
+Hit ray(Vector3 start, Vector3 direction, float length, uint32_t layers, Triggers triggers) {
+    const std::vector<Hit> hits = hitsOfRay(start, direction, length, {layers, triggers}, true);
+    return hits.empty() ? Hit{} : hits[0];
+}
+
+std::vector<Hit> allOnRay(Vector3 start, Vector3 direction, float length, uint32_t layers, Triggers triggers) {
+    return hitsOfRay(start, direction, length, {layers, triggers}, false);
+}
+
+Hit sphere(Vector3 start, float radius, Vector3 direction, float length, uint32_t layers, Triggers triggers) {
+    struct Nearest : btCollisionWorld::ConvexResultCallback {
+        Nearest(const Way& way, const Sieve& sieve) : way(way), sieve(sieve) {}
+        const Way& way;
+        const Sieve& sieve;
+        Hit hit;
+        bool needsCollision(btBroadphaseProxy*) const override { return true; }
+        btScalar addSingleResult(btCollisionWorld::LocalConvexResult& result, bool isInWorld) override {
+            Collider3D* collider = BodyWorld::colliderOf(*result.m_hitCollisionObject, partOf(result.m_localShapeInfo));
+            if (!sieve.lets(collider)) return m_closestHitFraction;
+            const Vector3 normal = normalOf(*result.m_hitCollisionObject, result.m_hitNormalLocal, isInWorld);
+            if (glm::dot(normal, way.end - way.start) >= 0) return m_closestHitFraction;  // it leaves
+            hit = {collider, fromBullet(result.m_hitPointLocal), normal, result.m_hitFraction * way.length};
+            return m_closestHitFraction = result.m_hitFraction;
+        }
+    };
+    BodyWorld* world = BodyWorld::get();
+    if (!world) return {};
+    const Way way(*world, start, direction, length);
+    if (way.length <= 0) return {};
+    Sieve sieve{layers, triggers, {}};
+    sieve.without = touching(*world, start, radius * 0.98f, sieve);  // less what it only leans on
+    Nearest nearest(way, sieve);
+    const btSphereShape ball(radius);
+    const auto at = [](Vector3 place) { return bullet(upright, place); };
+    world->library().convexSweepTest(&ball, at(way.start), at(way.end), nearest);
+    return nearest.hit;
+}
+
+std::vector<Collider3D*> inSphere(Vector3 centre, float radius, uint32_t layers, Triggers triggers) {
+    BodyWorld* world = BodyWorld::get();
+    return world ? touching(*world, centre, radius, {layers, triggers, {}}) : std::vector<Collider3D*>{};
+}
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/bodies/Collider3D.h"
+
+/// What lies where in space, by the place and the layer that every collider has at this moment. Layers are given as a
+/// mask (see Layers::mask). What a ray or cast begins in is not hit.
+namespace Engine::Bodies {
+
+constexpr uint32_t everyLayer = ~0u;
+constexpr float endless = std::numeric_limits<float>::infinity();
+constexpr Vector3 gravity{0, -9.81f, 0};
+
+enum class Triggers { Pass, Hit };
+
+struct Hit {
+    Collider3D* shape = nullptr;
+    Vector3 point{0, 0, 0};
+    Vector3 normal{0, 0, 0};  // of the surface, against the way
+    float distance = 0;
+    explicit operator bool() const { return shape; }
+};
+
+Hit ray(Vector3 start, Vector3 direction, float length = endless, uint32_t layers = everyLayer,
+        Triggers triggers = Triggers::Hit);
+std::vector<Hit> allOnRay(Vector3 start, Vector3 direction, float length = endless, uint32_t layers = everyLayer,
+                          Triggers triggers = Triggers::Hit);  // the nearest first
+
+/// A ball on its way; the distance is how far its centre comes.
+Hit sphere(Vector3 start, float radius, Vector3 direction, float length = endless, uint32_t layers = everyLayer,
+           Triggers triggers = Triggers::Pass);
+
+std::vector<Collider3D*> inSphere(Vector3 centre, float radius, uint32_t layers = everyLayer,
+                                  Triggers triggers = Triggers::Hit);
+
+}

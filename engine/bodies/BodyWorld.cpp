@@ -1,0 +1,416 @@
+#include "engine/bodies/BodyWorld.h"
+
+#include <BulletCollision/CollisionDispatch/btCompoundCollisionAlgorithm.h>
+#include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
+
+#include <algorithm>
+
+#include "engine/bodies/CharacterBody.h"
+#include "engine/frame/Time.h"
+
+namespace Engine {
+
+namespace {
+
+std::unique_ptr<BodyWorld> theWorld;
+
+// What moves meets everything, the room meets only that.
+constexpr int moving = 1, still = 2;
+
+constexpr int isBody = 1;  // in an object's user index; others are colliders of their own
+
+/// From the object down to the collider's centre, as the objects between them stand. It comes out the same for as long
+/// as none of them moves within the body.
+Matrix placeIn(const SceneObject& object, const Collider3D& collider) {
+    Quaternion rotation{1, 0, 0, 0};
+    Vector3 point = collider.offset;
+    const SceneObject* at = &collider.object();
+    for (; at != &object; at = at->parent()) {
+        const Transform& its = at->transform();
+        point = its.localPosition() + its.localRotation() * (its.localScale() * point);
+        rotation = its.localRotation() * rotation;
+    }
+    Matrix place = glm::mat4_cast(rotation);
+    place[3] = Vector4(object.transform().scale() * point, 1);
+    return place;
+}
+
+bool mayMeet(const btCollisionShape* first, const btCollisionShape* second) {
+    const auto* one = static_cast<const Collider3D*>(first->getUserPointer());
+    const auto* other = static_cast<const Collider3D*>(second->getUserPointer());
+    return !one || !other || !one->ignores(*other);
+}
+
+const SceneObject* moverOf(const btCollisionObject& object) {
+    if (object.getUserIndex() == isBody) return &static_cast<RigidBody*>(object.getUserPointer())->object();
+    return BodyWorld::moverOf(*static_cast<Collider3D*>(object.getUserPointer()));
+}
+
+}
+
+bool BodyWorld::Dispatcher::needsCollision(const btCollisionObject* a, const btCollisionObject* b) {
+    if (!btCollisionDispatcher::needsCollision(a, b)) return false;
+    const SceneObject* mover = Engine::moverOf(*a);
+    return !(mover && mover == Engine::moverOf(*b)) && mayMeet(a->getCollisionShape(), b->getCollisionShape());
+}
+
+BodyWorld::BodyWorld() {
+    gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback = mayMeet;
+    world.setForceUpdateAllAabbs(false);
+}
+
+BodyWorld::~BodyWorld() = default;
+
+BodyWorld* BodyWorld::get() {
+    if (theWorld) theWorld->settle();
+    return theWorld.get();
+}
+
+void BodyWorld::endIfEmpty() {
+    if (theWorld->colliders.empty() && theWorld->bodies.empty() && theWorld->joints.empty()) theWorld.reset();
+}
+
+void BodyWorld::join(Collider3D& collider) {
+    if (!theWorld) theWorld = std::make_unique<BodyWorld>();
+    theWorld->colliders.push_back(&collider);
+    collider.mustBeShaped = true;
+    replace(collider);
+}
+
+void BodyWorld::leave(Collider3D& collider) {
+    theWorld->remove(collider);
+    std::erase(theWorld->colliders, &collider);
+    if (std::exchange(collider.waiting, false)) std::erase(theWorld->waiting, &collider);
+    endIfEmpty();
+}
+
+void BodyWorld::replace(Collider3D& collider) {
+    if (!std::exchange(collider.waiting, true)) theWorld->waiting.push_back(&collider);
+}
+
+void BodyWorld::join(RigidBody& body) {
+    if (!theWorld) theWorld = std::make_unique<BodyWorld>();
+    theWorld->bodies.push_back(&body);
+    body.mustBeShaped = true;
+    for (Collider3D* collider : theWorld->colliders) replace(*collider);
+}
+
+void BodyWorld::leave(RigidBody& body) {
+    for (FixedJoint* joint : theWorld->joints)
+        if (joint->first == &body || joint->second == &body) theWorld->disconnect(*joint);
+    for (Collider3D* collider : theWorld->colliders) {
+        if (collider->partOf == &body) collider->partOf = nullptr;
+        if (collider->mover == &body.object()) collider->mover = nullptr;
+        replace(*collider);
+    }
+    if (body.own) theWorld->world.removeRigidBody(body.own.get());
+    body.own.reset();
+    body.shape.reset();
+    body.parts.clear();
+    std::erase(theWorld->bodies, &body);
+    theWorld->wakeBodies();
+    endIfEmpty();
+}
+
+void BodyWorld::join(FixedJoint& joint) {
+    if (!theWorld) theWorld = std::make_unique<BodyWorld>();
+    theWorld->joints.push_back(&joint);
+}
+
+void BodyWorld::leave(FixedJoint& joint) {
+    theWorld->disconnect(joint);
+    std::erase(theWorld->joints, &joint);
+    endIfEmpty();
+}
+
+Collider3D* BodyWorld::colliderOf(const btCollisionObject& object, int part) {
+    if (object.getUserIndex() != isBody) return static_cast<Collider3D*>(object.getUserPointer());
+    const RigidBody& body = *static_cast<RigidBody*>(object.getUserPointer());
+    return part >= 0 && size_t(part) < body.parts.size() ? body.parts[size_t(part)] : nullptr;
+}
+
+void BodyWorld::settle() {
+    for (size_t i = 0; i < waiting.size(); ++i) {
+        waiting[i]->waiting = false;
+        place(*waiting[i]);
+    }
+    waiting.clear();
+    for (RigidBody* body : bodies) {
+        if (body->mustBeShaped) compose(*body);
+        if (body->hasMoved) carry(*body);
+    }
+    for (FixedJoint* joint : joints) connect(*joint);
+}
+
+void BodyWorld::place(Collider3D& collider) {
+    const Transform& transform = collider.transform();
+    transform.localToWorld();  // so that the next move is heard
+    const Vector3 scale = glm::abs(transform.scale());
+    const btTransform there = bullet(transform.rotation(), transform.toWorld(collider.offset));
+
+    SceneObject* mover = nullptr;
+    RigidBody* body = nullptr;
+    for (SceneObject* above = &collider.object(); above && !mover; above = above->parent()) {
+        const auto found = std::ranges::find(bodies, above, [](RigidBody* one) { return &one->object(); });
+        if (found != bodies.end()) body = *found;
+        const auto* walker = above->get<CharacterBody>();
+        if (body || (walker && walker->isActive())) mover = above;
+    }
+    if (collider.trigger || collider.object().get<CharacterBody>()) body = nullptr;
+
+    if (collider.mustBeShaped || collider.shapedFor != scale || collider.wasTrigger != collider.trigger ||
+        collider.mover != mover || collider.partOf != body || !isOn(collider)) {
+        remove(collider);
+        collider.mustBeShaped = false;
+        collider.shapedFor = scale;
+        collider.wasTrigger = collider.trigger;
+        collider.mover = mover;
+        collider.shape = collider.shapeOfFields(scale, !collider.trigger && !mover);
+        if (!collider.shape) return;
+        collider.shape->setUserPointer(&collider);
+        collider.partOf = body;
+        if (body) {
+            body->mustBeShaped = true;
+        } else {
+            collider.own = std::make_unique<btCollisionObject>();
+            btCollisionObject& own = *collider.own;
+            own.setCollisionShape(collider.shape.get());
+            own.setUserPointer(&collider);
+            own.setFriction(std::sqrt(std::max(0.0f, collider.friction)));  // those of two are multiplied
+            own.setRestitution(std::sqrt(std::max(0.0f, collider.bounce)));
+            own.setCollisionFlags((mover ? btCollisionObject::CF_KINEMATIC_OBJECT : btCollisionObject::CF_STATIC_OBJECT) |
+                                  (collider.trigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0));
+            own.setActivationState(DISABLE_DEACTIVATION);
+            own.setWorldTransform(there);
+            world.addCollisionObject(&own, mover ? moving : still, mover ? moving | still : moving);
+            if (!collider.trigger) wakeBodies();
+        }
+    }
+    if (body) {
+        const Matrix place = placeIn(body->object(), collider);
+        if (std::exchange(collider.place, place) != place) body->mustBeShaped = true;
+    } else {
+        collider.own->setWorldTransform(there);
+        world.updateSingleAabb(collider.own.get());
+        if (!collider.trigger) wakeBodies();
+    }
+}
+
+void BodyWorld::remove(Collider3D& collider) {
+    if (collider.own) {
+        world.removeCollisionObject(collider.own.get());
+        if (!collider.wasTrigger) wakeBodies();
+    }
+    collider.own.reset();
+    if (RigidBody* body = std::exchange(collider.partOf, nullptr)) {
+        // Its shape goes now, so the body can't keep it until it is put together anew.
+        for (size_t i = 0; i < body->parts.size(); ++i)
+            if (body->parts[i] == &collider) {
+                body->shape->removeChildShapeByIndex(int(i));
+                body->parts[i] = body->parts.back();  // as the library does
+                body->parts.pop_back();
+                world.getPairCache()->cleanProxyFromPairs(body->own->getBroadphaseHandle(), &dispatcher);
+            }
+        body->mustBeShaped = true;
+    }
+    collider.shape.reset();
+}
+
+void BodyWorld::compose(RigidBody& body) {
+    body.mustBeShaped = false;
+    if (!body.own) {
+        body.shape = std::make_unique<btCompoundShape>();
+        body.own = std::make_unique<btRigidBody>(
+            btRigidBody::btRigidBodyConstructionInfo(1, nullptr, body.shape.get(), {1, 1, 1}));
+        body.own->setUserPointer(&body);
+        body.own->setUserIndex(isBody);
+        body.own->setFlags(body.own->getFlags() | BT_DISABLE_WORLD_GRAVITY);
+        body.own->setSleepingThresholds(0.05f, 0.1f);
+    } else {
+        world.removeRigidBody(body.own.get());
+    }
+    for (FixedJoint* joint : joints)
+        if (joint->first == &body || joint->second == &body) disconnect(*joint);
+
+    body.parts.clear();
+    Vector3 centre{0, 0, 0};
+    float whole = 0;
+    for (Collider3D* collider : colliders) {
+        if (collider->partOf != &body) continue;
+        btVector3 low, high;
+        collider->shape->getAabb(btTransform::getIdentity(), low, high);
+        const btVector3 size = high - low;
+        const float volume = std::max(size.x() * size.y() * size.z(), 1e-9f);
+        centre += Vector3(collider->place[3]) * volume;
+        whole += volume;
+        body.parts.push_back(collider);
+    }
+    body.centre = whole > 0 ? centre / whole : centre;
+
+    while (body.shape->getNumChildShapes() > 0) body.shape->removeChildShapeByIndex(body.shape->getNumChildShapes() - 1);
+    for (const Collider3D* part : body.parts) {
+        Matrix place = part->place;
+        place[3] -= Vector4(body.centre, 0);
+        body.shape->addChildShape(bullet(glm::quat_cast(place), place[3]), part->shape.get());
+    }
+    if (!body.parts.empty()) {
+        body.own->setFriction(std::sqrt(std::max(0.0f, body.parts[0]->friction)));
+        body.own->setRestitution(std::sqrt(std::max(0.0f, body.parts[0]->bounce)));
+    }
+    body.madeFor = {};
+    prepare(body, 0);
+    world.addRigidBody(body.own.get(), moving, moving | still);
+    carry(body);
+}
+
+/// Puts it where its object is. As a movement, it pushes and carries along what it meets on its way.
+void BodyWorld::carry(RigidBody& body, bool asMovement) {
+    const Transform& transform = body.transform();
+    transform.localToWorld();
+    body.hasMoved = false;
+    const Quaternion rotation = transform.rotation();
+    const btTransform place = bullet(rotation, transform.position() + rotation * body.centre);
+    body.own->setWorldTransform(place);
+    if (!asMovement) body.own->setInterpolationWorldTransform(place);
+    world.updateSingleAabb(body.own.get());
+    body.own->activate(true);
+}
+
+void BodyWorld::prepare(RigidBody& body, float seconds) {
+    btRigidBody& own = *body.own;
+    const RigidBody::Kind kind{std::max(body.mass, 0.001f), body.kinematic, body.frozen, body.freezeRotation};
+    if (body.madeFor != kind) {
+        body.madeFor = kind;
+        btVector3 inertia(kind.mass, kind.mass, kind.mass);
+        if (!body.parts.empty()) body.shape->calculateLocalInertia(kind.mass, inertia);
+        const int flags = own.getCollisionFlags() & ~btCollisionObject::CF_KINEMATIC_OBJECT;
+        own.setCollisionFlags(flags | (kind.kinematic ? btCollisionObject::CF_KINEMATIC_OBJECT : 0));
+        own.setMassProps(kind.mass, inertia);
+        const float moves = kind.frozen ? 0 : 1, turns = kind.frozen || kind.freezeRotation ? 0 : 1;
+        own.setLinearFactor({moves, moves, moves});
+        own.setAngularFactor({turns, turns, turns});
+        own.updateInertiaTensor();
+        own.forceActivationState(kind.kinematic ? DISABLE_DEACTIVATION : ACTIVE_TAG);
+        own.activate(true);
+    }
+    if (seconds == 0) return;
+
+    if (body.goal || body.goalRotation) {
+        if (body.goal) body.transform().setPosition(*std::exchange(body.goal, std::nullopt));
+        if (body.goalRotation) body.transform().setRotation(*std::exchange(body.goalRotation, std::nullopt));
+        carry(body, body.kinematic);
+    }
+    const Vector3 force = std::exchange(body.force_, {0, 0, 0}), torque = std::exchange(body.torque_, {0, 0, 0});
+    if (kind.kinematic) return;
+    if (kind.frozen) body.velocity = {0, 0, 0};
+    if (kind.frozen || kind.freezeRotation) body.angularVelocity = {0, 0, 0};
+    if (body.velocity != fromBullet(own.getLinearVelocity()) ||
+        body.angularVelocity != glm::degrees(fromBullet(own.getAngularVelocity())) || force != Vector3{0, 0, 0} ||
+        torque != Vector3{0, 0, 0})
+        own.activate(true);
+    own.setLinearVelocity(bullet(body.velocity * std::max(0.0f, 1 - body.drag * seconds)));
+    own.setAngularVelocity(
+        bullet(glm::radians(body.angularVelocity) * std::max(0.0f, 1 - body.angularDrag * seconds)));
+    own.setGravity(bullet(body.useGravity && !kind.frozen ? Bodies::gravity : Vector3(0, 0, 0)));
+    own.applyCentralForce(bullet(force));
+    own.applyTorque(bullet(torque));
+}
+
+void BodyWorld::connect(FixedJoint& joint) {
+    RigidBody* first = joint.get<RigidBody>();
+    RigidBody* second = joint.connectedBody;
+    const bool canHold = first && first->own && (second ? second->own != nullptr : !joint.connectedBody.isLost());
+    if (joint.own && canHold && joint.first == first && joint.second == second) return;
+    disconnect(joint);
+    if (!canHold) return;
+    joint.first = first;
+    joint.second = second;
+    btRigidBody& other = second ? *second->own : btTypedConstraint::getFixedBody();
+    const btTransform there = second ? other.getWorldTransform() : btTransform::getIdentity();
+    joint.own = std::make_unique<btFixedConstraint>(*first->own, other, btTransform::getIdentity(),
+                                                    there.inverse() * first->own->getWorldTransform());
+    if (joint.breakForce < std::numeric_limits<float>::infinity())
+        joint.own->setBreakingImpulseThreshold(std::max(0.0f, joint.breakForce) * Time::physicsStep);
+    world.addConstraint(joint.own.get(), true);
+    first->own->activate(true);
+}
+
+void BodyWorld::disconnect(FixedJoint& joint) {
+    if (!joint.own) return;
+    world.removeConstraint(joint.own.get());
+    joint.own.reset();
+    for (RigidBody* body : {joint.first.get(), joint.second.get()})
+        if (body && body->own) body->own->activate(true);
+    joint.first = joint.second = nullptr;
+}
+
+void BodyWorld::wakeBodies() {
+    for (RigidBody* body : bodies)
+        if (body->own) body->own->activate(true);
+}
+
+void BodyWorld::step(float seconds, std::vector<Contact>& contacts) {
+    for (Collider3D* collider : colliders)
+        if (collider->wasTrigger != collider->trigger) replace(*collider);
+    settle();
+    for (RigidBody* body : bodies) prepare(*body, seconds);
+    settle();  // what a goal has moved
+
+    world.stepSimulation(seconds, 0);
+    findContacts(contacts);
+
+    for (RigidBody* body : bodies) {
+        body->velocity = fromBullet(body->own->getLinearVelocity());
+        body->angularVelocity = glm::degrees(fromBullet(body->own->getAngularVelocity()));
+        if (body->kinematic || body->frozen || !body->own->isActive()) continue;
+        const btTransform& place = body->own->getWorldTransform();
+        const Quaternion rotation = fromBullet(place.getRotation());
+        Transform& transform = body->transform();
+        transform.setRotation(rotation);
+        transform.setPosition(fromBullet(place.getOrigin()) - rotation * body->centre);
+        transform.localToWorld();
+        body->hasMoved = false;
+    }
+    std::vector<Ref<FixedJoint>> broken;
+    for (FixedJoint* joint : joints)
+        if (joint->own && !joint->own->isEnabled()) broken.push_back(joint);
+    for (const Ref<FixedJoint>& joint : broken) {
+        if (!joint) continue;
+        joint->setEnabled(false);
+        if (joint) joint->onBreak.raise();
+    }
+}
+
+void BodyWorld::findContacts(std::vector<Contact>& contacts) const {
+    const auto speedAt = [](const btCollisionObject* object, const btVector3& point, bool before) {
+        if (object->getUserIndex() != isBody) return Vector3(0, 0, 0);
+        const RigidBody& body = *static_cast<RigidBody*>(object->getUserPointer());
+        if (before) return body.velocity;  // not read back yet
+        return fromBullet(body.own->getVelocityInLocalPoint(point - body.own->getCenterOfMassPosition()));
+    };
+    for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
+        const btPersistentManifold& manifold = *dispatcher.getManifoldByIndexInternal(i);
+        const btCollisionObject *one = manifold.getBody0(), *other = manifold.getBody1();
+        for (int at = 0; at < manifold.getNumContacts(); ++at) {
+            const btManifoldPoint& point = manifold.getContactPoint(at);
+            Collider3D* first = colliderOf(*one, point.m_index0);
+            Collider3D* second = colliderOf(*other, point.m_index1);
+            if (!first || !second) continue;
+            const bool isSolid = !first->trigger && !second->trigger;
+            if (!isSolid && point.getDistance() > 0) continue;
+            const std::pair<int, int> ids = std::minmax(first->instanceID(), second->instanceID());
+            auto known = std::ranges::find(contacts, ids, &Contact::ids);
+            if (known == contacts.end()) known = contacts.insert(known, {first, second, ids, isSolid});
+            if (!isSolid) continue;
+            const Vector3 normal = fromBullet(point.m_normalWorldOnB);
+            const btVector3& where = point.getPositionWorldOnB();
+            const Vector3 met = speedAt(one, where, true) - speedAt(other, where, true);
+            const Vector3 rubs = speedAt(one, where, false) - speedAt(other, where, false);
+            known->hitSpeed = std::max(known->hitSpeed, std::abs(glm::dot(met, normal)));
+            known->rubSpeed = std::max(known->rubSpeed, glm::length(rubs - normal * glm::dot(rubs, normal)));
+        }
+    }
+    std::ranges::sort(contacts, {}, &Contact::ids);
+}
+
+}

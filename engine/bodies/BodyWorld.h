@@ -1,0 +1,81 @@
+#pragma once
+#include <btBulletDynamicsCommon.h>
+
+#include <unordered_map>
+
+#include "engine/bodies/Bodies.h"
+#include "engine/bodies/FixedJoint.h"
+
+namespace Engine {
+
+inline btVector3 bullet(Vector3 v) { return {v.x, v.y, v.z}; }
+inline btQuaternion bullet(Quaternion q) { return {q.x, q.y, q.z, q.w}; }
+inline btTransform bullet(Quaternion rotation, Vector3 position) { return btTransform(bullet(rotation), bullet(position)); }
+inline Vector3 fromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
+inline Quaternion fromBullet(const btQuaternion& q) { return {q.w(), q.x(), q.y(), q.z()}; }
+
+/// Every collider, body and joint that is switched on, as the library that moves them knows them. It exists only while
+/// there are some. For this folder alone; others ask Bodies.
+class BodyWorld {
+public:
+    static BodyWorld* get();  // up to date; none without colliders and bodies
+
+    static void join(Collider3D& collider);
+    static void leave(Collider3D& collider);
+    static void replace(Collider3D& collider);  // before the next question
+    static void join(RigidBody& body);
+    static void leave(RigidBody& body);
+    static void join(FixedJoint& joint);
+    static void leave(FixedJoint& joint);
+
+    /// Two that touch, of which at least one moves.
+    struct Contact {
+        Ref<Collider3D> first, second;
+        std::pair<int, int> ids;
+        bool isSolid = true;
+        float hitSpeed = 0, rubSpeed = 0;
+        bool told = false;
+    };
+    void step(float seconds, std::vector<Contact>& contacts);
+    /// The object that hears of it too.
+    static SceneObject* moverOf(const Collider3D& collider) { return collider.mover; }
+    static bool isOn(const Collider3D& collider) { return collider.own || collider.partOf; }
+
+    /// What was met, by the part of a body's shape where it has several.
+    static Collider3D* colliderOf(const btCollisionObject& object, int part);
+
+    btDiscreteDynamicsWorld& library() { return world; }
+
+    BodyWorld();
+    ~BodyWorld();
+
+private:
+    struct Dispatcher : btCollisionDispatcher {
+        using btCollisionDispatcher::btCollisionDispatcher;
+        bool needsCollision(const btCollisionObject* a, const btCollisionObject* b) override;
+    };
+    static void endIfEmpty();
+
+    void settle();
+    void place(Collider3D& collider);
+    void remove(Collider3D& collider);
+    void compose(RigidBody& body);
+    void prepare(RigidBody& body, float seconds);
+    void carry(RigidBody& body, bool asMovement = false);
+    void connect(FixedJoint& joint);
+    void disconnect(FixedJoint& joint);
+    void findContacts(std::vector<Contact>& contacts) const;
+    void wakeBodies();
+
+    std::vector<Collider3D*> colliders, waiting;
+    std::vector<RigidBody*> bodies;
+    std::vector<FixedJoint*> joints;
+
+    btDefaultCollisionConfiguration configuration;
+    Dispatcher dispatcher{&configuration};
+    btDbvtBroadphase broadphase;
+    btSequentialImpulseConstraintSolver solver;
+    btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
+};
+
+}
