@@ -19,7 +19,8 @@ void aim(Transform& bone, Vector3 from, Vector3 to) {
         bone.setRotation(Quaternion(present, wanted) * bone.rotation());
 }
 
-/// Where two bones of these lengths meet, so that together they lead from the start to the goal or as far as they can.
+/// Where two bones of these lengths meet, so that together they lead from the start to the goal or as far as they
+/// can.
 Vector3 jointOf(Vector3 start, Vector3 goal, float upper, float lower, Vector3 towards) {
     const Vector3 way = unitOf(goal - start);
     const float distance = std::clamp(glm::length(goal - start), std::abs(upper - lower), upper + lower);

@@ -1,5 +1,6 @@
 #include "vekworks/camera/GameCameraThirdPerson.h"
 
+#include "engine/bodies/Bodies.h"
 #include "engine/frame/Time.h"
 #include "engine/input/InputMaps.h"
 #include "vekworks/camera/MainCamera.h"
@@ -146,8 +147,8 @@ void GameCameraThirdPerson::FollowTarget(float spinInput) {
         const float aside = glm::dot(transform().right(), targetVelocity * Vector3(1, 0, 1));
         if (targetMovementInfluencesSpin) targetSpinAngle += aside * targetSpinInfluence * 20 / time;
         if (targetMovementInfluencesPitch)
-            targetPitchAngle = Engine::lerp(targetPitchAngle, targetPitchRestAngle,
-                                            Engine::clamp01(targetPitchInfluence * time));
+            targetPitchAngle =
+                Engine::lerp(targetPitchAngle, targetPitchRestAngle, Engine::clamp01(targetPitchInfluence * time));
     }
 }
 
@@ -175,8 +176,8 @@ Vector2 GameCameraThirdPerson::FrameInput() {
         const float most = maxInput[axis] * frames;
         input[axis] = std::clamp(input[axis], -most, std::max(most, -most));
         if (inputSmoothing[axis] > 0)
-            input[axis] = Engine::lerp(lastFrameInput[axis], input[axis],
-                                       Engine::clamp01(frames * inputSmoothing[axis]));
+            input[axis] =
+                Engine::lerp(lastFrameInput[axis], input[axis], Engine::clamp01(frames * inputSmoothing[axis]));
     }
     lastFrameInput = input;
     return input * inputInfluence;
@@ -304,8 +305,8 @@ void GameCameraThirdPerson::UpdateActualAngles() {
     if (lookAtOverride) return;
     actualSpinAngle = spinAcceleration > 0 ? spinLerp.Update(actualSpinAngle, targetSpinAngle, spinAcceleration)
                                            : targetSpinAngle;
-    heightChangeInfluence = Engine::lerp(heightChangeInfluence, -20000 * targetVelocity.y,
-                                         Engine::clamp01(Engine::Time::delta() * 5));
+    heightChangeInfluence =
+        Engine::lerp(heightChangeInfluence, -20000 * targetVelocity.y, Engine::clamp01(Engine::Time::delta() * 5));
     const float most = std::max(heightChangeInfluenceLimit, 0.0f);
     heightChangeInfluence = std::clamp(heightChangeInfluence, -most, most);
     const float pitch = targetPitchAngle + heightChangeInfluence;
@@ -342,11 +343,22 @@ void GameCameraThirdPerson::UpdatePosition() {
     Engine::Transform& inner = CameraTransform();
     if (horizontalOffset == 0 || &inner == &transform()) return;
     const float side = horizontalOffset < 0 ? -1 : 1;
-    inner.setLocalPosition({side * FreeWay(transform().position(), transform().right() * side,
-                                           std::abs(horizontalOffset)), 0, 0});
+    inner.setLocalPosition(
+        {side * FreeWay(transform().position(), transform().right() * side, std::abs(horizontalOffset)), 0, 0});
 }
 
-float GameCameraThirdPerson::FreeWay(Vector3 /*start*/, Vector3 /*direction*/, float length) const {
+/// How far it can go: a little less than to the next wall.
+float GameCameraThirdPerson::FreeWay(Vector3 start, Vector3 direction, float length) const {
+    if (!detectCollisions || length <= 0) return length;
+    const uint32_t layers = Engine::Layers::mask({collisionLayer});
+    const float longest = std::max(maxRaycastDistance, length);
+    // What the ball leans on already is met by the ray alone.
+    const auto ball = Engine::Bodies::sphere(start, 0.2f, direction, longest, layers);
+    const auto ray = Engine::Bodies::ray(start, direction, longest, layers, Engine::Bodies::Triggers::Pass);
+    for (const auto& hit : {ball, ray})
+        if (hit)
+            length =
+                std::min(length, std::max(glm::dot(hit.point - start, direction) - wallSeparator, minimumDistance));
     return length;
 }
 
@@ -355,8 +367,7 @@ void GameCameraThirdPerson::UpdateRotation() {
     if (lookAtOverride && lookAtInfluence > 0) {
         const Vector3 own = rotation * Vector3(0, 0, 1), way = lookAtOverride->position() - transform().position();
         const Vector3 forward = Engine::lerp(own, way / std::max(glm::length(way), 1e-5f), lookAtInfluence);
-        if (glm::length(glm::cross(forward, up)) > 1e-3f)
-            rotation = glm::quatLookAtLH(glm::normalize(forward), up);
+        if (glm::length(glm::cross(forward, up)) > 1e-3f) rotation = glm::quatLookAtLH(glm::normalize(forward), up);
     }
     transform().setRotation(rotation);
 }

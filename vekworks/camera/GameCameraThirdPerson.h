@@ -17,8 +17,8 @@ ENUMERATION(ZoomMethod, None, AxisControlsDistance, ButtonControlsFOV)
 ///     {"name": "Orbit", "components": [{"class": "Camera"},
 ///         {"class": "GameCameraThirdPerson", "isDragControlled": true, "midRegion": {"distance": 4}}]}
 ///
-/// Its spin is an angle around the vertical axis, 0 to look along z and 90 along x; its pitch how far it looks down.
-/// Both are in degrees. A speed or acceleration is one of LerpUtils: at 2 it takes a second.
+/// Its spin is an angle around the vertical axis, 0 to look along z and 90 along x; its pitch how far it looks
+/// down. Both are in degrees. A speed or acceleration is one of LerpUtils: at 2 it takes a second.
 class GameCameraThirdPerson : public _Camera {
 public:
     COMPONENT(GameCameraThirdPerson)
@@ -53,7 +53,7 @@ public:
     FIELD(Engine::Curve, heightOffsetCurve, {-1, -1, 1, 1}, {1, 1, 1, 1});  // from the lowest to the highest
 
     FIELD(float, heightOffset);
-    FIELD(float, horizontalOffset);        // of the engine's camera, which lies below it then
+    FIELD(float, horizontalOffset);       // of the engine's camera, which lies below it then
     FIELD(float, fastDistanceFactor, 2);  // farther away while the target is fast; 0 for no difference
     FIELD(float, distanceAcceleration, 5);
     FIELD(float, distanceInfluenceAcceleration, 10);

@@ -94,7 +94,8 @@ std::optional<Curve> IKCommand::StringToCurve(const std::string& text) {
 std::string IKCommand::GetSaveData() const {
     const int number = targetTransform ? Serializer::GetConstantID(&targetTransform->object(), false) : 0;
     if (!number)
-        VekDebug::LogWarning("Cannot save IK target " + (targetTransform ? targetTransform->object().name() : "null") +
+        VekDebug::LogWarning("Cannot save IK target " +
+                                 (targetTransform ? targetTransform->object().name() : "null") +
                                  " because it has no Constant ID component.",
                              targetTransform);
     return std::to_string(number) + ":" + CurveToString(transitionCurve);

@@ -25,7 +25,8 @@ void AnimEngine_Legacy::PlayJump() {
 void AnimEngine_Legacy::TurnHead(Engine::Vector2 angles) {
     const int neck = AdvGame::GetAnimLayerInt(AnimLayer::Neck);
     ShowHead(angles.x, Char::farthestHeadAngles.x, character->headLookLeftAnim, character->headLookRightAnim, neck);
-    ShowHead(angles.y, Char::farthestHeadAngles.y, character->headLookDownAnim, character->headLookUpAnim, neck + 1);
+    ShowHead(angles.y, Char::farthestHeadAngles.y, character->headLookDownAnim, character->headLookUpAnim,
+             neck + 1);
 }
 
 void AnimEngine_Legacy::ShowHead(float angle, float farthest, Engine::AnimationClip* below,
@@ -51,7 +52,8 @@ constexpr Engine::Ref<Engine::AnimationClip> Char::*clips[] = {&Char::idleAnim, 
                                                                &Char::talkAnim};
 
 void save(const Char& character, std::initializer_list<SavedText*> texts) {
-    for (const auto* clip = clips; SavedText* text : texts) *text = AssetLoader::GetAssetInstanceID(character.*(*clip++));
+    for (const auto* clip = clips; SavedText * text : texts)
+        *text = AssetLoader::GetAssetInstanceID(character.*(*clip++));
 }
 
 void load(Char& character, std::initializer_list<const SavedText*> texts) {
