@@ -220,6 +220,7 @@ void registerGame() {
     classes.add<BuildVersion>();
     classes.add<DisableDragHandler>();
     classes.add<OnStartInactive>();
+    classes.add<WithoutMenu>();
     classes.add<SignalHandler>().operation("OnSignalReceived", &SignalHandler::OnSignalReceived);
     classes.add<NoiseCamera>();
     classes.add<StaffRollGenerator>();
@@ -232,6 +233,7 @@ void registerGame() {
     registerConversation(classes);
     registerSNS(classes);
     registerDocuments(classes);
+    registerOptions(classes);
     registerTitle(classes);
 
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;

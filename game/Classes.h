@@ -16,3 +16,4 @@ void registerScreenInputs(Engine::Classes& classes);
 void registerConversation(Engine::Classes& classes);
 void registerSNS(Engine::Classes& classes);
 void registerDocuments(Engine::Classes& classes);
+void registerOptions(Engine::Classes& classes);

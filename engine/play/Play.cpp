@@ -1,13 +1,16 @@
 #include "engine/play/Play.h"
 
 #include <linux/close_range.h>
+#include <malloc.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstring>
 #include <filesystem>
 #include <map>
+#include <random>
 #include <set>
 #include <stdexcept>
 
@@ -23,10 +26,16 @@
 #include "engine/play/VirtualPad.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Selectable.h"
+
+/// The sanitizers' count, where they keep the memory.
+extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
 
 namespace Engine {
 
 namespace {
+
+const auto allocatedBytes = __sanitizer_get_current_allocated_bytes;
 
 /// Words end at blanks; "…" holds them together; # begins a comment.
 Play::Words split(std::string_view line) {
@@ -127,6 +136,7 @@ std::vector<Play::Command>& Play::commands() {
         {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
         {"key", 1, 2, [](Play& play, const Words& w) { return play.key(w); }},
         {"pad", 1, 2, [](Play& play, const Words& w) { return play.usePad(w); }},
+        {"wild", 2, 20, [](Play& play, const Words& w) { return play.playWildly(w); }},
         {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
         {"size", 2, 2,
          [](Play&, const Words& w) -> Routine {
@@ -144,6 +154,7 @@ std::vector<Play::Command>& Play::commands() {
         {"call", 2, 3, [](Play&, const Words& w) -> Routine { co_return call(w); }},
         {"until", 3, 3, [](Play& play, const Words& w) { return play.until(w); }},
         {"expect", 1, 20, [](Play& play, const Words& w) -> Routine { co_return play.expect(w); }},
+        {"memory", 0, 0, [](Play& play, const Words&) -> Routine { co_return play.compareMemory(); }},
         {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
         {"restart", 0, 0, [](Play& play, const Words&) -> Routine { co_return play.restart(); }},
     };
@@ -303,6 +314,70 @@ Routine Play::usePad(const Words& words) {
     co_await nextFrame();
 }
 
+Routine Play::playWildly(const Words& words) {
+    static constexpr std::array keys{"up",    "down",   "left", "right", "return", "escape", "space", "tab", "a", "b",
+                                     "c",     "d",      "e",    "f",     "i",      "j",      "l",     "m",   "o", "p",
+                                     "q",     "r",      "s",    "w",     "x",      "z",      "1",     "2",   "3", "f1"};
+    static constexpr std::array buttons{"a",  "b",    "x",    "y",    "leftshoulder", "rightshoulder", "start", "back",
+                                        "dpup", "dpdown", "dpleft", "dpright"};
+    static constexpr std::array sticks{"leftx", "lefty", "rightx", "righty"};
+    std::mt19937 random(unsigned(number(words[2])));  // its own: the game's numbers stay as they are
+    const auto below = [&](size_t most) { return random() % most; };
+    const auto one = [&](const auto& names) { return std::string(names[below(names.size())]); };
+    const auto place = [&](Words& to) {
+        to.push_back(std::to_string(below(size_t(Screen::width()))));
+        to.push_back(std::to_string(below(size_t(Screen::height()))));
+    };
+    Words goal(words.begin() + 2, words.end());
+    goal[0] = "expect";
+    const auto isReached = [&] {
+        try {
+            if (goal.size() > 1) expect(goal);
+            return goal.size() > 1;
+        } catch (const std::runtime_error&) {
+            return false;
+        }
+    };
+    for (const double end = Time::real() + number(words[1]); !isReached();) {
+        if (Time::real() > end) {
+            if (goal.size() > 1) expect(goal);
+            break;
+        }
+        Words step;
+        const size_t what = below(100);
+        if (what < 35) {
+            place(step = {"tap"});
+            co_await tap(step);
+        } else if (what < 60) {  // most of a picture answers nothing, so a control is hit on purpose
+            const auto controls = Scenes::findAll<Selectable>();
+            const Selectable* control = controls.empty() ? nullptr : controls[below(controls.size())];
+            const auto seen = control && control->isInteractable() ? Look::placeOnScreen(control->object()) : std::nullopt;
+            if (!seen) continue;
+            step = {"tap", textOfNumber(seen->x), textOfNumber(seen->y)};
+            co_await tap(step);
+        } else if (what < 70) {
+            place(step = {"drag"});
+            place(step);
+            step.push_back(textOfNumber(float(below(10)) / 10));
+            co_await drag(step);
+        } else if (what < 85) {
+            step = {"key", one(keys)};
+            co_await key(step);
+        } else if (what < 95) {
+            step = {"pad", one(buttons)};
+            co_await usePad(step);
+        } else {
+            step = {"pad", one(sticks), textOfNumber(float(below(3)) - 1)};
+            co_await usePad(step);
+        }
+        for (size_t frames = below(60); frames > 0; --frames) co_await nextFrame();
+    }
+    for (const char* stick : sticks) {
+        const Words back{"pad", stick, "0"};
+        co_await usePad(back);
+    }
+}
+
 Routine Play::move(const Words& words) {
     const Ref<SceneObject> object = &objectOf(words[1]);
     const Vector3 from = object->transform().position(), to(number(words[2]), number(words[3]), from.z);
@@ -330,6 +405,15 @@ Routine Play::until(const Words& words) {
 Routine Play::shoot(const Words& words) {
     co_await endOfFrame();
     if (!Look::save(words[1])) throw std::runtime_error("the picture " + words[1] + " could not be written");
+}
+
+void Play::compareMemory() {
+    const size_t now = allocatedBytes ? allocatedBytes() : mallinfo2().uordblks;
+    const std::string text = std::to_string(now >> 20) + " MB are in use";
+    Log::info(text);
+    if (memory && now > memory + memory / 10)
+        throw std::runtime_error(text + ", after " + std::to_string(memory >> 20));
+    memory = now;
 }
 
 void Play::restart() const {

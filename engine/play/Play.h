@@ -13,6 +13,9 @@
 //     pad a                       # a pad's button, by the names in Pads.h; with a number it is held like a key
 //     pad a down                  # until `pad a up`
 //     pad leftx -0.5              # a stick or trigger: there it stays
+//     wild 60 7                   # taps, drags, keys and pad buttons at random for so many seconds, by a seed
+//     wild 300 7 state Normal     # until that can be expected; fails if it never can
+//     memory                      # fails if a tenth more is in use than at the last `memory`
 //     move "Mara" 8 -1 2.5        # to a place in the scene, evenly, in seconds
 //     size 960 720                # of the window
 //     safe 132 0 1148 720         # what a notch leaves of it: left, lower edge, width, height
@@ -79,9 +82,11 @@ private:
     Routine drag(const Words& words);
     Routine key(const Words& words);
     Routine usePad(const Words& words);
+    Routine playWildly(const Words& words);
     static Routine move(const Words& words);
     Routine until(const Words& words);
     Routine shoot(const Words& words);
+    void compareMemory();
     void restart() const;
     void expect(const Words& words);
     size_t findInLog(const std::string& text, size_t from) const;
@@ -98,6 +103,7 @@ private:
     std::unique_ptr<VirtualPad> pad;  // plugged in by the first step that needs it
     RoutineHandle running;
     std::string failed;
+    size_t memory = 0;  // in use when it was last looked at
 };
 
 }

@@ -25,16 +25,44 @@ void call(Component& component, Callback callback) {
     }
 }
 
-void collect(const SceneObject& object, std::vector<Ref<Component>>& found) {
-    for (const auto& component : object.components()) found.emplace_back(component.get());
-    for (const SceneObject* child : object.children()) collect(*child, found);
+/// For as long as the call lasts that it is written in.
+std::span<SceneObject* const> only(SceneObject* const& object) {
+    return {&object, 1};
 }
 
-std::vector<Ref<Component>> componentsBelow(const std::vector<SceneObject*>& roots) {
-    std::vector<Ref<Component>> found;
-    for (const SceneObject* root : roots) collect(*root, found);
-    return found;
-}
+/// Components as they are now, for callbacks that may end any of them. All such lists, one within another, share their
+/// memory, so switching something on or off costs none.
+class Gathered {
+public:
+    Gathered() = default;
+    explicit Gathered(std::span<SceneObject* const> roots) {
+        for (const SceneObject* root : roots) addAllOf(*root);
+    }
+    ~Gathered() { all.resize(first); }
+    Gathered(const Gathered&) = delete;
+
+    void add(Component& component) {
+        all.emplace_back(&component);
+        ++count;
+    }
+    template <class Callback>
+    void each(Callback callback) const {
+        for (size_t i = first; i < first + count; ++i)
+            if (Component* component = all[i]) callback(*component);
+    }
+    template <class Before>
+    void sort(Before before) {
+        if (count) std::stable_sort(all.begin() + long(first), all.end(), before);
+    }
+
+private:
+    void addAllOf(const SceneObject& object) {
+        for (const auto& component : object.components()) add(*component);
+        for (const SceneObject* child : object.children()) addAllOf(*child);
+    }
+    static inline std::vector<Ref<Component>> all;
+    size_t first = all.size(), count = 0;
+};
 
 }
 
@@ -105,23 +133,29 @@ void LifeCycle::leave(Component& component) {
 
 // ---- Waking and sleeping
 
-void LifeCycle::wake(const std::vector<SceneObject*>& roots) {
-    std::vector<Ref<Component>> components = componentsBelow(roots);
-    const auto canWake = [](const Component* c) { return c && !c->dying && c->object().isActive(); };
+void LifeCycle::wake(SceneObject& object) {
+    wake(only(&object));
+}
 
-    std::vector<Ref<Component>> uncreated;
-    for (const auto& component : components)
-        if (canWake(component) && !component->created) uncreated.push_back(component);
-    std::stable_sort(uncreated.begin(), uncreated.end(), [](const auto& a, const auto& b) {
-        return a->type().createdOrder < b->type().createdOrder;
-    });
-    for (const auto& component : uncreated) {
-        if (!canWake(component) || component->created) continue;
-        component->created = true;
-        call(*component, [](Component& c) { c.onCreated(); });
+void LifeCycle::wake(std::span<SceneObject* const> roots) {
+    const Gathered components(roots);
+    const auto canWake = [](const Component& c) { return !c.dying && c.object().isActive(); };
+
+    {
+        Gathered uncreated;
+        components.each([&](Component& c) {
+            if (canWake(c) && !c.created) uncreated.add(c);
+        });
+        uncreated.sort([](const auto& a, const auto& b) { return a->type().createdOrder < b->type().createdOrder; });
+        uncreated.each([&](Component& component) {
+            if (!canWake(component) || component.created) return;
+            component.created = true;
+            call(component, [](Component& c) { c.onCreated(); });
+        });
     }
-    for (const auto& component : components)
-        if (canWake(component) && component->created) wake(*component);
+    components.each([&](Component& c) {
+        if (canWake(c) && c.created) wake(c);
+    });
 }
 
 void LifeCycle::wake(Component& component) {
@@ -147,11 +181,12 @@ void LifeCycle::sleep(Component& component) {
 }
 
 void LifeCycle::sleep(SceneObject& object) {
-    for (const auto& component : componentsBelow({&object})) {
-        if (!component || component->object().isActive()) continue;
-        component->stopAllRoutines();
-        if (component) sleep(*component);
-    }
+    Gathered(only(&object)).each([](Component& c) {
+        if (c.object().isActive()) return;
+        const Ref<Component> component = &c;
+        c.stopAllRoutines();
+        if (component) sleep(c);
+    });
 }
 
 // ---- The frame
@@ -249,18 +284,16 @@ void LifeCycle::carryOutDestruction() {
 }
 
 /// Disabled for all, then destroyed for all; from then on references to any of them read as none.
-void LifeCycle::end(const std::vector<SceneObject*>& roots) {
+void LifeCycle::end(std::span<SceneObject* const> roots) {
     for (SceneObject* root : roots) markDying(*root, true);
-    const std::vector<Ref<Component>> components = componentsBelow(roots);
-    for (const auto& component : components) {
-        if (!component) continue;
-        component->stopAllRoutines();
-        sleep(*component);
-    }
-    for (const auto& component : components) {
-        if (component && std::exchange(component->created, false))
-            call(*component, [](Component& c) { c.onDestroyed(); });
-    }
+    const Gathered components(roots);
+    components.each([](Component& component) {
+        component.stopAllRoutines();
+        sleep(component);
+    });
+    components.each([](Component& component) {
+        if (std::exchange(component.created, false)) call(component, [](Component& c) { c.onDestroyed(); });
+    });
 }
 
 void LifeCycle::detach(SceneObject& object) {
@@ -272,7 +305,7 @@ void LifeCycle::detach(SceneObject& object) {
 void LifeCycle::destroyNow(Object& object) {
     if (auto* whole = dynamic_cast<SceneObject*>(&object)) {
         if (whole->ending) return;
-        end({whole});
+        end(only(whole));
         detach(*whole);
         whole->endAll();
         graveyard.emplace_back(whole);

@@ -1,6 +1,6 @@
 #pragma once
 #include <functional>
-#include <vector>
+#include <span>
 
 #include "engine/scene/SceneObject.h"
 
@@ -10,8 +10,8 @@ namespace Engine {
 class LifeCycle {
 public:
     /// Created callbacks of all that is active in these, then the enabled ones. What has had them is left alone.
-    static void wake(const std::vector<SceneObject*>& roots);
-    static void wake(SceneObject& object) { wake(std::vector{&object}); }
+    static void wake(std::span<SceneObject* const> roots);
+    static void wake(SceneObject& object);
     static void wake(Component& component);
     static void sleep(Component& component);
     /// Disabled callbacks for all in the object that is awake but no longer active.
@@ -42,7 +42,7 @@ private:
     static void join(Component& component);
     static void leave(Component& component);
     static void markDying(SceneObject& object, bool ending = false);
-    static void end(const std::vector<SceneObject*>& roots);
+    static void end(std::span<SceneObject* const> roots);
     static void detach(SceneObject& object);
 };
 

@@ -69,6 +69,10 @@ void Typewriter::finish(bool skipped) {
     onShown.raise(skipped);
 }
 
+float Typewriter::delta() const {
+    return unscaled ? Time::unscaledDelta() : Time::delta();
+}
+
 void Typewriter::onAfterFrame() {
     RichText* one = label();
     if (!one) return;
@@ -84,7 +88,7 @@ void Typewriter::onAfterFrame() {
 
 void Typewriter::advance(RichText& label) {
     const int current = text;
-    if (label.shown > 0 || nextWait > 0) due -= Time::delta();  // the first character comes at once
+    if (label.shown > 0 || nextWait > 0) due -= delta();  // the first character comes at once
     constexpr float almostNothing = 0.0001f;
     while (typing && text == current) {
         if (isWaiting && due > almostNothing) return;
@@ -123,7 +127,7 @@ void Typewriter::reveal(RichText& label) {
 
 void Typewriter::fade(RichText& label) {
     for (Fading& one : fading) {
-        one.age += Time::delta();
+        one.age += delta();
         RichText::Look look = label.look(one.character);
         look.opacity = fadeTime > 0 ? std::min(1.0f, one.age / fadeTime) : 1;
         label.setLook(one.character, look);

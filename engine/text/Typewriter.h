@@ -19,6 +19,7 @@ public:
     FIELD(float, secondsPerCharacter, 0.05f);  // may change while it types
     FIELD(float, fadeTime, 0.3f);
     FIELD(bool, canSkip, true);
+    FIELD(bool, unscaled);  // types in real time, also while the game is paused
 
     void type(const std::string& text);  // also a text that stands there already
     void show(const std::string& text);  // all at once, without events
@@ -41,6 +42,7 @@ public:
     void onAfterFrame() override;
 
 private:
+    float delta() const;
     struct Fading {
         int character;
         float age;

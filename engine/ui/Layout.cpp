@@ -29,38 +29,31 @@ bool isItem(const Parts& parts) {
 }
 }
 
-LayoutItem::LayoutItem(const SceneObject& object, const Parts& parts, int index)
+LayoutItem::LayoutItem(const Parts& parts, int index, std::vector<char>& seen)
     : rect(parts.rect),
       index(index),
       graphic(parts.graphic),
       element(parts.element),
       group(parts.layout),
       fitter(parts.sizeFitter),
-      aspect(parts.aspectFitter) {
-    watch(element);
-    watch(group);
-    watch(fitter);
-    watch(aspect);
-    if (!group) return;
-    for (const SceneObject* child : object.children()) {
-        if (!child->isActive()) continue;
-        if (const Parts inner(*child); isItem(inner)) items.push_back({*child, inner, int(items.size())});
-    }
-}
-
-void LayoutItem::watch(Component* component) {
-    if (!component) return;
-    const Class& type = component->type();
-    Watched& one = watched.emplace_back(&type.fields(), static_cast<const char*>(type.cast(component)));
+      aspect(parts.aspectFitter),
+      seenAt(seen.size()) {
     size_t length = 0;
-    for (const Field& field : *one.fields) length += field.type()->size;
-    one.seen.resize(length);
+    Watched* next = watched;
+    for (Component* component : std::initializer_list<Component*>{element, group, fitter, aspect}) {
+        if (!component) continue;
+        const Class& type = component->type();
+        *next++ = {&type.fields(), static_cast<const char*>(type.cast(component))};
+        for (const Field& field : type.fields()) length += field.type()->size;
+    }
+    seen.resize(seenAt + length);
 }
 
-bool LayoutItem::notice() {
+bool LayoutItem::notice(std::vector<char>& all) {
     hasChanged = false;
-    for (Watched& one : watched) {
-        char* seen = one.seen.data();
+    char* seen = all.data() + seenAt;
+    for (const Watched& one : watched) {
+        if (!one.fields) break;
         for (const Field& field : *one.fields) {
             const size_t length = field.type()->size;
             if (std::memcmp(seen, field.in(one.component), length)) {
@@ -75,16 +68,16 @@ bool LayoutItem::notice() {
     hasChanged = hasChanged || present != size || wished != wish;
     size = present;
     wish = wished;
-    for (LayoutItem& item : items) hasChanged = item.notice() || hasChanged;
+    for (LayoutItem& item : items()) hasChanged = item.notice(all) || hasChanged;
     return hasChanged;
 }
 
 void LayoutItem::measure(int axis) {
     if (!hasChanged) return;
-    for (LayoutItem& item : items) item.measure(axis);
+    for (LayoutItem& item : items()) item.measure(axis);
     Length length;
     bool& isWished = wishes[axis] = group;
-    if (group) length = group->lengths[axis] = group->measure(axis, items);
+    if (group) length = group->lengths[axis] = group->measure(axis, items());
     const auto wish = [&](float& value, float wished) {
         if (wished < 0) return;
         value = wished;
@@ -113,10 +106,10 @@ void LayoutItem::arrange(int axis) {
     }
     if (aspect) aspect->fit();
     if (group) {
-        if (group->spots.size() > items.size()) group->spots.resize(items.size());  // who comes back may have moved
-        group->arrange(axis, items);
+        if (group->spots.size() > itemCount) group->spots.resize(itemCount);  // who comes back may have moved
+        group->arrange(axis, items());
     }
-    for (LayoutItem& item : items) item.arrange(axis);
+    for (LayoutItem& item : items()) item.arrange(axis);
 }
 
 // ---- Groups and fitters
@@ -157,16 +150,19 @@ void AspectFitter::fit() {
 void LayoutTree::update(const SceneObject& root) {
     if (version != root.version()) {
         version = root.version();
+        items.clear();
         layouts.clear();
+        seen.clear();
         add(root, false);
     }
-    for (LayoutItem& layout : layouts) {
-        if (!layout.notice()) continue;
+    for (const size_t at : layouts) {
+        LayoutItem& layout = items[at];
+        if (!layout.notice(seen)) continue;
         for (const int axis : {0, 1}) {
             layout.measure(axis);
             layout.arrange(axis);
         }
-        layout.notice();  // what it has done itself is no reason to do it again
+        layout.notice(seen);  // what it has done itself is no reason to do it again
     }
 }
 
@@ -174,8 +170,24 @@ void LayoutTree::add(const SceneObject& object, bool isInGroup) {
     if (!object.isActive()) return;
     const Parts parts(object);
     const bool isLayout = parts.layout || parts.sizeFitter || parts.aspectFitter;
-    if (parts.rect && isLayout && !(isInGroup && isItem(parts))) layouts.push_back({object, parts, 0});
+    if (parts.rect && isLayout && !(isInGroup && isItem(parts))) {
+        layouts.push_back(items.size());
+        items.push_back({parts, 0, seen});
+        addItemsOf(layouts.back());
+    }
     for (const SceneObject* child : object.children()) add(*child, parts.layout);
+}
+
+void LayoutTree::addItemsOf(size_t at) {
+    if (!items[at].group) return;
+    const size_t first = items.size();
+    for (const SceneObject* child : items[at].rect->object().children()) {
+        if (!child->isActive()) continue;
+        if (const Parts inner(*child); isItem(inner)) items.push_back({inner, int(items.size() - first), seen});
+    }
+    items[at].toItems = first - at;
+    items[at].itemCount = items.size() - first;
+    for (size_t item = first, end = items.size(); item < end; ++item) addItemsOf(item);
 }
 
 void Layouts::rebuild(const SceneObject& object) {

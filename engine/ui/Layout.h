@@ -102,7 +102,7 @@ public:
     void fit();
 };
 
-/// An object as layouts see it, with those that its own layout places.
+/// An object as layouts see it. Those that its own layout places lie side by side, further on in the same list.
 struct LayoutItem {
     RectTransform* rect;
     Length lengths[2];
@@ -111,19 +111,13 @@ struct LayoutItem {
 private:
     friend class LayoutGroup;
     friend class LayoutTree;
-    LayoutItem(const SceneObject& object, const Parts& parts, int index);
-    bool notice();           // whether anything that matters has changed since the last call,
-    bool hasChanged = true;  // in it or below; what has not is left as it is
+    LayoutItem(const Parts& parts, int index, std::vector<char>& seen);
+    std::span<LayoutItem> items() { return {this + toItems, itemCount}; }
+    /// Whether anything that matters has changed since the last call, in it or below.
+    bool notice(std::vector<char>& seen);
+    bool hasChanged = true;  // what has not is left as it is
     void measure(int axis);
     void arrange(int axis);
-
-    /// A component's authored fields as they were last.
-    struct Watched {
-        const Fields* fields;
-        const char* component;
-        std::vector<char> seen;
-    };
-    void watch(Component* component);
 
     int index;  // among the items of its group
     Graphic* graphic;
@@ -131,8 +125,13 @@ private:
     LayoutGroup* group;
     SizeFitter* fitter;
     AspectFitter* aspect;
-    std::vector<LayoutItem> items;
-    std::vector<Watched> watched;
+    size_t toItems = 0, itemCount = 0;
+    struct Watched {
+        const Fields* fields = nullptr;
+        const char* component;
+    };
+    Watched watched[4];
+    size_t seenAt;  // their authored fields as they were last
     Vector2 size{NAN, NAN}, wish{NAN, NAN};
 };
 
@@ -143,8 +142,11 @@ public:
 
 private:
     void add(const SceneObject& object, bool isInGroup);
+    void addItemsOf(size_t at);
     uint64_t version = 0;
-    std::vector<LayoutItem> layouts;  // that no other layout measures; outer ones first
+    std::vector<LayoutItem> items;
+    std::vector<size_t> layouts;  // those that no other layout measures; outer ones first
+    std::vector<char> seen;
 };
 
 namespace Layouts {

@@ -54,6 +54,7 @@ void Toggle::show(bool groupsInteractable) {
     Selectable::show(groupsInteractable);
     if (std::exchange(wasOn, isOn) != isOn && isOn && group) switchOthersOff();
     if (mark) mark->shade.a = isOn ? 1 : 0;
+    if (caption) caption->shade = isOn ? captionOn : Colour();
 }
 
 }

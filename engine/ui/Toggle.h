@@ -17,6 +17,8 @@ public:
     COMPONENT(Toggle)
     FIELD(bool, isOn, false);
     FIELD(Ref<Graphic>, mark);  // seen while it is on
+    FIELD(Ref<Graphic>, caption);  // has another shade then
+    FIELD(Colour, captionOn);
     FIELD(Ref<ToggleGroup>, group);
 
     Event<bool> onChanged;

@@ -54,14 +54,15 @@ Routine DocResearchView::Open(Ref<DocResearchPhoto> photo) {
     photo->SetRead(true);
 }
 
-void DocResearchView::SetPhoto() {
+void DocResearchView::SetPhoto(bool isOpenedAgain) {
     if (!photos) return;
     for (SceneObject* child : photos->children()) {
         auto* photo = child->get<DocResearchPhoto>();
         if (!photo) continue;
         const std::vector<Vek::InvItem*> notes = ResearchNotes::Held(photo->no);
         ShowNotes(*photo, notes);
-        ShowLabel(*photo, notes);
+        const bool hasLabel = ShowLabel(*photo);
+        if (photo->imageChanged && !notes.empty() && (hasLabel || isOpenedAgain)) ShowPicture(*photo, notes);
     }
 }
 
@@ -76,18 +77,20 @@ void DocResearchView::ShowNotes(DocResearchPhoto& photo, const std::vector<Vek::
     photo.SetRead(std::ranges::none_of(notes, [](const Vek::InvItem* note) { return ResearchNotes::IsUnread(*note); }));
 }
 
-void DocResearchView::ShowLabel(DocResearchPhoto& photo, const std::vector<Vek::InvItem*>& notes) const {
+bool DocResearchView::ShowLabel(DocResearchPhoto& photo) const {
     if (photo.textFromList) {
         const size_t episode = size_t(HeldDocuments::Episode() - 1);
         Vek::InvItem* item =
             episode < photo.textNoList.size() ? Vek::InventoryManager::FindItem(photo.textNoList[episode]) : nullptr;
         if (item) photo.SetLabel(ItemValues::Text(*item, ItemProperty::Line3));
-        return;
+        return false;
     }
     Vek::InvItem* heading = photo.textNoChange ? nullptr : ResearchNotes::HeadingOf(photo.no);
-    if (!heading) return;
-    photo.SetLabel(ResearchNotes::Field(ItemValues::Text(*heading, ItemProperty::Line4), 1));
-    if (!photo.imageChanged || notes.empty()) return;
+    if (heading) photo.SetLabel(ResearchNotes::Field(ItemValues::Text(*heading, ItemProperty::Line4), 1));
+    return heading;
+}
+
+void DocResearchView::ShowPicture(DocResearchPhoto& photo, const std::vector<Vek::InvItem*>& notes) const {
     auto* loader = photo.object().getBelow<LoadImageDelay>(true);
     Image* image = loader ? loader->getImage() : nullptr;
     for (Vek::InvItem* note : notes) {
@@ -123,7 +126,7 @@ void DocResearch::Init() {
 }
 
 void DocResearch::ReinitPhoto() {
-    if (DocResearchView* view = board()) view->SetPhoto();
+    if (DocResearchView* view = board()) view->SetPhoto(true);
 }
 
 void DocResearch::ReinitEpisode() {
@@ -138,7 +141,7 @@ void DocResearch::ReinitEpisode() {
 }
 
 void DocResearch::ReinitScene() {
-    ReinitPhoto();
+    if (DocResearchView* view = board()) view->SetPhoto();
     if (scroller) scroller->Reload();
 }
 

@@ -13,7 +13,7 @@ public:
     FIELD(bool, imageChanged, true);       // shows the first picture among its notes
     FIELD(bool, textNoChange);             // keeps its label,
     FIELD(bool, textFromList);             // or has that of an item,
-    FIELD(std::vector<int>, textNoList);   // one for each episode
+    FIELD(std::vector<int>, textNoList);   // one for each episode. Either keeps the picture too until the next opening
     FIELD(Engine::Ref<Engine::Image>, newIcon);
     FIELD(Engine::Ref<Engine::Label>, labelText);
     FIELD(Engine::Ref<Engine::Label>, labelTextAR);
@@ -36,13 +36,14 @@ public:
     Engine::Ref<::DocResearch> DocResearch;
 
     void Init();  // once
-    void SetPhoto();
+    void SetPhoto(bool isOpenedAgain = false);
 
 private:
     void ListenTo(DocResearchPhoto& photo, Engine::Button& button);
     Engine::Routine Open(Engine::Ref<DocResearchPhoto> photo);
     void ShowNotes(DocResearchPhoto& photo, const std::vector<Vek::InvItem*>& notes) const;
-    void ShowLabel(DocResearchPhoto& photo, const std::vector<Vek::InvItem*>& notes) const;
+    bool ShowLabel(DocResearchPhoto& photo) const;  // whether its notes have one for it
+    void ShowPicture(DocResearchPhoto& photo, const std::vector<Vek::InvItem*>& notes) const;
 };
 
 /// The tab "research": a board of photos, and the sheet with the notes of one of them.

@@ -18,11 +18,18 @@ void DocTodoCellView::SetView(bool isChecked, const std::string& label) {
 }
 
 void DocTodoScroller::SetView() {
-    const auto stored = [](Vek::InvItem* item) { return ItemValues::Stored(*item, ItemProperty::Body); };
-    std::vector<Vek::InvItem*> open = HeldDocuments::OfKind("TODO空白");
-    const std::vector<Vek::InvItem*> done = HeldDocuments::OfKind("TODO完了");
+    std::vector<Vek::InvItem*> open = HeldDocuments::AsTaken("TODO空白");
+    const std::vector<Vek::InvItem*> done = HeldDocuments::AsTaken("TODO完了");
     for (Vek::InvItem* item : done) {
-        const auto task = std::ranges::find(open, stored(item), stored);
+        const auto hasItsText = [item](Vek::InvItem* task) {
+            return ItemValues::Stored(*task, ItemProperty::Body) == ItemValues::Stored(*item, ItemProperty::Body);
+        };
+        const auto isItself = [&](Vek::InvItem* task) {
+            return hasItsText(task) &&
+                   ItemValues::Number(*task, ItemProperty::Order) == ItemValues::Number(*item, ItemProperty::Order);
+        };
+        auto task = std::ranges::find_if(open, isItself);
+        if (task == open.end()) task = std::ranges::find_if(open, hasItsText);
         if (task != open.end()) open.erase(task);
     }
     models.clear();

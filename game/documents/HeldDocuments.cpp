@@ -17,10 +17,15 @@ int HeldDocuments::Episode() {
     return Vek::GVar::ValueOf(Vek::GlobalVariables::GetVariable("Episode"), &Vek::GVar::IntegerValue);
 }
 
-std::vector<InvItem*> HeldDocuments::OfKind(std::string_view kindLabel, bool lastFirst) {
+std::vector<InvItem*> HeldDocuments::AsTaken(std::string_view kindLabel) {
     const int kind = ZevCommonFunc::GetDocType(kindLabel);
     std::vector<InvItem*> items = KickStarter::runtimeInventory()->localItems();
     std::erase_if(items, [&](InvItem* item) { return !item || ItemValues::Number(*item, ItemProperty::Kind) != kind; });
+    return items;
+}
+
+std::vector<InvItem*> HeldDocuments::OfKind(std::string_view kindLabel, bool lastFirst) {
+    std::vector<InvItem*> items = AsTaken(kindLabel);
     std::ranges::stable_sort(items, {}, [&](InvItem* item) {
         const int order = ItemValues::Number(*item, ItemProperty::Order);
         return lastFirst ? -order : order;

@@ -10,8 +10,9 @@ class InvItem;
 namespace HeldDocuments {
 
 int Episode();  // the present one
-/// One for each stack, by the order that authors gave them and, where that is the same, as they lie in the inventory.
-/// The label is that of the kind (ZevCommonFunc::GetDocType).
+/// One for each stack, as they lie in the inventory. The label is that of the kind (ZevCommonFunc::GetDocType).
+std::vector<Vek::InvItem*> AsTaken(std::string_view kindLabel);
+/// The same by the order that authors gave them.
 std::vector<Vek::InvItem*> OfKind(std::string_view kindLabel, bool lastFirst = false);
 void MarkAsRead(int itemID);
 

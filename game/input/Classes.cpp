@@ -13,6 +13,8 @@
 #include "game/input/ItemGetInput.h"
 #include "game/input/MapPin.h"
 #include "game/input/MovieInputs.h"
+#include "game/input/OptionsInput.h"
+#include "game/input/ResqueInput.h"
 #include "game/input/SpeechInputs.h"
 #include "game/input/SystemInput.h"
 #include "game/input/TitleInput.h"
@@ -52,6 +54,10 @@ void registerScreenInputs(Engine::Classes& classes) {
     classes.add<ConversationInput>();
     classes.add<CardSelectInput>();
     classes.add<ChapterSelectInput>();
+    classes.add<OptionsInput>()
+        .operation("OnTabChange", &OptionsInput::OnTabChange)
+        .operation("OnWaitUp", &OptionsInput::OnWaitUp);
+    classes.add<ResqueInput>();
 
     // What these press, by what each screen makes of it
     classes.add<SpeechLogScroller>();

@@ -1,6 +1,7 @@
 #include "game/input/TitleInput.h"
 
 #include "engine/ui/EventSystem.h"
+#include "game/common/SceneObjectUtil.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/variables/LocalVariables.h"
 
@@ -61,6 +62,10 @@ void TitleInput::EnableAllFocus() {
     setInteractable(true);
     SelectDefaultObject();
     Vek::LocalVariables::SetBooleanValue(0, false);
+}
+
+void TitleInput::TakeBack() {
+    if (auto* title = SceneObjectUtil::FindIfThere<TitleInput>("_UI/Canvas")) title->EnableAllFocus();
 }
 
 // ---- The page behind it

@@ -21,6 +21,8 @@ public:
     void DisableFocus();
     void DisableAllFocus();
     void EnableAllFocus();
+    /// For screens that were opened from the title, as they close. Elsewhere it does nothing.
+    static void TakeBack();
 
     void onEnabled() override;
     void onDisabled() override;

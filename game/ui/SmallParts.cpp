@@ -1,6 +1,8 @@
 #include "game/ui/SmallParts.h"
 
 #include "engine/frame/Loop.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 
 void BuildVersion::onStart() {
     if (auto* label = get<Engine::Label>()) label->text = Engine::Loop::version();
@@ -9,4 +11,15 @@ void BuildVersion::onStart() {
 void UIButtonChoose::show() {
     if (auto* image = button ? button->get<Engine::Image>() : nullptr) image->sprite = isChoosen ? selected : normal;
     if (text) text->colour = isChoosen ? Engine::Colour(0.5f, 0.5f, 0.5f) : Engine::Colour(1, 1, 1);
+}
+
+void WithoutMenu::onStart() {
+    Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(menuName);
+    if (!menu) return;
+    menu->ForceOff(false);
+    menu->isLocked = true;
+}
+
+void WithoutMenu::onDisabled() {
+    if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(menuName)) menu->isLocked = false;
 }

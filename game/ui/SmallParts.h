@@ -40,6 +40,15 @@ public:
     void onStart() override { object().setActive(false); }
 };
 
+/// A menu doesn't appear while this is there, whichever way the scene is left.
+class WithoutMenu : public Engine::Component {
+public:
+    COMPONENT(WithoutMenu)
+    FIELD(std::string, menuName, "InGame");
+    void onStart() override;
+    void onDisabled() override;
+};
+
 /// For timelines whose signals nobody has to hear.
 class SignalHandler : public Engine::Component {
 public:

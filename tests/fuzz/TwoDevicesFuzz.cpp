@@ -1,6 +1,6 @@
 // Two devices play the sample case and share a cloud. Each is with and without a network at random, their clocks
 // are a day apart, files are damaged between their plays, and plays are killed. Whatever happens, each start has to
-// come past the logo, what a player has gained last must not be lost, and what was damaged must still be there.
+// come past the title, what a player has gained last must not be lost, and what was damaged must still be there.
 //
 //   two_devices_fuzz [rounds] [seed]     the tests run a few rounds; 500 take some minutes
 #include <sys/resource.h>
@@ -22,6 +22,7 @@
 #include "engine/core/Split.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Loop.h"
+#include "engine/ui/Button.h"
 #include "game/Classes.h"
 #include "game/online/SocialService.h"
 #include "game/settings/SettingManager.h"
@@ -86,9 +87,17 @@ std::string textOf(const fs::path& file) {
     Engine::Scenes::open("Bootup");
     const auto isWaiting = [] {
         const std::string& scene = Engine::Scenes::active().name();
-        return scene.empty() || scene == "Bootup" || scene == "0_Logo";
+        return scene.empty() || scene == "Bootup" || scene.starts_with("0_");
     };
-    for (int frame = 0; frame < 1200 && isWaiting(); ++frame) loop.frame();
+    for (int frame = 0; frame < 1800 && isWaiting(); ++frame) {
+        loop.frame();
+        if (frame % 70) continue;  // the title takes a click a second
+        for (const char* entry : {"Title/Entries/Continue", "Title/Entries/New"})
+            if (Engine::SceneObject* found = Engine::Scenes::findObject(entry)) {
+                found->get<Engine::Button>()->click();
+                break;
+            }
+    }
     if (isWaiting()) _exit(1);
     tell("past\n");
     loop.frames(60);
@@ -254,7 +263,7 @@ int main(int count, char** words) {
             const bool wasKilled = WIFSIGNALED(status) && WTERMSIG(status) == SIGPROF;
             kills += wasKilled;
             if (!wasKilled && (!WIFEXITED(status) || WEXITSTATUS(status) != 0))
-                fail(round, device->folder + (told.empty() ? " stays at the logo" : " ends") + ", status " +
+                fail(round, device->folder + (told.empty() ? " stays before the title" : " ends") + ", status " +
                                 std::to_string(status));
             for (const std::string& text : device->damaged)
                 if (!isThere(text, device->folder))

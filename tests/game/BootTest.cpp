@@ -5,6 +5,7 @@
 #include "OwnFolder.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Loop.h"
+#include "engine/ui/Button.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
 #include "game/input/SystemInput.h"
@@ -45,6 +46,17 @@ struct Start {
             loop.frame();
         return Engine::Scenes::active().name() == scene;
     }
+    /// Past the logo and the notice, and by one of the title's entries into a scene.
+    bool plays(const char* entry, const std::string& scene) {
+        if (!comesTo("0_Title", 15)) return false;
+        loop.frames(10);
+        Engine::SceneObject* found = Engine::Scenes::findObject("Title/Entries/" + std::string(entry));
+        if (!found) return false;
+        found->get<Engine::Button>()->click();
+        return comesTo(scene, 3);
+    }
+    bool begins() { return plays("New", "1_1_EndOfTheLine_Search"); }
+    bool goesOn(const std::string& scene = "1_1_EndOfTheLine_Search") { return plays("Continue", scene); }
     bool maySkip() {
         loop.frames(2);
         return Engine::Scenes::findAll<SystemInput>().at(0)->isInput;
@@ -77,8 +89,9 @@ TEST(Boot, TheGameStartsWhateverTheCloudDoes) {
         const OwnFolder data;
         Start game(data.path, services);
         EXPECT_TRUE(game.comesTo("0_Logo", 3));
+        EXPECT_TRUE(game.comesTo("0_Opening_5_Attension", 5));
         EXPECT_FALSE(game.maySkip());  // nobody has played yet
-        EXPECT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 5));
+        EXPECT_TRUE(game.begins());
     }
 }
 
@@ -88,7 +101,7 @@ TEST(Boot, AnotherDeviceGoesOnWithTheSameLibrary) {
     std::optional<std::string> autosave;
     {
         Start game(first.path, {.folder = cloud.path});
-        ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
+        ASSERT_TRUE(game.begins());
         game.loop.frames(120);
         SettingManager::s_Instance()->AddDatabaseId(7);
         SettingManager::s_Instance()->Flush();
@@ -107,7 +120,7 @@ TEST(Boot, AnotherDeviceGoesOnWithTheSameLibrary) {
         const OwnFolder data;
         if (beganOffline) {  // what nobody has played yet is no newer game
             Start game(data.path, {.folder = cloud.path, .network = PlayerServices::Network::None});
-            ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
+            ASSERT_TRUE(game.begins());
             game.loop.frames(120);
             SettingManager::s_Instance()->AddDatabaseId(8);
             SettingManager::s_Instance()->Flush();
@@ -132,7 +145,7 @@ TEST(Boot, WhateverIsDamagedTheGameStartsAndKeepsItBeside) {
     const OwnFolder cloud, sound;
     {
         Start game(sound.path, {.folder = cloud.path});
-        ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
+        ASSERT_TRUE(game.begins());
         game.loop.frames(120);
         SettingManager::s_Instance()->AddDatabaseId(7);
         SettingManager::s_Instance()->Flush();
@@ -151,7 +164,7 @@ TEST(Boot, WhateverIsDamagedTheGameStartsAndKeepsItBeside) {
                 std::filesystem::copy(sound.path, data.path, std::filesystem::copy_options::recursive);
                 std::ofstream(data.path + "/" + name + ".save") << damaged;
                 Start game(data.path, {.folder = isOnline ? cloud.path : ""});
-                ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
+                ASSERT_TRUE(isOnline || std::string_view(name) != "TwentyFifthHour_0" ? game.goesOn() : game.begins());
                 EXPECT_EQ(Engine::Files::read(name + std::string("-1.damaged")), damaged);
                 const bool hasLibrary = isOnline || std::string_view(name) != "gamesystem_0";
                 EXPECT_EQ(SettingManager::s_Instance()->GetCurrentLibraryData().databaseIds.size(),
@@ -166,7 +179,7 @@ TEST(Boot, TheGameOfADemoGoesOn) {
     {
         const OwnFolder demo;
         Start game(demo.path, {});
-        ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
+        ASSERT_TRUE(game.begins());
         Vek::KickStarter::sceneChanger()->ChangeScene("1_2_WaitingRoom_Search", true);
         ASSERT_TRUE(game.comesTo("1_2_WaitingRoom_Search", 3));
         game.loop.frames(300);  // the chapter's name is shown first
@@ -177,16 +190,16 @@ TEST(Boot, TheGameOfADemoGoesOn) {
     const OwnFolder data;
     std::ofstream(data.path + "/TwentyFifthHourTrial_0.save") << save.value();
     Start game(data.path, {});
-    ASSERT_TRUE(game.comesTo("0_Logo", 3));
+    ASSERT_TRUE(game.comesTo("0_Opening_5_Attension", 8));
     EXPECT_TRUE(game.maySkip());
-    EXPECT_TRUE(game.comesTo("1_2_WaitingRoom_Search", 5));
+    EXPECT_TRUE(game.goesOn("1_2_WaitingRoom_Search"));
 }
 
 TEST(Boot, WhatATripBringsIsInTheCloudAfterwards) {
     registerAll();
     const OwnFolder cloud, data;
     Start game(data.path, {.folder = cloud.path});
-    ASSERT_TRUE(game.comesTo("1_1_EndOfTheLine_Search", 8));
+    ASSERT_TRUE(game.begins());
     game.loop.frames(120);
     PlayerServices::setup.network = PlayerServices::Network::None;
     game.loop.frames(30);

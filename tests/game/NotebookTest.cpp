@@ -201,6 +201,22 @@ TEST(Research, APhotoListsItsNotesAndMarksWhatIsNew) {
     EXPECT_GT(list.scroll(), 300);
 }
 
+TEST(Research, APhotoWithAFixedLabelGetsThePictureOfItsNotesWhenOpenedAgain) {
+    NotebookGame game;
+    game.take({10});
+    game.open();
+    const auto picture = [&] { return game.the<Image>(board + "Board/1/Paper/Picture").sprite.get(); };
+    const Sprite* first = picture();
+    game.the<DocResearchPhoto>(board + "Board/1").textNoChange = true;
+    game.the<Label>(board + "Board/1/Paper/Label/Text").text = "Mine";
+    game.take({12});
+    game.close();
+    game.open();
+    EXPECT_NE(picture(), first);
+    EXPECT_EQ(picture(), Assets::load<Sprite>("pictures/ui/moon"));
+    EXPECT_EQ(game.the<Label>(board + "Board/1/Paper/Label/Text").text, "Mine");
+}
+
 TEST(Research, WorksByKeys) {
     NotebookGame game;
     game.take({10, 11, 12});

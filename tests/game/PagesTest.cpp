@@ -122,3 +122,23 @@ TEST(PeoplePage, ShowsWhoeverIsChosen) {
     EXPECT_EQ(looks(), "-Girl Porter* Porter");
     EXPECT_EQ(game.the<CanvasGroup>("Page/Who").alpha, 1);
 }
+
+TEST(TaskPage, ADoneTaskTakesItselfAway) {
+    const auto task = [](int id, int kind, int order) {
+        return R"({"id": )" + std::to_string(id) + R"(, "label": "t)" + std::to_string(id) + R"(", "vars": {"body": "Ask again.", "kind": )" +
+               std::to_string(kind) + R"(, "order": )" + std::to_string(order) + "}}";
+    };
+    NotebookGame game(R"({"name": "Tasks", "components": [{"class": "DocTodoScroller"}]})",
+                      task(61, 1001, 1) + "," + task(62, 1001, 5) + "," + task(63, 1002, 5) + "," + task(64, 1002, 9));
+    auto& list = game.the<DocTodoScroller>("Tasks");
+    const auto rows = [&] {
+        list.SetView();
+        std::string all;
+        for (const DocTodoModel& row : list.Models()) all += std::to_string(row.order) + (row.isChecked ? "* " : " ");
+        return all;
+    };
+    game.take({62, 61, 63});
+    EXPECT_EQ(rows(), "1 5* ");
+    game.take({64});  // of none that it could be: it takes what is left
+    EXPECT_EQ(rows(), "5* 9* ");
+}

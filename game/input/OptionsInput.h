@@ -1,0 +1,51 @@
+#pragma once
+#include "game/input/BaseInput.h"
+#include "game/options/OptionsManager.h"
+#include "game/options/OptionsTab.h"
+
+/// The options by keys and pads: from row to row, into one and out again, and from tab to tab. It lies beside the
+/// screen's OptionsManager.
+class OptionsInput : public BaseInput {
+public:
+    COMPONENT(OptionsInput)
+    using Control = Engine::Ref<Engine::Selectable>;
+    FIELD(Engine::Ref<OptionsTab>, optionsTab);
+    FIELD(Engine::Ref<Engine::Button>, continueButton);  // closes the screen
+    FIELD(std::vector<Engine::Ref<Engine::Button>>, tabButtons);
+    FIELD(std::vector<Control>, firstFrameSelectables);  // of each tab
+    FIELD(std::vector<Control>, lastFrameSelectables);
+    FIELD(std::vector<Control>, exitSelectables);  // below all tabs
+
+    void ChangeMapMenu() { VekInputBridge::ChangeMap("Menu"); }
+    void OnTabChange() { ReplaceNavigation(); }
+    /// Waits for a push upwards, and goes to the tab's last control.
+    void OnWaitUp() { startRoutine(waitUp()); }
+
+    void onCreated() override;
+    void onEnabled() override;
+    void onStart() override;
+    void onDisabled() override;
+    void onFrame() override;
+    virtual void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
+
+private:
+    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+    Engine::Routine begin(Engine::Ref<Vek::Menu> menu);
+    Engine::Routine waitUp();
+    void OnUISubmit();
+    void OnUICancel();
+    void OnTabPrev() { startRoutine(goToTab(currentTabIndex - 1)); }
+    void OnTabNext() { startRoutine(goToTab(currentTabIndex + 1)); }
+    Engine::Routine goToTab(int index);
+    void listenForTab(const char* action, void (OptionsInput::*go)());
+    void ReplaceNavigation();
+    void focusFirst() const;
+    void showCursor() const;
+    Engine::Selectable* ofTab(const std::vector<Control>& controls) const;
+
+    Engine::Ref<OptionsManager> manager;
+    bool firstSelected = false;  // since the screen was opened
+    int currentTabIndex = 0;
+    Engine::Vector2 axisInput{0, 0};
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include <set>
+
+#include "engine/ui/Button.h"
+#include "game/options/ResqueManager.h"
+
+namespace Vek {
+class Menu;
+}
+
+/// The menu "Resque", which offers the saves that were made for the player as episodes began. Each is loaded by the
+/// list on the scene's object "Resque", which finds its slot in a variable.
+class ResqueInput : public Engine::Component {
+public:
+    COMPONENT(ResqueInput)
+    FIELD(Engine::Ref<ResqueManager>, resqueManager);
+    FIELD(Engine::Ref<Engine::Button>, closeButton);
+
+    void OnCloseButtonClick();
+
+    void onEnabled() override;
+    void onDisabled() override;
+    void onFrame() override;
+
+private:
+    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void showName(const Engine::Button& button, int slot) const;
+    void listenTo(Engine::Button& button, int slot);
+
+    bool isSubscribed = false;
+    std::set<const Engine::Button*> episodeButtonSubscriptions;
+};

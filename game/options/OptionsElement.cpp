@@ -1,0 +1,149 @@
+#include "game/options/OptionsElement.h"
+
+#include "engine/motion/Tweens.h"
+#include "engine/ui/EventTrigger.h"
+#include "game/text/LabelOfLanguage.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/elements/MenuCycle.h"
+#include "vekworks/options/Options.h"
+
+using namespace Engine;
+
+// ---- Its life
+
+void OptionsElement::onEnabled() {
+    Vek::EventManager::OnMenuTurnOff.add(this, &OptionsElement::OnMenuTurnOff);
+    if (elementType == ElementType::PrevNext) {
+        Vek::EventManager::OnMenuElementClick.add(this, &OptionsElement::OnMenuElementClick);
+        Vek::EventManager::OnChangeLanguage.add(this, &OptionsElement::ChangeFont);
+    }
+    if (headerButtonElementName == "LanguageHeaderButton") ChangeFont(Vek::Options::GetLanguage());
+}
+
+void OptionsElement::onDisabled() {
+    Vek::EventManager::OnMenuTurnOff.remove(this, &OptionsElement::OnMenuTurnOff);
+    Vek::EventManager::OnMenuElementClick.remove(this, &OptionsElement::OnMenuElementClick);
+    Vek::EventManager::OnChangeLanguage.remove(this, &OptionsElement::ChangeFont);
+    if (grayOutScaleDownButton) grayOutScaleDownButton->transform().setLocalScale(Vector3(1));
+    grayOutToggleLock = false;
+}
+
+void OptionsElement::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu == ParentMenu) grayOutToggleLock = true;
+}
+
+// ---- Toggles, sliders and buttons
+
+void OptionsElement::InitializeToggle(int currentIndex) {
+    if (elementType != ElementType::Toggles) return;
+    for (int index = 0; index < int(toggles.size()); ++index) {
+        Toggle* toggle = toggles[size_t(index)];
+        if (!toggle) continue;
+        toggle->isOn = index == currentIndex;
+        EventTrigger::of(toggle->object()).onSelect.add(this, [this, toggle, index] {
+            toggle->change(true);
+            OnChangeToggle.raise(index);
+        });
+    }
+}
+
+void OptionsElement::InitializeSliderFloatValue(float value) {
+    if (elementType != ElementType::Slider || !slider) return;
+    slider->value = value;
+    slider->onChanged.add(this, [this](float to) { OnFloatValueChange.raise(to); });
+}
+
+void OptionsElement::InitializeSliderIntValue(int value) {
+    if (elementType != ElementType::Slider || !slider) return;
+    slider->wholeNumbers = true;
+    slider->least = 0;
+    slider->most = 4;
+    slider->value = float(value);
+    slider->onChanged.add(this, [this](float to) { OnIntValueChange.raise(int(to)); });
+}
+
+void OptionsElement::InitializeExitButton() {
+    if (!elementHeaderButton) return;
+    EventTrigger& trigger = EventTrigger::of(elementHeaderButton->object());
+    trigger.onSelect.add(this, [this] { OnExitButtonSelected.raise(); });
+    trigger.onDeselect.add(this, [this] { OnExitButtonDeselected.raise(); });
+}
+
+// ---- A value with a way back and one forward
+
+void OptionsElement::InitializePrevNext(const std::string& text, bool isTextChange) {
+    if (!ParentMenu) return;
+    ChangeText(text);
+    if (isTextChange) showValue(text);
+}
+
+void OptionsElement::ChangeText(const std::string& text) {
+    Vek::MenuElement* element = ParentMenu ? ParentMenu->GetElementWithName(cycleButtonElementName) : nullptr;
+    auto* cycle = dynamic_cast<Vek::MenuCycle*>(element);
+    if (!cycle) return;
+    cycle->label = text;
+    cycle->UpdateLabel(Vek::Options::GetLanguage());
+}
+
+void OptionsElement::ChangePrevNext(bool goNext) {
+    if (elementType != ElementType::PrevNext || !OnChangePrevNext) return;
+    const std::string text = OnChangePrevNext(goNext);
+    ChangeText(text);
+    showValue(text);
+}
+
+void OptionsElement::showValue(const std::string& text) {
+    if (Label* label = LabelOfLanguage(bodyText, bodyTextAR)) label->text = text;
+}
+
+void OptionsElement::ChangeFont(int /*language*/) {
+    const std::string before = bodyText && bodyText->object().isActiveSelf() ? bodyText->text
+                               : bodyTextAR                                  ? bodyTextAR->text
+                                                                             : "";
+    Label* label = LabelOfLanguage(bodyText, bodyTextAR);
+    if (label && headerButtonElementName == "ResolutionHeaderButton") label->text = before;
+}
+
+void OptionsElement::OnMenuElementClick(Vek::Menu* menu, Vek::MenuElement* element, int /*slot*/,
+                                        int /*buttonPressed*/) {
+    if (menu != ParentMenu || !element) return;
+    if (element->title == prevButtonElementName)
+        ChangePrevNext(false);
+    else if (element->title == nextButtonElementName || element->title == cycleButtonElementName)
+        ChangePrevNext(true);
+}
+
+// ---- Keys and pads
+
+Selectable* OptionsElement::GetElementContentSelectable() const {
+    switch (elementType) {
+        case ElementType::Slider:
+            return slider;
+        case ElementType::Toggles:
+            for (const auto& toggle : toggles)
+                if (toggle && toggle->isOn) return toggle;
+            return toggles.empty() ? nullptr : toggles.front().get();
+        case ElementType::PrevNext:
+            return bodyButton;
+        case ElementType::ExitButton:
+        case ElementType::ProcButton:
+            break;
+    }
+    return elementHeaderButton;
+}
+
+void OptionsElement::ToggleHeaderButtonScale(bool scaleUp) {
+    if (!elementHeaderButton) return;
+    headerButtonScaleTween.kill();
+    headerButtonScaleTween =
+        scaleTo(elementHeaderButton->transform(), scaleUp ? headerButtonScaleOnSubmit : 1, 0.1f).unscaled();
+}
+
+void OptionsElement::ToggleGrayOut(bool grayOut) {
+    if (grayOutToggleLock) return;
+    for (const auto& cover : grayOutCovers)
+        if (cover) cover->object().setActive(grayOut);
+    for (const auto& text : grayOutTexts)
+        if (text) text->colour = grayOut ? grayOutTextColor : normalTextColor;
+}

@@ -1,0 +1,121 @@
+#include "game/options/OptionsManager.h"
+
+#include "engine/core/ClassOf.h"
+#include "game/common/SceneObjectUtil.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/options/Options.h"
+
+using namespace Engine;
+
+namespace {
+constexpr float sizeTime = 0.1f;
+}
+
+// ---- Its life
+
+void OptionsManager::onCreated() {
+    for (const Row& row :
+         {speech, music, sfx, movementOption, dialogueOption, screenOption, resolutionOption, language, outerDesign,
+          vibration, continueButton, backTitleButton, clearedOption, chapterOption, resqueOption, resetOption,
+          exitGameOption, licenseButton, creditButton})
+        if (row) elements.push_back(row);
+}
+
+void OptionsManager::onEnabled() {
+    Vek::EventManager::OnMenuTurnOff.add(this, &OptionsManager::OnMenuTurnOff);
+    Vek::EventManager::OnChangeLanguage.add(this, &OptionsManager::OnChangeLanguage);
+    InputSourceSeeker::OnInputSourceChanged.add(this, &OptionsManager::OnInputSourceChanged);
+    HideBackTitleInTimeLimit();
+    ToggleGrayOutElements(false);
+    if (mainPanelGroup) mainPanelGroup->alpha = 0;
+    submitted = false;
+    OnChangeLanguage(Vek::Options::GetLanguage());  // it may have changed meanwhile
+}
+
+void OptionsManager::onDisabled() {
+    Vek::EventManager::OnMenuTurnOff.remove(this, &OptionsManager::OnMenuTurnOff);
+    Vek::EventManager::OnChangeLanguage.remove(this, &OptionsManager::OnChangeLanguage);
+    InputSourceSeeker::OnInputSourceChanged.remove(this, &OptionsManager::OnInputSourceChanged);
+}
+
+void OptionsManager::onStart() {
+    Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(menuName);
+    for (const Row& row : elements)
+        if (row) row->ParentMenu = menu;
+    startResolutions();
+    startScreen();
+    startResolution();
+    startLanguage();
+    startOuterDesign();
+    startMovement();
+    startVibration();
+    startDialogue();
+    startButtons();
+    startPreviews();
+}
+
+/// Who has a time limit can't begin anew.
+void OptionsManager::HideBackTitleInTimeLimit() {
+    const Class* timer = Classes::all().find("TimerManager");
+    const SceneObject* limit = timer ? SceneObjectUtil::FindIfThere<SceneObject>("TimerManager") : nullptr;
+    if (!backTitleButton || !limit || !limit->get(*timer)) return;
+    backTitleButton->object().setActive(false);
+    std::erase(elements, backTitleButton);
+    backTitleButton = nullptr;
+}
+
+void OptionsManager::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title == menuName) Vek::Options::Flush();
+}
+
+void OptionsManager::setCanvasGroupInteractable(bool isInteractable) {
+    if (mainPanelGroup) mainPanelGroup->interactable = isInteractable;
+}
+
+// ---- A row is entered, and left
+
+void OptionsManager::ToggleGrayOutElements(bool grayOut) {
+    for (const Row& row : elements)
+        if (row) row->ToggleGrayOut(grayOut);
+}
+
+void OptionsManager::OnElementHeaderButtonSubmitted(OptionsElement* entered) {
+    if (!entered) return;
+    if (cursor) cursor->setChaseTargetEnable(false);
+    for (const Row& row : elements)
+        if (row) row->ToggleGrayOut(row != entered);
+    entered->ToggleHeaderButtonScale(true);
+    if (cursor) cursor->SizeTween(entered->headerButtonScaleOnSubmit, sizeTime);
+    if (Selectable* content = entered->GetElementContentSelectable()) content->select();
+    lastSubmittedElement = entered;
+    submitted = true;
+}
+
+void OptionsManager::OnElementContentSubmitted() {
+    if (!lastSubmittedElement) return;
+    ShowAsLeft();
+    if (const auto& header = lastSubmittedElement->elementHeaderButton) header->select();
+    lastSubmittedElement = nullptr;
+    if (cursor) cursor->setChaseTargetEnable(true);
+    submitted = false;
+}
+
+void OptionsManager::ShowAsLeft() {
+    ToggleGrayOutElements(false);
+    if (lastSubmittedElement) lastSubmittedElement->ToggleHeaderButtonScale(false);
+    if (cursor) cursor->SizeTween(1, sizeTime);
+}
+
+void OptionsManager::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
+    if (source != InputSourceType::MouseOrTap && previous != InputSourceType::MouseOrTap) return;
+    ShowAsLeft();
+    if (source == InputSourceType::MouseOrTap) return;
+    lastSubmittedElement = nullptr;
+    submitted = false;
+}
+
+void OptionsManager::step(const Row& row, bool goNext) const {
+    if (row && row == lastSubmittedElement) row->ChangePrevNext(goNext);
+}

@@ -1,0 +1,123 @@
+#pragma once
+#include <array>
+
+#include "engine/sound/AudioSource.h"
+#include "engine/text/Typewriter.h"
+#include "game/input/InputSourceSeeker.h"
+#include "game/options/OptionsElement.h"
+#include "game/options/SelectCursor.h"
+
+/// The options screen: each row shows something that the player can choose, and changes it. A menu has those rows
+/// that it names.
+class OptionsManager : public Engine::Component {
+public:
+    COMPONENT(OptionsManager)
+    using Row = Engine::Ref<OptionsElement>;
+    struct Resolution {
+        FIELD(int, width);
+        FIELD(int, height);
+        bool operator==(const Resolution& other) const { return width == other.width && height == other.height; }
+        bool fitsIn(const Resolution& other) const { return width <= other.width && height <= other.height; }
+    };
+
+    FIELD(std::string, menuName);
+    FIELD(Engine::Ref<Engine::Label>, optionsText);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, mainPanelGroup);
+    FIELD(Row, speech);
+    FIELD(Row, music);
+    FIELD(Row, sfx);
+    FIELD(Row, language);
+    FIELD(Row, outerDesign);
+    FIELD(Row, vibration);
+    FIELD(Row, continueButton);
+    FIELD(Row, backTitleButton);
+    FIELD(Row, clearedOption);
+    FIELD(Row, chapterOption);
+    FIELD(Row, resqueOption);
+    FIELD(Row, resetOption);
+    FIELD(Row, exitGameOption);
+    FIELD(Row, screenOption);
+    FIELD(Row, resolutionOption);
+    FIELD(Row, movementOption);
+    FIELD(Row, dialogueOption);
+    FIELD(Row, licenseButton);
+    FIELD(Row, creditButton);
+    FIELD(Engine::Ref<SelectCursor>, cursor);
+    FIELD(std::vector<Resolution>, presetResolutions);
+    FIELD(int, defaultResolutionIndex);
+    FIELD(Engine::Ref<Engine::Typewriter>, messageSample);
+    FIELD(Engine::Ref<Engine::Typewriter>, messageSampleAR);
+    FIELD(float, vibrationPreviewDuration, 0.2f);
+    FIELD(Engine::Ref<Engine::AudioClip>, speechClip);
+    FIELD(Engine::Ref<Engine::AudioClip>, sfxClip);
+    FIELD(Engine::Ref<Engine::MixerGroup>, speechMixerGroup);
+    FIELD(Engine::Ref<Engine::MixerGroup>, sfxMixerGroup);
+
+    /// Seconds a character, from the slowest to the fastest.
+    static constexpr std::array MessageSpeedSteps{0.09f, 0.05f, 0.03f, 0.015f, 0.001f};
+
+    // ---- For the keys (OptionsInput)
+
+    const std::string& MenuName() const { return menuName; }
+    float CanvasGroupAlpha() const { return mainPanelGroup ? mainPanelGroup->alpha : 0; }
+    bool CanvasGroupInteractable() const { return mainPanelGroup && mainPanelGroup->interactable; }
+    void setCanvasGroupInteractable(bool isInteractable);
+    OptionsElement* LastSubmittedElement() const { return lastSubmittedElement; }  // that was entered
+    bool Submitted() const { return submitted; }
+    SelectCursor* Cursor() const { return cursor; }
+
+    void OnElementHeaderButtonSubmitted(OptionsElement* row);  // enters it
+    void OnElementContentSubmitted();                          // leaves it
+    // For the row that was entered, if it is that one.
+    void LanguageChange(bool goNext) { step(language, goNext); }
+    void OuterDesignChange(bool goNext) { step(outerDesign, goNext); }
+    void ResolutionChange(bool goNext) { step(resolutionOption, goNext); }
+
+    void ToggleGrayOutElements(bool grayOut);
+    int CalcCurrentResolutionIndex() const;
+    static void PlayAudioClip(Engine::AudioSource* source, Engine::AudioClip* clip);
+
+    void onCreated() override;
+    void onEnabled() override;
+    void onStart() override;
+    void onDisabled() override;
+
+private:
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+    void OnChangeLanguage(int language);
+    void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
+    void step(const Row& row, bool goNext) const;
+    void HideBackTitleInTimeLimit();
+    void ShowAsLeft();  // whether it is or not
+
+    // ---- The rows (OptionsRows.cpp)
+    void startResolutions();
+    void startScreen();
+    void startResolution();
+    void startLanguage();
+    void startOuterDesign();
+    void startMovement();
+    void startVibration();
+    void startDialogue();
+    void startButtons();
+    void startPreviews();
+    std::string apply(Resolution size);  // gives its name
+    void setFullScreen(bool on);
+    std::string stepResolution(bool goNext);
+    std::string stepLanguage(bool goNext);
+    std::string stepOuterDesign(bool goNext);
+    std::string outerDesignName() const;
+    void showOuterDesign();
+    void setMessageSpeed(float secondsPerCharacter) const;
+    Engine::AudioSource* addPreview(const Row& row, Engine::MixerGroup* group, float (*volume)(),
+                                    Engine::Ref<Engine::AudioClip> OptionsManager::*clip);
+
+    std::vector<Row> elements;  // in the order of the screen
+    Row lastSubmittedElement;
+    bool submitted = false;
+    int vibrationStrengthVarID = -1, messageSpeedVarID = -1;
+    std::vector<Resolution> resolutions;  // that are offered
+    Resolution currentWindowedResolution;
+    std::vector<int> languages;  // that are offered, by their numbers
+    Engine::Ref<Engine::AudioSource> speechAudioSource, sfxAudioSource;
+};

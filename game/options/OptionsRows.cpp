@@ -1,0 +1,269 @@
+// What the rows of the options show, and what they change.
+#include <algorithm>
+#include <cmath>
+
+#include "game/common/SceneObjectUtil.h"
+#include "game/input/VekInputBridge.h"
+#include "game/options/OptionsManager.h"
+#include "game/screen/SafeAreaFillerFeature.h"
+#include "game/settings/SettingManager.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/elements/MenuCycle.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Qarn::SafeAreas::SafeAreaFillerFeature;
+using Vek::GlobalVariables;
+
+namespace {
+
+constexpr int outerDesignVariable = 54;
+
+/// As the player is used to find them.
+constexpr int languageOrder[] = {0, 3, 4, 2, 1, 6, 7, 8, 12, 11, 10, 9, 5};
+
+OptionsManager::Resolution croppedDisplay() {
+    const Screen::Size display = Screen::displaySize();
+    const Screen::Size cropped = SettingManager::CropTo16By9(display.width, display.height);
+    return {cropped.width, cropped.height};
+}
+
+std::string nameOf(const OptionsManager::Resolution& size) {
+    return std::to_string(size.width) + "x" + std::to_string(size.height);
+}
+
+/// The element of the menu that shows the row's value.
+Vek::MenuCycle* cycleOf(const OptionsElement& row) {
+    return row.ParentMenu
+               ? dynamic_cast<Vek::MenuCycle*>(row.ParentMenu->GetElementWithName(row.cycleButtonElementName))
+               : nullptr;
+}
+
+/// Their names come from the row itself.
+void setChoices(const OptionsElement& row, size_t count) {
+    if (Vek::MenuCycle* cycle = cycleOf(row)) cycle->optionsArray.assign(count, "");
+}
+
+int idOf(const char* label) {
+    const Vek::GVar* variable = GlobalVariables::GetVariable(label);
+    return variable ? variable->id : -1;
+}
+
+const SafeAreaFillerFeature::SelectablePassList* designs() {
+    const SafeAreaFillerFeature* feature = SafeAreaFillerFeature::lastCreated_g;
+    return feature ? &feature->settings.selectablePassList() : nullptr;
+}
+
+}
+
+// ---- The window
+
+void OptionsManager::startResolutions() {
+    const Resolution largest = croppedDisplay();
+    for (const Resolution& preset : presetResolutions)
+        if (preset.fitsIn(largest)) resolutions.push_back(preset);
+    if (largest.width <= 0 || largest.height <= 0 || std::ranges::find(resolutions, largest) != resolutions.end())
+        return;
+    resolutions.push_back(largest);
+    std::ranges::stable_sort(resolutions, {}, &Resolution::width);
+}
+
+int OptionsManager::CalcCurrentResolutionIndex() const {
+    for (size_t at = resolutions.size(); at-- > 0;)
+        if (resolutions[at].fitsIn(currentWindowedResolution)) return int(at);
+    return 0;
+}
+
+std::string OptionsManager::apply(Resolution size) {
+    currentWindowedResolution = size;
+    Screen::setSize(size.width, size.height);
+    return nameOf(size);
+}
+
+void OptionsManager::startScreen() {
+    if (!screenOption) return;
+    screenOption->InitializeToggle(Screen::isFullScreen() ? 0 : 1);
+    screenOption->OnChangeToggle.add(this, [this](int index) { setFullScreen(index == 0); });
+}
+
+void OptionsManager::setFullScreen(bool on) {
+    if (on == Screen::isFullScreen()) return;
+    Screen::setFullScreen(on);
+    const std::string name = apply(on ? croppedDisplay() : currentWindowedResolution);
+    if (resolutionOption) resolutionOption->InitializePrevNext(name, true);
+}
+
+void OptionsManager::startResolution() {
+    currentWindowedResolution = {Screen::width(), Screen::height()};
+    if (!resolutionOption) return;
+    setChoices(*resolutionOption, 1);
+    resolutionOption->InitializePrevNext(nameOf(currentWindowedResolution), true);
+    resolutionOption->OnChangePrevNext = [this](bool goNext) { return stepResolution(goNext); };
+}
+
+std::string OptionsManager::stepResolution(bool goNext) {
+    const size_t count = resolutions.size();
+    if (count == 0) return nameOf(currentWindowedResolution);
+    return apply(resolutions[(size_t(CalcCurrentResolutionIndex()) + (goNext ? 1 : count - 1)) % count]);
+}
+
+// ---- The language
+
+void OptionsManager::startLanguage() {
+    const Vek::RuntimeLanguages* all = Vek::KickStarter::runtimeLanguages();
+    if (!language || !all) return;
+    for (size_t index = 0; index < all->Languages().size(); ++index)
+        if (!all->Languages()[index].isDisabled) languages.push_back(int(index));
+    std::ranges::stable_sort(languages, {}, [](int index) {
+        const auto* found = std::ranges::find(languageOrder, index);
+        return found == std::end(languageOrder) ? -1 : int(found - languageOrder);
+    });
+    setChoices(*language, languages.size());
+    language->InitializePrevNext(Vek::Options::GetLanguageName(), true);
+    language->OnChangePrevNext = [this](bool goNext) { return stepLanguage(goNext); };
+}
+
+std::string OptionsManager::stepLanguage(bool goNext) {
+    if (const size_t count = languages.size()) {
+        const auto now = std::ranges::find(languages, Vek::Options::GetLanguage());
+        const size_t at = now == languages.end() ? 0 : size_t(now - languages.begin());
+        Vek::Options::SetLanguage(languages[(at + (goNext ? 1 : count - 1)) % count]);
+    }
+    return Vek::Options::GetLanguageName();
+}
+
+void OptionsManager::OnChangeLanguage(int /*language*/) {
+    if (language) language->InitializePrevNext(Vek::Options::GetLanguageName(), true);
+    showOuterDesign();
+}
+
+// ---- The border
+
+void OptionsManager::startOuterDesign() {
+    if (!outerDesign || !designs()) return;
+    setChoices(*outerDesign, designs()->List().size());
+    showOuterDesign();
+    outerDesign->OnChangePrevNext = [this](bool goNext) { return stepOuterDesign(goNext); };
+}
+
+std::string OptionsManager::outerDesignName() const {
+    const int chosen = GlobalVariables::GetIntegerValue(outerDesignVariable);
+    if (Vek::MenuCycle* cycle = cycleOf(*outerDesign)) cycle->selected = chosen;
+    Vek::RuntimeLanguages* texts = Vek::KickStarter::runtimeLanguages();
+    return texts ? texts->GetTranslation(designs()->Get(chosen).lineId) : "";
+}
+
+void OptionsManager::showOuterDesign() {
+    if (outerDesign && designs()) outerDesign->InitializePrevNext(outerDesignName(), true);
+}
+
+std::string OptionsManager::stepOuterDesign(bool goNext) {
+    if (const int count = designs() ? int(designs()->List().size()) : 0) {
+        const int next = (GlobalVariables::GetIntegerValue(outerDesignVariable) + (goNext ? 1 : -1)) % count;
+        GlobalVariables::SetIntegerValue(outerDesignVariable, next < 0 ? next + count : next, true);
+    }
+    return outerDesignName();
+}
+
+// ---- How the game is played
+
+void OptionsManager::startMovement() {
+    const int id = idOf("IsPlayerRun");
+    if (!movementOption || id < 0) return;
+    movementOption->InitializeToggle(GlobalVariables::GetBooleanValue(id) ? 1 : 0);
+    movementOption->OnChangeToggle.add(
+        this, [id](int index) { GlobalVariables::SetBooleanValue(id, index == 1, true); });
+}
+
+void OptionsManager::startVibration() {
+    vibrationStrengthVarID = idOf("VibrationStrength");
+    if (!vibration || vibrationStrengthVarID < 0) return;
+    vibration->InitializeSliderFloatValue(GlobalVariables::GetFloatValue(vibrationStrengthVarID));
+    vibration->OnFloatValueChange.add(this, [this](float value) {
+        if (vibrationPreviewDuration > 0) VekInputBridge::VibrationIfNeeded(0, 1, vibrationPreviewDuration);
+        GlobalVariables::SetFloatValue(vibrationStrengthVarID, value, true);
+    });
+}
+
+void OptionsManager::startDialogue() {
+    messageSpeedVarID = idOf("MessageSpeed");
+    if (!dialogueOption || messageSpeedVarID < 0) return;
+    const float speed = GlobalVariables::GetFloatValue(messageSpeedVarID);
+    setMessageSpeed(speed);
+    const auto* nearest =
+        std::ranges::min_element(MessageSpeedSteps, {}, [speed](float step) { return std::abs(step - speed); });
+    dialogueOption->InitializeSliderIntValue(int(nearest - MessageSpeedSteps.begin()));
+    dialogueOption->OnIntValueChange.add(this, [this](int position) {
+        const float value = MessageSpeedSteps[size_t(position)];
+        GlobalVariables::SetFloatValue(messageSpeedVarID, value, true);
+        setMessageSpeed(value);
+        for (const auto& sample : {messageSample, messageSampleAR})
+            if (sample && sample->isActive() && sample->label()) sample->type(std::string(sample->label()->text));
+    });
+}
+
+void OptionsManager::setMessageSpeed(float secondsPerCharacter) const {
+    for (const auto& sample : {messageSample, messageSampleAR})
+        if (sample) sample->secondsPerCharacter = secondsPerCharacter;
+}
+
+// ---- Buttons
+
+void OptionsManager::startButtons() {
+    const std::pair<Row, const char*> lists[] = {
+        {clearedOption, "Clear"}, {resetOption, "Reset"}, {chapterOption, "Chapter"}};
+    for (const auto& [row, name] : lists) {
+        if (!row || !row->elementHeaderButton) continue;
+        row->elementHeaderButton->onClick.add(this, [name = name] {
+            if (auto* list = SceneObjectUtil::FindIfThere<Vek::ActionList>(name)) list->Interact();
+        });
+    }
+    for (const Row& row : {continueButton, backTitleButton, licenseButton, creditButton}) {
+        if (!row) continue;
+        row->InitializeExitButton();
+        OptionsElement* exit = row;
+        exit->OnExitButtonSelected.add(this, [this, exit] {
+            exit->ToggleGrayOut(false);
+            exit->ToggleHeaderButtonScale(true);
+            if (cursor) cursor->SizeTween(exit->headerButtonScaleOnSubmit, 0.1f);
+        });
+        exit->OnExitButtonDeselected.add(this, [this, exit] {
+            ToggleGrayOutElements(false);
+            exit->ToggleHeaderButtonScale(false);
+            if (cursor) cursor->SizeTween(1, 0.1f);
+        });
+    }
+}
+
+// ---- What a volume sounds like
+
+void OptionsManager::startPreviews() {
+    speechAudioSource = addPreview(speech, speechMixerGroup, Vek::Options::GetSpeechVolume, &OptionsManager::speechClip);
+    sfxAudioSource = addPreview(sfx, sfxMixerGroup, Vek::Options::GetSFXVolume, &OptionsManager::sfxClip);
+}
+
+AudioSource* OptionsManager::addPreview(const Row& row, MixerGroup* group, float (*volume)(),
+                                        Ref<AudioClip> OptionsManager::*clip) {
+    auto* source = &object().add<AudioSource>();
+    source->group = group;
+    source->playsOnCreation = false;
+    source->ignoresPause = true;
+    if (row && row->slider)
+        row->slider->onChanged.add(this, [this, source, volume, clip](float) {
+            if (!source->group) source->volume = volume();  // else the group has it
+            PlayAudioClip(source, this->*clip);
+        });
+    return source;
+}
+
+void OptionsManager::PlayAudioClip(AudioSource* source, AudioClip* clip) {
+    if (!source || !clip) return;
+    source->stop();
+    source->clip = clip;
+    source->play();
+}

@@ -1,0 +1,38 @@
+#include "game/options/OptionsTab.h"
+
+#include "engine/frame/Stream.h"
+#include "engine/text/Label.h"
+
+using namespace Engine;
+
+void TabElement::setActive(bool isOn) const {
+    for (const auto& object : objects)
+        if (object) object->setActive(isOn);
+}
+
+void OptionsTab::onStart() {
+    for (size_t index = 0; index < _buttons.size(); ++index)
+        if (_buttons[index])
+            Stream(_buttons[index]->onClick).throttle(0.3, Time::real).listen(this, [this, index] {
+                TransitionTab(int(index));
+            });
+    TransitionTab(0);
+}
+
+void OptionsTab::TransitionTab(int index) {
+    if (index < 0 || size_t(index) >= _tabElements.size()) return;
+    SelectTabColor(index);
+    for (const TabElement& element : _tabElements) element.Disable();
+    _tabElements[size_t(index)].Active();
+    _currentIndex = index;
+}
+
+void OptionsTab::SelectTabColor(int index) const {
+    for (size_t at = 0; at < _buttons.size(); ++at) {
+        if (!_buttons[at]) continue;
+        const Colour colour = int(at) == index ? Colour(1, 1, 1) : Colour(0.5f, 0.5f, 0.5f);
+        for (Label* text : _buttons[at]->object().getAllBelow<Label>(true)) text->colour = colour;
+        const auto& own = _buttons[at]->graphic;
+        if (Graphic* image = own ? own.get() : _buttons[at]->get<Graphic>()) image->colour = colour;
+    }
+}

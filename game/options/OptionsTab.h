@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/ui/Button.h"
+
+/// What belongs to one tab, shown together.
+struct TabElement {
+    FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, objects);
+    void Active() const { setActive(true); }
+    void Disable() const { setActive(false); }
+
+private:
+    void setActive(bool isOn) const;
+};
+
+class OptionsTab : public Engine::Component {
+public:
+    COMPONENT(OptionsTab)
+    FIELD(std::vector<Engine::Ref<Engine::Button>>, _buttons);
+    FIELD(std::vector<TabElement>, _tabElements);
+
+    int currentIndex() const { return _currentIndex; }
+    void TransitionTab(int index);
+    void SelectTabColor(int index) const;
+
+    void onStart() override;
+
+private:
+    int _currentIndex = 0;
+};

@@ -1,0 +1,85 @@
+#include "game/options/SelectCursor.h"
+
+#include "engine/motion/Tweens.h"
+#include "engine/ui/EventSystem.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr float stepTime = 0.07f;
+
+SceneObject* selected() {
+    const EventSystem* events = EventSystem::current();
+    return events ? events->selected() : nullptr;
+}
+
+}
+
+void SelectCursor::onCreated() {
+    cursorRectTr = cursor ? cursor->get<RectTransform>() : get<RectTransform>();
+    if (cursorRectTr) defaultSize = cursorRectTr->sizeDelta();
+}
+
+void SelectCursor::onEnabled() {
+    overrideDefaultSize = defaultSize;
+    selection = nullptr;
+    InputSourceSeeker::OnInputSourceChanged.add(this, &SelectCursor::OnInputSourceChanged);
+    OnInputSourceChanged(InputSourceSeeker::CurrentInputSource(), InputSourceSeeker::PreviousInputSource());
+}
+
+void SelectCursor::onDisabled() {
+    InputSourceSeeker::OnInputSourceChanged.remove(this, &SelectCursor::OnInputSourceChanged);
+    KillCursorPositionTween();
+    KillCursorSizeTween();
+}
+
+void SelectCursor::OnInputSourceChanged(InputSourceType source, InputSourceType /*previous*/) {
+    source == InputSourceType::MouseOrTap ? HideCursor() : moveToSelection();
+}
+
+void SelectCursor::HideCursor() {
+    if (cursor) cursor->alpha = 0;
+}
+
+void SelectCursor::onFrame() {
+    if (selection == selected()) return;
+    selection = selected();
+    if (chaseTargetEnable) moveToSelection();
+}
+
+void SelectCursor::moveToSelection() {
+    MoveCursorToObject(selected());
+}
+
+void SelectCursor::setChaseTargetEnable(bool isOn) {
+    if (!std::exchange(chaseTargetEnable, isOn) && isOn) moveToSelection();
+}
+
+void SelectCursor::MoveCursorToObject(const SceneObject* selected) {
+    if (InputSourceSeeker::CurrentInputSource() == InputSourceType::MouseOrTap || !cursor || !cursorRectTr) return;
+    const bool wasHidden = cursor->alpha < 1;
+    cursor->alpha = selected ? 1 : 0;
+    if (!selected) return;
+    const auto* information = selected->get<CursorInformation>();
+    overrideDefaultSize = information ? information->CursorSize() : defaultSize;
+    Vector3 place = information ? information->CursorPosition() : selected->transform().position();
+    if (const SceneObject* parent = cursorRectTr->object().parent()) place = parent->transform().toLocal(place);
+    place.z = 0;
+
+    KillCursorPositionTween();
+    if (information) KillCursorSizeTween();
+    if (wasHidden) {
+        cursorRectTr->setLocalPosition(place);
+        if (information) cursorRectTr->setSizeDelta(overrideDefaultSize);
+        return;
+    }
+    cursorPositionTween = moveLocalTo(*cursorRectTr, place, stepTime).ease(Ease::OutQuart).unscaled();
+    if (information)
+        cursorSizeTween = sizeTo(*cursorRectTr, overrideDefaultSize, stepTime).ease(Ease::OutQuart).unscaled();
+}
+
+void SelectCursor::SizeTween(float sizeUpRate, float duration) {
+    KillCursorSizeTween();
+    if (cursorRectTr) cursorSizeTween = sizeTo(*cursorRectTr, overrideDefaultSize * sizeUpRate, duration).unscaled();
+}

@@ -1,0 +1,255 @@
+#include "engine/core/ClassOf.h"
+#include "engine/frame/Time.h"
+#include "engine/ui/EventSystem.h"
+#include "game/ScreenInputsGame.h"
+#include "game/options/OptionsManager.h"
+#include "game/options/OptionsTab.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Vek::GlobalVariables;
+
+namespace {
+
+/// The case's own options, on a display of 2400 by 1080.
+class OptionsGame : public ScreenInputsGame {
+public:
+    explicit OptionsGame(float messageSpeed = 0.03f)
+        : ScreenInputsGame(R"({"class": "Menu", "title": "Options_InGame_Mobile", "menuSource": "CanvasTemplate", "canvas": "menus/options",
+                "rectTransformID": 18200, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": 0.2, "elements": [
+                {"class": "MenuButton", "title": "Language back", "linkedUiID": 18210, "label": "", "buttonClickType": "CustomScript"},
+                {"class": "MenuCycle", "title": "Language", "linkedUiID": 18211, "cycleType": "CustomScript", "label": "", "labelSuffix": "", "optionsArray": [""]},
+                {"class": "MenuButton", "title": "Language on", "linkedUiID": 18212, "label": "", "buttonClickType": "CustomScript"},
+                {"class": "MenuButton", "title": "Go on", "linkedUiID": 18221, "label": "Go on", "doFade": true}]})",
+                           "", files(messageSpeed)) {
+        Screen::setSize(2400, 1080);
+    }
+    ~OptionsGame() { Screen::setFullScreen(false); }
+
+    void seconds(float time) { frames(int(std::lround(time * 60))); }
+    void open() {
+        menu("Options_InGame_Mobile").TurnOn();
+        seconds(0.5f);
+    }
+    void press(std::string_view key) {  // and wait until the next one counts
+        ScreenInputsGame::press(key);
+        seconds(0.4f);
+    }
+    void tap(std::string_view path) {
+        ScreenInputsGame::tap(Look::placeOnScreen(*Scenes::findObject(path)).value());
+        frames(2);
+    }
+    OptionsManager& manager() { return the<OptionsManager>("Options"); }
+    static std::string selected() {
+        const SceneObject* object = EventSystem::current()->selected();
+        return object ? object->path().substr(std::string("Options/All/").size()) : "";
+    }
+    std::string language() { return the<Label>("Language/Content/Steps/Value/Text").text; }
+    bool isGrey(const std::string& row) { return Scenes::findObject(row + "/Cover") != nullptr; }
+
+private:
+    static Content files(float messageSpeed) {
+        Content content{
+            {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+                {"id": 54, "type": "Integer"}, {"id": 65, "type": "Boolean", "label": "IsPlayerRun"},
+                {"id": 68, "type": "Float", "label": "MessageSpeed", "floatVal": )" +
+                                            std::to_string(messageSpeed) + "}]}"},
+            {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{"name": "0"}, {"name": "1"}, {"name": "2"}, {"name": "3"},
+                {"name": "4"}, {"name": "5", "isRightToLeft": true}, {"name": "6"}, {"name": "7", "isDisabled": true}, {"name": "8"},
+                {"name": "9"}, {"name": "10"}, {"name": "11"}, {"name": "12"}]})"},
+            {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
+            {"menus/options.json", fileOfTheCase("menus/options.json")}};
+        for (const char* folder : {"menus/options", "controls", "pictures/ui", "sounds"})
+            for (auto& file : folderOfTheCase(folder)) content.push_back(std::move(file));
+        return content;
+    }
+};
+
+Vector2 middleOf(const SceneObject& object) {
+    return Look::placeOnScreen(object).value();
+}
+
+}
+
+TEST(Options, TheFrameLiesAboutWhatKeysSelect) {
+    OptionsGame game;
+    game.open();
+    EXPECT_FALSE(Scenes::findObject("Options/All/Frame"));  // opened by touch
+    game.press("down");
+    EXPECT_EQ(game.selected(), "Panel/Sound/Music/Name");
+    SceneObject& frame = *Scenes::findObject("Options/All/Frame");
+    const auto distance = [&] {
+        return glm::length(middleOf(frame) - middleOf(*EventSystem::current()->selected()));
+    };
+    EXPECT_LT(distance(), 1);
+    game.hold("down");
+    game.frames();
+    EXPECT_GT(distance(), 1);  // on its way
+    game.hold("down", false);
+    game.seconds(0.1f);
+    EXPECT_EQ(game.selected(), "Panel/Sound/Sounds/Name");
+    EXPECT_LT(distance(), 1);
+
+    // A canvas that a camera sees has a place and a size in the world.
+    auto& camera = SceneObject::make("Other camera").add<Camera>();
+    camera.transform().setPosition({500, 300, -20});
+    auto& canvas = game.the<Canvas>("Options");
+    canvas.mode = Canvas::Mode::Camera;
+    canvas.camera = &camera;
+    game.frames(2);
+    game.press("down");
+    EXPECT_EQ(game.selected(), "Panel/Sound/Voices/Name");
+    EXPECT_LT(distance(), 1);
+
+    game.tap("Options/All/Tabs/Play");
+    EXPECT_EQ(game.the<CanvasGroup>("Options/All/Frame").alpha, 0);
+    EventSystem::current()->select(Scenes::findObject("Mara/Name"));
+    game.frames(2);
+    EXPECT_EQ(game.the<CanvasGroup>("Options/All/Frame").alpha, 0);
+    game.hold("down");  // keys again: there at once, and on the tab that shows
+    EXPECT_EQ(game.selected(), "Panel/Play/Language/Name");
+    EXPECT_LT(distance(), 1);
+}
+
+TEST(Options, ARowIsEnteredChangedAndLeftByKeys) {
+    OptionsGame game;
+    game.open();
+    game.tap("Options/All/Tabs/Play");
+    game.press("down");
+    game.press("right");
+    EXPECT_EQ(game.language(), "0");  // not entered yet
+    game.press("return");
+    EXPECT_EQ(game.selected(), "Panel/Play/Language/Content/Steps");
+    EXPECT_TRUE(game.isGrey("Speed") && game.isGrey("GoOn"));
+    EXPECT_FALSE(game.isGrey("Language"));
+    game.press("right");
+    EXPECT_EQ(game.language(), "3");
+    game.press("e");  // no other tab meanwhile
+    EXPECT_EQ(game.the<OptionsTab>("Options").currentIndex(), 1);
+    game.press("escape");
+    EXPECT_EQ(game.selected(), "Panel/Play/Language/Name");
+    EXPECT_FALSE(game.isGrey("Speed"));
+    EXPECT_EQ(Vek::Options::GetLanguage(), 3);
+
+    // Of two, the other one.
+    game.press("down");
+    game.press("down");
+    game.press("return");
+    EXPECT_EQ(game.selected(), "Panel/Play/Mara/Content/First");
+    game.press("right");
+    EXPECT_TRUE(GlobalVariables::GetBooleanValue(65));
+    EXPECT_TRUE(game.the<Toggle>("Mara/Content/Second").isOn && !game.the<Toggle>("Mara/Content/First").isOn);
+    game.press("right");
+    EXPECT_EQ(game.selected(), "Panel/Play/Mara/Content/Second");  // nothing lies further out
+
+    // A touch leaves it entered, but it doesn't look so. With the next key it is left.
+    game.tap("Options/All/Tabs/Play");
+    EXPECT_TRUE(game.manager().Submitted());
+    EXPECT_FALSE(game.isGrey("Speed"));
+    game.press("down");
+    EXPECT_FALSE(game.manager().Submitted());
+
+    // While the screen fades nothing changes its looks.
+    game.press("return");
+    game.menu("Options_InGame_Mobile").TurnOff();
+    game.manager().ToggleGrayOutElements(false);
+    EXPECT_TRUE(game.isGrey("Speed"));
+    game.seconds(0.3f);
+    game.open();
+    EXPECT_FALSE(game.isGrey("Speed"));
+}
+
+TEST(Options, LanguagesComeInTheirOrderWithoutThoseThatAreOff) {
+    OptionsGame game;
+    game.open();
+    game.tap("Options/All/Tabs/Play");
+    std::string order;
+    for (int step = 0; step < 12; ++step) {
+        game.tap("Language/Content/Steps/Later");
+        if (Vek::Options::GetLanguage() == 5) {  // read from the right, it has a label of its own
+            EXPECT_FALSE(Scenes::findObject("Language/Content/Steps/Value/Text"));
+            order += game.the<Label>("Language/Content/Steps/Value/Arabic").text + " ";
+        } else {
+            order += game.language() + " ";
+        }
+    }
+    EXPECT_EQ(order, "3 4 2 1 6 8 12 11 10 9 5 0 ");
+    game.tap("Language/Content/Steps/Earlier");
+    EXPECT_EQ(Vek::Options::GetLanguage(), 5);
+}
+
+TEST(Options, TheNearestSpeedIsShownAndTheSampleSpeaksAtIt) {
+    constexpr std::pair<float, int> cases[] = {{0.045f, 1}, {1, 0}, {0, 4}};
+    for (const auto& [speed, position] : cases) {
+        OptionsGame game(speed);
+        game.open();
+        game.tap("Options/All/Tabs/Play");
+        EXPECT_EQ(game.the<Slider>("Speed/Content/Slider").value, float(position)) << speed;
+    }
+    OptionsGame game;
+    game.open();
+    game.tap("Options/All/Tabs/Play");
+    Time::setScale(0);  // the game is paused
+    game.the<Slider>("Speed/Content/Slider").change(1);
+    EXPECT_FLOAT_EQ(GlobalVariables::GetFloatValue(68), 0.05f);
+    game.seconds(0.25f);
+    EXPECT_NEAR(game.the<Label>("Sample/Words/Text").shown, 6, 1);
+    Time::setScale(1);
+}
+
+TEST(Options, TheWindowHasTheSizesThatFitTheDisplay) {
+    OptionsGame game;
+    game.open();
+    game.tap("Options/All/Tabs/Picture");
+    const auto size = [&] { return game.the<Label>("Size/Content/Steps/Value/Text").text; };
+    EXPECT_EQ(size(), "2400x1080");
+    game.press("down");
+    game.press("down");
+    game.press("down");
+    game.press("return");
+    game.press("left");
+    EXPECT_EQ(size(), "1600x900");
+    EXPECT_EQ(Screen::width(), 1600);
+    game.press("right");
+    EXPECT_EQ(size(), "1920x1080");
+    game.press("right");
+    EXPECT_EQ(size(), "960x540");
+    game.press("return");
+
+    Screen::setSize(2400, 1080);  // stands for the display
+    game.tap("Screen/Content/First");
+    EXPECT_TRUE(Screen::isFullScreen());
+    EXPECT_EQ(size(), "1920x1080");
+    game.tap("Screen/Content/Second");
+    EXPECT_FALSE(Screen::isFullScreen());
+    EXPECT_EQ(Screen::width(), 1920);
+}
+
+TEST(Options, TabsGoFromEndToEndAndTakeNoTwoClicksAtOnce) {
+    OptionsGame game;
+    game.open();
+    auto& tabs = game.the<OptionsTab>("Options");
+    game.press("i");
+    EXPECT_EQ(tabs.currentIndex(), 0);
+    for (int step = 0; step < 5; ++step) game.press("e");
+    EXPECT_EQ(tabs.currentIndex(), 3);
+    EXPECT_EQ(game.selected(), "Panel/More/Chapters/Button");
+    game.ScreenInputsGame::press("i");
+    game.ScreenInputsGame::press("i");
+    game.seconds(0.4f);
+    EXPECT_EQ(tabs.currentIndex(), 2);
+    EXPECT_EQ(game.selected(), "Panel/Picture/Border/Name");
+
+    // What closes lies below all tabs, and the way back up leads to the one that shows.
+    for (int step = 0; step < 3; ++step) game.press("down");
+    EXPECT_EQ(game.selected(), "GoOn/Button");
+    game.press("up");
+    EXPECT_EQ(game.selected(), "Panel/Picture/Size/Name");
+
+    // By touch to another tab, then opened again by keys: the focus is on what can be seen.
+    game.tap("Options/All/Tabs/Play");
+    game.press("escape");
+    game.open();
+    EXPECT_EQ(game.selected(), "Panel/Play/Language/Name");
+}
