@@ -36,6 +36,7 @@
 #include "game/text/TypewriterSubtitles.h"
 #include "game/title/ChapterSelectManager.h"
 #include "game/title/Logo.h"
+#include "game/title/TimerManager.h"
 #include "game/title/TitleManager.h"
 #include "game/ui/ButtonAnimations.h"
 #include "game/ui/CanvasGroupAlphaTrack.h"
@@ -79,6 +80,7 @@ void registerTitle(Engine::Classes& classes) {
         .operation("ResetProc", &TitleManager::ResetProc)
         .operation("StartTimer", &TitleManager::StartTimer)
         .operation("DebugClickProc", &TitleManager::DebugClickProc);
+    classes.add<TimerManager>().operation("StartTimer", &TimerManager::StartTimer).operation("ResetTimer", &TimerManager::ResetTimer);
     classes.add<LogoInitialize>();
     classes.add<LogoVideoPlayer>().operation("ManualStart", &LogoVideoPlayer::ManualStart);
     classes.add<JoSortingChange>()

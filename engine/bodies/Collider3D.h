@@ -32,6 +32,7 @@ public:
 
     RigidBody* body() const;  // what carries it
     Bounds bounds() const;    // in the world; its object's place while it is switched off
+    std::vector<Vector3> triangles() const;  // its surface in the world, three corners each
 
     void onEnabled() override;
     void onDisabled() override;

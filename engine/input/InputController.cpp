@@ -111,6 +111,7 @@ void CustomController::setButton(int button, bool held) {
 }
 
 void CustomController::step() {
+    onSample.raise();
     for (size_t i = 0; i < std::size(buttons); ++i) {
         buttons[i].changed = false;
         buttons[i].set(wanted[i]);

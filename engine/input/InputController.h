@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Object.h"
+#include "engine/frame/Event.h"
 #include "engine/input/Switch.h"
 
 namespace Engine {
@@ -42,7 +43,8 @@ class CustomController : public InputController {
 public:
     explicit CustomController(int number) : InputController(ControllerKind::Custom, number) {}
 
-    void setButton(int button, bool held);  // seen from the next frame on
+    void setButton(int button, bool held);  // seen from the next frame on,
+    Event<> onSample;                       // and in this one if it is set now, as the other devices are read
 
     void step();  // once a frame, by the maps
     bool isAnyHeld() const override;

@@ -1,6 +1,7 @@
 #include "engine/platform/Device.h"
 
 #include <SDL2/SDL_locale.h>
+#include <SDL2/SDL_platform.h>
 #include <SDL2/SDL_stdinc.h>
 #include <unistd.h>
 
@@ -33,6 +34,10 @@ std::string Device::language() {
     const std::unique_ptr<SDL_Locale, void (*)(void*)> preferred(SDL_GetPreferredLocales(), SDL_free);
     if (!preferred || !preferred->language) return {};
     return preferred->language + (preferred->country ? std::string("-") + preferred->country : "");
+}
+
+bool Device::isPhone() {
+    return std::string_view(SDL_GetPlatform()) == "Android";
 }
 
 }

@@ -10,6 +10,8 @@ namespace Engine::Device {
 std::string id();
 /// Of the system: "ja", or with its country "pt-BR"; "" if it has none.
 std::string language();
+/// Then its back key is one of the keyboard's.
+bool isPhone();
 
 extern Event<> onLowMemory;  // the system asks for whatever can be given back
 

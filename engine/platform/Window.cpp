@@ -124,6 +124,10 @@ bool Window::isSeen() {
     return here.headless || !(SDL_GetWindowFlags(here.window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
 }
 
+void Window::minimise() {
+    if (!here.headless) SDL_MinimizeWindow(here.window);
+}
+
 void Window::collectEvents() {
     SDL_Event event;
     while (here.open && SDL_PollEvent(&event)) {

@@ -15,6 +15,8 @@ bool isOpen();
 bool isHeadless();
 /// False while it is minimised: then nothing needs to be drawn.
 bool isSeen();
+/// Puts it aside; the player finds it where the system keeps such windows.
+void minimise();
 
 /// Hands every event that has come since the last call to the listeners, in order.
 void collectEvents();

@@ -9,11 +9,9 @@ namespace Qarn::Inputs {
 void AndroidSystemController::onCreated() {
     const Engine::InputMaps* maps = Engine::InputMaps::ofPlayer(playerId_);
     controller_ = maps ? maps->customController(customControllerId_) : nullptr;
-    if (!controller_) Engine::destroy(this);
-}
-
-void AndroidSystemController::onFrame() {
-    if (controller_) controller_->setButton(ButtonIndexBack, Engine::Input::isKeyHeld("escape"));
+    if (!controller_) return Engine::destroy(this);
+    // No later than the key itself, which means something else as well where there is a keyboard.
+    controller_->onSample.add(this, [this] { controller_->setButton(ButtonIndexBack, Engine::Input::isKeyHeld("escape")); });
 }
 
 }

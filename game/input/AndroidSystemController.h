@@ -16,7 +16,6 @@ public:
     Engine::CustomController* Controller() const { return controller_; }
 
     void onCreated() override;  // without such a controller it goes again
-    void onFrame() override;
 
 private:
     Engine::Ref<Engine::CustomController> controller_;

@@ -60,7 +60,8 @@ bool CardSelectInput::canOpenOptions() const {
 }
 
 void CardSelectInput::openOptions() {
-    if (IsMenuOn(Vek::ActionOptionOpen::GetIngameOptionTitle()) || !optionActionList) return;
+    // The key that closes them may be the one that opens them.
+    if (isOnMenu || IsMenuOn(Vek::ActionOptionOpen::GetIngameOptionTitle()) || !optionActionList) return;
     isOnMenu = true;
     optionActionList->Interact();
 }

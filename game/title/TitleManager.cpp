@@ -10,6 +10,7 @@
 #include "game/common/SceneObjectUtil.h"
 #include "game/input/VekInputBridge.h"
 #include "game/settings/SettingManager.h"
+#include "game/title/TimerManager.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
@@ -299,8 +300,5 @@ void TitleManager::ResetProc() {
 }
 
 void TitleManager::StartTimer() {
-    const Class* timer = Classes::all().find("TimerManager");
-    if (!timer) return;
-    for (const Transform* place : Scenes::findAll<Transform>())
-        if (Object* found = place->object().get(*timer)) return void(Classes::all().call(*found, "StartTimer"));
+    if (TimerManager* timer = TimerManager::s_Instance()) timer->StartTimer();
 }

@@ -26,6 +26,7 @@
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TemplateActions.h"
+#include "vekworks/actions/TrackActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/actions/VariableFlowActions.h"
@@ -77,6 +78,7 @@ void registerActions(Engine::Classes& classes) {
                              ActionInstantiate>(classes);
     ActionsManager::Register<ActionVisible, ActionVisibleCheck, ActionSpriteFade, ActionTintMap, ActionHighlight,
                              ActionChangeMaterial, ActionSendMessage, ActionObjectCheck, ActionTagCheck>(classes);
+    ActionsManager::Register<ActionMoveableCheck, ActionTrackCheck, ActionTrackRegion, ActionTrackSet>(classes);
     ActionsManager::Register<ActionAnim, ActionBlendShape>(classes);
 }
 

@@ -21,6 +21,8 @@ class Animator;
 class AudioClip;
 class AudioSource;
 class Body;
+class CharacterBody;
+class RigidBody;
 class Sprite;
 class TimelinePlayer;
 }
@@ -122,7 +124,7 @@ public:
     bool isJumping = false;
     bool ignoreGravity = false;
 
-    // ---- Turning. It looks to the left or to the right.
+    // ---- Turning. On a flat picture it looks to the left or to the right, elsewhere all round.
 
     FIELD(float, turnSpeed, 7);              // below 0 at once
     FIELD(float, turningAngleThreshold, 4);  // degrees
@@ -130,6 +132,8 @@ public:
     FIELD(bool, turn2DCharactersIn3DSpace, true);  // its object turns with it; else only its picture does
 
     void SetLookDirection(Engine::Vector3 direction, bool isInstant);
+    /// What of a direction it can look along.
+    static Engine::Vector3 AsLook(Engine::Vector3 direction);
     void SetMoveDirection(Engine::Vector3 direction, bool useSmoothing = true);
     void SetMoveDirectionAsForward();
     void SetMoveDirectionAsBackward();
@@ -338,9 +342,11 @@ public:
     FIELD(Engine::Ref<Engine::AudioClip>, runSound);
     FIELD(Engine::Ref<Sound>, soundChild);
 
-    // ---- Bodies and walls
+    // ---- Bodies and walls (CharBody.cpp)
 
+    FIELD(bool, useRigidbodyForMovement, true);
     FIELD(bool, useRigidbody2DForMovement);
+    FIELD(float, simulatedMass, 1);  // how fast it falls with a CharacterBody
     FIELD(bool, freezeRigidbodyWhenIdle);
     FIELD(std::string, groundCheckLayer, "Default");
     FIELD(bool, doWallReduction);
@@ -382,7 +388,10 @@ protected:
     int prevNode = 0;
     Engine::Vector3 headTurnTargetOffset{0};
     Engine::Quaternion newRotation{1, 0, 0, 0};
-    int walk = 0;  // counts the paths it was set on
+    Engine::Ref<Engine::CharacterBody> characterBody;
+    Engine::Ref<Engine::RigidBody> rigidBody;
+    float verticalSpeed = 0;  // of a CharacterBody: above 0 it rises
+    int walk = 0;             // counts the paths it was set on
     int lastWalked = 0;
 
 private:
@@ -400,15 +409,25 @@ private:
     template <class List>
     Engine::Routine RunNodeList(float pauseTime, Engine::Ref<List> list, ActionList* (*run)(List* list));
     void Move();
-    void MoveBody();
     Engine::Vector3 Velocity() const;
     static float VerticalReduction(Engine::Vector3 direction);
     /// As far as the node it walks to, at most.
     Engine::Vector3 Step(Engine::Vector3 way) const;
     Engine::Vector3 GetSmartPosition(Engine::Vector3 place) const;
-    bool IsMovedByBody() const;
-    void UpdateWallReduction();
     void ReplaceChildren();
+
+    // Bodies and walls
+    void FindBody();
+    bool IsMovedByBody() const;
+    bool IsMovedBySpaceBody() const;
+    void MoveBody();
+    void UpdateWeight();
+    /// With its weight.
+    void Go(Engine::Vector3 way, float seconds);
+    float FreeWay() const;  // before the next wall, as a part of the distance that it keeps
+    void UpdateWallReduction();
+    /// What stands in its way ends the walk after a while, or who waits for it would wait for ever.
+    void NoticeBlockedWay();
 
     // Turning
     bool CanPhysicallyRotate() const;
@@ -458,6 +477,9 @@ private:
     float lastDist = std::numeric_limits<float>::infinity();
     float prevHeight = 0, heightChange = 0;
     float wallReductionFactor = 1;
+    bool hasWeight = true;
+    float blockedSeconds = 0;
+    Engine::Vector3 lastPlace{0};
     float nonFacingFactor = 1;
     const Engine::Sprite* shownSprite = nullptr;  // only compared
     float sortingMapScale = 1;

@@ -47,8 +47,13 @@ void Char::setTransformRotation(Quaternion rotation) {
     if (CanPhysicallyRotate()) transform().setRotation(rotation);
 }
 
+Vector3 Char::AsLook(Vector3 direction) {
+    const Vector3 look{direction.x, 0, SceneSettings::IsEngine2D() ? 0 : direction.z};
+    return glm::length(look) < 1e-5f ? Vector3(0) : look;
+}
+
 void Char::SetLookDirection(Vector3 direction, bool isInstant) {
-    const Vector3 wanted = std::abs(direction.x) < 1e-5f ? Vector3(0) : Vector3(direction.x, 0, 0);
+    const Vector3 wanted = AsLook(direction);
     const Vector3 change = unitOf(wanted) - unitOf(lookDirection);
     lookDirection = wanted;
     if (isInstant) Turn(true);

@@ -153,11 +153,14 @@ void Char::Arrive() {
     float least = ArrivalThreshold();  // beside a node that it has just passed
     while (targetNode >= 0 && targetNode < int(path.nodes.size())) {
         const Vector3 node = path.nodes[size_t(targetNode)], way = lookAlong(node - place);
-        if (std::abs(way.x) > std::exchange(least, 1e-3f)) look = way;  // it shows its sides alone
+        if (glm::length(AsLook(way)) > std::exchange(least, 1e-3f)) look = way;
         place = node;
         prevNode = std::exchange(targetNode, path.GetNextNode(targetNode, prevNode, false, lockedPathType));
     }
-    if (SceneSettings::IsEngine2D()) place.z = transform().position().z;
+    if (SceneSettings::IsEngine2D())
+        place.z = transform().position().z;
+    else if (!path.affectY && !characterBody && !rigidBody)
+        place.y = transform().position().y;  // nothing lets it down to the ground
     EndPath();
     Halt();
     if (look != Vector3(0)) SetLookDirection(look, true);
@@ -398,7 +401,7 @@ float Char::GetMoveSpeed(bool reduceNonFacing) const {
 void Char::UpdateSpeed() {
     // On a flat picture it looks to the side however it goes.
     if (!SceneSettings::IsEngine2D()) {
-        const Vector3 way = GetTargetPosition() - transform().position();
+        const Vector3 way = GetSmartPosition(GetTargetPosition()) - transform().position();
         const float length = glm::length(way);
         const float facing = activePath && length > 0 ? glm::dot(TransformForward(), way / length) : 1;
         nonFacingFactor = nonFacingFactorLerp.Update(nonFacingFactor, std::min(facing * facing, 1.0f), 10);
@@ -541,8 +544,7 @@ void Char::Move() {
             if (SceneSettings::IsEngine2D()) way *= VerticalReduction(way);
         }
     }
-    if (way == Vector3(0)) return;
-    transform().setPosition(transform().position() + Step(way));
+    Go(Step(way), seconds);
     const MainCamera* camera = antiGlideMode ? KickStarter::mainCamera() : nullptr;
     if (camera && camera->attachedCamera) camera->attachedCamera->_Update();
 }

@@ -1,5 +1,7 @@
 #include "vekworks/character/Player.h"
 
+#include "engine/bodies/CharacterBody.h"
+#include "engine/bodies/RigidBody.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/Renderer.h"
 #include "engine/scene/Scenes.h"
@@ -63,6 +65,7 @@ void Player::RemoveFromScene() {
     ReleaseHeldObjects();
     for (auto* renderer : object().getAllBelow<Engine::Renderer>(true)) renderer->setEnabled(false);
     for (auto* shape : object().getAllBelow<Engine::TouchShape>(true)) shape->trigger = true;
+    for (auto* collider : object().getAllBelow<Engine::Collider3D>(true)) collider->trigger = true;
     if (SceneChanger* sceneChanger = KickStarter::sceneChanger())
         sceneChanger->ScheduleForDeletion(&object());
     else
@@ -130,14 +133,35 @@ void Player::_Update() {
 
 void Player::UpdateActivePlayer() {
     if (firstPersonCamera) firstPersonCamera->_UpdateFPCamera();
+    const StateHandler* state = KickStarter::stateHandler();
+    const PlayerInput* input = KickStarter::playerInput();
+    if ((characterBody || rigidBody) && motionControl == MotionControl::Automatic && !jumpingLocked && state &&
+        state->IsInGameplay() && input && input->InputGetButtonDown("Jump"))
+        Jump();
     if (hotspotDetector) hotspotDetector->_Update();
     if (IsMovingAlongPath()) {
         if (IsTurningBeforeWalking() || MovesAlongPath()) FollowPath();
     } else if (!activePath && charState == CharState::Move) {
-        const StateHandler* state = KickStarter::stateHandler();
         if (state && !state->IsInGameplay() && !state->IsPaused()) StartDecelerating();
     }
-    if (isJumping && IsGrounded()) isJumping = false;
+    if (isJumping && !prepareToJump && IsGrounded()) isJumping = false;
+}
+
+void Player::Jump() {
+    if (isJumping || !IsGrounded(true)) return;
+    if (characterBody)
+        verticalSpeed = jumpSpeed;
+    else if (rigidBody && !rigidBody->kinematic)
+        prepareToJump = true;
+    else
+        return;
+    isJumping = true;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnPlayerJump(this);
+}
+
+void Player::_FixedUpdate() {
+    if (std::exchange(prepareToJump, false) && rigidBody) rigidBody->addImpulse({0, jumpSpeed * rigidBody->mass, 0});
+    NPC::_FixedUpdate();
 }
 
 bool Player::MovesAlongPath() const {

@@ -62,6 +62,11 @@ public:
     void ReverseDirectPathDirection();
     void CancelPathfindRecalculations() { pathfindUpdateTime = 0; }
 
+    // ---- Jumping, with a body in space
+
+    FIELD(float, jumpSpeed, 4);  // upwards, a second
+    void Jump();
+
     // ---- Steering it like a tank
 
     void TankTurnLeft(float intensity = 1) { ForceTurnFloat(-intensity); }
@@ -85,6 +90,7 @@ public:
     void SetHeadTurnTarget(Engine::Transform* target, Engine::Vector3 targetOffset, bool isInstant,
                            HeadFacing newHeadFacing = HeadFacing::Manual) override;
     void _Update() override;
+    void _FixedUpdate() override;
     void onCreated() override;
     void onEnabled() override;
     void onDisabled() override;
@@ -102,6 +108,7 @@ private:
 
     bool lockedPath = false, lockedPathCanReverse = false;
     bool hasScene = false;
+    bool prepareToJump = false;
     bool tankTurning = false;
     float tankTurnFloat = 0;
 };

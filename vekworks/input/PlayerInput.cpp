@@ -120,6 +120,7 @@ void PlayerInput::UpdateInput() {
     unconstrainedMousePosition = mousePosition;
     if (const MainCamera* camera = KickStarter::mainCamera()) mousePosition = camera->LimitToAspect(mousePosition);
     if (std::exchange(resetMouseDelta, false)) lastMousePosition = unconstrainedMousePosition;
+    if (mouseState == MouseState::Normal) canDragMoveable = true;
     UpdateDrag();
     dragVector = dragState == DragState::None ? Vector2(0) : GetInvertedMouse() - dragStartPosition;
     dragSpeed = glm::length(dragVector);
@@ -225,7 +226,9 @@ bool PlayerInput::WantsCursorLock(const SettingsManager& settings) const {
     const bool mayLockInCutscenes = settings.inputMethod == InputMethod::MouseAndKeyboard;
     if (!states->IsInGameplay() && !(mayLockInCutscenes && states->IsInCutscene())) return false;
     const bool isInFirstPerson = settings.IsInFirstPerson();
-    if (isInFirstPerson && settings.disableFreeAimWhenDragging && IsDragObjectHeld()) return false;
+    if (isInFirstPerson && ((settings.disableFreeAimWhenDragging && draggableIsHeld) ||
+                            (settings.disableFreeAimWhenDraggingPickUp && pickUpIsHeld)))
+        return false;
     if (forceGameplayCursor != ForceGameplayCursor::None)
         return forceGameplayCursor == ForceGameplayCursor::KeepLocked;
     const Player* player = KickStarter::player();
@@ -389,6 +392,8 @@ void PlayerInput::SetInGameCursorState(bool lockState) {
 }
 
 void PlayerInput::ToggleCursor() {
+    for (const HeldObjectData& held : heldObjectDatas)
+        if (held.DragObject && !held.DragObject->CanToggleCursor()) return;
     toggleCursorOn = !toggleCursorOn;
 }
 

@@ -62,7 +62,7 @@ public:
     void UpdateDirectInput(bool isInGameplay);
     void DetectConversationNumerics();
     void DrawDragLine();
-    void _FixedUpdate() {}
+    void _FixedUpdate();
     void DrawStatus() const;
 
     // ---- Buttons and axes by name (PlayerInputReads.cpp). An unknown name is never pressed.
@@ -149,6 +149,8 @@ public:
     void ResetDragMovement() { dragSpeed = 0; }
     bool IsDragMoveSpeedOverWalkThreshold() const;
 
+    /// That would be grabbed here.
+    DragBase* DraggableAtPointer() const;
     bool IsDragObjectHeld() const { return !heldObjectDatas.empty(); }
     bool IsDragObjectHeld(const DragBase* dragBase) const { return GetHeldObjectData(dragBase); }
     const HeldObjectData* GetHeldObjectData(const DragBase* dragBase) const;
@@ -228,9 +230,11 @@ private:
 
     void SetDragState(const SettingsManager& settings, bool isWithTwoFingers = false);
     void UpdateDrag();
+    void AttemptGrab();
     void UpdateDragLine(const SettingsManager& settings);
     void OnGrabMoveable(DragBase* dragBase);
     void OnDropMoveable(DragBase* dragBase);
+    void UpdateHeldKinds();
 
     void PressArrows(const SettingsManager& settings);
     void UpdateMoveKeys(const SettingsManager& settings);
@@ -255,6 +259,9 @@ private:
     Engine::Vector2 dragStartPosition{0, 0}, dragEndPosition{0, 0}, dragVector{0, 0}, deltaDragMouse{0, 0};
     float dragSpeed = 0;
     bool resetMouseDelta = false;
+    bool canDragMoveable = false;  // once for each press
+    bool pickUpIsHeld = false, draggableIsHeld = false;
+    Engine::Vector3 lastCameraPosition{0};
     Engine::Ref<MenuElement> activeDragElement;
 
     LerpUtils::Vector2Lerp directMoveLerp{true};

@@ -1,4 +1,5 @@
 // What the pointer drags while it is held down.
+#include "engine/bodies/Bodies.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/Immediate.h"
 #include "vekworks/camera/MainCamera.h"
@@ -14,6 +15,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/MenuElement.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/moveable/Moveable_PickUp.h"
 
 namespace Vek {
 
@@ -49,6 +51,18 @@ bool doesHotspotHoldCamera(const SettingsManager& settings) {
     const Hotspot* hotspot = interaction->GetActiveHotspot();
     return settings.interactionMethod != Vek_InteractionMethod::ChooseHotspotThenInteraction || !hotspot ||
            !hotspot->IsSingleInteraction();
+}
+
+/// What can be grabbed, unless it has a use of its own.
+Engine::Bodies::Hit hitAt(Vector2 pointer) {
+    const Engine::Camera* camera = KickStarter::CameraMain();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!camera || !settings) return {};
+    const Engine::Camera::Ray ray = camera->screenRay(pointer);
+    const Engine::Bodies::Hit hit = Engine::Bodies::ray(ray.origin, ray.direction, settings->moveableRaycastLength,
+                                                        Engine::Layers::mask({settings->hotspotLayer}));
+    const Hotspot* hotspot = hit ? hit.shape->object().get<Hotspot>() : nullptr;
+    return hotspot && hotspot->GetFirstUseButton() ? Engine::Bodies::Hit() : hit;
 }
 
 bool isPointerOverGround() {
@@ -126,6 +140,13 @@ void PlayerInput::UpdateDrag() {
     else if (dragState != DragState::None)
         deltaDragMouse =
             (freeAim != Vector2(0) ? freeAim * 500.0f : unconstrainedMousePosition - lastMousePosition) / frameTime;
+
+    const StateHandler* states = KickStarter::stateHandler();
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    if (isInGameplay() && mouseState == MouseState::HeldDown && dragState == DragState::None &&
+        states->CanInteractWithDraggables() && !(menus && menus->IsMouseOverMenu()))
+        return AttemptGrab();
+    for (HeldObjectData held : std::vector(heldObjectDatas)) held.AttemptRelease(!isInGameplay());
 }
 
 void PlayerInput::UpdateDragLine(const SettingsManager& settings) {
@@ -152,12 +173,47 @@ void PlayerInput::DrawDragLine() {
 
 // ---- Held objects
 
+DragBase* PlayerInput::DraggableAtPointer() const {
+    const Engine::Bodies::Hit hit = hitAt(mousePosition);
+    DragBase* found = hit ? hit.shape->object().getAbove<DragBase>() : nullptr;
+    return found && found->CanGrab() ? found : nullptr;
+}
+
+void PlayerInput::AttemptGrab() {
+    if (IsDragObjectHeld()) return LetGo();
+    if (!std::exchange(canDragMoveable, false)) return;
+    const Engine::Bodies::Hit hit = hitAt(mousePosition);
+    DragBase* found = DraggableAtPointer();
+    if (!found) return;
+    deltaDragMouse = {0, 0};
+    lastCameraPosition = KickStarter::CameraMain()->transform().position();
+    found->Grab(hit.point);
+}
+
+void PlayerInput::_FixedUpdate() {
+    const Engine::Camera* camera = heldObjectDatas.empty() ? nullptr : KickStarter::CameraMain();
+    if (!camera) return;
+    const Vector3 place = camera->transform().position();
+    const Vector3 way = place - std::exchange(lastCameraPosition, place);
+    for (size_t i = 0; i < heldObjectDatas.size(); ++i)
+        if (!heldObjectDatas[i].IgnoreBuiltInDragInput)
+            heldObjectDatas[i].Drag(way, deltaDragMouse, unconstrainedMousePosition);
+}
+
 void PlayerInput::OnGrabMoveable(DragBase* dragBase) {
     if (dragBase && !IsDragObjectHeld(dragBase)) heldObjectDatas.push_back({dragBase});
+    UpdateHeldKinds();
 }
 
 void PlayerInput::OnDropMoveable(DragBase* dragBase) {
     std::erase_if(heldObjectDatas, [&](const HeldObjectData& held) { return held.DragObject == dragBase; });
+    UpdateHeldKinds();
+}
+
+void PlayerInput::UpdateHeldKinds() {
+    const auto isPickUp = [](const HeldObjectData& held) { return dynamic_cast<Moveable_PickUp*>(held.DragObject.get()); };
+    pickUpIsHeld = std::ranges::any_of(heldObjectDatas, isPickUp);
+    draggableIsHeld = !std::ranges::all_of(heldObjectDatas, isPickUp);
 }
 
 const HeldObjectData* PlayerInput::GetHeldObjectData(const DragBase* dragBase) const {

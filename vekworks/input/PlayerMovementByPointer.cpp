@@ -1,4 +1,5 @@
 // Ways to where the player points.
+#include "engine/bodies/Bodies.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/Camera.h"
 #include "engine/scene/SceneReader.h"
@@ -43,8 +44,23 @@ uint32_t groundLayer(const SettingsManager& settings) {
     return Engine::Layers::mask({settings.navMeshLayer});
 }
 
-bool isOnLine(const NavigationManager* navigation) {
+bool isFlat(const NavigationManager* navigation) {
     return SceneSettings::IsEngine2D() || (navigation && navigation->Is2D());
+}
+
+/// What the screen shows there in space. Trigger zones are seen through, and ground that lies on a floor is found first.
+Engine::Bodies::Hit solidAt(Vector2 screenPosition, uint32_t layers) {
+    namespace Bodies = Engine::Bodies;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const Engine::Camera* camera = KickStarter::CameraMain();
+    if (!camera) return {};
+    const Engine::Camera::Ray ray = camera->screenRay(screenPosition);
+    const auto nearest = [&](uint32_t among) {
+        return Bodies::ray(ray.origin, ray.direction, settings->navMeshRaycastLength, among, Bodies::Triggers::Pass);
+    };
+    const Bodies::Hit hit = nearest(layers), ground = nearest(layers & groundLayer(*settings));
+    constexpr float thick = 0.1f;
+    return ground && ground.distance < hit.distance + thick ? ground : hit;
 }
 
 /// From the pointer: up and down the screen, to its sides, then slantwise.
@@ -163,9 +179,13 @@ bool PlayerMovement::RaycastNavMesh(Vector2 screenPosition, bool run) {
     const bool isOnScreen = screenPosition.x >= 0 && screenPosition.y >= 0 &&
                             screenPosition.x <= float(VekScreen::width()) &&
                             screenPosition.y <= float(VekScreen::height());
-    if ((settings->ignoreOffScreenNavMesh && !isOnScreen) || !navigation || !navigation->Is2D()) return false;
-    const Engine::Shapes::Hit hit = Engine::Shapes::at(worldPointAt(screenPosition));
-    return hit && ProcessHit({hit.point, 0}, &hit.shape->object(), run);
+    if (settings->ignoreOffScreenNavMesh && !isOnScreen) return false;
+    if (navigation && navigation->Is2D()) {
+        const Engine::Shapes::Hit hit = Engine::Shapes::at(worldPointAt(screenPosition));
+        return hit && ProcessHit({hit.point, 0}, &hit.shape->object(), run);
+    }
+    const Engine::Bodies::Hit hit = solidAt(screenPosition, Engine::Bodies::everyLayer);
+    return hit && ProcessHit(hit.point, &hit.shape->object(), run);
 }
 
 bool PlayerMovement::ProcessHit(Vector3 hitPoint, const Engine::SceneObject* hitObject, bool run) {
@@ -214,8 +234,9 @@ void PlayerMovement::ShowClick(Vector3 clickPoint) {
 
 Vector3 PlayerMovement::ClickPoint(Vector2 screenPosition, bool onNavMesh) const {
     const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || !isOnLine(KickStarter::navigationManager())) return Vector3(0);
+    if (!settings) return Vector3(0);
     const uint32_t layers = onNavMesh ? groundLayer(*settings) : Engine::Shapes::everyLayer;
+    if (!isFlat(KickStarter::navigationManager())) return solidAt(screenPosition, layers).point;
     const Engine::Shapes::Hit hit = Engine::Shapes::at(worldPointAt(screenPosition), layers);
     return hit ? Vector3(hit.point, 0) : Vector3(0);
 }

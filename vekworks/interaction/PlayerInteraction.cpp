@@ -253,7 +253,7 @@ bool PlayerInteraction::IsMouseOverHotspot() const {
     if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot && cursor &&
         cursor->IsInWalkMode())
         return false;
-    return FindAtPointer();
+    return FindAtPointer() || input->DraggableAtPointer();  // what can be grabbed isn't walked to either
 }
 
 bool PlayerInteraction::CanvasBlocksClick() const {

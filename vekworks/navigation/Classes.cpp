@@ -6,6 +6,7 @@
 #include "vekworks/navigation/NavigationEngine_PolygonCollider.h"
 #include "vekworks/navigation/NavigationManager.h"
 #include "vekworks/navigation/SortingMap.h"
+#include "vekworks/navigation/SpaceNavigation.h"
 #include "vekworks/navigation/_Collision.h"
 
 #include "vekworks/Classes.h"
@@ -22,6 +23,8 @@ void registerNavigation(Engine::Classes& classes) {
     classes.add<StaticObstacle>();
     classes.add<NavigationManager>();
     classes.add<NavigationEngine_PolygonCollider>();
+    classes.add<NavigationEngine_EngineNavigation>();
+    classes.add<NavigationEngine_meshCollider>();
     classes.add<SortingMap>();
     classes.add<_Collision>()
         .operation("TurnOn", &_Collision::TurnOn)

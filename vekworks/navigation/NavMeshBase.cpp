@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <string_view>
 
+#include "engine/bodies/Collider3D.h"
 #include "engine/picture/Renderer.h"
+#include "engine/scene/Scenes.h"
 #include "engine/shapes/TouchShape.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsLayer.h"
@@ -34,6 +36,11 @@ Engine::TouchShape* NavMeshBase::Collider() const {
 void NavMeshBase::IgnoreNavMeshCollisions() {
     if (!ignoreCollisions) return;
     for (Engine::TouchShape* shape : object().getAll<Engine::TouchShape>()) shape->trigger = true;
+    for (Engine::Collider3D* own : object().getAll<Engine::Collider3D>()) {
+        if (own->trigger || !own->isActive()) continue;
+        for (Engine::Collider3D* other : Engine::Scenes::findAll<Engine::Collider3D>())
+            if (!other->trigger && other->isActive()) own->ignore(*other);
+    }
 }
 
 void NavMeshSegment::onCreated() {
@@ -108,6 +115,23 @@ void NavigationMesh::TurnOn() {
     if (!navigation || !navigation->navigationEngine) return;
     navigation->navigationEngine->TurnOn(this);
     navigation->navigationEngine->ResetHoles(this);
+}
+
+void NavigationMesh::JoinGround() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!settings) return;
+    const int layer = Engine::Layers::number(settings->navMeshLayer);
+    if (layer < 0)
+        VekDebug::LogError("Can't find layer " + settings->navMeshLayer +
+                               " - please define it in the Tags Manager and list it in the Settings Manager.",
+                           this);
+    else
+        object().setLayer(layer);
+}
+
+void NavigationMesh::WarnIfMissing(const NavigationMesh* navMesh) {
+    if (!navMesh && !Engine::Scenes::findAll<NavigationMesh>().empty())
+        VekDebug::LogWarning("Could not initialise NavMesh - was one set as the Default in the Settings Manager?");
 }
 
 void NavigationMesh::TurnOff() {

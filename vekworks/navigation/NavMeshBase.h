@@ -57,12 +57,18 @@ public:
           CharacterEvasionPoints::Four);  // of the way round a figure
     FIELD(float, characterEvasionYScale, 1);
     FIELD(float, accuracy, 1);  // from 0 to 1
+    FIELD(Engine::Vector3, upDirection, 0, 1, 0);  // of a mesh in space: where heads are
 
     void AddHole(Engine::PolygonShape* newHole);
     void RemoveHole(Engine::PolygonShape* oldHole);
     void ResetHoles();
     void TurnOn();
     void TurnOff();
+    /// Taps on it count as taps on the ground.
+    void JoinGround();
+    /// A scene has such ground, but none is in use.
+    static void WarnIfMissing(const NavigationMesh* navMesh);
+    Engine::Vector3 UpDirection() const { return upDirection; }
     std::vector<Engine::PolygonShape*> PolygonCollider2Ds() const;
 
     size_t OriginalPathCount(const Engine::PolygonShape& polygon) const;

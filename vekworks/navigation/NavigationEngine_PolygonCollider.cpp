@@ -5,7 +5,6 @@
 #include <numbers>
 
 #include "engine/core/Random.h"
-#include "engine/scene/Scenes.h"
 #include "engine/shapes/Shapes.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/VekDebug.h"
@@ -66,12 +65,8 @@ std::string text(Vector2 point) {
 // ---- Which ground
 
 void NavigationEngine_PolygonCollider::OnReset(NavigationMesh* navMesh) {
-    if (!navMesh) {  // a scene that nobody walks in has none
-        if (!Engine::Scenes::findAll<NavigationMesh>().empty())
-            VekDebug::LogWarning(
-                "Could not initialise NavMesh - was one set as the Default in the Settings Manager?");
-        return;
-    }
+    NavigationMesh::WarnIfMissing(navMesh);
+    if (!navMesh) return;  // nobody walks in this scene
     const std::string& name = navMesh->object().name();
     const std::vector<PolygonShape*> polygons = navMesh->PolygonCollider2Ds();
     for (const PolygonShape* polygon : polygons) {
@@ -94,15 +89,8 @@ void NavigationEngine_PolygonCollider::OnReset(NavigationMesh* navMesh) {
 }
 
 void NavigationEngine_PolygonCollider::TurnOn(NavigationMesh* navMesh) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!navMesh || !settings) return;
-    const int layer = Engine::Layers::number(settings->navMeshLayer);
-    if (layer < 0)
-        VekDebug::LogError("Can't find layer " + settings->navMeshLayer +
-                               " - please define it in the Tags Manager and list it in the Settings Manager.",
-                           navMesh);
-    else
-        navMesh->object().setLayer(layer);
+    if (!navMesh) return;
+    navMesh->JoinGround();
     if (!navMesh->Collider())
         VekDebug::LogWarning("A 2D Collider component must be attached to " + navMesh->object().name() +
                                  " for pathfinding to work - please attach one.",

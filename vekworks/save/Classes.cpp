@@ -29,6 +29,7 @@ void registerSave(Engine::Classes& classes) {
     classes.add<RememberConversation>();
     classes.add<RememberVisibility>();
     classes.add<RememberMoveable>();
+    classes.add<RememberTrack>();
     classes.add<RememberShapeable>();
     classes.add<RememberParticleSystem>();
     classes.add<RememberAnimator>();

@@ -1,6 +1,8 @@
 #include "vekworks/save/RememberScenery.h"
 
 #include "engine/core/ClassOf.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
 #include "engine/picture/Light.h"
 #include "engine/picture/ParticleSystem.h"
 #include "engine/picture/SpriteRenderer.h"
@@ -8,7 +10,7 @@
 #include "vekworks/character/Rotation.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SettingsLayer.h"
-#include "vekworks/moveable/Moveable.h"
+#include "vekworks/moveable/Moveable_Drag.h"
 #include "vekworks/navigation/FollowTintMap.h"
 #include "vekworks/scene/LimitVisibility.h"
 #include "vekworks/scene/Shapeable.h"
@@ -105,12 +107,23 @@ void setLayer(Engine::SceneObject& object, bool isOn) {
 
 void RememberMoveable::onEnabled() {
     Remember::onEnabled();
-    if (!LoadedData()) setLayer(object(), startState == Vek_OnOff::On);
+    if (LoadedData()) return;
+    if (auto* draggable = get<DragBase>())
+        startState == Vek_OnOff::On ? draggable->TurnOn(false) : draggable->TurnOff(false);
+    else
+        setLayer(object(), startState == Vek_OnOff::On);
 }
 
 void RememberMoveable::Save(MoveableData& data) {
     const SettingsManager* settings = KickStarter::settingsManager();
     data.isOn = settings && object().layer() == Engine::Layers::number(settings->hotspotLayer);
+    if (const auto* draggable = get<DragBase>()) data.isOn = draggable->IsOn(false);
+    if (const auto* draggable = get<Moveable_Drag>()) {
+        if (draggable->dragMode == DragMode::LockToTrack && draggable->track)
+            data.trackID = Serializer::GetConstantID(&draggable->track->object(), false);
+        data.trackValue = draggable->trackValue;
+        data.revolutions = draggable->revolutions;
+    }
     const Vector3 position = transform().position(), angles = Engine::eulerOf(RotationOf(object())), scale = transform().localScale();
     data.LocX = position.x, data.LocY = position.y, data.LocZ = position.z;
     data.RotX = angles.x, data.RotY = angles.y, data.RotZ = angles.z;
@@ -119,11 +132,47 @@ void RememberMoveable::Save(MoveableData& data) {
 }
 
 void RememberMoveable::Load(const MoveableData& data) {
-    setLayer(object(), data.isOn);
+    auto* draggable = get<DragBase>();
+    if (draggable) {
+        if (draggable->IsHeld()) draggable->LetGo(true);
+        data.isOn ? draggable->TurnOn() : draggable->TurnOff();
+    } else {
+        setLayer(object(), data.isOn);
+    }
     transform().setPosition({data.LocX, data.LocY, data.LocZ});
     SetRotation(object(), Engine::rotationOf({data.RotX, data.RotY, data.RotZ}));
     transform().setLocalScale({data.ScaleX, data.ScaleY, data.ScaleZ});
+    if (auto* onTrack = dynamic_cast<Moveable_Drag*>(draggable);
+        onTrack && onTrack->dragMode == DragMode::LockToTrack) {
+        onTrack->StopAutoMove(false);
+        onTrack->SnapToTrack(ConstantID::GetComponent<DragTrack>(data.trackID), data.trackValue);
+        onTrack->RestorePosition(data.trackValue, data.revolutions);
+    }
     if (auto* moveable = get<Moveable>()) moveable->LoadData(data);
+}
+
+// ---- The regions of a track. Each part of the text belongs to a region by its place, and names one by its ID.
+
+void RememberTrack::Save(TrackData& data) {
+    const auto* track = get<DragTrack>();
+    if (!track || track->allTrackSnapData.empty()) return;
+    std::string states;
+    for (const TrackSnapData& region : track->allTrackSnapData)
+        states += std::to_string(region.id) + (region.IsEnabled() ? ":1|" : ":0|");
+    data.enabledStates = states;
+}
+
+void RememberTrack::Load(const TrackData& data) {
+    auto* track = get<DragTrack>();
+    if (!track) return;
+    const auto parts = Engine::split(data.enabledStates.text(), '|');
+    for (size_t i = 0; i < std::min(parts.size(), track->allTrackSnapData.size()); ++i) {
+        const auto pieces = Engine::split(parts[i], ':');
+        if (pieces.size() != 2) continue;
+        const auto id = Engine::numberOfText<int>(pieces[0]), state = Engine::numberOfText<int>(pieces[1]);
+        TrackSnapData* region = id && state ? track->GetSnapData(*id) : nullptr;
+        if (region) region->setIsEnabled(*state == 1);
+    }
 }
 
 // ---- Its shape

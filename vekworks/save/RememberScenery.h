@@ -22,7 +22,7 @@ private:
     void Load(const VisibilityData& data) override;
 };
 
-/// Where something is that a Moveable moves. One under way is found where it would have ended.
+/// Where something is that a Moveable moves or the player drags. One under way is found where it would have ended.
 class RememberMoveable : public RememberRecord<MoveableData> {
 public:
     COMPONENT(RememberMoveable)
@@ -32,6 +32,21 @@ public:
 private:
     void Save(MoveableData& data) override;
     void Load(const MoveableData& data) override;
+};
+
+class TrackData : public RememberData {
+public:
+    FIELD(bool, isOn);
+    FIELD(SavedText, enabledStates);  // "ID:1|" for each region that is on, "ID:0|" for others
+};
+/// Which regions of a DragTrack are on.
+class RememberTrack : public RememberRecord<TrackData> {
+public:
+    COMPONENT(RememberTrack)
+
+private:
+    void Save(TrackData& data) override;
+    void Load(const TrackData& data) override;
 };
 
 class ShapeableData : public RememberData {

@@ -1,0 +1,213 @@
+#include "engine/ground/WalkMesh.h"
+
+#include <recastnavigation/DetourNavMesh.h>
+#include <recastnavigation/DetourNavMeshBuilder.h>
+#include <recastnavigation/DetourNavMeshQuery.h>
+#include <recastnavigation/Recast.h>
+
+#include <algorithm>
+#include <glm/gtx/quaternion.hpp>
+
+namespace Engine {
+
+namespace {
+
+template <auto release>
+struct Release {
+    template <class T>
+    void operator()(T* one) const {
+        release(one);
+    }
+};
+template <class T, auto release>
+using Owned = std::unique_ptr<T, Release<release>>;
+
+constexpr int cellsAcross = 2000;  // at most, so that the largest ground takes a moment and not a minute
+
+}
+
+void Surfaces::add(std::span<const Vector3> triangles, Kind kind) {
+    const size_t count = triangles.size() / 3;
+    corners.insert(corners.end(), triangles.begin(), triangles.begin() + std::ptrdiff_t(count * 3));
+    kinds.insert(kinds.end(), count, kind);
+}
+
+struct WalkMesh::Found {
+    Owned<dtNavMesh, dtFreeNavMesh> mesh{dtAllocNavMesh()};
+    Owned<dtNavMeshQuery, dtFreeNavMeshQuery> query{dtAllocNavMeshQuery()};
+    dtQueryFilter all;
+    std::vector<int> islands;  // of each piece: no way leads from one to another
+
+    struct Place {
+        dtPolyRef piece = 0;
+        int island = -1;
+        Vector3 point{0};
+    };
+    Place nearest(Vector3 point, int island = -1) const {
+        const dtNavMesh& tiles = *mesh;
+        const dtPolyRef first = tiles.getPolyRefBase(tiles.getTile(0));
+        Place place;
+        float least = std::numeric_limits<float>::infinity();
+        for (size_t i = 0; i < islands.size(); ++i) {
+            if (island >= 0 && islands[i] != island) continue;
+            const dtPolyRef piece = first | dtPolyRef(i);
+            Vector3 there{0};
+            query->closestPointOnPoly(piece, &point.x, &there.x, nullptr);
+            const float distance = glm::distance(point, there);
+            if (distance >= least) continue;
+            least = distance;
+            place = {piece, islands[i], there};
+        }
+        return place;
+    }
+};
+
+namespace {
+
+std::vector<int> islandsOf(const rcPolyMesh& pieces) {
+    std::vector<int> islands(size_t(pieces.npolys), -1);
+    std::vector<int> due;
+    for (int first = 0; first < pieces.npolys; ++first) {
+        if (islands[size_t(first)] < 0) due.push_back(first);
+        while (!due.empty()) {
+            const int piece = due.back();
+            due.pop_back();
+            islands[size_t(piece)] = first;
+            const unsigned short* beside = pieces.polys + piece * 2 * pieces.nvp + pieces.nvp;
+            for (int side = 0; side < pieces.nvp; ++side)
+                if (beside[side] < pieces.npolys && islands[beside[side]] < 0) due.push_back(beside[side]);
+        }
+    }
+    return islands;
+}
+
+}
+
+WalkMesh::~WalkMesh() = default;
+
+WalkMesh::WalkMesh(Surfaces surfaces, const Walker& walker, Vector3 up) {
+    using Kind = Surfaces::Kind;
+    if (glm::length(up) > 1e-5f) upright = glm::rotation(glm::normalize(up), Vector3(0, 1, 0));
+    for (Vector3& corner : surfaces.corners) corner = upright * corner;
+    Vector3 low(std::numeric_limits<float>::infinity()), high = -low;
+    for (size_t i = 0; i < surfaces.kinds.size(); ++i)
+        for (size_t number = 0; number < 3 && surfaces.kinds[i] == Kind::Ground; ++number) {
+            low = glm::min(low, surfaces.corners[i * 3 + number]);
+            high = glm::max(high, surfaces.corners[i * 3 + number]);
+        }
+    if (low.x > high.x) return;
+    high.y += walker.height;
+
+    // ---- Cells, as fine as the walker asks for
+    const float cell = std::max(walker.radius > 0 ? walker.radius / 4 : 0.05f,
+                                std::max(high.x - low.x, high.z - low.z) / cellsAcross);
+    const float cellHeight = std::max(cell / 2, (high.y - low.y) / RC_SPAN_MAX_HEIGHT);
+    low -= Vector3(cell, 0, cell);
+    high += Vector3(cell, 0, cell);
+    const int headroom = std::max(int(std::ceil(walker.height / cellHeight)), 3);
+    const int step = int(walker.step / cellHeight);
+    int width = 0, depth = 0;
+    rcCalcGridSize(&low.x, &high.x, cell, &width, &depth);
+    rcContext log(false);
+    Owned<rcHeightfield, rcFreeHeightField> solid(rcAllocHeightfield());
+    if (!rcCreateHeightfield(&log, *solid, width, depth, &low.x, &high.x, cell, cellHeight)) return;
+    // The ground first: what stands on it covers it.
+    const float steepest = std::cos(glm::radians(walker.slope));
+    for (const bool isGroundDue : {true, false})
+        for (size_t i = 0; i < surfaces.kinds.size(); ++i) {
+            Kind kind = surfaces.kinds[i];
+            if ((kind == Kind::Ground) != isGroundDue) continue;
+            const Vector3 &a = surfaces.corners[i * 3], &b = surfaces.corners[i * 3 + 1],
+                          &c = surfaces.corners[i * 3 + 2];
+            const Vector3 across = glm::cross(b - a, c - a);
+            if (isGroundDue && std::abs(across.y) < steepest * glm::length(across)) kind = Kind::Thing;
+            rcRasterizeTriangle(&log, &a.x, &b.x, &c.x, static_cast<unsigned char>(kind), *solid, step);
+        }
+    rcFilterLowHangingWalkableObstacles(&log, step, *solid);
+    rcFilterWalkableLowHeightSpans(&log, headroom, *solid);
+    Owned<rcCompactHeightfield, rcFreeCompactHeightfield> open(rcAllocCompactHeightfield());
+    if (!rcBuildCompactHeightfield(&log, headroom, step, *solid, *open)) return;
+    std::replace(open->areas, open->areas + open->spanCount, static_cast<unsigned char>(Kind::Obstacle),
+                 static_cast<unsigned char>(Kind::Thing));
+
+    // ---- Pieces
+    Owned<rcContourSet, rcFreeContourSet> outlines(rcAllocContourSet());
+    Owned<rcPolyMesh, rcFreePolyMesh> pieces(rcAllocPolyMesh());
+    Owned<rcPolyMeshDetail, rcFreePolyMeshDetail> heights(rcAllocPolyMeshDetail());
+    constexpr int smallest = 4, merged = 400, corners = 6;
+    if (!rcErodeWalkableArea(&log, int(std::ceil(walker.radius / cell)), *open) ||
+        !rcBuildDistanceField(&log, *open) || !rcBuildRegions(&log, *open, 0, smallest, merged) ||
+        !rcBuildContours(&log, *open, 1, 0, *outlines) || !rcBuildPolyMesh(&log, *outlines, corners, *pieces) ||
+        pieces->npolys == 0 || !rcBuildPolyMeshDetail(&log, *pieces, *open, cell * 6, cellHeight, *heights))
+        return;
+    std::fill_n(pieces->flags, pieces->npolys, 1);
+
+    dtNavMeshCreateParams parts{};
+    parts.verts = pieces->verts;
+    parts.vertCount = pieces->nverts;
+    parts.polys = pieces->polys;
+    parts.polyAreas = pieces->areas;
+    parts.polyFlags = pieces->flags;
+    parts.polyCount = pieces->npolys;
+    parts.nvp = pieces->nvp;
+    parts.detailMeshes = heights->meshes;
+    parts.detailVerts = heights->verts;
+    parts.detailVertsCount = heights->nverts;
+    parts.detailTris = heights->tris;
+    parts.detailTriCount = heights->ntris;
+    parts.walkableHeight = walker.height;
+    parts.walkableRadius = walker.radius;
+    parts.walkableClimb = walker.step;
+    std::copy_n(pieces->bmin, 3, parts.bmin);
+    std::copy_n(pieces->bmax, 3, parts.bmax);
+    parts.cs = cell;
+    parts.ch = cellHeight;
+    parts.buildBvTree = true;
+    unsigned char* data = nullptr;
+    int size = 0;
+    if (!dtCreateNavMeshData(&parts, &data, &size)) return;
+    auto made = std::make_unique<Found>();
+    if (dtStatusFailed(made->mesh->init(data, size, DT_TILE_FREE_DATA))) {
+        dtFree(data);
+        return;
+    }
+    made->islands = islandsOf(*pieces);
+    const int nodes = std::min(pieces->npolys * 2 + 16, 65535);
+    if (dtStatusSucceed(made->query->init(made->mesh.get(), nodes))) found = std::move(made);
+}
+
+std::vector<Vector3> WalkMesh::way(Vector3 from, Vector3 to) const {
+    if (!found) return {};
+    const Found::Place start = found->nearest(upright * from), end = found->nearest(upright * to, start.island);
+    std::vector<dtPolyRef> pieces(found->islands.size());
+    int count = 0;
+    found->query->findPath(start.piece, end.piece, &start.point.x, &end.point.x, &found->all, pieces.data(), &count,
+                           int(pieces.size()));
+    std::vector<Vector3> points(size_t(count) + 2);
+    int used = 0;
+    found->query->findStraightPath(&start.point.x, &end.point.x, pieces.data(), count, &points[0].x, nullptr,
+                                   nullptr, &used, int(points.size()));
+    points.resize(size_t(used));
+    if (used > 1) points.erase(points.begin());
+    for (Vector3& point : points) point = glm::inverse(upright) * point;
+    return points;
+}
+
+std::optional<Vector3> WalkMesh::nearest(Vector3 point) const {
+    if (!found) return {};
+    return glm::inverse(upright) * found->nearest(upright * point).point;
+}
+
+Vector3 WalkMesh::straight(Vector3 from, Vector3 to) const {
+    if (!found) return from;
+    const Found::Place start = found->nearest(upright * from);
+    const Vector3 end = upright * to;
+    float part = 0;
+    Vector3 wall{0};
+    int count = 0;
+    found->query->raycast(start.piece, &start.point.x, &end.x, &found->all, &part, &wall.x, nullptr, &count, 0);
+    const Vector3 last = glm::mix(start.point, end, std::min(part, 1.0f));
+    return glm::inverse(upright) * found->nearest(last, start.island).point;
+}
+
+}

@@ -1,0 +1,135 @@
+#include "game/input/AndroidBackKeyBehaviour.h"
+
+#include "engine/frame/Stream.h"
+#include "engine/input/InputMaps.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/SceneReader.h"
+#include "engine/text/Label.h"
+#include "game/actions/OptionMenuActions.h"
+#include "game/input/GameReset.h"
+#include "game/input/MenuState.h"
+#include "game/input/VekInputBridge.h"
+#include "game/text/LineText.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/VekDebug.h"
+
+using namespace Engine;
+
+namespace Qarn::Inputs {
+
+// ---- Over everything
+
+void AndroidBackKeyBehaviour::AndroidToast::Show(const std::string& text) {
+    constexpr const char* address = "menus/toast";
+    Cancel();
+    const Template* original = Assets::contains(address) ? Assets::load<Template>(address) : nullptr;
+    if (!original) return;
+    SceneObject& made = original->make();
+    Scenes::keep(made);
+    toast_g_ = &made;
+    for (Label* label : made.getAllBelow<Label>(true)) label->text = text;
+}
+
+void AndroidBackKeyBehaviour::AndroidToast::Cancel() {
+    if (toast_g_) destroy(toast_g_);
+    toast_g_ = nullptr;
+}
+
+void AndroidBackKeyBehaviour::AndroidUtil::MoveTaskToBack() {
+    Window::minimise();
+}
+
+// ---- What a press does
+
+AndroidBackKeyBehaviour::ActionType AndroidBackKeyBehaviour::canMoveTaskToBack() const {
+    if (IsBlocked()) return ActionType::None;
+    const std::string& scene = Scenes::active().name();
+    const std::string category = GetCurrentCategory();
+    if (scene == "Bootup" || scene == "0_Logo" || scene == "0_Opening_5_Attension" ||
+        (scene == "0_Title" && category == "Title"))
+        return ActionType::MoveTaskToBack;
+    return category == "InGame" || category == "Title" ? ingameActionType_ : ActionType::None;
+}
+
+void AndroidBackKeyBehaviour::DoAction(ActionType mode) {
+    switch (mode) {
+        case ActionType::None:
+            break;
+        case ActionType::BackToTitle:
+            return BackToTitle();
+        case ActionType::Setting:
+            return OpenOptions();
+        case ActionType::MoveTaskToBack:
+            return AndroidUtil::MoveTaskToBack();
+    }
+}
+
+void AndroidBackKeyBehaviour::warn(const std::string& message) {
+    Vek::VekDebug::LogWarning(message, this);
+}
+
+void AndroidBackKeyBehaviour::BackToTitle() {
+    auto* reset = get<GameReset>();
+    if (!reset) return warn("The back key needs a GameReset beside it to lead to the title");
+    if (toastRestTime_ <= 0) {
+        const std::string text = LineText::Of(toastLineId_);
+        if (text.empty())
+            return warn("There is no line " + std::to_string(toastLineId_) + " that says what the back key does next");
+        toastRestTime_ = toastDuration_;
+        AndroidToast::Show(text);
+        return;
+    }
+    toastRestTime_ = 0;
+    AndroidToast::Cancel();
+    reset->ResetGame();
+}
+
+void AndroidBackKeyBehaviour::OpenOptions() {
+    if (IsMenuOn("Options_InGame_Mobile") || IsMenuOn("Options_Title_Mobile")) return;
+    if (!optionActionList_) return warn("The back key has no list that opens the options");
+    storedControllerMapCategory_ = GetCurrentCategory();
+    optionActionList_->Interact();
+}
+
+std::string AndroidBackKeyBehaviour::GetCurrentCategory() const {
+    if (InputMaps* maps = InputMaps::ofPlayer(0))
+        for (const InputMaps::LiveMap& map : maps->liveMaps())
+            if (map.isEnabled && map.category != "Default") return map.category;
+    return "Default";
+}
+
+// ---- Its life
+
+void AndroidBackKeyBehaviour::onStart() {
+    // On a phone the key is one of the keyboard's, where it would mean something else as well.
+    InputMaps* maps = Device::isPhone() ? InputMaps::ofPlayer(0) : nullptr;
+    if (InputController* keys = maps ? maps->controller(ControllerKind::Keyboard) : nullptr) keys->isEnabled = false;
+    Stream(everyFrame())
+        // Where there is a keyboard, the screen that the press has just closed has changed what keys mean.
+        .filter([this] { return VekInputBridge::GetButtonDown("Back") && changes == VekInputBridge::Changes(); })
+        .listen(this, [this] { DoAction(canMoveTaskToBack()); });
+}
+
+void AndroidBackKeyBehaviour::onEnabled() {
+    Vek::EventManager::OnMenuTurnOff.add(this, &AndroidBackKeyBehaviour::OnMenuTurnOff);
+}
+
+void AndroidBackKeyBehaviour::onDisabled() {
+    Vek::EventManager::OnMenuTurnOff.remove(this, &AndroidBackKeyBehaviour::OnMenuTurnOff);
+}
+
+/// Once the key has been asked for, so that a block in one frame holds in the next.
+void AndroidBackKeyBehaviour::onAfterFrame() {
+    if (toastRestTime_ > 0 && (toastRestTime_ -= Time::unscaledDelta()) <= 0) AndroidToast::Cancel();
+    if (restBlockFrameCount_g_ > 0) --restBlockFrameCount_g_;
+    changes = VekInputBridge::Changes();
+}
+
+void AndroidBackKeyBehaviour::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    if (storedControllerMapCategory_.empty() || !Vek::ActionOptionOpen::IsAnyOptionTitle(menu->title)) return;
+    VekInputBridge::ChangeMap(std::exchange(storedControllerMapCategory_, ""));
+}
+
+}

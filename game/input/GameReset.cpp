@@ -1,0 +1,112 @@
+#include "game/input/GameReset.h"
+
+#include <algorithm>
+
+#include "engine/frame/Time.h"
+#include "engine/input/Cursor.h"
+#include "engine/input/Input.h"
+#include "engine/input/Pads.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "game/hud/IntractIconManager.h"
+#include "game/input/VekInputBridge.h"
+#include "game/title/TimerManager.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/sound/Soundtrack.h"
+#include "vekworks/speech/Dialog.h"
+
+using namespace Engine;
+using Bridge = VekInputBridge;
+
+namespace {
+
+void destroyCanvas(const Vek::Menu& menu) {
+    if (menu.runtimeCanvas) destroy(&menu.runtimeCanvas->object());
+}
+
+/// The three that have to be held together.
+constexpr const char* together[] = {"ResetGame1", "ResetGame2", "ResetGame4"};
+
+}
+
+// ---- The reset
+
+void GameReset::ResetGame(const std::string& changeSceneName) {
+    if (TimerManager* timer = TimerManager::s_Instance()) timer->ResetTimer();
+    if (Vek::ActionListManager* lists = Vek::KickStarter::actionListManager()) lists->KillAllLists();
+    EndSpeechAndMusic();
+    Vek::KickStarter::RestartGame(true, changeSceneName, true);
+}
+
+void GameReset::ResetGame() {
+    if (!Scenes::find(changeSceneName) && !Scenes::find(titleSceneName)) ResetGame(changeSceneName);
+}
+
+void GameReset::EndSpeechAndMusic() {
+    for (const char* title : {"Subtitles", "SubtitlesBG"}) {
+        Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(title);
+        if (!menu) continue;
+        menu->ForceOff(false);
+        destroyCanvas(*menu);
+    }
+    if (IntractIconManager* manager = IntractIconManager::s_Instance(); manager && manager->speechbuf)
+        destroyCanvas(*std::exchange(manager->speechbuf, nullptr));
+    if (Vek::Music* music = Vek::KickStarter::music()) music->StopAll(0, true);
+}
+
+// ---- Buttons
+
+void GameReset::onStart() {
+    Stream(everyFrame())
+        .filter([] {
+            return std::ranges::all_of(together, Bridge::GetButton) &&
+                   (Bridge::GetButtonDown("ResetGameSubmit") || Bridge::GetButtonDown("Setting"));
+        })
+        .throttle(2, &Time::real)
+        .listen(this, [this] { ResetGame(); });
+    Stream(everyFrame())
+        .filter([this] { return isDebug && Input::isKeyPressed("l"); })
+        .throttle(0.5, &Time::real)
+        .listen(this, [this] { TogglePanel(); });
+    timerCheckDisposable = Stream(everyFrame()).throttle(1, &Time::real).listen(this, [this] { HandOverLimit(); });
+}
+
+void GameReset::onFrame() {
+    // Once a press: asked for again in each frame, the new scene would never get to open.
+    const bool wasLongPressed = std::exchange(isLongPressed, Bridge::GetButtonLongPress("ResetGameLongPress"));
+    if (isLongPressed && !wasLongPressed) ResetGame();
+    FastForward();
+}
+
+void GameReset::TogglePanel() {
+    auto* panel = object().getBelow<CanvasGroup>();
+    if (!panel) return;
+    const bool isShown = panel->alpha == 0;
+    panel->alpha = isShown ? 1 : 0;
+    panel->interactable = panel->blocksPointer = isShown;
+    Cursor::setVisible(isShown);
+}
+
+void GameReset::FastForward() {
+    Vek::Dialog* dialog = Vek::KickStarter::dialog();
+    if (!isDebug || !dialog || std::ranges::any_of(together, Bridge::GetButton)) return;
+    constexpr size_t sixth = 6;  // counted from 0
+    const bool isWished =
+        std::ranges::any_of(Pads::all(), [](const Pad& pad) { return pad.buttons[sixth].down; }) ||
+        Input::isKeyHeld("1");
+    if (isWished == std::exchange(isFast, isWished)) return;
+    Time::setScale(isFast ? speedTimescale : 1);
+    dialog->isSkip = isFast;
+}
+
+void GameReset::HandOverLimit() {
+    TimerManager* timer = TimerManager::s_Instance();
+    if (!timer || timerInstanceExists) return;
+    timer->Initialize(timeLimit);
+    timerInstanceExists = true;
+    timerCheckDisposable.stop();
+}

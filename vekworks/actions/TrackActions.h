@@ -1,0 +1,74 @@
+#pragma once
+#include "vekworks/actionlist/ActionCheck.h"
+#include "vekworks/actions/Conditions.h"
+#include "vekworks/moveable/Moveable_Drag.h"
+
+// Actions on things that the player drags, and on their tracks.
+namespace Vek {
+
+ENUMERATION(TrackCheckMethod, PositionValue, WithinTrackRegion)
+
+class ActionMoveableCheck final : public ActionCheck {
+public:
+    ACTION(ActionMoveableCheck, Moveable, "Check held by player",
+           "Queries whether or not a Draggable of PickUp object is currently being manipulated.")
+    OBJECT(DragBase, dragObject, constantID, parameterID, runtimeDragObject);
+    FACTORY(CreateNew, dragObject)
+
+    bool CheckCondition() override;
+};
+
+class ActionTrackCheck final : public ActionCheck {
+public:
+    ACTION(ActionTrackCheck, Moveable, "Check track position",
+           "Queries how far a Draggable object is along its track.")
+    OBJECT(Moveable_Drag, dragObject, dragConstantID, dragParameterID, runtimeDragObject);
+    OBJECT(DragTrack, dragTrack, dragTrackConstantID, dragTrackParameterID, runtimeDragTrack);  // that it must be on
+    FIELD(TrackCheckMethod, method, TrackCheckMethod::PositionValue);
+    INPUT(float, checkPosition, checkPositionParameterID);
+    FIELD(float, errorMargin, 0.05f);  // of being equal
+    FIELD(IntCondition, condition, IntCondition::EqualTo);
+    INPUT(int, snapID, snapParameterID);  // the region's
+    FACTORY(CreateNew, dragObject, checkPosition, condition, errorMargin)
+    static std::shared_ptr<ActionTrackCheck> CreateNew(Moveable_Drag* dragObject, int trackRegionID);
+
+    bool CheckCondition() override;
+};
+
+class ActionTrackRegion final : public Action {
+public:
+    ACTION(ActionTrackRegion, Moveable, "Toggle track region", "Enables or disables a Track region")
+    FIELD(Engine::Ref<DragTrack>, track);
+    FIELD(int, trackConstantID);
+    INPUT(int, trackRegionID, trackRegionParameterID);
+    FIELD(bool, enable);
+    FACTORY(CreateNew, track, trackRegionID, enable)
+
+    float Run() override;
+};
+
+class ActionTrackSet final : public Action {
+public:
+    ACTION(ActionTrackSet, Moveable, "Set track position",
+           "Moves a Draggable object along its track automatically to a specific point. The effect will be disabled "
+           "once the object reaches the intended point, or the Action is run again with the speed value set as a "
+           "negative number.")
+    OBJECT(Moveable_Drag, dragObject, dragConstantID, dragParameterID, runtimeDragObject);
+    FIELD(Engine::Ref<DragTrack>, newTrack);
+    FIELD(int, newTrackConstantID);
+    INPUT(float, positionAlong, positionParameterID);
+    FIELD(float, speed, 200);
+    FIELD(bool, isInstant);
+    FIELD(bool, removePlayerControl);  // else who holds it goes on holding it
+    FIELD(bool, stopOnCollide);        // before what lies on these layers
+    FIELD(int, layerMask);             // a bit a layer
+    static std::shared_ptr<ActionTrackSet> CreateNew(Moveable_Drag* dragObject, float newTrackPosition,
+                                                     float movementSpeed = 200, bool removePlayerControl = false,
+                                                     bool stopUponCollision = false, int collisionLayer = 0,
+                                                     bool waitUntilFinish = false);
+
+    float Run() override;
+    Ongoing GoesOn() const override;
+};
+
+}

@@ -1,0 +1,161 @@
+#include "vekworks/moveable/DragBase.h"
+
+#include "engine/bodies/RigidBody.h"
+#include "engine/picture/Camera.h"
+#include "engine/sound/AudioSource.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/VekScreen.h"
+#include "vekworks/interaction/InteractiveBoundary.h"
+#include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/SettingsLayer.h"
+#include "vekworks/sound/Sound.h"
+
+namespace Vek {
+
+using Engine::Vector2;
+using Engine::Vector3;
+
+Engine::RigidBody* DragBase::Rigidbody() const {
+    return get<Engine::RigidBody>();
+}
+
+// ---- On and off
+
+void DragBase::onEnabled() {
+    Registered::onEnabled();
+    EventManager::OnSwitchCamera.add(this, &DragBase::OnSwitchCamera);
+    if (const MainCamera* camera = KickStarter::mainCamera()) OnSwitchCamera(nullptr, camera->attachedCamera, 0);
+}
+
+void DragBase::onDisabled() {
+    if (isHeld) LetGo(true);
+    EventManager::OnSwitchCamera.remove(this, &DragBase::OnSwitchCamera);
+    Registered::onDisabled();
+}
+
+void DragBase::OnSwitchCamera(_Camera* /*fromCamera*/, _Camera* toCamera, float /*transitionTime*/) {
+    if (!limitToCamera) return;
+    limitToCamera == toCamera && isOn ? TurnOn(false) : TurnOff(false);
+}
+
+void DragBase::Place(bool canBeGrabbed) {
+    const auto layer = canBeGrabbed ? &SettingsManager::hotspotLayer : &SettingsManager::deactivatedLayer;
+    placeOnLayer(object(), layer);
+    if (!childrenShareLayer) return;
+    for (Engine::Transform* below : object().getAllBelow<Engine::Transform>(true)) placeOnLayer(below->object(), layer);
+}
+
+void DragBase::TurnOn(bool manualSet) {
+    Place(true);
+    if (!manualSet) return;
+    isOn = true;
+    if (const MainCamera* camera = KickStarter::mainCamera()) OnSwitchCamera(nullptr, camera->attachedCamera, 0);
+}
+
+void DragBase::TurnOff(bool manualSet) {
+    if (isHeld) LetGo(true);
+    Place(false);
+    if (manualSet) isOn = false;
+}
+
+bool DragBase::IsOn(bool accountForCamera) const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!isOn || !settings) return false;
+    if (limitToCamera) {
+        const MainCamera* camera = KickStarter::mainCamera();
+        if (!accountForCamera) return true;
+        if (camera && camera->attachedCamera != limitToCamera) return false;
+    }
+    return object().layer() == Engine::Layers::number(settings->hotspotLayer);
+}
+
+bool DragBase::PlayerIsWithinBoundary() const {
+    return !interactiveBoundary || interactiveBoundary->PlayerIsPresent();
+}
+
+// ---- Held
+
+void DragBase::Grab(Vector3 grabPosition) {
+    const Engine::Camera* camera = KickStarter::CameraMain();
+    grabPoint = transform().toLocal(grabPosition);
+    distanceToCamera = camera ? camera->worldToScreen(grabPosition).z : 0;
+    Engine::RigidBody* body = Rigidbody();
+    if (body && !isHeld) {
+        originalDrag = std::exchange(body->drag, heldDrag);
+        originalAngularDrag = std::exchange(body->angularDrag, heldDrag);
+    }
+    isHeld = true;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnGrabMoveable(this);
+}
+
+void DragBase::LetGo(bool /*ignoreInteractions*/) {
+    if (!std::exchange(isHeld, false)) return;
+    if (Engine::RigidBody* body = Rigidbody()) {
+        body->drag = originalDrag;
+        body->angularDrag = originalAngularDrag;
+    }
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnDropMoveable(this);
+}
+
+Vector3 DragBase::GetGrabPosition() const {
+    return transform().toWorld(grabPoint);
+}
+
+bool DragBase::IsOnScreen() const {
+    const Engine::Camera* view = KickStarter::CameraMain();
+    MainCamera* camera = KickStarter::mainCamera();
+    if (offScreenRelease == OffScreenRelease::DoNotRelease || !view || !camera) return true;
+    const Vector3 place = view->worldToScreen(
+        offScreenRelease == OffScreenRelease::GrabPoint ? GetGrabPosition() : transform().position());
+    return place.z > 0 && camera->GetPlayableScreenArea(false, false).contains(Vector2(place));
+}
+
+bool DragBase::IsCloseToCamera(float maxDistance) const {
+    const Engine::Camera* camera = KickStarter::CameraMain();
+    return !camera || glm::distance(GetGrabPosition(), camera->transform().position()) < maxDistance;
+}
+
+void DragBase::DrawGrabIcon() {
+    if (isHeld && showIcon) DrawIconAt(GetGrabPosition());
+}
+
+void DragBase::DrawIconAt(Vector3 place) const {
+    const Engine::Camera* camera = KickStarter::CameraMain();
+    CursorManager* cursors = KickStarter::cursorManager();
+    CursorIcon* icon = cursors ? cursors->GetCursorIconFromID(iconID) : nullptr;
+    if (!icon || !camera) return;
+    const Vector3 onScreen = camera->worldToScreen(place);
+    if (onScreen.z > 0) icon->Draw({onScreen.x, float(VekScreen::height()) - onScreen.y});
+}
+
+// ---- What is heard of it
+
+void DragBase::onHit(Engine::Collider3D& /*other*/, float speed) {
+    PlayCollideSound(speed);
+}
+
+void DragBase::onRub(Engine::Collider3D& /*other*/, float speed) {
+    Slide(speed);
+}
+
+void DragBase::PlayCollideSound(float speed) {
+    Sound* sound = collideSound ? collideSound.get() : get<Sound>();
+    if (!sound || !collideSoundClip || speed < softestHit) return;
+    if (Engine::AudioSource* source = sound->audioSource())
+        source->playOnce(collideSoundClip, std::min(speed, 1.0f));
+}
+
+void DragBase::UpdateMovement() {
+    Sound* sound = moveSound ? moveSound.get() : get<Sound>();
+    if (!sound || !moveSoundClip) return;
+    if (slideSpeed > slideSoundThreshold) {
+        if (!sound->IsPlaying(moveSoundClip) || sound->IsFadingOut()) sound->Play(moveSoundClip, true);
+        sound->ChangeRelativeVolume(std::min(slideSpeed * 2, 1.0f));
+        if (Engine::AudioSource* source = sound->audioSource()) source->pitch = 1 + slideSpeed * slidePitchFactor / 10;
+    } else if (sound->IsPlaying(moveSoundClip) && !sound->IsFadingOut()) {
+        sound->FadeOut(0.1f);
+    }
+}
+
+}

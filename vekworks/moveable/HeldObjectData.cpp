@@ -1,0 +1,54 @@
+#include "vekworks/moveable/HeldObjectData.h"
+
+#include "engine/frame/Time.h"
+#include "engine/picture/Camera.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/SettingsManager.h"
+
+namespace Vek {
+
+using Engine::Vector2;
+using Engine::Vector3;
+
+void HeldObjectData::Drag(Vector3 deltaCamera, Vector2 deltaInput, Vector2 inputPosition) {
+    const Engine::Camera* camera = KickStarter::CameraMain();
+    const PlayerInput* input = KickStarter::playerInput();
+    if (!DragObject || !camera || !input) return;
+    if (TouchIndex >= 0) {
+        const float frameTime = Engine::Time::unscaledDelta();
+        deltaInput = frameTime > 0 ? input->InputTouchDeltaPosition(TouchIndex) / frameTime : Vector2(0);
+        inputPosition = input->InputTouchPosition(TouchIndex);
+    } else if (DragObject->invertInput) {
+        deltaInput = -deltaInput;
+    }
+    const Engine::Transform& view = camera->transform();
+    DragForce = deltaInput.x * view.right() + deltaInput.y * view.up();
+    if (DragObject->playerMovementInfluence > 0)
+        DragForce += deltaCamera * DragObject->playerMovementInfluence * 100000.0f;
+    DragForce /= Engine::Time::physicsStep * 50;
+    if (DragObject->allowZooming)
+        DragObject->distanceToCamera = std::clamp(
+            DragObject->distanceToCamera +
+                input->InputGetAxis("ZoomMoveable") * DragObject->zoomSpeed * Engine::Time::physicsStep,
+            DragObject->minZoom, std::max(DragObject->minZoom, DragObject->maxZoom));
+    DragObject->ApplyDragForce(DragForce, inputPosition, DragObject->distanceToCamera);
+}
+
+bool HeldObjectData::IsStillHeld() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const PlayerInput* input = KickStarter::playerInput();
+    if (!DragObject || !DragObject->IsHeld() || !settings || !input) return false;
+    if (!DragObject->IsOnScreen() || !DragObject->IsCloseToCamera(settings->moveableRaycastLength * 1.25f))
+        return false;
+    if (IgnoreDragState) return true;
+    return TouchIndex < 0 ? input->GetDragState() == DragState::Moveable : input->InputTouchCount() > TouchIndex;
+}
+
+bool HeldObjectData::AttemptRelease(bool force) {
+    if (!force && IsStillHeld()) return false;
+    if (const Engine::Ref<DragBase> dropped = DragObject) dropped->LetGo();  // which ends this record
+    return true;
+}
+
+}
