@@ -32,8 +32,13 @@ Vector3 jointOf(Vector3 start, Vector3 goal, float upper, float lower, Vector3 t
 
 }
 
-void TurnedBone::begin(Transform* newBone) {
+void TurnedBone::restore() {
     if (bone && bone->localRotation() == turned) bone->setLocalRotation(animated);
+    turned = animated;
+}
+
+void TurnedBone::begin(Transform* newBone) {
+    restore();
     bone = newBone;
     if (bone) animated = turned = bone->localRotation();
 }
@@ -44,6 +49,11 @@ void TurnedBone::end() {
 
 void TurnedBone::blend(float weight) {
     if (bone && weight < 1) bone->setLocalRotation(glm::slerp(animated, bone->localRotation(), weight));
+}
+
+void LimbGoal::restore() {
+    if (isReaching)
+        for (TurnedBone& bone : bones) bone.restore();
 }
 
 void LimbGoal::reach(Transform& end, const SceneObject& body, Vector3 joint) {

@@ -5,10 +5,12 @@
 
 namespace Engine {
 
-/// A bone that is turned on top of what animations show. One that no clip moves must not be turned twice.
+/// A bone that is turned on top of what animations show. They must not find it turned: a clip may change it in part or
+/// not at all.
 class TurnedBone {
 public:
-    /// Once a frame, after the animations: as they have left it.
+    void restore();  // before the next animations
+    /// Once a frame, after them.
     void begin(Transform* newBone);
     void end();
     /// Leaves something of how it was: a weight of 1 nothing, 0 all.
@@ -26,7 +28,8 @@ public:
     Quaternion rotation{1, 0, 0, 0};
     float positionWeight = 0, rotationWeight = 0;  // 0 leaves it to the animations, 1 is there if the limb can be
 
-    /// Once a frame. No bone turns that isn't below the body; the joint between the two goes where it is asked to.
+    void restore();  // before the animations
+    /// Once a frame, after them. No bone turns that isn't below the body; the joint between the two goes where it is asked to.
     void reach(Transform& end, const SceneObject& body, Vector3 joint);
 
 private:

@@ -11,11 +11,13 @@ struct Arm : TestGame {
     Arm()
         : TestGame(Content{{"scenes/Room.json", R"({"objects": [{"name": "Figure", "children": [{"name": "Upper",
         "position": [0, 1.4, 0], "children": [{"name": "Lower", "position": [0, -0.3, 0], "children": [
-            {"name": "Hand", "position": [0, -0.25, 0]}]}]}]}]})"}}) {
-        open("Room");
-    }
+            {"name": "Hand", "position": [0, -0.25, 0]}]}]}]}]})"}}) {}
     Transform& the(const char* path) { return Scenes::findObject(path)->transform(); }
-    Transform& hand = the("Figure/Upper/Lower/Hand");
+    Transform& begin() {
+        open("Room");
+        return the("Figure/Upper/Lower/Hand");
+    }
+    Transform& hand = begin();
     void reach() { goal.reach(hand, the("Figure").object(), {0, -1, -0.5f}); }
     LimbGoal goal;
 };
@@ -59,10 +61,14 @@ TEST(LimbGoals, WhatNoClipMovesIsNotMovedTwice) {
     game.reach();
     EXPECT_LT(glm::distance(game.hand.position(), {0, 0.85f, 0}), 1e-4f) << "it hangs down again";
 
-    game.goal.positionWeight = 1;
-    game.reach();
-    game.the("Figure/Upper").setLocalEuler({-90, 0, 0});  // as a clip does
-    game.goal.positionWeight = 0;
-    game.reach();
-    EXPECT_LT(glm::distance(game.hand.position(), {0, 1.4f, 0.55f}), 1e-4f) << "that stays";
+    // Clips change a part of its rotation alone.
+    Transform& upper = game.the("Figure/Upper");
+    for (int i = 0; i < 50; ++i) {
+        game.goal.restore();
+        upper.setLocalEuler({-90, upper.localEuler().y, upper.localEuler().z});
+        game.goal.position = {0.3f, 1.5f, 0.1f};
+        game.goal.positionWeight = i < 40 ? 1 : 0;
+        game.reach();
+    }
+    EXPECT_LT(glm::distance(game.hand.position(), {0, 1.4f, 0.55f}), 1e-4f) << "as the clip says, and no more";
 }

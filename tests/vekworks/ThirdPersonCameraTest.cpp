@@ -2,6 +2,7 @@
 
 #include "VekGame.h"
 #include "engine/frame/Time.h"
+#include "engine/input/Input.h"
 #include "vekworks/actions/CameraActions.h"
 #include "vekworks/input/PlayerInput.h"
 
@@ -14,7 +15,10 @@ namespace {
 /// Somebody in a room that is 4 wide and 4 deep, and a camera that would like to be 3 away.
 struct Circling : VekGame {
     explicit Circling(const std::string& fields = "")
-        : VekGame({{"scenes/Room.json", scene(R"({"name": "Mara"}, {"name": "Lamp", "position": [1, 1.5, -1]},
+        : VekGame({{"input/buttons.json", R"({"class": "InputMaps", "maps": [
+                       {"controller": "Mouse", "bindings": [{"action": "Mouse ScrollWheel", "input": "wheel"}]},
+                       {"controller": "Keyboard", "bindings": [{"action": "Zoom", "input": "z"}]}]})"},
+                   {"scenes/Room.json", scene(R"({"name": "Mara"}, {"name": "Lamp", "position": [1, 1.5, -1]},
               {"name": "Back", "position": [0, 0, -2.5], "components": [{"class": "BoxCollider", "size": [9, 9, 1]}]},
               {"name": "Front", "position": [0, 0, 2.5], "components": [{"class": "BoxCollider", "size": [9, 9, 1]}]},
               {"name": "Left", "position": [-2.5, 0, 0], "components": [{"class": "BoxCollider", "size": [1, 9, 9]}]},
@@ -106,6 +110,24 @@ TEST(ThirdPersonCamera, ThePlayerTurnsItWithinItsLimits) {
             EXPECT_NEAR(game.camera().PitchAngle(), 80 * way, 3);
         }
     }
+}
+
+TEST(ThirdPersonCamera, AWheelBringsItNearerAndAButtonNarrowsItsView) {
+    Circling near(R"(, "detectCollisions": false, "zoomMethod": "AxisControlsDistance", "zoomSpeed": 20)");
+    for (int i = 0; i < 20; ++i) {
+        Engine::Input::feedWheel({0, 1});
+        near.frames();
+    }
+    near.frames(60);
+    EXPECT_NEAR(near.distance(), 1.5f, 1e-3f);
+    Circling narrow(R"(, "zoomMethod": "ButtonControlsFOV", "zoomAxis": "Zoom", "zoomSpeed": 4)");
+    const float whole = KickStarter::CameraMain()->fieldOfView;
+    Engine::Input::feedKey("z", true);
+    narrow.frames(60);
+    EXPECT_EQ(KickStarter::CameraMain()->fieldOfView, whole / 2);
+    Engine::Input::feedKey("z", false);
+    narrow.frames(60);
+    EXPECT_EQ(KickStarter::CameraMain()->fieldOfView, whole);
 }
 
 TEST(ThirdPersonCamera, ItFollowsWhoWalksAsideButNotWhoeverTurnsItNow) {

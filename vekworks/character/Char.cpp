@@ -93,6 +93,7 @@ void Char::OnInitialiseScene() {
 // ---- The frame
 
 void Char::_Update() {
+    RestoreBones();
     UpdateHead();
     UpdateWallReduction();
     const float height = transform().position().y;

@@ -442,6 +442,7 @@ private:
     Engine::Transform* SpriteTransform() const;
 
     // Head and hands
+    void RestoreBones();
     void OnAnimatorIK();
     void TurnHeadByIK();
     void UpdateHead();

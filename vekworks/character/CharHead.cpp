@@ -97,6 +97,12 @@ void Char::ReleaseTimelineHeadTurnOverride() {
 
 // ---- On top of what its animator shows
 
+void Char::RestoreBones() {
+    for (Engine::TurnedBone* bone : {&turnedUpperBody, &turnedNeck, &turnedEyes}) bone->restore();
+    leftHandGoal.restore();
+    rightHandGoal.restore();
+}
+
 void Char::OnAnimatorIK() {
     if (!animEngine || !animEngine->IKEnabled()) return;
     if (ikHeadTurning) TurnHeadByIK();
