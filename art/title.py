@@ -67,6 +67,13 @@ def street():
     return parts + [drawn("stop/cat", 1800, GROUND - 126, 1.05, pivot=(.5, .615))]
 
 
+def room():
+    """The waiting room's wall, behind the clock at the end."""
+    parts = [f'<rect width="{W}" height="{H}" fill="#4a2c42"/>', f'<rect y="850" width="{W}" height="240" fill="#472a47"/>']
+    parts += [path(f"M-10,{y} H{W+10}", line="#623a4b", width=4) for y in range(70, 840, 96)] + [box(-10, 838, W + 20, 34, "#74475a", width=7)]
+    return parts + [box(x, 912, 190, 240, "#52304c", 14, width=6) for x in range(20, W, 240)]
+
+
 def chapters():
     """660 by 442 each."""
     at_the_stop = lambda x, *more: place(x, -440, drawn("stop/background", 0, 0)) + "".join(more)
@@ -84,6 +91,9 @@ save("title/clock", 1000, 1000, [glow(500, 500, 490, GLOW, .5), place(500 - 232 
 save("title/street", W, H, street())
 save("title/lamp", 220, 150, [path("M110,-10 V50", line="#6d5a4c", width=8) + path("M68,108 q42,34 84,0 z", GLOW, width=5)
                               + path("M6,108 q6,-76 104,-76 q98,0 104,76 z", TEAL, width=8)])
+save("title/room", W, H, room())
+save("title/dark", 256, 8, ['<linearGradient id="dark"><stop stop-color="#0a0d1f" stop-opacity="0"/><stop offset="1" stop-color="#0a0d1f"/>'
+                            '</linearGradient><rect width="256" height="8" fill="url(#dark)"/>'])
 save("title/oneOClock", 680, 680, [clock(272, 24, 1 / 24, 0, number="24")])
 for i, chapter in enumerate(chapters()):
     save(f"title/chapter{i + 1}", 436, 292, [place(0, 0, chapter, scale=436 / 660)])

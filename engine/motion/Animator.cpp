@@ -75,8 +75,9 @@ float Animator::lengthOf(std::string_view clip) const {
 
 double* Animator::parameter(std::string_view name, Controller::Kind kind) {
     const Controller* data = controller();
-    for (size_t i = 0; data && i < std::min(values.size(), data->parameters.size()); ++i)
-        if (data->parameters[i].name == name && data->parameters[i].kind == kind) return &values[i];
+    for (size_t i = 0; data && i < data->parameters.size(); ++i)
+        if (data->parameters[i].name == name && data->parameters[i].kind == kind)
+            return i < values.size() ? &values[i] : nullptr;  // before it is on, it is as authored
     Log::warning(object().path() + ": the animator has no such parameter \"" + std::string(name) + "\"");
     return nullptr;
 }

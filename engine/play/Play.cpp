@@ -132,7 +132,7 @@ std::vector<Play::Command>& Play::commands() {
          [](Play&, const Words& w) -> Routine {
              for (int left = int(number(w[1])); left > 0; --left) co_await nextFrame();
          }},
-        {"tap", 1, 3, [](Play& play, const Words& w) { return play.tap(w); }},
+        {"tap", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
         {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
         {"key", 1, 2, [](Play& play, const Words& w) { return play.key(w); }},
         {"pad", 1, 2, [](Play& play, const Words& w) { return play.usePad(w); }},
@@ -253,8 +253,9 @@ Routine Play::tap(const Words& words) {
     if (words.size() == 3 && !isText) {
         place = {number(words[1]), number(words[2])};
     } else {
-        const bool isPlace = words.size() == 4 && words[1] == "at";
-        const auto seen = isPlace ? Look::placeOnScreen(Vector3(number(words[2]), number(words[3]), 0))
+        const bool isPlace = words.size() >= 4 && words[1] == "at";
+        const float depth = words.size() > 4 ? number(words[4]) : 0;
+        const auto seen = isPlace ? Look::placeOnScreen(Vector3(number(words[2]), number(words[3]), depth))
                                   : Look::placeOnScreen(isText ? labelOf(words[2]) : objectOf(words[1]));
         if (!seen) throw std::runtime_error("\"" + words[1] + "\" is not on the screen");
         place = *seen;

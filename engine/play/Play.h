@@ -7,7 +7,7 @@
 //     tap 640 360                 # pixels from the lower left
 //     tap "Door"                  # an object or screen element, by name or slash path
 //     tap text "Go on"            # whatever says this
-//     tap at 2.4 -3               # a place in the scene, wherever a window of this size shows it
+//     tap at 2.4 -3               # a place in the scene, wherever a window of this size shows it; also with its depth
 //     drag 100 100 400 100 0.5    # from, to, seconds
 //     key space                   # with a number it is held for so many seconds
 //     pad a                       # a pad's button, by the names in Pads.h; with a number it is held like a key

@@ -49,14 +49,16 @@ void ResqueInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
         button->object().setActive(Vek::SaveSystem::DoesSaveExist(own));
         if (!button->object().isActiveSelf()) continue;
         if (!first) first = button;
+        if (last) last->navigation.down = button;
+        button->navigation = {.mode = Navigation::Mode::Explicit, .up = last};
         last = button;
         showName(*button, own);
         if (episodeButtonSubscriptions.insert(button).second) listenTo(*button, own);
     }
     if (last) {
-        using Mode = Navigation::Mode;
-        last->navigation = {.mode = Mode::Explicit, .up = last->navigation.up, .down = closeButton};
-        closeButton->navigation = {.mode = Mode::Explicit, .up = last, .down = closeButton->navigation.down};
+        last->navigation.down = closeButton;
+        closeButton->navigation = {
+            .mode = Navigation::Mode::Explicit, .up = last, .down = closeButton->navigation.down};
     }
     (first ? first : closeButton.get())->select();
 }

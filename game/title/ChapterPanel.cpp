@@ -37,6 +37,8 @@ void ChapterElement::InitializeElement(const ChapterViewData& data, const Chapte
     };
     show(_iconImage, icon ? icon->Image() : nullptr);
     show(_iconText, icon ? icon->Text() : nullptr);
+    for (Label* number : numbers)
+        if (number) number->text = std::to_string(index + 1);
     const Canvas* canvas = Canvas::around(&object());
     _canvasRect = canvas ? dynamic_cast<RectTransform*>(&canvas->transform()) : nullptr;
     _rectTransform = dynamic_cast<RectTransform*>(&transform());
@@ -57,18 +59,20 @@ void ChapterElement::onFrame() {
     _loadImageDelay->LoadSpritePerm(_pictureKey, float(_loadIndex) * 0.3f);
 }
 
-void ChapterElement::shade(Colour text, float cover) {
-    if (_titleText) colourTo(*_titleText, text, 0.15f);
-    if (_coverImage) fadeTo(*_coverImage, cover, 0.15f);
+void ChapterElement::shade(bool isLit) {
+    constexpr float time = 0.15f;
+    if (_titleText) colourTo(*_titleText, isLit ? Colour(1, 1, 1) : Colour(0.5f, 0.5f, 0.5f), time);
+    if (_coverImage) fadeTo(*_coverImage, isLit ? 0 : 0.5f, time);
+    if (unlitStop) fadeTo(*unlitStop, isLit ? 0 : 1, time);
 }
 
 void ChapterElement::SelectElement() {
-    shade({1, 1, 1, 1}, 0);
+    shade(true);
     if (_button) _button->select();
 }
 
 void ChapterElement::DeSelectElement() {
-    shade({0.5f, 0.5f, 0.5f, 1}, 0.5f);
+    shade(false);
 }
 
 // ---- All of them

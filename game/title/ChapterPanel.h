@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/frame/Stream.h"
 #include "engine/text/Label.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/screen/LoadImageDelay.h"
 #include "game/title/CardStrip.h"
 
@@ -31,6 +32,8 @@ public:
     FIELD(Engine::Ref<Engine::Image>, _iconImage);
     FIELD(Engine::Ref<Engine::Image>, _iconText);
     FIELD(Engine::Ref<Engine::Image>, _coverImage);  // dims it
+    FIELD(Engine::Ref<Engine::CanvasGroup>, unlitStop);  // on the line below the cards; off while the card is lit
+    FIELD(std::vector<Engine::Ref<Engine::Label>>, numbers);
 
     void InitializeElement(const ChapterViewData& data, const ChapterIcon* icon, int index);
     void SelectElement();
@@ -45,7 +48,7 @@ public:
 
 private:
     bool isNear() const;
-    void shade(Engine::Colour text, float cover);
+    void shade(bool isLit);
 
     Engine::Event<> _subject, _loadCompleteSubject;
     std::string _pictureKey;

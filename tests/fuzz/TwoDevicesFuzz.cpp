@@ -92,6 +92,7 @@ std::string textOf(const fs::path& file) {
     for (int frame = 0; frame < 1800 && isWaiting(); ++frame) {
         loop.frame();
         if (frame % 70) continue;  // the title takes a click a second
+        if (Engine::SceneObject* logo = Engine::Scenes::findObject("GoOn")) logo->call("Interact");
         for (const char* entry : {"Title/Entries/Continue", "Title/Entries/New"})
             if (Engine::SceneObject* found = Engine::Scenes::findObject(entry)) {
                 found->get<Engine::Button>()->click();

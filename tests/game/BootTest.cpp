@@ -5,6 +5,7 @@
 #include "OwnFolder.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Loop.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
@@ -48,7 +49,12 @@ struct Start {
     }
     /// Past the logo and the notice, and by one of the title's entries into a scene.
     bool plays(const char* entry, const std::string& scene) {
-        if (!comesTo("0_Title", 15)) return false;
+        for (int i = 0; i < 100 && Engine::Scenes::active().name() != "0_Title"; ++i) {
+            for (const auto phase : {Engine::Touch::Phase::Began, Engine::Touch::Phase::Ended}) {
+                Engine::Input::feedTouch(0, phase, {5, 5});
+                loop.frames(5);
+            }
+        }
         loop.frames(10);
         Engine::SceneObject* found = Engine::Scenes::findObject("Title/Entries/" + std::string(entry));
         if (!found) return false;

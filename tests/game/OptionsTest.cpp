@@ -234,7 +234,7 @@ TEST(Options, TabsGoFromEndToEndAndTakeNoTwoClicksAtOnce) {
     EXPECT_EQ(tabs.currentIndex(), 0);
     for (int step = 0; step < 5; ++step) game.press("e");
     EXPECT_EQ(tabs.currentIndex(), 3);
-    EXPECT_EQ(game.selected(), "Panel/More/Chapters/Button");
+    EXPECT_EQ(game.selected(), "Panel/More/Licences/Button");
     game.ScreenInputsGame::press("i");
     game.ScreenInputsGame::press("i");
     game.seconds(0.4f);
