@@ -43,7 +43,7 @@ TEST(LimbGoals, AHandIsWhereItShouldBeOrAsNearAsItComes) {
         const float possible = std::clamp(glm::distance(goal, shoulder), 0.05f, 0.55f);
         EXPECT_NEAR(reach, possible, 1e-3f) << goal.x << ' ' << goal.y << ' ' << goal.z;
         EXPECT_EQ(left < 2e-3f, isNear) << goal.x << ' ' << goal.y << ' ' << goal.z;
-        EXPECT_GT(glm::dot(game.hand.rotation(), game.goal.rotation), 0.9999f);
+        EXPECT_GT(std::abs(glm::dot(game.hand.rotation(), game.goal.rotation)), 0.9999f);
         EXPECT_EQ(game.the("Figure").rotation(), Quaternion(1, 0, 0, 0));
     }
 }

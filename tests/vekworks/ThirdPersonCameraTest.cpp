@@ -112,21 +112,24 @@ TEST(ThirdPersonCamera, ThePlayerTurnsItWithinItsLimits) {
     }
 }
 
-TEST(ThirdPersonCamera, AWheelBringsItNearerAndAButtonNarrowsItsView) {
-    Circling near(R"(, "detectCollisions": false, "zoomMethod": "AxisControlsDistance", "zoomSpeed": 20)");
+TEST(ThirdPersonCamera, AWheelBringsItNearer) {
+    Circling game(R"(, "detectCollisions": false, "zoomMethod": "AxisControlsDistance", "zoomSpeed": 20)");
     for (int i = 0; i < 20; ++i) {
         Engine::Input::feedWheel({0, 1});
-        near.frames();
+        game.frames();
     }
-    near.frames(60);
-    EXPECT_NEAR(near.distance(), 1.5f, 1e-3f);
-    Circling narrow(R"(, "zoomMethod": "ButtonControlsFOV", "zoomAxis": "Zoom", "zoomSpeed": 4)");
+    game.frames(60);
+    EXPECT_NEAR(game.distance(), 1.5f, 1e-3f);
+}
+
+TEST(ThirdPersonCamera, AButtonNarrowsItsView) {
+    Circling game(R"(, "zoomMethod": "ButtonControlsFOV", "zoomAxis": "Zoom", "zoomSpeed": 4)");
     const float whole = KickStarter::CameraMain()->fieldOfView;
     Engine::Input::feedKey("z", true);
-    narrow.frames(60);
+    game.frames(60);
     EXPECT_EQ(KickStarter::CameraMain()->fieldOfView, whole / 2);
     Engine::Input::feedKey("z", false);
-    narrow.frames(60);
+    game.frames(60);
     EXPECT_EQ(KickStarter::CameraMain()->fieldOfView, whole);
 }
 
