@@ -356,8 +356,7 @@ void BodyWorld::step(float seconds, std::vector<Contact>& contacts) {
     for (RigidBody* body : bodies) prepare(*body, seconds);
     settle();  // what a goal has moved
 
-    world.stepSimulation(seconds, 0);
-    findContacts(contacts);
+    simulate(seconds, contacts);
 
     for (RigidBody* body : bodies) {
         body->velocity = fromBullet(body->own->getLinearVelocity());
@@ -378,6 +377,50 @@ void BodyWorld::step(float seconds, std::vector<Contact>& contacts) {
         if (!joint) continue;
         joint->setEnabled(false);
         if (joint) joint->onBreak.raise();
+    }
+}
+
+/// In so many parts that what is fast doesn't get into or through what is thin.
+void BodyWorld::simulate(float seconds, std::vector<Contact>& contacts) {
+    constexpr float partWay = 0.04f;
+    constexpr int mostParts = 16;
+    float longest = 0;
+    for (const RigidBody* body : bodies) {
+        const btRigidBody& own = *body->own;
+        const btVector3 way = body->kinematic ? own.getWorldTransform().getOrigin() -
+                                                    own.getInterpolationWorldTransform().getOrigin()
+                                              : own.getLinearVelocity() * seconds;
+        longest = std::max(longest, float(way.length()));
+    }
+    const int parts = int(std::ceil(std::min(longest / partWay, float(mostParts))));
+    if (parts <= 1) {
+        world.stepSimulation(seconds, 0);
+        return findContacts(contacts);
+    }
+
+    struct Moved {
+        btVector3 force, torque;  // the library forgets them after each part
+        btTransform from, to;     // of a kinematic one, which would go all the way in the first
+    };
+    std::vector<Moved> moved;
+    for (const RigidBody* body : bodies)
+        moved.emplace_back(body->own->getTotalForce(), body->own->getTotalTorque(),
+                           body->own->getInterpolationWorldTransform(), body->own->getWorldTransform());
+    for (int part = 0; part < parts; ++part) {
+        for (size_t i = 0; i < bodies.size(); ++i) {
+            btRigidBody& own = *bodies[i]->own;
+            const auto& [force, torque, from, to] = moved[i];
+            if (bodies[i]->kinematic) {
+                const float done = float(part + 1) / float(parts);
+                own.setWorldTransform(btTransform(from.getRotation().slerp(to.getRotation(), done),
+                                                  from.getOrigin().lerp(to.getOrigin(), done)));
+            } else if (part > 0) {
+                own.applyCentralForce(force);
+                own.applyTorque(torque);
+            }
+        }
+        world.stepSimulation(seconds / float(parts), 0);
+        findContacts(contacts);
     }
 }
 

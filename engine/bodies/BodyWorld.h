@@ -64,6 +64,7 @@ private:
     void carry(RigidBody& body, bool asMovement = false);
     void connect(FixedJoint& joint);
     void disconnect(FixedJoint& joint);
+    void simulate(float seconds, std::vector<Contact>& contacts);
     void findContacts(std::vector<Contact>& contacts) const;
     void wakeBodies();
 

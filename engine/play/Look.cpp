@@ -5,7 +5,11 @@
 #include "engine/picture/Camera.h"
 #include "engine/picture/Picture.h"
 #include "engine/platform/Screen.h"
+#include "engine/scene/Scenes.h"
+#include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Mask.h"
 
 namespace Engine {
 
@@ -21,6 +25,22 @@ Vector2 placeOnScreen(const RectTransform& rect, const Canvas& canvas) {
     const Vector3 middle = rect.toWorld({rect.rect().centre(), 0});
     const Camera* camera = canvas.viewer();
     return camera ? onScreen(Vector2(camera->worldToScreen(middle)), *camera) : Vector2(middle);
+}
+
+/// Not faded out, and in no window that shows a part of it alone.
+bool isSeen(const Label& label) {
+    float opacity = label.colour.a * label.shade.a;
+    for (const SceneObject* at = &label.object(); at; at = at->parent()) {
+        if (const auto* group = at->get<CanvasGroup>()) opacity *= group->alpha;
+        if (at->get<Mask>()) return false;
+    }
+    return opacity > 0.1f;
+}
+
+bool isOnScreen(const RectTransform& place, const Rect& part) {
+    const Rect screen{-1, -1, float(Screen::width()) + 2, float(Screen::height()) + 2};
+    return screen.contains(Vector2(place.toWorld({part.x, part.y, 0}))) &&
+           screen.contains(Vector2(place.toWorld({part.x + part.width, part.y + part.height, 0})));
 }
 
 }
@@ -47,6 +67,24 @@ std::optional<Vector2> Look::placeOnScreen(Vector3 point, int layer) {
         seeing = camera;
     }
     return place;
+}
+
+std::vector<std::string> Look::unreadable() {
+    std::vector<std::string> all;
+    for (const Label* label : Scenes::findAll<Label>()) {
+        const Canvas* canvas = Canvas::around(&label->object());
+        if (!canvas || label->text.empty() || !isSeen(*label) || !label->shownCount()) continue;
+        const TextLayout& layout = label->layout();
+        const Rect text = layout.bounds(), box = label->rect();
+        const float room = layout.size() / 3;  // letters seldom fill their line, so a little more does no harm
+        std::string fault;
+        if (text.width > box.width + room || text.height > box.height + room)
+            fault = "leaves its box";
+        else if (canvas->isOverlay() && !isOnScreen(label->rectTransform(), text))
+            fault = "leaves the screen";
+        if (!fault.empty()) all.push_back(label->object().path() + " " + fault + ": \"" + label->text + "\"");
+    }
+    return all;
 }
 
 bool Look::save(const std::string& file) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/core/Math.h"
 
@@ -14,6 +15,8 @@ namespace Look {
 /// Where a finger would touch the object; none when it is not on the screen.
 std::optional<Vector2> placeOnScreen(const SceneObject& object);
 std::optional<Vector2> placeOnScreen(Vector3 place, int layer = 0);  // in the scene
+/// The texts that can be seen now and leave their box or the screen.
+std::vector<std::string> unreadable();
 /// The last picture as a PNG file.
 bool save(const std::string& file);
 /// The share of the last picture's pixels that clearly differ from those of a PNG file; 1 for another size. Throws

@@ -65,9 +65,13 @@ SceneObject& objectOf(const std::string& path) {
     throw std::runtime_error("there is no active object \"" + path + "\"");
 }
 
+bool says(const std::string& seen, const std::string& text) {
+    return seen == text || (Play::wordings && std::ranges::count(Play::wordings(text), seen));
+}
+
 SceneObject& labelOf(const std::string& text) {
     for (Label* label : Scenes::findAll<Label>())
-        if (label->text == text) return label->object();
+        if (says(label->text, text)) return label->object();
     throw std::runtime_error("nothing says \"" + text + "\"");
 }
 
@@ -152,8 +156,13 @@ std::vector<Play::Command>& Play::commands() {
              co_await nextFrame();
          }},
         {"call", 2, 3, [](Play&, const Words& w) -> Routine { co_return call(w); }},
-        {"until", 3, 3, [](Play& play, const Words& w) { return play.until(w); }},
+        {"until", 3, 20, [](Play& play, const Words& w) { return play.until(w); }},
         {"expect", 1, 20, [](Play& play, const Words& w) -> Routine { co_return play.expect(w); }},
+        {"texts", 0, 0,
+         [](Play&, const Words&) -> Routine {
+             for (const std::string& fault : Look::unreadable()) Log::warnOnce(fault);
+             co_return;
+         }},
         {"memory", 0, 0, [](Play& play, const Words&) -> Routine { co_return play.compareMemory(); }},
         {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
         {"restart", 0, 0, [](Play& play, const Words&) -> Routine { co_return play.restart(); }},
@@ -329,19 +338,11 @@ Routine Play::playWildly(const Words& words) {
         to.push_back(std::to_string(below(size_t(Screen::width()))));
         to.push_back(std::to_string(below(size_t(Screen::height()))));
     };
-    Words goal(words.begin() + 2, words.end());
-    goal[0] = "expect";
-    const auto isReached = [&] {
-        try {
-            if (goal.size() > 1) expect(goal);
-            return goal.size() > 1;
-        } catch (const std::runtime_error&) {
-            return false;
-        }
-    };
-    for (const double end = Time::real() + number(words[1]); !isReached();) {
+    const Words goal(words.begin() + 2, words.end());  // behind the seed, in whose place "expect" would stand
+    const bool hasGoal = goal.size() > 1;
+    for (const double end = Time::real() + number(words[1]); !hasGoal || !holds(goal);) {
         if (Time::real() > end) {
-            if (goal.size() > 1) expect(goal);
+            if (hasGoal) expect(goal);
             break;
         }
         Words step;
@@ -392,8 +393,13 @@ Routine Play::move(const Words& words) {
 }
 
 Routine Play::until(const Words& words) {
-    if (words[1] != "log") throw std::runtime_error("until log \"text\" SECONDS is expected");
-    const double latest = Time::real() + number(words[3]);
+    const double latest = Time::real() + number(words.back());
+    if (words[1] != "log") {
+        Words goal(words.begin(), words.end() - 1);
+        while (Time::real() < latest && !holds(goal)) co_await nextFrame();
+        co_return expect(goal);
+    }
+    if (words.size() != 4) throw std::runtime_error("until log \"text\" SECONDS is expected");
     size_t at;
     while ((at = findInLog(words[2], found)) == log.size()) {
         if (Time::real() > latest)
@@ -456,6 +462,12 @@ void Play::expect(const Words& words) {
             throw std::runtime_error("there are " + std::to_string(count) + " of " + rest[0]);
         return;
     }
+    if (kind == "object") {
+        if (rest.size() != 1) throw std::runtime_error("expect object \"name\" is expected");
+        if (no == (Scenes::findObject(rest[0]) != nullptr))
+            throw std::runtime_error("there is " + std::string(no ? "an" : "no") + " active object \"" + rest[0] + "\"");
+        return;
+    }
     if (kind == "picture") {
         if (rest.size() != 1) throw std::runtime_error("expect picture file.png is expected");
         const float difference = Look::differenceFrom(rest[0]);
@@ -472,7 +484,7 @@ void Play::expect(const Words& words) {
         const std::string seen = valueOf(rest[0], rest[1]);
         const auto number = numberOfText<float>(seen), expected = numberOfText<float>(rest[2]);
         const float tolerance = rest.size() > 3 ? Engine::number(rest[3]) : 0.001f;
-        const bool holds = number && expected ? std::abs(*number - *expected) <= tolerance : seen == rest[2];
+        const bool holds = number && expected ? std::abs(*number - *expected) <= tolerance : says(seen, rest[2]);
         if (holds == no) throw std::runtime_error(rest[0] + "'s " + rest[1] + " is " + seen);
         return;
     }
@@ -481,6 +493,15 @@ void Play::expect(const Words& words) {
     const std::string seen = known->second(rest);
     if (!no && !seen.empty()) throw std::runtime_error(seen);
     if (no && seen.empty()) throw std::runtime_error("it is so, against expectation");
+}
+
+bool Play::holds(const Words& words) {
+    try {
+        expect(words);
+        return true;
+    } catch (const std::runtime_error&) {
+        return false;
+    }
 }
 
 size_t Play::findInLog(const std::string& text, size_t from) const {

@@ -21,12 +21,15 @@
 //     safe 132 0 1148 720         # what a notch leaves of it: left, lower edge, width, height
 //     call "Door" Open            # an operation that data can call, with an argument if it takes one
 //     until log "arrived" 10      # fails after 10 s; waits for a line after the last one it found
+//     until count Camera 2 10     # or for anything else that can be expected
 //     expect log "arrived"
 //     expect no log "warning"
 //     expect count Camera 1       # active components of a class
+//     expect object "Door"        # that is active
 //     expect picture stop.png     # a stored one; kept with `shot`, looked at, and committed
 //     expect value "Door" Transform.rotation.z 90   # a number to a thousandth, or what is named last
 //     shot stop.png
+//     texts                       # warns of those that can be seen now and leave their place
 //     restart                     # the process ends without a word; another goes on with the next step
 //
 // "FILE:12" is the same play from line 12 on.
@@ -68,6 +71,10 @@ public:
     using Action = std::function<Routine(const Words& words)>;
     static void addStep(std::string name, size_t leastWords, size_t mostWords, Action action);
 
+    /// What a text of a play may be in the language that the game speaks now; plays are written in one.
+    using Wordings = std::function<std::vector<std::string>(const std::string& text)>;
+    static inline Wordings wordings;
+
 private:
     struct Step {
         int line;
@@ -89,6 +96,7 @@ private:
     void compareMemory();
     void restart() const;
     void expect(const Words& words);
+    bool holds(const Words& words);
     size_t findInLog(const std::string& text, size_t from) const;
     std::string endOfLog() const;
 

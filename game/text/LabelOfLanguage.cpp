@@ -9,7 +9,7 @@ bool IsReadFromRight() {
 }
 
 Engine::Label* LabelOfLanguage(Engine::Label* label, Engine::Label* labelAR) {
-    const bool isFromRight = IsReadFromRight();
+    const bool isFromRight = IsReadFromRight() && labelAR;
     if (label) label->object().setActive(!isFromRight);
     if (labelAR) labelAR->object().setActive(isFromRight);
     return isFromRight ? labelAR : label;

@@ -74,6 +74,16 @@ TEST(Bodies, StackAndRest) {
     EXPECT_NEAR(stack[4]->transform().position().y, 3.5f, 0.05f);
 }
 
+TEST(Bodies, FallOntoWhatIsThinAndNotIntoIt) {
+    TestGame game;
+    box("Floor", {0, -0.05f, 0}, {100, 0.1f, 5});
+    std::vector<RigidBody*> plates;
+    for (int height = 2; height <= 20; ++height)
+        plates.push_back(&crate("Plate", {2 * height - 22, height, 0}, {0.3f, 0.06f, 0.3f}));
+    game.frames(60 * 4);
+    for (const RigidBody* plate : plates) EXPECT_NEAR(plate->transform().position().y, 0.03f, 0.01f);
+}
+
 TEST(Bodies, GoWhereTheyArePushedOrTold) {
     TestGame game;
     RigidBody& floating = crate("Floating", {0, 0, 0});

@@ -2,7 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "TestGame.h"
+#include "StandardFont.h"
+#include "UiGame.h"
 #include "engine/input/Pads.h"
 
 using namespace Engine;
@@ -48,4 +49,19 @@ TEST(PlayTest, APadIsPressedHeldAndPushed) {
     EXPECT_NEAR(pad.axes[Pad::axisOf("leftx")], -0.5f, 0.001f);
     EXPECT_EQ(mostTrigger, 1);
     EXPECT_NEAR(pad.axes[Pad::axisOf("lefttrigger")], 0, 0.001f);
+}
+
+TEST(PlayTest, TextsThatLeaveTheirPlaceAreNamed) {
+    const StandardFont font;
+    const auto label = [](const std::string& name, const std::string& text, const std::string& place) {
+        return R"({"name": ")" + name + R"(", "components": [{"class": "RectTransform", )" + place +
+               R"(}, {"class": "Label", "size": 36, "text": ")" + text + "\"}]}";
+    };
+    UiGame game(R"({"name": "Canvas", "components": [{"class": "Canvas"}], "children": [)" +
+                label("Fits", "Lost", R"("sizeDelta": [200, 60])") + "," +
+                label("Spills", "Lost and found", R"("sizeDelta": [100, 40])") + "," +
+                label("Outside", "Lost", R"("sizeDelta": [200, 60], "anchoredPosition": [700, 0])") + "]}");
+    std::string all;
+    for (const std::string& fault : Look::unreadable()) all += fault.substr(0, fault.find(':')) + "\n";
+    EXPECT_EQ(all, "Canvas/Spills leaves its box\nCanvas/Outside leaves the screen\n");
 }

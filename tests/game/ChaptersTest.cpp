@@ -2,10 +2,12 @@
 
 #include "ScreenInputsGame.h"
 #include "engine/ui/EventSystem.h"
+#include "game/boot/Bootup.h"
 #include "game/input/ChapterSelectInput.h"
 #include "game/title/ChapterList.h"
 #include "game/title/ChapterSelectManager.h"
 #include "game/title/TitleManager.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -95,7 +97,7 @@ TEST(CatchUp, TheTitleGrantsMoreThanThePageOfChapters) {
 TEST(CatchUp, TheTableKnowsEachChapterItsItemsAndItsScene) {
     registerGame();
     const OwnFolder folder;
-    const Loop loop(Settings{.content = SOURCE_DIR "/content", .data = folder.path, .headless = true});
+    Loop loop(Settings{.content = SOURCE_DIR "/content", .data = folder.path, .headless = true});
     const CatchUpData& data = *CatchUpData::Load();
     const auto& rows = Entity_SceneData::Load()->sheets[0].list;
     auto* items = Assets::load<Vek::InventoryManager>("managers/inventory");
@@ -111,6 +113,24 @@ TEST(CatchUp, TheTableKnowsEachChapterItsItemsAndItsScene) {
     }
     for (const CatchUpData::Finds& finds : data.itemsByObjective)
         for (const std::string& label : finds.labels) EXPECT_TRUE(items->GetItem(label)) << label;
+
+    std::string warnings;
+    const int listener = Vek::EventManager::OnDebugLog.add([&](const std::string& text, Vek::DebugLogType type, Object*, bool) {
+        if (type != Vek::DebugLogType::Info) warnings += text + "\n";
+        return text;
+    });
+    Qarn::Bootup::Bootup::passBy();
+    Scenes::open("0_Title");
+    loop.frames(10);
+    for (int episode = 0; episode < int(std::size(CatchUp::chapters)); ++episode)
+        for (int chapter = 0; chapter < CatchUp::chapters[episode]; ++chapter)
+            EXPECT_TRUE(Scenes::findObject("Title")->call("func_" + std::to_string(episode) + "_" + std::to_string(chapter), 0.0f));
+    loop.frames(10);
+    Vek::EventManager::OnDebugLog.remove(listener);
+    EXPECT_EQ(warnings, "");
+    EXPECT_EQ(Scenes::active().name(), "0_Title");
+    EXPECT_EQ(Chapters::held(74), 0);  // no chapter is among the finds
+    EXPECT_GT(Chapters::held(5), 0);
 }
 
 // ---- The list of chapters

@@ -43,7 +43,8 @@ bool ActionTrackCheck::CheckCondition() {
 
 float ActionTrackRegion::Run() {
     DragTrack* changed = AssignFile(trackConstantID, track.get());
-    if (TrackSnapData* region = changed ? changed->GetSnapData(trackRegionID) : nullptr) region->setIsEnabled(enable);
+    if (TrackSnapData* region = changed ? changed->GetSnapData(trackRegionID) : nullptr)
+        region->setIsEnabled(enable);
     return 0;
 }
 

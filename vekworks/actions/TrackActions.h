@@ -23,7 +23,8 @@ public:
     ACTION(ActionTrackCheck, Moveable, "Check track position",
            "Queries how far a Draggable object is along its track.")
     OBJECT(Moveable_Drag, dragObject, dragConstantID, dragParameterID, runtimeDragObject);
-    OBJECT(DragTrack, dragTrack, dragTrackConstantID, dragTrackParameterID, runtimeDragTrack);  // that it must be on
+    OBJECT(DragTrack, dragTrack, dragTrackConstantID, dragTrackParameterID,
+           runtimeDragTrack);  // that it must be on
     FIELD(TrackCheckMethod, method, TrackCheckMethod::PositionValue);
     INPUT(float, checkPosition, checkPositionParameterID);
     FIELD(float, errorMargin, 0.05f);  // of being equal
@@ -49,10 +50,11 @@ public:
 
 class ActionTrackSet final : public Action {
 public:
-    ACTION(ActionTrackSet, Moveable, "Set track position",
-           "Moves a Draggable object along its track automatically to a specific point. The effect will be disabled "
-           "once the object reaches the intended point, or the Action is run again with the speed value set as a "
-           "negative number.")
+    ACTION(
+        ActionTrackSet, Moveable, "Set track position",
+        "Moves a Draggable object along its track automatically to a specific point. The effect will be disabled "
+        "once the object reaches the intended point, or the Action is run again with the speed value set as a "
+        "negative number.")
     OBJECT(Moveable_Drag, dragObject, dragConstantID, dragParameterID, runtimeDragObject);
     FIELD(Engine::Ref<DragTrack>, newTrack);
     FIELD(int, newTrackConstantID);

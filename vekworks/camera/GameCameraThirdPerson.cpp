@@ -350,7 +350,8 @@ void GameCameraThirdPerson::UpdatePosition() {
 /// How far it can go: a little less than to the next wall.
 float GameCameraThirdPerson::FreeWay(Vector3 start, Vector3 direction, float length) const {
     if (!detectCollisions || length <= 0) return length;
-    const uint32_t layers = Engine::Layers::mask({collisionLayer});
+    uint32_t layers = 0;
+    for (const std::string& layer : collisionLayerMask) layers |= Engine::Layers::mask({layer});
     const float longest = std::max(maxRaycastDistance, length);
     // What the ball leans on already is met by the ray alone.
     const auto ball = Engine::Bodies::sphere(start, 0.2f, direction, longest, layers);

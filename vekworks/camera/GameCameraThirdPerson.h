@@ -84,7 +84,7 @@ public:
 
     // ---- Walls
     FIELD(bool, detectCollisions, true);
-    FIELD(std::string, collisionLayer, "Default");
+    FIELD(std::vector<std::string>, collisionLayerMask, "Default");
     FIELD(float, minimumDistance, 0.2f);
     FIELD(float, wallSeparator, 0.1f);
     FIELD(float, maxRaycastDistance, 5);

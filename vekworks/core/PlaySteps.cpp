@@ -10,11 +10,14 @@
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/speech/RuntimeLanguages.h"
 
 namespace Vek {
 
@@ -59,6 +62,41 @@ Routine load(const Play::Words& words) {
         throw std::runtime_error("there is no such save");
     co_await Engine::until([] { return KickStarter::saveSystem()->loadingGame() == LoadingGame::No; });
     co_await Engine::nextFrame();
+}
+
+/// By its number in the options.
+Routine speak(const Play::Words& words) {
+    Options::SetLanguage(std::stoi(words[1]));
+    co_await Engine::nextFrame();
+}
+
+/// Of a sentence with gaps, "The girl waits for [her mother|the moon].", each part is a text of its own.
+std::vector<std::string> partsOf(const std::string& text) {
+    std::vector<std::string> parts;
+    for (size_t at = 0, end; at <= text.size(); at = end + 1) {
+        end = std::min(text.find_first_of("[|]", at), text.size());
+        parts.push_back(text.substr(at, end - at));
+    }
+    return parts;
+}
+
+/// Plays are written in English.
+std::vector<std::string> wordings(const std::string& text) {
+    std::vector<std::string> all;
+    const SpeechManager* manager = KickStarter::speechManager();
+    const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    const int written = languages ? languages->GetLanguageIndex("English") : -1;
+    if (!manager || written < 0 || Options::GetLanguage() == written) return all;
+    for (const SpeechLine& line : manager->lines) {
+        const std::string& original = line.GetTranslation(line.text, written);
+        if (original.find(text) == original.npos) continue;
+        const std::string spoken = line.GetTranslation(line.text, Options::GetLanguage());
+        if (original == text) all.push_back(RuntimeLanguages::AddLineBreaks(spoken));
+        const auto from = partsOf(original), to = partsOf(spoken);
+        for (size_t part = 0; part < std::min(from.size(), to.size()); ++part)
+            if (from[part] == text) all.push_back(to[part]);
+    }
+    return all;
 }
 
 Routine setPaused(bool paused) {
@@ -144,9 +182,11 @@ std::string compareKeymap(const Play::Words& words) {
 }
 
 void addPlaySteps() {
+    Play::wordings = wordings;
     Play::addStep("scene", 1, 2, goTo);
     Play::addStep("pause", 0, 0, [](const Play::Words&) { return setPaused(true); });
     Play::addStep("resume", 0, 0, [](const Play::Words&) { return setPaused(false); });
+    Play::addStep("language", 1, 1, speak);
     Play::addStep("give", 1, 20, give);
     Play::addStep("use", 1, 2, useItem);
     Play::addStep("save", 1, 1, save);

@@ -1,11 +1,13 @@
 #include "vekworks/moveable/DragBase.h"
 
 #include "engine/bodies/RigidBody.h"
+#include "engine/frame/Time.h"
 #include "engine/picture/Camera.h"
 #include "engine/sound/AudioSource.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekScreen.h"
+#include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/InteractiveBoundary.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsLayer.h"
@@ -36,14 +38,15 @@ void DragBase::onDisabled() {
 
 void DragBase::OnSwitchCamera(_Camera* /*fromCamera*/, _Camera* toCamera, float /*transitionTime*/) {
     if (!limitToCamera) return;
-    limitToCamera == toCamera && isOn ? TurnOn(false) : TurnOff(false);
+    limitToCamera == toCamera&& isOn ? TurnOn(false) : TurnOff(false);
 }
 
 void DragBase::Place(bool canBeGrabbed) {
     const auto layer = canBeGrabbed ? &SettingsManager::hotspotLayer : &SettingsManager::deactivatedLayer;
     placeOnLayer(object(), layer);
     if (!childrenShareLayer) return;
-    for (Engine::Transform* below : object().getAllBelow<Engine::Transform>(true)) placeOnLayer(below->object(), layer);
+    for (Engine::Transform* below : object().getAllBelow<Engine::Transform>(true))
+        placeOnLayer(below->object(), layer);
 }
 
 void DragBase::TurnOn(bool manualSet) {
@@ -129,6 +132,13 @@ void DragBase::DrawIconAt(Vector3 place) const {
     if (onScreen.z > 0) icon->Draw({onScreen.x, float(VekScreen::height()) - onScreen.y});
 }
 
+void DragBase::UpdateZoom() {
+    const PlayerInput* input = KickStarter::playerInput();
+    if (!isHeld || !allowZooming || !input) return;
+    distanceToCamera += input->InputGetAxis("ZoomMoveable") * zoomSpeed * Engine::Time::delta();
+    distanceToCamera = std::clamp(distanceToCamera, minZoom, std::max(minZoom, maxZoom));
+}
+
 // ---- What is heard of it
 
 void DragBase::onHit(Engine::Collider3D& /*other*/, float speed) {
@@ -147,12 +157,18 @@ void DragBase::PlayCollideSound(float speed) {
 }
 
 void DragBase::UpdateMovement() {
+    UpdateZoom();
+    UpdateSlideSound();
+}
+
+void DragBase::UpdateSlideSound() {
     Sound* sound = moveSound ? moveSound.get() : get<Sound>();
     if (!sound || !moveSoundClip) return;
     if (slideSpeed > slideSoundThreshold) {
         if (!sound->IsPlaying(moveSoundClip) || sound->IsFadingOut()) sound->Play(moveSoundClip, true);
         sound->ChangeRelativeVolume(std::min(slideSpeed * 2, 1.0f));
-        if (Engine::AudioSource* source = sound->audioSource()) source->pitch = 1 + slideSpeed * slidePitchFactor / 10;
+        if (Engine::AudioSource* source = sound->audioSource())
+            source->pitch = 1 + slideSpeed * slidePitchFactor / 10;
     } else if (sound->IsPlaying(moveSoundClip) && !sound->IsFadingOut()) {
         sound->FadeOut(0.1f);
     }

@@ -17,7 +17,7 @@ class Sound;
 /// When a thing that leaves the screen is dropped: as its grabbed point does, as its object does, or never.
 ENUMERATION(OffScreenRelease, GrabPoint, TransformCentre, DoNotRelease)
 
-/// A thing that the player can grab, where a collider of its object is touched. It has to lie on the hotspots' layer.
+/// A thing that the player can grab by a collider of its object that lies on the hotspots' layer.
 class DragBase : public Registered<DragBase, Moveable>, public Engine::ContactListener {
 public:
     COMPONENT(DragBase)
@@ -29,17 +29,17 @@ public:
     FIELD(OffScreenRelease, offScreenRelease, OffScreenRelease::GrabPoint);
 
     FIELD(bool, invertInput);
-    FIELD(float, maxSpeed, 200);                   // that a drag gives it, in the units of drags
-    FIELD(float, speedFactor, 0.16f);              // that a drag of one pixel a second gives it
-    FIELD(float, rotationFactor, 1);               // how fast a drag turns it
-    FIELD(float, playerMovementReductionFactor);   // how much slower the player walks with it, from 0 to 1
-    FIELD(float, playerMovementInfluence, 1);      // how much it is pushed by the camera's way
-    FIELD(bool, allowZooming);                     // the axis "ZoomMoveable" brings it nearer and farther away
-    FIELD(float, zoomSpeed, 1);                    // a second
-    FIELD(float, minZoom, 1);                      // from the camera
+    FIELD(float, maxSpeed, 200);                  // that a drag gives it, in the units of drags
+    FIELD(float, speedFactor, 0.16f);             // that a drag of one pixel a second gives it
+    FIELD(float, rotationFactor, 1);              // how fast a drag turns it
+    FIELD(float, playerMovementReductionFactor);  // how much slower the player walks with it, from 0 to 1
+    FIELD(float, playerMovementInfluence, 1);     // how much it is pushed by the camera's way
+    FIELD(bool, allowZooming);                    // the axis "ZoomMoveable" brings it nearer and farther away
+    FIELD(float, zoomSpeed, 1);                   // a second
+    FIELD(float, minZoom, 1);                     // from the camera
     FIELD(float, maxZoom, 3);
-    FIELD(bool, ignorePlayerCollider);             // it doesn't push the player, nor other things
-    FIELD(bool, ignoreMoveableRigidbodies);
+    FIELD(bool, ignorePlayerCollider);       // on a track it passes through the player
+    FIELD(bool, ignoreMoveableRigidbodies);  // and through other things like it
 
     FIELD(bool, showIcon);  // where it is held
     FIELD(int, iconID, -1);
@@ -104,6 +104,8 @@ private:
     static constexpr float softestHit = 0.2f;  // metres a second; what is slower is silent
     void OnSwitchCamera(_Camera* fromCamera, _Camera* toCamera, float transitionTime);
     void Place(bool canBeGrabbed);
+    void UpdateZoom();
+    void UpdateSlideSound();
 
     bool isHeld = false;
     Engine::Vector3 grabPoint{0};  // in its object's own space

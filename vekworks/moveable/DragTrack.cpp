@@ -39,7 +39,9 @@ float DragTrack::GetForceDotProduct(Vector3 force, const Moveable_Drag& draggabl
 }
 
 float DragTrack::GetScreenPointProportionAlong(Vector2 point, float near, const Moveable_Drag& draggable) const {
-    const auto distance = [&](float proportion) { return ScreenDistance(draggable.GrabbedPointAt(proportion), point); };
+    const auto distance = [&](float proportion) {
+        return ScreenDistance(draggable.GrabbedPointAt(proportion), point);
+    };
     // It neither jumps to the other end nor to the other side of what it turns about.
     const float reach = Loops() || preventEndToEndJumping ? 0.25f : 1;
     const float from = Loops() ? near - reach : std::max(near - reach, 0.0f);
@@ -85,9 +87,9 @@ TrackSnapData* DragTrack::GetSnapData(int regionID) {
 
 float DragTrack::GetRegionPositionAlong(int regionID) const {
     if (const TrackSnapData* region = GetSnapData(regionID)) return region->positionAlong;
-    VekDebug::LogWarning("Could not find snap point with ID " + std::to_string(regionID) + " on Track " +
-                             object().name(),
-                         const_cast<DragTrack*>(this));
+    VekDebug::LogWarning(
+        "Could not find snap point with ID " + std::to_string(regionID) + " on Track " + object().name(),
+        const_cast<DragTrack*>(this));
     return 0;
 }
 
@@ -97,8 +99,8 @@ bool DragTrack::IsWithinTrackRegion(float trackValue, int regionID) const {
 }
 
 const TrackSnapData* DragTrack::RegionAt(float trackValue) const {
-    const auto found =
-        std::ranges::find_if(allTrackSnapData, [&](const TrackSnapData& one) { return one.IsWithinRegion(trackValue); });
+    const auto found = std::ranges::find_if(
+        allTrackSnapData, [&](const TrackSnapData& one) { return one.IsWithinRegion(trackValue); });
     return found == allTrackSnapData.end() ? nullptr : &*found;
 }
 
@@ -171,7 +173,8 @@ void DragTrack::AssignColliders(Moveable_Drag& draggable) {
         const Vector3 direction = DirectionAt(end) * outwards;
         made.setName(draggable.object().name() + name);
         made.transform().setPosition(draggable.PlaceAt(end).position + direction * draggable.Reach());
-        made.transform().setRotation(transform().rotation() * glm::angleAxis(glm::radians(90.0f), Vector3(1, 0, 0)));
+        made.transform().setRotation(transform().rotation() *
+                                     glm::angleAxis(glm::radians(90.0f), Vector3(1, 0, 0)));
         made.setParent(&object());
         auto* collider = made.get<Engine::Collider3D>();
         if (!collider) return nullptr;
@@ -185,7 +188,9 @@ void DragTrack::AssignColliders(Moveable_Drag& draggable) {
 
 /// The ends of a track stop its own thing alone, and that minds only what can move out of its way.
 void DragTrack::LimitCollisions(Moveable_Drag& draggable) const {
-    const auto isOwn = [&](const Engine::Collider3D& one) { return one.object().getAbove<Moveable_Drag>() == &draggable; };
+    const auto isOwn = [&](const Engine::Collider3D& one) {
+        return one.object().getAbove<Moveable_Drag>() == &draggable;
+    };
     const std::vector<Engine::Collider3D*> all = Engine::Scenes::findAll<Engine::Collider3D>();
     for (Engine::Collider3D* one : all) {
         if (one->trigger) continue;
@@ -197,7 +202,8 @@ void DragTrack::LimitCollisions(Moveable_Drag& draggable) const {
         for (Engine::Collider3D* other : all) {
             if (other->trigger || isOwn(*other) || other == draggable.maxCollider || other == draggable.minCollider)
                 continue;
-            const bool isPlayer = KickStarter::player() && other->object().getAbove<Player>() == KickStarter::player();
+            const bool isPlayer =
+                KickStarter::player() && other->object().getAbove<Player>() == KickStarter::player();
             const bool isMoveable = other->object().getAbove<DragBase>();
             one->ignore(*other, isPlayer     ? draggable.ignorePlayerCollider
                                 : isMoveable ? draggable.ignoreMoveableRigidbodies

@@ -20,8 +20,8 @@ public:
     FIELD(bool, doSnapping);
     FIELD(std::vector<TrackSnapData>, allTrackSnapData);
     FIELD(float, snapSpeed, 100);
-    FIELD(bool, onlySnapOnPlayerRelease);  // else whatever comes near does
-    FIELD(bool, preventEndToEndJumping);   // where its ends are close to each other
+    FIELD(bool, onlySnapOnPlayerRelease);                                  // else whatever comes near does
+    FIELD(bool, preventEndToEndJumping);                                   // where its ends are close to each other
     FIELD(ActionListSource, actionListSource, ActionListSource::InScene);  // of its regions' lists
     // For tools that draw it.
     FIELD(float, discSize, 0.2f);
@@ -63,7 +63,9 @@ public:
     // ---- Regions
 
     TrackSnapData* GetSnapData(int regionID);  // none for an unknown one
-    const TrackSnapData* GetSnapData(int regionID) const { return const_cast<DragTrack*>(this)->GetSnapData(regionID); }
+    const TrackSnapData* GetSnapData(int regionID) const {
+        return const_cast<DragTrack*>(this)->GetSnapData(regionID);
+    }
     float GetRegionPositionAlong(int regionID) const;
     bool IsWithinTrackRegion(float trackValue, int regionID) const;
     /// The region that a thing is in there, none outside of all.

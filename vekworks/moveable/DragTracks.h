@@ -46,8 +46,8 @@ private:
     float Angle() const { return doLoop ? 360 : maxAngle; }
 };
 
-/// Turns a thing where it stands, about its forward direction and against the clock for who looks along that: a door, a
-/// lever, a valve.
+/// Turns a thing where it stands, about its forward direction and against the clock for who looks along that: a
+/// door, a lever, a valve.
 class DragTrack_Hinge : public DragTrack {
 public:
     COMPONENT(DragTrack_Hinge)

@@ -27,11 +27,6 @@ void HeldObjectData::Drag(Vector3 deltaCamera, Vector2 deltaInput, Vector2 input
     if (DragObject->playerMovementInfluence > 0)
         DragForce += deltaCamera * DragObject->playerMovementInfluence * 100000.0f;
     DragForce /= Engine::Time::physicsStep * 50;
-    if (DragObject->allowZooming)
-        DragObject->distanceToCamera = std::clamp(
-            DragObject->distanceToCamera +
-                input->InputGetAxis("ZoomMoveable") * DragObject->zoomSpeed * Engine::Time::physicsStep,
-            DragObject->minZoom, std::max(DragObject->minZoom, DragObject->maxZoom));
     DragObject->ApplyDragForce(DragForce, inputPosition, DragObject->distanceToCamera);
 }
 

@@ -1,5 +1,6 @@
-// How a draggable thing moves along its track: it has a speed there, and in each physics step is taken to where that
-// leads. One with a body is only given the way and may be kept from it, so where it really got is measured anew.
+// How a draggable thing moves along its track: it has a speed there, and in each physics step is taken to where
+// that leads. One with a body is only given the way and may be kept from it, so where it really got is measured
+// anew.
 #include "engine/bodies/Bodies.h"
 #include "engine/bodies/RigidBody.h"
 #include "engine/frame/Time.h"
@@ -17,9 +18,9 @@ using Engine::Time::physicsStep;
 
 namespace {
 
-constexpr float friction = 4;            // of a thing without a body, a second
-constexpr float littleWay = 0.001f;      // metres; an automatic move ends so near its target
-constexpr int longestStandstill = 15;    // physics steps, after which a blocked one ends
+constexpr float friction = 4;          // of a thing without a body, a second
+constexpr float littleWay = 0.001f;    // metres; an automatic move ends so near its target
+constexpr int longestStandstill = 15;  // physics steps, after which a blocked one ends
 
 /// A position on a track, whole turns included, that a thing can really have.
 float limit(const DragTrack& track, float position) {
@@ -246,8 +247,8 @@ void Moveable_Drag::GoTo(const DragTrack::Place& place, bool atOnce) {
 
 // ---- By itself
 
-void Moveable_Drag::AutoMoveAlongTrack(float positionAlong, float speed, bool removePlayerControl, uint32_t layerMask,
-                                       int snapID) {
+void Moveable_Drag::AutoMoveAlongTrack(float positionAlong, float speed, bool removePlayerControl,
+                                       uint32_t layerMask, int snapID) {
     if (dragMode != DragMode::LockToTrack || !track) {
         VekDebug::LogWarning(
             "Cannot move " + object().name() + " along a track, because no track has been assigned to it", this);
@@ -290,8 +291,8 @@ bool Moveable_Drag::IsBlocked(const AutoMove& move, float way) const {
     if (glm::length(ahead) < 1e-6f) return false;
     const Vector3 direction = glm::normalize(ahead);
     const float reach = glm::dot(extent.size() / 2.0f, glm::abs(direction)) + SpeedOf(move.speed) * physicsStep;
-    for (const Engine::Bodies::Hit& hit : Engine::Bodies::allOnRay(extent.centre(), direction, reach, move.layerMask,
-                                                                   Engine::Bodies::Triggers::Pass))
+    for (const Engine::Bodies::Hit& hit : Engine::Bodies::allOnRay(extent.centre(), direction, reach,
+                                                                   move.layerMask, Engine::Bodies::Triggers::Pass))
         if (hit.shape->object().getAbove<Moveable_Drag>() != this && hit.shape != maxCollider &&
             hit.shape != minCollider)
             return true;

@@ -31,8 +31,8 @@ public:
     // On a track
     FIELD(Engine::Ref<DragTrack>, track);
     FIELD(DragTrackDirection, dragTrackDirection, DragTrackDirection::NoRestriction);
-    FIELD(bool, setOnStart, true);         // it begins at trackValueOnStart, else as near as it can to where it lies
-    FIELD(float, trackValueOnStart);       // from 0 to 1
+    FIELD(bool, setOnStart, true);    // it begins at trackValueOnStart, else as near as it can to where it lies
+    FIELD(float, trackValueOnStart);  // from 0 to 1
     FIELD(bool, retainOriginalTransform);  // where it lies beside the track at the start, it stays beside it
     FIELD(bool, applyGravity);             // it falls along the track unless it is held
 
@@ -51,9 +51,9 @@ public:
     FIELD(int, moveParameterID, -1);  // of the list: is given this object
     FIELD(int, dropParameterID, -1);
 
-    float trackValue = 0;  // from 0 to 1
-    int revolutions = 0;   // whole turns on a track that loops
-    int regionID = -1;     // of the track, that it is in
+    float trackValue = 0;                                      // from 0 to 1
+    int revolutions = 0;                                       // whole turns on a track that loops
+    int regionID = -1;                                         // of the track, that it is in
     Engine::Ref<Engine::Collider3D> maxCollider, minCollider;  // at the ends of its track
 
     bool UsesRigidbody() const;
@@ -76,9 +76,9 @@ public:
     /// Where a save has it.
     void RestorePosition(float value, int turns);
 
-    /// To a position as GetPositionAlong gives it: at once with a speed of 0, else until it arrives or can't go on. What
-    /// lies before it on one of the layers stops it. With a region's ID it snaps to that. A speed below 0 ends such a
-    /// move where it is.
+    /// To a position as GetPositionAlong gives it: at once with a speed of 0, else until it arrives or can't go on.
+    /// What lies before it on one of the layers stops it. With a region's ID it snaps to that. A speed below 0 ends
+    /// such a move where it is.
     void AutoMoveAlongTrack(float positionAlong, float speed, bool removePlayerControl, uint32_t layerMask = 0,
                             int snapID = -1);
     void StopAutoMove(bool snapToTarget = true);
@@ -130,8 +130,8 @@ private:
 
     // On a track
     bool isConnected = false;
-    DragTrack::Place kept;  // beside the track
-    float speedAlong = 0;   // in lengths of the track, a second
+    DragTrack::Place kept;   // beside the track
+    float speedAlong = 0;    // in lengths of the track, a second
     float pointerAlong = 0;  // where the pointer would have it, whole turns included
     bool hasHitEnd = false;
     std::optional<AutoMove> activeAutoMove;

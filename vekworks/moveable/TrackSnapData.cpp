@@ -16,7 +16,9 @@ using Engine::Vector3;
 namespace {
 
 const TrackSnapData* nearestRegion(const DragTrack& track, Vector3 place) {
-    const auto wayTo = [&](const TrackSnapData& region) { return glm::distance(region.GetWorldPosition(track), place); };
+    const auto wayTo = [&](const TrackSnapData& region) {
+        return glm::distance(region.GetWorldPosition(track), place);
+    };
     const auto nearest = std::ranges::min_element(track.allTrackSnapData, {}, wayTo);
     return nearest == track.allTrackSnapData.end() ? nullptr : &*nearest;
 }
@@ -38,7 +40,8 @@ float score(const DragTrack& track, float value, DragMovementCalculation calcula
 // ---- Connections
 
 bool TrackSnapConnection::IsValid() const {
-    return connectedTrack && connectedTrack->TypeSupportsSnapConnections() && !connectedTrack->allTrackSnapData.empty();
+    return connectedTrack && connectedTrack->TypeSupportsSnapConnections() &&
+           !connectedTrack->allTrackSnapData.empty();
 }
 
 float TrackSnapConnection::EvaluateInputScore(DragMovementCalculation calculation, const Moveable_Drag& draggable,
@@ -66,11 +69,13 @@ Vector3 TrackSnapData::GetWorldPosition(const DragTrack& track) const {
     return track.GetGizmoPosition(positionAlong);
 }
 
-void TrackSnapData::EvaluateConnectionPoints(const DragTrack& track, Moveable_Drag& draggable, Vector3 dragForce) const {
+void TrackSnapData::EvaluateConnectionPoints(const DragTrack& track, Moveable_Drag& draggable,
+                                             Vector3 dragForce) const {
     const DragMovementCalculation calculation = track.dragMovementCalculation;
     if (calculation == DragMovementCalculation::CursorPosition) {
         const PlayerInput* input = KickStarter::playerInput();
-        if (!input || DragTrack::ScreenDistance(draggable.transform().position(), input->GetMousePosition()) < 0.05f)
+        if (!input ||
+            DragTrack::ScreenDistance(draggable.transform().position(), input->GetMousePosition()) < 0.05f)
             return;
     }
     const TrackSnapConnection* chosen = nullptr;
@@ -86,7 +91,8 @@ void TrackSnapData::EvaluateConnectionPoints(const DragTrack& track, Moveable_Dr
 }
 
 void TrackSnapData::MoveTo(Moveable_Drag& draggable, float speed) const {
-    const float position = draggable.GetPositionAlong() + GetDistanceFrom(draggable.trackValue);  // in the same turn
+    const float position =
+        draggable.GetPositionAlong() + GetDistanceFrom(draggable.trackValue);  // in the same turn
     draggable.AutoMoveAlongTrack(position, speed, true, 0, id);
 }
 

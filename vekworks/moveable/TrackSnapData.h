@@ -57,7 +57,8 @@ public:
     float GetDistanceFrom(float value) const { return positionAlong - value; }
     Engine::Vector3 GetWorldPosition(const DragTrack& track) const;
     /// Takes the thing to the other track that the player drags it to, if there is one.
-    void EvaluateConnectionPoints(const DragTrack& track, Moveable_Drag& draggable, Engine::Vector3 dragForce) const;
+    void EvaluateConnectionPoints(const DragTrack& track, Moveable_Drag& draggable,
+                                  Engine::Vector3 dragForce) const;
     void MoveTo(Moveable_Drag& draggable, float speed) const;
     void RunSnapCutscene(ActionListSource source) const;
 };
