@@ -31,10 +31,7 @@ public:
 class RightToLeftLabel : public Label {
 public:
     COMPONENT(RightToLeftLabel)
-    RightToLeftLabel() {
-        rightToLeft = true;
-        alignment = TextAlignment::Right;
-    }
+    RightToLeftLabel() { rightToLeft = true; }
 };
 
 }

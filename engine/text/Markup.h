@@ -7,7 +7,8 @@
 
 namespace Engine {
 
-ENUMERATION(TextAlignment, Left, Centre, Right)
+/// Lines start at the left, or at the right in a language that is read from there.
+ENUMERATION(TextAlignment, Left, Centre, Right, Start)
 
 /// Rich text taken apart: what is displayed, and what the tags say about it. Positions count displayed characters,
 /// in UTF-16 units; tags are no characters. content/README.md describes the tags.

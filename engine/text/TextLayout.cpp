@@ -2,6 +2,7 @@
 
 #include <hb.h>
 #include <unicode/ubidi.h>
+#include <unicode/uloc.h>
 #include <unicode/utf16.h>
 
 #include <algorithm>
@@ -69,6 +70,7 @@ bool TextLayout::update(const std::string& newSource, const TextStyle& newStyle,
 void TextLayout::shape() {
     ++shapings_;
     markup_.read(source, style.showsRuby);
+    startsAtRight = style.rightToLeft || uloc_isRightToLeft(language.c_str());
     faces = (style.font ? *style.font : Font::standard()).faces(language);
 
     const size_t length = markup_.text.size();
@@ -398,7 +400,8 @@ void TextLayout::place() {
 void TextLayout::placeLine(int number, size_t& firstRun) {
     Line& line = lines_[number];
     const int chosen = markup_.spanAt(line.start).alignment;
-    const TextAlignment alignment = chosen < 0 ? style.alignment : static_cast<TextAlignment>(chosen);
+    TextAlignment alignment = chosen < 0 ? style.alignment : static_cast<TextAlignment>(chosen);
+    if (alignment == TextAlignment::Start) alignment = startsAtRight ? TextAlignment::Right : TextAlignment::Left;
     const float free = box.width - style.margins.x - style.margins.z - line.width;
     line.left = box.x + style.margins.x;
     if (alignment == TextAlignment::Centre) line.left += free / 2;

@@ -26,7 +26,7 @@ struct TextStyle {
     FIELD(bool, italic, false);
     FIELD(bool, underlined, false);
     FIELD(bool, struck, false);
-    FIELD(TextAlignment, alignment, TextAlignment::Left);
+    FIELD(TextAlignment, alignment, TextAlignment::Start);
     FIELD(VerticalAlignment, verticalAlignment, VerticalAlignment::Top);
     FIELD(float, characterSpacing, 0);
     FIELD(float, wordSpacing, 0);
@@ -137,6 +137,7 @@ private:
 
     std::string source;
     std::string language;
+    bool startsAtRight = false;
     TextStyle style;
     Rect box{0, 0, -1, -1};
     int shapings_ = 0;

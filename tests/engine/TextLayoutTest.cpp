@@ -92,10 +92,22 @@ TEST_F(TextLayoutTest, FaultsInATextAreWarnedOfOnceAndStillShow) {
     EXPECT_LT(layout.count(), 200'000);
 }
 
+TEST_F(TextLayoutTest, LinesStartWhereTheirLanguageIsReadFrom) {
+    const std::pair<const char*, const char*> cases[] = {{"en", "left"}, {"ar", "right"}, {"he", "right"}, {"ja", "left"}};
+    for (const auto& [language, side] : cases) {
+        style.language = language;
+        lay("Line 25");  // whatever its letters are
+        EXPECT_EQ(layout.lines()[0].left > 200 ? "right" : "left", std::string(side)) << language;
+    }
+    style.language = "ar";
+    style.alignment = TextAlignment::Left;
+    lay("Line 25");
+    EXPECT_EQ(layout.lines()[0].left, 0);
+}
+
 TEST_F(TextLayoutTest, ArabicRunsFromTheRightAndStaysJoined) {
     style.rightToLeft = true;
     style.language = "ar";
-    style.alignment = TextAlignment::Right;
     const std::string word = "\u0628\u0628\u0628";  // three times one letter: begin, middle and end form
     lay(word + " 24 " + word);
     EXPECT_NEAR(leftOf(0) + layout.cell(0).width, 400, 0.01f);

@@ -1,3 +1,5 @@
+#include <unicode/uchar.h>
+
 #include "OwnFolder.h"
 #include "engine/picture/Device.h"
 #include "game/NotebookGame.h"
@@ -379,7 +381,7 @@ TEST(Library, TheCatDoesWhatItWasToldLast) {
     EXPECT_FALSE(tell({}, 1.2f));
 }
 
-/// With all that the case has to say, the pages beside it too.
+/// With all that the case has to say, the pages beside it too, and whatever Mara can carry.
 TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
     const OwnFolder data;
     Loop loop({.content = SOURCE_DIR "/content", .data = data.path, .width = 64, .height = 36, .headless = true});
@@ -397,17 +399,25 @@ TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
         loop.frames(45);
     };
     std::string where;
+    bool isWrittenWithoutBlanks;
     const auto look = [&](const char* root) {
         for (const Label* label : Scenes::findObject(root)->getAllBelow<Label>()) {
             const Vector2 room = label->rectTransform().size();
             const bool fits = label->text.empty() || (label->preferredHeight() <= room.y + 2 &&
                               (label->wraps || label->preferredWidth() <= room.x + 2));
             EXPECT_TRUE(fits) << where << label->object().path() << ": " << label->text << " " << label->preferredHeight() << " in " << room.y;
+            const TextLayout& text = label->layout();
+            for (const TextLayout::Line& line : text.lines()) {
+                const auto isLetter = [&](int at) { return at < text.count() && u_isalpha(text.markup().text[size_t(at)]); };
+                const bool breaksWords = !isWrittenWithoutBlanks && isLetter(line.end - 1) && isLetter(line.end);
+                EXPECT_FALSE(breaksWords) << where << label->object().path() << ": " << label->text;
+            }
         }
     };
     for (int language = 0; language < 13; ++language) {
         Vek::Options::SetLanguage(language);
         where = "language " + std::to_string(language) + ": ";
+        isWrittenWithoutBlanks = language == 0 || language == 3 || language == 4;
         for (const char* page : {"To do", "Pictures", "Diary"}) Scenes::findObject("Pages/All/" + std::string(page))->call("ShowTab", 0.0f);
         Vek::PlayerMenus::GetMenuWithName("Doc")->TurnOn(false);
         loop.frames(45);
@@ -422,6 +432,15 @@ TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
             click(board + "Place/Sheet/Back");
         }
         Vek::PlayerMenus::GetMenuWithName("Doc")->TurnOff(false);
+        loop.frames(5);
+        Vek::PlayerMenus::GetMenuWithName("Inventory")->TurnOn(false);
+        for (const Vek::InvItem& item : KickStarter::inventoryManager()->items) {
+            if (item.binID != 0) continue;
+            KickStarter::runtimeInventory()->SelectItemByID(item.id);
+            loop.frames(2);
+            look("Inventory");
+        }
+        Vek::PlayerMenus::GetMenuWithName("Inventory")->TurnOff(false);
         loop.frames(5);
     }
     Device::fillsPixels = true;
