@@ -2,6 +2,7 @@
 
 #include "ScreenInputsGame.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/LayoutGroups.h"
 #include "game/boot/Bootup.h"
 #include "game/input/ChapterSelectInput.h"
 #include "game/title/ChapterList.h"
@@ -316,6 +317,23 @@ TEST(ChapterSelectInput, PressesTheButtonsOfThePageInFront) {
         input.OnInputSourceChanged(now, before);
         EXPECT_EQ(input._closeFade->alpha, alpha);
     }
+}
+
+TEST(ChapterPanel, LoadsPicturesAsTheirCardsComeNear) {
+    SelectScreen game;
+    auto& strip = *Scenes::findObject("Select")->find("Chapters/Strip")->get<ChapterPanel>();
+    strip._interval = 2 * game.the<RectTransform>("Select").rect().width;
+    auto& row = strip.object().add<HorizontalLayout>();
+    row.setsWidth = row.setsHeight = false;
+    row.spacing = strip._interval - 100;
+    game.chapters();
+    const auto hasPicture = [&](int card) { return game.card(card).find("Picture")->get<Image>()->sprite != nullptr; };
+    EXPECT_TRUE(hasPicture(0) && hasPicture(1));
+    EXPECT_FALSE(hasPicture(2) || hasPicture(3));
+    game.click("Select/Chapters/Right");
+    game.seconds(0.5f);
+    EXPECT_TRUE(hasPicture(2));
+    EXPECT_FALSE(hasPicture(3));
 }
 
 TEST(ChapterPanel, WaitsNoLongerThanFiveSecondsForAPicture) {

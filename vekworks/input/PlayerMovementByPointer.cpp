@@ -49,10 +49,11 @@ bool isFlat(const NavigationManager* navigation) {
     return SceneSettings::IsEngine2D() || (navigation && navigation->Is2D());
 }
 
-/// What the screen shows there in space. Trigger zones are seen through, and ground that lies on a floor is found first.
+/// What the screen shows there in space. What is switched off and trigger zones are seen through, and ground that lies on a floor is found first.
 Engine::Bodies::Hit solidAt(Vector2 screenPosition, uint32_t layers) {
     namespace Bodies = Engine::Bodies;
     const SettingsManager* settings = KickStarter::settingsManager();
+    layers &= ~Engine::Layers::mask({settings->deactivatedLayer});
     const auto nearest = [&](uint32_t among) {
         return ScreenRay::nearest(screenPosition, settings->navMeshRaycastLength, among, Bodies::Triggers::Pass);
     };
