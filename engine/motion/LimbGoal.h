@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// A bone that is turned on top of what animations show. They must not find it turned: a clip may change it in part or
-/// not at all.
+/// A bone that is turned on top of what animations show. They must not find it turned: a clip may change it in part
+/// or not at all.
 class TurnedBone {
 public:
     void restore();  // before the next animations
@@ -29,7 +29,8 @@ public:
     float positionWeight = 0, rotationWeight = 0;  // 0 leaves it to the animations, 1 is there if the limb can be
 
     void restore();  // before the animations
-    /// Once a frame, after them. No bone turns that isn't below the body; the joint between the two goes where it is asked to.
+    /// Once a frame, after them. No bone turns that isn't below the body; the joint between the two goes where it
+    /// is asked to.
     void reach(Transform& end, const SceneObject& body, Vector3 joint);
 
 private:

@@ -49,7 +49,8 @@ bool isFlat(const NavigationManager* navigation) {
     return SceneSettings::IsEngine2D() || (navigation && navigation->Is2D());
 }
 
-/// What the screen shows there in space. What is switched off and trigger zones are seen through, and ground that lies on a floor is found first.
+/// What the screen shows there in space. What is switched off and trigger zones are seen through, and ground that lies
+/// on a floor is found first.
 Engine::Bodies::Hit solidAt(Vector2 screenPosition, uint32_t layers) {
     namespace Bodies = Engine::Bodies;
     const SettingsManager* settings = KickStarter::settingsManager();
