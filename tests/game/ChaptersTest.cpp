@@ -172,6 +172,7 @@ public:
         {"fonts/standard.json", fileOfTheCase("fonts/standard.json")}, {"sign.json", R"({"class": "Sprite"})"},
         {"chapter_1_1.json", R"({"class": "Sprite"})"}, {"chapter_1_2.json", R"({"class": "Sprite"})"},
         {"chapter_1_3.json", R"({"class": "Sprite"})"}, {"chapter_1_4.json", R"({"class": "Sprite"})"},
+        {"chosen.json", R"({"class": "ActionListAsset", "actions": [{"class": "ActionVarSet", "variableID": 101, "setVarMethod": "IncreaseByValue", "intValue": 10}]})"},
         {"back.json", R"({"class": "ActionListAsset", "actions": [{"class": "ActionVarSet", "variableID": 101, "setVarMethod": "IncreaseByValue", "intValue": 1}]})"}}) {
         seconds(0.5f);
     }
@@ -198,7 +199,7 @@ public:
 
 private:
     static constexpr const char* objects = R"({"name": "Select", "components": [{"class": "Canvas"},
-        {"class": "ChapterSelectManager", "_bodyEpisode": "Select/Episodes", "_bodyChapter": "Select/Chapters", "_closeButton": "Select/Close", "_backTitleAsset": "back"},
+        {"class": "ChapterSelectManager", "_bodyEpisode": "Select/Episodes", "_bodyChapter": "Select/Chapters", "_closeButton": "Select/Close", "_backTitleAsset": "back", "_chapterSelectAsset": "chosen"},
         {"class": "ChapterSelectInput", "_manager": "Select", "_epLeftButton": "Select/Episodes/Left", "_epRightButton": "Select/Episodes/Right",
             "_cpLeftButton": "Select/Chapters/Left", "_cpRightButton": "Select/Chapters/Right", "_returnButton": "Select/Chapters/Back",
             "_closeButton": "Select/Close", "_closeFade": "Select/Close"}],
@@ -247,6 +248,7 @@ TEST(ChapterSelectManager, WalksTheTableOfScenesUpToTheChosenOne) {
     game.card(2).get<Button>()->click();
     game.seconds(0.3f);
     EXPECT_EQ(game.allHeld(), "ticket lamp porter");  // of 91 the labels alone, and no rumour
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(101), 10);
     EXPECT_EQ(GlobalVariables::GetIntegerValue(27), 1);
     EXPECT_TRUE(GlobalVariables::GetBooleanValue(13) && GlobalVariables::GetBooleanValue(14) && GlobalVariables::GetBooleanValue(15));
     game.seconds(0.2f);
