@@ -30,6 +30,7 @@ void OptionsManager::onEnabled() {
     HideBackTitleInTimeLimit();
     ToggleGrayOutElements(false);
     if (mainPanelGroup) mainPanelGroup->alpha = 0;
+    lastSubmittedElement = nullptr;  // the screen may have been closed from inside a row
     submitted = false;
     OnChangeLanguage(Vek::Options::GetLanguage());  // it may have changed meanwhile
 }
