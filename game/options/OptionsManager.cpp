@@ -9,10 +9,6 @@
 
 using namespace Engine;
 
-namespace {
-constexpr float sizeTime = 0.1f;
-}
-
 // ---- Its life
 
 void OptionsManager::onCreated() {
