@@ -6,6 +6,8 @@
 #include "game/common/ValueProperties.h"
 #include "game/data/Entity_SceneData.h"
 #include "game/debug/BuildTimestamp.h"
+#include "game/debug/DebugTimeScaler.h"
+#include "game/debug/DeveloperPanel.h"
 #include "game/debug/DiscordBugReporter.h"
 #include "game/effects/CutIns.h"
 #include "game/effects/MireloreEffect.h"
@@ -228,6 +230,8 @@ void registerGame() {
     classes.add<NoiseCamera>();
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
+    classes.add<Qarn::UI::DebugTimeScaler>();
+    classes.add<DeveloperPanel>();
 
     classes.add<Qarn::NoticeInput>();
     classes.add<Qarn::ErrorDialogs::ErrorDialogManager>();

@@ -22,7 +22,7 @@ struct Release {
 template <class T, auto release>
 using Owned = std::unique_ptr<T, Release<release>>;
 
-constexpr int cellsAcross = 2000;  // at most, so that the largest ground takes a moment and not a minute
+constexpr int cellsAcross = 1000;  // at most, so that the largest ground takes a moment and not a minute
 
 }
 

@@ -8,6 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventTrigger.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/debug/DevelopmentBuild.h"
 #include "game/input/VekInputBridge.h"
 #include "game/notices/ErrorDialogManager.h"
 #include "game/settings/SettingManager.h"
@@ -22,12 +23,6 @@
 
 using namespace Engine;
 using Vek::GlobalVariables;
-
-#ifdef CHAPTER_JUMPS
-bool TitleManager::hasJumps = true;
-#else
-bool TitleManager::hasJumps = false;
-#endif
 
 namespace {
 
@@ -73,13 +68,13 @@ void TitleManager::onStart() {
     connect();
     if (btnExit) btnExit->object().setActive(false);  // a player leaves as from any other program
     setActive(line_exit, false);
-    if (hasJumps)
+    if (isDevelopmentBuild)
         connectPanel();
     else if (btnDebug)
         btnDebug->object().setActive(false);
     setActive(panel_buttons, true);
     CatchUp::onStart();
-    if (hasJumps) {
+    if (isDevelopmentBuild) {
         fillDropdowns();
         buildJumps();
     }
@@ -225,7 +220,7 @@ void TitleManager::jumpTo(int episode, int chapter, int bound) {
 }
 
 void TitleManager::DebugClickProc() {
-    if (hasJumps && dropdownWa && dropdownSyo)
+    if (isDevelopmentBuild && dropdownWa && dropdownSyo)
         jumpTo(dropdownWa->value, dropdownSyo->value, int(dropdownSyo->options.size()));
 }
 

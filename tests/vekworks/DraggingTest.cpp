@@ -188,6 +188,36 @@ TEST_F(Dragging, EveryTrackTakesItsThingAlong) {
     }
 }
 
+TEST_F(Dragging, WithoutATrackItIsMovedAndTurnedAbout) {
+    const std::string track = aTrack("Straight", "") + ", ";
+    const std::string lists = R"(, "interactionOnMove": "Moved", "interactionOnDrop": "Snapped")";
+    for (const std::string& beside : {std::string(), std::string(R"(, {"class": "RigidBody", "useGravity": false})")}) {
+        SCOPED_TRACE(beside.empty() ? "without a body" : "with a body");
+        play(track + aThing(R"(, "dragMode": "MoveAlongPlane")" + lists, beside));
+        press({0.2f, 0.2f, 0});
+        EXPECT_EQ(times("it moves"), 1);
+        slide({2, -1, 0});
+        expectNear(thing().transform().position(), {1.8f, -1.2f, 0});
+        EXPECT_EQ(times("it snaps"), 0);
+        lift();
+        EXPECT_EQ(times("it snaps"), 1);
+
+        play(track + R"({"name": "Slope", "rotation": [45, 0, 0]}, )" +
+             aThing(R"(, "dragMode": "MoveAlongPlane", "alignMovement": "AlignToPlane", "plane": "Slope")", beside));
+        press({0, 0, 0});
+        slide({2, 2, 0});
+        expectNear(thing().transform().position(), {2, 2, -2});
+
+        play(track + aThing(R"(, "dragMode": "RotateOnly")", beside));
+        press({0, 0, -0.5f});
+        slide({1, 0, -0.5f});
+        const Vector3 front = thing().transform().rotation() * Vector3(0, 0, -1);
+        EXPECT_GT(front.x, 0.1f);
+        EXPECT_NEAR(front.y, 0, 0.01f);
+        expectNear(thing().transform().position(), {0, 0, 0}, 0.01f);
+    }
+}
+
 // ---- Regions
 
 TEST_F(Dragging, ItSnapsOnceAndIsWhereItWasAfterLoading) {
@@ -292,6 +322,7 @@ TEST_F(Dragging, ListsMoveThingsAndAskWhereTheyAre) {
             {"name": "List", "components": [{"class": "Cutscene", "actions": [
                 {"class": "ActionTrackSet", "dragObject": "Thing", "positionAlong": 1, "speed": 100, "willWait": true},
                 {"class": "ActionComment", "commentText": "there"}]}]},
+            {"name": "Post", "position": [0.5, 0, 0], "components": [{"class": "BoxCollider"}]},
             {"name": "Wall", "position": [1.6, 0, 0], "components": [{"class": "BoxCollider"}, {"class": "RigidBody", "frozen": true}]})");
     const auto holds = [&](const std::shared_ptr<ActionTrackCheck>& check) {
         check->AssignValues(nullptr);
@@ -321,6 +352,14 @@ TEST_F(Dragging, ListsMoveThingsAndAskWhereTheyAre) {
     EXPECT_NEAR(thing().transform().position().x, 0.6f, 0.1f);
 
     Engine::destroy(Engine::Scenes::findObject("Wall"));
+    thing().RestorePosition(0, 0);
+    const auto careful = ActionTrackSet::CreateNew(&thing(), 1, 200, true, true, 1);
+    careful->AssignValues(nullptr);
+    careful->Run();
+    game->frames(200);
+    EXPECT_FALSE(thing().IsAutoMoving());
+    EXPECT_NEAR(thing().transform().position().x, -0.55f, 0.1f) << "the post stops only who looks where it goes";
+
     thing().RestorePosition(0, 0);
     list.Interact();
     game->frames(30);

@@ -141,6 +141,7 @@ void Moveable_Drag::RestorePosition(float value, int turns) {
     trackValue = 0;
     revolutions = 0;
     Put(value + float(turns));
+    pointerAlong = trackValue + float(revolutions);
     speedAlong = 0;
     GoTo(PlaceAt(trackValue), true);
     // It has been in its region all along: nobody hears it come.
