@@ -114,7 +114,8 @@ void Moveable_Drag::onCreated() {
 }
 
 void Moveable_Drag::onStart() {
-    if (dragMode == DragMode::LockToTrack && track && !isConnected) SnapToTrack(track, trackValue);
+    if (dragMode == DragMode::LockToTrack && track && !isConnected)
+        SnapToTrack(track, trackValue + float(revolutions));  // a save may have placed it already
 }
 
 void Moveable_Drag::SnapToTrack(DragTrack* newTrack, float positionAlong) {
