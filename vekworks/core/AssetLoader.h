@@ -38,6 +38,12 @@ public:
         each(saveName, [&](Engine::Asset* asset) { return (found = dynamic_cast<T*>(asset)) != nullptr; });
         return found;
     }
+    /// The same for what something has now: that stays if there is no other one.
+    template <class T>
+    static T* Restore(const Engine::Ref<T>& present, const std::string& saveName) {
+        T* found = FindSaved<T>(saveName);
+        return found ? found : RetrieveAsset<T>(present, saveName);
+    }
 
 private:
     static void each(const std::string& saveName, const std::function<bool(Engine::Asset*)>& isFound);
