@@ -139,7 +139,7 @@ std::vector<Play::Command>& Play::commands() {
         {"tap", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
         {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
         {"key", 1, 2, [](Play& play, const Words& w) { return play.key(w); }},
-        {"pad", 1, 2, [](Play& play, const Words& w) { return play.usePad(w); }},
+        {"pad", 1, 20, [](Play& play, const Words& w) { return play.usePad(w); }},
         {"wild", 2, 20, [](Play& play, const Words& w) { return play.playWildly(w); }},
         {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
         {"size", 2, 2,
@@ -307,6 +307,14 @@ Routine Play::usePad(const Words& words) {
         for (int i = 0; i < 3; ++i) co_await nextFrame();  // until the game has noticed it
     }
     const std::string how = words.size() > 2 ? words[2] : "";
+    if (how == "until") {
+        const Words press{"pad", words[1]}, goal(words.begin() + 2, words.end());
+        for (int presses = 0; presses < 20 && !holds(goal); ++presses) {
+            co_await usePad(press);
+            for (int i = 0; i < 10; ++i) co_await nextFrame();
+        }
+        co_return expect(goal);
+    }
     const int button = Pad::buttonOf(words[1]), axis = Pad::axisOf(words[1]);
     if (button < 0 && axis < 0) throw std::runtime_error("a pad has no \"" + words[1] + "\"");
     if (axis >= 0) {

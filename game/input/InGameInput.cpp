@@ -58,6 +58,7 @@ void InGameInput::pressButtons() {
 
     if (isAsked(GlassesButton, GlassesActionName) && GlobalVariables::GetBooleanValue(hasGlasses))
         return GlassesButton->click();
+    if (isAsked(phoneButton, AnswerActionName)) return phoneButton->click();
     if (isAsked(optionButton, OpenOption) && canOpenOptions()) optionButton->click();
 }
 

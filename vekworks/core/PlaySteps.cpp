@@ -4,9 +4,12 @@
 
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/StatusBox.h"
+#include "vekworks/interaction/DetectHotspots.h"
+#include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -167,6 +170,14 @@ std::string compareObjective(const Play::Words& words) {
     return "there is no such task yet";
 }
 
+/// The thing that keys and pads have gone on to.
+std::string compareSelected(const Play::Words& words) {
+    const Player* player = KickStarter::player();
+    const Hotspot* selected = player && player->hotspotDetector ? player->hotspotDetector->GetSelected() : nullptr;
+    const std::string seen = selected ? selected->object().name() : "";
+    return words == Play::Words{seen} ? "" : "it is \"" + seen + "\"";
+}
+
 std::string compareMenu(const Play::Words& words) {
     const Menu* menu = words.size() == 2 ? PlayerMenus::GetMenuWithName(words[0]) : nullptr;
     if (!menu) return "there is no such menu";
@@ -192,6 +203,7 @@ void addPlaySteps() {
     Play::addStep("save", 1, 1, save);
     Play::addStep("load", 0, 1, load);
     Play::addExpectation("state", compareState);
+    Play::addExpectation("selected", compareSelected);
     Play::addExpectation("menu", compareMenu);
     Play::addExpectation("keymap", compareKeymap);
     Play::addExpectation("carried", compareCarried);
