@@ -6,6 +6,8 @@
 #include "game/common/ValueProperties.h"
 #include "game/data/Entity_SceneData.h"
 #include "game/debug/BuildTimestamp.h"
+#include "game/debug/DebugTimeScaler.h"
+#include "game/debug/DeveloperPanel.h"
 #include "game/debug/DiscordBugReporter.h"
 #include "game/effects/CutIns.h"
 #include "game/effects/MireloreEffect.h"
@@ -14,6 +16,7 @@
 #include "game/effects/TextBarabara.h"
 #include "game/hud/IntractIconManager.h"
 #include "game/memory/MemoryUtil.h"
+#include "game/notices/NoticeInputs.h"
 #include "game/online/AchievementsManager.h"
 #include "game/online/BackgroundAssets.h"
 #include "game/picture/ImageAssetManager.h"
@@ -227,6 +230,14 @@ void registerGame() {
     classes.add<NoiseCamera>();
     classes.add<StaffRollGenerator>();
     classes.add<DiscordBugReporter>();
+    classes.add<Qarn::UI::DebugTimeScaler>();
+    classes.add<DeveloperPanel>();
+
+    classes.add<Qarn::NoticeInput>();
+    classes.add<Qarn::ErrorDialogs::ErrorDialogManager>();
+    classes.add<Qarn::ErrorDialogs::ErrorDialogInput>();
+    classes.add<Qarn::Licenses::LicenseManager>();
+    classes.add<Qarn::Licenses::LicenseInput>();
 
     registerGameActions(classes);
     registerGameSpeech(classes);

@@ -47,13 +47,13 @@ int partOf(const btCollisionWorld::LocalShapeInfo* info) {
     return info ? info->m_triangleIndex : 0;
 }
 
-/// Of all on the way, each once, where it is met first.
+/// The nearest, or all into a list: each once, where it is met first.
 struct RayHits : btCollisionWorld::RayResultCallback {
-    RayHits(const Way& way, const Sieve& sieve, bool onlyNearest) : way(way), sieve(sieve), onlyNearest(onlyNearest) {}
+    RayHits(const Way& way, const Sieve& sieve, std::vector<Hit>* all) : way(way), sieve(sieve), all(all) {}
     const Way& way;
     const Sieve& sieve;
-    const bool onlyNearest;
-    std::vector<Hit> hits;
+    std::vector<Hit>* const all;
+    Hit nearest;
 
     bool needsCollision(btBroadphaseProxy*) const override { return true; }
     btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool isInWorld) override {
@@ -62,28 +62,27 @@ struct RayHits : btCollisionWorld::RayResultCallback {
         const float part = result.m_hitFraction;
         const Hit hit{collider, way.at(part), normalOf(*result.m_collisionObject, result.m_hitNormalLocal, isInWorld),
                       part * way.length};
-        if (onlyNearest) {
-            hits.assign(1, hit);
+        if (!all) {
+            nearest = hit;
             return m_closestHitFraction = part;
         }
-        const auto known = std::ranges::find(hits, collider, &Hit::shape);
-        if (known == hits.end())
-            hits.push_back(hit);
+        const auto known = std::ranges::find(*all, collider, &Hit::shape);
+        if (known == all->end())
+            all->push_back(hit);
         else if (hit.distance < known->distance)
             *known = hit;
         return m_closestHitFraction;
     }
 };
 
-std::vector<Hit> hitsOfRay(Vector3 start, Vector3 direction, float length, const Sieve& sieve, bool onlyNearest) {
+Hit castRay(Vector3 start, Vector3 direction, float length, const Sieve& sieve, std::vector<Hit>* all = nullptr) {
     BodyWorld* world = BodyWorld::get();
     if (!world) return {};
     const Way way(*world, start, direction, length);
     if (way.length <= 0) return {};
-    RayHits found(way, sieve, onlyNearest);
+    RayHits found(way, sieve, all);
     world->library().rayTest(bullet(way.start), bullet(way.end), found);
-    std::ranges::sort(found.hits, {}, &Hit::distance);
-    return std::move(found.hits);
+    return found.nearest;
 }
 
 std::vector<Collider3D*> touching(BodyWorld& world, Vector3 centre, float radius, const Sieve& sieve) {
@@ -115,12 +114,14 @@ std::vector<Collider3D*> touching(BodyWorld& world, Vector3 centre, float radius
 }
 
 Hit ray(Vector3 start, Vector3 direction, float length, uint32_t layers, Triggers triggers) {
-    const std::vector<Hit> hits = hitsOfRay(start, direction, length, {layers, triggers}, true);
-    return hits.empty() ? Hit{} : hits[0];
+    return castRay(start, direction, length, {layers, triggers, {}});
 }
 
 std::vector<Hit> allOnRay(Vector3 start, Vector3 direction, float length, uint32_t layers, Triggers triggers) {
-    return hitsOfRay(start, direction, length, {layers, triggers}, false);
+    std::vector<Hit> all;
+    castRay(start, direction, length, {layers, triggers, {}}, &all);
+    std::ranges::sort(all, {}, &Hit::distance);
+    return all;
 }
 
 Hit sphere(Vector3 start, float radius, Vector3 direction, float length, uint32_t layers, Triggers triggers) {

@@ -192,7 +192,7 @@ void BodyWorld::place(Collider3D& collider) {
     } else {
         collider.own->setWorldTransform(there);
         world.updateSingleAabb(collider.own.get());
-        if (!collider.trigger) wakeBodies();
+        if (!collider.trigger && !mover) wakeBodies();  // what moves wakes whom it touches by itself
     }
 }
 

@@ -62,7 +62,6 @@ CharacterBody::Stop CharacterBody::sweep(Vector3 from, Vector3 way) const {
     // A little farther, so that the gap is kept from what lies just behind the end.
     const Vector3 farther = way * ((length + 2 * gap) / length);
     Nearest nearest(*this, farther);
-    const auto shape = shapeOfFields(glm::abs(transform().scale()), false);
     world.library().convexSweepTest(static_cast<const btConvexShape*>(shape.get()), upright(*this, from),
                                     upright(*this, from + farther), nearest);
     if (nearest.m_closestHitFraction >= 1) return {};
@@ -120,7 +119,6 @@ Vector3 CharacterBody::freed(Vector3 from) const {
             return 0;
         }
     };
-    const auto shape = shapeOfFields(glm::abs(transform().scale()), false);
     btCollisionObject own;
     own.setCollisionShape(shape.get());
     for (int turns = 0; turns < 4; ++turns) {
@@ -134,7 +132,7 @@ Vector3 CharacterBody::freed(Vector3 from) const {
 }
 
 void CharacterBody::move(Vector3 way) {
-    if (!isActive()) return;
+    if (!isActive() || !BodyWorld::get()) return;
     const Vector3 began = transform().toWorld(offset), start = freed(began);
     const Vector3 flat{way.x, 0, way.z};
     const bool keepsToGround = grounded && way.y <= 0;

@@ -41,14 +41,15 @@ protected:
     /// Around its offset, as large as the scale says. A solid one can be hollow; any other is convex.
     virtual std::unique_ptr<btCollisionShape> shapeOfFields(Vector3 scale, bool solid) const = 0;
 
+    std::unique_ptr<btCollisionShape> shape;  // once it is in the world
+
 private:
     friend class BodyWorld;
     void onMoved() override;
 
-    std::unique_ptr<btCollisionShape> shape;
     std::unique_ptr<btCollisionObject> own;  // unless it is a solid part of a body
     std::vector<Ref<Collider3D>> ignored;    // each of two knows the other
-    SceneObject* mover = nullptr;            // the object that carries it about: with a body, or a character's
+    Ref<SceneObject> mover;                  // the object that carries it about: with a body, or a character's
     RigidBody* partOf = nullptr;
     Matrix place{0};             // in the object of that body
     Vector3 shapedFor{0, 0, 0};  // the scale

@@ -22,7 +22,7 @@ struct Release {
 template <class T, auto release>
 using Owned = std::unique_ptr<T, Release<release>>;
 
-constexpr int cellsAcross = 2000;  // at most, so that the largest ground takes a moment and not a minute
+constexpr int cellsAcross = 1000;  // at most, so that the largest ground takes a moment and not a minute
 
 }
 
@@ -81,39 +81,41 @@ std::vector<int> islandsOf(const rcPolyMesh& pieces) {
     return islands;
 }
 
-}
+/// The room in little boxes, as fine as the walker asks for.
+struct Cells {
+    Vector3 low{std::numeric_limits<float>::infinity()}, high{-low};
+    float size = 0, height = 0;
+    int step = 0;  // in heights
 
-WalkMesh::~WalkMesh() = default;
-
-WalkMesh::WalkMesh(Surfaces surfaces, const Walker& walker, Vector3 up) {
-    using Kind = Surfaces::Kind;
-    if (glm::length(up) > 1e-5f) upright = glm::rotation(glm::normalize(up), Vector3(0, 1, 0));
-    for (Vector3& corner : surfaces.corners) corner = upright * corner;
-    Vector3 low(std::numeric_limits<float>::infinity()), high = -low;
-    for (size_t i = 0; i < surfaces.kinds.size(); ++i)
-        for (size_t number = 0; number < 3 && surfaces.kinds[i] == Kind::Ground; ++number) {
-            low = glm::min(low, surfaces.corners[i * 3 + number]);
-            high = glm::max(high, surfaces.corners[i * 3 + number]);
+    Cells(const Surfaces& surfaces, const Walker& walker) {
+        for (size_t i = 0; i < surfaces.corners.size(); ++i) {
+            if (surfaces.kinds[i / 3] != Surfaces::Kind::Ground) continue;
+            low = glm::min(low, surfaces.corners[i]);
+            high = glm::max(high, surfaces.corners[i]);
         }
-    if (low.x > high.x) return;
-    high.y += walker.height;
+        high.y += walker.height;
+        size = std::max(walker.radius > 0 ? walker.radius / 4 : 0.05f,
+                        std::max(high.x - low.x, high.z - low.z) / cellsAcross);
+        height = std::max(size / 2, (high.y - low.y) / RC_SPAN_MAX_HEIGHT);
+        step = int(walker.step / height);
+        low -= Vector3(size, 0, size);
+        high += Vector3(size, 0, size);
+    }
+    bool isEmpty() const { return low.x > high.x; }
+};
 
-    // ---- Cells, as fine as the walker asks for
-    const float cell = std::max(walker.radius > 0 ? walker.radius / 4 : 0.05f,
-                                std::max(high.x - low.x, high.z - low.z) / cellsAcross);
-    const float cellHeight = std::max(cell / 2, (high.y - low.y) / RC_SPAN_MAX_HEIGHT);
-    low -= Vector3(cell, 0, cell);
-    high += Vector3(cell, 0, cell);
-    const int headroom = std::max(int(std::ceil(walker.height / cellHeight)), 3);
-    const int step = int(walker.step / cellHeight);
-    int width = 0, depth = 0;
-    rcCalcGridSize(&low.x, &high.x, cell, &width, &depth);
-    rcContext log(false);
+using Open = Owned<rcCompactHeightfield, rcFreeCompactHeightfield>;
+
+/// The cells on which the walker's middle can be; none if there is no memory for them.
+Open standingRoom(const Surfaces& surfaces, const Walker& walker, const Cells& cells, rcContext& log) {
+    using Kind = Surfaces::Kind;
     Owned<rcHeightfield, rcFreeHeightField> solid(rcAllocHeightfield());
-    if (!rcCreateHeightfield(&log, *solid, width, depth, &low.x, &high.x, cell, cellHeight)) return;
-    // The ground first: what stands on it covers it.
+    int width = 0, depth = 0;
+    rcCalcGridSize(&cells.low.x, &cells.high.x, cells.size, &width, &depth);
+    if (!rcCreateHeightfield(&log, *solid, width, depth, &cells.low.x, &cells.high.x, cells.size, cells.height))
+        return nullptr;
     const float steepest = std::cos(glm::radians(walker.slope));
-    for (const bool isGroundDue : {true, false})
+    for (const bool isGroundDue : {true, false})  // what stands on it covers it
         for (size_t i = 0; i < surfaces.kinds.size(); ++i) {
             Kind kind = surfaces.kinds[i];
             if ((kind == Kind::Ground) != isGroundDue) continue;
@@ -121,24 +123,40 @@ WalkMesh::WalkMesh(Surfaces surfaces, const Walker& walker, Vector3 up) {
                           &c = surfaces.corners[i * 3 + 2];
             const Vector3 across = glm::cross(b - a, c - a);
             if (isGroundDue && std::abs(across.y) < steepest * glm::length(across)) kind = Kind::Thing;
-            rcRasterizeTriangle(&log, &a.x, &b.x, &c.x, static_cast<unsigned char>(kind), *solid, step);
+            rcRasterizeTriangle(&log, &a.x, &b.x, &c.x, static_cast<unsigned char>(kind), *solid, cells.step);
         }
-    rcFilterLowHangingWalkableObstacles(&log, step, *solid);
+    const int headroom = std::max(int(std::ceil(walker.height / cells.height)), 3);
+    rcFilterLowHangingWalkableObstacles(&log, cells.step, *solid);
     rcFilterWalkableLowHeightSpans(&log, headroom, *solid);
-    Owned<rcCompactHeightfield, rcFreeCompactHeightfield> open(rcAllocCompactHeightfield());
-    if (!rcBuildCompactHeightfield(&log, headroom, step, *solid, *open)) return;
+
+    Open open(rcAllocCompactHeightfield());
+    if (!rcBuildCompactHeightfield(&log, headroom, cells.step, *solid, *open)) return nullptr;
     std::replace(open->areas, open->areas + open->spanCount, static_cast<unsigned char>(Kind::Obstacle),
                  static_cast<unsigned char>(Kind::Thing));
+    if (!rcErodeWalkableArea(&log, int(std::ceil(walker.radius / cells.size)), *open)) return nullptr;
+    return open;
+}
 
-    // ---- Pieces
+}
+
+WalkMesh::~WalkMesh() = default;
+
+WalkMesh::WalkMesh(Surfaces surfaces, const Walker& walker, Vector3 up) {
+    if (glm::length(up) > 1e-5f) upright = glm::rotation(glm::normalize(up), Vector3(0, 1, 0));
+    for (Vector3& corner : surfaces.corners) corner = upright * corner;
+    const Cells cells(surfaces, walker);
+    if (cells.isEmpty()) return;
+    rcContext log(false);
+    const Open open = standingRoom(surfaces, walker, cells, log);
+    if (!open) return;
+
     Owned<rcContourSet, rcFreeContourSet> outlines(rcAllocContourSet());
     Owned<rcPolyMesh, rcFreePolyMesh> pieces(rcAllocPolyMesh());
     Owned<rcPolyMeshDetail, rcFreePolyMeshDetail> heights(rcAllocPolyMeshDetail());
     constexpr int smallest = 4, merged = 400, corners = 6;
-    if (!rcErodeWalkableArea(&log, int(std::ceil(walker.radius / cell)), *open) ||
-        !rcBuildDistanceField(&log, *open) || !rcBuildRegions(&log, *open, 0, smallest, merged) ||
+    if (!rcBuildDistanceField(&log, *open) || !rcBuildRegions(&log, *open, 0, smallest, merged) ||
         !rcBuildContours(&log, *open, 1, 0, *outlines) || !rcBuildPolyMesh(&log, *outlines, corners, *pieces) ||
-        pieces->npolys == 0 || !rcBuildPolyMeshDetail(&log, *pieces, *open, cell * 6, cellHeight, *heights))
+        pieces->npolys == 0 || !rcBuildPolyMeshDetail(&log, *pieces, *open, cells.size * 6, cells.height, *heights))
         return;
     std::fill_n(pieces->flags, pieces->npolys, 1);
 
@@ -160,8 +178,8 @@ WalkMesh::WalkMesh(Surfaces surfaces, const Walker& walker, Vector3 up) {
     parts.walkableClimb = walker.step;
     std::copy_n(pieces->bmin, 3, parts.bmin);
     std::copy_n(pieces->bmax, 3, parts.bmax);
-    parts.cs = cell;
-    parts.ch = cellHeight;
+    parts.cs = cells.size;
+    parts.ch = cells.height;
     parts.buildBvTree = true;
     unsigned char* data = nullptr;
     int size = 0;

@@ -18,8 +18,7 @@ struct Walker {
 };
 
 /// What there is in a room, as triangles.
-class Surfaces {
-public:
+struct Surfaces {
     enum class Kind : unsigned char {
         Thing,  // in the way, unless a step leads onto it from the ground
         Ground,
@@ -28,8 +27,6 @@ public:
     /// Three corners each, whichever way round.
     void add(std::span<const Vector3> triangles, Kind kind);
 
-private:
-    friend class WalkMesh;
     std::vector<Vector3> corners;
     std::vector<Kind> kinds;  // of each triangle
 };

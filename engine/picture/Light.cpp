@@ -3,6 +3,8 @@
 #include <glm/gtc/constants.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "engine/picture/Camera.h"
+
 namespace Engine {
 
 namespace {
@@ -48,12 +50,20 @@ float Light::strengthAt(Vector3 worldPoint) const {
 
 void Light::draw(Painter& painter) {
     static const Shape disc = makeDisc();
-    if (isOn && range > 0)
-        painter.draw(disc, glm::scale(transform().localToWorld(), Vector3(range)), colour, materialInUse());
+    if (!isOn || range <= 0) return;
+    Matrix place = transform().localToWorld();
+    if (const Camera* camera = painter.camera()) {  // it turns to whoever looks
+        const Vector4 middle = place[3];
+        place = glm::mat4_cast(camera->transform().rotation()) * place;
+        place[3] = middle;
+    }
+    painter.draw(disc, glm::scale(place, Vector3(range)), colour, materialInUse());
 }
 
 Bounds Light::bounds() const {
-    return boundsOf({-range, -range, 2 * range, 2 * range}, transform().localToWorld());
+    const Bounds flat = boundsOf({-range, -range, 2 * range, 2 * range}, transform().localToWorld());
+    const Vector3 reach(glm::length(flat.size()) / 2);  // however it is turned
+    return {flat.centre() - reach, flat.centre() + reach};
 }
 
 }

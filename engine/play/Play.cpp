@@ -294,7 +294,7 @@ Routine Play::drag(const Words& words) {
 
 Routine Play::key(const Words& words) {
     Input::feedKey(words[1], true);
-    if (words.size() > 2) co_await seconds(number(words[2]));
+    if (words.size() > 2) co_await realSeconds(number(words[2]));
     for (int i = 0; i < 3; ++i) co_await nextFrame();
     Input::feedKey(words[1], false);
     co_await nextFrame();
@@ -323,7 +323,7 @@ Routine Play::usePad(const Words& words) {
     } else {
         if (how != "up") pad->press(SDL_GameControllerButton(button), true);
         if (how != "up" && how != "down") {
-            if (!how.empty()) co_await seconds(number(how));
+            if (!how.empty()) co_await realSeconds(number(how));
             for (int i = 0; i < 3; ++i) co_await nextFrame();
         }
         if (how != "down") pad->press(SDL_GameControllerButton(button), false);

@@ -59,7 +59,8 @@ void InGameInput::pressButtons() {
     if (isAsked(GlassesButton, GlassesActionName) && GlobalVariables::GetBooleanValue(hasGlasses))
         return GlassesButton->click();
     if (isAsked(phoneButton, AnswerActionName)) return phoneButton->click();
-    if (isAsked(optionButton, OpenOption) && canOpenOptions()) optionButton->click();
+    const bool leavesHints = VekInputBridge::IsEnabledMap("TODO");  // by the same key
+    if (isAsked(optionButton, OpenOption) && canOpenOptions() && !leavesHints) optionButton->click();
 }
 
 bool InGameInput::canOpenOptions() const {

@@ -1,7 +1,7 @@
 #include "game/options/OptionsManager.h"
 
-#include "engine/core/ClassOf.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/title/TimerManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -58,9 +58,7 @@ void OptionsManager::onStart() {
 
 /// Who has a time limit can't begin anew.
 void OptionsManager::HideBackTitleInTimeLimit() {
-    const Class* timer = Classes::all().find("TimerManager");
-    const SceneObject* limit = timer ? SceneObjectUtil::FindIfThere<SceneObject>("TimerManager") : nullptr;
-    if (!backTitleButton || !limit || !limit->get(*timer)) return;
+    if (!backTitleButton || !SceneObjectUtil::FindIfThere<TimerManager>("TimerManager")) return;
     backTitleButton->object().setActive(false);
     std::erase(elements, backTitleButton);
     backTitleButton = nullptr;

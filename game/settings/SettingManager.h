@@ -35,6 +35,8 @@ public:
     /// Makes the one that there is.
     static void OnAfterSceneLoadRuntimeMethod();
 
+    bool IsDebugMode = false;  // for the developer's options; nothing depends on it
+
     // ---- The file
 
     std::unique_ptr<Vek::iOptionsFileHandler> customOptionsFileHandlerOverride;  // none before the start

@@ -43,7 +43,7 @@ bool CatchUp::Run(int episode, int chapter, bool jump) {
     return true;
 }
 
-void CatchUp::GetITems(int questID) {
+void CatchUp::GiveQuest(int questID) {
     Vek::InventoryManager* manager = KickStarter::inventoryManager();
     Vek::RuntimeInventory* held = KickStarter::runtimeInventory();
     if (!manager || !held) return;

@@ -50,7 +50,8 @@ public:
     bool Run(int episode, int chapter, bool jump);
 
     /// One of each item that belongs to the objective, whatever is held already.
-    virtual void GetITems(int questID);
+    static void GiveQuest(int questID);
+    virtual void GetITems(int questID) { GiveQuest(questID); }
     /// The item of that label, unless it is held.
     void GetItem(const std::string& invID);
     void GotoScene(int sceneID);

@@ -53,7 +53,8 @@ bool ChapterElement::isNear() const {
 }
 
 void ChapterElement::onFrame() {
-    if (_isLoaded || !_loadImageDelay || !(_forceLoad || isNear())) return;
+    const bool isInItsRow = std::exchange(hasBeenLaidOut, true);
+    if (_isLoaded || !_loadImageDelay || !(_forceLoad || (isInItsRow && isNear()))) return;
     _isLoaded = true;
     _loadImageDelay->LoadCompleteObservable().listen(this, [this] { _loadCompleteSubject.raise(); });
     _loadImageDelay->LoadSpritePerm(_pictureKey, float(_loadIndex) * 0.3f);

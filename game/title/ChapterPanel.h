@@ -54,6 +54,7 @@ private:
     std::string _pictureKey;
     int _itemId = 0, _loadIndex = 0;
     bool _isLoaded = false, _forceLoad = false;
+    bool hasBeenLaidOut = false;  // at the end of its first frame; until then all cards are in one place
     Engine::Ref<Engine::RectTransform> _canvasRect, _rectTransform;
 };
 

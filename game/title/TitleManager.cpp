@@ -8,23 +8,21 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventTrigger.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/debug/DevelopmentBuild.h"
 #include "game/input/VekInputBridge.h"
+#include "game/notices/ErrorDialogManager.h"
 #include "game/settings/SettingManager.h"
 #include "game/title/TimerManager.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/scene/SceneChanger.h"
 #include "vekworks/variables/GVar.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
 using Vek::GlobalVariables;
-
-#ifdef CHAPTER_JUMPS
-bool TitleManager::hasJumps = true;
-#else
-bool TitleManager::hasJumps = false;
-#endif
 
 namespace {
 
@@ -70,13 +68,13 @@ void TitleManager::onStart() {
     connect();
     if (btnExit) btnExit->object().setActive(false);  // a player leaves as from any other program
     setActive(line_exit, false);
-    if (hasJumps)
+    if (isDevelopmentBuild)
         connectPanel();
     else if (btnDebug)
         btnDebug->object().setActive(false);
     setActive(panel_buttons, true);
     CatchUp::onStart();
-    if (hasJumps) {
+    if (isDevelopmentBuild) {
         fillDropdowns();
         buildJumps();
     }
@@ -100,7 +98,19 @@ void TitleManager::connect() {
     on(btnExit, btnExitProc, true);
 }
 
+void TitleManager::onEnabled() {
+    Vek::EventManager::OnFailLoading.add(this, &TitleManager::OnFailLoading);
+}
+
+/// A second load while the first one opens its scene fails, too, and nobody has to know.
+void TitleManager::OnFailLoading(int /*saveID*/) {
+    const Vek::SceneChanger* scenes = Vek::KickStarter::sceneChanger();
+    if (!scenes || !scenes->IsLoading())
+        Qarn::ErrorDialogs::ErrorDialogManager::ShowToReset(Qarn::ErrorCode::Unknown);
+}
+
 void TitleManager::onDisabled() {
+    Vek::EventManager::OnFailLoading.remove(this, &TitleManager::OnFailLoading);
     tw_logo.kill();
     tw_chara.kill();
     setActive(btn_text, false);
@@ -210,7 +220,7 @@ void TitleManager::jumpTo(int episode, int chapter, int bound) {
 }
 
 void TitleManager::DebugClickProc() {
-    if (hasJumps && dropdownWa && dropdownSyo)
+    if (isDevelopmentBuild && dropdownWa && dropdownSyo)
         jumpTo(dropdownWa->value, dropdownSyo->value, int(dropdownSyo->options.size()));
 }
 

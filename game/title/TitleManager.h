@@ -16,7 +16,7 @@ class ActionList;
 }
 
 /// The title. What its buttons do stands in the scene's lists. Who makes the game gets a panel that leads to any
-/// chapter, in builds with the option CHAPTER_JUMPS.
+/// chapter, in development builds.
 class TitleManager : public CatchUp {
 public:
     COMPONENT(TitleManager)
@@ -52,7 +52,6 @@ public:
 
     Engine::Tween tw_logo, tw_chara;
     Engine::Ref<Engine::SceneObject> debugFirstButton;
-    static bool hasJumps;  // as the build says
 
     // ---- What the player has reached, for the scene's lists. Each ends some frames later.
 
@@ -72,9 +71,11 @@ public:
 
     void onStart() override;
     void onFrame() override;
+    void onEnabled() override;
     void onDisabled() override;
 
 private:
+    void OnFailLoading(int saveID);
     void connect();
     void connectPanel();
     void showPanel(bool isOpen);

@@ -65,9 +65,12 @@ TEST(WalkMesh, WaysGoRoundWhatIsInTheWayAndOverWhatIsLow) {
         ASSERT_FALSE(way.empty()) << test.what;
         EXPECT_LT(glm::distance(way.back(), to), 0.1f) << test.what;
         EXPECT_EQ(way.size() > 1, test.isInTheWay) << test.what;
-        if (test.isInTheWay) EXPECT_GT(distance(from, way, {0, 0, 0}), 3) << test.what;
-        if (test.isInTheWay) EXPECT_LT(mesh.straight(from, to).x, -1.2f) << test.what;
-        if (!test.isInTheWay) EXPECT_NEAR(mesh.straight(from, to).x, 4, 0.1f) << test.what;
+        if (test.isInTheWay) {
+            EXPECT_GT(distance(from, way, {0, 0, 0}), 3) << test.what;
+            EXPECT_LT(mesh.straight(from, to).x, -1.2f) << test.what;
+        } else {
+            EXPECT_NEAR(mesh.straight(from, to).x, 4, 0.1f) << test.what;
+        }
     }
 }
 

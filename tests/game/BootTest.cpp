@@ -6,6 +6,7 @@
 #include "engine/files/Files.h"
 #include "engine/frame/Loop.h"
 #include "engine/input/Input.h"
+#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
@@ -177,6 +178,40 @@ TEST(Boot, WhateverIsDamagedTheGameStartsAndKeepsItBeside) {
                           hasLibrary ? 1u : 0u);
             }
     }
+}
+
+TEST(Boot, AnAutosaveThatBreaksOnTheTitleLeadsBackToTheLogoOnce) {
+    registerAll();
+    const OwnFolder data;
+    {
+        Start game(data.path, {});
+        ASSERT_TRUE(game.begins());
+        game.loop.frames(120);
+        Vek::SaveSystem::SaveAutoSave();
+        game.loop.frames(60);
+    }
+    Start game(data.path, {});
+    ASSERT_TRUE(game.comesTo("0_Title", 15));
+    game.loop.frames(60);
+    std::ofstream(data.path + "/TwentyFifthHour_0.save") << "rubbish";
+    const auto press = [&](const char* path) {
+        Engine::SceneObject* found = Engine::Scenes::findObject(path);
+        if (found) found->get<Engine::Button>()->click();
+        return found != nullptr;
+    };
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(press("Title/Entries/Continue"));
+        game.loop.frames(70);
+    }
+    const Engine::SceneObject* text = Engine::Scenes::findObject("Error/All/Paper/Text/View/Content/Label");
+    ASSERT_TRUE(text);
+    EXPECT_NE(text->get<Engine::Label>()->text.find("E1000"), std::string::npos);
+    ASSERT_TRUE(press("Error/All/Paper/Close"));
+    EXPECT_TRUE(game.comesTo("0_Logo", 1));
+    EXPECT_TRUE(game.comesTo("0_Title", 15));
+    game.loop.frames(120);
+    EXPECT_EQ(Engine::Scenes::active().name(), "0_Title");
+    EXPECT_FALSE(Engine::Scenes::findObject("Error"));
 }
 
 TEST(Boot, TheGameOfADemoGoesOn) {

@@ -2,6 +2,7 @@
 
 #include "ScreenInputsGame.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/LayoutGroups.h"
 #include "game/boot/Bootup.h"
 #include "game/input/ChapterSelectInput.h"
 #include "game/title/ChapterList.h"
@@ -171,6 +172,7 @@ public:
         {"fonts/standard.json", fileOfTheCase("fonts/standard.json")}, {"sign.json", R"({"class": "Sprite"})"},
         {"chapter_1_1.json", R"({"class": "Sprite"})"}, {"chapter_1_2.json", R"({"class": "Sprite"})"},
         {"chapter_1_3.json", R"({"class": "Sprite"})"}, {"chapter_1_4.json", R"({"class": "Sprite"})"},
+        {"chosen.json", R"({"class": "ActionListAsset", "actions": [{"class": "ActionVarSet", "variableID": 101, "setVarMethod": "IncreaseByValue", "intValue": 10}]})"},
         {"back.json", R"({"class": "ActionListAsset", "actions": [{"class": "ActionVarSet", "variableID": 101, "setVarMethod": "IncreaseByValue", "intValue": 1}]})"}}) {
         seconds(0.5f);
     }
@@ -197,7 +199,7 @@ public:
 
 private:
     static constexpr const char* objects = R"({"name": "Select", "components": [{"class": "Canvas"},
-        {"class": "ChapterSelectManager", "_bodyEpisode": "Select/Episodes", "_bodyChapter": "Select/Chapters", "_closeButton": "Select/Close", "_backTitleAsset": "back"},
+        {"class": "ChapterSelectManager", "_bodyEpisode": "Select/Episodes", "_bodyChapter": "Select/Chapters", "_closeButton": "Select/Close", "_backTitleAsset": "back", "_chapterSelectAsset": "chosen"},
         {"class": "ChapterSelectInput", "_manager": "Select", "_epLeftButton": "Select/Episodes/Left", "_epRightButton": "Select/Episodes/Right",
             "_cpLeftButton": "Select/Chapters/Left", "_cpRightButton": "Select/Chapters/Right", "_returnButton": "Select/Chapters/Back",
             "_closeButton": "Select/Close", "_closeFade": "Select/Close"}],
@@ -246,6 +248,7 @@ TEST(ChapterSelectManager, WalksTheTableOfScenesUpToTheChosenOne) {
     game.card(2).get<Button>()->click();
     game.seconds(0.3f);
     EXPECT_EQ(game.allHeld(), "ticket lamp porter");  // of 91 the labels alone, and no rumour
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(101), 10);
     EXPECT_EQ(GlobalVariables::GetIntegerValue(27), 1);
     EXPECT_TRUE(GlobalVariables::GetBooleanValue(13) && GlobalVariables::GetBooleanValue(14) && GlobalVariables::GetBooleanValue(15));
     game.seconds(0.2f);
@@ -316,6 +319,23 @@ TEST(ChapterSelectInput, PressesTheButtonsOfThePageInFront) {
         input.OnInputSourceChanged(now, before);
         EXPECT_EQ(input._closeFade->alpha, alpha);
     }
+}
+
+TEST(ChapterPanel, LoadsPicturesAsTheirCardsComeNear) {
+    SelectScreen game;
+    auto& strip = *Scenes::findObject("Select")->find("Chapters/Strip")->get<ChapterPanel>();
+    strip._interval = 2 * game.the<RectTransform>("Select").rect().width;
+    auto& row = strip.object().add<HorizontalLayout>();
+    row.setsWidth = row.setsHeight = false;
+    row.spacing = strip._interval - 100;
+    game.chapters();
+    const auto hasPicture = [&](int card) { return game.card(card).find("Picture")->get<Image>()->sprite != nullptr; };
+    EXPECT_TRUE(hasPicture(0) && hasPicture(1));
+    EXPECT_FALSE(hasPicture(2) || hasPicture(3));
+    game.click("Select/Chapters/Right");
+    game.seconds(0.5f);
+    EXPECT_TRUE(hasPicture(2));
+    EXPECT_FALSE(hasPicture(3));
 }
 
 TEST(ChapterPanel, WaitsNoLongerThanFiveSecondsForAPicture) {

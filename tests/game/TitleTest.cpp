@@ -1,6 +1,7 @@
 #include "ScreenInputsGame.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Dropdown.h"
+#include "game/debug/DevelopmentBuild.h"
 #include "game/input/SystemInput.h"
 #include "game/settings/SettingManager.h"
 #include "game/title/Logo.h"
@@ -17,10 +18,10 @@ namespace {
 /// The items in the hands tell which chapters were caught up with.
 class Title : public ScreenInputsGame {
 public:
-    explicit Title(bool hasJumps = true, const std::string& variables = R"(, {"id": 63, "label": "IsClear"}, {"id": 79, "type": "String", "label": "LibraryData"})") : ScreenInputsGame("", (TitleManager::hasJumps = hasJumps, objects()), content(variables)) {
+    explicit Title(bool isForDevelopers = true, const std::string& variables = R"(, {"id": 63, "label": "IsClear"}, {"id": 79, "type": "String", "label": "LibraryData"})") : ScreenInputsGame("", (isDevelopmentBuild = isForDevelopers, objects()), content(variables)) {
         frames(2);
     }
-    ~Title() { TitleManager::hasJumps = false; }
+    ~Title() { isDevelopmentBuild = false; }
 
     TitleManager& title() { return the<TitleManager>("Title"); }
     void click(const char* name) {

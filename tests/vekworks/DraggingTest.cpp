@@ -28,19 +28,22 @@ struct Dragging : testing::Test {
                R"(}, {"class": "RememberTrack", "constantID": 1}]})";
     }
     /// On "Track", one unit large.
-    static std::string aThing(const std::string& more = "", const std::string& beside = "", const std::string& place = "") {
+    static std::string aThing(const std::string& more = "", const std::string& beside = "",
+                              const std::string& place = "") {
         return R"({"name": "Thing")" + place + R"(, "components": [{"class": "BoxCollider"})" + beside +
                R"(, {"class": "Moveable_Drag", "track": "Track")" + more +
                R"(}, {"class": "RememberMoveable", "constantID": 2}]})";
     }
-    void play(const std::string& objects) {
+    void play(const std::string& objects, const std::string& inputMethod = "TouchScreen") {
         game.reset();
         game = std::make_unique<VekGame>(
             TestGame::Content{
                 {"game.json", R"({"layers": ["Default", "Ignore Raycast", "Hotspot"]})"},
-                    {"DragCollider.json",
+                {"DragCollider.json",
                  R"({"class": "Template", "object": {"name": "End", "components": [{"class": "BoxCollider", "size": [1, 1, 0.1]}]}})"},
                 {"click.wav", silence(60)},
+                {"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Keyboard", "bindings": [
+                    {"action": "InteractionA", "input": "e"}, {"action": "CursorHorizontal", "input": "right"}]}]})"},
                 {"scenes/Room.json",
                  R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"}, {"class": "MultiSceneChecker"},
                     {"class": "SceneSettings"}, {"class": "EventManager"}, {"class": "PlayerInput"}, {"class": "PlayerInteraction"},
@@ -52,7 +55,8 @@ struct Dragging : testing::Test {
                     {"name": "Moved", "components": [{"class": "Cutscene", "actionListType": "RunInBackground",
                         "actions": [{"class": "ActionComment", "commentText": "it moves"}]}]}, )" +
                      objects + "]}"}},
-            R"(, "inputMethod": "TouchScreen", "movementMethod": "PointAndClick", "actionCommentLogging": "Always")");
+            R"(, "inputMethod": ")" + inputMethod +
+                R"(", "movementMethod": "PointAndClick", "actionCommentLogging": "Always")");
         game->open("Room");
         game->frames(10);
     }
@@ -70,7 +74,8 @@ struct Dragging : testing::Test {
         game->frames(4);
     }
     void slide(Vector3 to, int frames = 30) {
-        for (int i = 1; i <= frames; ++i) touch(Phase::Moved, Engine::lerp(finger, to, 1.0f / float(frames - i + 1)));
+        for (int i = 1; i <= frames; ++i)
+            touch(Phase::Moved, Engine::lerp(finger, to, 1.0f / float(frames - i + 1)));
         game->frames(20);
     }
     void lift() {
@@ -115,6 +120,33 @@ TEST_F(Dragging, AThingStaysBelowTheFingerAsFarAsItsTrackGoes) {
     }
 }
 
+TEST_F(Dragging, AMouseAndKeysDragToo) {
+    const std::string bench =
+        aTrack("Straight", byPointer + R"(, "maxDistance": 4)", R"(, "rotation": [0, 0, -90])") + ", " + aThing();
+    play(bench, "MouseAndKeyboard");
+    Engine::Input::feedMouse(onScreen({0, 0, 0}));
+    Engine::Input::feedMouseButton(0, true);
+    game->frames(10);
+    Engine::Input::feedMouse(onScreen({1, 0, 0}));
+    game->frames(20);
+    expectNear(thing().transform().position(), {1, 0, 0});
+    Engine::Input::feedMouseButton(0, false);
+    game->frames(3);
+    EXPECT_FALSE(thing().IsHeld());
+
+    play(bench, "KeyboardOrController");  // its cursor begins in the middle
+    Engine::Input::feedKey("e", true);
+    game->frames(10);
+    EXPECT_TRUE(thing().IsHeld());
+    Engine::Input::feedKey("right", true);
+    game->frames(20);
+    EXPECT_GT(thing().transform().position().x, 1);
+    Engine::Input::feedKey("right", false);
+    Engine::Input::feedKey("e", false);
+    game->frames(3);
+    EXPECT_FALSE(thing().IsHeld());
+}
+
 TEST_F(Dragging, APushTakesItAsFarAsItsWeightAndTheTrackLet) {
     float light = 0;
     for (const char* mass : {"1", "4"}) {
@@ -134,7 +166,9 @@ TEST_F(Dragging, APushTakesItAsFarAsItsWeightAndTheTrackLet) {
 TEST_F(Dragging, AValveCountsItsTurnsAndStopsAtTheLast) {
     for (const std::string& beside : {std::string(), body}) {
         SCOPED_TRACE(beside.empty() ? "without a body" : "with a body");
-        play(aTrack("Hinge", byPointer + R"(, "doLoop": true, "limitRevolutions": true, "maxRevolutions": 2, "radius": 0.5)") +
+        play(aTrack(
+                 "Hinge",
+                 byPointer + R"(, "doLoop": true, "limitRevolutions": true, "maxRevolutions": 2, "radius": 0.5)") +
              ", " + aThing("", beside));
         const auto turn = [&](float turns) {
             const float from = std::atan2(finger.y, finger.x);
@@ -165,7 +199,10 @@ TEST_F(Dragging, EveryTrackTakesItsThingAlong) {
         Vector3 turn;
     } tracks[]{
         {"Straight", R"(, "maxDistance": 3)", {0, 1.5f, 0}, {0, 0, 0}},
-        {"Straight", R"(, "maxDistance": 3, "rotationType": "Screw", "screwThread": 0.5)", {0, 1.5f, 0}, {0, 90, 0}},
+        {"Straight",
+         R"(, "maxDistance": 3, "rotationType": "Screw", "screwThread": 0.5)",
+         {0, 1.5f, 0},
+         {0, 90, 0}},
         {"Straight", R"(, "maxDistance": 3.1415927, "rotationType": "Roll")", {0, 1.5708f, 0}, {180, 0, 0}},
         {"Straight", R"(, "maxDistance": 0)", {0, 0, 0}, {0, 0, 0}},
         {"Curved", R"(, "maxAngle": 180, "radius": 2)", {0, 2, 0}, {0, 0, 90}},
@@ -188,20 +225,52 @@ TEST_F(Dragging, EveryTrackTakesItsThingAlong) {
     }
 }
 
+TEST_F(Dragging, WithoutATrackItIsMovedAndTurnedAbout) {
+    const std::string track = aTrack("Straight", "") + ", ";
+    const std::string lists = R"(, "interactionOnMove": "Moved", "interactionOnDrop": "Snapped")";
+    for (const std::string& beside :
+         {std::string(), std::string(R"(, {"class": "RigidBody", "useGravity": false})")}) {
+        SCOPED_TRACE(beside.empty() ? "without a body" : "with a body");
+        play(track + aThing(R"(, "dragMode": "MoveAlongPlane")" + lists, beside));
+        press({0.2f, 0.2f, 0});
+        EXPECT_EQ(times("it moves"), 1);
+        slide({2, -1, 0});
+        expectNear(thing().transform().position(), {1.8f, -1.2f, 0});
+        EXPECT_EQ(times("it snaps"), 0);
+        lift();
+        EXPECT_EQ(times("it snaps"), 1);
+
+        play(
+            track + R"({"name": "Slope", "rotation": [45, 0, 0]}, )" +
+            aThing(R"(, "dragMode": "MoveAlongPlane", "alignMovement": "AlignToPlane", "plane": "Slope")", beside));
+        press({0, 0, 0});
+        slide({2, 2, 0});
+        expectNear(thing().transform().position(), {2, 2, -2});
+
+        play(track + aThing(R"(, "dragMode": "RotateOnly")", beside));
+        press({0, 0, -0.5f});
+        slide({1, 0, -0.5f});
+        const Vector3 front = thing().transform().rotation() * Vector3(0, 0, -1);
+        EXPECT_GT(front.x, 0.1f);
+        EXPECT_NEAR(front.y, 0, 0.01f);
+        expectNear(thing().transform().position(), {0, 0, 0}, 0.01f);
+    }
+}
+
 // ---- Regions
 
 TEST_F(Dragging, ItSnapsOnceAndIsWhereItWasAfterLoading) {
     const std::string bench =
         aTrack("Straight", byPointer + R"(, "maxDistance": 4, "doSnapping": true, "allTrackSnapData": [
             {"id": 5, "positionAlong": 0, "cutsceneOnSnap": "Snapped"},
-            {"id": 6, "positionAlong": 0.75, "cutsceneOnSnap": "Snapped", "soundOnEnter": "click"}])", toTheRight) + ", " + aThing();
+            {"id": 6, "positionAlong": 0.75, "cutsceneOnSnap": "Snapped", "soundOnEnter": "click"}])",
+               toTheRight) +
+        ", " + aThing();
     play(bench);
     int snaps = 0;
     const int listener = EventManager::OnDraggableSnap.add(
         [&](DragBase*, DragTrack* on, TrackSnapData* region) { snaps += on == &track() && region->id == 6; });
-    const auto countSounds = [] {
-        return Engine::Scenes::findAll<Engine::AudioSource>().size();
-    };
+    const auto countSounds = [] { return Engine::Scenes::findAll<Engine::AudioSource>().size(); };
     game->frames(60);
     EXPECT_EQ(times("it snaps"), 0) << "it begins there";
     press({-2, 0, 0});
@@ -231,7 +300,8 @@ TEST_F(Dragging, ItSnapsOnceAndIsWhereItWasAfterLoading) {
 
 TEST_F(Dragging, RegionsDrawInWhatIsNearThem) {
     play(aTrack("Straight", R"(, "maxDistance": 2, "allTrackSnapData": [{"id": 3, "positionAlong": 0.45},
-            {"id": 1, "positionAlong": 0.52}, {"id": 2, "positionAlong": 0.9, "width": 0.02}])") + ", " + aThing());
+            {"id": 1, "positionAlong": 0.52}, {"id": 2, "positionAlong": 0.9, "width": 0.02}])") +
+         ", " + aThing());
     DragTrack& bench = track();
     thing().RestorePosition(0.5f, 0);
     bench.SnapToNearest(thing());
@@ -287,11 +357,13 @@ TEST_F(Dragging, AThingGoesOnToTheTrackItIsDraggedTo) {
 // ---- Lists
 
 TEST_F(Dragging, ListsMoveThingsAndAskWhereTheyAre) {
-    play(aTrack("Straight", R"(, "maxDistance": 4, "allTrackSnapData": [{"positionAlong": 1}])", toTheRight) + ", " + aThing("", body) +
+    play(aTrack("Straight", R"(, "maxDistance": 4, "allTrackSnapData": [{"positionAlong": 1}])", toTheRight) +
+         ", " + aThing("", body) +
          R"(, {"name": "Other", "position": [0, 2, 0], "components": [{"class": "DragTrack_Straight"}]},
             {"name": "List", "components": [{"class": "Cutscene", "actions": [
                 {"class": "ActionTrackSet", "dragObject": "Thing", "positionAlong": 1, "speed": 100, "willWait": true},
                 {"class": "ActionComment", "commentText": "there"}]}]},
+            {"name": "Post", "position": [0.5, 0, 0], "components": [{"class": "BoxCollider"}]},
             {"name": "Wall", "position": [1.6, 0, 0], "components": [{"class": "BoxCollider"}, {"class": "RigidBody", "frozen": true}]})");
     const auto holds = [&](const std::shared_ptr<ActionTrackCheck>& check) {
         check->AssignValues(nullptr);
@@ -322,11 +394,20 @@ TEST_F(Dragging, ListsMoveThingsAndAskWhereTheyAre) {
 
     Engine::destroy(Engine::Scenes::findObject("Wall"));
     thing().RestorePosition(0, 0);
+    const auto careful = ActionTrackSet::CreateNew(&thing(), 1, 200, true, true, 1);
+    careful->AssignValues(nullptr);
+    careful->Run();
+    game->frames(200);
+    EXPECT_FALSE(thing().IsAutoMoving());
+    EXPECT_NEAR(thing().transform().position().x, -0.55f, 0.1f) << "the post stops only who looks where it goes";
+
+    thing().RestorePosition(0, 0);
     list.Interact();
     game->frames(30);
     list.SkipRest();
     game->frames(2);
-    EXPECT_TRUE(holds(ActionTrackCheck::CreateNew(&thing(), 0))) << "a list that is skipped ends where it would have";
+    EXPECT_TRUE(holds(ActionTrackCheck::CreateNew(&thing(), 0)))
+        << "a list that is skipped ends where it would have";
 }
 
 // ---- Carrying
@@ -385,18 +466,23 @@ TEST_F(Dragging, AJointBreaksWhenTheLampIsStuck) {
 // ---- What can be grabbed
 
 TEST_F(Dragging, OnlyWhatIsOnAndWithinReachIsGrabbed) {
-    const auto grabs = [&](const std::string& more, const std::string& beside = "", const std::string& others = "") {
+    const auto grabs = [&](const std::string& more, const std::string& beside = "",
+                           const std::string& others = "") {
         play(aTrack("Straight", "") + ", " + aThing(more, beside) + others);
         press({0, 0, 0});
         const bool isGrabbed = thing().IsHeld();
-        EXPECT_EQ(KickStarter::playerInteraction()->IsMouseOverHotspot(), isGrabbed) << "the figure goes to what can't be grabbed";
+        EXPECT_EQ(KickStarter::playerInteraction()->IsMouseOverHotspot(), isGrabbed)
+            << "the figure goes to what can't be grabbed";
         lift();
         return isGrabbed;
     };
     EXPECT_TRUE(grabs(""));
     EXPECT_FALSE(grabs(R"(, "isOn": false)"));
-    EXPECT_FALSE(grabs(R"(, "limitToCamera": "Near")", "", R"(, {"name": "Near", "components": [{"class": "Camera", "enabled": false}, {"class": "_Camera"}]})"));
-    EXPECT_FALSE(grabs(R"(, "interactiveBoundary": "Zone")", "", R"(, {"name": "Zone", "components": [{"class": "InteractiveBoundary"}]})"));
+    EXPECT_FALSE(grabs(
+        R"(, "limitToCamera": "Near")", "",
+        R"(, {"name": "Near", "components": [{"class": "Camera", "enabled": false}, {"class": "_Camera"}]})"));
+    EXPECT_FALSE(grabs(R"(, "interactiveBoundary": "Zone")", "",
+                       R"(, {"name": "Zone", "components": [{"class": "InteractiveBoundary"}]})"));
     EXPECT_FALSE(grabs("", R"(, {"class": "Hotspot", "provideUseInteraction": true, "useButtons": [{}]})"));
 
     play(aTrack("Straight", "") + ", " + aThing());

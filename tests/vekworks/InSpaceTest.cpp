@@ -45,10 +45,21 @@ public:
     NavigationEngine& ways() const { return *KickStarter::navigationManager()->navigationEngine; }
 
     void tap(Vector3 point) {
-        const Vector2 pixel(KickStarter::CameraMain()->worldToScreen(point));
-        Engine::Input::feedTouch(1, Engine::Touch::Phase::Began, pixel);
-        frames(2);
-        Engine::Input::feedTouch(1, Engine::Touch::Phase::Ended, pixel);
+        hold(point, 2);
+        letGo();
+    }
+    void hold(Vector3 point, int count) {
+        finger = Vector2(KickStarter::CameraMain()->worldToScreen(point));
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Began, finger);
+        frames(count);
+    }
+    void drag(Vector2 way, int count) {
+        finger += way;
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Moved, finger);
+        frames(count);
+    }
+    void letGo() {
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Ended, finger);
         frames(4);
     }
     /// As long as she is on her way, with a look at every step.
@@ -68,6 +79,7 @@ public:
     }
 
 private:
+    Vector2 finger{0};
     static std::string room(const std::string& objects, const std::string& body, const std::string& settings) {
         return R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"}, {"class": "MultiSceneChecker"},
             {"class": "SceneSettings", )" +
@@ -173,6 +185,7 @@ TEST(InSpace, EveryKindOfBodyWalksFallsAndJumps) {
         game.mara().MoveToPoint({3, 0, -5});
         game.walk();
         game.expectAt({3, 0, -5}, 0.35f);
+        EXPECT_GT(glm::dot(game.mara().TransformForward(), glm::normalize(Vector3(3, 0, -2))), 0.9f);
         EXPECT_EQ(game.complaints, std::vector<std::string>());
         if (!test.jumps) continue;
 
@@ -210,4 +223,44 @@ TEST(InSpace, KeysLeadWhereTheCameraLooksAlsoWithHerOwnEyes) {
         game.frames(180);  // up to the wall, and no farther
         game.expectAt({0, 0, -0.8f}, 0.1f);
     }
+}
+
+TEST(InSpace, AFingerThatStaysLeadsHerOnTheGround) {
+    {
+        Space game("", R"(, "movementMethod": "StraightToCursor")");
+        game.hold({4, 0, -5}, 240);
+        game.expectAt({4, 0, -5}, 0.4f);
+        game.letGo();
+    }
+    Space game("", R"(, "movementMethod": "Drag")");
+    game.hold({0, 0, -6}, 3);
+    game.drag({200, 0}, 60);
+    EXPECT_GT(game.place().x, 1);
+    EXPECT_NEAR(game.place().z, -3, 0.3f);
+    game.drag({-200, 200}, 60);  // up the screen is away from the viewer
+    EXPECT_GT(game.place().z, -2);
+    game.letGo();
+    game.frames(60);
+    EXPECT_EQ(game.mara().charState, CharState::Idle);
+}
+
+TEST(InSpace, OthersComeAlongAndStepAside) {
+    Space game(R"({"name": "Ida", "position": [-5, 0, -6], "components": [{"class": "NPC", "animationEngine":
+        "StateMachineAnimator"}, )" +
+               capsule + "]}, ");
+    NPC& ida = *Engine::Scenes::findObject("Ida")->get<NPC>();
+    const auto between = [&] { return glm::distance(ida.transform().position(), game.place()); };
+    game.mara().Teleport({0, 0, 4});
+    ida.FollowAssign(&game.mara(), false, 0.2f, 2, 5, true);
+    game.frames(600);
+    EXPECT_LT(between(), 2.3f);
+    EXPECT_GT(between(), 1);
+    ida.StopFollowing();
+
+    ida.moveOutOfPlayersWay = true;
+    ida.minPlayerDistance = 2;
+    game.mara().MoveToPoint(ida.transform().position());
+    game.frames(180);
+    EXPECT_GT(between(), 1.5f);
+    EXPECT_EQ(game.complaints, std::vector<std::string>());
 }

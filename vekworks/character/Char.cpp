@@ -26,7 +26,8 @@ Char::Char() = default;
 Char::~Char() = default;
 
 void Char::onCreated() {
-    if (turn2DCharactersIn3DSpace && SceneSettings::CameraPerspective() == CameraPerspective::TwoD) ReplaceChildren();
+    if (turn2DCharactersIn3DSpace && SceneSettings::CameraPerspective() == CameraPerspective::TwoD)
+        ReplaceChildren();
     actualRotation = newRotation = transform().rotation();
     originalScale = transform().localScale();
     prevHeight = transform().position().y;

@@ -112,6 +112,8 @@ public:
     Engine::Vector3 GetMoveDirection() const { return moveDirection; }
     bool IsReversing() const { return isReversing; }
     float GetHeightChange() const { return heightChange; }
+    /// Whether the animations themselves move it on.
+    RootMotionType GetRootMotionType() const;
     bool IsGrounded(bool reportError = false) const;
     virtual bool CanBeDirectControlled() const { return false; }
 

@@ -1,4 +1,5 @@
-// What carries a figure: a body on a flat picture or in space, or in space a capsule that goes exactly as far as it can.
+// What carries a figure: a body on a flat picture or in space, or in space a capsule that goes exactly as far as it
+// can.
 #include "engine/bodies/Bodies.h"
 #include "engine/bodies/CharacterBody.h"
 #include "engine/bodies/RigidBody.h"
@@ -158,7 +159,7 @@ void Char::NoticeBlockedWay() {
     const Vector3 place = transform().position();
     const float gone = glm::distance(place, std::exchange(lastPlace, place));
     const float wanted = glm::length(Velocity()) * Engine::Time::delta();
-    if (!IsMovingAlongPath() || charState != CharState::Move || gone > wanted / 10)
+    if (!IsMovingAlongPath() || charState != CharState::Move || gone >= wanted / 10)
         blockedSeconds = 0;
     else if ((blockedSeconds += Engine::Time::delta()) > 1)
         EndPath();

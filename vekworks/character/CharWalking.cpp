@@ -202,6 +202,7 @@ Vector3 Char::GetTargetPosition(bool wantFinalDestination) const {
 void Char::Teleport(Vector3 position, bool recalculateActivePathFind) {
     transform().setPosition(position);
     prevHeight = position.y;
+    verticalSpeed = 0;
     if (recalculateActivePathFind) RecalculateActivePathfind();
     object().send("OnTeleport");
     if (EventManager* events = KickStarter::eventManager())
@@ -490,7 +491,10 @@ void Char::AccurateAcc(float targetSpeed, bool canStop) {
 // ---- Moving on
 
 Vector3 Char::Velocity() const {
-    if (Engine::isNear(moveSpeed, 0) || isExactLerping || activeCharacterAnimation2DShot) return Vector3(0);
+    const RootMotionType rootMotion = GetRootMotionType();
+    if (Engine::isNear(moveSpeed, 0) || isExactLerping || activeCharacterAnimation2DShot ||
+        rootMotion == RootMotionType::ThreeD)
+        return Vector3(0);
     Vector3 velocity =
         moveDirection * (moveSpeed * walkSpeedScale * sortingMapScale * (isReversing ? reverseSpeedFactor : 1));
     if (SceneSettings::IsTopDown()) {
@@ -501,12 +505,18 @@ Vector3 Char::Velocity() const {
         velocity *= nonFacingFactor * (doWallReduction && !wallReductionOnlyParameter ? wallReductionFactor : 1);
     }
     if (const PlayerInput* input = KickStarter::playerInput()) velocity *= input->GetDragMovementSlowDown();
-    if (const Engine::Animator* own = GetAnimator(); own && own->rootMotion) {
+    if (rootMotion == RootMotionType::TwoD) {
         const std::string suffix = GetSpriteDirectionSuffix();
         if (suffix == "L" || suffix == "R") velocity.x = 0;
         if (suffix == "U" || suffix == "D") velocity.y = 0;
     }
     return velocity;
+}
+
+RootMotionType Char::GetRootMotionType() const {
+    const Engine::Animator* own = GetAnimator();
+    if (!own || !own->rootMotion) return RootMotionType::None;
+    return animEngine && !animEngine->isSpriteBased ? RootMotionType::ThreeD : RootMotionType::TwoD;
 }
 
 /// Ways to the back look shorter than ways to the side.
@@ -527,7 +537,7 @@ Vector3 Char::Step(Vector3 way) const {
 
 void Char::Move() {
     Turn(false);
-    DoTurn();
+    if (!IsMovedByBody() || !IsMovedBySpaceBody()) DoTurn();
     if (!animEngine || motionControl != MotionControl::Automatic || IsMovedByBody()) return;
     const float seconds = antiGlideMode ? Engine::Time::physicsStep : Engine::Time::delta();
     if (seconds <= 0 || activeCharacterAnimation2DShot) return;

@@ -14,6 +14,7 @@
 #include "vekworks/character/Char.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Resource.h"
+#include "vekworks/core/ScreenRay.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -154,6 +155,15 @@ Vector3 level(Vector3 vector) {
     return directionOf({vector.x, 0, vector.z});
 }
 
+}
+
+Vector3 AdvGame::GetScreenNavMesh(Vector3 worldPosition) {
+    const Engine::Camera* camera = KickStarter::CameraMain();
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!camera || !settings) return worldPosition;
+    const Engine::Bodies::Hit hit = ScreenRay::nearest(camera->worldToScreen(worldPosition), settings->navMeshRaycastLength,
+                                                       Engine::Layers::mask({settings->navMeshLayer}));
+    return hit ? hit.point : worldPosition;
 }
 
 Vector3 AdvGame::GetCharLookVector(CharDirection direction, const Char* character) {

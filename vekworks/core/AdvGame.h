@@ -91,9 +91,8 @@ public:
                                               Engine::Vector3 targetWorldPosition);
     /// As the camera sees it, or as the character does if there is one.
     static Engine::Vector3 GetCharLookVector(CharDirection direction, const Char* character = nullptr);
-    /// The ground that the screen shows at the point. Ground of 3D scenes alone counts, else it is the point
-    /// itself.
-    static Engine::Vector3 GetScreenNavMesh(Engine::Vector3 worldPosition) { return worldPosition; }
+    /// The ground that the screen shows at the point. Ground in space alone counts, else it is the point itself.
+    static Engine::Vector3 GetScreenNavMesh(Engine::Vector3 worldPosition);
     /// The camera's view, with its vanishing point moved.
     static Engine::Matrix SetVanishingPoint(const Engine::Camera& camera, Engine::Vector2 perspectiveOffset,
                                             bool accountForFOV = false);

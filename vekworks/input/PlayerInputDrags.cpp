@@ -1,11 +1,11 @@
 // What the pointer drags while it is held down.
-#include "engine/bodies/Bodies.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/Immediate.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/ScreenRay.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -55,12 +55,10 @@ bool doesHotspotHoldCamera(const SettingsManager& settings) {
 
 /// What can be grabbed, unless it has a use of its own.
 Engine::Bodies::Hit hitAt(Vector2 pointer) {
-    const Engine::Camera* camera = KickStarter::CameraMain();
     const SettingsManager* settings = KickStarter::settingsManager();
-    if (!camera || !settings) return {};
-    const Engine::Camera::Ray ray = camera->screenRay(pointer);
-    const Engine::Bodies::Hit hit = Engine::Bodies::ray(ray.origin, ray.direction, settings->moveableRaycastLength,
-                                                        Engine::Layers::mask({settings->hotspotLayer}));
+    if (!settings) return {};
+    const Engine::Bodies::Hit hit =
+        ScreenRay::nearest(pointer, settings->moveableRaycastLength, Engine::Layers::mask({settings->hotspotLayer}));
     const Hotspot* hotspot = hit ? hit.shape->object().get<Hotspot>() : nullptr;
     return hotspot && hotspot->GetFirstUseButton() ? Engine::Bodies::Hit() : hit;
 }

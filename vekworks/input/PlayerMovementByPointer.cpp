@@ -1,5 +1,4 @@
 // Ways to where the player points.
-#include "engine/bodies/Bodies.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/Camera.h"
 #include "engine/scene/SceneReader.h"
@@ -8,6 +7,7 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/ScreenRay.h"
 #include "vekworks/core/VekScreen.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
@@ -52,11 +52,8 @@ bool isFlat(const NavigationManager* navigation) {
 Engine::Bodies::Hit solidAt(Vector2 screenPosition, uint32_t layers) {
     namespace Bodies = Engine::Bodies;
     const SettingsManager* settings = KickStarter::settingsManager();
-    const Engine::Camera* camera = KickStarter::CameraMain();
-    if (!camera) return {};
-    const Engine::Camera::Ray ray = camera->screenRay(screenPosition);
     const auto nearest = [&](uint32_t among) {
-        return Bodies::ray(ray.origin, ray.direction, settings->navMeshRaycastLength, among, Bodies::Triggers::Pass);
+        return ScreenRay::nearest(screenPosition, settings->navMeshRaycastLength, among, Bodies::Triggers::Pass);
     };
     const Bodies::Hit hit = nearest(layers), ground = nearest(layers & groundLayer(*settings));
     constexpr float thick = 0.1f;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/shapes/TouchShape.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"
@@ -11,6 +10,7 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scene/SceneSettings.h"
 
 namespace Vek {
 
@@ -46,13 +46,15 @@ bool DetectHotspots::IsActivePlayers() const {
 
 // ---- What is near
 
-void DetectHotspots::onStay(Engine::TouchShape& other) {
-    auto* hotspot = other.object().get<Hotspot>();
-    const int layer = other.object().layer();
+void DetectHotspots::OnStay(Engine::SceneObject& other) {
+    auto* hotspot = other.get<Hotspot>();
+    const int layer = other.layer();
     if (!hotspot || !hotspot->isActive() || !hotspot->PlayerIsWithinBoundary()) return;
     if (layer != hotspotLayerInt && layer != distantHotspotLayerInt) return;
     const auto distanceTo = [&](const Hotspot& one) {
-        return glm::distance(Engine::Vector2(transform().position()), Engine::Vector2(one.transform().position()));
+        Engine::Vector3 way = one.transform().position() - transform().position();
+        if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) way.z = 0;
+        return glm::length(way);
     };
     if (!nearestHotspot || distanceTo(*hotspot) < distanceTo(*nearestHotspot)) nearestHotspot = hotspot;
     if (IsHotspotInTrigger(hotspot)) return;
@@ -60,8 +62,8 @@ void DetectHotspots::onStay(Engine::TouchShape& other) {
     TellChange();
 }
 
-void DetectHotspots::onExit(Engine::TouchShape& other) {
-    if (auto* hotspot = other.object().get<Hotspot>(); hotspot && IsActivePlayers()) ForceRemoveHotspot(hotspot);
+void DetectHotspots::OnExit(Engine::SceneObject& other) {
+    if (auto* hotspot = other.get<Hotspot>(); hotspot && IsActivePlayers()) ForceRemoveHotspot(hotspot);
 }
 
 void DetectHotspots::ForceRemoveHotspot(Hotspot* hotspot) {

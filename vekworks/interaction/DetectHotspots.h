@@ -2,14 +2,14 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
-#include "engine/shapes/Touches.h"
+#include "vekworks/core/ZoneListener.h"
 
 namespace Vek {
 
 class Hotspot;
 
 /// Knows the hotspots near the player, who carries it with a trigger as wide as the player's reach.
-class DetectHotspots : public Engine::Component, public Engine::TouchListener {
+class DetectHotspots : public Engine::Component, public ZoneListener {
 public:
     COMPONENT(DetectHotspots)
 
@@ -28,9 +28,9 @@ public:
     void onEnabled() override;
     void onDisabled() override;
     void onStart() override;
-    void onEnter(Engine::TouchShape& other) override { onStay(other); }
-    void onStay(Engine::TouchShape& other) override;
-    void onExit(Engine::TouchShape& other) override;
+    void OnEnter(Engine::SceneObject& other) override { OnStay(other); }
+    void OnStay(Engine::SceneObject& other) override;
+    void OnExit(Engine::SceneObject& other) override;
 
 private:
     void OnInitialiseScene();

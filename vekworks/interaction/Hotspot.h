@@ -167,6 +167,7 @@ private:
     Engine::Vector3 Centre() const;
     CursorIconBase* GetMainIcon();
     float IconAlphaNow();
+    bool IsHidden(Engine::Vector3 eye) const;
     void DrawIconInWorld(CursorIconBase& icon);
 
     bool isOn = true;  // says the game, whatever its layer

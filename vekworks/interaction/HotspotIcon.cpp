@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/bodies/Bodies.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/Immediate.h"
 #include "engine/picture/SpriteRenderer.h"
@@ -18,6 +19,7 @@
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/scene/SceneSettings.h"
 
 namespace Vek {
 
@@ -27,6 +29,7 @@ using Engine::Vector3;
 // ---- Places
 
 Vector3 Hotspot::Centre() const {
+    if (const auto* collider = get<Engine::Collider3D>()) return collider->bounds().centre();
     const auto* shape = get<Engine::TouchShape>();
     if (!shape) return transform().position();
     return {shape->bounds().centre(), transform().position().z};
@@ -97,6 +100,15 @@ void Hotspot::UpdateIcon() {
     iconAlpha = std::clamp(IconAlphaNow(), 0.0f, 1.0f);
 }
 
+/// Behind another thing that can be pointed at.
+bool Hotspot::IsHidden(Vector3 eye) const {
+    const SettingsManager& settings = *KickStarter::settingsManager();
+    if (SceneSettings::CameraPerspective() != CameraPerspective::ThreeD) return false;
+    const Engine::Bodies::Hit hit = Engine::Bodies::ray(eye, GetIconPosition() - eye, settings.hotspotRaycastLength,
+                                                        Engine::Layers::mask({settings.hotspotLayer}));
+    return hit && &hit.shape->object() != &object();
+}
+
 float Hotspot::IconAlphaNow() {
     const SettingsManager* settings = KickStarter::settingsManager();
     const StateHandler* states = KickStarter::stateHandler();
@@ -104,6 +116,7 @@ float Hotspot::IconAlphaNow() {
     const Engine::Camera* camera = KickStarter::CameraMain();
     if (!settings || !states || !camera || IsDeactivated()) return 0;
     if (glm::dot(camera->transform().forward(), GetIconPosition() - camera->transform().position()) < 0) return 0;
+    if (settings->occludeIcons && IsHidden(camera->transform().position())) return 0;
     if (!states->IsInGameplay() ||
         (settings->hideIconUnderInteractionMenu && menus && menus->IsInteractionMenuOn()))
         return iconAlphaLerp.Update(iconAlpha, 0, 5);

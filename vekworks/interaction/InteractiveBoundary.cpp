@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/shapes/Body.h"
-#include "engine/shapes/TouchShape.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 
@@ -12,9 +10,9 @@ namespace Vek {
 namespace {
 
 /// The active player's object, if it is that which touches.
-Engine::SceneObject* playerOf(const Engine::TouchShape& shape) {
+Engine::SceneObject* playerOf(const Engine::SceneObject& other) {
     Player* player = KickStarter::player();
-    return player && shape.object().getAbove<Player>() == player ? &player->object() : nullptr;
+    return player && other.getAbove<Player>() == player ? &player->object() : nullptr;
 }
 
 }
@@ -25,13 +23,13 @@ bool InteractiveBoundary::PlayerIsPresent() const {
     return player && std::ranges::count(playersPresent, &player->object(), &Engine::Ref<Engine::SceneObject>::get);
 }
 
-void InteractiveBoundary::onEnter(Engine::TouchShape& other) {
+void InteractiveBoundary::OnEnter(Engine::SceneObject& other) {
     Engine::SceneObject* player = playerOf(other);
     if (player && !std::ranges::count(playersPresent, player, &Engine::Ref<Engine::SceneObject>::get))
         playersPresent.emplace_back(player);
 }
 
-void InteractiveBoundary::onExit(Engine::TouchShape& other) {
+void InteractiveBoundary::OnExit(Engine::SceneObject& other) {
     if (const Engine::SceneObject* player = playerOf(other))
         std::erase_if(playersPresent, [&](const auto& present) { return !present || present == player; });
 }

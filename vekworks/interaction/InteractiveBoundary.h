@@ -2,12 +2,12 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
-#include "engine/shapes/Touches.h"
+#include "vekworks/core/ZoneListener.h"
 
 namespace Vek {
 
 /// A zone that the player has to be in to do anything with the hotspots that name it. Its object has a trigger.
-class InteractiveBoundary : public Engine::Component, public Engine::TouchListener {
+class InteractiveBoundary : public Engine::Component, public ZoneListener {
 public:
     COMPONENT(InteractiveBoundary)
 
@@ -15,8 +15,8 @@ public:
     void setForcePresence(bool value) { forcePresence = value; }
     bool PlayerIsPresent() const;
 
-    void onEnter(Engine::TouchShape& other) override;
-    void onExit(Engine::TouchShape& other) override;
+    void OnEnter(Engine::SceneObject& other) override;
+    void OnExit(Engine::SceneObject& other) override;
 
 private:
     bool forcePresence = false;

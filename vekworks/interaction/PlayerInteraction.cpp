@@ -8,6 +8,7 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/core/ScreenRay.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/core/VekScreen.h"
 #include "vekworks/input/PlayerCursor.h"
@@ -222,11 +223,16 @@ Hotspot* PlayerInteraction::CheckForHotspots() {
     return found && detector && !detector->IsHotspotInTrigger(found) ? nullptr : CheckHotspotValid(found);
 }
 
-/// In 2D scenes: there are no shapes with depth to be found by.
 Hotspot* PlayerInteraction::FindAtPointer() const {
     const Engine::Camera* camera = KickStarter::CameraMain();
     const PlayerInput* input = KickStarter::playerInput();
-    if (!camera || !input || SceneSettings::CameraPerspective() != CameraPerspective::TwoD) return nullptr;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    if (!camera || !input || !settings) return nullptr;
+    if (SceneSettings::CameraPerspective() != CameraPerspective::TwoD) {
+        const Engine::Bodies::Hit hit = ScreenRay::nearest(input->GetMousePosition(), settings->hotspotRaycastLength,
+                                                           uint32_t(hotspotLayerMask));
+        return hit ? hit.shape->object().get<Hotspot>() : nullptr;
+    }
     const float depth = std::abs(camera->transform().position().z);  // as far as the scene
     const Vector2 point(camera->screenToWorld({input->GetMousePosition(), depth}));
     const auto findOn = [&](int layers) {
@@ -253,7 +259,15 @@ bool PlayerInteraction::IsMouseOverHotspot() const {
     if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot && cursor &&
         cursor->IsInWalkMode())
         return false;
-    return FindAtPointer() || input->DraggableAtPointer();  // what can be grabbed isn't walked to either
+    if (input->DraggableAtPointer()) return true;  // what can be grabbed isn't walked to either
+    if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) return FindAtPointer();
+    // One whose player isn't in its boundary hides none behind it.
+    for (const Engine::Bodies::Hit& hit : ScreenRay::all(input->GetMousePosition(), settings->hotspotRaycastLength,
+                                                         uint32_t(hotspotLayerMask))) {
+        const auto* found = hit.shape->object().get<Hotspot>();
+        if (!found || found->PlayerIsWithinBoundary()) return found;
+    }
+    return false;
 }
 
 bool PlayerInteraction::CanvasBlocksClick() const {

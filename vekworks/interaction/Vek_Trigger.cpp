@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/bodies/Collider3D.h"
 #include "engine/core/Split.h"
 #include "engine/shapes/TouchShape.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/SetParametersBase.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/Colliders.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/PlayerInteraction.h"
@@ -38,7 +40,7 @@ bool Vek_Trigger::WatchesAllPlayers() const {
 }
 
 void Vek_Trigger::InitTrigger() {
-    if (!get<Engine::TouchShape>())
+    if (!Colliders::exist(*this))
         VekDebug::LogWarning(
             "Trigger '" + object().name() + " cannot detect collisions because it has no Collider!", this);
     positionDetectObjects.clear();
@@ -77,8 +79,7 @@ void Vek_Trigger::OnPlayerRemove(Player* player) {
 
 void Vek_Trigger::SwitchShape(bool on) {
     InitTrigger();
-    auto* shape = get<Engine::TouchShape>();
-    if (shape) return shape->setEnabled(on);
+    if (Colliders::exist(*this)) return Colliders::turn(*this, on);
     VekDebug::LogWarning(
         "Cannot turn " + object().name() + (on ? " on" : " off") + " because it has no Collider component.", this);
 }
@@ -92,15 +93,17 @@ void Vek_Trigger::TurnOff() {
 }
 
 bool Vek_Trigger::IsOn() const {
-    const auto* shape = get<Engine::TouchShape>();
-    return shape && shape->isEnabled();
+    return Colliders::areOn(*this);
 }
 
 // ---- Detection
 
 bool Vek_Trigger::CheckForPoint(Engine::Vector3 position) const {
-    const auto* shape = get<Engine::TouchShape>();
-    return shape && shape->isEnabled() && shape->contains(position);
+    if (const auto* shape = get<Engine::TouchShape>()) return shape->isEnabled() && shape->contains(position);
+    const auto* collider = get<Engine::Collider3D>();
+    if (!collider || !collider->isEnabled()) return false;
+    const Engine::Bounds bounds = collider->bounds();
+    return glm::clamp(position, bounds.lowest, bounds.highest) == position;
 }
 
 void Vek_Trigger::_Update() {
@@ -118,18 +121,8 @@ void Vek_Trigger::_Update() {
     }
 }
 
-void Vek_Trigger::OnTouch(TriggerType type, Engine::TouchShape& other) {
-    if (detectionMethod == TriggerDetectionMethod::RigidbodyCollision && triggerType == type)
-        Detect(&other.object());
-}
-void Vek_Trigger::onEnter(Engine::TouchShape& other) {
-    OnTouch(TriggerType::OnEnter, other);
-}
-void Vek_Trigger::onStay(Engine::TouchShape& other) {
-    OnTouch(TriggerType::Continuous, other);
-}
-void Vek_Trigger::onExit(Engine::TouchShape& other) {
-    OnTouch(TriggerType::OnExit, other);
+void Vek_Trigger::OnTouch(TriggerType type, SceneObject& other) {
+    if (detectionMethod == TriggerDetectionMethod::RigidbodyCollision && triggerType == type) Detect(&other);
 }
 
 void Vek_Trigger::Detect(SceneObject* found) {

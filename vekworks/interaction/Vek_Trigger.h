@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
-#include "engine/shapes/Touches.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/Registered.h"
+#include "vekworks/core/ZoneListener.h"
 
 namespace Vek {
 
@@ -16,7 +16,7 @@ ENUMERATION(TriggerDetectionMethod, RigidbodyCollision, TransformPosition)
 ENUMERATION(TriggerType, OnEnter, Continuous, OnExit)
 
 /// A list that runs when something comes into its object's shape, stays there or leaves it.
-class Vek_Trigger : public Registered<Vek_Trigger, ActionList>, public Engine::TouchListener {
+class Vek_Trigger : public Registered<Vek_Trigger, ActionList>, public ZoneListener {
 public:
     COMPONENT(Vek_Trigger)
 
@@ -45,9 +45,9 @@ public:
 
     void onEnabled() override;
     void onDisabled() override;
-    void onEnter(Engine::TouchShape& other) override;
-    void onStay(Engine::TouchShape& other) override;
-    void onExit(Engine::TouchShape& other) override;
+    void OnEnter(Engine::SceneObject& other) override { OnTouch(TriggerType::OnEnter, other); }
+    void OnStay(Engine::SceneObject& other) override { OnTouch(TriggerType::Continuous, other); }
+    void OnExit(Engine::SceneObject& other) override { OnTouch(TriggerType::OnExit, other); }
 
 private:
     /// Something whose place is watched. The active player's follows whoever that is.
@@ -62,7 +62,7 @@ private:
     bool WatchesAllPlayers() const;
     void OnPlayerSpawn(Player* player);
     void OnPlayerRemove(Player* player);
-    void OnTouch(TriggerType type, Engine::TouchShape& other);
+    void OnTouch(TriggerType type, Engine::SceneObject& other);
     void Detect(Engine::SceneObject* found);
     bool IsObjectCorrect(Engine::SceneObject* found) const;
     bool IsDetected(const Engine::SceneObject& found) const;

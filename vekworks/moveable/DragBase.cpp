@@ -151,12 +151,13 @@ void DragBase::onRub(Engine::Collider3D& /*other*/, float speed) {
 
 void DragBase::PlayCollideSound(float speed) {
     Sound* sound = collideSound ? collideSound.get() : get<Sound>();
-    if (!sound || !collideSoundClip || speed < softestHit) return;
+    if (!sound || !collideSoundClip || speed < softestHit || !std::exchange(canPlayCollideSound, false)) return;
     if (Engine::AudioSource* source = sound->audioSource())
         source->playOnce(collideSoundClip, std::min(speed, 1.0f));
 }
 
 void DragBase::UpdateMovement() {
+    canPlayCollideSound = true;
     UpdateZoom();
     UpdateSlideSound();
 }

@@ -1,6 +1,7 @@
 #include "vekworks/moveable/Moveable.h"
 
 #include "engine/frame/Time.h"
+#include "engine/bodies/RigidBody.h"
 #include "engine/shapes/Body.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/character/Rotation.h"
@@ -65,6 +66,8 @@ void Moveable::onDisabled() {
 
 void Moveable::Halt() {
     if (auto* body = get<Engine::Body>(); body && !body->kinematic) body->velocity = {0, 0};
+    if (auto* body = get<Engine::RigidBody>(); body && !body->kinematic)
+        body->velocity = body->angularVelocity = {0, 0, 0};
 }
 
 void Moveable::Move(Vector3 vector, MoveMethod moveMethod, bool inWorldSpace, float transitionTime,

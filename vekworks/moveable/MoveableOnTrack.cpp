@@ -114,7 +114,8 @@ void Moveable_Drag::onCreated() {
 }
 
 void Moveable_Drag::onStart() {
-    if (dragMode == DragMode::LockToTrack && track && !isConnected) SnapToTrack(track, trackValue);
+    if (dragMode == DragMode::LockToTrack && track && !isConnected)
+        SnapToTrack(track, trackValue + float(revolutions));  // a save may have placed it already
 }
 
 void Moveable_Drag::SnapToTrack(DragTrack* newTrack, float positionAlong) {
@@ -141,6 +142,7 @@ void Moveable_Drag::RestorePosition(float value, int turns) {
     trackValue = 0;
     revolutions = 0;
     Put(value + float(turns));
+    pointerAlong = trackValue + float(revolutions);
     speedAlong = 0;
     GoTo(PlaceAt(trackValue), true);
     // It has been in its region all along: nobody hears it come.

@@ -27,6 +27,9 @@ void NavMeshBase::onCreated() {
 
 void NavMeshBase::SetVisible(bool on) {
     if (auto* renderer = get<Engine::Renderer>()) renderer->setEnabled(on);
+    const auto* collider = get<Engine::MeshCollider>();
+    auto* surface = get<Engine::MeshRenderer>();
+    if (on && collider && surface && collider->mesh) surface->mesh = collider->mesh;
 }
 
 Engine::TouchShape* NavMeshBase::Collider() const {

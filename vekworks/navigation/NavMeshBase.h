@@ -56,7 +56,7 @@ public:
     FIELD(CharacterEvasionPoints, characterEvasionPoints,
           CharacterEvasionPoints::Four);  // of the way round a figure
     FIELD(float, characterEvasionYScale, 1);
-    FIELD(float, accuracy, 1);  // from 0 to 1
+    FIELD(float, accuracy, 1);                     // from 0 to 1
     FIELD(Engine::Vector3, upDirection, 0, 1, 0);  // of a mesh in space: where heads are
 
     void AddHole(Engine::PolygonShape* newHole);

@@ -26,7 +26,8 @@ Engine::Walker SpaceNavigation::SizeOf(const Char* character) const {
     const auto* body = character ? character->get<Engine::CharacterBody>() : nullptr;
     if (!body) return {};
     const Vector3 scale = character->transform().scale();
-    return {.radius = body->radius * std::max(scale.x, scale.z),
+    constexpr float gap = 0.02f;  // at its end it doesn't lean on a wall
+    return {.radius = body->radius * std::max(scale.x, scale.z) + gap,
             .height = body->height * scale.y,
             .step = body->stepHeight,
             .slope = body->slopeLimit};

@@ -1,16 +1,12 @@
 #include "vekworks/navigation/_Collision.h"
 
-#include "engine/bodies/Collider3D.h"
-#include "engine/shapes/TouchShape.h"
+#include "vekworks/core/Colliders.h"
 #include "vekworks/managers/SettingsLayer.h"
 
 namespace Vek {
 
 void _Collision::Switch(bool on) {
-    if (auto* collider = get<Engine::Collider3D>())
-        collider->setEnabled(on);
-    else if (auto* shape = get<Engine::TouchShape>())
-        shape->setEnabled(on);
+    Colliders::turn(*this, on);
     if (controlsObjectLayer)
         placeOnLayer(object(), on ? &SettingsManager::hotspotLayer : &SettingsManager::deactivatedLayer);
 }

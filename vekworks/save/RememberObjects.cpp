@@ -6,6 +6,7 @@
 #include "engine/shapes/Shapes.h"
 #include "vekworks/character/NPC.h"
 #include "vekworks/character/Rotation.h"
+#include "vekworks/core/Colliders.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -43,27 +44,15 @@ void RememberActionListParameters::Load(const ActionListParamData& data) {
 
 // ---- Whether it can be touched
 
-namespace {
-
-bool isTouchable(const Remember& remember) {
-    const auto* shape = remember.get<Engine::TouchShape>();
-    return shape && shape->isEnabled();
-}
-void setTouchable(const Remember& remember, bool on) {
-    if (auto* shape = remember.get<Engine::TouchShape>()) shape->setEnabled(on);
-}
-
-}
-
 void RememberCollider::onEnabled() {
     Remember::onEnabled();
-    if (!LoadedData() && KickStarter::settingsManager()) setTouchable(*this, startState == Vek_OnOff::On);
+    if (!LoadedData() && KickStarter::settingsManager()) Colliders::turn(*this, startState == Vek_OnOff::On);
 }
 void RememberCollider::Save(ColliderData& data) {
-    data.isOn = isTouchable(*this);
+    data.isOn = Colliders::areOn(*this);
 }
 void RememberCollider::Load(const ColliderData& data) {
-    setTouchable(*this, data.isOn);
+    Colliders::turn(*this, data.isOn);
 }
 
 void RememberTrigger::onEnabled() {
@@ -72,10 +61,10 @@ void RememberTrigger::onEnabled() {
         startState == Vek_OnOff::On ? trigger->TurnOn() : trigger->TurnOff();
 }
 void RememberTrigger::Save(TriggerData& data) {
-    data.isOn = isTouchable(*this);
+    data.isOn = Colliders::areOn(*this);
 }
 void RememberTrigger::Load(const TriggerData& data) {
-    setTouchable(*this, data.isOn);
+    Colliders::turn(*this, data.isOn);
 }
 
 // ---- Containers

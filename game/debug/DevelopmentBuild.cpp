@@ -1,0 +1,7 @@
+#include "game/debug/DevelopmentBuild.h"
+
+#ifdef DEVELOPMENT
+bool isDevelopmentBuild = true;
+#else
+bool isDevelopmentBuild = false;
+#endif

@@ -1,0 +1,139 @@
+#include "game/notices/NoticeInput.h"
+
+#include "engine/frame/Stream.h"
+#include "game/options/OptionsElement.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/menu/Menu.h"
+
+using namespace Engine;
+
+namespace Qarn {
+
+namespace {
+
+constexpr float growTime = 0.1f;
+
+OptionsElement* rowOf(const Selectable& control) {
+    if (auto* own = control.get<OptionsElement>()) return own;
+    const SceneObject* parent = control.object().parent();
+    return parent ? parent->get<OptionsElement>() : nullptr;
+}
+
+}
+
+// ---- Its menu
+
+void NoticeInput::onEnabled() {
+    BaseInput::onEnabled();
+    Vek::EventManager::OnMenuTurnOn.add(this, &NoticeInput::OnMenuTurnOn);
+    Vek::EventManager::OnMenuTurnOff.add(this, &NoticeInput::OnMenuTurnOff);
+}
+
+void NoticeInput::onDisabled() {
+    Vek::EventManager::OnMenuTurnOn.remove(this, &NoticeInput::OnMenuTurnOn);
+    Vek::EventManager::OnMenuTurnOff.remove(this, &NoticeInput::OnMenuTurnOff);
+    End();
+}
+
+void NoticeInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title != menuTitle || std::exchange(isOpen, true)) return;
+    OnOpen();
+    VekInputBridge::DisableAllMap();
+    if (scrollbar) scrollbar->change(1);  // from the beginning
+    if (selectCursor) {
+        selectCursor->HideCursor();
+        selectCursor->object().setActive(false);
+    }
+    startRoutine(BeginOnceVisible(menu));
+}
+
+void NoticeInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title == menuTitle) End();
+}
+
+Routine NoticeInput::BeginOnceVisible(Ref<Vek::Menu> menu) {
+    co_await nextFrame();
+    co_await until([this, &menu] { return !isOpen || !menu || menu->IsVisible(); });
+    if (isOpen && menu) Begin();
+}
+
+void NoticeInput::Begin() {
+    selectableList.clear();
+    for (Selectable* control : object().getAllBelow<Selectable>(true)) selectableList.emplace_back(control);
+    VekInputBridge::ChangeMap("Menu");
+    InputSourceSeeker::OnInputSourceChanged.add(this, &NoticeInput::OnInputSourceChanged);
+
+    const auto whileOpen = [this](const Listening& listening) {
+        Stream(onMenuTurnOffSubject).first().listen(this, [listening] { listening.stop(); });
+    };
+    whileOpen(Stream(everyFrame())
+                  .filter([] { return VekInputBridge::GetButtonDown("UICancel"); })
+                  .listen(this, [this] {
+                      if (lastSubmitted)
+                          SetSubmit(nullptr);
+                      else if (closeButton)
+                          closeButton->click();
+                  }));
+    if (scrollRectBtn)
+        whileOpen(Stream(scrollRectBtn->onClick)
+                      .filter([] { return InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap; })
+                      .listen(this, [this] { SetSubmit(scrollRectBtn); }));
+    if (closeButton)
+        whileOpen(Stream(closeButton->onClick).throttle(0.5, &Time::real).listen(this, [this] { OnCloseButtonClick(); }));
+    SelectDefault();
+}
+
+void NoticeInput::End() {
+    if (!std::exchange(isOpen, false)) return;
+    SetSubmit(nullptr);
+    if (selectCursor) selectCursor->object().setActive(false);
+    InputSourceSeeker::OnInputSourceChanged.remove(this, &NoticeInput::OnInputSourceChanged);
+    onMenuTurnOffSubject.raise();
+    OnClose();
+}
+
+// ---- Focus
+
+void NoticeInput::SelectDefault() {
+    if (scrollRectBtn) scrollRectBtn->select();
+    if (!selectCursor) return;
+    selectCursor->object().setActive(true);
+    selectCursor->setChaseTargetEnable(true);
+}
+
+void NoticeInput::OnInputSourceChanged(InputSourceType source, InputSourceType /*previous*/) {
+    source == InputSourceType::MouseOrTap ? SetSubmit(nullptr) : SelectDefault();
+}
+
+void NoticeInput::SetSubmit(Selectable* submitted) {
+    lastSubmitted = submitted == lastSubmitted ? nullptr : submitted;
+    scrollElapsedTime = 0;
+    float cursorSize = 1;
+    for (const auto& control : selectableList) {
+        if (!control) continue;
+        const bool isEntered = control == lastSubmitted;
+        if (!lastSubmitted) control->navigation.mode = Navigation::Mode::Explicit;
+        if (isEntered) control->navigation.mode = Navigation::Mode::None;  // what moves the focus scrolls the text
+        OptionsElement* row = rowOf(*control);
+        if (!row) continue;
+        row->ToggleHeaderButtonScale(isEntered);
+        row->ToggleGrayOut(lastSubmitted && !isEntered);
+        if (isEntered) cursorSize = row->headerButtonScaleOnSubmit;
+    }
+    if (selectCursor) selectCursor->SizeTween(cursorSize, growTime);
+}
+
+// ---- The text
+
+void NoticeInput::onFrame() {
+    if (isOpen && scrollRectBtn && lastSubmitted == scrollRectBtn && scrollRectBtn->isSelected()) Scroll();
+}
+
+void NoticeInput::Scroll() {
+    const float axis = VekInputBridge::GetAxis("UIVertical");
+    scrollElapsedTime = axis != 0 ? scrollElapsedTime + Time::unscaledDelta() : 0;
+    if (scrollbar && axis != 0)
+        scrollbar->change(scrollbar->value + axis * scrollSpeedCurve.at(scrollElapsedTime) * Time::unscaledDelta());
+}
+
+}

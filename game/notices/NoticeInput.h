@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/motion/Curve.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Slider.h"
+#include "game/input/BaseInput.h"
+#include "game/options/SelectCursor.h"
+
+namespace Vek {
+class ActionListAsset;
+class Menu;
+}
+
+namespace Qarn {
+
+/// Keys and pads for a screen with a text, which may be longer than its view, and a button that closes it. Submitted,
+/// the text is scrolled by what else moves the focus, until it is submitted again.
+class NoticeInput : public BaseInput {
+public:
+    COMPONENT(NoticeInput)
+    FIELD(std::string, menuTitle);  // of its menu
+    FIELD(Engine::Ref<Engine::Button>, closeButton);
+    FIELD(Engine::Ref<Engine::Button>, scrollRectBtn);  // stands for the text
+    FIELD(Engine::Ref<Vek::ActionListAsset>, closeButtonOnClickAction);
+    FIELD(Engine::Ref<Engine::ScrollBar>, scrollbar);
+    FIELD(Engine::Ref<SelectCursor>, selectCursor);
+    FIELD(Engine::Curve, scrollSpeedCurve, {0, 0.025f}, {10, 1});  // views a second, by the seconds it has been held
+
+    virtual void SelectDefault();
+    void SetSubmit(Engine::Selectable* submitted);  // once more, or none: the text is left
+    virtual void OnCloseButtonClick() {}
+
+    void onEnabled() override;
+    void onDisabled() override;
+    void onFrame() override;
+
+protected:
+    virtual void OnOpen() {}
+    virtual void OnClose() {}
+
+private:
+    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+    void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
+    Engine::Routine BeginOnceVisible(Engine::Ref<Vek::Menu> menu);
+    void Begin();
+    void End();
+    void Scroll();
+
+    bool isOpen = false;
+    Engine::Ref<Engine::Selectable> lastSubmitted;
+    std::vector<Engine::Ref<Engine::Selectable>> selectableList;
+    float scrollElapsedTime = 0;
+    Engine::Event<> onMenuTurnOffSubject;
+};
+
+}

@@ -1,0 +1,174 @@
+#include "engine/frame/Time.h"
+#include "engine/platform/Screen.h"
+#include "game/NotebookGame.h"
+#include "game/debug/DebugTimeScaler.h"
+#include "game/debug/DeveloperOptions.h"
+#include "game/debug/DevelopmentBuild.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/speech/Conversation.h"
+
+using namespace Engine;
+using Options = DeveloperOptions;
+
+namespace {
+
+struct Development {
+    Development() { isDevelopmentBuild = true; }
+    ~Development() {
+        isDevelopmentBuild = false;
+        Time::setScale(1);
+    }
+};
+
+/// A game with these items; each has a quest and may count.
+struct Finds : ScreenInputsGame {
+    explicit Finds(const std::string& items, const std::string& objects = "")
+        : ScreenInputsGame(
+              "", objects,
+              {{"managers/inventory.json", R"({"class": "InventoryManager", "invVars": [
+                    {"id": 2, "type": "Integer", "label": "quest"}, {"id": 11, "type": "Boolean", "label": "counts"}, {"id": 21, "type": "Boolean", "label": "popUp"}],
+                    "items": [)" + items + "]}"},
+               {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+                    {"id": 5, "type": "Boolean", "val": 1}, {"id": 6, "type": "Integer", "label": "QuestID", "val": 3}, {"id": 7, "type": "Boolean"}]})"}}) {}
+
+    static std::string held() {
+        std::string labels;
+        for (const Vek::InvItem* item : Vek::KickStarter::runtimeInventory()->localItems()) labels += item->label;
+        return labels;
+    }
+    void seconds(float time) { frames(int(std::lround(time * 60))); }
+};
+
+std::string item(int id, const std::string& label, int quest, bool counts = false, bool popUp = false) {
+    return R"({"id": )" + std::to_string(id) + R"(, "label": ")" + label + R"(", "vars": {"quest": )" +
+           std::to_string(quest) + (counts ? R"(, "counts": true)" : "") + (popUp ? R"(, "popUp": true)" : "") + "}}";
+}
+
+}
+
+// ---- Any speed
+
+TEST(DebugTimeScaler, KeysAndFingersChooseTheSpeed) {
+    ScreenInputsGame game("", R"({"name": "Hurry", "components": [{"class": "DebugTimeScaler"}]})",
+                          {{"GameInputTemplate.json", R"({"class": "Template", "object": {"name": "GameInput"}})"}});
+    game.hold("1");
+    EXPECT_EQ(Time::scale(), 1);  // players have no such key
+    game.hold("1", false);
+
+    const Development build;
+    for (const float scale : {5, 10, 30, 30}) {  // each press soon after the last one
+        game.hold("1");
+        game.frames(5);
+        EXPECT_EQ(Time::scale(), scale);
+        game.hold("1", false);
+        EXPECT_EQ(Time::scale(), 1);
+    }
+    game.frames(40);
+    game.hold("1");
+    EXPECT_EQ(Time::scale(), 5);
+    game.hold("1", false);
+
+    const auto touch = [&](int finger, Touch::Phase phase, Vector2 at) { Input::feedTouch(finger, phase, at); };
+    const float width = float(Screen::width()), height = float(Screen::height());
+    touch(1, Touch::Phase::Began, {300, 300});
+    touch(2, Touch::Phase::Began, {600, 300});
+    game.frames();
+    touch(2, Touch::Phase::Moved, {600, 300 + height / 4});
+    game.frames();
+    EXPECT_EQ(Time::scale(), 10);
+    touch(1, Touch::Phase::Ended, {300, 300});
+    touch(2, Touch::Phase::Ended, {600, 300});
+    game.frames(3);
+    EXPECT_EQ(Time::scale(), 1);
+
+    // Both edges, and off them.
+    const auto pinch = [&] {
+        for (const Touch::Phase phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
+            touch(1, phase, {10, 300});
+            touch(2, phase, {width - 10, 300});
+            game.frames();
+        }
+        game.frames(2);
+    };
+    pinch();
+    EXPECT_EQ(Time::scale(), 0);
+    pinch();
+    EXPECT_EQ(Time::scale(), 1);
+    Time::setScale(0);  // the game itself has stopped
+    game.frames(3);
+    EXPECT_EQ(Time::scale(), 0);
+}
+
+// ---- The panel's entries
+
+TEST(DeveloperOptions, NumbersAreReadBackAsTheyWereWritten) {
+    const auto& scale = Options::Current().get<Options::Number>("FontScale");
+    EXPECT_EQ(scale.get(), 110);
+    scale.set(125);
+    EXPECT_EQ(scale.get(), 125);
+    scale.set(110);
+    const auto& mode = Options::Current().get<Options::Switch>("IsDebugMode");
+    mode.set(true);  // there are no settings yet
+    EXPECT_FALSE(mode.get());
+}
+
+TEST(DeveloperOptions, AnotherLanguageLaysTheOpenNotebookOutAnew) {
+    NotebookGame game;
+    game.open();
+    const Ref<Canvas> before = game.menu("Doc").runtimeCanvas;
+    Options::Current().get<Options::Number>("ScreenShotWork_CurrentLanguage").set(3);
+    EXPECT_FALSE(before);
+    game.seconds(1);
+    EXPECT_EQ(Vek::Options::GetLanguage(), 3);
+    EXPECT_EQ(game.state("Doc"), "on");
+    EXPECT_TRUE(game.menu("Doc").runtimeCanvas->object().isActive());
+}
+
+TEST(DeveloperOptions, TheFirstQuestIsGivenAsFarAsItCounts) {
+    std::string items;
+    for (int i = 0; i < 6; ++i) items += item(i + 1, std::string(1, char('a' + i)), i % 2, true) + ", ";
+    Finds game(items + item(10, "X", 0) + ", " + item(11, "Y", 1) + ", " + item(12, "Z", 1) + ", " + item(13, "later", 2));
+    Options::Current().Press("Debug1");
+    EXPECT_EQ(game.held(), "abcdXYZ");
+    Options::Current().Press("Debug2_5");
+    EXPECT_EQ(game.held(), "abcdXYZlater");
+    Options::Current().Press("Debug3");
+    EXPECT_TRUE(Vek::GlobalVariables::GetBooleanValue(7) && !Vek::GlobalVariables::GetBooleanValue(5));
+}
+
+TEST(DeveloperOptions, ThePresentQuestComesOneByOne) {
+    Finds game(item(1, "a", 3) + ", " + item(2, "b", 3) + ", " + item(3, "other", 4) + ", " + item(4, "c", 3) + ", " + item(567, "d", 3));
+    Vek::KickStarter::runtimeInventory()->Add(2);
+    Options::Current().Press("GetITems44");
+    EXPECT_EQ(game.held(), "ba");
+    game.seconds(2.9f);
+    EXPECT_EQ(game.held(), "ba");
+    game.seconds(0.2f);
+    EXPECT_EQ(game.held(), "bac");
+    game.seconds(3);
+    EXPECT_EQ(game.held(), "bac");
+}
+
+TEST(DeveloperOptions, ASceneGivesWhatItsPeopleAndPostsWouldTell) {
+    const auto gives = [](int id) { return R"({"class": "ActionInventoryCheckAdd", "invID": )" + std::to_string(id) + "}"; };
+    Finds game(item(1, "first", 3) + ", " + item(2, "second", 3) + ", " + item(3, "never", 3) + ", " + item(4, "post", 3, false, true) + ", " +
+                   item(5, "found", 3) + ", " + item(6, "quiet", 3) + ", " + item(7, "not found", 3),
+               R"({"name": "_SetGeometry", "children": [
+                    {"name": "Porter", "components": [{"class": "NPC"}], "children": [
+                        {"name": "Talk", "components": [{"class": "Conversation", "options": [
+                            {"ID": 1, "label": "later", "isOn": false, "dialogueOption": "Answers/Second"},
+                            {"ID": 2, "label": "now", "dialogueOption": "Answers/First"},
+                            {"ID": 3, "label": "with something", "linkToInventory": true, "linkedInventoryID": 3, "dialogueOption": "Answers/Never"}]}]}]},
+                    {"name": "SNS", "children": [
+                        {"name": "Interaction: post", "components": [{"class": "Interaction", "actions": [)" + gives(5) + R"(]}]},
+                        {"name": "Interaction: quiet", "components": [{"class": "Interaction", "actions": [)" + gives(7) + R"(]}]},
+                        {"name": "Short", "components": [{"class": "Interaction"}]}]}]},
+                 {"name": "Answers", "children": [
+                    {"name": "First", "components": [{"class": "DialogueOption", "actions": [)" + gives(1) +
+                   R"(, {"class": "ActionDialogOption", "switchType": "Off", "optionNumber": 0, "linkedConversation": "_SetGeometry/Porter/Talk"}]}]},
+                    {"name": "Second", "components": [{"class": "DialogueOption", "actions": [)" + gives(2) + R"(]}]},
+                    {"name": "Never", "components": [{"class": "DialogueOption", "actions": [)" + gives(3) + "]}]}]}");
+    Options::Current().Press("ProcKaiseki");
+    EXPECT_EQ(game.held(), "firstfoundsecond");
+    EXPECT_FALSE(game.the<Vek::Conversation>("Talk").options[1].isOn);
+}

@@ -1,0 +1,23 @@
+#include "vekworks/core/Colliders.h"
+
+#include "engine/bodies/Collider3D.h"
+#include "engine/shapes/TouchShape.h"
+
+namespace Vek::Colliders {
+
+bool exist(const Engine::Component& beside) {
+    return beside.get<Engine::Collider3D>() || beside.get<Engine::TouchShape>();
+}
+
+bool areOn(const Engine::Component& beside) {
+    const auto* collider = beside.get<Engine::Collider3D>();
+    const auto* shape = beside.get<Engine::TouchShape>();
+    return (collider && collider->isEnabled()) || (shape && shape->isEnabled());
+}
+
+void turn(const Engine::Component& beside, bool on) {
+    if (auto* collider = beside.get<Engine::Collider3D>()) collider->setEnabled(on);
+    if (auto* shape = beside.get<Engine::TouchShape>()) shape->setEnabled(on);
+}
+
+}

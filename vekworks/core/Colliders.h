@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+/// What can be touched of an object, flat or in space.
+namespace Vek::Colliders {
+
+bool exist(const Engine::Component& beside);
+bool areOn(const Engine::Component& beside);  // at least one
+void turn(const Engine::Component& beside, bool on);
+
+}
