@@ -26,6 +26,7 @@
 #include "engine/play/VirtualPad.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Label.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 
 /// The sanitizers' count, where they keep the memory.
@@ -306,15 +307,16 @@ Routine Play::usePad(const Words& words) {
         pad = std::make_unique<VirtualPad>();
         for (int i = 0; i < 3; ++i) co_await nextFrame();  // until the game has noticed it
     }
-    const std::string how = words.size() > 2 ? words[2] : "";
-    if (how == "until") {
-        const Words press{"pad", words[1]}, goal(words.begin() + 2, words.end());
-        for (int presses = 0; presses < 20 && !holds(goal); ++presses) {
+    if (const auto until = std::ranges::find(words, "until"); until != words.end()) {
+        const Words buttons(words.begin() + 1, until), goal(until, words.end());
+        for (size_t presses = 0; presses < 20 && !buttons.empty() && !holds(goal); ++presses) {
+            const Words press{"pad", buttons[presses % buttons.size()]};
             co_await usePad(press);
             for (int i = 0; i < 10; ++i) co_await nextFrame();
         }
         co_return expect(goal);
     }
+    const std::string how = words.size() > 2 ? words[2] : "";
     const int button = Pad::buttonOf(words[1]), axis = Pad::axisOf(words[1]);
     if (button < 0 && axis < 0) throw std::runtime_error("a pad has no \"" + words[1] + "\"");
     if (axis >= 0) {
@@ -458,6 +460,15 @@ void Play::expect(const Words& words) {
         const size_t at = findInLog(rest[0], 0);
         if (no && at < log.size()) throw std::runtime_error("the log has \"" + log[at] + "\"");
         if (!no && at == log.size()) throw std::runtime_error("the log has no \"" + rest[0] + "\"; " + endOfLog());
+        return;
+    }
+    if (kind == "focus") {
+        const EventSystem* events = EventSystem::current();
+        const SceneObject* selected = events ? events->selected() : nullptr;
+        const auto labels = selected ? selected->getAllBelow<Label>() : std::vector<Label*>();
+        const bool isThere =
+            rest.size() == 1 && std::ranges::any_of(labels, [&](Label* label) { return says(label->text, rest[0]); });
+        if (isThere == no) throw std::runtime_error("the focus is on " + (selected ? selected->path() : "nothing"));
         return;
     }
     if (kind == "count") {
