@@ -38,6 +38,7 @@ StateHandler& states() {
 Routine goTo(const Play::Words& words) {
     const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
     if (!KickStarter::sceneChanger()) co_await Engine::nextFrame();  // a first step comes before the first frame
+    co_await Engine::until([] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
     Engine::Scene* open = Scenes::find(name);
     if (how == "beside") {
         if (!Scenes::open(name, Scenes::Mode::Beside))
