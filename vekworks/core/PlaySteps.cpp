@@ -37,7 +37,6 @@ StateHandler& states() {
 
 Routine goTo(const Play::Words& words) {
     const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
-    if (!KickStarter::sceneChanger()) co_await Engine::nextFrame();  // a first step comes before the first frame
     co_await Engine::until([] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
     Engine::Scene* open = Scenes::find(name);
     if (how == "beside") {
@@ -195,14 +194,21 @@ std::string compareKeymap(const Play::Words& words) {
 
 void addPlaySteps() {
     Play::wordings = wordings;
-    Play::addStep("scene", 1, 2, goTo);
-    Play::addStep("pause", 0, 0, [](const Play::Words&) { return setPaused(true); });
-    Play::addStep("resume", 0, 0, [](const Play::Words&) { return setPaused(false); });
-    Play::addStep("language", 1, 1, speak);
-    Play::addStep("give", 1, 20, give);
-    Play::addStep("use", 1, 2, useItem);
-    Play::addStep("save", 1, 1, save);
-    Play::addStep("load", 0, 1, load);
+    const auto add = [](const char* name, size_t leastWords, size_t mostWords, Play::Action step) {
+        Play::addStep(name, leastWords, mostWords, [step](const Play::Words& words) -> Routine {
+            if (!KickStarter::stateHandler()) co_await Engine::nextFrame();  // a first step comes before the first frame
+            states();
+            co_await step(words);
+        });
+    };
+    add("scene", 1, 2, goTo);
+    add("pause", 0, 0, [](const Play::Words&) { return setPaused(true); });
+    add("resume", 0, 0, [](const Play::Words&) { return setPaused(false); });
+    add("language", 1, 1, speak);
+    add("give", 1, 20, give);
+    add("use", 1, 2, useItem);
+    add("save", 1, 1, save);
+    add("load", 0, 1, load);
     Play::addExpectation("state", compareState);
     Play::addExpectation("selected", compareSelected);
     Play::addExpectation("menu", compareMenu);
