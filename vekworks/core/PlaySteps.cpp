@@ -4,9 +4,12 @@
 
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/StatusBox.h"
+#include "vekworks/interaction/DetectHotspots.h"
+#include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -34,6 +37,7 @@ StateHandler& states() {
 
 Routine goTo(const Play::Words& words) {
     const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
+    co_await Engine::until([] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
     Engine::Scene* open = Scenes::find(name);
     if (how == "beside") {
         if (!Scenes::open(name, Scenes::Mode::Beside))
@@ -166,6 +170,14 @@ std::string compareObjective(const Play::Words& words) {
     return "there is no such task yet";
 }
 
+/// The thing that keys and pads have gone on to.
+std::string compareSelected(const Play::Words& words) {
+    const Player* player = KickStarter::player();
+    const Hotspot* selected = player && player->hotspotDetector ? player->hotspotDetector->GetSelected() : nullptr;
+    const std::string seen = selected ? selected->object().name() : "";
+    return words == Play::Words{seen} ? "" : "it is \"" + seen + "\"";
+}
+
 std::string compareMenu(const Play::Words& words) {
     const Menu* menu = words.size() == 2 ? PlayerMenus::GetMenuWithName(words[0]) : nullptr;
     if (!menu) return "there is no such menu";
@@ -198,6 +210,7 @@ void addPlaySteps() {
     add("save", 1, 1, save);
     add("load", 0, 1, load);
     Play::addExpectation("state", compareState);
+    Play::addExpectation("selected", compareSelected);
     Play::addExpectation("menu", compareMenu);
     Play::addExpectation("keymap", compareKeymap);
     Play::addExpectation("carried", compareCarried);
