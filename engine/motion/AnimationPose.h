@@ -12,6 +12,7 @@ public:
         bool loops = false;
         double time = 0;    // in runs of the clip
         double before = 0;  // the last time shown, from where the root moves on
+        Ref<SceneObject> part = {};  // what it may change, with all below; none for all
     };
 
     /// Layer by layer: first its moments, then how far it covers what the layers before have made.

@@ -131,7 +131,7 @@ void Animator::tellLeft(int layer) {
 
 void Animator::start(int layer, Run run, float fadeSeconds) {
     Layer& own = layers[layer];
-    if (fadeSeconds > 0 && own.present) {
+    if (fadeSeconds > 0 && (own.present || layer > 0)) {  // a higher layer fades in over the lower ones
         own.next = std::move(run);
         own.faded = 0;
         own.fadeSeconds = fadeSeconds;
@@ -180,11 +180,12 @@ void Animator::setLayerWeight(int layer, float weight) {
 
 // ---- Clips alone
 
-void Animator::play(AnimationClip& clip, Wrap wrap, float fadeSeconds, int layer) {
+void Animator::play(AnimationClip& clip, Wrap wrap, float fadeSeconds, int layer, SceneObject* part) {
     layer = std::max(layer, 0);
     if (layer >= int(layers.size())) layers.resize(layer + 1);
     Run run;
     run.clip = &clip;
+    run.part = part;
     run.loops = wrap == Wrap::Loop;
     run.ends = wrap == Wrap::None;
     run.since = Time::frame();

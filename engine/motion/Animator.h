@@ -68,8 +68,9 @@ public:
     void endFirstRun(int layer);
 
     // A clip without a controller. At its end it leaves what it has changed to others, stays, or begins again.
+    // With a part it moves only that and what lies below it.
     enum class Wrap { None, Hold, Loop };
-    void play(AnimationClip& clip, Wrap wrap, float fadeSeconds = 0, int layer = 0);
+    void play(AnimationClip& clip, Wrap wrap, float fadeSeconds = 0, int layer = 0, SceneObject* part = nullptr);
     void show(AnimationClip& clip, float time, int layer = 0);  // stands there, from 0 to 1
     void stop(const AnimationClip& clip);                       // all stays as it is now
     bool isPlaying(const AnimationClip& clip) const;

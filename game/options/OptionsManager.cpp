@@ -9,10 +9,6 @@
 
 using namespace Engine;
 
-namespace {
-constexpr float sizeTime = 0.1f;
-}
-
 // ---- Its life
 
 void OptionsManager::onCreated() {
@@ -30,6 +26,7 @@ void OptionsManager::onEnabled() {
     HideBackTitleInTimeLimit();
     ToggleGrayOutElements(false);
     if (mainPanelGroup) mainPanelGroup->alpha = 0;
+    lastSubmittedElement = nullptr;  // the screen may have been closed from inside a row
     submitted = false;
     OnChangeLanguage(Vek::Options::GetLanguage());  // it may have changed meanwhile
 }

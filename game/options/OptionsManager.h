@@ -55,6 +55,7 @@ public:
 
     /// Seconds a character, from the slowest to the fastest.
     static constexpr std::array MessageSpeedSteps{0.09f, 0.05f, 0.03f, 0.015f, 0.001f};
+    static constexpr float sizeTime = 0.1f;  // seconds in which the frame grows with its row
 
     // ---- For the keys (OptionsInput)
 

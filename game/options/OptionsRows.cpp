@@ -230,12 +230,12 @@ void OptionsManager::startButtons() {
         exit->OnExitButtonSelected.add(this, [this, exit] {
             exit->ToggleGrayOut(false);
             exit->ToggleHeaderButtonScale(true);
-            if (cursor) cursor->SizeTween(exit->headerButtonScaleOnSubmit, 0.1f);
+            if (cursor) cursor->SizeTween(exit->headerButtonScaleOnSubmit, sizeTime);
         });
         exit->OnExitButtonDeselected.add(this, [this, exit] {
             ToggleGrayOutElements(false);
             exit->ToggleHeaderButtonScale(false);
-            if (cursor) cursor->SizeTween(1, 0.1f);
+            if (cursor) cursor->SizeTween(1, sizeTime);
         });
     }
 }

@@ -8,6 +8,7 @@
 #include "vekworks/character/AnimEngine.h"
 #include "vekworks/moveable/Moveable.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/save/NPCData.h"
 #include "vekworks/save/RememberObjects.h"
 #include "vekworks/scene/Marker.h"
 
@@ -220,6 +221,92 @@ TEST(FigureLooks, AListHasItDoSomethingAndStandAgain) {
         game.ida.object().setActive(false);
         EXPECT_EQ(wave->Run(), 0) << "nobody sees it any more";
     }
+}
+
+namespace {
+
+/// A clip that holds the arm and the leg at an angle for a second.
+std::string holding(int angle) {
+    const std::string to = "\"keys\": [[0, " + std::to_string(angle) + "], [1, " + std::to_string(angle) + "]]}";
+    return R"({"class": "AnimationClip", "length": 1, "curves": [{"object": "Arm", "property": "Transform.rotation.x", )" +
+           to + R"(, {"object": "Leg", "property": "Transform.rotation.x", )" + to + "]}";
+}
+
+/// Ida with an arm and a leg, moved by clips alone.
+struct Clipped : FiguresGame {
+    Clipped()
+        : FiguresGame(R"(, "animationEngine": "Legacy", "animCrossfadeSpeed": 0.2, "idleAnim": "stands",
+                          "walkAnim": "walks", "talkAnim": "talks")",
+                      "", {{"stands.json", holding(10)}, {"walks.json", holding(20)}, {"talks.json", holding(30)},
+                           {"waves.json", holding(50)}, {"marches.json", holding(60)}},
+                      R"(, "saveAssetReferencesByAddress": true)") {
+        for (const char* name : {"Arm", "Leg"}) Engine::SceneObject::make(name, &ida.object());
+        ida.object().add<Engine::Animator>();
+        ida.ResetAnimator();
+        ida.leftArmBone = &ida.object().find("Arm")->transform();
+        frames(2);
+    }
+    void expect(float arm, float leg, const char* what) {
+        EXPECT_NEAR(ida.object().find("Arm")->transform().localEuler().x, arm, 0.01f) << what;
+        EXPECT_NEAR(ida.object().find("Leg")->transform().localEuler().x, leg, 0.01f) << what;
+    }
+    static Engine::Ref<Engine::AnimationClip> clip(const char* name) {
+        return Engine::Assets::load<Engine::AnimationClip>(name);
+    }
+};
+
+}
+
+TEST(FigureLooks, ClipsByThemselvesMoveAllOfItOrAPart) {
+    Clipped game;
+    game.seconds(0.5f);
+    game.expect(10, 10, "it stands");
+    game.ida.MoveToPoint({20, 0, 0}, true);
+    game.seconds(0.5f);
+    game.expect(20, 20, "it runs, though it can only walk");
+
+    ActionCharAnim wave;
+    wave.animChar = &game.ida;
+    wave.clip = Clipped::clip("waves");
+    wave.layer = AnimLayer::LeftArm;
+    wave.willWait = wave.idleAfterCustom = true;
+    wave.AssignValues(nullptr);
+    EXPECT_LT(wave.Run(), 0);
+    game.seconds(0.5f);
+    game.expect(50, 20, "it walks on meanwhile");
+    EXPECT_LT(wave.Run(), 0);
+    game.seconds(0.6f);
+    EXPECT_EQ(wave.Run(), 0);
+    game.expect(20, 20, "once");
+    EXPECT_TRUE(game.ida.IsMovingAlongPath());
+
+    wave.layer = AnimLayer::Base;
+    EXPECT_LT(wave.Run(), 0);
+    EXPECT_FALSE(game.ida.IsMovingAlongPath());
+    game.seconds(0.5f);
+    game.expect(50, 50, "all of it");
+    game.seconds(0.6f);
+    EXPECT_EQ(wave.Run(), 0);
+    game.seconds(0.5f);
+    game.expect(10, 10, "and then it stands");
+    EXPECT_LT(wave.Run(), 0);
+    wave.Skip();
+    EXPECT_EQ(game.ida.charState, CharState::Idle);
+
+    ActionCharAnim change;
+    change.animChar = &game.ida;
+    change.method = AnimMethodChar::SetStandard;
+    change.clip = Clipped::clip("marches");
+    change.AssignValues(nullptr);
+    EXPECT_EQ(change.Run(), 0);
+    game.seconds(0.5f);
+    game.expect(60, 60, "it stands in another way");
+    NPCData record;
+    game.ida.SaveData(record);
+    game.ida.idleAnim = Clipped::clip("stands");
+    game.ida.LoadData(record);
+    game.seconds(0.5f);
+    game.expect(60, 60, "after loading too");
 }
 
 TEST(FigureLooks, AnglesSnap) {

@@ -159,6 +159,42 @@ float ActionCameraSplit::Run() {
     return 0;
 }
 
+// ---- ActionCameraTP
+
+void ActionCameraTP::AssignValues(ActionParameters* parameters) {
+    Action::AssignValues(parameters);
+    newRotation = AssignVector3(parameters, newRotationParameterID, {newSpinAngle, newPitchAngle, 0});
+}
+
+float ActionCameraTP::Run() {
+    if (!runtimeCamera) return done();
+    if (isRunning) return runtimeCamera->IsAutoMoving() ? again() : done();
+    const MainCamera* mainCamera = KickStarter::mainCamera();
+    switch (method) {
+        case NewTPCamMethod::SetLookAtOverride:
+            runtimeCamera->SetLookAtOverride(runtimeLookAt, transitionTime);
+            break;
+        case NewTPCamMethod::ClearLookAtOverride:
+            runtimeCamera->ClearLookAtOverride(transitionTime);
+            break;
+        case NewTPCamMethod::MoveToRotation:
+            runtimeCamera->BeginAutoMove(transitionTime, Engine::Vector2(newRotation), isRelativeToTarget);
+            if (transitionTime > 0 && willWait) return again();
+            break;
+        case NewTPCamMethod::SnapToMainCamera:
+            if (mainCamera)
+                runtimeCamera->SnapToDirection(mainCamera->transform().forward(), mainCamera->transform().right());
+            break;
+    }
+    return 0;
+}
+
+Ongoing ActionCameraTP::GoesOn() const {
+    if (method == NewTPCamMethod::MoveToRotation)
+        return {runtimeCamera.get(), &GameCameraThirdPerson::IsAutoMoving, &GameCameraThirdPerson::EndAutoMove};
+    return {runtimeCamera.get(), &GameCameraThirdPerson::IsChangingLookAt, &GameCameraThirdPerson::EndLookAtChange};
+}
+
 // ---- Fades
 
 std::shared_ptr<ActionFade> ActionFade::CreateNew(FadeType fadeType, float transitionTime, bool waitUntilFinish) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "vekworks/actionlist/Action.h"
+#include "vekworks/camera/GameCameraThirdPerson.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/scene/SpriteFader.h"
@@ -95,6 +96,29 @@ public:
                                                                    float rightSpace = 0.49f);
 
     float Run() override;
+};
+
+ENUMERATION(NewTPCamMethod, SetLookAtOverride, ClearLookAtOverride, MoveToRotation, SnapToMainCamera)
+
+class ActionCameraTP final : public Action {
+public:
+    ACTION(ActionCameraTP, Camera, "Rotate third-person", "Manipulates the new third-person camera")
+    OBJECT(GameCameraThirdPerson, thirdPersonCamera, thirdPersonCameraConstantID, thirdPersonCameraParameterID,
+           runtimeCamera);
+    FIELD(NewTPCamMethod, method, NewTPCamMethod::MoveToRotation);
+    OBJECT(Engine::Transform, lookAtOverride, lookAtOverrideConstantID, lookAtOverrideParameterID, runtimeLookAt);
+    FIELD(float, newSpinAngle);  // degrees
+    FIELD(float, newPitchAngle);
+    FIELD(int, newRotationParameterID, -1);  // both of them, as x and y
+    INPUT(float, transitionTime, transitionTimeParameterID);  // seconds; of a rotation the speed: 2 for a second
+    FIELD(bool, isRelativeToTarget);
+
+    void AssignValues(ActionParameters* parameters) override;
+    float Run() override;
+    Ongoing GoesOn() const override;
+
+private:
+    Engine::Vector3 newRotation{0};
 };
 
 class ActionFade final : public Action {

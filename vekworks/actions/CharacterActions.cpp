@@ -6,6 +6,7 @@
 #include "engine/sound/AudioClip.h"
 #include "vekworks/character/AnimEngine.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/AssetLoader.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/PlayerData.h"
@@ -69,12 +70,21 @@ float ActionCharAnim::Run() {
     return engine ? engine->ActionCharAnimRun(*this) : done();
 }
 
+AnimPlayMode ActionCharAnim::ClipPlayMode() const {
+    if (doLoop) return AnimPlayMode::Loop;
+    if (layer != AnimLayer::Base) return playMode;
+    return playModeBase == AnimPlayModeBase::Loop ? AnimPlayMode::Loop : AnimPlayMode::PlayOnceAndClamp;
+}
+
 Ongoing ActionCharAnim::GoesOn() const {
-    Engine::Animator* animator = runtimeAnimChar ? runtimeAnimChar->GetAnimator() : nullptr;
-    const auto isPlaying = [layer = layerInt, character = runtimeAnimChar](const Engine::Animator& a) {
-        return character && character->charState == CharState::Custom && a.isInFirstRun(layer);
+    if (!runtimeAnimChar) return {};
+    const bool isClip = runtimeAnimChar->animationEngine == AnimationEngine::Legacy;
+    const bool isPart = isClip && layer != AnimLayer::Base;
+    const int number = isClip ? AdvGame::GetAnimLayerInt(layer) : layerInt;
+    const auto isPlaying = [number, isPart, character = runtimeAnimChar](const Engine::Animator& a) {
+        return character && (isPart || character->charState == CharState::Custom) && a.isInFirstRun(number);
     };
-    return {animator, isPlaying, [layer = layerInt](Engine::Animator& a) { a.endFirstRun(layer); }};
+    return {runtimeAnimChar->GetAnimator(), isPlaying, [number](Engine::Animator& a) { a.endFirstRun(number); }};
 }
 
 // ---- ActionCharRender
@@ -149,9 +159,23 @@ float ActionCharHold::Run() {
         return 0;
     }
     const AnimEngine* engine = runtimeChar->GetAnimEngine();
-    if (engine && engine->ActionCharHoldPossible() && runtimeChar->HoldObject(loadedObject, hand))
-        loadedObject->transform().setLocalEuler(localEulerAngles);
+    if (!engine || !engine->ActionCharHoldPossible()) return 0;
+    if (charHoldMethod == CharHoldMethod::ParentObjectToHand) {
+        if (runtimeChar->HoldObject(loadedObject, hand)) loadedObject->transform().setLocalEuler(localEulerAngles);
+    } else if (engine->IKEnabled()) {
+        IKLimbController& limb = runtimeChar->HandIKController(hand);
+        if (ikHoldMethod != IKHoldMethod::SetTarget)
+            limb.Clear(ikHoldMethod == IKHoldMethod::ReleaseInstantly);
+        else if (loadedObject)
+            limb.AddTarget(&loadedObject->transform(), ikTransitionCurve, false);
+    }
     return 0;
+}
+
+Ongoing ActionCharHold::GoesOn() const {
+    if (charHoldMethod == CharHoldMethod::ParentObjectToHand) return {};
+    return {runtimeChar.get(), [hand = hand](Char& c) { return c.HandIKController(hand).IsInTransition(); },
+            [hand = hand](Char& c) { c.HandIKController(hand).EndTransition(); }};
 }
 
 // ---- ActionCharFollow

@@ -22,7 +22,15 @@ public:
     OBJECT(Char, animChar, constantID, parameterID, runtimeAnimChar);
     OR_PLAYER(runtimeAnimChar, isPlayer, playerID, parameterID);
 
-    // ---- Of figures whose animations go by names
+    // ---- Of figures that play clips by themselves
+    INPUT(Engine::Ref<Engine::AnimationClip>, clip, clipParameterID);
+    FIELD(AnimLayer, layer, AnimLayer::Base);  // all of it, or a part that moves while the rest goes on
+    FIELD(AnimPlayMode, playMode, AnimPlayMode::PlayOnce);  // of a part
+    FIELD(AnimPlayModeBase, playModeBase, AnimPlayModeBase::PlayOnceAndClamp);  // of all of it
+    FIELD(bool, doLoop);           // whatever the play mode says
+    FIELD(bool, idleAfterCustom);  // for one that waits until it is over
+
+    // ---- Of figures whose animations go by names, too
     FIELD(AnimMethodChar, method, AnimMethodChar::PlayCustom);
     INPUT(std::string, clip2D, clip2DParameterID);
     FIELD(bool, includeDirection);  // "wave" is "wave_L" for one that looks to the left
@@ -55,6 +63,9 @@ public:
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
     Ongoing GoesOn() const override;
+
+    /// What a clip by itself does at its end.
+    AnimPlayMode ClipPlayMode() const;
 
 private:
     AnimEngine* Animation();
@@ -121,9 +132,12 @@ private:
     Engine::Ref<Char> runtimeChar;
 };
 
+ENUMERATION(CharHoldMethod, ParentObjectToHand, MoveHandWithIK)
+ENUMERATION(IKHoldMethod, SetTarget, Release, ReleaseInstantly)
+
 class ActionCharHold final : public Action {
 public:
-    ACTION(ActionCharHold, Character, "Hold object", "Puts an object into a Character's hand.")
+    ACTION(ActionCharHold, Character, "Hold object", "Puts an object into a Character's hand, or makes the hand reach for it.")
     FIELD(bool, isPlayer);
     FIELD(int, playerID, -1);
     FIELD(int, playerParameterID, -1);
@@ -131,11 +145,16 @@ public:
     FIELD(int, _charID);
     OBJECT(Engine::SceneObject, objectToHold, objectToHoldID, objectToHoldParameterID, loadedObject);
     FIELD(Hand, hand, Hand::Left);
+    FIELD(CharHoldMethod, charHoldMethod, CharHoldMethod::ParentObjectToHand);
     INPUT(Engine::Vector3, localEulerAngles, localEulerAnglesParameterID, 0, 0, 0);
+    // ---- Of a hand that reaches
+    FIELD(IKHoldMethod, ikHoldMethod, IKHoldMethod::SetTarget);
+    FIELD(Engine::Curve, ikTransitionCurve, {0, 0}, {1, 1});  // how far it has come, over seconds
     FACTORY(CreateNew, _char, objectToHold, hand, localEulerAngles)
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+    Ongoing GoesOn() const override;
 
 private:
     Engine::Ref<Char> runtimeChar;

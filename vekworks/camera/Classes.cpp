@@ -8,6 +8,7 @@
 #include "vekworks/camera/GameCamera2D.h"
 #include "vekworks/camera/GameCamera2DDrag.h"
 #include "vekworks/camera/GameCameraAnimated.h"
+#include "vekworks/camera/GameCameraThirdPerson.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/MainCameraTrack.h"
 
@@ -27,6 +28,7 @@ void registerCamera(Engine::Classes& classes) {
     classes.add<GameCamera2D>();
     classes.add<GameCamera2DDrag>();
     classes.add<GameCameraAnimated>();
+    classes.add<GameCameraThirdPerson>();
     classes.add<MainCamera>();
     classes.add<MainCameraShot>();
     classes.add<MainCameraTrack>();

@@ -51,6 +51,80 @@ float playCustom(ActionCharAnim& action, Char& character, Engine::Animator* anim
     start(*animator, state, action.layerInt, action.fadeTime);
     return action.willWait && animator->has(state, action.layerInt) ? action.again() : 0;
 }
+
+void endCustom(Char& character) {
+    if (character.charState == CharState::Custom) character.charState = CharState::Idle;
+}
+
+/// The speed and the sound that go with another way of walking or running.
+void setWalk(const ActionCharAnim& action, Char& character) {
+    const bool isRun = action.standard == AnimStandard::Run;
+    if (!isRun && action.standard != AnimStandard::Walk) return;
+    if (action.changeSpeed) (isRun ? character.runSpeedScale : character.walkSpeedScale) = action.newSpeed;
+    if (action.changeSound) (isRun ? character.runSound : character.walkSound) = action.newSound;
+}
+
+}
+
+// ---- Clips by themselves
+
+Engine::Transform* AnimEngine_Legacy::BoneOf(AnimLayer layer) const {
+    switch (layer) {
+        case AnimLayer::Base:
+            return nullptr;
+        case AnimLayer::UpperBody:
+            return character->upperBodyBone;
+        case AnimLayer::LeftArm:
+            return character->leftArmBone;
+        case AnimLayer::RightArm:
+            return character->rightArmBone;
+        default:
+            return character->neckBone;
+    }
+}
+
+float AnimEngine_Legacy::PlayCustomClip(ActionCharAnim& action) {
+    Engine::Animator* animator = this->animator();
+    if (!animator || !action.clip) return action.done();
+    const AnimPlayMode mode = action.ClipPlayMode();
+    const bool isWhole = action.layer == AnimLayer::Base;
+    if (!action.isRunning) {
+        if (isWhole) {
+            character->Halt();
+            character->charState = CharState::Custom;
+            standard = nullptr;
+        }
+        const Engine::Transform* bone = BoneOf(action.layer);
+        animator->play(*action.clip, Engine::Animator::Wrap(mode), action.fadeTime,
+                       AdvGame::GetAnimLayerInt(action.layer), bone ? &bone->object() : nullptr);
+        if (!action.willWait) return 0;
+    }
+    const bool isElsewhere = isWhole && character->charState != CharState::Custom;
+    if (mode != AnimPlayMode::Loop && !isElsewhere && animator->isPlaying(*action.clip)) return action.again();
+    if (isWhole && action.idleAfterCustom && !isElsewhere) character->charState = CharState::Idle;
+    return action.done();
+}
+
+float AnimEngine_Legacy::ActionCharAnimRun(ActionCharAnim& action) {
+    Engine::Ref<Engine::AnimationClip>* const clips[] = {&character->idleAnim, &character->walkAnim,
+                                                         &character->runAnim, &character->talkAnim};
+    switch (action.method) {
+        case AnimMethodChar::PlayCustom:
+            return PlayCustomClip(action);
+        case AnimMethodChar::StopCustom:
+            if (Engine::Animator* animator = this->animator(); animator && action.clip) animator->stop(*action.clip);
+            if (action.layer == AnimLayer::Base) endCustom(*character);
+            break;
+        case AnimMethodChar::ResetToIdle:
+            character->Halt();
+            character->ForceIdle();
+            break;
+        case AnimMethodChar::SetStandard:
+            if (action.clip) *clips[std::clamp(int(action.standard), 0, 3)] = action.clip;
+            setWalk(action, *character);
+            break;
+    }
+    return action.done();
 }
 
 // ---- Speech
@@ -81,7 +155,7 @@ float AnimEngine_SpritesStandard::ActionCharAnimRun(ActionCharAnim& action) {
             return playCustom(action, *character, animator(), action.clip2D.empty() ? "" : action.clip2D + direction);
         }
         case AnimMethodChar::StopCustom:
-            if (character->charState == CharState::Custom) character->charState = CharState::Idle;
+            endCustom(*character);
             break;
         case AnimMethodChar::ResetToIdle:
             character->Halt();
@@ -89,13 +163,7 @@ float AnimEngine_SpritesStandard::ActionCharAnimRun(ActionCharAnim& action) {
             break;
         case AnimMethodChar::SetStandard:
             if (!action.clip2D.empty()) *standard[std::clamp(int(action.standard), 0, 3)] = action.clip2D;
-            if (action.standard == AnimStandard::Walk) {
-                if (action.changeSpeed) character->walkSpeedScale = action.newSpeed;
-                if (action.changeSound) character->walkSound = action.newSound;
-            } else if (action.standard == AnimStandard::Run) {
-                if (action.changeSpeed) character->runSpeedScale = action.newSpeed;
-                if (action.changeSound) character->runSound = action.newSound;
-            }
+            setWalk(action, *character);
             break;
     }
     return action.done();

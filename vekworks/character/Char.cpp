@@ -94,6 +94,7 @@ void Char::OnInitialiseScene() {
 // ---- The frame
 
 void Char::_Update() {
+    RestoreBones();
     UpdateHead();
     UpdateWallReduction();
     const float height = transform().position().y;
@@ -114,6 +115,7 @@ void Char::_LateUpdate() {
     }
     if (spriteChild) UpdateSpriteChild();
     UpdateScale();
+    OnAnimatorIK();
 }
 
 void Char::_FixedUpdate() {

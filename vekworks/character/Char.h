@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "vekworks/character/CharEnumerations.h"
+#include "vekworks/character/IKLimbController.h"
 #include "vekworks/character/Paths.h"
 #include "vekworks/character/SpriteDirectionData.h"
 #include "vekworks/core/LerpUtils.h"
@@ -15,6 +16,7 @@
 #include "vekworks/speech/LipSyncShape.h"
 
 namespace Engine {
+class AnimationClip;
 class Animator;
 class AudioClip;
 class AudioSource;
@@ -216,9 +218,16 @@ public:
     // ---- Head and hands
 
     FIELD(float, headTurnSpeed, 4);
+    FIELD(bool, ikHeadTurning);  // its bones turn themselves, on top of what its animator shows
+    FIELD(float, headIKTurnFactor, 1);  // how far each comes towards what it looks at
+    FIELD(float, bodyIKTurnFactor);
+    FIELD(float, eyesIKTurnFactor, 1);  // of an object "Eyes" below the neck, where the head stays behind
+    FIELD(Engine::Ref<Engine::Transform>, upperBodyBone);
     FIELD(Engine::Ref<Engine::Transform>, neckBone);
     FIELD(Engine::Ref<Engine::Transform>, leftHandBone);
     FIELD(Engine::Ref<Engine::Transform>, rightHandBone);
+
+    static constexpr Engine::Vector2 farthestHeadAngles{1.2f, 0.8f};  // radians: to a side, up or down
 
     virtual void SetHeadTurnTarget(Engine::Transform* target, Engine::Vector3 targetOffset, bool isInstant,
                                    HeadFacing newHeadFacing = HeadFacing::Manual);
@@ -231,6 +240,12 @@ public:
     void ReleaseTimelineHeadTurnOverride();
     bool HoldObject(Engine::SceneObject* objectToHold, Hand hand);
     void ReleaseHeldObjects();
+    /// What a hand reaches for, by itself. Only a figure with bones can.
+    IKLimbController& HandIKController(Hand hand) {
+        return hand == Hand::Left ? leftHandIKController : rightHandIKController;
+    }
+    IKLimbController& LeftHandIKController() { return leftHandIKController; }
+    IKLimbController& RightHandIKController() { return rightHandIKController; }
 
     HeadFacing headFacing = HeadFacing::None;
 
@@ -251,6 +266,20 @@ public:
     FIELD(float, animCrossfadeSpeed, 0.2f);  // seconds
     FIELD(int, headLayer, 1);
     FIELD(int, mouthLayer, 2);
+    // Clips that "Legacy" plays, on an animator without a controller. Without one for running it walks, without one
+    // for turning or talking it stands.
+    FIELD(Engine::Ref<Engine::AnimationClip>, idleAnim);
+    FIELD(Engine::Ref<Engine::AnimationClip>, walkAnim);
+    FIELD(Engine::Ref<Engine::AnimationClip>, runAnim);
+    FIELD(Engine::Ref<Engine::AnimationClip>, talkAnim);
+    FIELD(Engine::Ref<Engine::AnimationClip>, turnLeftAnim);
+    FIELD(Engine::Ref<Engine::AnimationClip>, turnRightAnim);
+    FIELD(Engine::Ref<Engine::AnimationClip>, headLookLeftAnim);  // from ahead to as far as the neck turns
+    FIELD(Engine::Ref<Engine::AnimationClip>, headLookRightAnim);
+    FIELD(Engine::Ref<Engine::AnimationClip>, headLookUpAnim);
+    FIELD(Engine::Ref<Engine::AnimationClip>, headLookDownAnim);
+    FIELD(Engine::Ref<Engine::Transform>, leftArmBone);  // of clips that move one part alone
+    FIELD(Engine::Ref<Engine::Transform>, rightArmBone);
     // Parameters of its animator, by name; "" for one that it hasn't
     FIELD(std::string, moveSpeedParameter, "Speed");
     FIELD(std::string, verticalMovementParameter);
@@ -414,7 +443,10 @@ private:
     void UpdateScale();
     Engine::Transform* SpriteTransform() const;
 
-    // Head
+    // Head and hands
+    void RestoreBones();
+    void OnAnimatorIK();
+    void TurnHeadByIK();
     void UpdateHead();
     Engine::Vector2 AnglesTo(Engine::Vector3 place) const;
 
@@ -471,6 +503,9 @@ private:
     float timelineHeadTurnWeight = 0;
     Engine::Vector2 targetHeadAngles{0}, actualHeadAngles{0};  // radians: to the side, up
     Engine::Ref<Engine::SceneObject> leftHandHeldObject, rightHandHeldObject;
+    IKLimbController leftHandIKController, rightHandIKController;
+    Engine::LimbGoal leftHandGoal, rightHandGoal;
+    Engine::TurnedBone turnedUpperBody, turnedNeck, turnedEyes;
 
     // Speech
     mutable std::string cachedLabel;

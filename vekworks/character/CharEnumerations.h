@@ -9,6 +9,7 @@ ENUMERATION(CharState, Idle, Custom, Move, Decelerate)
 ENUMERATION(AnimationEngine, Legacy, SpritesAtlas, SpritesStandard, StateMachineAnimator, SpritesStandardComplex,
             Custom)
 ENUMERATION(AnimPlayMode, PlayOnce, PlayOnceAndClamp, Loop)
+ENUMERATION(AnimPlayModeBase, PlayOnceAndClamp, Loop)
 ENUMERATION(MotionControl, Automatic, JustTurning, Manual)
 ENUMERATION(TalkingAnimation, Standard, CustomFace)
 ENUMERATION(HeadFacing, None, Hotspot, Manual)

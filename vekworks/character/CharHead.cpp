@@ -23,8 +23,7 @@ Vector2 Char::AnglesTo(Vector3 place) const {
     const float across = std::remainder(std::atan2(way.x, is2D ? way.y : way.z) - std::atan2(forward.x, forward.z),
                                         2 * std::numbers::pi_v<float>);
     const float up = is2D ? 0 : std::atan2(way.y, glm::length(Vector2(way.x, way.z)));
-    constexpr float farthestAcross = 1.2f, farthestUp = 0.8f;
-    return {std::clamp(across, -farthestAcross, farthestAcross), std::clamp(up, -farthestUp, farthestUp)};
+    return glm::clamp(Vector2(across, up), -farthestHeadAngles, farthestHeadAngles);
 }
 
 void Char::UpdateHead() {
@@ -94,6 +93,44 @@ void Char::ReleaseTimelineHeadTurnOverride() {
     if (!timelineHeadTurnTarget) return;
     timelineHeadTurnTarget = nullptr;
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnClearHeadTurnTarget(this, false);
+}
+
+// ---- On top of what its animator shows
+
+void Char::RestoreBones() {
+    for (Engine::TurnedBone* bone : {&turnedUpperBody, &turnedNeck, &turnedEyes}) bone->restore();
+    leftHandGoal.restore();
+    rightHandGoal.restore();
+}
+
+void Char::OnAnimatorIK() {
+    if (!animEngine || !animEngine->IKEnabled()) return;
+    if (ikHeadTurning) TurnHeadByIK();
+    const Vector3 elbow = -transform().up() - TransformForward() * 0.5f;
+    leftHandIKController.OnAnimatorIK(leftHandGoal);
+    rightHandIKController.OnAnimatorIK(rightHandGoal);
+    if (leftHandBone) leftHandGoal.reach(*leftHandBone, object(), elbow);
+    if (rightHandBone) rightHandGoal.reach(*rightHandBone, object(), elbow);
+}
+
+/// The body comes a part of the way, the head goes on from there, and then the eyes.
+void Char::TurnHeadByIK() {
+    const Engine::Quaternion body = TransformRotation();
+    float turned = 0;
+    const auto turn = [&](Engine::TurnedBone& turnedBone, Engine::Transform* bone, float factor) {
+        turnedBone.begin(bone);
+        const float part = std::max(factor - turned, 0.0f);
+        if (!bone || part <= 0 || actualHeadAngles == Vector2(0)) return;
+        const Vector2 angles = glm::degrees(actualHeadAngles) * part;
+        const Engine::Quaternion way = body * Engine::rotationOf({-angles.y, angles.x, 0}) * glm::inverse(body);
+        bone->setRotation(way * bone->rotation());
+        turnedBone.end();
+        turned += part;
+    };
+    Engine::SceneObject* eyes = neckBone ? neckBone->object().find("Eyes") : nullptr;
+    turn(turnedUpperBody, upperBodyBone, bodyIKTurnFactor);
+    turn(turnedNeck, neckBone, headIKTurnFactor);
+    turn(turnedEyes, eyes ? &eyes->transform() : nullptr, eyesIKTurnFactor);
 }
 
 // ---- What its hands hold

@@ -84,6 +84,9 @@ void Char::UpdateAnimation() {
         PlaySteps(nullptr);
     }
     animEngine->PlayVertical();
+    if (!animEngine->IKEnabled()) return;
+    leftHandIKController.Update();
+    rightHandIKController.Update();
 }
 
 void Char::PlaySteps(Engine::AudioClip* clip) {

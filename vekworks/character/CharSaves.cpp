@@ -123,6 +123,8 @@ void NPC::Save(Data& data) {
     const Engine::Transform* head = headFacing == HeadFacing::Manual ? GetHeadTurnTarget() : nullptr;
     data.headTargetID = head ? numberOf(*head, head->object(), "head-turning target Transform") : 0;
     data.isHeadTurning = data.headTargetID != 0;
+    data.leftHandIKState = LeftHandIKController().CreateSaveData();
+    data.rightHandIKState = RightHandIKController().CreateSaveData();
     const Vector3 offset = data.isHeadTurning ? headTurnTargetOffset : Vector3(0);
     data.headTargetX = offset.x;
     data.headTargetY = offset.y;
@@ -199,25 +201,14 @@ void NPC::SaveFollow(Data& data) {
 
 // ---- Restoring
 
-namespace {
-
-/// Any of the game, or one of those that are saved by name.
-template <class T>
-T* savedAsset(const Engine::Ref<T>& present, const std::string& saveName) {
-    T* found = AssetLoader::FindSaved<T>(saveName);
-    return found ? found : AssetLoader::RetrieveAsset<T>(present, saveName);
-}
-
-}
-
 template <class Data>
 void NPC::Load(Data& data) {
     const Record record = Record::of(data);
     walkSpeedScale = record.walkSpeed;
     runSpeedScale = record.runSpeed;
-    walkSound = savedAsset(walkSound, record.walkSound);
-    runSound = savedAsset(runSound, record.runSound);
-    portraitIcon.texture = savedAsset(portraitIcon.texture, record.portraitGraphic);
+    walkSound = AssetLoader::Restore(walkSound, record.walkSound);
+    runSound = AssetLoader::Restore(runSound, record.runSound);
+    portraitIcon.texture = AssetLoader::Restore(portraitIcon.texture, record.portraitGraphic);
     SetName(record.speechLabel, record.displayLineID);
 
     lockDirection = record.lockDirection;
@@ -257,6 +248,8 @@ void NPC::Load(Data& data) {
         SetHeadTurnTarget(head, {data.headTargetX, data.headTargetY, data.headTargetZ}, true);
     else
         ClearHeadTurnTarget(true);
+    LeftHandIKController().LoadData(data.leftHandIKState.text());
+    RightHandIKController().LoadData(data.rightHandIKState.text());
 
     if (follower) {
         follower->followSortingMap = data.followSortingMap;

@@ -20,6 +20,7 @@ public:
     /// that scene's own player.
     FIELD(int, ID, -1);
     FIELD(Engine::Ref<DetectHotspots>, hotspotDetector);
+    FIELD(Engine::Ref<Engine::AnimationClip>, jumpAnim);  // of one that "Legacy" moves
     FIELD(bool, autoSyncHotspotState, true);  // its own hotspot is off while it is the one that is moved
     Engine::Ref<Engine::Transform> firstPersonCameraTransform;
     Engine::Ref<FirstPersonCamera> firstPersonCamera;

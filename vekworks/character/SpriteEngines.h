@@ -4,13 +4,38 @@
 // The engines, most of them for figures that are drawn.
 namespace Vek {
 
-/// Plays clips by themselves, on objects: a figure needs states.
+/// Plays clips by themselves, those of the figure or an object's.
 class AnimEngine_Legacy : public AnimEngine {
 public:
     OBJECT_CLASS(AnimEngine_Legacy)
 
+    void PlayIdle() override { PlayStandardAnim(character->idleAnim); }
+    void PlayWalk() override { PlayStandardAnim(character->walkAnim); }
+    void PlayRun() override { PlayStandardAnim(character->runAnim ? character->runAnim : character->walkAnim); }
+    void PlayTalk() override { PlayOrStand(character->talkAnim); }
+    void PlayJump() override;
+    void PlayTurnLeft() override { PlayOrStand(character->turnLeftAnim); }
+    void PlayTurnRight() override { PlayOrStand(character->turnRightAnim); }
+    void TurnHead(Engine::Vector2 angles) override;
+
+    void SavePlayerData(PlayerData& playerData) const override;
+    void LoadPlayerData(const PlayerData& playerData) override;
+    void SaveNPCData(NPCData& npcData) const override;
+    void LoadNPCData(const NPCData& npcData) override;
+
+    float ActionCharAnimRun(ActionCharAnim& action) override;
+    bool ActionCharHoldPossible() const override { return true; }
     void ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) override;
     float ActionAnimRun(ActionAnim& action) override;
+
+private:
+    void PlayStandardAnim(Engine::AnimationClip* clip);
+    void PlayOrStand(Engine::AnimationClip* clip) { PlayStandardAnim(clip ? clip : character->idleAnim.get()); }
+    void ShowHead(float angle, float farthest, Engine::AnimationClip* below, Engine::AnimationClip* above, int layer);
+    Engine::Transform* BoneOf(AnimLayer layer) const;
+    float PlayCustomClip(ActionCharAnim& action);
+
+    Engine::Ref<Engine::AnimationClip> standard;  // what it does now, unless a list has had it do something else
 };
 
 /// Plays states of an animator by their names, each with the side that is seen: "walk_L".
@@ -86,7 +111,7 @@ public:
     OBJECT_CLASS(AnimEngine_StateMachineAnimator)
 
     void Declare(Char* newCharacter) override;
-    bool updateHeadAlways() const override { return false; }
+    bool updateHeadAlways() const override { return character && character->ikHeadTurning; }
     bool IKEnabled() const override { return true; }
     void PlayJump() override;
     void TurnHead(Engine::Vector2 angles) override;

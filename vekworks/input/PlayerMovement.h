@@ -38,6 +38,7 @@ private:
     void PointControlPlayer();
     bool IsGroundClicked() const;
     void GoToPointer(const SettingsManager& settings, Engine::Vector2 pointer, bool run);
+    void GoOnceLifted(const SettingsManager& settings);
     bool SearchForNavMesh2D(Engine::Vector2 screenPosition, Engine::Vector2 direction, bool run);
     bool RaycastNavMesh(Engine::Vector2 screenPosition, bool run);
     bool ProcessHit(Engine::Vector3 hitPoint, const Engine::SceneObject* hitObject, bool run);
@@ -66,6 +67,12 @@ private:
                               Engine::Vector2 moveKeys);
     void SteerTank(Player& player, const SettingsManager& settings, bool isFirstPerson, Engine::Vector2 moveKeys);
 
+    struct Press {
+        Engine::Vector2 pointer;
+        bool run;
+        int64_t frame;  // the last one in which it could still become a tap
+    };
+    std::optional<Press> press;
     Engine::Ref<Engine::SceneObject> clickMarkerInstance;
     float moveStraightToCursorUpdateTime = 0, moveStraightToCursorHoldTime = 0;  // seconds left
     bool movingFromHold = false;

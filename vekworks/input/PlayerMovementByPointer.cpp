@@ -4,8 +4,10 @@
 #include "engine/scene/SceneReader.h"
 #include "engine/shapes/Shapes.h"
 #include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/ScreenRay.h"
 #include "vekworks/core/VekScreen.h"
@@ -48,10 +50,12 @@ bool isFlat(const NavigationManager* navigation) {
     return SceneSettings::IsEngine2D() || (navigation && navigation->Is2D());
 }
 
-/// What the screen shows there in space. Trigger zones are seen through, and ground that lies on a floor is found first.
+/// What the screen shows there in space. What is switched off and trigger zones are seen through, and ground that lies
+/// on a floor is found first.
 Engine::Bodies::Hit solidAt(Vector2 screenPosition, uint32_t layers) {
     namespace Bodies = Engine::Bodies;
     const SettingsManager* settings = KickStarter::settingsManager();
+    layers &= ~Engine::Layers::mask({settings->deactivatedLayer});
     const auto nearest = [&](uint32_t among) {
         return ScreenRay::nearest(screenPosition, settings->navMeshRaycastLength, among, Bodies::Triggers::Pass);
     };
@@ -89,6 +93,7 @@ void PlayerMovement::PointControlPlayer() {
     const SettingsManager* settings = KickStarter::settingsManager();
     const MainCamera* camera = KickStarter::mainCamera();
     const Vector2 pointer = input->GetMousePosition();
+    GoOnceLifted(*settings);
     if (input->IsCursorLocked() || (camera && !camera->IsPointInCamera(pointer))) return;
     if (!IsGroundClicked()) {
         if (!player->activePath && player->charState == CharState::Move) player->StartDecelerating();
@@ -112,8 +117,22 @@ void PlayerMovement::PointControlPlayer() {
     PlayerMenus* menus = KickStarter::playerMenus();
     if (menus && settings->interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction)
         menus->CloseInteractionMenus();
-    GoToPointer(*settings, pointer,
-                isDouble && settings->doubleClickMovement == DoubleClickMovement::MakesPlayerRun);
+    const bool run = isDouble && settings->doubleClickMovement == DoubleClickMovement::MakesPlayerRun;
+    if (camera && camera->attachedCamera && camera->attachedCamera->isDragControlled)
+        press = Press{pointer, run, Engine::Time::frame()};
+    else
+        GoToPointer(*settings, pointer, run);
+}
+
+/// Where a drag turns the view, a press sends nobody yet: it may become one.
+void PlayerMovement::GoOnceLifted(const SettingsManager& settings) {
+    if (!press) return;
+    const PlayerInput* input = KickStarter::playerInput();
+    const bool isOver = std::exchange(press->frame, Engine::Time::frame()) + 1 < Engine::Time::frame();
+    if (isOver || input->GetDragState() != DragState::None) return press.reset();
+    if (input->GetMouseState() == MouseState::HeldDown) return;
+    const Press tap = *std::exchange(press, std::nullopt);
+    GoToPointer(settings, tap.pointer, tap.run);
 }
 
 bool PlayerMovement::IsGroundClicked() const {
@@ -165,8 +184,8 @@ std::optional<Vector2> PlayerMovement::NearestGround(Vector2 place) {
 
 bool PlayerMovement::SearchForNavMesh2D(Vector2 screenPosition, Vector2 direction, bool run) {
     const SettingsManager* settings = KickStarter::settingsManager();
-    const Engine::Shapes::Hit hit = Engine::Shapes::ray(worldPointAt(screenPosition), direction,
-                                                        settings->navMeshRaycastLength, groundLayer(*settings));
+    const Engine::Shapes::Hit hit = EngineVersionHandler::Perform2DRaycast(
+        worldPointAt(screenPosition), direction, settings->navMeshRaycastLength, groundLayer(*settings));
     return hit && ProcessHit({hit.point, 0}, &hit.shape->object(), run);
 }
 

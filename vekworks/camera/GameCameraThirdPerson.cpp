@@ -1,0 +1,513 @@
+#include "vekworks/camera/GameCameraThirdPerson.h"
+
+#include "engine/bodies/Bodies.h"
+#include "engine/frame/Time.h"
+#include "engine/input/InputMaps.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerInput.h"
+
+namespace Vek {
+
+using Engine::Vector2;
+using Engine::Vector3;
+
+namespace {
+
+const Vector3 up{0, 1, 0};
+
+/// By whole turns, to where it is no more than half a turn from the other one.
+float nearestTurn(float angle, float other) {
+    return other + std::remainder(angle - other, 360.0f);
+}
+
+/// Whoever turns on towards a limit is slowed down over its last tenth.
+float heldBack(float input, float angle, float limit) {
+    if (input * limit <= 0) return input;
+    return input * (1 - Engine::clamp01(angle / limit * 10 - 9));
+}
+
+}
+
+// ---- Life
+
+void GameCameraThirdPerson::onEnabled() {
+    _Camera::onEnabled();
+    EventManager::OnSetPlayer.add(this, &GameCameraThirdPerson::OnSetPlayer);
+    EventManager::OnSwitchCamera.add(this, &GameCameraThirdPerson::OnSwitchCamera);
+    EventManager::OnOccupyPlayerStart.add(this, &GameCameraThirdPerson::OnOccupyPlayerStart);
+    EventManager::OnFinishLoading.add(this, &GameCameraThirdPerson::OnFinishLoading);
+    EventManager::OnCharacterTeleport.add(this, &GameCameraThirdPerson::OnCharacterTeleport);
+}
+
+void GameCameraThirdPerson::onDisabled() {
+    EventManager::OnSetPlayer.remove(this, &GameCameraThirdPerson::OnSetPlayer);
+    EventManager::OnSwitchCamera.remove(this, &GameCameraThirdPerson::OnSwitchCamera);
+    EventManager::OnOccupyPlayerStart.remove(this, &GameCameraThirdPerson::OnOccupyPlayerStart);
+    EventManager::OnFinishLoading.remove(this, &GameCameraThirdPerson::OnFinishLoading);
+    EventManager::OnCharacterTeleport.remove(this, &GameCameraThirdPerson::OnCharacterTeleport);
+    _Camera::onDisabled();
+}
+
+void GameCameraThirdPerson::onStart() {
+    const Engine::Camera* lens = object().getBelow<Engine::Camera>(true);
+    if (lens && originalFOV == 0) originalFOV = lens->fieldOfView;
+    if (!lens)
+        VekDebug::LogWarning("Camera '" + object().name() + "' has no camera component!", this);
+    else if (&lens->object() == &object() && horizontalOffset != 0)
+        VekDebug::LogWarning("The camera component of '" + object().name() +
+                                 "' should lie on a child of it, or its horizontal offset can't be seen.",
+                             this);
+    if (KickStarter::player())
+        OnSetPlayer(KickStarter::player());
+    else
+        SetInitialDirection();
+}
+
+void GameCameraThirdPerson::OnSetPlayer(Vek::Player* newPlayer) {
+    player = newPlayer;
+    if (targetIsPlayer && newPlayer) SwitchTarget(&newPlayer->transform());
+    SetInitialDirection();
+}
+
+void GameCameraThirdPerson::OnSwitchCamera(_Camera* /*fromCamera*/, _Camera* toCamera, float /*transitionTime*/) {
+    if (toCamera == this && initialOnSwitch) SetInitialDirection();
+}
+
+void GameCameraThirdPerson::OnOccupyPlayerStart(Vek::Player* /*player*/, PlayerStart* /*playerStart*/) {
+    SnapAngle();
+}
+
+/// Nobody sees its way, so the camera doesn't follow it.
+void GameCameraThirdPerson::OnCharacterTeleport(Char* character, Vector3 /*position*/,
+                                                Engine::Quaternion /*rotation*/) {
+    if (&character->transform() == target) SnapAngle();
+}
+
+void GameCameraThirdPerson::onAfterFrame() {
+    if (!target) return;
+    lookAtInfluence = OverrideInfluence();
+    Vector2 input(0);
+    if (!KickStarter::mainCamera() || IsActive()) {
+        UpdateZoom();
+        input = FrameInput() * (1 - lookAtInfluence);
+    }
+    if (lookAtOverride) LookAtOverrideAngles();
+    UpdateTargetVelocity();
+    FollowTarget(input.x);
+    UpdateDistance();
+    Turn(input);
+    UpdatePitchInfluence(false);
+    UpdateActualAngles();
+    UpdatePosition();
+    UpdateRotation();
+}
+
+// ---- What it circles
+
+Vek::Player* GameCameraThirdPerson::Player() const {
+    return player ? player.get() : KickStarter::player();
+}
+
+void GameCameraThirdPerson::SetTarget(Engine::Transform* newTarget) {
+    SwitchTarget(newTarget);
+}
+
+Vector3 GameCameraThirdPerson::TargetPoint() const {
+    return target ? target->position() : lastTargetPoint;
+}
+
+Vector3 GameCameraThirdPerson::FocalPosition() const {
+    return TargetPoint() + up * (pivotHeightOffset + heightOffset);
+}
+
+float GameCameraThirdPerson::DeltaTime() {
+    return Engine::Time::delta() / 0.02f;
+}
+
+void GameCameraThirdPerson::UpdateTargetVelocity() {
+    const float frames = DeltaTime();
+    if (frames <= 0) return;
+    const Vector3 velocity = (TargetPoint() - lastTargetPoint) / frames / 50.0f;
+    targetVelocity = targetVelocityLerp.Update(targetVelocity, velocity, targetSpinAcceleration);
+    lastTargetPoint = TargetPoint();
+}
+
+void GameCameraThirdPerson::FollowTarget(float spinInput) {
+    const StateHandler* states = KickStarter::stateHandler();
+    if (lookAtOverride || (states && states->gameState() == GameState::Cutscene)) return;
+    const float time = Engine::Time::delta();
+    if (spinInput != 0) {
+        targetSpinTimer = targetSpinDelay;
+    } else if (targetSpinTimer > 0) {
+        targetSpinTimer -= time;
+    } else if (time > 0) {
+        const float aside = glm::dot(transform().right(), targetVelocity * Vector3(1, 0, 1));
+        if (targetMovementInfluencesSpin) targetSpinAngle += aside * targetSpinInfluence * 20 / time;
+        if (targetMovementInfluencesPitch)
+            targetPitchAngle =
+                Engine::lerp(targetPitchAngle, targetPitchRestAngle, Engine::clamp01(targetPitchInfluence * time));
+    }
+}
+
+// ---- Input
+
+bool GameCameraThirdPerson::AcceptsInput() const {
+    const StateHandler* states = KickStarter::stateHandler();
+    if (!states) return false;
+    const GameState state = states->gameState();
+    return state == GameState::Normal || (state == GameState::Cutscene && allowCutsceneControl) ||
+           (state == GameState::DialogOptions && allowConversationControl);
+}
+
+Vector2 GameCameraThirdPerson::FrameInput() {
+    const float frames = DeltaTime();
+    const PlayerInput* from = KickStarter::playerInput();
+    if (frames <= 0 || !from || !AcceptsInput() || (requireLockedCursor && !from->IsCursorLocked()))
+        return lastFrameInput = {0, 0};
+    Vector2 input(0);
+    if (!isDragControlled)
+        input = {from->InputGetAxis(spinAxis), from->InputGetAxis(pitchAxis)};
+    else if (from->GetDragState() == DragState::_Camera)
+        input = from->IsCursorLocked() ? from->GetFreeAim() : from->GetDragVector() / 500.0f;
+    for (int axis = 0; axis < 2; ++axis) {
+        const float most = maxInput[axis] * frames;
+        input[axis] = std::clamp(input[axis], -most, std::max(most, -most));
+        if (inputSmoothing[axis] > 0)
+            input[axis] =
+                Engine::lerp(lastFrameInput[axis], input[axis], Engine::clamp01(frames * inputSmoothing[axis]));
+    }
+    lastFrameInput = input;
+    return input * inputInfluence;
+}
+
+void GameCameraThirdPerson::UpdateZoom() {
+    const Engine::InputMaps& buttons = Engine::InputMaps::buttons();
+    if (zoomMethod == ZoomMethod::AxisControlsDistance && AcceptsInput()) {
+        zoomAmount -= buttons.axis(zoomAxis) * zoomSpeed * Engine::Time::delta();
+        zoomAmount = std::clamp(zoomAmount, std::min(zoomLimit, 1.0f), 1.0f);
+    }
+    Engine::Camera* lens = zoomMethod == ZoomMethod::ButtonControlsFOV ? Camera() : nullptr;
+    if (!lens) return;
+    const bool isZooming = AcceptsInput() && buttons.isHeld(zoomAxis);
+    lens->fieldOfView =
+        zoomLerp.Update(lens->fieldOfView, isZooming ? zoomLimit * originalFOV : originalFOV, zoomSpeed);
+}
+
+void GameCameraThirdPerson::Turn(Vector2 input) {
+    const Vector2 limits = OffsetSpinLimits();
+    targetSpinAngle +=
+        doLimitSpin ? heldBack(input.x, targetSpinAngle, input.x < 0 ? limits.x : limits.y) : input.x;
+    targetPitchAngle += heldBack(-input.y, targetPitchAngle, input.y > 0 ? minPitch : maxPitch);
+    ClampAngles(targetPitchAngle, targetSpinAngle);
+}
+
+// ---- Limits
+
+/// The same direction a turn further, if that is within them.
+float GameCameraThirdPerson::WithinSpinLimits(float spin) const {
+    if (!doLimitSpin) return spin;
+    const Vector2 limits = OffsetSpinLimits();
+    for (const float turn : {0, 360, -360})
+        if (spin + turn >= limits.x && spin + turn <= limits.y) return spin + turn;
+    return std::clamp(spin, limits.x, std::max(limits.x, limits.y));
+}
+
+void GameCameraThirdPerson::ClampAngles(float& pitch, float& spin) const {
+    const float highest = std::max(minPitch, maxPitch);
+    pitch = std::clamp(pitch, minPitch, highest);
+    if (!doLimitSpin) return;
+    const Vector2 limits = OffsetSpinLimits();
+    spin = std::clamp(spin, limits.x, std::max(limits.x, limits.y));
+
+    // Corners are rounded off: near a limit of the spin the pitch has less room, and pushes the spin back.
+    const float middle = (limits.x + limits.y) / 2;
+    const float band = (limits.y - limits.x) / 2 * std::min(edgeCurvature, 1.0f);
+    if (band <= 0) return;
+    const float side = spin < middle ? -1 : 1;
+    const float inBand = 1 - ((limits.y - limits.x) / 2 - std::abs(spin - middle)) / band;
+    if (inBand <= 0) return;
+    const float middlePitch = (minPitch + highest) / 2;
+    const float room = (highest - minPitch) / 2 * (1 - Engine::clamp01(edgeCurve.at(inBand)));
+    const float overflow = std::abs(pitch - middlePitch) - room;
+    if (overflow <= 0) return;
+    pitch = std::clamp(pitch, middlePitch - room, middlePitch + room);
+    spin = side < 0 ? std::min(spin + overflow, middle) : std::max(spin - overflow, middle);
+}
+
+float GameCameraThirdPerson::GetSpinAngle(Vector3 direction, Vector3 right) const {
+    const Vector2 along(direction.x, direction.z);
+    if (glm::length(along) < 1e-5f) return WithinSpinLimits(0);
+    float angle = glm::degrees(std::acos(std::clamp(along.y / glm::length(along), -1.0f, 1.0f)));
+    if (right.z > 0) angle = 360 - angle;
+    return WithinSpinLimits(angle > 180 ? angle - 360 : angle);
+}
+
+float GameCameraThirdPerson::GetPitchAngle(Vector3 direction) const {
+    const float length = glm::length(direction);
+    const float pitch =
+        length < 1e-5f ? -90 : glm::degrees(std::asin(std::clamp(direction.y / length, -1.0f, 1.0f)));
+    return std::clamp(pitch, minPitch, std::max(minPitch, maxPitch));
+}
+
+float GameCameraThirdPerson::GetPitchAngle(const Engine::Transform& direction) const {
+    return GetPitchAngle(-direction.forward());
+}
+
+Vector2 GameCameraThirdPerson::GenerateTargetAngles(const Engine::Transform& direction) const {
+    return {GetSpinAngle(direction.forward(), direction.right()), GetPitchAngle(direction)};
+}
+
+float GameCameraThirdPerson::SpinOfTarget() const {
+    return target ? target->euler().y : 0;
+}
+
+// ---- Distance and height
+
+void GameCameraThirdPerson::UpdateDistance() {
+    const float fast = std::min(glm::dot(targetVelocity, targetVelocity) / 0.0000024f, 1.0f);
+    distanceInfluence = distanceInfluenceLerp.Update(distanceInfluence, fast, distanceInfluenceAcceleration);
+    float wanted = normalDistance * zoomAmount;
+    if (fastDistanceFactor > 0)
+        wanted = Engine::lerp(wanted, normalDistance * fastDistanceFactor, distanceInfluence);
+    actualDistance = distanceLerp.Update(actualDistance, wanted, distanceAcceleration);
+    if (focalPointIsTarget) focalDistance = actualDistance;
+}
+
+void GameCameraThirdPerson::UpdatePitchInfluence(bool isInstant) {
+    float height = 0;  // from the lowest region, at -1, to the highest
+    if (minPitch != maxPitch)
+        height = heightOffsetCurve.at(((maxPitch - targetPitchAngle) / (minPitch - maxPitch) + 0.5f) * 2);
+    const RegionInfluence& region = height > 0 ? topRegion : bottomRegion;
+    const float share = std::min(std::abs(height), 1.0f);
+    const float speed = isInstant ? 1 : Engine::clamp01(Engine::Time::delta() * 10);
+    pivotHeightOffset = Engine::lerp(pivotHeightOffset,
+                                     Engine::lerp(midRegion.HeightOffset(), region.HeightOffset(), share), speed);
+    normalDistance =
+        Engine::lerp(normalDistance, Engine::lerp(midRegion.Distance(), region.Distance(), share), speed);
+}
+
+// ---- Its angles
+
+void GameCameraThirdPerson::UpdateActualAngles() {
+    if (autoMoveSpeed > 0) {
+        const Vector2 to(nearestTurn(autoMoveTargetAngles.x, actualSpinAngle), autoMoveTargetAngles.y);
+        targetSpinAngle = actualSpinAngle = autoMoveSpinLerp.Update(actualSpinAngle, to.x, autoMoveSpeed);
+        targetPitchAngle = actualPitchAngle = autoMovePitchLerp.Update(actualPitchAngle, to.y, autoMoveSpeed);
+        if (!Engine::isNear(actualSpinAngle, to.x) || !Engine::isNear(actualPitchAngle, to.y)) return;
+        autoMoveSpeed = 0;
+        spinLerp.Reset();
+        pitchLerp.Reset();
+        return;
+    }
+    if (lookAtOverride) return;
+    actualSpinAngle = spinAcceleration > 0 ? spinLerp.Update(actualSpinAngle, targetSpinAngle, spinAcceleration)
+                                           : targetSpinAngle;
+    heightChangeInfluence =
+        Engine::lerp(heightChangeInfluence, -20000 * targetVelocity.y, Engine::clamp01(Engine::Time::delta() * 5));
+    const float most = std::max(heightChangeInfluenceLimit, 0.0f);
+    heightChangeInfluence = std::clamp(heightChangeInfluence, -most, most);
+    const float pitch = targetPitchAngle + heightChangeInfluence;
+    actualPitchAngle = pitchAcceleration > 0 ? pitchLerp.Update(actualPitchAngle, pitch, pitchAcceleration) : pitch;
+    ClampAngles(actualPitchAngle, actualSpinAngle);
+}
+
+void GameCameraThirdPerson::BeginAutoMove(float speed, Vector2 targetAngles, bool relativeToTarget) {
+    if (speed <= 0) return SnapToRotation(targetAngles.x, targetAngles.y, relativeToTarget);
+    ClearLookAtOverride(0);
+    autoMoveSpeed = speed;
+    autoMoveTargetAngles = targetAngles;
+    if (relativeToTarget) autoMoveTargetAngles.x += SpinOfTarget();
+    autoMoveTargetAngles.x = WithinSpinLimits(autoMoveTargetAngles.x);
+    ClampAngles(autoMoveTargetAngles.y, autoMoveTargetAngles.x);
+    autoMoveSpinLerp.Reset();
+    autoMovePitchLerp.Reset();
+}
+
+void GameCameraThirdPerson::EndAutoMove() {
+    SnapToRotation(autoMoveTargetAngles.x, autoMoveTargetAngles.y, false);
+}
+
+// ---- Its place
+
+void GameCameraThirdPerson::UpdatePosition() {
+    const Vector3 back = Engine::rotationOf({actualPitchAngle, actualSpinAngle, 0}) * Vector3(0, 0, -1);
+    if (const float free = FreeWay(FocalPosition(), back, actualDistance); free < actualDistance) {
+        actualDistance = free;
+        distanceLerp.Reset();  // it goes back from there
+    }
+    transform().setPosition(FocalPosition() + back * actualDistance);
+
+    Engine::Transform& inner = CameraTransform();
+    if (horizontalOffset == 0 || &inner == &transform()) return;
+    const float side = horizontalOffset < 0 ? -1 : 1;
+    inner.setLocalPosition(
+        {side * FreeWay(transform().position(), transform().right() * side, std::abs(horizontalOffset)), 0, 0});
+}
+
+/// How far it can go: a little less than to the next wall.
+float GameCameraThirdPerson::FreeWay(Vector3 start, Vector3 direction, float length) const {
+    if (!detectCollisions || length <= 0) return length;
+    uint32_t layers = 0;
+    for (const std::string& layer : collisionLayerMask) layers |= Engine::Layers::mask({layer});
+    const float longest = std::max(maxRaycastDistance, length);
+    // What the ball leans on already is met by the ray alone.
+    const auto ball = Engine::Bodies::sphere(start, 0.2f, direction, longest, layers);
+    const auto ray = Engine::Bodies::ray(start, direction, longest, layers, Engine::Bodies::Triggers::Pass);
+    for (const auto& hit : {ball, ray})
+        if (hit)
+            length =
+                std::min(length, std::max(glm::dot(hit.point - start, direction) - wallSeparator, minimumDistance));
+    return length;
+}
+
+void GameCameraThirdPerson::UpdateRotation() {
+    Engine::Quaternion rotation = Engine::rotationOf({actualPitchAngle, actualSpinAngle, 0});
+    if (lookAtOverride && lookAtInfluence > 0) {
+        const Vector3 own = rotation * Vector3(0, 0, 1), way = lookAtOverride->position() - transform().position();
+        const Vector3 forward = Engine::lerp(own, way / std::max(glm::length(way), 1e-5f), lookAtInfluence);
+        if (glm::length(glm::cross(forward, up)) > 1e-3f) rotation = glm::quatLookAtLH(glm::normalize(forward), up);
+    }
+    transform().setRotation(rotation);
+}
+
+// ---- Something else to look at
+
+void GameCameraThirdPerson::SetLookAtOverride(Engine::Transform* newLookAt, float transitionTime) {
+    if (!newLookAt) return VekDebug::LogWarning("No LookAt transform set!", this);
+    if (newLookAt == lookAtOverride && lookAtTransitionTime >= 0) return;
+    if (lookAtOverride) KeepAngles();
+    lookAtOverride = newLookAt;
+    lookAtInfluence = 0;
+    lookAtTransitionTime = lookAtTransitionTotalTime = std::max(transitionTime, 0.0f);
+}
+
+void GameCameraThirdPerson::ClearLookAtOverride(float transitionTime) {
+    if (!lookAtOverride) return;
+    KeepAngles();
+    if (transitionTime > 0) {
+        lookAtTransitionTime = lookAtTransitionTotalTime = -transitionTime;
+        return;
+    }
+    lookAtOverride = nullptr;
+    lookAtInfluence = lookAtTransitionTime = lookAtTransitionTotalTime = 0;
+    UpdateRotation();
+}
+
+void GameCameraThirdPerson::EndLookAtChange() {
+    if (lookAtTransitionTime < 0) return ClearLookAtOverride(0);
+    lookAtTransitionTime = lookAtTransitionTotalTime = 0;
+}
+
+/// It goes on from where it looks now.
+void GameCameraThirdPerson::KeepAngles() {
+    targetSpinAngle = actualSpinAngle;
+    targetPitchAngle = actualPitchAngle;
+}
+
+float GameCameraThirdPerson::OverrideInfluence() {
+    if (!lookAtOverride) lookAtTransitionTime = 0;  // it may have been destroyed
+    float progress = lookAtOverride ? 1 : 0;
+    const float time = Engine::Time::delta(), total = lookAtTransitionTotalTime;
+    if (lookAtTransitionTime > 0) {
+        lookAtTransitionTime = std::max(lookAtTransitionTime - time, 0.0f);
+        progress = 1 - lookAtTransitionTime / total;
+    } else if (lookAtTransitionTime < 0) {
+        lookAtTransitionTime = std::min(lookAtTransitionTime + time, 0.0f);
+        progress = lookAtTransitionTime / total;
+        if (lookAtTransitionTime == 0) lookAtOverride = nullptr;
+    }
+    if (lookAtTransitionTime == 0) lookAtTransitionTotalTime = 0;
+    return lookAtCurve.at(progress);
+}
+
+void GameCameraThirdPerson::LookAtOverrideAngles() {
+    const Vector3 way = lookAtOverride->position() - FocalPosition();
+    const float spin = GetSpinAngle(way, glm::cross(up, way));
+    actualSpinAngle = Engine::lerp(targetSpinAngle, nearestTurn(spin, targetSpinAngle), lookAtInfluence);
+    actualPitchAngle = Engine::lerp(targetPitchAngle, GetPitchAngle(-way), lookAtInfluence);
+}
+
+// ---- At once
+
+void GameCameraThirdPerson::SetInitialDirection() {
+    switch (initialDirection) {
+        case InitialDirection::BehindTarget:
+            return SnapBehindTarget();
+        case InitialDirection::PreviousCameraSpin:
+            return SnapToCurrentCameraSpin(0);
+        case InitialDirection::PreviousCameraDirection:
+            return SnapToCurrentCamera(false);
+        case InitialDirection::PreviousCameraRelativePosition:
+            return SnapToCurrentCamera(true);
+        case InitialDirection::SetAngles:
+            SnapToRotation(intialDirectionAngles.x, intialDirectionAngles.y, false);
+            break;
+        case InitialDirection::None:
+            break;
+    }
+    SnapAngle();
+}
+
+void GameCameraThirdPerson::SnapAngle() {
+    autoMoveSpeed = 0;
+    actualSpinAngle = targetSpinAngle;
+    actualPitchAngle = targetPitchAngle;
+    spinLerp.Reset();
+    pitchLerp.Reset();
+    UpdatePitchInfluence(true);
+    actualDistance = normalDistance;
+    distanceLerp.Reset();
+    distanceInfluence = heightChangeInfluence = 0;
+    targetVelocity = {0, 0, 0};
+    targetVelocityLerp.Reset();
+    lastTargetPoint = TargetPoint();
+}
+
+void GameCameraThirdPerson::SnapToRotation(float spin, float pitch, bool spinIsRelativeToTarget) {
+    ClearLookAtOverride(0);
+    if (spinIsRelativeToTarget) spin += SpinOfTarget();
+    spin = WithinSpinLimits(spin);
+    ClampAngles(pitch, spin);
+    actualSpinAngle = targetSpinAngle = spin;
+    actualPitchAngle = targetPitchAngle = pitch;
+    autoMoveSpeed = 0;
+}
+
+void GameCameraThirdPerson::SnapToDirection(Vector3 forward, Vector3 right) {
+    SnapToRotation(GetSpinAngle(forward, right), GetPitchAngle(-forward), false);
+    SnapAngle();
+}
+
+void GameCameraThirdPerson::SnapToCurrentCamera(bool fromRelativePosition) {
+    const MainCamera* main = KickStarter::mainCamera();
+    if (!main) return SnapAngle();
+    const Vector3 way = FocalPosition() - main->transform().position();
+    if (fromRelativePosition)
+        SnapToDirection(way, glm::cross(up, way));
+    else
+        SnapToDirection(main->transform().forward(), main->transform().right());
+}
+
+void GameCameraThirdPerson::SnapToCurrentCameraSpin(float pitch) {
+    if (const MainCamera* main = KickStarter::mainCamera())
+        SnapToRotation(GetSpinAngle(main->transform().forward(), main->transform().right()), pitch, false);
+    SnapAngle();
+}
+
+void GameCameraThirdPerson::SnapBehindTarget(float newDistance) {
+    const Vector3 forward = TargetForward();
+    SnapToRotation(GetSpinAngle(forward, glm::cross(up, forward)), 0, false);
+    SnapAngle();
+    if (newDistance > 0 && newDistance < actualDistance) actualDistance = newDistance;
+}
+
+void GameCameraThirdPerson::SnapToOwnCameraAngle() {
+    const Vector2 angles = GenerateTargetAngles(CameraTransform());
+    SnapToRotation(angles.x, angles.y, false);
+    SnapAngle();
+}
+
+}
