@@ -39,6 +39,7 @@ Routine goTo(const Play::Words& words) {
     const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
     co_await Engine::until([] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
     Engine::Scene* open = Scenes::find(name);
+    if (how.empty() && open == &Scenes::active()) co_return;
     if (how == "beside") {
         if (!Scenes::open(name, Scenes::Mode::Beside))
             throw std::runtime_error("there is no scene \"" + name + "\"");
