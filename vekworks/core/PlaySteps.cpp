@@ -1,5 +1,6 @@
 #include "vekworks/core/PlaySteps.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/play/Play.h"
@@ -91,7 +92,9 @@ std::vector<std::string> wordings(const std::string& text) {
     const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
     const int written = languages ? languages->GetLanguageIndex("English") : -1;
     if (!manager || written < 0 || Options::GetLanguage() == written) return all;
+    const size_t least = std::max(written, Options::GetLanguage());
     for (const SpeechLine& line : manager->lines) {
+        if (line.translationText.size() < least) continue;
         const std::string& original = line.GetTranslation(line.text, written);
         if (original.find(text) == original.npos) continue;
         const std::string spoken = line.GetTranslation(line.text, Options::GetLanguage());
