@@ -27,10 +27,9 @@ bool CharacterBody::isGround(Vector3 normal) const {
 
 /// On an edge the round foot leans aside; what counts is whether the edge belongs to something that can be stood on.
 bool CharacterBody::isGround(const Stop& stop) const {
-    if (!stop) return false;
+    if (!stop || stop.normal.y < 0.01f) return false;
     if (isGround(stop.normal)) return true;
     const Vector3 inwards = -glm::normalize(Vector3(stop.normal.x, 0, stop.normal.z)) * gap;
-    if (stop.normal.y < 0.01f) return false;
     const Vector3 above = stop.point + inwards + Vector3(0, 0.05f, 0);
     for (const Bodies::Hit& hit : Bodies::allOnRay(above, {0, -1, 0}, 0.1f, ~0u, Bodies::Triggers::Pass))
         if (isInTheWay(*this, hit.shape)) return isGround(hit.normal);
@@ -85,9 +84,12 @@ Vector3 CharacterBody::slide(Vector3 from, Vector3 way) const {
             way.y = -(way.x * normal.x + way.z * normal.z) / normal.y;
             continue;
         }
-        normal.y = 0;  // a wall, however it leans: nobody slides up it
-        if (glm::length(normal) < 1e-3f) break;
-        normal = glm::normalize(normal);
+        const Vector3 along = way - normal * std::min(0.0f, glm::dot(way, normal));
+        if (along.y > std::max(way.y, 0.0f)) {  // a wall that leans back: nobody slides up it, only down
+            normal.y = 0;
+            if (glm::length(normal) < 1e-3f) break;
+            normal = glm::normalize(normal);
+        }
         way -= normal * std::min(0.0f, glm::dot(way, normal));
         if (glm::dot(way, before) < 0) {  // in a corner: only along its edge
             const Vector3 edge = glm::cross(normal, before);

@@ -340,6 +340,10 @@ TEST(Bodies, WalkOverStepsAndAlongWalls) {
     at = walk({-2, 0, 0}, 180);
     EXPECT_NEAR(at.y, 1, 0.03f);
 
+    walker.transform().setPosition({-6, 6, -8});
+    at = walk({0, -3, 0}, 200);
+    EXPECT_NEAR(at.y, 1, 0.03f) << "nobody can stand there";
+
     // Whoever is put into a wall comes out of it.
     walker.transform().setPosition({0, 1.02f, 2.3f});
     at = walk({0, 0, 0}, 5);
