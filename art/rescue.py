@@ -5,11 +5,11 @@ import tempfile
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parent.parent
-# For each slot what Mara holds there, and where. A chapter begins by itself and saves.
+# For each slot what Mara holds there, and where. The first is that of chapter 2, as the scenes save them.
 SLOTS = {
-    12: ('', "1_1_EndOfTheLine_Search"),
-    13: ('"Half a ticket" "Rubbing" "Glasses" "Luggage tag"', "1_2_WaitingRoom_Search"),
-    14: ('"Signal lamp" "Her mother" "The porter\'s hour" "Tram on the bridge" "No lamp, no stop"', "1_2_WaitingRoom_Search")
+    12: ('"Half a ticket" "Rubbing" "Glasses" "Luggage tag"', "1_2_WaitingRoom_Search"),
+    13: ('"Signal lamp" "Her mother" "The porter\'s hour"', "1_3_NightBoard_SNS"),
+    14: ('"Tram on the bridge" "No lamp, no stop"', "1_2_WaitingRoom_Search")
 }
 
 with tempfile.TemporaryDirectory() as folder:

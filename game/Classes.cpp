@@ -83,7 +83,10 @@ void registerTitle(Engine::Classes& classes) {
         .operation("ResetProc", &TitleManager::ResetProc)
         .operation("StartTimer", &TitleManager::StartTimer)
         .operation("DebugClickProc", &TitleManager::DebugClickProc);
-    classes.add<TimerManager>().operation("StartTimer", &TimerManager::StartTimer).operation("ResetTimer", &TimerManager::ResetTimer);
+    classes.add<TimerManager>()
+        .operation("Initialize", &TimerManager::Initialize)
+        .operation("StartTimer", &TimerManager::StartTimer)
+        .operation("ResetTimer", &TimerManager::ResetTimer);
     classes.add<LogoInitialize>();
     classes.add<LogoVideoPlayer>().operation("ManualStart", &LogoVideoPlayer::ManualStart);
     classes.add<JoSortingChange>()

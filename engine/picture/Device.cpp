@@ -106,6 +106,7 @@ void fill(RenderTexture& to, const Texture& from, const Material& material, Rect
     }
     material.use(from);
     if (fillsPixels) glDrawArrays(GL_TRIANGLE_STRIP, 0, count);
+    to.endDrawing();
 }
 
 }

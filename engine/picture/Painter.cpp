@@ -346,6 +346,7 @@ void Painter::Work::flush() {
         start += count;
     }
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    view.target->endDrawing();
     corners.clear();
     used = 0;
 }

@@ -53,6 +53,7 @@ void clear(RenderTexture& target, Rect area, Camera::Clear how, Colour colour) {
     glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
     glClearColor(colour.r * colour.a, colour.g * colour.a, colour.b * colour.a, colour.a);
     glClear(GL_COLOR_BUFFER_BIT);
+    target.endDrawing();
 }
 
 /// Base cameras, those that draw into textures first.

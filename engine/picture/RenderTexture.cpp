@@ -4,12 +4,14 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/platform/Window.h"
 
 namespace Engine {
 
-RenderTexture::RenderTexture(int width, int height) {
+RenderTexture::RenderTexture(int width, int height) : RenderTexture(width, height, Quality()) {}
+RenderTexture::RenderTexture(int width, int height, const Quality& quality) : quality(quality) {
     resize(width, height);
 }
 RenderTexture::~RenderTexture() {
@@ -25,10 +27,10 @@ void RenderTexture::finish() {
 
 void RenderTexture::release() {
     if (framebuffer_ && Window::isOpen()) {
-        glDeleteFramebuffers(1, &framebuffer_);
-        glDeleteRenderbuffers(1, &depth);
+        for (const unsigned* one : {&framebuffer_, &whole}) glDeleteFramebuffers(1, one);
+        for (const unsigned* one : {&depth, &samples}) glDeleteRenderbuffers(1, one);
     }
-    framebuffer_ = depth = 0;
+    framebuffer_ = depth = samples = whole = 0;
 }
 
 void RenderTexture::resize(int width, int height) {
@@ -36,19 +38,46 @@ void RenderTexture::resize(int width, int height) {
     height = std::max(height, 1);
     if (width == this->width() && height == this->height()) return;
     release();
-    allocate(width, height, TextureFormat::Colour, nullptr);
+    allocate(width, height, quality.format, nullptr);
     glGenFramebuffers(1, &framebuffer_);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle(), 0);
+    if (quality.samples <= 1) return;
+    whole = std::exchange(framebuffer_, 0);
+    glGenFramebuffers(1, &framebuffer_);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+    samples = makeBuffer(quality.format == TextureFormat::Fine ? GL_RGBA16F : GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    clear({0, 0, 0, 0});
+}
+
+/// Bound where it is drawn into, with as many samples as that has.
+unsigned RenderTexture::makeBuffer(unsigned format, unsigned attachment) const {
+    unsigned made = 0;
+    glGenRenderbuffers(1, &made);
+    glBindRenderbuffer(GL_RENDERBUFFER, made);
+    GLint most = 0;
+    glGetIntegerv(GL_MAX_SAMPLES, &most);
+    const int samples = quality.samples > 1 ? std::min(quality.samples, most) : 0;
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width(), height());
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, made);
+    return made;
+}
+
+void RenderTexture::endDrawing() {
+    if (!whole) return;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer_);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, whole);
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(0, 0, width(), height(), 0, 0, width(), height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 void RenderTexture::needDepth() {
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+    if (quality.depthBits <= 0) return;
     if (!depth) {
-        glGenRenderbuffers(1, &depth);
-        glBindRenderbuffer(GL_RENDERBUFFER, depth);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width(), height());
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth);
+        const bool isSmall = quality.depthBits <= 16;
+        depth = makeBuffer(isSmall ? GL_DEPTH_COMPONENT16 : GL_DEPTH24_STENCIL8,
+                           isSmall ? GL_DEPTH_ATTACHMENT : GL_DEPTH_STENCIL_ATTACHMENT);
         depthIsOld = true;
     }
     if (!depthIsOld) return;
@@ -63,6 +92,7 @@ void RenderTexture::clear(Colour colour) {
     glDisable(GL_SCISSOR_TEST);
     glClearColor(colour.r * colour.a, colour.g * colour.a, colour.b * colour.a, colour.a);
     glClear(GL_COLOR_BUFFER_BIT);
+    endDrawing();
 }
 
 }

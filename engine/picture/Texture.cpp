@@ -70,7 +70,8 @@ void Texture::allocate(int width, int height, TextureFormat newFormat, const voi
     const bool alone = format == TextureFormat::Alpha;
     glGenTextures(1, &handle_);
     glBindTexture(GL_TEXTURE_2D, handle_);
-    glTexStorage2D(GL_TEXTURE_2D, 1, alone ? GL_R8 : GL_RGBA8, width, height);
+    const GLenum storage = alone ? GL_R8 : format == TextureFormat::Fine ? GL_RGBA16F : GL_RGBA8;
+    glTexStorage2D(GL_TEXTURE_2D, 1, storage, width, height);
     if (alone)
         for (GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
             glTexParameteri(GL_TEXTURE_2D, part, GL_RED);

@@ -10,6 +10,7 @@ namespace Engine {
 enum class TextureFormat : uint8_t {
     Colour,  // premultiplied RGBA, a byte each
     Alpha,   // one byte; reads as white of that opacity, so it takes any colour it is painted with
+    Fine,    // as Colour, two bytes each; for what is drawn into
 };
 
 /// Pixels on the graphics device: a picture file, one made at run time, or one that cameras draw into. Stands

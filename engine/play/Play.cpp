@@ -26,6 +26,7 @@
 #include "engine/play/VirtualPad.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Label.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 
 /// The sanitizers' count, where they keep the memory.
@@ -139,7 +140,7 @@ std::vector<Play::Command>& Play::commands() {
         {"tap", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
         {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
         {"key", 1, 2, [](Play& play, const Words& w) { return play.key(w); }},
-        {"pad", 1, 2, [](Play& play, const Words& w) { return play.usePad(w); }},
+        {"pad", 1, 20, [](Play& play, const Words& w) { return play.usePad(w); }},
         {"wild", 2, 20, [](Play& play, const Words& w) { return play.playWildly(w); }},
         {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
         {"size", 2, 2,
@@ -306,6 +307,15 @@ Routine Play::usePad(const Words& words) {
         pad = std::make_unique<VirtualPad>();
         for (int i = 0; i < 3; ++i) co_await nextFrame();  // until the game has noticed it
     }
+    if (const auto until = std::ranges::find(words, "until"); until != words.end()) {
+        const Words buttons(words.begin() + 1, until), goal(until, words.end());
+        for (size_t presses = 0; presses < 20 && !buttons.empty() && !holds(goal); ++presses) {
+            const Words press{"pad", buttons[presses % buttons.size()]};
+            co_await usePad(press);
+            for (int i = 0; i < 10; ++i) co_await nextFrame();
+        }
+        co_return expect(goal);
+    }
     const std::string how = words.size() > 2 ? words[2] : "";
     const int button = Pad::buttonOf(words[1]), axis = Pad::axisOf(words[1]);
     if (button < 0 && axis < 0) throw std::runtime_error("a pad has no \"" + words[1] + "\"");
@@ -450,6 +460,15 @@ void Play::expect(const Words& words) {
         const size_t at = findInLog(rest[0], 0);
         if (no && at < log.size()) throw std::runtime_error("the log has \"" + log[at] + "\"");
         if (!no && at == log.size()) throw std::runtime_error("the log has no \"" + rest[0] + "\"; " + endOfLog());
+        return;
+    }
+    if (kind == "focus") {
+        const EventSystem* events = EventSystem::current();
+        const SceneObject* selected = events ? events->selected() : nullptr;
+        const auto labels = selected ? selected->getAllBelow<Label>() : std::vector<Label*>();
+        const bool isThere =
+            rest.size() == 1 && std::ranges::any_of(labels, [&](Label* label) { return says(label->text, rest[0]); });
+        if (isThere == no) throw std::runtime_error("the focus is on " + (selected ? selected->path() : "nothing"));
         return;
     }
     if (kind == "count") {

@@ -12,6 +12,7 @@
 //     key space                   # with a number it is held for so many seconds
 //     pad a                       # a pad's button, by the names in Pads.h; with a number it is held like a key
 //     pad a down                  # until `pad a up`
+//     pad dpright dpdown until focus "Tea"   # these in turn, until that can be expected
 //     pad leftx -0.5              # a stick or trigger: there it stays
 //     wild 60 7                   # taps, drags, keys and pad buttons at random for so many seconds, by a seed
 //     wild 300 7 state Normal     # until that can be expected; fails if it never can

@@ -53,6 +53,7 @@ public:
     void View(const std::string& txt, Vek::InvItem* item, const std::vector<Vek::InvItem*>& subItems);
     void SetText(const std::string& txt);
     Vek::InvItem* Item() const;
+    bool IsSolved() const { return !isView; }
     void ShowInfo();  // the panel came
     void HideInfo();
     /// Before somebody destroys it: nothing that it has begun goes on.

@@ -372,13 +372,15 @@ void InGameManage::ShowGuide() {
     if (infoGuide) infoGuide->object().setActive(selectableInfos > 0);
 }
 
+void InGameManage::Remove(SceneObject& cell) {
+    if (auto* info = cell.get<InGameInfoCell>()) info->DestroyBefore();
+    destroy(&cell);
+}
+
 void InGameManage::RemoveCells() {
     if (!panel_info) return;
     const std::vector<SceneObject*> cells = panel_info->object().children();
-    for (SceneObject* cell : cells) {
-        if (auto* info = cell->get<InGameInfoCell>()) info->DestroyBefore();
-        destroy(cell);
-    }
+    for (SceneObject* cell : cells) Remove(*cell);
     selectableInfos = 0;
     ShowGuide();
 }
@@ -404,8 +406,10 @@ void InGameManage::OnInfo() {
     });
     if (badges.empty()) return;
     const std::vector<Vek::InvItem*> subItems = SubItems(objective);
-    for (Vek::InvItem* item : badges)
-        if (inventory.GetCount(item->id) >= 1) AddBadge(item, subItems);
+    for (Vek::InvItem* item : badges) {
+        InGameInfoCell* cell = inventory.GetCount(item->id) >= 1 ? AddBadge(item, subItems) : nullptr;
+        if (cell && cell->IsSolved()) Remove(cell->object());  // it has been seen to leave
+    }
     if (!std::exchange(isCounting, true))
         Stream<int>(selectableInfos).listen(this, [this](int count) { OnSelectableInfos(count); });
 }
@@ -448,13 +452,13 @@ std::string InGameManage::HintOf(Vek::InvItem& item) {
                 : "";
 }
 
-void InGameManage::AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems) {
-    if (!invItem || !infoCell || !panel_info) return;
+InGameInfoCell* InGameManage::AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems) {
+    if (!invItem || !infoCell || !panel_info) return nullptr;
     SceneObject& made = infoCell->make(&panel_info->object());
     made.setSiblingIndex(0);
     made.setName(invItem->label);
     auto* cell = made.get<InGameInfoCell>();
-    if (!cell) return;
+    if (!cell) return nullptr;
     cell->inGameManage = this;
     cell->View(HintOf(*invItem), invItem, subItems);
     using Number = Stream<unsigned>;
@@ -471,6 +475,7 @@ void InGameManage::AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvIte
         ShowGuide();
     });
     if (showInfo) cell->ShowInfo();
+    return cell;
 }
 
 void InGameManage::OnInventoryAdd(Vek::InvItem* invItem, int /*amount*/) {

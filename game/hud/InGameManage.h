@@ -50,7 +50,7 @@ public:
     void ShowInfo();
     void HideInfo();
     bool IsInfoShown() const { return showInfo; }
-    void AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems);
+    InGameInfoCell* AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems);
     void CheckSceneSense();
     void ChangeSenseIcon(bool isOn, bool instant);
     void CloseTodoArrow();
@@ -93,6 +93,7 @@ private:
     Engine::Routine ShowTodoArrow();
     Engine::Routine ClearPeople();
     void OnSelectableInfos(int count);
+    static void Remove(Engine::SceneObject& cell);
     void RemoveCells();
     static std::vector<Vek::InvItem*> SubItems(int objective);
     static std::string HintOf(Vek::InvItem& item);

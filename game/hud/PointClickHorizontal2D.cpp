@@ -151,7 +151,8 @@ void PointClickHorizontal2D::onFrame() {
     const Vek::SettingsManager* settings = KickStarter::settingsManager();
     const Vek::PlayerInput* input = KickStarter::playerInput();
     Vek::Player* player = KickStarter::player();
-    const bool canWalk = states && settings && input && player && IsFree() && states->IsInGameplay() &&
+    const bool isFramework = settings && !IsFree() && settings->movementMethod != Vek::MovementMethod::PointAndClick;
+    const bool canWalk = states && settings && input && player && !isFramework && states->IsInGameplay() &&
                          !states->inputIsOff && states->GetMovementSystem() &&
                          settings->inputMethod == Vek::InputMethod::TouchScreen;
     const float push = canWalk ? input->InputGetAxis("Horizontal") : 0;
@@ -162,7 +163,8 @@ void PointClickHorizontal2D::onFrame() {
         return;
     }
     if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
-    pushedTo = {way > 0 ? horizontalLimits.y : horizontalLimits.x, std::nearbyint(player->transform().position().y), 0};
+    const float y = player->transform().position().y;
+    pushedTo = {way > 0 ? horizontalLimits.y : horizontalLimits.x, IsFree() ? std::nearbyint(y) : y, 0};
     player->MoveToPoint(pushedTo, runsAlways(), false);
 }
 

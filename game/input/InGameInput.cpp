@@ -58,6 +58,7 @@ void InGameInput::pressButtons() {
 
     if (isAsked(GlassesButton, GlassesActionName) && GlobalVariables::GetBooleanValue(hasGlasses))
         return GlassesButton->click();
+    if (isAsked(phoneButton, AnswerActionName)) return phoneButton->click();
     const bool leavesHints = VekInputBridge::IsEnabledMap("TODO");  // by the same key
     if (isAsked(optionButton, OpenOption) && canOpenOptions() && !leavesHints) optionButton->click();
 }

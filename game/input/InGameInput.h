@@ -15,9 +15,11 @@ public:
     FIELD(std::string, TODOActionName, "SelectTODO");
     FIELD(std::string, GlassesActionName, "Glasses");
     FIELD(std::string, OpenOption, "Setting");
+    FIELD(std::string, AnswerActionName, "OnKeyword");
     FIELD(Engine::Ref<Engine::Button>, OpenDocButton);
     FIELD(Engine::Ref<Engine::Button>, GlassesButton);
     FIELD(Engine::Ref<Engine::Button>, optionButton);
+    FIELD(Engine::Ref<Engine::Button>, phoneButton);  // hidden below the screen unless it rings
     FIELD(Engine::Ref<InfoInput>, infoInput);
 
     void onEnabled() override;

@@ -42,13 +42,16 @@ void CustomFiller::RefreshRenderTexture() {
             height = int(std::ceil(float(width) / aspect));
         }
     }
-    if (mainRt && mainRt->width() == width && mainRt->height() == height) return;
+    const bool isSame = mainRt && mainRt->width() == width && mainRt->height() == height;
+    if (!std::exchange(isDirtyTexture, false) && isSame) return;
     ReleaseTextureIfNeeded();
-    mainRt = std::make_unique<RenderTexture>(width, height);
-    uiRt = std::make_unique<RenderTexture>(width, height);
-    if (width != Screen::width() || height != Screen::height()) return;
-    for (RenderTexture* texture : {mainRt.get(), uiRt.get()})
-        texture->setFilter(Texture::Filter::Point);  // as it is
+    const bool isFine = renderTextureFormat == RenderTextureFormat::Halves;
+    const RenderTexture::Quality quality{isFine ? TextureFormat::Fine : TextureFormat::Colour, textureDepth, antiAliasing};
+    const bool isAsItIs = width == Screen::width() && height == Screen::height();
+    for (auto* texture : {&mainRt, &uiRt}) {
+        *texture = std::make_unique<RenderTexture>(width, height, quality);
+        if (isAsItIs || filterMode == FilterMode::Point) (*texture)->setFilter(Texture::Filter::Point);
+    }
 }
 
 void CustomFiller::ReleaseTextureIfNeeded() {

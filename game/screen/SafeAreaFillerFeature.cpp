@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/picture/Device.h"
+#include "game/screen/AssetLoadUtil.h"
 #include "game/screen/ScreenUtil.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekScreen.h"
@@ -82,12 +83,16 @@ private:
 class WallpaperPass : public Pass {
 public:
     WallpaperPass(const Feature& feature, const std::string& material)
-        : feature(feature), loading(Assets::loadAsync(material)) {}
-    ~WallpaperPass() override { loading.release(); }
+        : feature(feature), loading(Assets::loadAsync(material)) {
+        Tasks::start(LoadAsync(), cts);
+    }
+    ~WallpaperPass() override {
+        cts.cancel();
+        loading.release();
+    }
 
     void execute(const PassTarget& target) override {
-        auto* material = loading.isDone() ? loading.result<Material>() : nullptr;
-        if (!material) material = feature.settings.wallPaperFallbackMaterial;
+        Material* material = loaded ? loaded : feature.settings.wallPaperFallbackMaterial.get();
         if (!material) return;
         const Rect safe = feature.GetSafeArea();
         material->set("_SafeArea", corners(relative(safe)));
@@ -96,8 +101,12 @@ public:
     }
 
 private:
+    Routine LoadAsync() { loaded = co_await AssetLoadUtil::LoadAssetAsync_Qarn<Material>(loading, cts); }
+
     const Feature& feature;
     AssetLoad loading;
+    Cancellation cts;
+    Material* loaded = nullptr;
 };
 
 }

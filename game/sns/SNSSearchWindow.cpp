@@ -64,7 +64,10 @@ void SNSSearchWordToggle::ChangeIconDisplay() {
     const bool isOn = bodyToggle->isOn;
     if (icon) icon->sprite = isOn ? icon_on : icon_off;
     if (button) button->sprite = isOn ? button_on : button_off;
-    if (Label* word = IsReadFromRight() && wordTextAR ? wordTextAR : wordText) word->colour = isOn ? word_on : word_off;
+    if (Label* word = IsReadFromRight() && wordTextAR ? wordTextAR : wordText) {
+        word->colour = isOn ? word_on : word_off;
+        word->bold = isOn;
+    }
     if (Image* mark = IsReadFromRight() && checkAR ? checkAR : check) mark->sprite = isOn ? check_on : check_off;
 }
 

@@ -197,6 +197,22 @@ TEST(PictureTest, ATextureDrawnByACameraHasNoDarkRim) {
     EXPECT_EQ(shown.read().pixels[3], 0);
 }
 
+TEST(PictureTest, SeveralSamplesOfAPixelSmoothItsEdges) {
+    for (const int samples : {1, 4}) {
+        Stage stage;
+        RenderTexture target(100, 100, {.format = TextureFormat::Fine, .depthBits = 16, .samples = samples});
+        stage.camera.target = &target;
+        stage.add({50, 20, 50, 50}, red).transform().setLocalEuler({0, 0, 30});
+        stage.game.frames(2);
+        RenderTexture bytes(100, 100);
+        Passes::copy(target, bytes);
+        const Bitmap seen = bytes.read();
+        int between = 0;
+        for (size_t at = 0; at < seen.pixels.size(); at += 4) between += seen.pixels[at] > 5 && seen.pixels[at] < 250;
+        EXPECT_EQ(between > 50, samples > 1) << samples << " samples, " << between;
+    }
+}
+
 TEST(PictureTest, PointsGoToTheScreenAndBack) {
     Stage stage;
     Camera& camera = stage.camera;

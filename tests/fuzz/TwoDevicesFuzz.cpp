@@ -93,7 +93,7 @@ std::string textOf(const fs::path& file) {
         loop.frame();
         if (frame % 70) continue;  // the title takes a click a second
         if (Engine::SceneObject* logo = Engine::Scenes::findObject("GoOn")) logo->call("Interact");
-        for (const char* entry : {"Title/Entries/Continue", "Title/Entries/New"})
+        for (const char* entry : {"Title/Entries/Button_load", "Title/Entries/New"})
             if (Engine::SceneObject* found = Engine::Scenes::findObject(entry)) {
                 found->get<Engine::Button>()->click();
                 break;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Stroll.h"
+#include "game/input/GameReset.h"
 
 using namespace Vek;
 
@@ -83,7 +84,10 @@ TEST(AnyMoment, ANewGameIsAsTheFirst) {
                 KickStarter::sceneChanger()->ChangeScene(Engine::Scenes::nameOf(1), true);
             game.play(1 + game.below(12));
             SCOPED_TRACE("moment " + std::to_string(i) + " from " + here());
-            KickStarter::RestartGame(true, Engine::Scenes::nameOf(0), true);
+            if (i % 2)
+                KickStarter::RestartGame(true, Engine::Scenes::nameOf(0), true);
+            else
+                GameReset::ResetGame(Engine::Scenes::nameOf(0));
             game.settle();
             EXPECT_EQ(Stroll::difference(first, game.state()), "");
         }

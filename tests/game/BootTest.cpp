@@ -63,7 +63,7 @@ struct Start {
         return comesTo(scene, 3);
     }
     bool begins() { return plays("New", "1_1_EndOfTheLine_Search"); }
-    bool goesOn(const std::string& scene = "1_1_EndOfTheLine_Search") { return plays("Continue", scene); }
+    bool goesOn(const std::string& scene = "1_1_EndOfTheLine_Search") { return plays("Button_load", scene); }
     bool maySkip() {
         loop.frames(2);
         return Engine::Scenes::findAll<SystemInput>().at(0)->isInput;
@@ -200,7 +200,7 @@ TEST(Boot, AnAutosaveThatBreaksOnTheTitleLeadsBackToTheLogoOnce) {
         return found != nullptr;
     };
     for (int i = 0; i < 2; ++i) {
-        ASSERT_TRUE(press("Title/Entries/Continue"));
+        ASSERT_TRUE(press("Title/Entries/Button_load"));
         game.loop.frames(70);
     }
     const Engine::SceneObject* text = Engine::Scenes::findObject("Error/All/Paper/Text/View/Content/Label");

@@ -116,6 +116,8 @@ TEST(InGameManage, HintsAreSolvedWithWhatTheyWant) {
     EXPECT_FALSE(game.hud().isFusenProc);
     game.seconds(3);
     EXPECT_EQ(game.hints(), "");
+    game.load();
+    EXPECT_EQ(game.hints(), "") << "they were solved before";
 }
 
 /// Whatever goes wrong with a hint, she can do everything again, and other hints too.

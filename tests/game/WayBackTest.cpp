@@ -49,9 +49,11 @@ TEST(GameReset, ButtonsLeadBackButNotFromTheTitle) {
     game.press({"left ctrl", "left shift", "backspace"});
     game.frames(5);
     EXPECT_EQ(game.here(), "Room");
+    Vek::KickStarter::dialog()->SwitchSkip();
     game.press(together);
     game.frames(5);
     EXPECT_EQ(game.here(), "Begin");
+    EXPECT_EQ(Time::scale(), 1);
 
     game.go("Street");
     game.press(together);  // too early again

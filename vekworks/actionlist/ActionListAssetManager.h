@@ -15,6 +15,7 @@ public:
     COMPONENT(ActionListAssetManager)
 
     const Vek::ActiveLists& ActiveLists() const { return activeLists; }
+    void DrawStatus() const { ActiveList::DrawStatus("ActionList Assets running:", activeLists); }
     void AddToList(RuntimeActionList* runtimeActionList, const ActionListAsset* actionListAsset,
                    bool addToSkipQueue, int startIndex);
     void AddToList(std::shared_ptr<ActiveList> activeList) { activeLists.push_back(std::move(activeList)); }

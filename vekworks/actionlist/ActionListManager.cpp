@@ -10,6 +10,7 @@
 #include "vekworks/actionlist/RuntimeActionList.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
@@ -233,13 +234,15 @@ void ActionListManager::KillAll() {
 
 void ActionListManager::KillAllFromScene(int sceneIndex) {
     KillAllWhere([&](const ActiveList& record) {
-        return record.actionList && record.actionList->object().scene().buildIndex() == sceneIndex;
+        return record.actionList &&
+               EngineVersionHandler::GetSceneIndexFromObject(&record.actionList->object()) == sceneIndex;
     });
 }
 
 void ActionListManager::KillAllFromScene(const std::string& sceneName) {
     KillAllWhere([&](const ActiveList& record) {
-        return record.actionList && record.actionList->object().scene().name() == sceneName;
+        return record.actionList &&
+               EngineVersionHandler::GetSceneNameFromObject(&record.actionList->object()) == sceneName;
     });
 }
 

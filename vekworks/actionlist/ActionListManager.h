@@ -18,6 +18,7 @@ public:
     COMPONENT(ActionListManager)
 
     const Vek::ActiveLists& ActiveLists() const { return activeLists; }
+    void DrawStatus() const { ActiveList::DrawStatus("ActionLists running:", activeLists); }
     void AddToList(ActionList* actionList, bool addToSkipQueue, int startIndex);
     void AddToList(std::shared_ptr<ActiveList> activeList) { activeLists.push_back(std::move(activeList)); }
     void EndList(ActionList* actionList);

@@ -1,5 +1,9 @@
 #include "vekworks/actionlist/ActiveList.h"
 
+#include <imgui.h>
+
+#include <algorithm>
+
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/files/Assets.h"
@@ -85,6 +89,16 @@ void ActiveList::Skip() {
 void ActiveList::KeepParameters() {
     const std::vector<ActionParameter>* given = actionList ? actionList->RunParameters() : nullptr;
     if (given) keptParameters = *given;
+}
+
+void ActiveList::ShowGUI() const {
+    if (IsRunning()) ImGui::SmallButton(actionList->object().name().c_str());
+}
+
+void ActiveList::DrawStatus(const char* heading, const ActiveLists& lists) {
+    if (std::ranges::none_of(lists, [](const auto& record) { return record->IsRunning(); })) return;
+    ImGui::TextUnformatted(heading);
+    for (const auto& record : lists) record->ShowGUI();
 }
 
 void ActiveList::RunAgain() {

@@ -56,6 +56,10 @@ public:
     void Resume(RuntimeActionList* runtimeActionList = nullptr, bool rerunPausedActions = false);
     Conversation* GetConversationOnEnd() const { return conversationOnEnd; }
     void RunConversation();
+    /// In the status window, if it runs.
+    void ShowGUI() const;
+    /// All that run, below the heading.
+    static void DrawStatus(const char* heading, const std::vector<std::shared_ptr<ActiveList>>& lists);
     /// Begins at its start index, to be skipped with the cutscene. An asset's list is a new one, with the
     /// parameters that were kept. Without a list it is the conversation's turn at once.
     void RunAgain();

@@ -43,7 +43,9 @@ std::string AssetLoader::GetAssetInstanceID(const Engine::Asset* asset) {
 std::string AssetLoader::find(const Engine::Class& type, const std::string& saveName) {
     const std::string sought = withoutInstance(saveName);
     if (sought.empty()) return "";
-    for (const std::string& address : Engine::Assets::addressesBelow(folderOf(type))) {
+    std::vector<std::string>& all = known[&type];
+    if (all.empty()) all = Engine::Assets::addressesBelow(folderOf(type));
+    for (const std::string& address : all) {
         const std::string name = address.substr(address.rfind('/') + 1);
         if (sought == name || sought == address || sought == type.name + name) return address;
     }

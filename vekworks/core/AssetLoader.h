@@ -1,6 +1,8 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
+#include <vector>
 
 #include "engine/files/Assets.h"
 
@@ -25,6 +27,8 @@ public:
         return found ? found : currentAsset;
     }
     static Engine::AudioClip* RetrieveAudioClip(const std::string& saveName);
+    /// Forgets what there is of each kind. It is kept while a save is given back to many components.
+    static void UnloadAssets() { known.clear(); }
 
     /// What a save text calls any asset, and the asset of that name, whether it is loaded yet or not.
     static std::string GetSaveName(const Engine::Asset* asset);
@@ -44,6 +48,7 @@ public:
 private:
     static void each(const std::string& saveName, const std::function<bool(Engine::Asset*)>& isFound);
     static std::string find(const Engine::Class& type, const std::string& saveName);
+    static inline std::map<const Engine::Class*, std::vector<std::string>> known;  // addresses
 };
 
 }

@@ -27,7 +27,15 @@ bool EngineVersionHandler::ObjectIsInActiveScene(const SceneObject* object, bool
 
 std::string EngineVersionHandler::GetCurrentSceneName() {
     const SceneSettings* settings = KickStarter::sceneSettings();
-    return settings ? settings->object().scene().name() : "";
+    return settings ? GetSceneNameFromObject(&settings->object()) : "";
+}
+
+int EngineVersionHandler::GetSceneIndexFromObject(const SceneObject* object) {
+    return object ? object->scene().buildIndex() : -1;
+}
+
+std::string EngineVersionHandler::GetSceneNameFromObject(const SceneObject* object) {
+    return object ? object->scene().name() : "";
 }
 
 namespace {
@@ -43,14 +51,14 @@ LocalVariables* EngineVersionHandler::GetLocalVariablesOfObject(const SceneObjec
     if (!object) return nullptr;
     if (ObjectIsInActiveScene(object, false)) return KickStarter::localVariables();
     if (const SubScene* subScene = subSceneOf(*object)) return subScene->localVariables();
-    return GetSceneInstance<LocalVariables>(object->scene());
+    return GetOwnSceneInstance<LocalVariables>(object);
 }
 
 SceneSettings* EngineVersionHandler::GetSceneSettingsOfObject(const SceneObject* object) {
     if (!object) return nullptr;
     if (ObjectIsInActiveScene(object, false)) return KickStarter::sceneSettings();
     if (const SubScene* subScene = subSceneOf(*object)) return subScene->sceneSettings();
-    return GetSceneInstance<SceneSettings>(object->scene());
+    return GetOwnSceneInstance<SceneSettings>(object);
 }
 
 void EngineVersionHandler::PutInFolder(SceneObject& object, const std::string& folderName) {

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/scene/Scenes.h"
+#include "engine/shapes/Shapes.h"
 
 namespace Vek {
 
@@ -30,6 +31,25 @@ public:
             if (T* found = root->getBelow<T>(true)) return found;
         return nullptr;
     }
+
+    template <class T>
+    static T* GetOwnSceneInstance(const Engine::SceneObject* object) {
+        return object ? GetSceneInstance<T>(object->scene()) : nullptr;
+    }
+    /// The first that is active, in whatever scene.
+    template <class T>
+    static T* GetKickStarterComponent() {
+        return Engine::Scenes::findFirst<T>();
+    }
+    static int GetSceneIndexFromObject(const Engine::SceneObject* object);  // -1 for none
+    static std::string GetSceneNameFromObject(const Engine::SceneObject* object);
+
+    /// The first that the ray enters.
+    static Engine::Shapes::Hit Perform2DRaycast(Engine::Vector2 origin, Engine::Vector2 direction, float length,
+                                                uint32_t layerMask) {
+        return Engine::Shapes::ray(origin, direction, length, layerMask);
+    }
+    static constexpr bool CanUseJson() { return true; }
 
     /// Below the object of that name, if the active scene has one.
     static void PutInFolder(Engine::SceneObject& object, const std::string& folderName);

@@ -8,6 +8,7 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/MultiSceneChecker.h"
 #include "vekworks/core/Resource.h"
@@ -139,13 +140,13 @@ void KickStarter::SetGameEngine(SceneObject* engineObject) {
         VEK_SCENE_COMPONENTS(EMPTY)
         playerMenusSlot = nullptr;
     } else if (!gameEngine) {
-        if (const SceneSettings* found = Scenes::findFirst<SceneSettings>()) gameEngine = &found->object();
+        if (const SceneSettings* found = EngineVersionHandler::GetKickStarterComponent<SceneSettings>()) gameEngine = &found->object();
     }
 }
 
 bool KickStarter::SetPersistentEngine() {
     if (!persistentEngine)
-        if (const StateHandler* found = Scenes::findFirst<StateHandler>()) persistentEngine = &found->object();
+        if (const StateHandler* found = EngineVersionHandler::GetKickStarterComponent<StateHandler>()) persistentEngine = &found->object();
     if (persistentEngine) {
         if (stateHandler()) stateHandler()->RegisterInitialConstantIDs();
         return true;

@@ -4,9 +4,12 @@
 
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/StatusBox.h"
+#include "vekworks/interaction/DetectHotspots.h"
+#include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -34,7 +37,7 @@ StateHandler& states() {
 
 Routine goTo(const Play::Words& words) {
     const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
-    if (!KickStarter::sceneChanger()) co_await Engine::nextFrame();  // a first step comes before the first frame
+    co_await Engine::until([] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
     Engine::Scene* open = Scenes::find(name);
     if (how == "beside") {
         if (!Scenes::open(name, Scenes::Mode::Beside))
@@ -167,6 +170,14 @@ std::string compareObjective(const Play::Words& words) {
     return "there is no such task yet";
 }
 
+/// The thing that keys and pads have gone on to.
+std::string compareSelected(const Play::Words& words) {
+    const Player* player = KickStarter::player();
+    const Hotspot* selected = player && player->hotspotDetector ? player->hotspotDetector->GetSelected() : nullptr;
+    const std::string seen = selected ? selected->object().name() : "";
+    return words == Play::Words{seen} ? "" : "it is \"" + seen + "\"";
+}
+
 std::string compareMenu(const Play::Words& words) {
     const Menu* menu = words.size() == 2 ? PlayerMenus::GetMenuWithName(words[0]) : nullptr;
     if (!menu) return "there is no such menu";
@@ -183,15 +194,23 @@ std::string compareKeymap(const Play::Words& words) {
 
 void addPlaySteps() {
     Play::wordings = wordings;
-    Play::addStep("scene", 1, 2, goTo);
-    Play::addStep("pause", 0, 0, [](const Play::Words&) { return setPaused(true); });
-    Play::addStep("resume", 0, 0, [](const Play::Words&) { return setPaused(false); });
-    Play::addStep("language", 1, 1, speak);
-    Play::addStep("give", 1, 20, give);
-    Play::addStep("use", 1, 2, useItem);
-    Play::addStep("save", 1, 1, save);
-    Play::addStep("load", 0, 1, load);
+    const auto add = [](const char* name, size_t leastWords, size_t mostWords, Play::Action step) {
+        Play::addStep(name, leastWords, mostWords, [step](const Play::Words& words) -> Routine {
+            if (!KickStarter::stateHandler()) co_await Engine::nextFrame();  // a first step comes before the first frame
+            states();
+            co_await step(words);
+        });
+    };
+    add("scene", 1, 2, goTo);
+    add("pause", 0, 0, [](const Play::Words&) { return setPaused(true); });
+    add("resume", 0, 0, [](const Play::Words&) { return setPaused(false); });
+    add("language", 1, 1, speak);
+    add("give", 1, 20, give);
+    add("use", 1, 2, useItem);
+    add("save", 1, 1, save);
+    add("load", 0, 1, load);
     Play::addExpectation("state", compareState);
+    Play::addExpectation("selected", compareSelected);
     Play::addExpectation("menu", compareMenu);
     Play::addExpectation("keymap", compareKeymap);
     Play::addExpectation("carried", compareCarried);

@@ -46,8 +46,8 @@ void SubScene::Initialise(MultiSceneChecker& multiSceneChecker) {
 
 void SubScene::onCreated() {
     if (!selfInitialise || !KickStarter::sceneChanger()) return;
-    sceneIndex = object().scene().buildIndex();
-    sceneName = object().scene().name();
+    sceneIndex = EngineVersionHandler::GetSceneIndexFromObject(&object());
+    sceneName = EngineVersionHandler::GetSceneNameFromObject(&object());
     KickStarter::sceneChanger()->RegisterSubScene(this);
 }
 

@@ -7,6 +7,7 @@
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/ScreenRay.h"
 #include "vekworks/core/VekScreen.h"
@@ -183,8 +184,8 @@ std::optional<Vector2> PlayerMovement::NearestGround(Vector2 place) {
 
 bool PlayerMovement::SearchForNavMesh2D(Vector2 screenPosition, Vector2 direction, bool run) {
     const SettingsManager* settings = KickStarter::settingsManager();
-    const Engine::Shapes::Hit hit = Engine::Shapes::ray(worldPointAt(screenPosition), direction,
-                                                        settings->navMeshRaycastLength, groundLayer(*settings));
+    const Engine::Shapes::Hit hit = EngineVersionHandler::Perform2DRaycast(
+        worldPointAt(screenPosition), direction, settings->navMeshRaycastLength, groundLayer(*settings));
     return hit && ProcessHit({hit.point, 0}, &hit.shape->object(), run);
 }
 

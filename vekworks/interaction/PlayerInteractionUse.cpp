@@ -279,7 +279,8 @@ void PlayerInteraction::Walk(const Hotspot& target, Player& player, Vector3 dest
                              &target.object());
         way = {destination};
     }
-    player.MoveAlongPoints(way, runs);
+    const PlayerMoveLock lock = player.runningLocked;
+    player.MoveAlongPoints(way, lock == PlayerMoveLock::AlwaysRun || (runs && lock != PlayerMoveLock::AlwaysWalk));
 }
 
 Engine::Task<bool> PlayerInteraction::TurnTo(Ref<Player> player, Vector3 direction) {

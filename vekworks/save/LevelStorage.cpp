@@ -9,6 +9,7 @@
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/AssetLoader.h"
 #include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
@@ -178,7 +179,10 @@ void LevelStorage::StoreHeldObjects() {
 // ---- Giving it back
 
 void LevelStorage::ReturnCurrentLevelData() {
-    if (const SingleLevelData* data = GetLevelData()) LoadSceneData(*data, mainScene());
+    const SingleLevelData* data = GetLevelData();
+    if (!data) return;
+    LoadSceneData(*data, mainScene());
+    AssetLoader::UnloadAssets();
 }
 
 void LevelStorage::RemoveOtherHeldObjects() {
@@ -191,9 +195,10 @@ void LevelStorage::RemoveOtherHeldObjects() {
 }
 
 void LevelStorage::ReturnSubSceneData(SubScene* subScene) {
-    if (!subScene) return;
-    if (const SingleLevelData* data = find(subScene->SceneName(), subScene->SceneIndex()))
-        LoadSceneData(*data, placeOf(*subScene));
+    const SingleLevelData* data = subScene ? find(subScene->SceneName(), subScene->SceneIndex()) : nullptr;
+    if (!data) return;
+    LoadSceneData(*data, placeOf(*subScene));
+    AssetLoader::UnloadAssets();
 }
 
 namespace {
@@ -382,13 +387,16 @@ MainData& LevelStorage::SavePersistentData(MainData& mainData) {
 }
 void LevelStorage::LoadPersistentData(const MainData& mainData) {
     tell(persistent(), mainData.persistentScriptData, false);
+    AssetLoader::UnloadAssets();
 }
 PlayerData& LevelStorage::SavePlayerData(Player* player, PlayerData& playerData) {
     if (player) playerData.playerScriptData = save(player->object().getAllBelow<Remember>());
     return playerData;
 }
 void LevelStorage::LoadPlayerData(Player* player, const PlayerData& playerData) {
-    if (player) tell(player->object().getAllBelow<Remember>(), playerData.playerScriptData, false);
+    if (!player) return;
+    tell(player->object().getAllBelow<Remember>(), playerData.playerScriptData, false);
+    AssetLoader::UnloadAssets();
 }
 
 }
