@@ -66,6 +66,7 @@ public:
     void _FixedUpdate() override;
     void onCreated() override;
     void onStart() override;
+    void onDisabled() override;
 
     // ---- On a track (MoveableOnTrack.cpp)
 
@@ -112,6 +113,7 @@ private:
     void DragOnTrack(Engine::Vector3 force, Engine::Vector2 mousePosition);
     void FollowPointer(Engine::Vector2 mousePosition, float fastest);
     void Put(float way);
+    void PutAt(float position);
     float WayTo(float position) const;
     void Drive();
     void GoTo(const DragTrack::Place& place, bool atOnce);

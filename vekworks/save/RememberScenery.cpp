@@ -109,7 +109,7 @@ void RememberMoveable::onEnabled() {
     Remember::onEnabled();
     if (LoadedData()) return;
     if (auto* draggable = get<DragBase>())
-        startState == Vek_OnOff::On ? draggable->TurnOn(false) : draggable->TurnOff(false);
+        startState == Vek_OnOff::On ? draggable->TurnOn(false) : draggable->TurnOff();
     else
         setLayer(object(), startState == Vek_OnOff::On);
 }
