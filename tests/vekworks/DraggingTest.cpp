@@ -518,6 +518,23 @@ TEST_F(Dragging, AListOfARegionIsNotLostBySavingOnTheWayThere) {
     EXPECT_EQ(times("it snaps"), 1);
 }
 
+TEST_F(Dragging, WhatAListHasSentOffIsThereAfterLoading) {
+    for (const std::string kind : {"Straight", "Hinge"}) {
+        const std::string bench =
+            aTrack(kind, R"(, "doLoop": true, "limitRevolutions": true, "maxRevolutions": 3)") + ", " + aThing();
+        play(bench);
+        const float goal = kind == "Hinge" ? 2.25f : 1;
+        thing().AutoMoveAlongTrack(goal, 50, true);
+        game->frames(10);
+        const std::string saved = thing().get<RememberMoveable>()->SaveData();
+        EXPECT_TRUE(thing().IsAutoMoving());
+        play(bench);
+        thing().get<RememberMoveable>()->LoadData(saved);
+        game->frames(5);
+        EXPECT_NEAR(thing().GetPositionAlong(), goal, 0.001f);
+    }
+}
+
 TEST_F(Dragging, WhatIsOffStaysOffWhateverTheCameraDoes) {
     play(aTrack("Straight", "") + R"(, {"name": "Near", "components": [{"class": "Camera", "enabled": false},
         {"class": "_Camera"}]}, {"name": "Thing", "components": [{"class": "BoxCollider"}, {"class": "Moveable_Drag",

@@ -146,6 +146,12 @@ void Moveable_Drag::SnapToTrack(DragTrack* newTrack, int newRegionID) {
     if (newTrack) SnapToTrack(newTrack, newTrack->GetRegionPositionAlong(newRegionID));
 }
 
+Moveable_Drag::Position Moveable_Drag::PositionToKeep() const {
+    // To a region it goes again by itself, and only then that has its list run.
+    const bool isTaken = track && activeAutoMove && activeAutoMove->snapID < 0;
+    return isTaken ? After(WayTo(activeAutoMove->target)) : Position{trackValue, revolutions};
+}
+
 void Moveable_Drag::RestorePosition(float value, int turns) {
     if (!track) return;
     PutAt(value + float(turns));
@@ -169,10 +175,16 @@ void Moveable_Drag::PutAt(float position) {
 
 // ---- Moving
 
-void Moveable_Drag::Put(float way) {
+Moveable_Drag::Position Moveable_Drag::After(float way) const {
     const float position = limit(*track, trackValue + float(revolutions) + way);
-    revolutions = track->Loops() ? int(std::floor(position)) : 0;
-    trackValue = position - float(revolutions);
+    const int turns = track->Loops() ? int(std::floor(position)) : 0;
+    return {position - float(turns), turns};
+}
+
+void Moveable_Drag::Put(float way) {
+    const Position next = After(way);
+    trackValue = next.value;
+    revolutions = next.turns;
 }
 
 void Moveable_Drag::UpdateOnTrack() {
