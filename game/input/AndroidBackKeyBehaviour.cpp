@@ -116,10 +116,12 @@ void AndroidBackKeyBehaviour::onStart() {
 
 void AndroidBackKeyBehaviour::onEnabled() {
     Vek::EventManager::OnMenuTurnOff.add(this, &AndroidBackKeyBehaviour::OnMenuTurnOff);
+    Vek::EventManager::OnRestartGame.add(this, &AndroidBackKeyBehaviour::OnRestartGame);
 }
 
 void AndroidBackKeyBehaviour::onDisabled() {
     Vek::EventManager::OnMenuTurnOff.remove(this, &AndroidBackKeyBehaviour::OnMenuTurnOff);
+    Vek::EventManager::OnRestartGame.remove(this, &AndroidBackKeyBehaviour::OnRestartGame);
 }
 
 /// Once the key has been asked for, so that a block in one frame holds in the next.
@@ -132,6 +134,11 @@ void AndroidBackKeyBehaviour::onAfterFrame() {
 void AndroidBackKeyBehaviour::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
     if (storedControllerMapCategory_.empty() || !Vek::ActionOptionOpen::IsAnyOptionTitle(menu->title)) return;
     VekInputBridge::ChangeMap(std::exchange(storedControllerMapCategory_, ""));
+}
+
+/// The menus of the old game go without being turned off.
+void AndroidBackKeyBehaviour::OnRestartGame() {
+    storedControllerMapCategory_.clear();
 }
 
 }

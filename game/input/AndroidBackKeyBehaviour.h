@@ -51,6 +51,7 @@ public:
 
 private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+    void OnRestartGame();
     void BackToTitle();
     void OpenOptions();
     void warn(const std::string& message);

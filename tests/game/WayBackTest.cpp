@@ -152,6 +152,19 @@ TEST(BackKey, OpensTheOptionsAndBringsItsCategoryBack) {
     game.menu("Options_InGame_Mobile").TurnOn();
     game.menu("Options_InGame_Mobile").TurnOff();
     EXPECT_EQ(game.keymap(), "Default, Menu");
+    game.menu("Options_InGame_Mobile").TurnOff();
+
+    VekInputBridge::ChangeMap("InGame");  // of a game that ends with the options open
+    game.frames();
+    game.press("escape");
+    game.frames(2);
+    EXPECT_EQ(game.state("Options_InGame_Mobile"), "on");
+    GameReset::ResetGame("Begin");
+    game.frames(5);
+    VekInputBridge::ChangeMap("Title");
+    game.menu("Options_InGame_Mobile").TurnOn();
+    game.menu("Options_InGame_Mobile").TurnOff();
+    EXPECT_EQ(game.keymap(), "Default, Title");
 }
 
 TEST(TimerManager, CountsDownAndThenRunsItsList) {
