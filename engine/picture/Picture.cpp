@@ -8,6 +8,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "engine/core/Log.h"
+#include "engine/frame/Time.h"
 #include "engine/picture/Camera.h"
 #include "engine/picture/Device.h"
 #include "engine/picture/DrawOrder.h"
@@ -19,6 +20,7 @@
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/platform/Screen.h"
 #include "engine/platform/Window.h"
+#include "engine/scene/Scenes.h"
 
 namespace Engine {
 
@@ -32,6 +34,7 @@ struct Workshop {
     int drawCalls = 0;
     bool hasLooked = false;  // for the pipeline's file
     Ref<Pipeline> pipeline;
+    int scene = 0;  // the active one's handle
 
     std::vector<Camera*> cameras;
 
@@ -164,6 +167,8 @@ void Picture::draw() {
     for (const Camera* camera : cameras) workshop->drawBase(*camera);
     workshop->drawOverlays();
     workshop->drawCalls = Painter::drawCalls() - before;
+    if (const int scene = Scenes::active().handle(); std::exchange(workshop->scene, scene) != scene)
+        Texture::forgetUnseenSince(Time::frame());  // what the scene before alone has shown
     workshop->show();
 }
 

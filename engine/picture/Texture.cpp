@@ -7,6 +7,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/frame/Time.h"
 #include "engine/picture/Device.h"
 #include "engine/picture/Pages.h"
 
@@ -58,8 +59,19 @@ Texture::Texture(Bitmap image) {
 }
 
 Texture::~Texture() {
+    release();
+}
+
+void Texture::release() {
     if (slot >= 0) Pages::remove(slot);
     if (handle_) Device::deleteTexture(handle_);
+    slot = -1;
+    handle_ = 0;
+}
+
+void Texture::forgetUnseenSince(int64_t frame) {
+    for (Texture* texture : Assets::loaded<Texture>())
+        if (texture->isAsInFile && texture->lastNeeded < frame) texture->release();
 }
 
 void Texture::allocate(int width, int height, TextureFormat newFormat, const void* pixels) {
@@ -83,6 +95,7 @@ void Texture::allocate(int width, int height, TextureFormat newFormat, const voi
 }
 
 void Texture::update(int x, int y, int width, int height, const void* pixels) {
+    isAsInFile = false;
     glBindTexture(GL_TEXTURE_2D, handle());
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, format == TextureFormat::Alpha ? GL_RED : GL_RGBA,
@@ -136,6 +149,7 @@ void Texture::loadAtOnce(const std::string& file) {
 }
 
 void Texture::need() const {
+    lastNeeded = Time::frame();
     if (slot < 0 && !handle_ && width_ > 0)
         const_cast<Texture*>(this)->Asset::loadAtOnce(Assets::fileOf(address()));
 }
@@ -144,6 +158,7 @@ void Texture::finish() {
     if (!fault.empty()) Log::warning("The picture \"" + address() + "\" is " + fault);
     const std::vector<uint8_t> pixels = std::move(decoded);
     store(width_, height_, pixels.data());
+    isAsInFile = fault.empty();
 }
 
 void Texture::store(int width, int height, const uint8_t* pixels) {
