@@ -76,7 +76,8 @@ void AndroidBackKeyBehaviour::BackToTitle() {
     if (toastRestTime_ <= 0) {
         const std::string text = LineText::Of(toastLineId_);
         if (text.empty())
-            return warn("There is no line " + std::to_string(toastLineId_) + " that says what the back key does next");
+            return warn("There is no line " + std::to_string(toastLineId_) +
+                        " that says what the back key does next");
         toastRestTime_ = toastDuration_;
         AndroidToast::Show(text);
         return;
@@ -105,7 +106,8 @@ std::string AndroidBackKeyBehaviour::GetCurrentCategory() const {
 void AndroidBackKeyBehaviour::onStart() {
     // On a phone the key is one of the keyboard's, where it would mean something else as well.
     InputMaps* maps = Device::isPhone() ? InputMaps::ofPlayer(0) : nullptr;
-    if (InputController* keys = maps ? maps->controller(ControllerKind::Keyboard) : nullptr) keys->isEnabled = false;
+    if (InputController* keys = maps ? maps->controller(ControllerKind::Keyboard) : nullptr)
+        keys->isEnabled = false;
     Stream(everyFrame())
         // Where there is a keyboard, the screen that the press has just closed has changed what keys mean.
         .filter([this] { return VekInputBridge::GetButtonDown("Back") && changes == VekInputBridge::Changes(); })

@@ -17,10 +17,10 @@ public:
     COMPONENT(AndroidBackKeyBehaviour)
     INNER_ENUMERATION(ActionType, None, BackToTitle, Setting, MoveTaskToBack)
 
-    FIELD(Engine::Ref<Vek::ActionListAsset>, optionActionList_);        // for `Setting`
+    FIELD(Engine::Ref<Vek::ActionListAsset>, optionActionList_);  // for `Setting`
     FIELD(ActionType, ingameActionType_, ActionType::BackToTitle);
-    FIELD(int, toastLineId_);                                           // says that a second press leaves
-    FIELD(float, toastDuration_, 2);                                    // seconds in which it does
+    FIELD(int, toastLineId_);         // says that a second press leaves
+    FIELD(float, toastDuration_, 2);  // seconds in which it does
 
     /// A few words over everything, whatever screen is in front.
     struct AndroidToast {

@@ -11,7 +11,8 @@ void AndroidSystemController::onCreated() {
     controller_ = maps ? maps->customController(customControllerId_) : nullptr;
     if (!controller_) return Engine::destroy(this);
     // No later than the key itself, which means something else as well where there is a keyboard.
-    controller_->onSample.add(this, [this] { controller_->setButton(ButtonIndexBack, Engine::Input::isKeyHeld("escape")); });
+    controller_->onSample.add(
+        this, [this] { controller_->setButton(ButtonIndexBack, Engine::Input::isKeyHeld("escape")); });
 }
 
 }

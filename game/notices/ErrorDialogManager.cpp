@@ -32,7 +32,9 @@ Routine ErrorDialogManager::Show(ErrorCode systemErrorCode, int /*nestCount*/, s
     } const activity;
 
     Ref<Vek::Menu> menu = Vek::PlayerMenus::GetMenuWithName(menuName);
-    if (!menu) throw std::runtime_error("There is no menu \"Error\" to show " + ErrorCodeHelper::ToDebugString(systemErrorCode));
+    if (!menu)
+        throw std::runtime_error("There is no menu \"Error\" to show " +
+                                 ErrorCodeHelper::ToDebugString(systemErrorCode));
     AssetLoad load;
     if (!menu->canvas) {
         load = Assets::loadAsync(canvasAddress);
@@ -40,9 +42,11 @@ Routine ErrorDialogManager::Show(ErrorCode systemErrorCode, int /*nestCount*/, s
         if (menu) menu->canvas = load.result<Template>();
     }
     if (menu) menu->TurnOn(true);
-    Ref<ErrorDialogManager> manager = menu && menu->runtimeCanvas ? menu->runtimeCanvas->get<ErrorDialogManager>() : nullptr;
+    Ref<ErrorDialogManager> manager =
+        menu && menu->runtimeCanvas ? menu->runtimeCanvas->get<ErrorDialogManager>() : nullptr;
     if (!manager || !manager->isActive())
-        throw std::runtime_error("The menu \"Error\" can't show " + ErrorCodeHelper::ToDebugString(systemErrorCode));
+        throw std::runtime_error("The menu \"Error\" can't show " +
+                                 ErrorCodeHelper::ToDebugString(systemErrorCode));
 
     // The texts name it.
     if (Vek::GVar* code = Vek::GlobalVariables::GetVariable("ErrorCode"))

@@ -7,8 +7,8 @@
 
 namespace Qarn::ErrorDialogs {
 
-/// The one dialog for errors that a player has to know of: the menu "Error", whose canvas is loaded for it alone. Its
-/// texts are lines of the speech manager, in which a token stands for the number.
+/// The one dialog for errors that a player has to know of: the menu "Error", whose canvas is loaded for it alone.
+/// Its texts are lines of the speech manager, in which a token stands for the number.
 class ErrorDialogManager : public Engine::Component {
 public:
     COMPONENT(ErrorDialogManager)

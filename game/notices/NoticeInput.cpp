@@ -66,20 +66,20 @@ void NoticeInput::Begin() {
     const auto whileOpen = [this](const Listening& listening) {
         Stream(onMenuTurnOffSubject).first().listen(this, [listening] { listening.stop(); });
     };
-    whileOpen(Stream(everyFrame())
-                  .filter([] { return VekInputBridge::GetButtonDown("UICancel"); })
-                  .listen(this, [this] {
-                      if (lastSubmitted)
-                          SetSubmit(nullptr);
-                      else if (closeButton)
-                          closeButton->click();
-                  }));
+    whileOpen(
+        Stream(everyFrame()).filter([] { return VekInputBridge::GetButtonDown("UICancel"); }).listen(this, [this] {
+            if (lastSubmitted)
+                SetSubmit(nullptr);
+            else if (closeButton)
+                closeButton->click();
+        }));
     if (scrollRectBtn)
         whileOpen(Stream(scrollRectBtn->onClick)
                       .filter([] { return InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap; })
                       .listen(this, [this] { SetSubmit(scrollRectBtn); }));
     if (closeButton)
-        whileOpen(Stream(closeButton->onClick).throttle(0.5, &Time::real).listen(this, [this] { OnCloseButtonClick(); }));
+        whileOpen(
+            Stream(closeButton->onClick).throttle(0.5, &Time::real).listen(this, [this] { OnCloseButtonClick(); }));
     SelectDefault();
 }
 

@@ -12,8 +12,8 @@ class Menu;
 
 namespace Qarn {
 
-/// Keys and pads for a screen with a text, which may be longer than its view, and a button that closes it. Submitted,
-/// the text is scrolled by what else moves the focus, until it is submitted again.
+/// Keys and pads for a screen with a text, which may be longer than its view, and a button that closes it.
+/// Submitted, the text is scrolled by what else moves the focus, until it is submitted again.
 class NoticeInput : public BaseInput {
 public:
     COMPONENT(NoticeInput)
@@ -23,7 +23,8 @@ public:
     FIELD(Engine::Ref<Vek::ActionListAsset>, closeButtonOnClickAction);
     FIELD(Engine::Ref<Engine::ScrollBar>, scrollbar);
     FIELD(Engine::Ref<SelectCursor>, selectCursor);
-    FIELD(Engine::Curve, scrollSpeedCurve, {0, 0.025f}, {10, 1});  // views a second, by the seconds it has been held
+    /// Ways of the bar a second, by the seconds that the key has been held.
+    FIELD(Engine::Curve, scrollSpeedCurve, {0, 0.025f}, {10, 1});
 
     virtual void SelectDefault();
     void SetSubmit(Engine::Selectable* submitted);  // once more, or none: the text is left

@@ -46,7 +46,9 @@ void CustomFiller::RefreshRenderTexture() {
     if (!std::exchange(isDirtyTexture, false) && isSame) return;
     ReleaseTextureIfNeeded();
     const bool isFine = renderTextureFormat == RenderTextureFormat::Halves;
-    const RenderTexture::Quality quality{isFine ? TextureFormat::Fine : TextureFormat::Colour, textureDepth, antiAliasing};
+    const RenderTexture::Quality quality{.format = isFine ? TextureFormat::Fine : TextureFormat::Colour,
+                                         .depthBits = textureDepth,
+                                         .samples = antiAliasing};
     const bool isAsItIs = width == Screen::width() && height == Screen::height();
     for (auto* texture : {&mainRt, &uiRt}) {
         *texture = std::make_unique<RenderTexture>(width, height, quality);

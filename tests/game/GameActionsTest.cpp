@@ -3,9 +3,11 @@
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "game/HudGame.h"
+#include "game/actions/FindActions.h"
 #include "game/actions/FollowCameraActions.h"
 #include "game/actions/PresentationActions.h"
 #include "game/actions/SenseActions.h"
+#include "game/actions/SmallActions.h"
 #include "game/hud/BrainUIManager.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
@@ -15,6 +17,7 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/variables/LocalVariables.h"
 
 using namespace Engine;
 using Vek::KickStarter;
@@ -122,6 +125,37 @@ TEST(ActionFollowCamera, ChangesTheRigOfTheRoom) {
     EXPECT_EQ(rig.targets[0].transform->object().name(), "CameraTarget");
     run<Vek::ActionFollowCameraSetSmoothness>([](auto& action) { action.smoothness = 2; });
     EXPECT_EQ(rig.horizontalFollowSmoothness, 2);
+    game.seconds(5);
+    const Vector3 rest = rig.transform().position();
+    run<Vek::ActionFollowCameraShake>();
+    game.frames(3);
+    EXPECT_NE(rig.transform().position(), rest);
+}
+
+TEST(ActionWaitForLocalVar, GoesOnOnceTheScenesVariableIsTrue) {
+    HudGame game;
+    auto& variables = KickStarter::localVariables()->localVars;
+    variables.resize(2);
+    variables[1].id = 1;
+    variables[1].type = Vek::VariableType::Integer;
+    const auto& other = run<ActionWaitForLocalVar>([](auto& action) { action.variableID = 1; });
+    const auto& list = run<ActionWaitForLocalVar>();
+    game.frames(9);
+    EXPECT_FALSE(other.IsRunning()) << "a number is nothing to wait for";
+    EXPECT_TRUE(list.IsRunning());
+    variables[0].setBooleanValue(true);
+    game.frames(2);
+    EXPECT_FALSE(list.IsRunning());
+}
+
+TEST(ActionInventoryDebug, GivesWhatTheQuestsSoFarAskFor) {
+    HudGame game;
+    run<Vek::ActionInventoryDebug>([](auto& action) { action.objectiveID = 1; });
+    const auto count = [](int item) { return KickStarter::runtimeInventory()->GetCount(item); };
+    EXPECT_EQ(count(10) + count(11) + count(12) + count(13), 4);
+    EXPECT_EQ(count(20), 0);
+    EXPECT_EQ(game.current(), 2);
+    EXPECT_TRUE(game.flag(13) && game.flag(14) && game.flag(15));
 }
 
 TEST(ActionCanvasGroupFade, FadesAndASkipEndsAsIfItHadBeenSeen) {

@@ -10,6 +10,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Typewriter.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
 #include "game/hud/IntractIconManager.h"
@@ -149,6 +150,7 @@ TEST_F(TalkTest, EachActionTakesItsTimeWithOrWithoutAWindow) {
               }),
          1.0f},
         {make(Action::CreateNew<ActionSpeechImage>(), [&](auto& a) { a.invID = 5; }), 0.6f},
+        {make(Action::CreateNew<ActionSpeechLoadImageVertical>(), [&](auto& a) { a.path = "pictures/items/pencil"; }), 0.6f},
         {make(Action::CreateNew<ActionSpeechCloseImage>(), nothing), 0.6f},
         {make(Action::CreateNew<ActionSpeechMove>(), [&](auto& a) { a.duration = 0.8f; }), 0.8f},
         {make(Action::CreateNew<ActionSpeechGood>(), nothing), 0.7f},
@@ -175,6 +177,19 @@ TEST_F(TalkTest, EachActionTakesItsTimeWithOrWithoutAWindow) {
         list({action.second}).Skip();
         EXPECT_EQ(warnings.size(), 1) << action.first << " warns although it is skipped";
     }
+}
+
+TEST_F(TalkTest, TheWindowFadesAndComesBack) {
+    open();
+    const auto& group = *window()->get<Engine::CanvasGroup>();
+    const auto fade = Action::CreateNew<ActionSpeechFade>();
+    fade->fadeType = FadeType::fadeOut;
+    fade->fadeSpeed = 0.5f;
+    EXPECT_NEAR(run(fade), 0.5f, 0.05f);
+    EXPECT_EQ(group.alpha, 0);
+    fade->fadeType = FadeType::fadeIn;
+    list({fade}).Skip();
+    EXPECT_EQ(group.alpha, 1);
 }
 
 TEST_F(TalkTest, TheSpeakerIsLit) {

@@ -2,6 +2,7 @@
 
 #include "ListGame.h"
 #include "engine/input/Input.h"
+#include "vekworks/actions/InputActions.h"
 #include "vekworks/managers/SettingsManager.h"
 
 using namespace Vek;
@@ -32,6 +33,9 @@ TEST(ActiveInputs, RunTheirListInTheStatesTheyAreFor) {
     EXPECT_EQ(ActiveInput::CreateSaveData(inputs), "1:1|2:0|3:1");
     ActiveInput::LoadSaveData("2:1|1:x|9:1|3");
     EXPECT_EQ(ActiveInput::CreateSaveData(inputs), "1:0|2:1|3:1");
+    ActionInputActive::CreateNew(2, ChangeType::Disable)->Run();
+    EXPECT_FALSE(inputs[1].IsEnabled());
+    ActionInputActive::CreateNew(2, ChangeType::Enable)->Run();
     game.list("Scene").Interact();
     EXPECT_EQ(runsFor("left"), 3);  // again each time its list has ended
     EXPECT_EQ(runsFor("m"), 0);

@@ -6,6 +6,8 @@
 #include "engine/sound/AudioSource.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/TrackActions.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/moveable/DragTracks.h"
@@ -493,4 +495,105 @@ TEST_F(Dragging, OnlyWhatIsOnAndWithinReachIsGrabbed) {
     thing().object().send("TurnOn");
     thing().get<RememberMoveable>()->LoadData(saved);
     EXPECT_FALSE(thing().IsOn());
+}
+
+// ---- Where two things meet
+
+TEST_F(Dragging, AListOfARegionIsNotLostBySavingOnTheWayThere) {
+    const std::string bench =
+        aTrack("Straight", byPointer + R"(, "maxDistance": 4, "doSnapping": true, "snapSpeed": 20, "allTrackSnapData": [
+            {"id": 6, "positionAlong": 0.75, "cutsceneOnSnap": "Snapped"}])",
+               toTheRight) +
+        ", " + aThing();
+    play(bench);
+    press({-2, 0, 0});
+    slide({0.7f, 0, 0});
+    lift();
+    EXPECT_EQ(times("it snaps"), 0);
+    const std::string saved = thing().get<RememberMoveable>()->SaveData();
+    play(bench);
+    thing().get<RememberMoveable>()->LoadData(saved);
+    game->frames(200);
+    expectNear(thing().transform().position(), {1, 0, 0}, 0.001f);
+    EXPECT_EQ(times("it snaps"), 1);
+}
+
+TEST_F(Dragging, WhatAListHasSentOffIsThereAfterLoading) {
+    for (const std::string kind : {"Straight", "Hinge"}) {
+        const std::string bench =
+            aTrack(kind, R"(, "doLoop": true, "limitRevolutions": true, "maxRevolutions": 3)") + ", " + aThing();
+        play(bench);
+        const float goal = kind == "Hinge" ? 2.25f : 1;
+        thing().AutoMoveAlongTrack(goal, 50, true);
+        game->frames(10);
+        const std::string saved = thing().get<RememberMoveable>()->SaveData();
+        EXPECT_TRUE(thing().IsAutoMoving());
+        play(bench);
+        thing().get<RememberMoveable>()->LoadData(saved);
+        game->frames(5);
+        EXPECT_NEAR(thing().GetPositionAlong(), goal, 0.001f);
+    }
+}
+
+TEST_F(Dragging, WhatIsOffStaysOffWhateverTheCameraDoes) {
+    play(aTrack("Straight", "") + R"(, {"name": "Near", "components": [{"class": "Camera", "enabled": false},
+        {"class": "_Camera"}]}, {"name": "Thing", "components": [{"class": "BoxCollider"}, {"class": "Moveable_Drag",
+        "track": "Track", "limitToCamera": "Near"}, {"class": "RememberMoveable", "constantID": 2, "startState": "Off"}]})");
+    KickStarter::mainCamera()->SetGameCamera(Engine::Scenes::findObject("Near")->get<_Camera>());
+    game->frames(5);
+    EXPECT_FALSE(thing().IsOn());
+    const std::string saved = thing().get<RememberMoveable>()->SaveData();
+    thing().TurnOn();
+    EXPECT_TRUE(thing().IsOn());
+    thing().get<RememberMoveable>()->LoadData(saved);
+    EXPECT_FALSE(thing().IsOn());
+}
+
+TEST_F(Dragging, NobodyWaitsForAThingThatIsGone) {
+    play(aTrack("Straight", R"(, "maxDistance": 4)", toTheRight) + ", " + aThing("", body) +
+         R"(, {"name": "List", "components": [{"class": "Cutscene", "actions": [
+                {"class": "ActionTrackSet", "dragObject": "Thing", "positionAlong": 1, "speed": 100, "willWait": true},
+                {"class": "ActionComment", "commentText": "there"}]}]})");
+    Engine::Scenes::findObject("List")->get<Cutscene>()->Interact();
+    game->frames(20);
+    EXPECT_EQ(times("there"), 0);
+    thing().object().setActive(false);
+    game->frames(5);
+    EXPECT_EQ(times("there"), 1);
+}
+
+TEST_F(Dragging, ALongTrackSnapsToo) {
+    for (const std::string& beside : {std::string(), body}) {
+        play(aTrack("Straight", R"(, "maxDistance": 100, "allTrackSnapData": [
+                {"id": 6, "positionAlong": 0.5, "cutsceneOnSnap": "Snapped"}])") +
+             ", " + aThing("", beside));
+        track().GetSnapData(6)->MoveTo(thing(), 20000);
+        game->frames(600);
+        EXPECT_NEAR(thing().transform().position().y, 50, 0.01f);
+        EXPECT_EQ(times("it snaps"), 1);
+    }
+}
+
+TEST_F(Dragging, AValveGoesOnFromWhereAListHasTurnedIt) {
+    play(aTrack("Hinge",
+                byPointer + R"(, "doLoop": true, "limitRevolutions": true, "maxRevolutions": 2, "radius": 0.5)") +
+         ", " + aThing());
+    press({0.4f, 0, 0});
+    thing().AutoMoveAlongTrack(1.9f, 2000, false);
+    game->frames(200);
+    EXPECT_TRUE(thing().IsHeld());
+    EXPECT_NEAR(thing().GetPositionAlong(), 2, 0.02f);
+}
+
+TEST_F(Dragging, WhatFliesRestsAfterLoading) {
+    play(R"({"name": "Lamp", "components": [{"class": "SphereCollider"}, {"class": "RigidBody"},
+        {"class": "Moveable_PickUp"}, {"class": "RememberMoveable", "constantID": 2}]},
+        {"name": "Table", "position": [0, -1, 0], "components": [{"class": "BoxCollider", "size": [3, 1, 3]}]})");
+    Engine::SceneObject& lamp = *Engine::Scenes::findObject("Lamp");
+    const std::string saved = lamp.get<RememberMoveable>()->SaveData();
+    lamp.get<Engine::RigidBody>()->velocity = {5, 5, 0};
+    game->frames(10);
+    lamp.get<RememberMoveable>()->LoadData(saved);
+    game->frames(60);
+    expectNear(lamp.transform().position(), {0, 0, 0}, 0.1f);
 }

@@ -1,6 +1,7 @@
 #include "FiguresGame.h"
 #include "SpeechGame.h"
 #include "engine/motion/Animator.h"
+#include "engine/picture/SpriteRenderer.h"
 #include "engine/picture/Texture.h"
 #include "engine/shapes/TouchShape.h"
 #include "vekworks/actions/CharacterActions.h"
@@ -221,6 +222,31 @@ TEST(FigureLooks, AListHasItDoSomethingAndStandAgain) {
         game.ida.object().setActive(false);
         EXPECT_EQ(wave->Run(), 0) << "nobody sees it any more";
     }
+}
+
+TEST(FigureLooks, AListGivesItItsSizeSideAndPlaceInThePicture) {
+    FiguresGame game("", FiguresGame::figure("Jon", R"(, "turn2DCharactersIn3DSpace": false)",
+                                             R"(, {"class": "SpriteRenderer"}, {"class": "FollowSortingMap"})"));
+    NPC& jon = game.the("Jon");
+    jon.spriteChild = &Engine::SceneObject::make("Picture", &jon.object()).transform();
+    jon.SetLookDirection({1, 0, 0}, true);
+    ActionCharRender render;
+    render._char = &jon;
+    render.renderLock_sorting = render.renderLock_scale = render.renderLock_direction = RenderLock::Set;
+    render.mapType = SortingMapType::OrderInLayer;
+    render.sortingOrder = 7;
+    render.scale = 150;
+    render.direction = CharDirection::Left;
+    render.AssignValues(nullptr);
+    EXPECT_EQ(render.Run(), 0);
+    game.frames(2);
+    EXPECT_EQ(jon.GetSpriteDirection(), "_L");
+    EXPECT_EQ(jon.get<Engine::SpriteRenderer>()->sortingOrder, 7);
+    EXPECT_NEAR(jon.transform().localScale().y, 1.5f, 0.01f);
+    render.renderLock_direction = RenderLock::Release;
+    render.Run();
+    game.frames(2);
+    EXPECT_EQ(jon.GetSpriteDirection(), "_R");
 }
 
 namespace {

@@ -264,3 +264,47 @@ TEST(InSpace, OthersComeAlongAndStepAside) {
     EXPECT_GT(between(), 1.5f);
     EXPECT_EQ(game.complaints, std::vector<std::string>());
 }
+
+TEST(InSpace, LaddersAndRampsLeadUp) {
+    const std::string shape =
+        R"({"class": "CapsuleCollider", "radius": 0.3, "height": 1.6, "offset": [0, 0.8, 0]})";
+    for (const std::string& body : {capsule, shape + R"(, {"class": "RigidBody", "mass": 60})", std::string()}) {
+        SCOPED_TRACE(body);
+        Space game(R"({"name": "Ladder", "position": [4, 0, -3], "components": [{"class": "Paths", "affectY": true,
+            "nodes": [[4, 0, -3], [4, 3, -3], [7, 3, -3]]}]}, )",
+                   "", body);
+        game.mara().SetPath(Engine::Scenes::findObject("Ladder")->get<Paths>());
+        float highest = 0;
+        game.walk([&](Vector3 place) { highest = std::max(highest, place.y); });
+        EXPECT_NEAR(highest, 3, 0.2f);
+        EXPECT_NEAR(game.place().x, 7, 0.5f);
+    }
+    Space game(block("Balcony", "[6, 2.9, 5]", "[6, 0.2, 6]", R"(, "layer": "NavMesh")") +
+               block("Ramp", "[6, 1.45, -1]", "[2, 0.2, 7]", R"(, "layer": "NavMesh", "rotation": [-25, 0, 0])"));
+    for (const Vector3 goal : {Vector3(6, 3, 5), Vector3(6, 0, 6)}) {  // onto it, and below
+        game.mara().MoveToPoint(goal, false, true);
+        game.walk();
+        game.expectAt(goal, 0.3f);
+    }
+}
+
+TEST(InSpace, ABodyForgetsItsFallAndJumpsFromItsPlace) {
+    Space game("", "", R"({"class": "CapsuleCollider", "radius": 0.3, "height": 1.6, "offset": [0, 0.8, 0]},
+        {"class": "RigidBody", "mass": 60})");
+    game.mara().Teleport({30, 0, 0});  // beside the floor
+    game.frames(300);
+    EXPECT_LT(game.place().y, -20);
+    game.mara().Teleport({0, 0.05f, -5});
+    game.frames(30);
+    game.expectAt({0, 0, -5}, 0.1f);
+
+    game.mara().freezeRigidbodyWhenIdle = true;
+    game.frames(10);
+    KickStarter::playerInput()->SimulateInputButton("Jump");
+    float highest = 0;
+    for (int i = 0; i < 60; ++i) {
+        game.frames();
+        highest = std::max(highest, game.place().y);
+    }
+    EXPECT_NEAR(highest, 0.8f, 0.15f);
+}

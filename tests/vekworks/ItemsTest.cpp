@@ -1,5 +1,6 @@
 #include "ItemsGame.h"
 #include "engine/core/Class.h"
+#include "vekworks/actions/InventoryActions.h"
 #include "vekworks/inventory/MatchingInvInteractionData.h"
 #include "vekworks/inventory/Recipe.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -180,9 +181,13 @@ TEST(Crafting, TakesWhatTheRecipeNeeds) {
     EXPECT_EQ(game.inventory().SelectedItem(), game.inventory().GetItem(LitLamp));
 
     put("3:1|1:4");
-    PlayerMenus::CreateRecipe();
+    using Crafting = ActionInventoryCrafting;
+    Crafting::CreateNew(Crafting::ActionCraftingMethod::CreateRecipe)->Run();
     EXPECT_EQ(game.slots(grid), "- | - | coin 1");
     EXPECT_EQ(game.slots(game.carried()), "lit lamp 1 | cloth 1");
+    Crafting::CreateNew(Crafting::ActionCraftingMethod::ClearRecipe)->Run();
+    EXPECT_EQ(game.slots(grid), "");
+    EXPECT_EQ(game.slots(game.carried()), "lit lamp 1 | cloth 1 | coin 1") << "what was laid out is taken back";
 
     put("4:1|2:2");  // there is a lit lamp already
     PlayerMenus::CreateRecipe();

@@ -1,16 +1,28 @@
 #include "SaveGame.h"
+#include "Silence.h"
 #include "engine/motion/Animator.h"
+#include "engine/motion/TimelinePlayer.h"
+#include "engine/picture/Material.h"
 #include "engine/picture/ParticleSystem.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/SceneReader.h"
+#include "engine/shapes/Shapes.h"
+#include "engine/video/VideoPlayer.h"
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/Colliders.h"
 #include "vekworks/core/SubScene.h"
 #include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/Vek_Trigger.h"
 #include "vekworks/inventory/Container.h"
 #include "vekworks/moveable/Moveable.h"
+#include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/save/LevelStorage.h"
+#include "vekworks/save/RememberObjects.h"
 #include "vekworks/save/RememberTransform.h"
 #include "vekworks/scene/SpriteFader.h"
+#include "vekworks/sound/FootstepSounds.h"
+#include "vekworks/sound/Sound.h"
 #include "vekworks/speech/Conversation.h"
 
 using namespace Vek;
@@ -224,6 +236,104 @@ TEST(LevelStorage, WhatASceneLooksLikeAndWhatWasSaidStaysToo) {
     EXPECT_EQ(talk->lastOption, 1);
     game.frames(200);
     EXPECT_EQ(spriteOf("Ghost")->colour.a, 0) << "it fades on";
+}
+
+TEST(LevelStorage, WhatAThingPlaysWearsAndAnswersToStaysToo) {
+    const std::string material = R"({"class": "Material", "shader": "Plain"})";
+    const SaveGame::Content files{
+        {"game.json", R"({"layers": ["Default", "Hotspot", "Ignore Raycast"]})"},
+        {"SaveableData/Materials/cold.json", material},
+        {"SaveableData/Materials/warm.json", material},
+        {"SaveableData/Audio/stone.wav", silence(9)},
+        {"SaveableData/Audio/wood.wav", silence(9)},
+        {"SaveableData/VideoClips/greys.webm", Engine::Files::readPath(SOURCE_DIR "/tests/data/greys.webm").value()},
+        {"SaveableData/Timelines/day.json", R"({"class": "Timeline", "length": 9})"},
+        {"SaveableData/Timelines/night.json",
+         R"({"class": "Timeline", "length": 9, "tracks": [{"class": "SignalTrack", "name": "Moon"}]})"},
+        {"scenes/Room.json", VekGame::scene(R"(
+        {"name": "Lamp", "components": [{"class": "SpriteRenderer", "material": "SaveableData/Materials/cold"},
+            {"class": "RememberMaterial", "constantID": 1}]},
+        {"name": "Steps", "components": [{"class": "FootstepSounds", "footstepSounds": ["SaveableData/Audio/stone"],
+            "runSounds": ["SaveableData/Audio/stone"]}, {"class": "RememberFootstepSounds", "constantID": 2}]},
+        {"name": "Radio", "components": [{"class": "AudioSource", "playsOnCreation": false}, {"class": "Sound"},
+            {"class": "RememberSound", "constantID": 3}]},
+        {"name": "Bell", "components": [{"class": "AudioSource", "clip": "SaveableData/Audio/stone"}, {"class": "Sound"},
+            {"class": "RememberSound", "constantID": 4}]},
+        {"name": "Stage", "components": [{"class": "TimelinePlayer", "timeline": "SaveableData/Timelines/day"},
+            {"class": "RememberTimeline", "constantID": 5, "saveTimelineAsset": true, "saveBindings": true}]},
+        {"name": "Clock", "components": [{"class": "TimelinePlayer", "timeline": "SaveableData/Timelines/day"},
+            {"class": "RememberTimeline", "constantID": 6}]},
+        {"name": "Screen", "components": [{"class": "VideoPlayer", "playsOnCreation": false},
+            {"class": "RememberVideoPlayer", "constantID": 7, "saveClipAsset": true}]},
+        {"name": "Door", "components": [{"class": "BoxShape"}, {"class": "RememberCollider", "constantID": 8}]},
+        {"name": "Mat", "components": [{"class": "BoxShape"}, {"class": "Vek_Trigger"},
+            {"class": "RememberTrigger", "constantID": 9}]},
+        {"name": "List", "components": [{"class": "Cutscene", "useParameters": true,
+            "parameters": [{"ID": 0, "parameterType": "Integer", "intValue": 1}]},
+            {"class": "RememberActionListParameters", "constantID": 10}]},
+        {"name": "Floor", "components": [{"class": "NavigationMesh"}, {"class": "PolygonShape"},
+            {"class": "RememberNavMesh2D", "constantID": 11}]},
+        {"name": "Moon", "components": [{"class": "PolygonShape"}, {"class": "ConstantID", "constantID": 12}]})")}};
+    for (const bool byAddress : {false, true}) {
+        SCOPED_TRACE(byAddress ? "by address" : "by name");
+        SaveGame game(byAddress ? R"(, "saveAssetReferencesByAddress": true)" : "", files);
+        auto* wood = Engine::Assets::load<Engine::AudioClip>("SaveableData/Audio/wood");
+        auto* warm = Engine::Assets::load<Engine::Material>("SaveableData/Materials/warm");
+        auto* night = Engine::Assets::load<Engine::Timeline>("SaveableData/Timelines/night");
+        auto* greys = Engine::Assets::load<Engine::VideoClip>("SaveableData/VideoClips/greys");
+        find("Lamp")->get<Engine::SpriteRenderer>()->material = warm;
+        find("Steps")->get<FootstepSounds>()->footstepSounds = {wood};
+        find("Radio")->get<Sound>()->Play(wood, true, 8000);
+        find("Bell")->get<Sound>()->Stop();
+        auto* stage = find("Stage")->get<Engine::TimelinePlayer>();
+        stage->setTimeline(night);
+        stage->bind(*night->tracks[0], find("Moon"));
+        stage->setTime(4);
+        stage->play();
+        find("Clock")->get<Engine::TimelinePlayer>()->stop();
+        auto* screen = find("Screen")->get<Engine::VideoPlayer>();
+        screen->clip = greys;
+        screen->setTime(0.5);
+        screen->pause();
+        Colliders::turn(*find("Door")->get<RememberCollider>(), false);
+        find("Mat")->get<Vek_Trigger>()->TurnOff();
+        find("List")->get<Cutscene>()->GetParameter(0)->SetValue(25);
+        find("Floor")->get<NavigationMesh>()->AddHole(find("Moon")->get<Engine::PolygonShape>());
+        game.frames(2);
+
+        EXPECT_EQ(game.save(3), "saved 3 ");
+        game.restart("Hall");
+        EXPECT_EQ(game.load(3), "loaded ");
+        game.frames(10);
+        const auto addressOf = [](const auto& asset) { return asset ? std::string(asset->address()) : ""; };
+        EXPECT_EQ(addressOf(find("Lamp")->get<Engine::SpriteRenderer>()->material), "SaveableData/Materials/warm");
+        const auto* steps = find("Steps")->get<FootstepSounds>();
+        ASSERT_EQ(steps->footstepSounds.size(), 1u);
+        EXPECT_EQ(addressOf(steps->footstepSounds[0]), "SaveableData/Audio/wood");
+        EXPECT_EQ(addressOf(steps->runSounds.at(0)), "SaveableData/Audio/stone");
+        auto* radio = find("Radio")->get<Sound>();
+        EXPECT_TRUE(radio->IsPlaying());
+        EXPECT_EQ(addressOf(radio->audioSource()->clip), "SaveableData/Audio/wood");
+        EXPECT_TRUE(radio->audioSource()->loops);
+        EXPECT_NEAR(radio->audioSource()->position(), 8000, 4000);
+        EXPECT_FALSE(find("Bell")->get<Sound>()->IsPlaying());
+        stage = find("Stage")->get<Engine::TimelinePlayer>();
+        EXPECT_EQ(addressOf(stage->timeline()), "SaveableData/Timelines/night");
+        EXPECT_TRUE(stage->isPlaying());
+        EXPECT_NEAR(stage->time(), 4.2, 0.3);
+        EXPECT_EQ(stage->boundTo(*stage->timeline()->tracks.at(0)), find("Moon"));
+        EXPECT_FALSE(find("Clock")->get<Engine::TimelinePlayer>()->isPlaying());
+        screen = find("Screen")->get<Engine::VideoPlayer>();
+        EXPECT_EQ(addressOf(screen->clip), "SaveableData/VideoClips/greys");
+        EXPECT_FALSE(screen->isPlaying());
+        EXPECT_NEAR(screen->time(), 0.5, 0.05);
+        EXPECT_FALSE(Colliders::areOn(*find("Door")->get<RememberCollider>()));
+        EXPECT_FALSE(find("Mat")->get<Vek_Trigger>()->IsOn());
+        EXPECT_EQ(find("List")->get<Cutscene>()->GetParameter(0)->intValue, 25);
+        const auto& holes = find("Floor")->get<NavigationMesh>()->polygonColliderHoles;
+        ASSERT_EQ(holes.size(), 1u);
+        EXPECT_EQ(&holes[0]->object(), find("Moon"));
+    }
 }
 
 TEST(LevelStorage, ALoadEndsWhatIsUnderWay) {

@@ -333,6 +333,12 @@ TEST(Menus, ListsOpenLockAndCloseThemAndWriteIntoThem) {
     game.frames(62);
     EXPECT_EQ(run(*ActionMenuState::CreateNew_TurnOnMenu("Pause", false, true, true)), 0);
 
+    Engine::EventSystem::current()->select(nullptr);
+    run(*ActionMenuSelect::CreateNew("Pause", "Go on", 0));
+    game.frames(2);
+    ASSERT_TRUE(Engine::EventSystem::current()->selected());
+    EXPECT_EQ(Engine::EventSystem::current()->selected()->name(), "Press");
+
     EXPECT_EQ(run(*ActionMenuState::CreateNew_TurnOffMenu("Pause", true, false)), 0);
     EXPECT_TRUE(game.menu("Pause").isLocked);
     EXPECT_FALSE(game.menu("Pause").IsEnabled());

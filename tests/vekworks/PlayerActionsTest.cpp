@@ -2,6 +2,7 @@
 #include "TwoPlayers.h"
 #include "engine/picture/Texture.h"
 #include "vekworks/actions/CharacterActions.h"
+#include "vekworks/actions/MovementActions.h"
 #include "vekworks/actions/PlayerActions.h"
 #include "vekworks/actions/TransformActions.h"
 
@@ -32,7 +33,8 @@ TEST(PlayerActions, AnotherOneTakesOverWhereItIs) {
     run(*ActionPlayerSwitch::CreateNew(4, false, false));  // in another scene
     game.frames(8);
     EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
-    EXPECT_EQ(KickStarter::player()->ID, 4);
+    EXPECT_TRUE(ActionPlayerCheck::CreateNew(4)->CheckCondition());
+    EXPECT_FALSE(ActionPlayerCheck::CreateNew(0)->CheckCondition());
     EXPECT_EQ(game.coins(), 0);
 
     game.saves().MoveInactivePlayer(0, "Hall", TeleportPlayerStartMethod::EnteredHere, 32);

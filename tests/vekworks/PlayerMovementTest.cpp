@@ -137,7 +137,10 @@ TEST(PlayerMovement, HeldToAPathSheGoesToAndFroOnItAlone) {
         [](std::string_view name) { return name == "Horizontal" ? push : 0.0f; });
     auto& path = Engine::SceneObject::make("Rail").add<Paths>();
     path.nodes = {{-3, 0, 0}, {0, 0.3f, 0}, {3, 0, 0}};
-    game.mara().SetLockedPath(&path, true);
+    const auto hold = ActionPlayerLockPath::CreateNew(&path);
+    hold->lockedPathCanReverse = true;
+    hold->AssignValues(nullptr);
+    hold->Run();
     game.expectAt({-3, 0}, 0.01f);
     push = 1;
     game.frames(40);
@@ -150,6 +153,9 @@ TEST(PlayerMovement, HeldToAPathSheGoesToAndFroOnItAlone) {
     game.frames(60);
     EXPECT_LT(game.mara().transform().position().x, there.x - 0.5f);
     EXPECT_TRUE(game.mara().IsLockedToPath());
+    hold->unlock = true;
+    hold->Run();
+    EXPECT_FALSE(game.mara().IsLockedToPath());
 }
 
 TEST(PlayerMovement, AStickPushedHalfwayWalksHerSlowly) {

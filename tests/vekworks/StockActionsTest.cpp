@@ -21,7 +21,8 @@ struct StockActions : testing::Test, Written {
         {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
                        {"id": 1, "type": "Integer", "val": 0}, {"id": 2, "type": "PopUp", "popUps": ["a", "b", "c", "d", "e"], "val": 4},
                        {"id": 3, "type": "String", "textVal": "Ticket"}, {"id": 4, "type": "Float", "floatVal": 3.9}],
-                       "popUpLabelData": [{"id": 1, "labels": ["x", "y"]}]})"},
+                       "popUpLabelData": [{"id": 1, "labels": ["x", "y"]}],
+                       "varPresets": [{"ID": 7, "presetValues": [{"id": 1, "val": 25}, {"id": 3, "textVal": "Lamp"}]}]})"},
          {"managers/inventory.json", R"({"class": "InventoryManager", "items": [{"id": 8, "label": "Ticket"}]})"}}};
     ActionParameters parameters;
 
@@ -231,6 +232,15 @@ TEST_F(StockActions, NumbersOfVariablesAreEnteredAddedDrawnAndCalculated) {
         run(set);
         EXPECT_EQ(value(), result) << formula;
     }
+}
+
+TEST_F(StockActions, APresetSetsItsVariablesAndNoOthers) {
+    run(ActionVarPreset::CreateNew_Global(8));  // there is none
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(1), 0);
+    run(ActionVarPreset::CreateNew_Global(7));
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(1), 25);
+    EXPECT_EQ(GlobalVariables::GetStringValue(3), "Lamp");
+    EXPECT_NEAR(GlobalVariables::GetFloatValue(4), 3.9f, 1e-5f);
 }
 
 TEST_F(StockActions, VariablesAreComparedWithValuesAndWithEachOther) {

@@ -3,6 +3,7 @@
 #include "VekGame.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
+#include "engine/picture/MeshRenderer.h"
 #include "vekworks/actions/CameraActions.h"
 #include "vekworks/input/PlayerInput.h"
 
@@ -79,6 +80,18 @@ TEST(ThirdPersonCamera, NoWallIsEverBetweenItAndItsTarget) {
         before = game.distance();
     }
     EXPECT_NEAR(before, 3, 1e-3f);
+}
+
+TEST(ThirdPersonCamera, ItNeverLooksIntoWhoStandsWithTheirBackToAWall) {
+    Circling game;
+    auto& back = Engine::SceneObject::make("Coat", &game.the("Mara").object()).add<Engine::MeshRenderer>();
+    for (const float place : {-1.7f, 0.0f, -1.7f}) {
+        game.the("Mara").setPosition({0, 0, place});
+        game.frames(30);
+        EXPECT_EQ(back.isEnabled(), place == 0) << game.distance();
+    }
+    game.camera().setEnabled(false);
+    EXPECT_TRUE(back.isEnabled());
 }
 
 TEST(ThirdPersonCamera, ThePlayerTurnsItWithinItsLimits) {

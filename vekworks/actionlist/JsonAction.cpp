@@ -21,8 +21,10 @@ Json written(const void* value, const FieldType& type);
 
 Json writtenFields(const void* owner, const Engine::Fields& fields) {
     Json all = Json::object();
-    for (const Engine::Field& field : fields)
-        if (Json value = written(field.in(owner), *field.type()); !value.is_discarded()) all[field.name] = std::move(value);
+    for (const Engine::Field& field : fields) {
+        Json value = written(field.in(owner), *field.type());
+        if (!value.is_discarded()) all[field.name] = std::move(value);
+    }
     return all;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/bodies/Bodies.h"
 #include "engine/frame/Time.h"
 #include "engine/input/InputMaps.h"
+#include "engine/picture/Renderer.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
@@ -43,6 +44,7 @@ void GameCameraThirdPerson::onEnabled() {
 }
 
 void GameCameraThirdPerson::onDisabled() {
+    ShowTarget();
     EventManager::OnSetPlayer.remove(this, &GameCameraThirdPerson::OnSetPlayer);
     EventManager::OnSwitchCamera.remove(this, &GameCameraThirdPerson::OnSwitchCamera);
     EventManager::OnOccupyPlayerStart.remove(this, &GameCameraThirdPerson::OnOccupyPlayerStart);
@@ -103,6 +105,7 @@ void GameCameraThirdPerson::onAfterFrame() {
     UpdateActualAngles();
     UpdatePosition();
     UpdateRotation();
+    HideWhatItIsIn();
 }
 
 // ---- What it circles
@@ -361,6 +364,24 @@ float GameCameraThirdPerson::FreeWay(Vector3 start, Vector3 direction, float len
             length =
                 std::min(length, std::max(glm::dot(hit.point - start, direction) - wallSeparator, minimumDistance));
     return length;
+}
+
+/// Where a wall leaves it no room but in the figure's back, the figure would be all that is to be seen.
+void GameCameraThirdPerson::HideWhatItIsIn() {
+    const Engine::Transform* view = IsActive() ? KickStarter::CameraMainTransform() : nullptr;
+    if (!view || glm::distance(view->position(), FocalPosition()) > 0.6f) return ShowTarget();
+    if (!hidden.empty()) return;
+    for (auto* renderer : target->object().getAllBelow<Engine::Renderer>()) {
+        if (!renderer->isEnabled()) continue;
+        renderer->setEnabled(false);
+        hidden.push_back(renderer);
+    }
+}
+
+void GameCameraThirdPerson::ShowTarget() {
+    for (const auto& renderer : hidden)
+        if (renderer) renderer->setEnabled(true);
+    hidden.clear();
 }
 
 void GameCameraThirdPerson::UpdateRotation() {

@@ -3,6 +3,10 @@
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/core/LerpUtils.h"
 
+namespace Engine {
+class Renderer;
+}
+
 namespace Vek {
 
 class Player;
@@ -163,6 +167,8 @@ private:
     void UpdateActualAngles();
     void UpdatePosition();
     void UpdateRotation();
+    void HideWhatItIsIn();
+    void ShowTarget();
     float FreeWay(Engine::Vector3 start, Engine::Vector3 direction, float length) const;
     float WithinSpinLimits(float spin) const;
     float SpinOfTarget() const;
@@ -177,6 +183,8 @@ private:
     float normalDistance = 2, pivotHeightOffset = 1.5f;  // as its pitch asks for
     float actualDistance = 2, distanceInfluence = 0;
     LerpUtils::FloatLerp distanceLerp, distanceInfluenceLerp;
+
+    std::vector<Engine::Ref<Engine::Renderer>> hidden;  // of the target
 
     Engine::Vector3 lastTargetPoint{0}, targetVelocity{0};
     LerpUtils::Vector3Lerp targetVelocityLerp;

@@ -94,7 +94,6 @@ void Char::OnInitialiseScene() {
 // ---- The frame
 
 void Char::_Update() {
-    RestoreBones();
     UpdateHead();
     UpdateWallReduction();
     const float height = transform().position().y;

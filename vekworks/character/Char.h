@@ -444,9 +444,8 @@ private:
     Engine::Transform* SpriteTransform() const;
 
     // Head and hands
-    void RestoreBones();
     void OnAnimatorIK();
-    void TurnHeadByIK();
+    void TurnHeadByIK(MovedBones& bones);
     void UpdateHead();
     Engine::Vector2 AnglesTo(Engine::Vector3 place) const;
 
@@ -504,8 +503,7 @@ private:
     Engine::Vector2 targetHeadAngles{0}, actualHeadAngles{0};  // radians: to the side, up
     Engine::Ref<Engine::SceneObject> leftHandHeldObject, rightHandHeldObject;
     IKLimbController leftHandIKController, rightHandIKController;
-    Engine::LimbGoal leftHandGoal, rightHandGoal;
-    Engine::TurnedBone turnedUpperBody, turnedNeck, turnedEyes;
+    Engine::Ref<MovedBones> movedBones;  // once it needs them
 
     // Speech
     mutable std::string cachedLabel;

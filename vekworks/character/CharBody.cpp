@@ -84,7 +84,9 @@ void Char::Go(Vector3 way, float seconds) {
         if (way != Vector3(0)) transform().setPosition(transform().position() + way);
         return;
     }
-    if (!ignoreGravity) {
+    if (activePath && activePath->affectY) {
+        verticalSpeed = 0;  // the path carries it
+    } else if (!ignoreGravity) {
         if (IsGrounded())
             verticalSpeed = 0;
         else

@@ -97,24 +97,20 @@ void Char::ReleaseTimelineHeadTurnOverride() {
 
 // ---- On top of what its animator shows
 
-void Char::RestoreBones() {
-    for (Engine::TurnedBone* bone : {&turnedUpperBody, &turnedNeck, &turnedEyes}) bone->restore();
-    leftHandGoal.restore();
-    rightHandGoal.restore();
-}
-
 void Char::OnAnimatorIK() {
     if (!animEngine || !animEngine->IKEnabled()) return;
-    if (ikHeadTurning) TurnHeadByIK();
+    if (!movedBones) movedBones = &object().add<MovedBones>();
+    MovedBones& bones = *movedBones;
+    if (ikHeadTurning) TurnHeadByIK(bones);
     const Vector3 elbow = -transform().up() - TransformForward() * 0.5f;
-    leftHandIKController.OnAnimatorIK(leftHandGoal);
-    rightHandIKController.OnAnimatorIK(rightHandGoal);
-    if (leftHandBone) leftHandGoal.reach(*leftHandBone, object(), elbow);
-    if (rightHandBone) rightHandGoal.reach(*rightHandBone, object(), elbow);
+    leftHandIKController.OnAnimatorIK(bones.leftHand);
+    rightHandIKController.OnAnimatorIK(bones.rightHand);
+    if (leftHandBone) bones.leftHand.reach(*leftHandBone, object(), elbow);
+    if (rightHandBone) bones.rightHand.reach(*rightHandBone, object(), elbow);
 }
 
 /// The body comes a part of the way, the head goes on from there, and then the eyes.
-void Char::TurnHeadByIK() {
+void Char::TurnHeadByIK(MovedBones& bones) {
     const Engine::Quaternion body = TransformRotation();
     float turned = 0;
     const auto turn = [&](Engine::TurnedBone& turnedBone, Engine::Transform* bone, float factor) {
@@ -128,9 +124,9 @@ void Char::TurnHeadByIK() {
         turned += part;
     };
     Engine::SceneObject* eyes = neckBone ? neckBone->object().find("Eyes") : nullptr;
-    turn(turnedUpperBody, upperBodyBone, bodyIKTurnFactor);
-    turn(turnedNeck, neckBone, headIKTurnFactor);
-    turn(turnedEyes, eyes ? &eyes->transform() : nullptr, eyesIKTurnFactor);
+    turn(bones.upperBody, upperBodyBone, bodyIKTurnFactor);
+    turn(bones.neck, neckBone, headIKTurnFactor);
+    turn(bones.eyes, eyes ? &eyes->transform() : nullptr, eyesIKTurnFactor);
 }
 
 // ---- What its hands hold

@@ -1,3 +1,4 @@
+#include "engine/bodies/RigidBody.h"
 #include "engine/frame/Time.h"
 #include "engine/motion/Animator.h"
 #include "engine/picture/SpriteRenderer.h"
@@ -29,6 +30,11 @@ constexpr std::string_view nodeWait = "NodeWait";
 /// From there to here, as a direction to look in: what lies higher on a flat picture lies further back.
 Vector3 lookAlong(Vector3 way) {
     return SceneSettings::IsEngine2D() ? Vector3(way.x, 0, way.y) : Vector3(way.x, 0, way.z);
+}
+
+/// Through space, as a ladder does; other paths leave the height to the ground.
+bool leadsUp(const Paths* path) {
+    return path && path->affectY && !SceneSettings::IsEngine2D();
 }
 
 }
@@ -203,6 +209,7 @@ void Char::Teleport(Vector3 position, bool recalculateActivePathFind) {
     transform().setPosition(position);
     prevHeight = position.y;
     verticalSpeed = 0;
+    if (rigidBody) rigidBody->velocity = Vector3(0);
     if (recalculateActivePathFind) RecalculateActivePathfind();
     object().send("OnTeleport");
     if (EventManager* events = KickStarter::eventManager())
@@ -404,7 +411,7 @@ void Char::UpdateSpeed() {
     if (!SceneSettings::IsEngine2D()) {
         const Vector3 way = GetSmartPosition(GetTargetPosition()) - transform().position();
         const float length = glm::length(way);
-        const float facing = activePath && length > 0 ? glm::dot(TransformForward(), way / length) : 1;
+        const float facing = activePath && length > 1e-3f ? glm::dot(TransformForward(), way / length) : 1;
         nonFacingFactor = nonFacingFactorLerp.Update(nonFacingFactor, std::min(facing * facing, 1.0f), 10);
     }
     if (activeCharacterAnimation2DShot) return ApproachSpeed(TargetSpeed(), acceleration);
@@ -530,8 +537,8 @@ float Char::VerticalReduction(Vector3 direction) {
 Vector3 Char::Step(Vector3 way) const {
     const bool hasNode = activePath && targetNode >= 0 && targetNode < int(activePath->nodes.size());
     if (!hasNode && !(arrival && charState == CharState::Decelerate)) return way;
-    const Vector3 rest =
-        GetSmartPosition(hasNode ? activePath->nodes[targetNode] : *arrival) - transform().position();
+    const Vector3 there = hasNode ? activePath->nodes[targetNode] : *arrival;
+    const Vector3 rest = (leadsUp(activePath) ? there : GetSmartPosition(there)) - transform().position();
     return glm::dot(way, way) < glm::dot(rest, rest) ? way : rest;
 }
 
@@ -547,7 +554,8 @@ void Char::Move() {
     }
     Vector3 way = Velocity() * seconds;
     if (retroPathfinding && IsMovingAlongPath() && charState == CharState::Move) {
-        const Vector3 rest = GetSmartPosition(GetTargetPosition()) - transform().position();
+        const Vector3 there = GetTargetPosition();
+        const Vector3 rest = (leadsUp(activePath) ? there : GetSmartPosition(there)) - transform().position();
         const float length = glm::length(rest);
         if (length > 0) {
             way = rest / length * ((isRunning ? runSpeedScale : walkSpeedScale) * sortingMapScale * seconds);

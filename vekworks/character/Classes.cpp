@@ -18,6 +18,7 @@ void registerCharacter(Engine::Classes& classes) {
     classes.add<CharacterAnimation2DTrack>();
     classes.add<HeadTurnShot>();
     classes.add<HeadTurnTrack>();
+    classes.add<MovedBones>();
     classes.add<NPC>();
     classes.add<Paths>();
     classes.add<Player>();

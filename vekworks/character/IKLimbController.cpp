@@ -115,6 +115,14 @@ std::optional<IKCommand> IKCommand::LoadData(const std::string& data) {
     return IKCommand(&found->transform(), *curve, true);
 }
 
+// ---- MovedBones
+
+void MovedBones::onAfterFrame() {
+    for (Engine::TurnedBone* bone : {&upperBody, &neck, &eyes}) bone->restore();
+    leftHand.restore();
+    rightHand.restore();
+}
+
 // ---- IKLimbController
 
 void IKLimbController::Update() {

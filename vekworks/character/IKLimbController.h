@@ -47,6 +47,18 @@ private:
     bool isActive = true;
 };
 
+/// The bones of a figure that move by themselves, on top of what its animator shows.
+class MovedBones : public Engine::Component {
+public:
+    COMPONENT(MovedBones)
+    static constexpr int order = -10001;  // right before the animators, which must find them as they left them
+
+    Engine::LimbGoal leftHand, rightHand;
+    Engine::TurnedBone upperBody, neck, eyes;
+
+    void onAfterFrame() override;
+};
+
 /// What a hand reaches for. A new target fades in while the one before fades out.
 class IKLimbController {
 public:

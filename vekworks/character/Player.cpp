@@ -160,8 +160,8 @@ void Player::Jump() {
 }
 
 void Player::_FixedUpdate() {
+    NPC::_FixedUpdate();  // which sets free a body that is held in its place
     if (std::exchange(prepareToJump, false) && rigidBody) rigidBody->addImpulse({0, jumpSpeed * rigidBody->mass, 0});
-    NPC::_FixedUpdate();
 }
 
 bool Player::MovesAlongPath() const {

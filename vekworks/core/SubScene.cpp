@@ -26,9 +26,9 @@ void SubScene::Initialise(MultiSceneChecker& multiSceneChecker) {
     Engine::Scenes::move(object(), scene);
 
     engineObject.setActive(false);
-    mainCamera = EngineVersionHandler::GetSceneInstance<MainCamera>(scene);
+    mainCamera = EngineVersionHandler::GetOwnSceneInstance<MainCamera>(&object());
     if (mainCamera) mainCamera->object().setActive(false);
-    player = EngineVersionHandler::GetSceneInstance<Player>(scene);
+    player = EngineVersionHandler::GetOwnSceneInstance<Player>(&object());
     if (player) player->object().setActive(false);
 
     if (sceneSettings_ && sceneSettings_->OverridesCameraPerspective())

@@ -38,7 +38,10 @@ void DragBase::onDisabled() {
 
 void DragBase::OnSwitchCamera(_Camera* /*fromCamera*/, _Camera* toCamera, float /*transitionTime*/) {
     if (!limitToCamera) return;
-    limitToCamera == toCamera&& isOn ? TurnOn(false) : TurnOff(false);
+    if (isOn && limitToCamera == toCamera)
+        Place(true);
+    else
+        TurnOff(false);
 }
 
 void DragBase::Place(bool canBeGrabbed) {
@@ -50,9 +53,8 @@ void DragBase::Place(bool canBeGrabbed) {
 }
 
 void DragBase::TurnOn(bool manualSet) {
+    if (manualSet) isOn = true;
     Place(true);
-    if (!manualSet) return;
-    isOn = true;
     if (const MainCamera* camera = KickStarter::mainCamera()) OnSwitchCamera(nullptr, camera->attachedCamera, 0);
 }
 

@@ -247,6 +247,7 @@ void Moveable::LoadData(const MoveableData& saveData) {
     if (!saveData.doEulerRotation)
         setRotation(Quaternion(saveData.RotW, saveData.RotX, saveData.RotY, saveData.RotZ), saveData.inWorldSpace);
     StopMoving();
+    Halt();
 }
 
 }

@@ -20,6 +20,7 @@ namespace {
 
 constexpr float friction = 4;          // of a thing without a body, a second
 constexpr float littleWay = 0.001f;    // metres; an automatic move ends so near its target
+constexpr float smallestPart = 1e-4f;  // of a track: on a long one its steps get too small to be measured
 constexpr int longestStandstill = 15;  // physics steps, after which a blocked one ends
 
 /// A position on a track, whole turns included, that a thing can really have.
@@ -118,6 +119,13 @@ void Moveable_Drag::onStart() {
         SnapToTrack(track, trackValue + float(revolutions));  // a save may have placed it already
 }
 
+/// Whoever waits for it would wait in vain.
+void Moveable_Drag::onDisabled() {
+    DragBase::onDisabled();
+    activeAutoMove.reset();
+    speedAlong = 0;
+}
+
 void Moveable_Drag::SnapToTrack(DragTrack* newTrack, float positionAlong) {
     if (!newTrack) return;
     StopAutoMove(false);
@@ -128,7 +136,8 @@ void Moveable_Drag::SnapToTrack(DragTrack* newTrack, float positionAlong) {
     }
     dragMode = DragMode::LockToTrack;
     if (UsesRigidbody()) Rigidbody()->useGravity = false;  // the track carries it
-    RestorePosition(positionAlong, 0);
+    PutAt(positionAlong);
+    if (regionID >= 0) canCallSnapEvents = false;  // it has been there all along
     track->Connect(*this);
     isConnected = true;
 }
@@ -137,29 +146,45 @@ void Moveable_Drag::SnapToTrack(DragTrack* newTrack, int newRegionID) {
     if (newTrack) SnapToTrack(newTrack, newTrack->GetRegionPositionAlong(newRegionID));
 }
 
+Moveable_Drag::Position Moveable_Drag::PositionToKeep() const {
+    // To a region it goes again by itself, and only then that has its list run.
+    const bool isTaken = track && activeAutoMove && activeAutoMove->snapID < 0;
+    return isTaken ? After(WayTo(activeAutoMove->target)) : Position{trackValue, revolutions};
+}
+
 void Moveable_Drag::RestorePosition(float value, int turns) {
     if (!track) return;
+    PutAt(value + float(turns));
+    canCallSnapEvents = snappedTo < 0;  // else it was on its way to its region, or held
+}
+
+void Moveable_Drag::PutAt(float position) {
     trackValue = 0;
     revolutions = 0;
-    Put(value + float(turns));
+    Put(position);
     pointerAlong = trackValue + float(revolutions);
     speedAlong = 0;
     GoTo(PlaceAt(trackValue), true);
-    // It has been in its region all along: nobody hears it come.
+    // Nobody hears it come to its region.
     const TrackSnapData* region = track->RegionAt(trackValue);
     regionID = region ? region->id : -1;
     const bool hasSnapped = region && std::abs(region->GetDistanceFrom(trackValue)) < 0.001f;
     snappedTo = hasSnapped ? region->id : -1;
     snappedAt = trackValue;
-    if (region) canCallSnapEvents = false;
 }
 
 // ---- Moving
 
-void Moveable_Drag::Put(float way) {
+Moveable_Drag::Position Moveable_Drag::After(float way) const {
     const float position = limit(*track, trackValue + float(revolutions) + way);
-    revolutions = track->Loops() ? int(std::floor(position)) : 0;
-    trackValue = position - float(revolutions);
+    const int turns = track->Loops() ? int(std::floor(position)) : 0;
+    return {position - float(turns), turns};
+}
+
+void Moveable_Drag::Put(float way) {
+    const Position next = After(way);
+    trackValue = next.value;
+    revolutions = next.turns;
 }
 
 void Moveable_Drag::UpdateOnTrack() {
@@ -271,6 +296,7 @@ void Moveable_Drag::StopAutoMove(bool snapToTarget) {
     if (!activeAutoMove || !track) return;
     const AutoMove move = *std::exchange(activeAutoMove, std::nullopt);
     if (snapToTarget) Put(WayTo(move.target));
+    pointerAlong = trackValue + float(revolutions);
     speedAlong = 0;
     GoTo(PlaceAt(trackValue), true);
 }
@@ -278,7 +304,7 @@ void Moveable_Drag::StopAutoMove(bool snapToTarget) {
 void Moveable_Drag::UpdateAutoMove(float speedBefore) {
     AutoMove& move = *activeAutoMove;
     const float way = WayTo(move.target), length = track->Length();
-    if (std::abs(way) * length < littleWay) return EndAutoMove(true);
+    if (std::abs(way) * length < littleWay || std::abs(way) < smallestPart) return EndAutoMove(true);
     const bool standsStill = speedBefore != 0 && std::abs(speedAlong) < std::abs(speedBefore) / 20;
     move.stuckSteps = standsStill ? move.stuckSteps + 1 : 0;
     if (move.stuckSteps > longestStandstill || IsBlocked(move, way)) return EndAutoMove(false);

@@ -66,6 +66,7 @@ public:
     void _FixedUpdate() override;
     void onCreated() override;
     void onStart() override;
+    void onDisabled() override;
 
     // ---- On a track (MoveableOnTrack.cpp)
 
@@ -73,7 +74,12 @@ public:
     float GetPositionAlong() const;
     void SnapToTrack(DragTrack* newTrack, float positionAlong);
     void SnapToTrack(DragTrack* newTrack, int regionID);
-    /// Where a save has it.
+    struct Position {
+        float value;  // from 0 to 1
+        int turns;
+    };
+    /// For a save: where it is, or where a list is taking it.
+    Position PositionToKeep() const;
     void RestorePosition(float value, int turns);
 
     /// To a position as GetPositionAlong gives it: at once with a speed of 0, else until it arrives or can't go on.
@@ -111,7 +117,9 @@ private:
     void UpdateOnTrack();
     void DragOnTrack(Engine::Vector3 force, Engine::Vector2 mousePosition);
     void FollowPointer(Engine::Vector2 mousePosition, float fastest);
+    Position After(float way) const;
     void Put(float way);
+    void PutAt(float position);
     float WayTo(float position) const;
     void Drive();
     void GoTo(const DragTrack::Place& place, bool atOnce);

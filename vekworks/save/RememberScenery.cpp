@@ -109,7 +109,7 @@ void RememberMoveable::onEnabled() {
     Remember::onEnabled();
     if (LoadedData()) return;
     if (auto* draggable = get<DragBase>())
-        startState == Vek_OnOff::On ? draggable->TurnOn(false) : draggable->TurnOff(false);
+        startState == Vek_OnOff::On ? draggable->TurnOn(false) : draggable->TurnOff();
     else
         setLayer(object(), startState == Vek_OnOff::On);
 }
@@ -121,8 +121,9 @@ void RememberMoveable::Save(MoveableData& data) {
     if (const auto* draggable = get<Moveable_Drag>()) {
         if (draggable->dragMode == DragMode::LockToTrack && draggable->track)
             data.trackID = Serializer::GetConstantID(&draggable->track->object(), false);
-        data.trackValue = draggable->trackValue;
-        data.revolutions = draggable->revolutions;
+        const Moveable_Drag::Position position = draggable->PositionToKeep();
+        data.trackValue = position.value;
+        data.revolutions = position.turns;
     }
     const Vector3 position = transform().position(), angles = Engine::eulerOf(RotationOf(object())), scale = transform().localScale();
     data.LocX = position.x, data.LocY = position.y, data.LocZ = position.z;
