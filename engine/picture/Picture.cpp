@@ -8,7 +8,6 @@
 
 #include "engine/core/ClassOf.h"
 #include "engine/core/Log.h"
-#include "engine/frame/Time.h"
 #include "engine/picture/Camera.h"
 #include "engine/picture/Device.h"
 #include "engine/picture/DrawOrder.h"
@@ -16,8 +15,10 @@
 #include "engine/picture/Immediate.h"
 #include "engine/picture/Light.h"
 #include "engine/picture/MeshRenderer.h"
+#include "engine/picture/Pages.h"
 #include "engine/picture/ParticleSystem.h"
 #include "engine/picture/SpriteRenderer.h"
+#include "engine/platform/Memory.h"
 #include "engine/platform/Screen.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scenes.h"
@@ -34,7 +35,7 @@ struct Workshop {
     int drawCalls = 0;
     bool hasLooked = false;  // for the pipeline's file
     Ref<Pipeline> pipeline;
-    int scene = 0;  // the active one's handle
+    int scene = 0;  // the active one's handle; none before the first picture
 
     std::vector<Camera*> cameras;
 
@@ -57,6 +58,14 @@ void clear(RenderTexture& target, Rect area, Camera::Clear how, Colour colour) {
     glClearColor(colour.r * colour.a, colour.g * colour.a, colour.b * colour.a, colour.a);
     glClear(GL_COLOR_BUFFER_BIT);
     target.endDrawing();
+}
+
+/// They wait in their files until they are seen again. Small ones stay: their pages would, too.
+void forgetLargePictures() {
+    for (Texture* texture : Assets::loaded<Texture>())
+        if (&texture->type() == &classOf<Texture>() &&
+            std::max(texture->width(), texture->height()) > Pages::longestPicture)
+            texture->loadAtOnce(Assets::fileOf(texture->address()));
 }
 
 /// Base cameras, those that draw into textures first.
@@ -154,7 +163,12 @@ void Picture::end() {
 }
 
 void Picture::draw() {
-    const int before = Painter::drawCalls();
+    const int before = Painter::drawCalls(), scene = Scenes::active().handle(),
+              lastScene = std::exchange(workshop->scene, scene);
+    if (lastScene != 0 && lastScene != scene) {  // what the one before has shown makes room for what is seen now
+        forgetLargePictures();
+        Memory::giveBack();
+    }
     if (!std::exchange(workshop->hasLooked, true) && Assets::contains("pipeline"))
         workshop->pipeline = Assets::load<Pipeline>("pipeline");
     workshop->screen.resize(Screen::width(), Screen::height());
@@ -167,8 +181,6 @@ void Picture::draw() {
     for (const Camera* camera : cameras) workshop->drawBase(*camera);
     workshop->drawOverlays();
     workshop->drawCalls = Painter::drawCalls() - before;
-    if (const int scene = Scenes::active().handle(); std::exchange(workshop->scene, scene) != scene)
-        Texture::forgetUnseenSince(Time::frame());  // what the scene before alone has shown
     workshop->show();
 }
 

@@ -4,10 +4,10 @@
 
 #include <cstring>
 #include <optional>
+#include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
-#include "engine/frame/Time.h"
 #include "engine/picture/Device.h"
 #include "engine/picture/Pages.h"
 
@@ -59,19 +59,8 @@ Texture::Texture(Bitmap image) {
 }
 
 Texture::~Texture() {
-    release();
-}
-
-void Texture::release() {
     if (slot >= 0) Pages::remove(slot);
     if (handle_) Device::deleteTexture(handle_);
-    slot = -1;
-    handle_ = 0;
-}
-
-void Texture::forgetUnseenSince(int64_t frame) {
-    for (Texture* texture : Assets::loaded<Texture>())
-        if (texture->isAsInFile && texture->lastNeeded < frame) texture->release();
 }
 
 void Texture::allocate(int width, int height, TextureFormat newFormat, const void* pixels) {
@@ -95,7 +84,6 @@ void Texture::allocate(int width, int height, TextureFormat newFormat, const voi
 }
 
 void Texture::update(int x, int y, int width, int height, const void* pixels) {
-    isAsInFile = false;
     glBindTexture(GL_TEXTURE_2D, handle());
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, format == TextureFormat::Alpha ? GL_RED : GL_RGBA,
@@ -138,9 +126,11 @@ void Texture::decode(const std::string& file) {
     decoded = std::move(image.pixels);
 }
 
-/// Most of a scene's pictures wait long until they are shown, and some for ever: they are only measured.
+/// Most of a scene's pictures wait long until they are shown, and some for ever: they are only measured. One that has
+/// been shown waits again.
 void Texture::loadAtOnce(const std::string& file) {
     if (const auto size = sizeOf(Files::readPath(file).value_or(""))) {
+        if (handle_) Device::deleteTexture(std::exchange(handle_, 0));
         width_ = size->x;
         height_ = size->y;
     } else {
@@ -149,7 +139,6 @@ void Texture::loadAtOnce(const std::string& file) {
 }
 
 void Texture::need() const {
-    lastNeeded = Time::frame();
     if (slot < 0 && !handle_ && width_ > 0)
         const_cast<Texture*>(this)->Asset::loadAtOnce(Assets::fileOf(address()));
 }
@@ -158,7 +147,6 @@ void Texture::finish() {
     if (!fault.empty()) Log::warning("The picture \"" + address() + "\" is " + fault);
     const std::vector<uint8_t> pixels = std::move(decoded);
     store(width_, height_, pixels.data());
-    isAsInFile = fault.empty();
 }
 
 void Texture::store(int width, int height, const uint8_t* pixels) {

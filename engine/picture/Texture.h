@@ -48,8 +48,6 @@ public:
     Place place() const;
     /// As a texture that holds nothing else. One that shared a page leaves it for good.
     unsigned handle() const;
-    /// Pictures that were not drawn since that frame wait in their files again until they are.
-    static void forgetUnseenSince(int64_t frame);
 
 protected:
     void allocate(int width, int height, TextureFormat format, const void* pixels);
@@ -58,7 +56,6 @@ private:
     void store(int width, int height, const uint8_t* pixels);
     void need() const;  // its pixels, which may still wait in their file
     void leavePage() const;
-    void release();
     void applySampling() const;
 
     std::vector<uint8_t> decoded;  // from the worker thread until the device has it
@@ -69,8 +66,6 @@ private:
     Wrap wrap = Wrap::Clamp;
     mutable unsigned handle_ = 0;
     mutable int slot = -1;  // in the shared pages
-    mutable int64_t lastNeeded = 0;  // the frame
-    bool isAsInFile = false;
 };
 
 }
