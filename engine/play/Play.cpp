@@ -21,6 +21,7 @@
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/input/Pads.h"
+#include "engine/picture/Device.h"
 #include "engine/platform/Screen.h"
 #include "engine/play/Look.h"
 #include "engine/play/VirtualPad.h"
@@ -224,7 +225,7 @@ bool Play::isOver() const {
 
 bool Play::looks() const {
     return std::ranges::any_of(steps, [](const Step& step) {
-        return step.words[0] == "shot" || std::ranges::count(step.words, "picture") > 0;
+        return std::ranges::count(step.words, "picture") > 0;
     });
 }
 
@@ -420,6 +421,7 @@ Routine Play::until(const Words& words) {
 }
 
 Routine Play::shoot(const Words& words) {
+    Device::fillsPixels = true;  // this picture will be seen
     co_await endOfFrame();
     if (!Look::save(words[1])) throw std::runtime_error("the picture " + words[1] + " could not be written");
 }

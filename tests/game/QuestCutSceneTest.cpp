@@ -96,6 +96,19 @@ TEST(QuestCutScene, ItemsBringTheirListsOneAfterTheOther) {
     EXPECT_TRUE(game.has(61));
 }
 
+TEST(MenuOffCutScene, RunsOnceItsMenuIsClosedAndNoOther) {
+    Ending game;
+    auto& scene = Engine::SceneObject::make("After").add<MenuOffCutScene>();
+    scene.cutScene = Scenes::findObject("Lists/First")->get<Vek::Cutscene>();
+    for (const char* name : {"Doc", "ItemGet"}) {
+        scene.menuName = name;
+        Vek::PlayerMenus::GetMenuWithName("ItemGet")->TurnOn(false);
+        Vek::PlayerMenus::GetMenuWithName("ItemGet")->TurnOff(false);
+        game.frames(2);
+        EXPECT_EQ(game.has(60), scene.menuName == "ItemGet");
+    }
+}
+
 TEST(SkipIndicator, OffersOnlyWhatWasSeenBefore) {
     for (const bool wasRead : {false, true}) {
         HudGame game;

@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/text/Label.h"
+#include "engine/text/SceneLabel.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Slider.h"
@@ -10,6 +11,7 @@
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/input/PlayerQTE.h"
+#include "vekworks/menu/MenuLink.h"
 #include "vekworks/menu/elements/MenuCycle.h"
 #include "vekworks/menu/elements/MenuDialogList.h"
 #include "vekworks/menu/elements/MenuInput.h"
@@ -345,4 +347,37 @@ TEST(MenuElements, AListOfSavesSaysWhichOneCantBeLoaded) {
     menu.TurnOn(false);
     EXPECT_EQ(list.GetLabel(0, 0), "The last tram");
     game.complaints.clear();
+}
+
+TEST(MenuElements, AListOfProfilesGoesOnWithWhoeverIsClicked) {
+    MenusGame game(R"({"class": "Menu", "id": 3, "title": "Players", "elements": [
+        {"class": "MenuProfilesList", "ID": 0, "title": "All"}]})",
+                   R"(, "useProfiles": true)");
+    const int ida = Options::CreateProfile("Ida");
+    EXPECT_TRUE(Options::SwitchProfileID(0));
+    Menu& menu = game.menu("Players");
+    menu.TurnOn(false);
+    game.frames(2);
+    MenuElement& list = *menu.elements[0];
+    EXPECT_EQ(list.GetLabel(1, 0), "Ida");
+    EXPECT_FALSE(list.ProcessClick(&menu, 2, MouseState::SingleClick)) << "there is no third";
+    EXPECT_TRUE(list.ProcessClick(&menu, 1, MouseState::SingleClick));
+    EXPECT_EQ(Options::GetActiveProfileID(), ida);
+}
+
+TEST(MenuElements, AThingInTheSceneCanStandForOne) {
+    MenusGame game(R"({"class": "Menu", "id": 3, "title": "Desk", "appearType": "DuringGameplay", "elements": [
+        {"class": "MenuButton", "ID": 0, "title": "Ring", "label": "Ring me"}]})",
+                   "", {}, R"({"name": "Bell", "components": [{"class": "SceneLabel"},
+        {"class": "MenuLink", "menuName": "Desk", "elementName": "Ring", "setTextLabels": true}]})");
+    std::string clicked;
+    const int listener = EventManager::OnMenuElementClick.add(
+        [&](Menu* menu, MenuElement* element, int, int) { clicked += menu->title + " " + element->title; });
+    game.frames(10);
+    Engine::SceneObject& bell = *Engine::Scenes::findObject("Bell");
+    EXPECT_EQ(bell.get<Engine::SceneLabel>()->text, "Ring me");
+    bell.get<MenuLink>()->Interact();
+    game.frames(2);
+    EXPECT_EQ(clicked, "Desk Ring");
+    EventManager::OnMenuElementClick.remove(listener);
 }

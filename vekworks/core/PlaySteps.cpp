@@ -1,5 +1,6 @@
 #include "vekworks/core/PlaySteps.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/play/Play.h"
@@ -39,6 +40,7 @@ Routine goTo(const Play::Words& words) {
     const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
     co_await Engine::until([] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
     Engine::Scene* open = Scenes::find(name);
+    if (how.empty() && open == &Scenes::active()) co_return;
     if (how == "beside") {
         if (!Scenes::open(name, Scenes::Mode::Beside))
             throw std::runtime_error("there is no scene \"" + name + "\"");
@@ -90,7 +92,9 @@ std::vector<std::string> wordings(const std::string& text) {
     const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
     const int written = languages ? languages->GetLanguageIndex("English") : -1;
     if (!manager || written < 0 || Options::GetLanguage() == written) return all;
+    const size_t least = std::max(written, Options::GetLanguage());
     for (const SpeechLine& line : manager->lines) {
+        if (line.translationText.size() < least) continue;
         const std::string& original = line.GetTranslation(line.text, written);
         if (original.find(text) == original.npos) continue;
         const std::string spoken = line.GetTranslation(line.text, Options::GetLanguage());

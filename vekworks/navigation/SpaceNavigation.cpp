@@ -7,6 +7,7 @@
 #include "engine/scene/Scenes.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/moveable/Moveable_Drag.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/scene/SceneSettings.h"
 
@@ -15,6 +16,18 @@ namespace Vek {
 using Engine::Collider3D;
 using Engine::Vector3;
 using Engine::WalkMesh;
+
+namespace {
+
+/// They stand in the way of the things on their tracks alone.
+std::vector<const Collider3D*> endsOfTracks() {
+    std::vector<const Collider3D*> ends;
+    for (const Moveable_Drag* thing : Engine::Scenes::findAll<Moveable_Drag>())
+        ends.insert(ends.end(), {thing->maxCollider, thing->minCollider});
+    return ends;
+}
+
+}
 
 // ---- The ground
 
@@ -35,9 +48,10 @@ Engine::Walker SpaceNavigation::SizeOf(const Char* character) const {
 
 const WalkMesh& SpaceNavigation::GroundFor(const Char* character) {
     std::vector<Seen> now;
+    const std::vector<const Collider3D*> ends = endsOfTracks();
     for (const Collider3D* collider : Engine::Scenes::findAll<Collider3D>()) {
         const std::optional<Kind> kind = collider->isActive() ? KindOf(*collider) : std::nullopt;
-        if (!kind) continue;
+        if (!kind || std::ranges::count(ends, collider)) continue;
         const Engine::Bounds bounds = collider->bounds();
         now.push_back({collider, *kind, collider->transform().localToWorld(), bounds.lowest, bounds.highest});
     }
