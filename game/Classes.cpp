@@ -82,6 +82,7 @@ void registerTitle(Engine::Classes& classes) {
         .operation("FirstClearProc", &TitleManager::FirstClearProc)
         .operation("ResetProc", &TitleManager::ResetProc)
         .operation("StartTimer", &TitleManager::StartTimer)
+        .operation("SetWaSyo", &TitleManager::SetWaSyo)
         .operation("DebugClickProc", &TitleManager::DebugClickProc);
     classes.add<TimerManager>()
         .operation("Initialize", &TimerManager::Initialize)
