@@ -15,10 +15,13 @@
 #include "engine/picture/Immediate.h"
 #include "engine/picture/Light.h"
 #include "engine/picture/MeshRenderer.h"
+#include "engine/picture/Pages.h"
 #include "engine/picture/ParticleSystem.h"
 #include "engine/picture/SpriteRenderer.h"
+#include "engine/platform/Memory.h"
 #include "engine/platform/Screen.h"
 #include "engine/platform/Window.h"
+#include "engine/scene/Scenes.h"
 
 namespace Engine {
 
@@ -32,6 +35,7 @@ struct Workshop {
     int drawCalls = 0;
     bool hasLooked = false;  // for the pipeline's file
     Ref<Pipeline> pipeline;
+    int scene = 0;  // the active one's handle; none before the first picture
 
     std::vector<Camera*> cameras;
 
@@ -54,6 +58,14 @@ void clear(RenderTexture& target, Rect area, Camera::Clear how, Colour colour) {
     glClearColor(colour.r * colour.a, colour.g * colour.a, colour.b * colour.a, colour.a);
     glClear(GL_COLOR_BUFFER_BIT);
     target.endDrawing();
+}
+
+/// They wait in their files until they are seen again. Small ones stay: their pages would, too.
+void forgetLargePictures() {
+    for (Texture* texture : Assets::loaded<Texture>())
+        if (&texture->type() == &classOf<Texture>() &&
+            std::max(texture->width(), texture->height()) > Pages::longestPicture)
+            texture->loadAtOnce(Assets::fileOf(texture->address()));
 }
 
 /// Base cameras, those that draw into textures first.
@@ -151,7 +163,12 @@ void Picture::end() {
 }
 
 void Picture::draw() {
-    const int before = Painter::drawCalls();
+    const int before = Painter::drawCalls(), scene = Scenes::active().handle(),
+              lastScene = std::exchange(workshop->scene, scene);
+    if (lastScene != 0 && lastScene != scene) {  // what the one before has shown makes room for what is seen now
+        forgetLargePictures();
+        Memory::giveBack();
+    }
     if (!std::exchange(workshop->hasLooked, true) && Assets::contains("pipeline"))
         workshop->pipeline = Assets::load<Pipeline>("pipeline");
     workshop->screen.resize(Screen::width(), Screen::height());

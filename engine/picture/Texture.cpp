@@ -4,6 +4,7 @@
 
 #include <cstring>
 #include <optional>
+#include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
@@ -125,9 +126,11 @@ void Texture::decode(const std::string& file) {
     decoded = std::move(image.pixels);
 }
 
-/// Most of a scene's pictures wait long until they are shown, and some for ever: they are only measured.
+/// Most of a scene's pictures wait long until they are shown, and some for ever: they are only measured. One that has
+/// been shown waits again.
 void Texture::loadAtOnce(const std::string& file) {
     if (const auto size = sizeOf(Files::readPath(file).value_or(""))) {
+        if (handle_) Device::deleteTexture(std::exchange(handle_, 0));
         width_ = size->x;
         height_ = size->y;
     } else {

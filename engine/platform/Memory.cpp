@@ -31,4 +31,8 @@ void begin() {
     std::free(first);
 }
 
+void giveBack() {
+    malloc_trim(0);
+}
+
 }

@@ -1,6 +1,7 @@
 #include "engine/core/ClassOf.h"
 #include "engine/picture/Picture.h"
 
+#include <GLES3/gl3.h>
 #include <imgui.h>
 #include <sys/resource.h>
 
@@ -437,6 +438,32 @@ TEST(PictureTest, MaterialsChangeColoursAndCanBeOnesOwn) {
     EXPECT_EQ(stage.at(55, 5), red);
     ASSERT_EQ(stage.game.log.size(), 1u);
     EXPECT_NE(stage.game.log[0].find("shaders/broken"), std::string::npos);
+}
+
+TEST(PictureTest, WhatAnotherSceneHasShownIsReadAgainWhenItIsSeen) {
+    const auto shows = [](const std::string& pictures) {
+        return R"({"objects": [{"name": "Camera", "position": [0, 0, -10], "components": [
+                       {"class": "Camera", "clear": "Colour", "colour": "#0000ff", "orthographicSize": 2}]})" +
+               pictures + "]}";
+    };
+    Stage stage({{"pictures/large.png", plain(400, 400, red).png()},
+                 {"pictures/small.png", plain(100, 100, green).png()},
+                 {"scenes/full.json", shows(R"(,
+                      {"name": "Large", "components": [{"class": "SpriteRenderer", "sprite": "pictures/large"}]},
+                      {"name": "Small", "position": [-1, 0, 0], "components": [
+                          {"class": "SpriteRenderer", "sprite": "pictures/small", "sortingOrder": 1}]})")},
+                 {"scenes/empty.json", shows("")}});
+    stage.game.open("full");
+    stage.game.frames();
+    const auto* large = Assets::load<Texture>("pictures/large");
+    const unsigned before = large->handle();
+    EXPECT_TRUE(glIsTexture(before));
+    stage.game.open("empty");
+    EXPECT_EQ(stage.at(50, 50), blue);
+    EXPECT_FALSE(glIsTexture(before));
+    stage.game.open("full");
+    EXPECT_EQ(stage.at(50, 90), red) << "the large one";
+    EXPECT_EQ(stage.at(25, 50), green) << "the small one";
 }
 
 TEST(PictureTest, ABrokenPictureIsSeenAndNamed) {
