@@ -209,7 +209,9 @@ const std::string& MenuElement::TranslateLabel(int languageNumber) {
 void MenuElement::UpdateLabel(int languageNumber) {
     const std::string label = GetLabelToTranslate();
     if (label.empty()) return;
-    cachedLabel = RuntimeLanguages::Translated(label, lineID, languageNumber, Vek_TextType::MenuElement);
+    // Without a line it is a value set while the game runs, and in the player's language already.
+    cachedLabel = lineID < 0 ? label
+                             : RuntimeLanguages::Translated(label, lineID, languageNumber, Vek_TextType::MenuElement);
     if (cachedLabel.empty()) untranslated = label;
 }
 
