@@ -205,6 +205,16 @@ TEST(ThirdPersonCamera, ListsTurnIt) {
     expectAt(60, 0);
     game.frames(30);
     expectAt(60, 0);
+
+    turn.isRelativeToTarget = false;
+    EXPECT_LT(run(0, 20, 1), 0);
+    Engine::destroy(&game.the("Mara").object());
+    for (int i = 0; i < 200 && turn.isRunning; ++i) {
+        game.frames();
+        turn.Run();
+    }
+    EXPECT_FALSE(turn.isRunning) << "no list waits for a camera that has nothing to circle";
+    expectAt(0, 20);
 }
 
 TEST(ThirdPersonCamera, ItLooksAtSomethingElseForAWhile) {

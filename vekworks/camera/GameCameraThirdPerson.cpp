@@ -89,7 +89,10 @@ void GameCameraThirdPerson::OnCharacterTeleport(Char* character, Vector3 /*posit
 }
 
 void GameCameraThirdPerson::onAfterFrame() {
-    if (!target) return;
+    if (!target) {
+        if (IsAutoMoving()) EndAutoMove();  // a list may wait for it
+        return;
+    }
     lookAtInfluence = OverrideInfluence();
     Vector2 input(0);
     if (!KickStarter::mainCamera() || IsActive()) {
