@@ -151,8 +151,9 @@ void PointClickHorizontal2D::onFrame() {
     const Vek::SettingsManager* settings = KickStarter::settingsManager();
     const Vek::PlayerInput* input = KickStarter::playerInput();
     Vek::Player* player = KickStarter::player();
-    const bool isFramework = settings && !IsFree() && settings->movementMethod != Vek::MovementMethod::PointAndClick;
-    const bool canWalk = states && settings && input && player && !isFramework && states->IsInGameplay() &&
+    // In every other method the framework itself moves her by keys.
+    const bool isPointed = IsFree() || settings->movementMethod == Vek::MovementMethod::PointAndClick;
+    const bool canWalk = states && settings && input && player && isPointed && states->IsInGameplay() &&
                          !states->inputIsOff && states->GetMovementSystem() &&
                          settings->inputMethod == Vek::InputMethod::TouchScreen;
     const float push = canWalk ? input->InputGetAxis("Horizontal") : 0;
