@@ -18,7 +18,7 @@
 #include "game/input/SpeechInputs.h"
 #include "game/input/SystemInput.h"
 #include "game/input/TitleInput.h"
-#include "vekworks/core/StatusBox.h"
+#include "vekworks/screen/StatusBox.h"
 
 void registerScreenInputs(Engine::Classes& classes) {
     classes.add<VekInputBridge>();
