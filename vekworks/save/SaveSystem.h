@@ -94,6 +94,7 @@ public:
     static void SaveGame(int elementSlot, int saveID, bool useSaveID, bool overwriteLabel,
                          const std::string& newLabel);
     static void SaveNewGame(bool overwriteLabel = true, const std::string& newLabel = "");
+    bool HasRoomForNewSave() const;
     void SaveNewSaveGame(bool overwriteLabel, const std::string& newLabel);
     void SaveSaveGame(int saveID, bool overwriteLabel, const std::string& newLabel);
     bool IsTakingSaveScreenshot() const { return isTakingSaveScreenshot; }
@@ -201,6 +202,7 @@ private:
     void OnAddSubScene(SubScene* subScene);
 
     std::vector<int> UsedIDs() const;
+    int NewSaveID() const;
     Engine::Routine PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel);
     void SaveMainData();
     void ProceedSaving(bool waits);

@@ -26,6 +26,9 @@ public:
              std::string screenshotFilename, int time);
 
     bool IsAutoSave() const { return saveID == 0; }
+    /// The game's own slots, in which it keeps how episodes began. Players load them, but never save there.
+    static constexpr int firstRescueSlot = 12, lastRescueSlot = 16;
+    static bool IsRescueSlot(int saveID) { return saveID >= firstRescueSlot && saveID <= lastRescueSlot; }
     /// As it stands in save texts.
     std::string GetSafeLabel() const;
     void SetLabel(const std::string& safeLabel);

@@ -25,8 +25,6 @@ namespace Preferences = Engine::Preferences;
 
 namespace {
 
-constexpr int firstRescueSlot = 12, lastRescueSlot = 16;
-
 std::string savePrefix() {
     SettingsManager* settings = KickStarter::settingsManager();
     return settings ? settings->SavePrefix() : "";
@@ -50,7 +48,7 @@ const CloudHistory history(SaveFileHandler_Mobile::timestampKey_g_, "save_line")
 void mirrorAutosave(const std::string& text, const Line& line) {
     CloudMirror::Group group{{keyOf(0), text}};
     for (CloudMirror::Entry& entry : history.entriesOf(line)) group.push_back(std::move(entry));
-    for (int slot = firstRescueSlot; slot <= lastRescueSlot; ++slot)
+    for (int slot = SaveFile::firstRescueSlot; slot <= SaveFile::lastRescueSlot; ++slot)
         if (Preferences::number(keyOf(slot))) group.push_back({keyOf(slot), true});
     CloudMirror::write(std::move(group), [](CloudMirror::Group&) { return SaveFileHandler_Mobile::keepOthers(); });
 }
@@ -82,7 +80,7 @@ int slotFor(const Line& line) {
         if (since < oldestTime) std::tie(oldest, oldestTime) = std::pair(slot, since);
     }
     for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
-        if ((slot < firstRescueSlot || slot > lastRescueSlot) && !Files::exists(fileOf(slot))) return slot;
+        if (!SaveFile::IsRescueSlot(slot) && !Files::exists(fileOf(slot))) return slot;
     return oldest;
 }
 
@@ -307,7 +305,7 @@ namespace {
 
 /// Those that another device has filled, and that are missing here.
 Engine::Routine fillRescueSlots() {
-    for (int slot = firstRescueSlot; slot <= lastRescueSlot; ++slot) {
+    for (int slot = SaveFile::firstRescueSlot; slot <= SaveFile::lastRescueSlot; ++slot) {
         const bool isSaved = co_await CloudStore::current->loadBool(keyOf(slot));
         if (!isSaved || Files::exists(fileOf(slot))) continue;
         const Engine::AssetLoad load = Engine::Assets::loadAsync("backupSaveData");
