@@ -2,7 +2,7 @@
 
 #include "engine/motion/Tween.h"
 #include "game/data/ItemProperty.h"
-#include "game/hud/ItemGetUIManage.h"
+#include "game/quests/ItemGetUIManage.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/RuntimeInventory.h"

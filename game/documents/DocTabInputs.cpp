@@ -6,7 +6,7 @@
 #include "game/documents/DocDiagram.h"
 #include "game/documents/DocZev.h"
 #include "game/documents/HeldDocuments.h"
-#include "game/documents/ResearchNotes.h"
+#include "game/documents/research/ResearchNotes.h"
 #include "game/input/ButtonUtil.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
