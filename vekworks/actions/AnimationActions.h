@@ -2,7 +2,7 @@
 #include "engine/motion/Animator.h"
 #include "vekworks/actions/CharacterActions.h"
 #include "vekworks/character/engines/AnimEngine.h"
-#include "vekworks/scene/Shapeable.h"
+#include "vekworks/scenery/Shapeable.h"
 
 // Actions that play the animations of objects, and that change their shapes.
 namespace Vek {

@@ -9,8 +9,8 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/AssetLoader.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/save/PlayerData.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/records/PlayerData.h"
 
 namespace Vek {
 

@@ -11,8 +11,8 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/navigation/FollowSortingMap.h"
-#include "vekworks/scene/Marker.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/scenery/Marker.h"
 #include "vekworks/sound/Sound.h"
 #include "vekworks/speech/Speech.h"
 

@@ -9,10 +9,10 @@
 #include "vekworks/navigation/FollowSortingMap.h"
 #include "vekworks/navigation/SortingMap.h"
 #include "vekworks/save/LevelStorage.h"
-#include "vekworks/save/NPCData.h"
-#include "vekworks/save/PlayerData.h"
-#include "vekworks/save/Remember.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/save/records/PlayerData.h"
+#include "vekworks/save/remember/NPCData.h"
+#include "vekworks/save/remember/Remember.h"
 #include "vekworks/scene/SceneSettings.h"
 
 namespace Vek {

@@ -12,7 +12,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/scene/Shapeable.h"
+#include "vekworks/scenery/Shapeable.h"
 #include "vekworks/sound/Sound.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/speech/Speech.h"

@@ -7,7 +7,7 @@
 #include "vekworks/camera/GameCamera25D.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/save/PlayerData.h"
+#include "vekworks/save/records/PlayerData.h"
 
 using namespace Vek;
 using Engine::Rect;

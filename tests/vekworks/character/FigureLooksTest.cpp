@@ -9,9 +9,9 @@
 #include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/moveable/Moveable.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/save/NPCData.h"
-#include "vekworks/save/RememberObjects.h"
-#include "vekworks/scene/Marker.h"
+#include "vekworks/save/remember/NPCData.h"
+#include "vekworks/save/remember/RememberObjects.h"
+#include "vekworks/scenery/Marker.h"
 
 using namespace Vek;
 using Engine::Vector3;

@@ -2,7 +2,7 @@
 #include "vekworks/FiguresGame.h"
 #include "vekworks/actions/CharacterActions.h"
 #include "vekworks/character/engines/AnimEngine.h"
-#include "vekworks/save/NPCData.h"
+#include "vekworks/save/remember/NPCData.h"
 
 using namespace Vek;
 using Engine::Vector3;

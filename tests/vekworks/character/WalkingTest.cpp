@@ -2,8 +2,8 @@
 #include "engine/picture/Texture.h"
 #include "vekworks/FiguresGame.h"
 #include "vekworks/character/PlayerPrefab.h"
-#include "vekworks/save/NPCData.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/save/remember/NPCData.h"
 
 using namespace Vek;
 using Engine::Vector3;

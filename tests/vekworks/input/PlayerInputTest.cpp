@@ -5,7 +5,7 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/save/MainData.h"
+#include "vekworks/save/records/MainData.h"
 
 using namespace Vek;
 namespace Input = Engine::Input;

@@ -6,12 +6,12 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/core/AdvGame.h"
-#include "vekworks/core/VekScreen.h"
 #include "vekworks/interaction/ArrowPrompt.h"
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Vek_Trigger.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/moveable/Moveable.h"
+#include "vekworks/screen/VekScreen.h"
 
 using namespace Vek;
 using Engine::Vector2;

@@ -17,9 +17,9 @@
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/navigation/NavigationEngine.h"
 #include "vekworks/navigation/NavigationManager.h"
-#include "vekworks/scene/Marker.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/scenery/Marker.h"
 
 using namespace Vek;
 using Engine::Scenes::findObject;

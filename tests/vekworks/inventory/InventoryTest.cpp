@@ -5,7 +5,7 @@
 #include "vekworks/ItemsGame.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/inventory/Recipe.h"
-#include "vekworks/save/MainData.h"
+#include "vekworks/save/records/MainData.h"
 
 using namespace Vek;
 using enum ItemsGame::Item;

@@ -349,6 +349,20 @@ TEST(MenuElements, AListOfSavesSaysWhichOneCantBeLoaded) {
     game.complaints.clear();
 }
 
+TEST(MenuElements, AListOfSavesKeepsWhatTheGameHasSaved) {
+    MenusGame game(R"({"class": "Menu", "id": 3, "title": "Save", "elements": [
+        {"class": "MenuSavesList", "ID": 0, "title": "Saves"}]})");
+    for (const int slot : {0, 1, 12}) SaveSystem::SaveGame(slot, true, std::to_string(slot));
+    game.frames(5);
+    Menu& menu = game.menu("Save");
+    menu.TurnOn(false);
+    game.frames(2);
+    const auto isTaken = [&](int slot) { return menu.elements[0]->ProcessClick(&menu, slot, MouseState::SingleClick); };
+    EXPECT_FALSE(isTaken(0));
+    EXPECT_FALSE(isTaken(2)) << "how an episode began";
+    EXPECT_TRUE(isTaken(1));
+}
+
 TEST(MenuElements, AListOfProfilesGoesOnWithWhoeverIsClicked) {
     MenusGame game(R"({"class": "Menu", "id": 3, "title": "Players", "elements": [
         {"class": "MenuProfilesList", "ID": 0, "title": "All"}]})",

@@ -14,7 +14,7 @@
 #include "vekworks/menu/elements/MenuJournal.h"
 #include "vekworks/menu/elements/MenuTimer.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/save/MainData.h"
+#include "vekworks/save/records/MainData.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/Speech.h"

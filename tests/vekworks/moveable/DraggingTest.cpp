@@ -12,7 +12,7 @@
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/moveable/DragTracks.h"
 #include "vekworks/moveable/Moveable_PickUp.h"
-#include "vekworks/save/RememberScenery.h"
+#include "vekworks/save/remember/RememberScenery.h"
 
 using namespace Vek;
 using Engine::Vector2;

@@ -2,7 +2,7 @@
 #include "vekworks/SpeechGame.h"
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/save/MainData.h"
+#include "vekworks/save/records/MainData.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/RuntimeVariables.h"
 

@@ -3,8 +3,8 @@
 #include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/save/MainData.h"
-#include "vekworks/save/PlayerData.h"
+#include "vekworks/save/records/MainData.h"
+#include "vekworks/save/records/PlayerData.h"
 #include "vekworks/speech/CustomTranslatableExample.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 

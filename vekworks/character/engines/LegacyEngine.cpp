@@ -3,8 +3,8 @@
 #include "vekworks/character/engines/Engines.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/AssetLoader.h"
-#include "vekworks/save/NPCData.h"
-#include "vekworks/save/PlayerData.h"
+#include "vekworks/save/records/PlayerData.h"
+#include "vekworks/save/remember/NPCData.h"
 
 namespace Vek {
 

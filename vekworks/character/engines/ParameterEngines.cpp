@@ -1,8 +1,8 @@
 #include "engine/motion/Animator.h"
 #include "vekworks/character/engines/Engines.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/save/NPCData.h"
-#include "vekworks/save/PlayerData.h"
+#include "vekworks/save/records/PlayerData.h"
+#include "vekworks/save/remember/NPCData.h"
 
 namespace Vek {
 
