@@ -1,5 +1,7 @@
 #include "engine/core/Reader.h"
 
+#include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <nlohmann/json.hpp>
 
@@ -9,6 +11,62 @@
 namespace Engine {
 
 using Kind = FieldType::Kind;
+
+namespace {
+
+/// Where no sense could be made of a text: the word at which the parser gave up.
+struct Stumble {
+    size_t begin = 0, end = 0;
+    std::string why;
+
+    Stumble(const std::string& text, const Json::parse_error& error) : end(std::min(error.byte, text.size())), why(error.what()) {
+        begin = end ? end - 1 : 0;
+        if (begin && text[begin] == '"') {
+            do begin = text.rfind('"', begin - 1);
+            while (begin && begin != text.npos && text[begin - 1] == '\\');
+            if (begin == text.npos) begin = 0;
+        } else {
+            while (begin && std::isalnum((unsigned char)text[begin]) && std::isalnum((unsigned char)text[begin - 1])) --begin;
+        }
+        if (const size_t reason = why.find(" - "); reason != why.npos) why.erase(0, reason + 3);
+    }
+    std::string line(const std::string& text) const {
+        return "line " + std::to_string(1 + std::count(text.begin(), text.begin() + begin, '\n')) + ": ";
+    }
+};
+
+std::optional<Stumble> stumbleIn(const std::string& text, Json& read) {
+    try {
+        read = Json::parse(text, nullptr, true, true);
+        return {};
+    } catch (const Json::parse_error& error) {
+        return Stumble(text, error);
+    }
+}
+
+}
+
+Json Reader::parse(std::string text) const {
+    constexpr int mostSlips = 50;
+    Json read;
+    std::optional<Stumble> stumble = stumbleIn(text, read);
+    for (int slips = 0; stumble; ++slips) {
+        const std::string word = text.substr(stumble->begin, stumble->end - stumble->begin);
+        const bool closes = word == "}" || word == "]";
+        std::string mended = text;
+        if (const size_t comma = text.rfind(',', stumble->begin); closes && comma != text.npos)
+            mended[comma] = ' ';
+        else
+            mended.insert(stumble->begin, 1, ',');
+        const std::optional<Stumble> next = stumbleIn(mended, read);
+        if (slips == mostSlips || (next && next->end <= stumble->end + 1))
+            throw std::runtime_error(stumble->line(text) + stumble->why);
+        warn(stumble->line(text) + (closes ? "there is a comma too many before " : "a comma is missing before ") + word);
+        text = std::move(mended);
+        stumble = next;
+    }
+    return read;
+}
 
 void Reader::warn(std::string_view message) const {
     std::string text = file;

@@ -23,6 +23,8 @@ class Reader {
 public:
     explicit Reader(std::string file) : file(std::move(file)) {}
 
+    /// The text of the file. A comma too few or too many is named and the rest read; other slips throw, with their line.
+    Json parse(std::string text) const;
     void read(void* to, const FieldType& type, const Json& from);
     /// Reads every field named in `from`; `known` are further keys that mean something to the caller.
     void readFields(void* to, const Fields& fields, const Json& from,

@@ -123,9 +123,9 @@ void AssetStore::finish(Entry& entry) {
                 entry.asset->loadAtOnce(entry.file);
             }
         } else {
-            const auto text = Files::readPath(entry.file);
+            auto text = Files::readPath(entry.file);
             if (!text) throw std::runtime_error("it cannot be read");
-            const Json content = Json::parse(*text, nullptr, true, true);
+            const Json content = reader.parse(std::move(*text));
             const Class* type = content.is_object() ? Classes::all().find(content.value("class", "")) : nullptr;
             if (!type || !type->make || !type->isAsset) throw std::runtime_error("an asset names its \"class\"");
             entry.asset = makeAsset(*type);

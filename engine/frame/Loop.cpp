@@ -11,6 +11,7 @@
 #include "engine/bodies/Contacts.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/core/Reader.h"
 #include "engine/files/AssetStore.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Clocks.h"
@@ -55,7 +56,7 @@ struct Game {
         const auto text = Files::readPath(content + "/game.json");
         if (!text) return;
         try {
-            const Json read = Json::parse(*text, nullptr, true, true);
+            const Json read = Reader(content + "/game.json").parse(*text);
             for (const auto& [key, value] : read.items())
                 if (!std::ranges::count(
                         std::array{"title", "version", "data", "scenes", "layers", "sortingLayers"}, key) &&

@@ -21,9 +21,9 @@ Event<Scene&> Scenes::onUnloaded;
 
 namespace {
 Json readContent(const std::string& path) {
-    const auto text = Files::readPath(path);
+    auto text = Files::readPath(path);
     if (!text) throw std::runtime_error("it cannot be read");
-    Json content = Json::parse(*text, nullptr, true, true);
+    Json content = Reader(path).parse(std::move(*text));
     if (!content.is_object() || !content.contains("objects") || !content["objects"].is_array())
         throw std::runtime_error("a scene needs a list of \"objects\"");
     return content;

@@ -50,7 +50,8 @@ Routine goTo(const Play::Words& words) {
     } else if (!KickStarter::sceneChanger() || !KickStarter::sceneChanger()->ChangeScene(name, true)) {
         throw std::runtime_error("the scene did not change to \"" + name + "\"");
     }
-    co_await Engine::until([&] { return Scenes::find(name) && !KickStarter::sceneChanger()->IsLoading(); });
+    co_await Engine::until([] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
+    if (!Scenes::find(name)) throw std::runtime_error("the scene \"" + name + "\" could not be opened");
     co_await Engine::nextFrame();
 }
 
