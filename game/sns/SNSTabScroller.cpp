@@ -153,7 +153,6 @@ void SNSTabScroller::PlayInitialTimelineShowAnimation() {
                 if (self && !std::exchange(self->hasShownFirst, true)) self->onJumpedTimelineComplete.raise();
             });
     }
-    showWaysOn();
 }
 
 // ---- From one to the other
@@ -186,16 +185,10 @@ void SNSTabScroller::OnScrollerSnapped(int dataIndex, ListCell* cellView) {
         if (std::exchange(timelineModels[size_t(dataIndex)]->playShowAnimationOnSelect, false))
             page->ShowTimeline(false, nullptr);
     }
-    if (indicator) indicator->SetIndcatorDisplay(dataIndex + 1, int(timelineModels.size()));
-    showWaysOn();
-    if (controller) controller->SetTransitionLock(false);
-}
-
-/// Not beside a page that is still to come.
-void SNSTabScroller::showWaysOn() const {
     const int count = int(timelineModels.size()), current = currentSelectedTimelineIndex;
-    if (!selectButton || (current >= 0 && timelineModels[size_t(current)]->playShowAnimationAfterStartEvent)) return;
-    selectButton->ShowButtons(current < count - 1, current > 0, endTimelineviewed);
+    if (indicator) indicator->SetIndcatorDisplay(dataIndex + 1, count);
+    if (selectButton) selectButton->ShowButtons(current < count - 1, current > 0, endTimelineviewed);
+    if (controller) controller->SetTransitionLock(false);
 }
 
 void SNSTabScroller::OnScrollerScrollingChanged(bool scrolling) {

@@ -69,7 +69,6 @@ private:
     Engine::Routine Reload();
     void SelectTimeline(int index);
     void DeselectTImelineSelecting();
-    void showWaysOn() const;
     void SavedScrollPosition(int index);
     void OnScrollerSnapped(int dataIndex, Engine::ListCell* cellView);
     void OnScrollerScrollingChanged(bool scrolling);
