@@ -10,7 +10,7 @@
 #include "game/input/MapPin.h"
 #include "game/input/MovieInputs.h"
 #include "game/input/SystemInput.h"
-#include "vekworks/core/StatusBox.h"
+#include "vekworks/screen/StatusBox.h"
 
 void registerGameInput(Engine::Classes& classes) {
     classes.add<VekInputBridge>();

@@ -2,8 +2,8 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/save/SaveFileHandler_Mobile.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/save/files/SaveFileHandler_Mobile.h"
 #include "vekworks/scene/SceneSettings.h"
 
 using namespace Vek;

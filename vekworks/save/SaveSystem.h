@@ -7,12 +7,12 @@
 #include "engine/frame/Routine.h"
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
-#include "vekworks/save/FileFormatHandler.h"
-#include "vekworks/save/SaveData.h"
-#include "vekworks/save/SaveFile.h"
-#include "vekworks/save/SaveFileHandler.h"
 #include "vekworks/save/SelectiveLoad.h"
-#include "vekworks/save/SingleLevelData.h"
+#include "vekworks/save/files/FileFormatHandler.h"
+#include "vekworks/save/files/SaveFile.h"
+#include "vekworks/save/files/SaveFileHandler.h"
+#include "vekworks/save/records/SaveData.h"
+#include "vekworks/save/records/SingleLevelData.h"
 #include "vekworks/variables/GVar.h"
 
 namespace Engine {

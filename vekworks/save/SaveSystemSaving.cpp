@@ -9,7 +9,6 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/core/VekScreen.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -20,6 +19,7 @@
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/screen/VekScreen.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
