@@ -3,6 +3,8 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "engine/files/AssetStore.h"
+
 namespace Engine {
 
 namespace {
@@ -32,13 +34,15 @@ void SceneReader::readObject(const Json& from, SceneObject* parent, bool refines
     const Reader::Place here(reader, name.empty() ? "(unnamed)" : name, '/');
 
     SceneObject* object = parent && !name.empty() ? findOwn(*parent, name) : nullptr;
-    if (const std::string address = text("template"); !object && !address.empty())
-        if (const Template* original = Assets::load<Template>(address); original && original->isComplete())
-            object = &SceneObject::copyAsleep(original->object(), scene, parent);
-        else if (original)
+    if (const std::string address = text("template"); !object && !address.empty()) {
+        const auto* original = static_cast<const Template*>(AssetStore::load(address, &classOf<Template>()));
+        if (!original)
+            reader.warn("there is no template \"" + address + "\"");
+        else if (!original->isComplete())
             reader.warn("the template \"" + address + "\" would contain itself");
         else
-            reader.warn("there is no template \"" + address + "\"");
+            object = &SceneObject::copyAsleep(original->object(), scene, parent);
+    }
     const bool refines = object;
     if (!object) {
         const bool changesSomething = from.contains("active") || from.contains("tag") || from.contains("layer") ||
@@ -133,7 +137,7 @@ void SceneReader::readComponent(const Json& from, SceneObject& object, bool refi
 }
 
 Object* SceneReader::find(std::string_view path, const Class& target) {
-    if (target.isAsset) return Assets::load(path, target);
+    if (target.isAsset) return AssetStore::load(path, &target);
     if (rootsByName.empty())
         for (SceneObject* root : scene.roots_) rootsByName.emplace(root->name_, root);
     const size_t slash = path.find('/');

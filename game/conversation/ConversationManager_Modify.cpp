@@ -87,6 +87,8 @@ void ConversationManager_Modify::onEnabled() {
     // Heard while the menu is off, too.
     Vek::EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { leaveGame(); });
     Vek::EventManager::OnRestartGame.add(this, [this] { leaveGame(); });
+    // The next talk begins anew, also after one that its last new option has ended.
+    Vek::EventManager::OnEndConversation.add(this, [this](Vek::Conversation*) { autoCloseOnEmpty = false; });
 }
 
 void ConversationManager_Modify::onDisabled() {

@@ -341,7 +341,7 @@ TEST_F(SceneTest, WhatIsWrongInAFileIsNamedAndTheRestRuns) {
     EXPECT_NE(Scenes::findObject("c"), nullptr);
     ASSERT_EQ(game.log.size(), 1u);
     EXPECT_NE(game.log[0].find("Torn.json"), std::string::npos);
-    EXPECT_NE(game.log[0].find("line 1, column 14"), std::string::npos);
+    EXPECT_NE(game.log[0].find("Torn.json: line 1: "), std::string::npos);
     EXPECT_FALSE(Scenes::open("Missing"));
 }
 

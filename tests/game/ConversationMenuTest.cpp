@@ -148,15 +148,17 @@ TEST(ConversationMenu, TheWheelShowsNewOptionsFirstAndClosesAfterTheLast) {
     }
 }
 
-TEST(ConversationMenu, WhatWasLastAskedBeforeALoadClosesNothingAfterIt) {
-    TalkMenuGame game({"a"}, R"(, {"class": "ActionDialogueEndConversation"})");
-    game.begin();
-    game.say();  // the last new one
-    EXPECT_FALSE(game.isTalking());
-    Vek::KickStarter::eventManager()->Call_OnLoad(Vek::FileAccessState::Before, 1);
-    game.begin();
-    EXPECT_TRUE(game.isTalking());
-    EXPECT_EQ(game.selected(), "a");
+TEST(ConversationMenu, ATalkThatItsLastNewOptionHasEndedCanBeginAgain) {
+    for (const bool isLoaded : {false, true}) {
+        TalkMenuGame game({"a"}, R"(, {"class": "ActionDialogueEndConversation"})");
+        game.begin();
+        game.say();
+        EXPECT_FALSE(game.isTalking());
+        if (isLoaded) Vek::KickStarter::eventManager()->Call_OnLoad(Vek::FileAccessState::Before, 1);
+        game.begin();
+        EXPECT_TRUE(game.isTalking()) << isLoaded;
+        EXPECT_EQ(game.selected(), "a");
+    }
 }
 
 TEST(ConversationMenu, TheWheelCanBeDragged) {

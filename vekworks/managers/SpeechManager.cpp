@@ -1,8 +1,26 @@
 #include "vekworks/managers/SpeechManager.h"
 
+#include <set>
+
+#include "engine/core/Log.h"
 #include "vekworks/character/Char.h"
+#include "vekworks/core/VekDebug.h"
 
 namespace Vek {
+
+void SpeechManager::finish() {
+    const size_t translations = languages.empty() ? 0 : languages.size() - 1;
+    std::set<int> numbers;
+    for (SpeechLine& line : lines) {
+        const std::string number = std::to_string(line.lineID);
+        if (line.lineID >= 0 && !numbers.insert(line.lineID).second)
+            Engine::Log::warning(VekDebug::PlaceOf(this) + ": two texts have the number " + number);
+        if (line.translationText.size() > translations)
+            Engine::Log::warning(VekDebug::PlaceOf(this) + ": the text " + number + " has more translations than there are languages");
+        else
+            line.translationText.resize(translations);
+    }
+}
 
 SpeechLine* SpeechManager::GetLine(int lineID) {
     for (SpeechLine& line : lines)

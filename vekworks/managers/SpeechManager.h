@@ -91,6 +91,9 @@ public:
                referenceSpeechFiles == ReferenceSpeechFiles::ByAddress;
     }
     void Upgrade() {}
+
+    /// A text may lack its last translations, or all: it shows as it is written there.
+    void finish() override;
 };
 
 }

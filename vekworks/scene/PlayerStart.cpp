@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Log.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
@@ -68,6 +69,8 @@ bool PlayerStart::MatchesPreviousScene(int playerID) const {
 
     const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
     if (isByName ? previousSceneName.empty() : previousScene < 0) return false;
+    if (isByName && !Engine::Scenes::exists(previousSceneName))
+        Engine::Log::warnOnce(VekDebug::PlaceOf(this) + ": there is no scene \"" + previousSceneName + "\" to come from");
     if (SceneInfo::IsReferredToByName()) {
         const std::string from = GetPlayerPreviousSceneName(playerID);
         return !from.empty() && from == (isByName ? previousSceneName : Engine::Scenes::nameOf(previousScene));

@@ -2,6 +2,7 @@
 #include "vekworks/VekGame.h"
 #include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/records/MainData.h"
 #include "vekworks/save/records/PlayerData.h"
@@ -35,6 +36,10 @@ struct Game : VekGame {
 
 TEST(Languages, AMissingTranslationHasItsStandIn) {
     Game game;
+    SpeechLine& added = KickStarter::speechManager()->lines.emplace_back();  // while the game runs
+    added.lineID = 5;
+    added.translationText = {"neu"};
+    game.languages().LoadAssetBundle(0);
     const struct {
         const char* text;
         int lineID, language;
@@ -45,7 +50,8 @@ TEST(Languages, AMissingTranslationHasItsStandIn) {
         {"yes", 1, 1, "ja", ""},
         {"yes", 1, 2, "ja", ""},   // by the language's own fallback
         {"yes", 1, 4, "yes", ""},  // which is the original for this one
-        {"no", 2, 2, "", "A translation is being requested that does not exist!"},
+        {"no", 2, 2, "nein", ""},  // as for one that is empty
+        {"fresh", 5, 2, "", "A translation is being requested that does not exist!"},
         {"no", -1, 1, "no",
          "Cannot find translation for 'no' because the text has not been added to the Speech Manager."},
         {"key", 3, 1, "key", "Cannot find translation for 'key' (line ID = 3)"},
@@ -67,6 +73,18 @@ TEST(Languages, AMissingTranslationHasItsStandIn) {
     EXPECT_EQ(game.languages().GetTranslation(1), "ja");
     EXPECT_EQ(game.languages().GetCurrentLanguageText(2), "nein");
     Options::SetLanguage(0);
+}
+
+TEST(Languages, ATextWithAnothersNumberOrTooManyTranslationsIsNamed) {
+    VekGame game(VekGame::Content{
+        {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{"name": "en"}, {"name": "de"}], "lines": [
+            {"lineID": 1, "text": "yes"}, {"lineID": 1, "text": "no"}, {"lineID": 2, "translationText": ["ja", "oui"]}]})"}});
+    game.open("Room");
+    game.frames();
+    std::string all;
+    for (const std::string& line : game.log) all += line.substr(line.rfind('/') + 1) + "\n";
+    EXPECT_EQ(all, "speech.json: two texts have the number 1\n"
+                   "speech.json: the text 2 has more translations than there are languages\n");
 }
 
 TEST(Languages, AreCountedWithAndWithoutTheDisabledOnes) {
