@@ -18,7 +18,7 @@ void SpeechManager::finish() {
         if (line.translationText.size() > translations)
             Engine::Log::warning(VekDebug::PlaceOf(this) + ": the text " + number + " has more translations than there are languages");
         else
-            line.translationText.resize(translations);
+            line.translationText.resize(translations, line.text);
     }
 }
 

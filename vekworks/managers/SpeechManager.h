@@ -92,7 +92,7 @@ public:
     }
     void Upgrade() {}
 
-    /// A text may lack its last translations, or all: it shows as it is written there.
+    /// A text may lack its last translations, or all: there it is shown as it is written.
     void finish() override;
 };
 

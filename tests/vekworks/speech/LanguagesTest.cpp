@@ -50,7 +50,7 @@ TEST(Languages, AMissingTranslationHasItsStandIn) {
         {"yes", 1, 1, "ja", ""},
         {"yes", 1, 2, "ja", ""},   // by the language's own fallback
         {"yes", 1, 4, "yes", ""},  // which is the original for this one
-        {"no", 2, 2, "nein", ""},  // as for one that is empty
+        {"no", 2, 2, "no", ""},  // as it is written, for its file says nothing else
         {"fresh", 5, 2, "", "A translation is being requested that does not exist!"},
         {"no", -1, 1, "no",
          "Cannot find translation for 'no' because the text has not been added to the Speech Manager."},
