@@ -177,7 +177,8 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
     if (identifier.empty()) return "";
 
     const ConstantID* conversation = conversationOnEnd ? conversationOnEnd->get<ConstantID>() : nullptr;
-    return identifier + ":" + Engine::joined(resumeIndices, "]", textOfNumber<int>) + ":" + textOfNumber(startIndex) + (inSkipQueue ? ":1:0:" : ":0:0:") +
+    return identifier + ":" + Engine::joined(resumeIndices, "]", textOfNumber<int>) + ":" +
+           textOfNumber(startIndex) + (inSkipQueue ? ":1:0:" : ":0:0:") +
            (conversation && conversation->constantID ? textOfNumber(conversation->constantID) : "") + ":" +
            (actionListAsset || !parameterData.empty() ? parameterData : actionList->GetParameterData());
 }

@@ -58,7 +58,7 @@ float ActionInventorySet::Run() {
     if (!setAmount) amount = 1;
     switch (invAction) {
         case InvAction::Add:
-            inventory->Add(invID, amount, false, setPlayer && SettingsManager::InventoryIsPerPlayer() ? playerID : -1, addToFront);
+            inventory->Add(invID, amount, false, ChosenPlayer(), addToFront);
             break;
         case InvAction::Remove:
             removeLast ? RemoveLast(*inventory) : Remove(*inventory);
@@ -71,9 +71,13 @@ float ActionInventorySet::Run() {
     return 0;
 }
 
+int ActionInventorySet::ChosenPlayer() const {
+    return setPlayer && SettingsManager::InventoryIsPerPlayer() ? playerID : -1;
+}
+
 void ActionInventorySet::Remove(RuntimeInventory& inventory) {
     if (isSelected(inventory, invID)) inventory.SetNull();
-    inventory.RemoveFromOtherPlayer(invID, amount, setAmount, setPlayer && SettingsManager::InventoryIsPerPlayer() ? playerID : -1);
+    inventory.RemoveFromOtherPlayer(invID, amount, setAmount, ChosenPlayer());
 }
 
 void ActionInventorySet::RemoveLast(RuntimeInventory& inventory) {

@@ -44,8 +44,8 @@ int ActionObjectiveCheck::GetNextOutputIndex() {
 }
 
 int ActionObjectiveCheckType::GetNextOutputIndex() {
-    const ObjectiveState* state = InventoryManager::FindObjective(objectiveID) ? stateOf(objectiveID, setPlayer, playerID) : nullptr;
-    return state ? int(state->stateType) : 0;
+    const ObjectiveState* state = stateOf(objectiveID, setPlayer, playerID);
+    return state && InventoryManager::FindObjective(objectiveID) ? int(state->stateType) : 0;
 }
 
 // ---- Documents

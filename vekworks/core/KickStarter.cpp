@@ -22,6 +22,7 @@
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/ActionsManager.h"
 #include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/References.h"
 #include "vekworks/managers/SceneManager.h"

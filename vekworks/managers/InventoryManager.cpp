@@ -46,6 +46,7 @@ Objective* InventoryManager::FindObjective(int ID) {
     InventoryManager* manager = KickStarter::inventoryManager();
     return manager ? manager->GetObjective(ID) : nullptr;
 }
+
 std::string InventoryManager::GetLabel(int id) {
     const InvItem* item = GetItem(id);
     return item ? item->label : "";
