@@ -4,6 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "vekworks/character/Char.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/VekDebug.h"
 
 namespace Vek {
@@ -23,9 +24,7 @@ void SpeechManager::finish() {
 }
 
 SpeechLine* SpeechManager::GetLine(int lineID) {
-    for (SpeechLine& line : lines)
-        if (line.lineID == lineID) return &line;
-    return nullptr;
+    return firstWith(lines, lineID, &SpeechLine::lineID);
 }
 
 std::string SpeechManager::GetAutoAssetPathAndName(const SpeechLine& line, const Char* speaker,
