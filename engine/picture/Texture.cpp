@@ -106,12 +106,6 @@ void Texture::setFilter(Filter to) {
     if ((slot >= 0 || handle_) && handle()) applySampling();
 }
 
-void Texture::setWrap(Wrap to) {
-    if (wrap == to) return;
-    wrap = to;
-    if ((slot >= 0 || handle_) && handle()) applySampling();
-}
-
 void Texture::decode(const std::string& file) {
     Bitmap image;
     try {
