@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/motion/Animator.h"
 #include "vekworks/actions/CharacterActions.h"
-#include "vekworks/character/AnimEngine.h"
+#include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/scenery/Shapeable.h"
 
 // Actions that play the animations of objects, and that change their shapes.

@@ -5,7 +5,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/shapes/Body.h"
 #include "engine/sound/AudioSource.h"
-#include "vekworks/character/AnimEngine.h"
+#include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"

@@ -5,8 +5,8 @@
 #include "engine/shapes/TouchShape.h"
 #include "engine/sound/AudioSource.h"
 #include "vekworks/camera/MainCamera.h"
-#include "vekworks/character/AnimEngine.h"
 #include "vekworks/character/Char.h"
+#include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/LogContext.h"
 #include "vekworks/core/VekDebug.h"
@@ -124,6 +124,11 @@ Engine::Sprite* Char::GetPortraitSprite() {
 
 bool Char::isTalking() const {
     return activeSpeech && activeSpeech->IsAnimating();
+}
+
+bool Char::ShowsTalking() const {
+    return isTalking() &&
+           (talkingAnimation == TalkingAnimation::Standard || animationEngine == AnimationEngine::Custom);
 }
 
 void Char::OnStartSpeech(Speech* speech) {
