@@ -28,7 +28,7 @@ void ConversationInput::onDisabled() {
 }
 
 void ConversationInput::ChangeImage() const {
-    if (_closeImage) _closeImage->setActive(InputSourceSeeker::CurrentInputSource() == InputSourceType::MouseOrTap);
+    if (_closeImage) _closeImage->setActive(InputSourceSeeker::DuringPointerInput());
 }
 
 void ConversationInput::onFrame() {

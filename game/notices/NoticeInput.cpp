@@ -75,7 +75,7 @@ void NoticeInput::Begin() {
         }));
     if (scrollRectBtn)
         whileOpen(Stream(scrollRectBtn->onClick)
-                      .filter([] { return InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap; })
+                      .filter([] { return !InputSourceSeeker::DuringPointerInput(); })
                       .listen(this, [this] { SetSubmit(scrollRectBtn); }));
     if (closeButton)
         whileOpen(

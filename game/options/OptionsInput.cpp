@@ -3,21 +3,12 @@
 #include <algorithm>
 
 #include "engine/frame/Stream.h"
-#include "engine/ui/EventSystem.h"
+#include "game/input/Focus.h"
 #include "game/title/TitleInput.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
 
 using namespace Engine;
-
-namespace {
-
-SceneObject* selected() {
-    const EventSystem* events = EventSystem::current();
-    return events ? events->selected() : nullptr;
-}
-
-}
 
 void OptionsInput::onCreated() {
     manager = get<OptionsManager>();
@@ -65,7 +56,7 @@ Routine OptionsInput::begin(Ref<Vek::Menu> menu) {
     focusFirst();
     firstSelected = true;
     ReplaceNavigation();
-    if (InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap) showCursor();
+    if (!InputSourceSeeker::DuringPointerInput()) showCursor();
 }
 
 void OptionsInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
@@ -136,7 +127,7 @@ Routine OptionsInput::goToTab(int index) {
 void OptionsInput::onFrame() {
     if (!manager) return;
     axisInput = {VekInputBridge::GetAxis("UIHorizontal"), VekInputBridge::GetAxis("UIVertical")};
-    if (glm::length(axisInput) > VekInputBridge::ButtonDeadZone() && !selected()) focusFirst();
+    if (glm::length(axisInput) > VekInputBridge::ButtonDeadZone() && !FocusedObject()) focusFirst();
 
     if (VekInputBridge::GetButtonDown("UISubmit")) return OnUISubmit();
     if (VekInputBridge::GetButtonDown("UICancel")) return OnUICancel();
@@ -150,7 +141,7 @@ void OptionsInput::onFrame() {
 
 void OptionsInput::OnUISubmit() {
     if (manager->LastSubmittedElement()) return manager->OnElementContentSubmitted();
-    const SceneObject* row = selected() ? selected()->parent() : nullptr;
+    const SceneObject* row = FocusedObject() ? FocusedObject()->parent() : nullptr;
     auto* element = row ? row->get<OptionsElement>() : nullptr;
     if (element && element->elementType != OptionsElement::ElementType::ExitButton)
         manager->OnElementHeaderButtonSubmitted(element);

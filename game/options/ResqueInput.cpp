@@ -65,7 +65,7 @@ void ResqueInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 
 void ResqueInput::showName(const Button& button, int slot) const {
     const auto* element = button.get<OptionsElement>();
-    const Label* format = IsReadFromRight() ? resqueManager->formatTextAR : resqueManager->formatText;
+    const Label* format = LabelOfLanguage(resqueManager->formatText, resqueManager->formatTextAR);
     Label* name = element ? LabelOfLanguage(element->bodyText, element->bodyTextAR) : nullptr;
     if (!format || !name) return;
     name->text = format->text;

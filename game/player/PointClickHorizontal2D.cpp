@@ -8,6 +8,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/EventSystem.h"
+#include "game/data/Variables.h"
 #include "game/hud/IntractIconManager.h"
 #include "game/input/MenuState.h"
 #include "game/player/SetTargetPlayerCamera2d.h"
@@ -26,7 +27,6 @@
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneSettings.h"
-#include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/LocalVariables.h"
 
 using Engine::Vector2;
@@ -114,11 +114,6 @@ bool IsFree() {
     return !settings || settings->movementMethod == Vek::MovementMethod::None;
 }
 
-bool runsAlways() {
-    const Vek::GVar* runs = Vek::GlobalVariables::GetVariable("IsPlayerRun", true);
-    return runs && runs->BooleanValue();
-}
-
 }
 
 void PointClickHorizontal2D::OnTap() {
@@ -141,7 +136,7 @@ void PointClickHorizontal2D::OnTap() {
     const float x = std::nearbyint(std::clamp(tapped.x, horizontalLimits.x, horizontalLimits.y));
     const float y = std::nearbyint(place.y);
     IntractIconManager::Instance().InteractionShow(IntractIconManager::InteractionSpot::Walk, nullptr, {x, y});
-    player->MoveToPoint({x, y, 0}, runsAlways(), false);
+    player->MoveToPoint({x, y, 0}, IsSet("IsPlayerRun", true), false);
 }
 
 /// On a touch screen the framework hears no keys. As long as one is held, or a stick, she is on her way to that
@@ -166,7 +161,7 @@ void PointClickHorizontal2D::onFrame() {
     if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
     const float y = player->transform().position().y;
     pushedTo = {way > 0 ? horizontalLimits.y : horizontalLimits.x, IsFree() ? std::nearbyint(y) : y, 0};
-    player->MoveToPoint(pushedTo, runsAlways(), false);
+    player->MoveToPoint(pushedTo, IsSet("IsPlayerRun", true), false);
 }
 
 void PointClickHorizontal2D::OnHotspotInteract(Vek::Hotspot* /*hotspot*/, Vek::Button* /*button*/) {
@@ -179,7 +174,7 @@ void PointClickHorizontal2D::PlayerRunSetting() {
     Vek::Player* player = KickStarter::player();
     if (!player) return;
     const Vek::GVar* mustWalk = Vek::LocalVariables::GetVariable("IsForceWalk");
-    const bool run = runsAlways() && !(mustWalk && mustWalk->BooleanValue());
+    const bool run = IsSet("IsPlayerRun", true) && !(mustWalk && mustWalk->BooleanValue());
     player->runningLocked = run ? Vek::PlayerMoveLock::AlwaysRun : Vek::PlayerMoveLock::Free;
     player->isRunning = run;
 }

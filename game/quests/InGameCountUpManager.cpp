@@ -1,26 +1,19 @@
 #include "game/quests/InGameCountUpManager.h"
 
+#include "game/data/ItemValues.h"
+#include "game/data/Variables.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
 
-namespace {
-
-int valueOf(const std::string& label) {
-    return Vek::GVar::ValueOf(Vek::GlobalVariables::GetVariable(label), &Vek::GVar::IntegerValue);
-}
-
-}
-
 Routine InGameCountUpManager::count() {
-    currentObjectiveID = valueOf("QuestID");
+    currentObjectiveID = NumberOf("QuestID");
     findTexts();
     const Count counted = CalculateCount();
-    if (counted.current == valueOf(lastQuestCountLabel) || currentObjectiveID != valueOf(lastQuestIDLabel)) {
+    if (counted.current == NumberOf(lastQuestCountLabel) || currentObjectiveID != NumberOf(lastQuestIDLabel)) {
         write(counted.current, counted.total);
         co_return;
     }
@@ -46,11 +39,10 @@ InGameCountUpManager::Count InGameCountUpManager::CalculateCount() const {
     Vek::InventoryManager* manager = Vek::KickStarter::inventoryManager();
     if (!manager || !inventory || !objectives || !objectives->GetObjective(currentObjectiveID)) return count;
     for (Vek::InvItem& item : manager->items) {
-        const Vek::InvVar* quest = item.GetProperty(objectiveIDProperty);
-        const Vek::InvVar* counts = item.GetProperty(enabledProperty);
-        if (!quest || !counts || quest->IntegerValue() != currentObjectiveID || !counts->BooleanValue()) continue;
+        if (ItemValues::Number(item, objectiveIDProperty) != currentObjectiveID || !ItemValues::Number(item, enabledProperty))
+            continue;
         ++count.total;
-        count.current += inventory->GetCount(item.id) > 0;
+        count.current += IsHeld(item.id);
     }
     return count;
 }

@@ -5,6 +5,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
 #include "game/input/MenuState.h"
+#include "game/player/LetPlayerAct.h"
 #include "game/quests/QuestSystem.h"
 #include "game/text/ZevCommonFunc.h"
 #include "vekworks/actionlist/ActionList.h"
@@ -43,11 +44,8 @@ public:
 
 private:
     static void set(bool isOn) {
-        Vek::StateHandler* states = KickStarter::stateHandler();
-        if (!states) return;
-        states->SetInputSystem(isOn);
-        states->SetInteractionSystem(isOn);
-        states->SetMovementSystem(isOn);
+        if (Vek::StateHandler* states = KickStarter::stateHandler()) states->SetInputSystem(isOn);
+        LetPlayerAct(isOn);
     }
     bool isHeld = true;
 };

@@ -4,9 +4,9 @@
 
 #include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -17,13 +17,7 @@ namespace {
 
 InvItem* countedItem(int id) {
     InvItem* item = InventoryManager::FindItem(id);
-    const InvVar* counts = item ? item->GetProperty(ItemProperty::Counts) : nullptr;
-    return counts && counts->BooleanValue() ? item : nullptr;
-}
-
-bool isHeld(int id) {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    return inventory && inventory->GetCount(id) > 0;
+    return item && ItemValues::Number(*item, ItemProperty::Counts) ? item : nullptr;
 }
 
 /// None for one that was not given.
@@ -45,7 +39,7 @@ void QuestSystem::Quest::OnObjectiveUpdate() const {
 }
 
 void QuestSystem::Quest::AutoUpdateMainState() const {
-    const auto isFound = [](int id) { return countedItem(id) && isHeld(id); };
+    const auto isFound = [](int id) { return countedItem(id) && IsHeld(id); };
     if (std::ranges::all_of(subObjectiveIDs, isFound))
         KickStarter::runtimeObjectives()->SetObjectiveState(mainObjectiveID, ObjectiveStateType::Complete);
 }
@@ -56,7 +50,7 @@ std::string QuestSystem::Quest::GetActiveString() const {
     for (const int id : subObjectiveIDs) {
         if (!countedItem(id)) continue;
         ++total;
-        held += isHeld(id);
+        held += IsHeld(id);
     }
     return "<waitfor=1>{fade}<size=162.5%>" + std::to_string(held) + "</size>/" + std::to_string(total) + "{/fade}";
 }

@@ -1,8 +1,8 @@
 #include "game/sns/SNSTabInput.h"
 
-#include "engine/ui/EventSystem.h"
 #include "engine/ui/Toggle.h"
 #include "game/actions/OptionMenuActions.h"
+#include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/input/MenuState.h"
 #include "game/sns/SNSPopUp.h"
@@ -19,10 +19,6 @@ namespace {
 
 void press(const Ref<Button>& button) {
     if (button) button->click();
-}
-
-void clearFocus() {
-    if (EventSystem* events = EventSystem::current()) events->select(nullptr);
 }
 
 /// And none of the others is held.
@@ -91,7 +87,7 @@ void SNSTabInput::ListenToScreen() {
     _snsSearchWindow->OnPositivePopupClose().add(this, [this] { OnPositivePopupClose(); });
     _snsSearchWindow->OnNegativePopupClose().add(this, [this] {
         ChangeSNSInputstate(SNSstate::SearchWindow);
-        if (InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap) Focus();
+        if (!InputSourceSeeker::DuringPointerInput()) Focus();
     });
 }
 
@@ -158,7 +154,7 @@ void SNSTabInput::OnGlasses() {
 
 void SNSTabInput::Turn(bool right) {
     if (IsBlocked()) return;
-    clearFocus();
+    SetFocus(nullptr);
     (right ? _snsSelectButton->RightButton() : _snsSelectButton->LeftButton())->click();
 }
 
@@ -167,7 +163,7 @@ void SNSTabInput::Turn(bool right) {
 void SNSTabInput::OnKeyword() {
     if (IsBlocked()) return;
     Bridge::DisableAllMap();
-    clearFocus();
+    SetFocus(nullptr);
     OnSearchWindow();
     if (!IsSearching()) return _snsSearchWindow->ChangeDeSelectedSearchImage();
     _toggleIndex = 0;
@@ -187,8 +183,7 @@ void SNSTabInput::OnSearchWindow() {
 }
 
 void SNSTabInput::OnSearchSubmit() {
-    const EventSystem* events = EventSystem::current();
-    const SceneObject* focused = events ? events->selected() : nullptr;
+    const SceneObject* focused = FocusedObject();
     if (!focused || _snsSearchWindow->GetWordToggleCount() == 0) return;
     if (auto* toggle = focused->get<Toggle>()) {
         PointerEvent click;
@@ -227,7 +222,7 @@ void SNSTabInput::SelectDown() {
 void SNSTabInput::OnSearched() {
     ChangeSNSInputstate(SNSstate::NoInput);
     _snsSearchWindow->ChangeDeSelectedSearchImage();
-    clearFocus();
+    SetFocus(nullptr);
 }
 
 // ---- The result

@@ -120,7 +120,7 @@ void SpeechLogInput::Cancel() {
 
 void SpeechLogInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title == "SpeechLog") VekInputBridge::ChangeMap("Menu");
-    showClose(InputSourceSeeker::CurrentInputSource() == InputSourceType::MouseOrTap);
+    showClose(InputSourceSeeker::DuringPointerInput());
 }
 
 void SpeechLogInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {

@@ -9,14 +9,13 @@
 #include "game/input/AndroidBackKeyBehaviour.h"
 #include "game/input/MenuState.h"
 #include "game/sound/VekSoundSupporter.h"
+#include "game/text/LabelOfLanguage.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/options/Options.h"
 
 using namespace Engine;
 
 namespace {
-constexpr int fromRightToLeft = 5;  // a language
-constexpr float interval = 0.5f;    // seconds between two openings of the options
+constexpr float interval = 0.5f;  // seconds between two openings of the options
 }
 
 void CardSelectInput::onEnabled() {
@@ -46,7 +45,7 @@ void CardSelectInput::onDisabled() {
 }
 
 void CardSelectInput::chooseTexts() {
-    const bool isAR = Vek::Options::GetLanguage() == fromRightToLeft;
+    const bool isAR = IsReadFromRight();
     title_text_cg = isAR ? text_CanvasGroupAR : text_CanvasGroup;
     wa_text_cg = isAR ? text_wa_cgAR : text_wa_cg;
     for (const Group& group : {text_CanvasGroup, text_CanvasGroupAR, text_wa_cg, text_wa_cgAR})

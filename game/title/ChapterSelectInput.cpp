@@ -62,5 +62,5 @@ void ChapterSelectInput::onStart() {
     on([] {
         return Bridge::GetButtonDown(cancel) && !isAcross() && !Bridge::GetButton(up) && !Bridge::GetButton(submit);
     }, &ChapterSelectInput::OnCancel);
-    if (_closeFade) _closeFade->alpha = InputSourceSeeker::CurrentInputSource() == InputSourceType::MouseOrTap ? 1 : 0;
+    if (_closeFade) _closeFade->alpha = InputSourceSeeker::DuringPointerInput() ? 1 : 0;
 }

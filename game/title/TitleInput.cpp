@@ -1,19 +1,11 @@
 #include "game/title/TitleInput.h"
 
-#include "engine/ui/EventSystem.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/input/Focus.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/variables/LocalVariables.h"
 
 using namespace Engine;
-
-namespace {
-
-void select(SceneObject* object) {
-    if (EventSystem* events = EventSystem::current()) events->select(object);
-}
-
-}
 
 void TitleInput::onEnabled() {
     BaseInput::onEnabled();
@@ -30,7 +22,7 @@ void TitleInput::OnMenuTurnOff(Vek::Menu* /*menu*/, bool /*isInstant*/) {
 }
 
 void TitleInput::onFrame() {
-    if (const EventSystem* events = EventSystem::current(); events && !events->selected()) SelectDefaultObject();
+    if (!FocusedObject()) SelectDefaultObject();
     if (VekInputBridge::GetButtonDown("TitleSelectPrev") && titleSelect_Prev)
         titleSelect_Prev->click();
     else if (VekInputBridge::GetButtonDown("TitleSelectNext") && titleSelect_Next)
@@ -41,11 +33,11 @@ void TitleInput::SelectDefaultObject() {
     const Button* target = load && load->object().isActive() ? load : start;
     if (!target) return;
     defaultSelectTarget = &target->object();
-    select(defaultSelectTarget);
+    SetFocus(defaultSelectTarget);
 }
 
 void TitleInput::DisableFocus() {
-    select(nullptr);
+    SetFocus(nullptr);
 }
 
 void TitleInput::setInteractable(bool isInteractable) const {
@@ -72,7 +64,7 @@ void TitleInput::TakeBack() {
 
 void DebugInput::onEnabled() {
     BaseInput::onEnabled();
-    if (start) select(&start->object());
+    if (start) SetFocus(&start->object());
 }
 
 void DebugInput::onFrame() {
@@ -82,5 +74,5 @@ void DebugInput::onFrame() {
 void DebugInput::SelectDefaultObject() {
     if (!start) return;
     defaultSelectTarget = &start->object();
-    select(defaultSelectTarget);
+    SetFocus(defaultSelectTarget);
 }

@@ -14,29 +14,6 @@
 
 using namespace Engine;
 
-// ---- The arrows
-
-void DocResearchFocus::onCreated() {
-    if (_upTransform) up = Pulse(*_upTransform).boundTo(this);
-    if (_downTransform) down = Pulse(*_downTransform).boundTo(this);
-}
-
-void DocResearchFocus::onEnabled() {
-    up.resume();
-    down.resume();
-}
-
-void DocResearchFocus::onDisabled() {
-    up.pause();
-    down.pause();
-}
-
-void DocResearchFocus::onFrame() {
-    const bool isMarked = IsMarked(object());
-    for (Transform* arrow : {_upTransform.get(), _downTransform.get()})
-        if (arrow) arrow->object().setActive(isMarked);
-}
-
 // ---- Rows
 
 void DocResearchCellViewTitle::SetView(DocResearchModel& model, bool /*calcurateSize*/) {

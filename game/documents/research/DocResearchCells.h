@@ -3,6 +3,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ListView.h"
+#include "game/documents/DocWidgets.h"
 #include "game/documents/EnlargedPicture.h"
 
 /// One row of a photo's notes.
@@ -18,23 +19,15 @@ struct DocResearchModel {
     bool alreadyRead = false;  // before it was listed
 };
 
-/// Two arrows beside a row, which pulse and are there while it is marked.
-class DocResearchFocus : public Engine::Component {
+/// Round a row while it is marked.
+class DocResearchFocus : public PulsingArrows {
 public:
     COMPONENT(DocResearchFocus)
     FIELD(Engine::Ref<Engine::Selectable>, _selectable);
-    FIELD(Engine::Ref<Engine::Transform>, _upTransform);
-    FIELD(Engine::Ref<Engine::Transform>, _downTransform);
 
     Engine::Selectable* Selectable() const { return _selectable; }
 
-    void onCreated() override;
-    void onEnabled() override;
-    void onFrame() override;
-    void onDisabled() override;
-
-private:
-    Engine::Tween up, down;
+    void onFrame() override { Show(IsMarked(object())); }
 };
 
 /// What each kind of row can do.
