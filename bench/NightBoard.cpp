@@ -8,7 +8,7 @@
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
 #include "game/data/ItemProperty.h"
-#include "game/input/SNSTabInput.h"
+#include "game/sns/SNSTabInput.h"
 #include "game/sns/SNSTabScroller.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/KickStarter.h"

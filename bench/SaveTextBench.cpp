@@ -4,8 +4,8 @@
 #include <fstream>
 
 #include "engine/core/ClassOf.h"
-#include "vekworks/save/RememberData.h"
-#include "vekworks/save/SingleLevelData.h"
+#include "vekworks/save/records/SingleLevelData.h"
+#include "vekworks/save/remember/RememberData.h"
 #include "vekworks/savetext/Base64.h"
 #include "vekworks/savetext/RecordText.h"
 

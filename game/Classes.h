@@ -11,9 +11,15 @@ void registerGame();
 // Each folder with a table of its own lists its classes in its Classes.cpp.
 void registerGameActions(Engine::Classes& classes);
 void registerGameSpeech(Engine::Classes& classes);
+void registerTexts(Engine::Classes& classes);
+void registerEffects(Engine::Classes& classes);
+void registerSmallParts(Engine::Classes& classes);
 void registerHud(Engine::Classes& classes);
-void registerScreenInputs(Engine::Classes& classes);
+void registerPlayer(Engine::Classes& classes);
+void registerQuests(Engine::Classes& classes);
+void registerGameInput(Engine::Classes& classes);
 void registerConversation(Engine::Classes& classes);
 void registerSNS(Engine::Classes& classes);
 void registerDocuments(Engine::Classes& classes);
 void registerOptions(Engine::Classes& classes);
+void registerTitle(Engine::Classes& classes);

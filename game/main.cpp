@@ -22,10 +22,10 @@
 #include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/core/MultiSceneChecker.h"
 #include "vekworks/core/PlaySteps.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/ActionsPage.h"
+#include "vekworks/scene/MultiSceneChecker.h"
 
 using namespace Engine;
 

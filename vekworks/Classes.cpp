@@ -17,6 +17,7 @@ void registerClasses() {
     registerObjectives(classes);
     registerSave(classes);
     registerScene(classes);
+    registerScenery(classes);
     registerCamera(classes);
     registerCharacter(classes);
     registerNavigation(classes);

@@ -18,6 +18,7 @@ void registerInventory(Engine::Classes& classes);
 void registerObjectives(Engine::Classes& classes);
 void registerSave(Engine::Classes& classes);
 void registerScene(Engine::Classes& classes);
+void registerScenery(Engine::Classes& classes);
 void registerCamera(Engine::Classes& classes);
 void registerCharacter(Engine::Classes& classes);
 void registerNavigation(Engine::Classes& classes);

@@ -5,12 +5,10 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <cstring>
 #include <filesystem>
 #include <map>
-#include <random>
 #include <set>
 #include <stdexcept>
 
@@ -19,16 +17,13 @@
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
-#include "engine/input/Input.h"
 #include "engine/input/Pads.h"
 #include "engine/picture/Device.h"
 #include "engine/platform/Screen.h"
 #include "engine/play/Look.h"
-#include "engine/play/VirtualPad.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Label.h"
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/Selectable.h"
 
 /// The sanitizers' count, where they keep the memory.
 extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
@@ -139,8 +134,12 @@ std::vector<Play::Command>& Play::commands() {
              for (int left = int(number(w[1])); left > 0; --left) co_await nextFrame();
          }},
         {"tap", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
-        {"drag", 5, 5, [](Play& play, const Words& w) { return play.drag(w); }},
-        {"key", 1, 2, [](Play& play, const Words& w) { return play.key(w); }},
+        {"drag", 5, 5,
+         [](Play& play, const Words& w) {
+             return play.hands.drag({number(w[1]), number(w[2])}, {number(w[3]), number(w[4])}, number(w[5]));
+         }},
+        {"key", 1, 2,
+         [](Play& play, const Words& w) { return play.hands.key(w[1], w.size() > 2 ? number(w[2]) : 0); }},
         {"pad", 1, 20, [](Play& play, const Words& w) { return play.usePad(w); }},
         {"wild", 2, 20, [](Play& play, const Words& w) { return play.playWildly(w); }},
         {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
@@ -271,124 +270,36 @@ Routine Play::tap(const Words& words) {
         if (!seen) throw std::runtime_error("\"" + words[1] + "\" is not on the screen");
         place = *seen;
     }
-    Input::feedTouch(0, Touch::Phase::Began, place);
-    for (int i = 0; i < 3; ++i) co_await nextFrame();  // as short as a quick finger's
-    Input::feedTouch(0, Touch::Phase::Ended, place);
-    co_await nextFrame();
-    co_await nextFrame();
-}
-
-Routine Play::drag(const Words& words) {
-    const Vector2 from(number(words[1]), number(words[2])), to(number(words[3]), number(words[4]));
-    const float duration = number(words[5]);
-    Input::feedTouch(0, Touch::Phase::Began, from);
-    const double begun = Time::real();
-    for (float done = 0; done < 1;) {
-        co_await nextFrame();
-        done = duration > 0 ? std::min(float(Time::real() - begun) / duration, 1.0f) : 1;
-        Input::feedTouch(0, Touch::Phase::Moved, lerp(from, to, done));
-    }
-    co_await nextFrame();
-    Input::feedTouch(0, Touch::Phase::Ended, to);
-    co_await nextFrame();
-    co_await nextFrame();
-}
-
-Routine Play::key(const Words& words) {
-    Input::feedKey(words[1], true);
-    if (words.size() > 2) co_await realSeconds(number(words[2]));
-    for (int i = 0; i < 3; ++i) co_await nextFrame();
-    Input::feedKey(words[1], false);
-    co_await nextFrame();
-    co_await nextFrame();
+    co_await hands.tap(place);
 }
 
 Routine Play::usePad(const Words& words) {
-    if (!pad) {
-        pad = std::make_unique<VirtualPad>();
-        for (int i = 0; i < 3; ++i) co_await nextFrame();  // until the game has noticed it
-    }
     if (const auto until = std::ranges::find(words, "until"); until != words.end()) {
         const Words buttons(words.begin() + 1, until), goal(until, words.end());
         for (size_t presses = 0; presses < 20 && !buttons.empty() && !holds(goal); ++presses) {
-            const Words press{"pad", buttons[presses % buttons.size()]};
-            co_await usePad(press);
+            co_await hands.press(buttons[presses % buttons.size()]);
             for (int i = 0; i < 10; ++i) co_await nextFrame();
         }
         co_return expect(goal);
     }
     const std::string how = words.size() > 2 ? words[2] : "";
-    const int button = Pad::buttonOf(words[1]), axis = Pad::axisOf(words[1]);
-    if (button < 0 && axis < 0) throw std::runtime_error("a pad has no \"" + words[1] + "\"");
-    if (axis >= 0) {
-        if (how.empty()) throw std::runtime_error("pad " + words[1] + " NUMBER is expected");
-        pad->push(SDL_GameControllerAxis(axis), number(how));
-    } else {
-        if (how != "up") pad->press(SDL_GameControllerButton(button), true);
-        if (how != "up" && how != "down") {
-            if (!how.empty()) co_await realSeconds(number(how));
-            for (int i = 0; i < 3; ++i) co_await nextFrame();
-        }
-        if (how != "down") pad->press(SDL_GameControllerButton(button), false);
-    }
-    co_await nextFrame();
-    co_await nextFrame();
+    if (how == "down" || how == "up")
+        co_await hands.hold(words[1], how == "down");
+    else if (Pad::axisOf(words[1]) < 0)
+        co_await hands.press(words[1], how.empty() ? 0 : number(how));
+    else if (how.empty())
+        throw std::runtime_error("pad " + words[1] + " NUMBER is expected");
+    else
+        co_await hands.push(words[1], number(how));
 }
 
 Routine Play::playWildly(const Words& words) {
-    static constexpr std::array keys{"up",    "down",   "left", "right", "return", "escape", "space", "tab", "a", "b",
-                                     "c",     "d",      "e",    "f",     "i",      "j",      "l",     "m",   "o", "p",
-                                     "q",     "r",      "s",    "w",     "x",      "z",      "1",     "2",   "3", "f1"};
-    static constexpr std::array buttons{"a",  "b",    "x",    "y",    "leftshoulder", "rightshoulder", "start", "back",
-                                        "dpup", "dpdown", "dpleft", "dpright"};
-    static constexpr std::array sticks{"leftx", "lefty", "rightx", "righty"};
-    std::mt19937 random(unsigned(number(words[2])));  // its own: the game's numbers stay as they are
-    const auto below = [&](size_t most) { return random() % most; };
-    const auto one = [&](const auto& names) { return std::string(names[below(names.size())]); };
-    const auto place = [&](Words& to) {
-        to.push_back(std::to_string(below(size_t(Screen::width()))));
-        to.push_back(std::to_string(below(size_t(Screen::height()))));
-    };
     const Words goal(words.begin() + 2, words.end());  // behind the seed, in whose place "expect" would stand
     const bool hasGoal = goal.size() > 1;
-    for (const double end = Time::real() + number(words[1]); !hasGoal || !holds(goal);) {
-        if (Time::real() > end) {
-            if (hasGoal) expect(goal);
-            break;
-        }
-        Words step;
-        const size_t what = below(100);
-        if (what < 35) {
-            place(step = {"tap"});
-            co_await tap(step);
-        } else if (what < 60) {  // most of a picture answers nothing, so a control is hit on purpose
-            const auto controls = Scenes::findAll<Selectable>();
-            const Selectable* control = controls.empty() ? nullptr : controls[below(controls.size())];
-            const auto seen = control && control->isInteractable() ? Look::placeOnScreen(control->object()) : std::nullopt;
-            if (!seen) continue;
-            step = {"tap", textOfNumber(seen->x), textOfNumber(seen->y)};
-            co_await tap(step);
-        } else if (what < 70) {
-            place(step = {"drag"});
-            place(step);
-            step.push_back(textOfNumber(float(below(10)) / 10));
-            co_await drag(step);
-        } else if (what < 85) {
-            step = {"key", one(keys)};
-            co_await key(step);
-        } else if (what < 95) {
-            step = {"pad", one(buttons)};
-            co_await usePad(step);
-        } else {
-            step = {"pad", one(sticks), textOfNumber(float(below(3)) - 1)};
-            co_await usePad(step);
-        }
-        for (size_t frames = below(60); frames > 0; --frames) co_await nextFrame();
-    }
-    for (const char* stick : sticks) {
-        const Words back{"pad", stick, "0"};
-        co_await usePad(back);
-    }
+    const double end = Time::real() + number(words[1]);
+    const std::function<bool()> goesOn = [&] { return Time::real() <= end && !(hasGoal && holds(goal)); };
+    co_await hands.playWildly(unsigned(number(words[2])), goesOn);
+    if (hasGoal) expect(goal);
 }
 
 Routine Play::move(const Words& words) {

@@ -37,17 +37,16 @@
 //
 // Further steps and kinds of `expect` come from the layers above: Play::addExpectation("variable", …).
 #include <functional>
-#include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/core/Math.h"
 #include "engine/frame/Routine.h"
+#include "engine/play/Hands.h"
 
 namespace Engine {
 
 class SceneObject;
-class VirtualPad;
 
 class Play {
 public:
@@ -87,8 +86,6 @@ private:
     Routine run();
     static void call(const Words& words);
     Routine tap(const Words& words);
-    Routine drag(const Words& words);
-    Routine key(const Words& words);
     Routine usePad(const Words& words);
     Routine playWildly(const Words& words);
     static Routine move(const Words& words);
@@ -109,7 +106,7 @@ private:
     std::vector<std::string> log;
     size_t found = 0;  // the log up to here has been waited for
     int listener;
-    std::unique_ptr<VirtualPad> pad;  // plugged in by the first step that needs it
+    Hands hands;
     RoutineHandle running;
     std::string failed;
     size_t memory = 0;  // in use when it was last looked at

@@ -2,7 +2,8 @@
 
 #include "engine/motion/Tween.h"
 #include "game/data/ItemProperty.h"
-#include "game/hud/ItemGetUIManage.h"
+#include "game/data/ItemValues.h"
+#include "game/quests/ItemGetUIManage.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/RuntimeInventory.h"
@@ -21,11 +22,6 @@ constexpr int firstWithoutPopUp = 900;  // people, chapters and posts have such 
 constexpr int itemDetails = 34;         // a variable that the menu "ItemGet" shows
 
 using UIType = ItemGetUIManage::UIType;
-
-bool has(InvItem& item, int property) {
-    const InvVar* found = item.GetProperty(property);
-    return found && found->BooleanValue();
-}
 
 template <class Screen>
 void show(const char* title, InvItem* item, UIType type) {
@@ -51,8 +47,7 @@ float ActionInventoryCheckAdd::Run() {
     InvItem* item = InventoryManager::FindItem(invID);
     if (!inventory || !item || inventory->GetCount(invID) != 0) return 0;
     inventory->Add(invID);
-    const InvVar* quest = item->GetProperty(ItemProperty::Quest);
-    const int objectiveID = quest ? quest->IntegerValue() : 0;
+    const int objectiveID = ItemValues::Number(*item, ItemProperty::Quest);
     BeginQuest(objectiveID);
     if (objectiveID >= firstWithoutPopUp) return 0;
     Show(*item);
@@ -70,8 +65,8 @@ void ActionInventoryCheckAdd::BeginQuest(int objectiveID) {
 }
 
 void ActionInventoryCheckAdd::Show(InvItem& item) {
-    const bool isFull = has(item, ItemProperty::PopUp), isShort = has(item, ItemProperty::ShortPopUp);
-    const bool hasBanner = has(item, ItemProperty::Banner);
+    const bool isFull = ItemValues::Number(item, ItemProperty::PopUp), isShort = ItemValues::Number(item, ItemProperty::ShortPopUp);
+    const bool hasBanner = ItemValues::Number(item, ItemProperty::Banner);
     if (!isFull && !isShort && !hasBanner) return;
     if (EventManager* events = KickStarter::eventManager()) events->Call_InventoryCheckAdd();
     const UIType type = isShort ? UIType::Easy : UIType::Info;

@@ -8,6 +8,7 @@
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
 #include "game/data/Entity_SceneData.h"
+#include "game/data/Variables.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/speech/CharDialogAnimationItem.h"
 #include "vekworks/actions/SceneActions.h"
@@ -124,8 +125,7 @@ std::shared_ptr<ActionAmbienceAsOneShot> ActionAmbienceAsOneShot::CreateNew(int 
 
 void ActionAmbienceAsOneShot::AssignValues(ActionParameters* parameters) {
     Action::AssignValues(parameters);
-    conversationSentenceFlag =
-        GVar::ValueOf(GlobalVariables::GetVariable("ConversationSentenceFlag"), &GVar::BooleanValue);
+    conversationSentenceFlag = IsSet("ConversationSentenceFlag");
 }
 
 float ActionAmbienceAsOneShot::Run() {

@@ -3,7 +3,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/actions/MovementActions.h"
-#include "vekworks/scene/Marker.h"
+#include "vekworks/scenery/Marker.h"
 
 namespace Engine {
 class AudioSource;

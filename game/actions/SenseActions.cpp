@@ -4,20 +4,20 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/Scenes.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/data/Variables.h"
 #include "game/hud/BrainUIManager.h"
 #include "game/hud/IntractIconManager.h"
-#include "game/hud/PlayerSense.h"
-#include "game/hud/QuestSystem.h"
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
+#include "game/player/LetPlayerAct.h"
+#include "game/player/PlayerSense.h"
+#include "game/quests/QuestSystem.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/variables/GVar.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 namespace Vek {
 
@@ -88,13 +88,6 @@ Menu* menuOf(const char* title) {
     return PlayerMenus::GetMenuWithName(title);
 }
 
-void letPlayerAct(bool canAct) {
-    StateHandler* states = KickStarter::stateHandler();
-    if (!states) return;
-    states->SetInteractionSystem(canAct);
-    states->SetMovementSystem(canAct);
-}
-
 BrainUIManager* brain() {
     return Engine::Scenes::findFirst<BrainUIManager>(true);
 }
@@ -102,7 +95,7 @@ BrainUIManager* brain() {
 void endThinking() {
     Menu* screen = menuOf("Brain");
     if (screen && !screen->IsEnabled()) return;  // she is in another scene by now
-    if (!IsMenuOn("Doc")) letPlayerAct(true);
+    if (!IsMenuOn("Doc")) LetPlayerAct(true);
     if (Menu* menu = menuOf("InGame")) {
         menu->isLocked = false;
         menu->TurnOn(true);
@@ -120,7 +113,7 @@ float ActionBrain::Run() {
 }
 
 void ActionBrain::Enter() {
-    letPlayerAct(false);
+    LetPlayerAct(false);
     if (Menu* menu = menuOf("InGame")) {
         menu->ForceOff();
         menu->isLocked = true;
@@ -132,7 +125,7 @@ void ActionBrain::Enter() {
 void ActionBrain::Leave() {
     VekInputBridge::DisableAllMap();
     if (BrainUIManager* screen = brain()) screen->SetSortingOrder(20);
-    if (GVar::ValueOf(GlobalVariables::GetVariable("BrainDocDiagram"), &GVar::BooleanValue))
+    if (IsSet("BrainDocDiagram"))
         if (Menu* menu = menuOf("Doc")) menu->TurnOn(true);
     Engine::callAfter(0.5f, nullptr, [] {
         VekSoundSupporter::PlayCue("EndBrainMode");

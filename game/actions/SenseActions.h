@@ -1,6 +1,6 @@
 #pragma once
 #include "vekworks/actionlist/Action.h"
-#include "vekworks/save/RememberRecord.h"
+#include "vekworks/save/remember/RememberRecord.h"
 
 // Actions on how Mara sees the scene, on her quests and on the screen in which she thinks.
 namespace Vek {

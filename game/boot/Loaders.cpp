@@ -11,8 +11,8 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/OptionsFileHandler_Mobile.h"
-#include "vekworks/save/SaveFileHandler_Mobile.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/files/SaveFileHandler_Mobile.h"
 #include "vekworks/variables/LocalVariables.h"
 
 namespace Qarn::Bootup {

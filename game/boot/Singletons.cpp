@@ -1,8 +1,8 @@
 #include "game/boot/Singletons.h"
 
 #include "game/hud/IntractIconManager.h"
-#include "game/hud/QuestSystem.h"
 #include "game/picture/ImageAssetManager.h"
+#include "game/quests/QuestSystem.h"
 #include "game/screen/SafeAreaManager.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
 #include "game/settings/SettingManager.h"

@@ -1,9 +1,11 @@
 #include "game/Classes.h"
+
 #include "engine/core/ClassOf.h"
 #include "game/conversation/ConversationArrows.h"
 #include "game/conversation/ConversationChoiceScroller.h"
 #include "game/conversation/ConversationChoiceView.h"
 #include "game/conversation/ConversationIndicator.h"
+#include "game/conversation/ConversationInput.h"
 #include "game/conversation/ConversationManager.h"
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationNumberInput.h"
@@ -49,4 +51,6 @@ void registerConversation(Engine::Classes& classes) {
 
     classes.add<SystemWindowUI>();
     classes.add<SystemWindowButton>();
+
+    classes.add<ConversationInput>();
 }

@@ -5,6 +5,7 @@
 #include "game/conversation/ConversationArrows.h"
 #include "game/conversation/ConversationChoiceView.h"
 #include "game/conversation/ConversationIndicator.h"
+#include "game/data/Variables.h"
 #include "game/hud/BrainUIManager.h"
 #include "game/hud/IntractIconManager.h"
 #include "game/sound/VekSoundSupporter.h"
@@ -14,7 +15,6 @@
 
 using namespace Engine;
 using Vek::GlobalVariables;
-using Vek::GVar;
 using Way = ListView::Jump::Way;
 
 namespace {
@@ -47,7 +47,7 @@ void ConversationChoiceScroller::SetUpChoices(const std::vector<ConversationOpti
                                               const std::vector<ConversationOption>& OldOptions) {
     Init();
     if (!listView) return;
-    const bool newOff = GVar::ValueOf(GlobalVariables::GetVariable("ConversationNewOff"), &GVar::BooleanValue);
+    const bool newOff = IsSet("ConversationNewOff");
     for (const ConversationOption& option : NewOptions) models.push_back({option, true, newOff});
     for (const ConversationOption& option : OldOptions) models.push_back({option, false, newOff});
     listView->loops = DataCount() > 2;

@@ -2,11 +2,13 @@
 
 #include "engine/frame/Stream.h"
 #include "engine/motion/Tweens.h"
+#include "game/common/Show.h"
 #include "game/conversation/ConversationChoiceScroller.h"
 #include "game/conversation/ConversationNumberScroller.h"
 #include "game/conversation/ConversationQuestionButton.h"
 #include "game/conversation/ConversationSentenceFocus.h"
 #include "game/conversation/SystemWindowUI.h"
+#include "game/data/Variables.h"
 #include "game/hud/IntractIconManager.h"
 #include "game/input/MenuState.h"
 #include "game/sound/VekSoundSupporter.h"
@@ -31,10 +33,6 @@ namespace {
 constexpr const char* menuName = "Conversation";
 constexpr int numberLockVariable = 35;
 
-bool isSet(const char* variable) {
-    return GVar::ValueOf(GlobalVariables::GetVariable(variable), &GVar::BooleanValue);
-}
-
 std::string textOf(const char* variable, bool isTranslated = false) {
     const GVar* found = GlobalVariables::GetVariable(variable);
     if (!found) return "";
@@ -49,13 +47,6 @@ bool isInGlass() {
 Vek::Conversation* activeConversation() {
     const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
     return input ? input->activeConversation.get() : nullptr;
-}
-
-void show(SceneObject* object, bool isShown) {
-    if (object) object->setActive(isShown);
-}
-void show(Component* component, bool isShown) {
-    if (component) component->object().setActive(isShown);
 }
 
 void setGroup(CanvasGroup* group, bool isOn) {
@@ -152,11 +143,10 @@ Routine ConversationManager_Modify::open() {
 }
 
 void ConversationManager_Modify::chooseMode() {
-    const GVar* lock = GlobalVariables::GetVariable("ConversationNumlockFlag");
-    const int lockPicture = GVar::ValueOf(lock, &GVar::IntegerValue);
-    mode = isSet("ConversationQuestionFlag")       ? ShowingMode::Question
-           : isSet("ConversationSentenceFlag")     ? ShowingMode::Sentence
-           : isSet("ConversationSystemWindowFlag") ? ShowingMode::SystemWindow
+    const int lockPicture = NumberOf("ConversationNumlockFlag");
+    mode = IsSet("ConversationQuestionFlag")       ? ShowingMode::Question
+           : IsSet("ConversationSentenceFlag")     ? ShowingMode::Sentence
+           : IsSet("ConversationSystemWindowFlag") ? ShowingMode::SystemWindow
            : lockPicture < 1                       ? ShowingMode::Normal
                                                    : ShowingMode::NumberLock;
 
@@ -165,14 +155,14 @@ void ConversationManager_Modify::chooseMode() {
                                                            {ShowingMode::Sentence, panel_Sentence},
                                                            {ShowingMode::NumberLock, panel_NumberLock},
                                                            {ShowingMode::SystemWindow, panel_SystemWindow}};
-    for (const auto& [way, panel] : panels) show(panel, false);  // so that each begins anew
+    for (const auto& [way, panel] : panels) Show(panel, false);  // so that each begins anew
     for (const auto& [way, panel] : panels)
-        if (way == mode) show(panel, true);
+        if (way == mode) Show(panel, true);
 
-    const bool hasDocuments = (IsQuestion() || IsSentence()) && isSet("InGameDocButtonFlag");
-    show(docButton, hasDocuments);
-    show(logButton, hasDocuments);
-    show(optionPanel, hasDocuments && IsQuestion());
+    const bool hasDocuments = (IsQuestion() || IsSentence()) && IsSet("InGameDocButtonFlag");
+    Show(docButton, hasDocuments);
+    Show(logButton, hasDocuments);
+    Show(optionPanel, hasDocuments && IsQuestion());
 
     if (mode == ShowingMode::Normal && scroller) scroller->IsManagerInTransition = false;
     if (!IsNumberLock()) return;

@@ -1,6 +1,6 @@
 #include "game/conversation/ConversationModeInput.h"
 
-#include "engine/ui/EventSystem.h"
+#include "game/input/Focus.h"
 #include "game/input/VekInputBridge.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
@@ -16,7 +16,7 @@ void ConversationModeInput::onDisabled() {
 }
 
 void ConversationModeInput::open(Button* button) {
-    const SceneObject* selected = EventSystem::current() ? EventSystem::current()->selected() : nullptr;
+    const SceneObject* selected = FocusedObject();
     _cacheButton = selected ? selected->get<Button>() : nullptr;
     if (button) button->click();
 }

@@ -3,10 +3,10 @@
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationQuestionCursor.h"
 #include "game/conversation/PressEffect.h"
+#include "game/data/Variables.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"
-#include "vekworks/variables/GVar.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
@@ -17,7 +17,7 @@ namespace {
 constexpr int wasReadBeforeVariable = 33;
 
 bool isTouch() {
-    return InputSourceSeeker::CurrentInputSource() == InputSourceType::MouseOrTap;
+    return InputSourceSeeker::DuringPointerInput();
 }
 
 }
@@ -91,10 +91,8 @@ void ConversationQuestionButton::look(bool isSelected, bool isUnscaled) {
 // ---- The answer
 
 bool ConversationQuestionButton::OnClick() {
-    const Vek::GVar* hasDocuments = GlobalVariables::GetVariable("InGameDocButtonFlag");
     Button* documents = manager ? manager->docButton.get() : nullptr;
-    if (Vek::GVar::ValueOf(hasDocuments, &Vek::GVar::BooleanValue) && !(documents && documents->isActive()))
-        return false;
+    if (IsSet("InGameDocButtonFlag") && !(documents && documents->isActive())) return false;
     buttonDialog.Hold();
     if (documents) documents->object().setActive(false);
     VekSoundSupporter::PlayCue("ConversationItemSelect");

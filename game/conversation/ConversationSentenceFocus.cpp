@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "engine/motion/Tweens.h"
-#include "engine/ui/EventSystem.h"
 #include "engine/ui/EventTrigger.h"
 #include "game/conversation/ConversationQuestionCursor.h"
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
+#include "game/input/Focus.h"
 #include "game/text/LabelOfLanguage.h"
 
 using namespace Engine;
@@ -75,7 +75,7 @@ void ConversationSentenceFocus::Init() {
 }
 
 void ConversationSentenceFocus::OnSentence() {
-    if (EventSystem* events = EventSystem::current()) events->select(nullptr);
+    SetFocus(nullptr);
     cover(_selectCover, true);
     if (_returnSentenceButton) _returnSentenceButton->object().setActive(false);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->DeInput();

@@ -1,9 +1,9 @@
 #include "game/conversation/ConversationSentenceLine.h"
 
 #include "engine/motion/Tweens.h"
-#include "engine/ui/EventSystem.h"
 #include "game/conversation/ConversationQuestionCursor.h"
 #include "game/conversation/ConversationSentenceFocus.h"
+#include "game/input/Focus.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"
 
@@ -51,7 +51,7 @@ void ConversationSentenceButton::OnDeselect() {
 
 void ConversationSentenceButton::OnClick() {
     VekSoundSupporter::PlayCue("BrainSentenceFrameSelect");
-    if (EventSystem* events = EventSystem::current()) events->select(nullptr);
+    SetFocus(nullptr);
     if (panelInput) panelInput->interactable = panelInput->blocksPointer = true;
     if (_sentenceFocus) _sentenceFocus->OnSelect(line, isNg);
     ClickSubject.raise(line);

@@ -5,8 +5,8 @@
 
 #include "engine/core/Random.h"
 #include "engine/motion/Tweens.h"
-#include "engine/ui/EventSystem.h"
 #include "game/conversation/ConversationSentenceFocus.h"
+#include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"
@@ -23,7 +23,7 @@ void ConversationSentenceSelectButton::SetWord(int index, const std::string& tex
 }
 
 void ConversationSentenceSelectButton::OnClick() {
-    if (EventSystem* events = EventSystem::current()) events->select(nullptr);
+    SetFocus(nullptr);
     if (_image) _image->sprite = _defaultImage;
     if (_sentenceFocus) _sentenceFocus->OnSentence();
     ClickSubject.raise();
@@ -36,7 +36,7 @@ void ConversationSentenceSelectButton::look(Sprite* sprite, float scale) {
 }
 
 void ConversationSentenceSelectButton::OnSelect(bool playSelectSe) {
-    if (playSelectSe && InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap)
+    if (playSelectSe && !InputSourceSeeker::DuringPointerInput())
         VekSoundSupporter::PlayCue("ConversationMenuChange");
     look(_focusImage, 1.1f);
 }

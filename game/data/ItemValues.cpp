@@ -1,8 +1,15 @@
 #include "game/data/ItemValues.h"
 
 #include "game/text/ZevCommonFunc.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/RuntimeLanguages.h"
+
+bool IsHeld(int itemID) {
+    const Vek::RuntimeInventory* inventory = Vek::KickStarter::runtimeInventory();
+    return inventory && inventory->GetCount(itemID) > 0;
+}
 
 std::string ItemValues::Text(const Vek::InvVar* property) {
     if (!property) return "";

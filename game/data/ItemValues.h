@@ -3,6 +3,8 @@
 
 #include "vekworks/inventory/InvItem.h"
 
+bool IsHeld(int itemID);  // by the player
+
 /// What an item says of itself. Its properties go by number or label (ItemProperty); one that it lacks says nothing.
 namespace ItemValues {
 

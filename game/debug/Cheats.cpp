@@ -4,7 +4,7 @@
 #include "game/actions/FindActions.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/data/ItemProperty.h"
-#include "game/documents/DocResearchItems.h"
+#include "game/documents/research/DocResearchItems.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/character/Char.h"

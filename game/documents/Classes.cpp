@@ -1,11 +1,12 @@
-#include "engine/core/ClassOf.h"
 #include "game/Classes.h"
-#include "game/documents/DocPages.h"
-#include "game/documents/DocResearchItems.h"
-#include "game/documents/DocResearchJampButton.h"
-#include "game/documents/DocTodo.h"
-#include "game/documents/DocUIManager.h"
+
+#include "engine/core/ClassOf.h"
 #include "game/documents/DocUIManager_Modify.h"
+#include "game/documents/pages/DocPages.h"
+#include "game/documents/pages/DocTodo.h"
+#include "game/documents/pages/DocUIManager.h"
+#include "game/documents/research/DocResearchItems.h"
+#include "game/documents/research/DocResearchJampButton.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 
 void registerDocuments(Engine::Classes& classes) {

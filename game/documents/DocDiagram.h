@@ -1,5 +1,5 @@
 #pragma once
-#include "game/documents/DocPeople.h"
+#include "game/documents/pages/DocPeople.h"
 
 class DocDiagram;
 class DocDiagramInput;

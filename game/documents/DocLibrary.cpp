@@ -13,25 +13,6 @@ using namespace Engine;
 
 // ---- A row
 
-void DocZevFocus::onCreated() {
-    if (_upTransform) up = Pulse(*_upTransform).boundTo(this);
-    if (_downTransform) down = Pulse(*_downTransform).boundTo(this);
-    onDisabled();
-}
-
-void DocZevFocus::onDisabled() {
-    up.pause();
-    down.pause();
-}
-
-void DocZevFocus::Show(bool isShown) {
-    for (Transform* arrow : {_upTransform.get(), _downTransform.get()})
-        if (arrow) arrow->object().setActive(isShown);
-    if (!isShown) return onDisabled();
-    up.resume();
-    down.resume();
-}
-
 void DocZevIndexCellView::SetView(const std::string& title, bool selected) {
     if (Label* label = LabelOfLanguage(buttonLabel, buttonLabelAR)) label->text = title;
     ChangeSelectedState(selected);

@@ -17,22 +17,12 @@ struct DocZevModel {
     bool isRead = false;
 };
 
-/// Two pulsing arrows round the chosen row.
-class DocZevFocus : public Engine::Component {
+/// Round the chosen row.
+class DocZevFocus : public PulsingArrows {
 public:
     COMPONENT(DocZevFocus)
-    FIELD(Engine::Ref<Engine::Transform>, _upTransform);
-    FIELD(Engine::Ref<Engine::Transform>, _downTransform);
-
     void ShowFocus() { Show(true); }
     void HideFocus() { Show(false); }
-
-    void onCreated() override;
-    void onDisabled() override;
-
-private:
-    void Show(bool isShown);
-    Engine::Tween up, down;
 };
 
 class DocZevIndexCellView : public Engine::ListCell {

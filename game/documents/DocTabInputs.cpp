@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/ui/EventSystem.h"
 #include "game/documents/DocDiagram.h"
 #include "game/documents/DocZev.h"
 #include "game/documents/HeldDocuments.h"
-#include "game/documents/ResearchNotes.h"
+#include "game/documents/research/ResearchNotes.h"
 #include "game/input/ButtonUtil.h"
+#include "game/input/Focus.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
 
@@ -17,7 +17,7 @@ using Vek::EventManager;
 namespace {
 
 bool isTouched() {
-    return InputSourceSeeker::CurrentInputSource() == InputSourceType::MouseOrTap;
+    return InputSourceSeeker::DuringPointerInput();
 }
 void click(Button* button) {
     if (button) button->click();
@@ -319,7 +319,7 @@ void DocResearchInput_Old::move(int step) {
 }
 
 void DocResearchInput_Old::Submit() {
-    const SceneObject* selected = EventSystem::current() ? EventSystem::current()->selected() : nullptr;
+    const SceneObject* selected = FocusedObject();
     const Ref<Button> button = selected ? selected->get<Button>() : nullptr;
     if (!button) return;
     if (!ButtonUtil::IsVisible(_closePicButton)) _returnButton = button;

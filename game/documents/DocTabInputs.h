@@ -2,7 +2,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Slider.h"
 #include "game/documents/DocInput.h"
-#include "game/documents/DocResearch.h"
+#include "game/documents/research/DocResearch.h"
 
 class DocLibraryIndex;
 class DocZevIndexScroller;

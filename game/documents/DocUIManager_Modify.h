@@ -1,7 +1,7 @@
 #pragma once
 #include "game/documents/DocDiagram.h"
-#include "game/documents/DocResearch.h"
 #include "game/documents/DocZev.h"
+#include "game/documents/research/DocResearch.h"
 
 namespace Vek {
 class ActionListAsset;

@@ -1,9 +1,9 @@
 #include "game/documents/DocWidgets.h"
 
 #include "engine/motion/Tweens.h"
-#include "engine/ui/EventSystem.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/text/LabelOfLanguage.h"
 #include "game/text/ZevCommonFunc.h"
@@ -18,9 +18,7 @@ using Vek::EventManager;
 using Vek::KickStarter;
 
 bool IsMarked(const SceneObject& object) {
-    const EventSystem* events = EventSystem::current();
-    return events && events->selected() == &object &&
-           InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap;
+    return FocusedObject() == &object && !InputSourceSeeker::DuringPointerInput();
 }
 
 Tween Pulse(Transform& transform, float scale, float seconds) {
@@ -65,6 +63,25 @@ void DocCursor::ShowCursor() {
 void DocCursor::HideCursor() {
     StopTweenIfPlaying();
     if (cursorImage) cursorImage->colour = {1, 1, 1, 0};
+}
+
+void PulsingArrows::onCreated() {
+    if (_upTransform) up = Pulse(*_upTransform).boundTo(this);
+    if (_downTransform) down = Pulse(*_downTransform).boundTo(this);
+    onDisabled();
+}
+
+void PulsingArrows::onDisabled() {
+    up.pause();
+    down.pause();
+}
+
+void PulsingArrows::Show(bool isShown) {
+    for (Transform* arrow : {_upTransform.get(), _downTransform.get()})
+        if (arrow) arrow->object().setActive(isShown);
+    if (!isShown) return onDisabled();
+    up.resume();
+    down.resume();
 }
 
 void DocFocusTransition::onFrame() {

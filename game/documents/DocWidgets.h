@@ -56,6 +56,22 @@ private:
     Engine::Tween showCursorSequence;
 };
 
+/// Two arrows round a row, which pulse as long as they are there.
+class PulsingArrows : public Engine::Component {
+public:
+    FIELD(Engine::Ref<Engine::Transform>, _upTransform);
+    FIELD(Engine::Ref<Engine::Transform>, _downTransform);
+
+    void onCreated() override;
+    void onDisabled() override;
+
+protected:
+    void Show(bool isShown);
+
+private:
+    Engine::Tween up, down;
+};
+
 /// Shows a frame as long as its object is marked.
 class DocFocusTransition : public Engine::Component {
 public:

@@ -4,17 +4,17 @@
 
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/data/Variables.h"
 #include "game/text/ZevCommonFunc.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using Vek::InvItem;
 using Vek::KickStarter;
 
 int HeldDocuments::Episode() {
-    return Vek::GVar::ValueOf(Vek::GlobalVariables::GetVariable("Episode"), &Vek::GVar::IntegerValue);
+    return NumberOf("Episode");
 }
 
 std::vector<InvItem*> HeldDocuments::AsTaken(std::string_view kindLabel) {

@@ -1,11 +1,10 @@
 #include "game/hud/BrainUIManager.h"
 
 #include "engine/ui/Canvas.h"
+#include "game/player/LetPlayerAct.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/ui/TweenExtensions.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/core/KickStarter.h"
-#include "vekworks/core/StateHandler.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 
@@ -43,10 +42,7 @@ void BrainUIManager::OnBeforeChangeScene(const std::string& /*nextScene*/) {
     Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("Brain");
     if (!menu || !menu->IsOn()) return;
     SetSortingOrder(20);
-    if (Vek::StateHandler* states = Vek::KickStarter::stateHandler()) {
-        states->SetInteractionSystem(true);
-        states->SetMovementSystem(true);
-    }
+    LetPlayerAct(true);
     menu->TurnOff(true);
     if (Vek::Menu* exploration = Vek::PlayerMenus::GetMenuWithName("InGame")) exploration->isLocked = false;
 }

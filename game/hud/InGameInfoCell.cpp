@@ -8,17 +8,17 @@
 #include "engine/ui/EventTrigger.h"
 #include "engine/ui/Image.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/data/ItemValues.h"
 #include "game/hud/InGameManage.h"
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
+#include "game/player/LetPlayerAct.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/FontSizeScaler.h"
 #include "game/text/LabelOfLanguage.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/StateHandler.h"
-#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
 
 using namespace Engine;
@@ -28,11 +28,6 @@ using Vek::KickStarter;
 namespace {
 
 constexpr Colour red{1, 0, 0, 1}, black{0, 0, 0, 1}, white{1, 1, 1, 1};
-
-bool isHeld(int item) {
-    const Vek::RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    return inventory && inventory->GetCount(item) > 0;
-}
 
 /// A hint is being solved, and the player can do nothing else. Control comes back with its end, unless a list has
 /// taken over by then: its end is the author's.
@@ -102,7 +97,7 @@ void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std:
         isKasetu = true;
         take(*hypothesis);
         invIDs = hypothesis->invIDs;
-        if (isHeld(targetID)) {
+        if (IsHeld(targetID)) {
             FusenDone();
         } else {
             object().setActive(true);
@@ -247,7 +242,7 @@ void InGameInfoCell::OnDeselect() {
 // ---- Solving it
 
 bool InGameInfoCell::areAllHeld() const {
-    return std::ranges::all_of(invIDs, isHeld);
+    return std::ranges::all_of(invIDs, IsHeld);
 }
 
 Routine InGameInfoCell::OnClick() {
@@ -257,18 +252,16 @@ Routine InGameInfoCell::OnClick() {
     press.append(scaleTo(transform(), 0.9f, 0.1f)).append(scaleTo(transform(), 1, 0.1f).ease(Ease::OutBack));
     co_await press.boundTo(button);
 
-    const bool isOpen = targetID >= 0 && areAllHeld() && (!invIDs.empty() || !isHeld(targetID));
+    const bool isOpen = targetID >= 0 && areAllHeld() && (!invIDs.empty() || !IsHeld(targetID));
     if (!isOpen || !interaction) co_return;
     inGameManage->CloseTodoArrow();
     _clickSubject.raise(0);
-    Vek::StateHandler& states = *KickStarter::stateHandler();
     if (isKasetu) {
-        states.SetInteractionSystem(false);
-        states.SetMovementSystem(false);
+        LetPlayerAct(false);
         if (infoSuiri) infoSuiri->make();
         co_await seconds(1.6f);
     } else {
-        states.SetInteractionSystem(true);
+        KickStarter::stateHandler()->SetInteractionSystem(true);
     }
     if (!interaction) co_return;
     solving.hasList = true;
@@ -282,7 +275,7 @@ void InGameInfoCell::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
             OnExclamation();
             if (inGameManage && inGameManage->IsInfoShown()) ShowInfo();
         }
-        if (!isHeld(targetID)) return;
+        if (!IsHeld(targetID)) return;
     } else if (!areAllHeld()) {
         return;
     }

@@ -4,7 +4,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
-#include "game/documents/DocResearchItems.h"
+#include "game/documents/research/DocResearchItems.h"
 #include "vekworks/core/Enumerations.h"
 
 class InGameManage;

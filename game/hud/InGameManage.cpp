@@ -4,15 +4,19 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/scene/SceneReader.h"
-#include "engine/ui/EventSystem.h"
 #include "game/actions/FindActions.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/common/Show.h"
 #include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/data/Variables.h"
 #include "game/hud/IntractIconManager.h"
-#include "game/hud/PlayerSense.h"
-#include "game/hud/QuestSystem.h"
+#include "game/input/Focus.h"
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
+#include "game/player/LetPlayerAct.h"
+#include "game/player/PlayerSense.h"
+#include "game/quests/QuestSystem.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LanguageChangers.h"
 #include "vekworks/actionlist/ActionList.h"
@@ -49,21 +53,11 @@ void set(int variable, bool value) {
 bool isShowing(const Ref<SceneObject>& arrow) {
     return arrow && arrow->isActiveSelf();
 }
-void show(const Ref<SceneObject>& arrow, bool isShown) {
-    if (arrow) arrow->setActive(isShown);
-}
-
-int numberOf(Vek::InvItem& item, const char* property) {
-    return Vek::GVar::ValueOf(static_cast<const Vek::GVar*>(item.GetProperty(property)), &Vek::GVar::IntegerValue);
-}
 
 }
 
 void InGameManage::GiveControlBack() {
-    if (Vek::StateHandler* states = KickStarter::stateHandler()) {
-        states->SetInteractionSystem(true);
-        states->SetMovementSystem(true);
-    }
+    LetPlayerAct(true);
     if (IsMenuOn(title)) VekInputBridge::ChangeMap(title);
 }
 
@@ -121,7 +115,7 @@ void InGameManage::OnMenuTurnOff(Vek::Menu* _menu, bool /*isInstant*/) {
 void InGameManage::ShowCounter() {
     const int objective = GlobalVariables::GetIntegerValue(Vek::QuestSystem::currentObjective, true);
     const Vek::RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
-    show(counter, objectives && objectives->GetObjectiveState(objective));
+    Show(counter, objectives && objectives->GetObjectiveState(objective));
 }
 
 // ---- What the story has given her
@@ -152,7 +146,7 @@ void InGameManage::OnStart() {
             if (isUnlocked) {
                 documents.isOpen = true;
                 documents.place({0, 0});
-                if (isSet(showsDocumentsArrow)) show(docArrow, true);
+                if (isSet(showsDocumentsArrow)) Show(docArrow, true);
             }
         }
         if (!glasses.isOpen) {
@@ -161,7 +155,7 @@ void InGameManage::OnStart() {
             if (isUnlocked) {
                 glasses.isOpen = true;
                 glasses.place({0, 0});
-                if (isSet(showsGlassesArrow)) show(senseArrow, true);
+                if (isSet(showsGlassesArrow)) Show(senseArrow, true);
             }
         }
     }
@@ -176,7 +170,7 @@ void InGameManage::OnVariableChange(Vek::GVar* variable) {
     if (variable->id == hasDocuments) ShowDocuments(value);
     if (variable->id == Vek::QuestSystem::currentObjective) ShowCounter();
     if (variable->id == Vek::QuestSystem::counterText && isShowing(counter)) {  // it counts when it comes
-        show(counter, false);
+        Show(counter, false);
         ShowCounter();
     }
     if (variable->id == hasGlasses) Tasks::start(ShowGlasses(value), this);
@@ -188,7 +182,7 @@ void InGameManage::ShowDocuments(bool isUnlocked) {
     doc->object().setActive(isUnlocked);
     if (!isUnlocked || documents.isOpen) return;
     documents.open(0);
-    show(docArrow, true);
+    Show(docArrow, true);
 }
 
 Routine InGameManage::ShowGlasses(bool isUnlocked) {
@@ -197,14 +191,14 @@ Routine InGameManage::ShowGlasses(bool isUnlocked) {
     if (!isUnlocked || glasses.isOpen) co_return;
     glasses.open(1);
     co_await realSeconds(1);
-    if (isSet(showsGlassesArrow)) show(senseArrow, true);
+    if (isSet(showsGlassesArrow)) Show(senseArrow, true);
 }
 
 void InGameManage::ListenToButtons() {
     if (btnDoc)
         Stream(btnDoc->onClick).filter([] { return IsMenuOn(title); }).listen(this, [this] {
             if (!isShowing(docArrow)) return;
-            show(docArrow, false);
+            Show(docArrow, false);
             set(showsDocumentsArrow, false);
         });
     if (btnSmartphone)
@@ -262,11 +256,8 @@ public:
     void giveBack() {
         if (std::exchange(isBack, true)) return;
         if (IntractIconManager* icons = IntractIconManager::s_Instance()) icons->isNowProc = false;
-        Vek::StateHandler* states = KickStarter::stateHandler();
-        if (!states) return;
-        states->SetInputSystem(true);
-        states->SetMovementSystem(true);
-        states->SetInteractionSystem(true);
+        if (Vek::StateHandler* states = KickStarter::stateHandler()) states->SetInputSystem(true);
+        LetPlayerAct(true);
     }
 
 private:
@@ -296,7 +287,7 @@ Routine InGameManage::SwitchSense() {
     if (Vek::Player* player = KickStarter::player()) player->EndPath();
     co_await seconds(0.1f);
     if (isShowing(senseArrow)) {
-        show(senseArrow, false);
+        Show(senseArrow, false);
         set(showsGlassesArrow, false);
     }
     if (!isSet(isTutorialSeen)) {
@@ -360,7 +351,7 @@ void InGameManage::ShowInfo() {
 
 void InGameManage::HideInfo() {
     _hideSubject.raise(0);
-    if (EventSystem* events = EventSystem::current()) events->select(nullptr);
+    SetFocus(nullptr);
     constexpr float away = -520;
     if (!layout_Panel || (sliding.isAlive() && slidesTo == away)) return;
     sliding.kill();
@@ -388,7 +379,7 @@ void InGameManage::RemoveCells() {
 std::vector<Vek::InvItem*> InGameManage::SubItems(int objective) {
     std::vector<Vek::InvItem*> items = KickStarter::runtimeInventory()->localItems();
     std::erase_if(items, [&](Vek::InvItem* item) {
-        const int own = item ? numberOf(*item, ItemProperty::ObjectiveID) : -1;
+        const int own = item ? ItemValues::Number(*item, ItemProperty::ObjectiveID) : -1;
         return !item || (own != objective && own != everyQuest);
     });
     return items;
@@ -401,13 +392,13 @@ void InGameManage::OnInfo() {
     const int objective = GlobalVariables::GetIntegerValue(Vek::QuestSystem::currentObjective, true);
     std::vector<Vek::InvItem*> badges = inventory.localItems();
     std::erase_if(badges, [&](Vek::InvItem* item) {
-        return !item || numberOf(*item, ItemProperty::ObjectiveID) != objective ||
-               !numberOf(*item, ItemProperty::ViewBadge);
+        return !item || ItemValues::Number(*item, ItemProperty::ObjectiveID) != objective ||
+               !ItemValues::Number(*item, ItemProperty::ViewBadge);
     });
     if (badges.empty()) return;
     const std::vector<Vek::InvItem*> subItems = SubItems(objective);
     for (Vek::InvItem* item : badges) {
-        InGameInfoCell* cell = inventory.GetCount(item->id) >= 1 ? AddBadge(item, subItems) : nullptr;
+        InGameInfoCell* cell = IsHeld(item->id) ? AddBadge(item, subItems) : nullptr;
         if (cell && cell->IsSolved()) Remove(cell->object());  // it has been seen to leave
     }
     if (!std::exchange(isCounting, true))
@@ -416,9 +407,8 @@ void InGameManage::OnInfo() {
 
 void InGameManage::OnSelectableInfos(int count) {
     ShowGuide();
-    const Vek::GVar* tutorial = GlobalVariables::GetVariable("TutorialTodoView", true);
-    if (count <= 0 || !tutorial || !tutorial->BooleanValue()) return;
-    if (InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap)
+    if (count <= 0 || !IsSet("TutorialTodoView", true)) return;
+    if (!InputSourceSeeker::DuringPointerInput())
         Tasks::start(ShowTodoArrow(), this);
     else if (auto* input = layout_Panel ? layout_Panel->get<InfoInput>() : nullptr)
         input->ShowArrow();
@@ -441,7 +431,7 @@ Routine InGameManage::ShowTodoArrow() {
 
 void InGameManage::CloseTodoArrow() {
     set(todoTutorial, false);
-    show(todoControlArrow, false);
+    Show(todoControlArrow, false);
     if (auto* input = layout_Panel ? layout_Panel->get<InfoInput>() : nullptr) input->HideArrow();
 }
 
@@ -481,7 +471,7 @@ InGameInfoCell* InGameManage::AddBadge(Vek::InvItem* invItem, const std::vector<
 void InGameManage::OnInventoryAdd(Vek::InvItem* invItem, int /*amount*/) {
     const std::string& scene = Scenes::active().name();
     if (!scene.ends_with("_Search") && !scene.ends_with("_Search_2")) return;
-    if (!invItem || !numberOf(*invItem, ItemProperty::ViewBadge)) return;
+    if (!invItem || !ItemValues::Number(*invItem, ItemProperty::ViewBadge)) return;
     AddBadge(invItem, SubItems(GlobalVariables::GetIntegerValue(Vek::QuestSystem::currentObjective, true)));
 }
 
@@ -500,9 +490,8 @@ void InGameManage::OnObjectiveUpdate(Vek::Objective* objective, Vek::ObjectiveSt
 
 void InGameManage::CheckMemoFlagGet() {
     const DocResearchItems* people = DocResearchItems::Find(DocResearchItems::People);
-    const Vek::RuntimeInventory& inventory = *KickStarter::runtimeInventory();
-    if (!people || people->memoFlags.empty() || inventory.GetCount(people->memoClearID) > 0) return;
-    const auto isFound = [&](const DocResearchItemMemoFlag& flag) { return inventory.GetCount(flag.getID) >= 1; };
+    if (!people || people->memoFlags.empty() || IsHeld(people->memoClearID)) return;
+    const auto isFound = [](const DocResearchItemMemoFlag& flag) { return IsHeld(flag.getID); };
     if (std::ranges::all_of(people->memoFlags, isFound)) Tasks::start(ClearPeople(), this);
 }
 
@@ -524,7 +513,7 @@ void InGameManage::OnFinishLoading() {
     const Vek::Player* player = KickStarter::player();
     if (auto* wearer = player ? player->get<PlayerSense>() : nullptr) wearer->nowSense = false;
     for (Drawer* drawer : {&phone, &documents, &glasses}) drawer->close();
-    for (const Ref<SceneObject>& arrow : {senseArrow, docArrow, todoControlArrow}) show(arrow, false);
+    for (const Ref<SceneObject>& arrow : {senseArrow, docArrow, todoControlArrow}) Show(arrow, false);
     if (doc) doc->object().setActive(true);
     isFusenProc = false;
     isOnInfo = false;

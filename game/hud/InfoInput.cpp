@@ -1,31 +1,18 @@
 #include "game/hud/InfoInput.h"
 
 #include "engine/motion/Tweens.h"
-#include "engine/ui/EventSystem.h"
+#include "game/common/Show.h"
+#include "game/data/Variables.h"
 #include "game/hud/InGameManage.h"
+#include "game/input/Focus.h"
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
+#include "game/player/LetPlayerAct.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/StateHandler.h"
-#include "vekworks/variables/GVar.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
 using Vek::KickStarter;
-
-namespace {
-
-template <class T>
-void setActive(const Ref<T>& part, bool isOn) {
-    if constexpr (std::is_same_v<T, SceneObject>) {
-        if (part) part->setActive(isOn);
-    } else {
-        if (part) part->object().setActive(isOn);
-    }
-}
-
-}
 
 // ---- Choosing
 
@@ -39,15 +26,13 @@ void InfoInput::InfoSelect() {
 Routine InfoInput::Begin() {
     if (Vek::Player* player = KickStarter::player()) player->Halt(true);
     VekInputBridge::DisableAllMap();
-    KickStarter::stateHandler()->SetMovementSystem(false);
-    KickStarter::stateHandler()->SetInteractionSystem(false);
+    LetPlayerAct(false);
     _maxSelect = int(_SelectButtons.size()) - 1;
-    setActive(_infoBack, true);
+    Show(_infoBack, true);
     if (_infoGuide) _infoGuide->ChangeTodo();
-    if (const Vek::GVar* tutorial = Vek::GlobalVariables::GetVariable("TutorialTodoView");
-        tutorial && tutorial->BooleanValue()) {
-        setActive(todoArrow, true);
-        setActive(infoArrow, false);
+    if (IsSet("TutorialTodoView")) {
+        Show(todoArrow, true);
+        Show(infoArrow, false);
     }
     for (int frame = 0; frame < 10; ++frame) co_await nextFrame();
     if (_SelectButtons.empty()) co_return;
@@ -80,10 +65,10 @@ void InfoInput::InfoDeSelect() {
     VekInputBridge::DisableAllMap();
     _SelectButtons.clear();
     _currentSelect = _maxSelect = 0;
-    setActive(_infoBack, false);
+    Show(_infoBack, false);
     if (_infoGuide) _infoGuide->ChangeInGame();
-    setActive(todoArrow, false);
-    if (EventSystem* events = EventSystem::current()) events->select(nullptr);
+    Show(todoArrow, false);
+    SetFocus(nullptr);
 }
 
 void InfoInput::leave() {
@@ -92,13 +77,13 @@ void InfoInput::leave() {
 }
 
 void InfoInput::ShowArrow() {
-    setActive(todoArrow, true);
+    Show(todoArrow, true);
 }
 void InfoInput::HideArrow() {
-    setActive(todoArrow, false);
+    Show(todoArrow, false);
 }
 void InfoInput::BackPanelDeactive() {
-    setActive(_infoBack, false);
+    Show(_infoBack, false);
 }
 
 void InfoInput::onStart() {
@@ -122,7 +107,7 @@ void InfoInput::onFrame() {
 
 void InGameInfoGuide::onStart() {
     InputSourceSeeker::OnInputSourceChanged.add(this, &InGameInfoGuide::OnInputSourceChanged);
-    show(InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap);
+    show(!InputSourceSeeker::DuringPointerInput());
 }
 
 void InGameInfoGuide::onDestroyed() {
@@ -139,8 +124,8 @@ void InGameInfoGuide::change(GuideState state) {
 }
 
 void InGameInfoGuide::show(bool isShown) {
-    setActive(_inGamePanel, isShown && _guideState == GuideState::InGame);
-    setActive(_TODOPanel, isShown && _guideState == GuideState::Todo);
+    Show(_inGamePanel, isShown && _guideState == GuideState::InGame);
+    Show(_TODOPanel, isShown && _guideState == GuideState::Todo);
 }
 
 // ---- The light

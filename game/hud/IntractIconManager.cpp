@@ -9,6 +9,7 @@
 #include "game/common/SceneObjectUtil.h"
 #include "game/hud/ObjectManager.h"
 #include "game/input/InputSourceSeeker.h"
+#include "game/input/MenuState.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/StateHandler.h"
@@ -16,8 +17,6 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/menu/Menu.h"
-#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/LocalVariables.h"
@@ -125,7 +124,7 @@ void IntractIconManager::onFrame() {
     const Vek::Player* player = KickStarter::player();
     const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (!InputSourceSeeker::instance || !player || (interaction && interaction->GetHotspotMovingTo())) return;
-    if (InputSourceSeeker::CurrentInputSource() == InputSourceType::MouseOrTap) {
+    if (InputSourceSeeker::DuringPointerInput()) {
         if (nearestHotspot) HideBufferObjectIfExist();  // as for who played by keys until now
         nearestHotspot = nullptr;
         return;
@@ -254,9 +253,5 @@ Vek::Menu* IntractIconManager::SpeechWindow() {
 
 bool IntractIconManager::IsSpeechWindowOn() {
     const Vek::Menu* window = SpeechWindow();
-    bool isOn = window && window->IsOn();
-    if (const Vek::PlayerMenus* menus = KickStarter::playerMenus())
-        menus->EachMenu(
-            [&](const Vek::Menu& menu) { isOn = isOn || (menu.title == "SubtitlesBG" && menu.IsOn()); });
-    return isOn;
+    return (window && window->IsOn()) || IsMenuOn("SubtitlesBG");
 }

@@ -1,9 +1,9 @@
 #include "game/hud/SkipButton.h"
 
 #include "engine/frame/Stream.h"
+#include "game/data/Variables.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/variables/GVar.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using Vek::GlobalVariables;
@@ -21,8 +21,7 @@ void SkipButton::onStart() {
 }
 
 void SkipIndicator::onStart() {
-    const Vek::GVar* isClear = GlobalVariables::GetVariable("IsClear", true);
-    show(GlobalVariables::GetBooleanValue(wasReadBefore, true) || (isClear && isClear->BooleanValue()));
+    show(GlobalVariables::GetBooleanValue(wasReadBefore, true) || IsSet("IsClear", true));
 }
 
 /// For one scene alone.

@@ -24,6 +24,7 @@ public:
     // Without a seeker the game is played by touch.
     static InputSourceType CurrentInputSource();
     static InputSourceType PreviousInputSource();
+    static bool DuringPointerInput() { return CurrentInputSource() == InputSourceType::MouseOrTap; }
     static bool DuringControllerInput() { return CurrentInputSource() > InputSourceType::Keybord; }
 
     void onCreated() override;

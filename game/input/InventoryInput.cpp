@@ -1,7 +1,7 @@
 #include "game/input/InventoryInput.h"
 
-#include "engine/ui/EventSystem.h"
 #include "engine/ui/EventTrigger.h"
+#include "game/input/Focus.h"
 
 using namespace Engine;
 
@@ -22,6 +22,6 @@ void InventoryInput::onFrame() {
     else
         return;
     // Another item lies under the focus now.
-    const SceneObject* selected = EventSystem::current() ? EventSystem::current()->selected() : nullptr;
+    const SceneObject* selected = FocusedObject();
     if (Button* item = selected ? selected->get<Button>() : nullptr) item->click();
 }

@@ -1,16 +1,12 @@
 #include "game/input/MenuInput.h"
 
-#include "engine/ui/EventSystem.h"
+#include "game/input/Focus.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
 
 using namespace Engine;
 
 namespace {
-
-bool isAnythingSelected() {
-    return EventSystem::current() && EventSystem::current()->selected();
-}
 
 bool canPress(const Button* button) {
     return button && button->object().isActive();
@@ -46,9 +42,9 @@ void MenuInput::Begin() {
 }
 
 void MenuInput::onFrame() {
-    if (!std::exchange(firstSelected, true) && !isAnythingSelected()) SelectFirstObject();
+    if (!std::exchange(firstSelected, true) && !FocusedObject()) SelectFirstObject();
     axisInput = {VekInputBridge::GetAxis("UIHorizontal"), VekInputBridge::GetAxis("UIVertical")};
-    if (glm::length(axisInput) > VekInputBridge::ButtonDeadZone() && !isAnythingSelected()) FocusRecover();
+    if (glm::length(axisInput) > VekInputBridge::ButtonDeadZone() && !FocusedObject()) FocusRecover();
     if (VekInputBridge::GetButtonDown("UICancel") && canPress(closeButton))
         OnUICancel();
     else if (VekInputBridge::GetButtonDown("UISubmit") && canPress(submitButton))
@@ -64,5 +60,5 @@ void MenuInput::SelectFirstObject() {
 }
 
 void MenuInput::FocusRecover() {
-    if (!isAnythingSelected()) SelectFirstObject();
+    if (!FocusedObject()) SelectFirstObject();
 }

@@ -41,12 +41,20 @@ Routine ErrorDialogManager::Show(ErrorCode systemErrorCode, int /*nestCount*/, s
         co_await finished(load);
         if (menu) menu->canvas = load.result<Template>();
     }
+    const auto takeAway = [&menu, &load] {
+        if (!menu) return;
+        menu->ForceOff();
+        if (menu->runtimeCanvas) destroy(&menu->runtimeCanvas->object());
+        if (load.isValid()) menu->canvas = nullptr;
+    };
     if (menu) menu->TurnOn(true);
     Ref<ErrorDialogManager> manager =
         menu && menu->runtimeCanvas ? menu->runtimeCanvas->get<ErrorDialogManager>() : nullptr;
-    if (!manager || !manager->isActive())
+    if (!manager || !manager->isActive()) {
+        takeAway();
         throw std::runtime_error("The menu \"Error\" can't show " +
                                  ErrorCodeHelper::ToDebugString(systemErrorCode));
+    }
 
     // The texts name it.
     if (Vek::GVar* code = Vek::GlobalVariables::GetVariable("ErrorCode"))
@@ -56,11 +64,7 @@ Routine ErrorDialogManager::Show(ErrorCode systemErrorCode, int /*nestCount*/, s
 
     co_await until([&manager] { return !manager || !manager->isActive(); });
     if (!manager) co_return;  // the game has begun anew meanwhile, so nothing has to follow
-    if (menu) {
-        menu->ForceOff();
-        destroy(&manager->object());
-        if (load.isValid()) menu->canvas = nullptr;
-    }
+    takeAway();
     load.release();
     act();
 }

@@ -44,7 +44,7 @@ void NoticeInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
         selectCursor->HideCursor();
         selectCursor->object().setActive(false);
     }
-    startRoutine(BeginOnceVisible(menu));
+    beginning = startRoutine(BeginOnceVisible(menu));
 }
 
 void NoticeInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
@@ -53,8 +53,8 @@ void NoticeInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
 
 Routine NoticeInput::BeginOnceVisible(Ref<Vek::Menu> menu) {
     co_await nextFrame();
-    co_await until([this, &menu] { return !isOpen || !menu || menu->IsVisible(); });
-    if (isOpen && menu) Begin();
+    co_await until([&menu] { return !menu || menu->IsVisible(); });
+    if (menu) Begin();
 }
 
 void NoticeInput::Begin() {
@@ -75,7 +75,7 @@ void NoticeInput::Begin() {
         }));
     if (scrollRectBtn)
         whileOpen(Stream(scrollRectBtn->onClick)
-                      .filter([] { return InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap; })
+                      .filter([] { return !InputSourceSeeker::DuringPointerInput(); })
                       .listen(this, [this] { SetSubmit(scrollRectBtn); }));
     if (closeButton)
         whileOpen(
@@ -85,6 +85,7 @@ void NoticeInput::Begin() {
 
 void NoticeInput::End() {
     if (!std::exchange(isOpen, false)) return;
+    beginning.stop();
     SetSubmit(nullptr);
     if (selectCursor) selectCursor->object().setActive(false);
     InputSourceSeeker::OnInputSourceChanged.remove(this, &NoticeInput::OnInputSourceChanged);

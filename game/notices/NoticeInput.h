@@ -48,6 +48,7 @@ private:
     void Scroll();
 
     bool isOpen = false;
+    Engine::RoutineHandle beginning;
     Engine::Ref<Engine::Selectable> lastSubmitted;
     std::vector<Engine::Ref<Engine::Selectable>> selectableList;
     float scrollElapsedTime = 0;

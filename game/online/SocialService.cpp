@@ -3,8 +3,8 @@
 #include <stdexcept>
 
 #include "game/online/SaveDataCache.h"
-#include "vekworks/core/CloudStore.h"
-#include "vekworks/save/SaveFileHandler_Mobile.h"
+#include "vekworks/cloud/CloudStore.h"
+#include "vekworks/save/files/SaveFileHandler_Mobile.h"
 
 namespace Qarn {
 

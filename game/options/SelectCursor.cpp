@@ -1,7 +1,7 @@
 #include "game/options/SelectCursor.h"
 
 #include "engine/motion/Tweens.h"
-#include "engine/ui/EventSystem.h"
+#include "game/input/Focus.h"
 
 using namespace Engine;
 
@@ -9,10 +9,6 @@ namespace {
 
 constexpr float stepTime = 0.07f;
 
-SceneObject* selected() {
-    const EventSystem* events = EventSystem::current();
-    return events ? events->selected() : nullptr;
-}
 
 }
 
@@ -43,13 +39,13 @@ void SelectCursor::HideCursor() {
 }
 
 void SelectCursor::onFrame() {
-    if (selection == selected()) return;
-    selection = selected();
+    if (selection == FocusedObject()) return;
+    selection = FocusedObject();
     if (chaseTargetEnable) moveToSelection();
 }
 
 void SelectCursor::moveToSelection() {
-    MoveCursorToObject(selected());
+    MoveCursorToObject(FocusedObject());
 }
 
 void SelectCursor::setChaseTargetEnable(bool isOn) {
@@ -57,7 +53,7 @@ void SelectCursor::setChaseTargetEnable(bool isOn) {
 }
 
 void SelectCursor::MoveCursorToObject(const SceneObject* selected) {
-    if (InputSourceSeeker::CurrentInputSource() == InputSourceType::MouseOrTap || !cursor || !cursorRectTr) return;
+    if (InputSourceSeeker::DuringPointerInput() || !cursor || !cursorRectTr) return;
     const bool wasHidden = cursor->alpha < 1;
     cursor->alpha = selected ? 1 : 0;
     if (!selected) return;

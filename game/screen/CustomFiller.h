@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/frame/Stream.h"
 #include "engine/ui/Image.h"
-#include "game/hud/PointClickHorizontal2D.h"
+#include "game/player/PointClickHorizontal2D.h"
 #include "game/screen/FlexibleBorder.h"
 #include "game/screen/Redirection.h"
 

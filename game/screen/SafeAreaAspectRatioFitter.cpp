@@ -1,7 +1,7 @@
 #include "game/screen/SafeAreaAspectRatioFitter.h"
 
 #include "engine/ui/Canvas.h"
-#include "vekworks/core/VekScreen.h"
+#include "vekworks/screen/VekScreen.h"
 
 using namespace Engine;
 using Vek::VekScreen;

@@ -7,7 +7,7 @@
 #include "game/screen/AssetLoadUtil.h"
 #include "game/screen/ScreenUtil.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/VekScreen.h"
+#include "vekworks/screen/VekScreen.h"
 
 using namespace Engine;
 using Vek::VekScreen;

@@ -6,9 +6,9 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/menu/AutoCorrectUIDimensions.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/canvas/AutoCorrectUIDimensions.h"
 
 using namespace Engine;
 using Vek::EventManager;

@@ -1,11 +1,11 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
-#include "game/input/SNSTabInput.h"
 #include "game/sns/SNSInfo.h"
 #include "game/sns/SNSManager.h"
 #include "game/sns/SNSPopUp.h"
 #include "game/sns/SNSSearchWindow.h"
+#include "game/sns/SNSTabInput.h"
 #include "game/sns/SNSTabScroller.h"
 #include "game/sns/SNSUIController.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/text/Label.h"
-#include "game/documents/DocResearchItems.h"
+#include "game/documents/research/DocResearchItems.h"
 
 class SNSUIController;
 namespace Engine {

@@ -30,14 +30,14 @@ std::string wordOf(Vek::InvItem& item) {
 
 void SNSSearchWordToggle::onCreated() {
     const auto byPointer = [this](bool isFocused) {
-        if (InputSourceSeeker::CurrentInputSource() == InputSourceType::MouseOrTap && (!isFocused || bodyToggle->interactable))
+        if (InputSourceSeeker::DuringPointerInput() && (!isFocused || bodyToggle->interactable))
             focus(isFocused, false);
     };
     EventTrigger& events = EventTrigger::of(bodyToggle->object());
     events.onEnter.add(this, [byPointer](PointerEvent&) { byPointer(true); });
     events.onExit.add(this, [byPointer](PointerEvent&) { byPointer(false); });
     events.onSelect.add(this, [this] {
-        if (InputSourceSeeker::CurrentInputSource() != InputSourceType::MouseOrTap) focus(true, true);
+        if (!InputSourceSeeker::DuringPointerInput()) focus(true, true);
     });
     events.onDeselect.add(this, [this] { focus(false, true); });
 }

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/motion/Tweens.h"
-#include "game/input/SNSTabInput.h"
 #include "game/sns/SNSPopUp.h"
 #include "game/sns/SNSSearchWindow.h"
+#include "game/sns/SNSTabInput.h"
 #include "game/sns/SNSUIController.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/core/EventManager.h"

@@ -4,16 +4,15 @@
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"
 #include "game/common/SceneObjectUtil.h"
-#include "game/hud/QuestCutScene.h"
-#include "game/input/SNSTabInput.h"
+#include "game/data/Variables.h"
+#include "game/quests/QuestCutScene.h"
 #include "game/sns/SNSSearchWindow.h"
+#include "game/sns/SNSTabInput.h"
 #include "game/sns/SNSUIController.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/variables/GVar.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
 
@@ -173,8 +172,7 @@ Routine SNSTimelineView::Appear(std::function<void()> callBack) {
     co_await seconds(0.75f);
     for (CanvasGroup* group : {viewCanvasGroup.get(), timelineCanvasGroup.get()})
         group->blocksPointer = group->interactable = true;
-    const Vek::GVar* tutorial = Vek::GlobalVariables::GetVariable("TutorialSNSView", true);
-    if (tutorial && tutorial->BooleanValue()) {
+    if (IsSet("TutorialSNSView", true)) {
         if (tutorialArrow) tutorialArrow->setActive(true);
         timelineScroller->SetScrollEnable(false);
     }

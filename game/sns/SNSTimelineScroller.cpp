@@ -5,15 +5,15 @@
 #include "engine/ui/Canvas.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/data/Variables.h"
 #include "game/input/MenuState.h"
-#include "game/input/SNSTabInput.h"
 #include "game/screen/ScreenUtil.h"
+#include "game/sns/SNSTabInput.h"
 #include "game/sns/SNSTabScroller.h"
 #include "game/sns/SNSUIController.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/InventoryManager.h"
-#include "vekworks/variables/GVar.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
@@ -145,8 +145,7 @@ void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
 }
 
 void SNSTimelineScroller::Submit(SNSPostGroupView& cell, SNSPostGroupModel& post) {
-    const Vek::GVar* tutorial = GlobalVariables::GetVariable("TutorialSNSView", true);
-    if (tutorial && tutorial->BooleanValue()) {
+    if (IsSet("TutorialSNSView", true)) {
         GlobalVariables::SetBooleanValue(postTutorial, false, true);
         if (snsTimelineView->tutorialArrow) snsTimelineView->tutorialArrow->setActive(false);
         SetScrollEnable(true);

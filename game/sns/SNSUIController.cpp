@@ -4,20 +4,21 @@
 #include "engine/scene/SceneReader.h"
 #include "game/actions/OptionMenuActions.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/common/Show.h"
+#include "game/data/Variables.h"
 #include "game/effects/CutIns.h"
 #include "game/hud/IntractIconManager.h"
-#include "game/hud/QuestCutScene.h"
 #include "game/input/MenuState.h"
-#include "game/input/SNSTabInput.h"
+#include "game/quests/QuestCutScene.h"
 #include "game/sns/SNSInfo.h"
 #include "game/sns/SNSPopUp.h"
 #include "game/sns/SNSSearchWindow.h"
+#include "game/sns/SNSTabInput.h"
 #include "game/sns/SNSTabScroller.h"
 #include "game/text/LabelOfLanguage.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/variables/GVar.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
@@ -28,19 +29,6 @@ using Vek::KickStarter;
 namespace {
 
 constexpr int glassTutorial = 38;  // variable
-
-bool isTrue(const char* variable) {
-    return Vek::GVar::ValueOf(static_cast<const Vek::GVar*>(GlobalVariables::GetVariable(variable, true)),
-                              &Vek::GVar::BooleanValue);
-}
-
-void show(const Ref<SceneObject>& object, bool isShown) {
-    if (object) object->setActive(isShown);
-}
-template <class T>
-void show(const Ref<T>& part, bool isShown) {
-    if (part) part->object().setActive(isShown);
-}
 
 /// She looks through the glasses: the player can do nothing else. Where nothing comes of it, all is as it was before.
 class Looking {
@@ -76,8 +64,8 @@ bool SNSUIController::IsSomethingShown() {
 void SNSUIController::onCreated() {
     if (tabScroller) tabScroller->setController(this);
     if (searchWindow) searchWindow->setController(this);
-    show(searchWindow, false);
-    show(popUp, false);
+    Show(searchWindow, false);
+    Show(popUp, false);
 }
 
 void SNSUIController::onStart() {
@@ -117,16 +105,16 @@ void SNSUIController::ListenToButtons() {
                 if (auto* input = Scenes::findFirst<SNSTabInput>()) input->_DocOpened = true;
                 Open(docOpenActionList);
             });
-    show(docButton, false);
+    Show(docButton, false);
     if (glassButton) Stream(glassButton->onClick).filter(accepts).throttle(1).listen(this, [this] { OnFindModeChange(); });
-    show(glassButtonParent, false);
+    Show(glassButtonParent, false);
     if (optButton)
         Stream(optButton->onClick)
             .filter(accepts)
             .filter([this] { return optButton->isActive(); })
             .filter(isNotSearching)
             .listen(this, [this] { Open(optAction); });
-    show(optButton, false);
+    Show(optButton, false);
 }
 
 void SNSUIController::Open(Vek::ActionListAsset* list) {
@@ -154,10 +142,10 @@ void SNSUIController::PlayInitialTimelineShowAnimation() {
         if (manager) snsInfo->ShowInfo(manager->GetQuestID());
         snsInfo->TimelineShow();
     }
-    show(_footer, true);
-    show(glassButtonParent, !isTrue("TutorialSNSView"));
-    show(docButton, true);
-    show(optButton, true);
+    Show(_footer, true);
+    Show(glassButtonParent, !IsSet("TutorialSNSView", true));
+    Show(docButton, true);
+    Show(optButton, true);
     isShown = true;
 }
 
@@ -218,8 +206,8 @@ Routine SNSUIController::FindMode() {
     if (!post) co_return;
     const Ref<SNSTimelineView> page = tabScroller->GetTimelineView();
     SNSTimelineScroller* posts = page ? page->TimelineScroller() : nullptr;
-    if (isTrue("TutorialSNSGlassView")) {
-        show(glassArrow, false);
+    if (IsSet("TutorialSNSGlassView", true)) {
+        Show(glassArrow, false);
         if (posts) posts->SetScrollEnable(true);
         GlobalVariables::SetBooleanValue(glassTutorial, false, true);
     }
@@ -278,21 +266,21 @@ void SNSUIController::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
 // ---- Speech and hints
 
 void SNSUIController::OnStartSpeech() {
-    show(optPanel, false);
+    Show(optPanel, false);
 }
 void SNSUIController::OnStopSpeech() {
-    show(optPanel, true);
+    Show(optPanel, true);
 }
 
 void SNSUIController::ShowGlassButton() {
-    if (!isTrue("TutorialSNSGlassView")) return;
-    show(glassButtonParent, true);
-    show(glassArrow, true);
+    if (!IsSet("TutorialSNSGlassView", true)) return;
+    Show(glassButtonParent, true);
+    Show(glassArrow, true);
     if (SNSTimelineView* page = tabScroller ? tabScroller->GetTimelineView() : nullptr)
         page->TimelineScroller()->SetScrollEnable(false);
 }
 
 void SNSUIController::showSearchArrow(bool isShown) {
-    if (searchGuideArrow && searchGuideArrowAR) show(IsReadFromRight() ? searchGuideArrowAR : searchGuideArrow, isShown);
-    if (SNSTimelineView* page = tabScroller ? tabScroller->GetTimelineView() : nullptr) show(page->searchArrow, isShown);
+    if (searchGuideArrow && searchGuideArrowAR) Show(IsReadFromRight() ? searchGuideArrowAR : searchGuideArrow, isShown);
+    if (SNSTimelineView* page = tabScroller ? tabScroller->GetTimelineView() : nullptr) Show(page->searchArrow, isShown);
 }

@@ -1,7 +1,10 @@
 #include "game/Classes.h"
+
 #include "engine/core/ClassOf.h"
 #include "game/speech/CharDialogAnimationItem.h"
 #include "game/speech/SpeechDialogSupport.h"
+#include "game/speech/SpeechInputs.h"
+#include "game/speech/SpeechLogScroller.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "game/speech/Subtitles.h"
 #include "game/speech/SubtitlesBG.h"
@@ -27,4 +30,10 @@ void registerGameSpeech(Engine::Classes& classes) {
         Vek::ActionSpeechAdd, Vek::ActionSpeechAnimation, Vek::ActionSpeechCenterImage, Vek::ActionSpeechImage,
         Vek::ActionSpeechLoadImage, Vek::ActionSpeechLoadImageVertical, Vek::ActionSpeechCloseImage,
         Vek::ActionSpeechMove, Vek::ActionSpeechFade, Vek::ActionSpeechGood, Vek::ActionSpeechSetting>(classes);
+
+    classes.add<SubtitlesBGInput>();
+    classes.add<SubtitleInput>();
+    classes.add<SpeechLogInput>();
+    classes.add<SpeechLogScroller>();
+    classes.add<SpeechLogCellView>();
 }

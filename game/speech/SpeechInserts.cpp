@@ -1,15 +1,15 @@
 // What the portrait window shows between the two who speak.
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
 #include "game/picture/ImageAssetManager.h"
 #include "game/speech/CharDialogAnimationItem.h"
 #include "game/speech/SubtitlesBG.h"
+#include "game/text/LabelOfLanguage.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/inventory/InvItem.h"
 #include "vekworks/managers/InventoryManager.h"
-#include "vekworks/options/Options.h"
-#include "vekworks/speech/RuntimeLanguages.h"
 
 using namespace Engine;
 
@@ -20,8 +20,6 @@ constexpr float pictureHeight = -20;
 constexpr float pictureAway = 1000;
 constexpr float pictureRoom = 300;
 constexpr float otherRoom = 200;
-constexpr int picture = 15;  // the property of an item
-constexpr int rightToLeft = 5;
 
 /// One without a sprite would be a white block.
 void show(Image* image, Sprite* sprite) {
@@ -42,7 +40,7 @@ void SubtitlesBG::pushOut(float distance, Ease ease) const {
 bool SubtitlesBG::ImageSwapOn(int invID) {
     Vek::InventoryManager* items = Vek::KickStarter::inventoryManager();
     Vek::InvItem* item = items ? items->GetItem(invID) : nullptr;
-    const Vek::InvVar* property = item ? item->GetProperty(picture) : nullptr;
+    const Vek::InvVar* property = item ? item->GetProperty(ItemProperty::Photo) : nullptr;
     if (!property || !sp_photo) return false;
     const SceneObject* shown = property->SceneObjectValue();
     const auto* image = shown ? shown->get<Image>() : nullptr;
@@ -94,22 +92,20 @@ bool SubtitlesBG::BustupSwap(Vek::Char* speaker) {
 bool SubtitlesBG::InventorySwap(int inv1, int inv2, int inv3, int inv4) {
     if (!panelInventory) return false;
     Vek::InventoryManager* items = Vek::KickStarter::inventoryManager();
-    const int language = Vek::Options::GetLanguage();
     bool isWhole = true;
     const std::pair<SceneObject*, int> rows[] = {{item1, inv1}, {item2, inv2}, {item3, inv3}, {item4, inv4}};
     for (const auto& [row, id] : rows) {
         if (!row) continue;
         Vek::InvItem* item = id > 0 && items ? items->GetItem(id) : nullptr;
-        const Vek::InvVar* details = item ? item->GetProperty("details") : nullptr;
+        const Vek::InvVar* details = item ? item->GetProperty(ItemProperty::Details) : nullptr;
         isWhole = isWhole && (details || id <= 0);
         if (!details) {
             row->setActive(false);
             continue;
         }
-        const std::string text = Vek::RuntimeLanguages::Translated(
-            details->TextValue(), details->textValLineID, language, Vek::Vek_TextType::InventoryItemProperty);
+        const std::string text = ItemValues::Text(details);
         for (Label* label : row->getAllBelow<Label>(true))
-            if ((dynamic_cast<RightToLeftLabel*>(label) != nullptr) == (language == rightToLeft))
+            if ((dynamic_cast<RightToLeftLabel*>(label) != nullptr) == IsReadFromRight())
                 label->text = text;
     }
     anchorTo<0>(*panelInventory, 0, moveTime).ease(Ease::OutSine).snapped();

@@ -7,10 +7,12 @@
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
 #include "engine/scene/Scenes.h"
+#include "game/data/Variables.h"
 #include "game/hud/CarEmotion.h"
 #include "game/hud/IntractIconManager.h"
 #include "game/input/VekInputBridge.h"
 #include "game/sound/VekSoundSupporter.h"
+#include "game/speech/SpeechModes.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -56,11 +58,6 @@ void setAlpha(Engine::CanvasGroup* group, float alpha) {
     if (!group) return;
     Engine::Tweens::kill(group);
     group->alpha = alpha;
-}
-
-bool isSet(const std::string& variable) {
-    const GVar* found = GlobalVariables::GetVariable(variable);
-    return found && found->BooleanValue();
 }
 
 }
@@ -320,8 +317,7 @@ void ActionSpeechGood::Skip() {
 float ActionSpeechSetting::Run() {
     SpeechManager* settings = KickStarter::speechManager();
     if (!settings) return 0;
-    const bool waits = !isChangeSpeechAuto && !(isSet("IsAutoEvent") && isSet("IsMessageAuto"));
-    settings->displayForever = settings->canSkipWithMouseClicks = settings->allowSpeechSkipping = waits;
+    SpeechModes::applyAuto(isChangeSpeechAuto || (IsSet("IsAutoEvent") && SpeechModes::isAuto()));
     settings->minimumDisplayTime = minimumDisplayTime;
     if (GVar* isAuto = GlobalVariables::GetVariable("IsAutoEvent")) isAuto->setBooleanValue(isChangeSpeechAuto);
     return 0;

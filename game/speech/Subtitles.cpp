@@ -7,6 +7,8 @@
 #include "engine/motion/Tweens.h"
 #include "engine/text/Typewriter.h"
 #include "engine/text/TypewriterSound.h"
+#include "game/common/Show.h"
+#include "game/data/Variables.h"
 #include "game/hud/IntractIconManager.h"
 #include "game/input/VekInputBridge.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
@@ -32,18 +34,9 @@ SubtitlesBG* portraits() {
     return window && window->IsOn() ? window->runtimeCanvas->get<SubtitlesBG>() : nullptr;
 }
 
-bool isSet(const std::string& variable) {
-    const Vek::GVar* found = Vek::GlobalVariables::GetVariable(variable);
-    return found && found->BooleanValue();
-}
-
 bool waitsForTap() {
     const Vek::SpeechManager* settings = Vek::KickStarter::speechManager();
     return settings && settings->canSkipWithMouseClicks;
-}
-
-void show(SceneObject* part, bool isShown) {
-    if (part) part->setActive(isShown);
 }
 
 }
@@ -61,19 +54,19 @@ void Subtitles::OnStartSpeech(Vek::Menu* line, Vek::Char* speakingCharacter, boo
         latest = this;
         SubtitlesBG* window = portraits();
         const bool isLeft = !window || window->IsLeft(speakingCharacter);
-        show(sp_l, isLeft);
-        show(sp_r, !isLeft);
+        Show(sp_l, isLeft);
+        Show(sp_r, !isLeft);
         if (window) window->SetSpeech(speakingCharacter);
     }
     showCursor();
 }
 
 void Subtitles::showCursor() const {
-    show(nextCursor, !IsHoldForever && waitsForTap());
+    Show(nextCursor, !IsHoldForever && waitsForTap());
 }
 
 void Subtitles::onStart() {
-    show(autoCanvasGroup ? &autoCanvasGroup->object() : nullptr, false);
+    Show(autoCanvasGroup, false);
     if (portraits())
         speakInWindow();
     else
@@ -84,10 +77,10 @@ void Subtitles::speakInWindow() const {
     const Vek::Dialog* dialog = Vek::KickStarter::dialog();
     const Vek::Speech* line = dialog ? dialog->GetLatestSpeech() : nullptr;
     const Vek::Char* speaker = line ? line->GetSpeakingCharacter() : nullptr;
-    show(panel_subtitles, speaker);
-    show(panel_movie ? &panel_movie->object() : nullptr, false);
+    Show(panel_subtitles, speaker);
+    Show(panel_movie, false);
     if (!speaker) return;  // the narration keeps its own panel
-    show(panel_narration, false);
+    Show(panel_narration, false);
     const Sounds* sounds = SoundsOf(speaker->speechLabel);
     for (SceneObject* text : {sp_l.get(), sp_r.get()})
         for (TypewriterSound* sound :
@@ -98,12 +91,12 @@ void Subtitles::speakInWindow() const {
 }
 
 void Subtitles::speakAlone() {
-    const bool isFilm = panel_movie && isSet("SubtitlesMovieNarration");
-    show(panel_subtitles, false);
-    show(panel_narration, !isFilm);
-    show(panel_movie ? &panel_movie->object() : nullptr, isFilm);
+    const bool isFilm = panel_movie && IsSet("SubtitlesMovieNarration");
+    Show(panel_subtitles, false);
+    Show(panel_narration, !isFilm);
+    Show(panel_movie, isFilm);
     if (isFilm) fadeTo(*panel_movie, 1, 0.3f);
-    if (isSet("IsAutoEvent") || IsHoldForever)
+    if (IsSet("IsAutoEvent") || IsHoldForever)
         staysAwake = "Subtitles_1";
     else
         setUpAuto();
@@ -133,7 +126,7 @@ const Subtitles::Sounds* Subtitles::SoundsOf(const std::string& speechLabel) con
 // ---- The button
 
 void Subtitles::setUpAuto() {
-    show(autoCanvasGroup ? &autoCanvasGroup->object() : nullptr, true);
+    Show(autoCanvasGroup, true);
     _isAuto = SpeechModes::isAuto();
     SpeechModes::applyAuto(_isAuto);
     showAuto();

@@ -9,7 +9,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "vekworks/core/Enumerations.h"
-#include "vekworks/menu/SpeechPanel.h"
+#include "vekworks/menu/canvas/SpeechPanel.h"
 
 namespace Vek {
 class Speech;

@@ -6,7 +6,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/scene/SceneObject.h"
-#include "game/documents/DocResearchItems.h"
+#include "game/documents/research/DocResearchItems.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/InvItem.h"
 #include "vekworks/inventory/RuntimeInventory.h"

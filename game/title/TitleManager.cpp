@@ -8,6 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventTrigger.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/common/Show.h"
 #include "game/debug/DevelopmentBuild.h"
 #include "game/input/VekInputBridge.h"
 #include "game/notices/ErrorDialogManager.h"
@@ -37,10 +38,6 @@ const std::vector<int> scenesOfChapters[] = {
     {163, 167, 170, 172, 176, 179, 184, 189, 192, 195, 196, 199},
     {202, 241, 205, 257, 242, 210, 215, 243, 262, 221, 225, 276, 277}};
 
-void setActive(SceneObject* object, bool isOn) {
-    if (object) object->setActive(isOn);
-}
-
 void run(Vek::ActionList* list) {
     if (list) list->Interact();
 }
@@ -64,15 +61,15 @@ TitleManager::Places TitleManager::placesOfScenes() {
 // ---- The buttons
 
 void TitleManager::onStart() {
-    setActive(panel_buttons, false);
+    Show(panel_buttons, false);
     connect();
     if (btnExit) btnExit->object().setActive(false);  // a player leaves as from any other program
-    setActive(line_exit, false);
+    Show(line_exit, false);
     if (isDevelopmentBuild)
         connectPanel();
     else if (btnDebug)
         btnDebug->object().setActive(false);
-    setActive(panel_buttons, true);
+    Show(panel_buttons, true);
     CatchUp::onStart();
     if (isDevelopmentBuild) {
         fillDropdowns();
@@ -113,7 +110,7 @@ void TitleManager::onDisabled() {
     Vek::EventManager::OnFailLoading.remove(this, &TitleManager::OnFailLoading);
     tw_logo.kill();
     tw_chara.kill();
-    setActive(btn_text, false);
+    Show(btn_text, false);
 }
 
 // ---- The panel

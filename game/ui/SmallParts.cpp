@@ -14,12 +14,14 @@ void UIButtonChoose::show() {
 }
 
 void WithoutMenu::onStart() {
-    Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(menuName);
-    if (!menu) return;
-    menu->ForceOff(false);
-    menu->isLocked = true;
+    for (const std::string& name : menuNames)
+        if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(name)) {
+            menu->ForceOff(false);
+            menu->isLocked = true;
+        }
 }
 
 void WithoutMenu::onDisabled() {
-    if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(menuName)) menu->isLocked = false;
+    for (const std::string& name : menuNames)
+        if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(name)) menu->isLocked = false;
 }

@@ -40,11 +40,11 @@ public:
     void onStart() override { object().setActive(false); }
 };
 
-/// A menu doesn't appear while this is there, whichever way the scene is left.
+/// For a scene in which nobody plays: the menus of play don't appear there, whatever is pressed.
 class WithoutMenu : public Engine::Component {
 public:
     COMPONENT(WithoutMenu)
-    FIELD(std::string, menuName, "InGame");
+    FIELD(std::vector<std::string>, menuNames, "InGame", "Pause", "Inventory");
     void onStart() override;
     void onDisabled() override;
 };

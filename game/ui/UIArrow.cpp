@@ -1,21 +1,12 @@
 #include "game/ui/UIArrow.h"
 
 #include "engine/motion/Tweens.h"
-#include "engine/ui/EventSystem.h"
+#include "game/input/Focus.h"
 
 using namespace Engine;
 
-namespace {
-
-SceneObject* selected() {
-    const EventSystem* events = EventSystem::current();
-    return events ? events->selected() : nullptr;
-}
-
-}
-
 void UIArrow::onEnabled() {
-    pointAt(selected(), true);
+    pointAt(FocusedObject(), true);
     if (!wavingAnimation || !arrowImage) return;
     RectTransform& image = arrowImage->rectTransform();
     waving = Sequence()
@@ -31,7 +22,7 @@ void UIArrow::onDisabled() {
 }
 
 void UIArrow::onFrame() {
-    if (SceneObject* now = selected(); now != pointedAt) pointAt(now, false);
+    if (SceneObject* now = FocusedObject(); now != pointedAt) pointAt(now, false);
 }
 
 void UIArrow::pointAt(SceneObject* target, bool isInstant) {

@@ -18,8 +18,8 @@
 #include <random>
 
 #include "engine/core/ClassOf.h"
-#include "vekworks/save/SaveData.h"
-#include "vekworks/save/SingleLevelData.h"
+#include "vekworks/save/records/SaveData.h"
+#include "vekworks/save/records/SingleLevelData.h"
 #include "vekworks/savetext/Base64.h"
 #include "vekworks/savetext/RecordText.h"
 

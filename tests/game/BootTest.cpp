@@ -14,13 +14,13 @@
 #include "game/online/SocialService.h"
 #include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
-#include "vekworks/core/CloudStore.h"
+#include "vekworks/cloud/CloudStore.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/options/OptionsFileHandler_Mobile.h"
-#include "vekworks/save/SaveFileHandler_Mobile.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/files/SaveFileHandler_Mobile.h"
 #include "vekworks/scene/SceneChanger.h"
 
 using namespace Qarn;

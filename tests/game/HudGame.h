@@ -1,7 +1,7 @@
 #pragma once
 #include "ScreenInputsGame.h"
 #include "game/hud/IntractIconManager.h"
-#include "game/hud/QuestSystem.h"
+#include "game/quests/QuestSystem.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"

@@ -3,7 +3,7 @@
 #include "engine/ui/Image.h"
 #include "game/HudGame.h"
 #include "game/hud/InGameManage.h"
-#include "game/hud/PlayerSense.h"
+#include "game/player/PlayerSense.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/save/SaveSystem.h"

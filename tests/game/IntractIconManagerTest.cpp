@@ -3,7 +3,7 @@
 #include "engine/scene/SceneReader.h"
 #include "game/HudGame.h"
 #include "game/hud/ObjectManager.h"
-#include "game/hud/PlayerSense.h"
+#include "game/player/PlayerSense.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/LocalVariables.h"

@@ -4,7 +4,7 @@
 #include "engine/picture/Device.h"
 #include "game/NotebookGame.h"
 #include "game/boot/Bootup.h"
-#include "game/documents/ResearchNotes.h"
+#include "game/documents/research/ResearchNotes.h"
 #include "vekworks/managers/InventoryManager.h"
 
 using namespace Engine;

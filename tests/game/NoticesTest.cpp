@@ -90,6 +90,11 @@ TEST(ErrorDialog, DoesNothingFurtherWhenItCannotBeShownOrTheGameBeginsAnew) {
     game.frames(5);
     EXPECT_NE(game.log.back().find("E1000: Unknown"), std::string::npos);
     game.menu("Error").isLocked = false;
+    game.menu("Error").canvas = game.menu("Other").canvas;  // which has no place for an error
+    show();
+    game.frames(5);
+    EXPECT_TRUE(game.menu("Error").IsOff());
+    game.menu("Error").canvas = nullptr;
     show();
     game.frames(5);
     EXPECT_TRUE(game.menu("Error").IsOn());
@@ -134,6 +139,25 @@ TEST(NoticeInput, ALongTextIsScrolledOnceItIsSubmitted) {
     game.press("down");
     EXPECT_EQ(game.scrolled("Error/Bar"), place);
     EXPECT_TRUE(game.menu("Error").IsOn());
+}
+
+TEST(NoticeInput, IsReadyOnceHoweverOftenItsMenuWasTurnedOn) {
+    Notices game;
+    Vek::Menu& menu = game.menu("License");
+    menu.uiTransitionType = Vek::UITransition::CanvasGroupFade;
+    menu.transitionType = Vek::MenuTransition::Fade;
+    menu.fadeSpeed = 0.1f;
+    menu.TurnOn();
+    menu.TurnOff();
+    menu.TurnOn();
+    game.seconds(0.3f);
+    game.press("left");
+    game.press("return");
+    const float place = game.scrolled("Licences/Bar");
+    game.hold("down");
+    game.seconds(0.5f);
+    game.hold("down", false);
+    EXPECT_LT(game.scrolled("Licences/Bar"), place);
 }
 
 TEST(LicenseInput, ClosesByItsListAndKeepsItsKeysWhileOthersClose) {

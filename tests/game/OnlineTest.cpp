@@ -11,8 +11,8 @@
 #include "game/online/PlayerServices.h"
 #include "game/online/SimpleSaveSample.h"
 #include "game/online/SocialService.h"
-#include "vekworks/core/CloudMirror.h"
-#include "vekworks/core/CloudStore.h"
+#include "vekworks/cloud/CloudMirror.h"
+#include "vekworks/cloud/CloudStore.h"
 
 using namespace Qarn;
 using PlayerServices::Network;

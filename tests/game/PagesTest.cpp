@@ -1,7 +1,7 @@
 #include "game/NotebookGame.h"
-#include "game/documents/DocPeople.h"
-#include "game/documents/DocTodo.h"
-#include "game/documents/DocUIManager.h"
+#include "game/documents/pages/DocPeople.h"
+#include "game/documents/pages/DocTodo.h"
+#include "game/documents/pages/DocUIManager.h"
 
 using namespace Engine;
 

@@ -1,7 +1,7 @@
 #include "engine/core/Split.h"
 #include "game/Classes.h"
 #include "game/data/Entity_SceneData.h"
-#include "game/documents/DocResearchItems.h"
+#include "game/documents/research/DocResearchItems.h"
 #include "game/text/ZevCommonFunc.h"
 #include "vekworks/ItemsGame.h"
 

@@ -1,6 +1,6 @@
 #include "engine/ui/Button.h"
 #include "game/ScreenInputsGame.h"
-#include "game/speechlog/SpeechLogScroller.h"
+#include "game/speech/SpeechLogScroller.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/RuntimeVariables.h"
 

@@ -28,10 +28,10 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/save/NPCData.h"
-#include "vekworks/save/RememberScenery.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/save/remember/NPCData.h"
+#include "vekworks/save/remember/RememberScenery.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/variables/GlobalVariables.h"
 

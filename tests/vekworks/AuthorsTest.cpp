@@ -3,10 +3,10 @@
 #include "ListGame.h"
 #include "SaveGame.h"
 #include "vekworks/character/NPC.h"
-#include "vekworks/core/MultiSceneChecker.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scene/MultiSceneChecker.h"
 
 using namespace Vek;
 

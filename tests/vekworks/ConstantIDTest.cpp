@@ -1,7 +1,7 @@
 #include "VekGame.h"
 #include "engine/ui/Canvas.h"
 #include "vekworks/interaction/Highlight.h"
-#include "vekworks/save/Remember.h"
+#include "vekworks/save/remember/Remember.h"
 #include "vekworks/scene/SceneChanger.h"
 
 using namespace Vek;

@@ -1,7 +1,7 @@
 #include "VekGame.h"
 #include "engine/picture/SpriteRenderer.h"
-#include "vekworks/scene/ClickMarker.h"
-#include "vekworks/scene/Marker.h"
+#include "vekworks/scenery/ClickMarker.h"
+#include "vekworks/scenery/Marker.h"
 
 using namespace Vek;
 

@@ -9,7 +9,7 @@
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/navigation/_Collision.h"
-#include "vekworks/scene/LimitVisibility.h"
+#include "vekworks/scenery/LimitVisibility.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Vek;

@@ -3,7 +3,7 @@
 #include "engine/files/Files.h"
 #include "engine/sound/AudioMixer.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/save/SaveFile.h"
+#include "vekworks/save/files/SaveFile.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/GVar.h"
 #include "vekworks/variables/GlobalVariables.h"

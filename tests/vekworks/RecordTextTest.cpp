@@ -4,9 +4,9 @@
 #include <gtest/gtest.h>
 
 #include "StoredMessage.h"
-#include "vekworks/save/RememberData.h"
-#include "vekworks/save/SaveData.h"
-#include "vekworks/save/SingleLevelData.h"
+#include "vekworks/save/records/SaveData.h"
+#include "vekworks/save/records/SingleLevelData.h"
+#include "vekworks/save/remember/RememberData.h"
 
 using namespace Vek;
 using Member = MessageMaker::Member;

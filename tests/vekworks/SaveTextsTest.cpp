@@ -1,10 +1,10 @@
 #include "VekGame.h"
 #include "vekworks/character/Paths.h"
 #include "vekworks/options/OptionsData.h"
-#include "vekworks/save/RememberObjects.h"
-#include "vekworks/save/SaveFile.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/save/files/SaveFile.h"
+#include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/variables/Variables.h"
 
 using namespace Vek;

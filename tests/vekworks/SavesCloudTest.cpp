@@ -1,7 +1,7 @@
 #include "SaveGame.h"
 #include "TestCloud.h"
-#include "vekworks/save/SaveFileHandler_Mobile.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/save/files/SaveFileHandler_Mobile.h"
 
 using namespace Vek;
 namespace Files = Engine::Files;

@@ -2,8 +2,8 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/save/SaveFileHandler_Mobile.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/save/files/SaveFileHandler_Mobile.h"
 #include "vekworks/scene/SceneSettings.h"
 
 using namespace Vek;
@@ -229,6 +229,7 @@ TEST_F(Saving, NewSavesTakeFreeNumbers) {
                  {{3}, "saved 4 "},
                  {{19}, "saved 1 "},
                  {{1, 18, 19}, "saved 2 "},
+                 {{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11}, "saved 17 "},  // what lies between is the game's own
                  {{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19}, "unsaved 20 "}};
     for (const auto& one : cases) {
         SaveGame game;

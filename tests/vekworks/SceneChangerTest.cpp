@@ -5,10 +5,10 @@
 #include "engine/scene/SceneKeeper.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
-#include "vekworks/core/SubScene.h"
-#include "vekworks/save/PlayerData.h"
 #include "vekworks/save/Serializer.h"
-#include "vekworks/scene/Marker.h"
+#include "vekworks/save/records/PlayerData.h"
+#include "vekworks/scene/SubScene.h"
+#include "vekworks/scenery/Marker.h"
 
 using namespace Vek;
 namespace Scenes = Engine::Scenes;

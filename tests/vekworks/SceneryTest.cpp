@@ -7,14 +7,14 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/moveable/Moveable.h"
 #include "vekworks/navigation/FollowTintMap.h"
-#include "vekworks/save/RememberData.h"
-#include "vekworks/scene/AlignToCamera.h"
-#include "vekworks/scene/Invisible.h"
-#include "vekworks/scene/LimitVisibility.h"
-#include "vekworks/scene/Parallax2D.h"
+#include "vekworks/save/remember/RememberData.h"
 #include "vekworks/scene/SceneSettings.h"
-#include "vekworks/scene/SpriteFader.h"
-#include "vekworks/scene/Switches.h"
+#include "vekworks/scenery/AlignToCamera.h"
+#include "vekworks/scenery/Invisible.h"
+#include "vekworks/scenery/LimitVisibility.h"
+#include "vekworks/scenery/Parallax2D.h"
+#include "vekworks/scenery/SpriteFader.h"
+#include "vekworks/scenery/Switches.h"
 
 using namespace Vek;
 using Engine::SceneObject;

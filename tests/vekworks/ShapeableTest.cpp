@@ -1,4 +1,4 @@
-#include "vekworks/scene/Shapeable.h"
+#include "vekworks/scenery/Shapeable.h"
 
 #include "FiguresGame.h"
 #include "engine/motion/TimelinePlayer.h"
@@ -6,7 +6,7 @@
 #include "engine/scene/SceneReader.h"
 #include "vekworks/actions/AnimationActions.h"
 #include "vekworks/managers/SpeechManager.h"
-#include "vekworks/save/RememberScenery.h"
+#include "vekworks/save/remember/RememberScenery.h"
 
 using namespace Vek;
 

@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "engine/frame/Routine.h"
-#include "vekworks/core/CloudStore.h"
+#include "vekworks/cloud/CloudStore.h"
 
 namespace Vek {
 

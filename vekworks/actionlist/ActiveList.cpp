@@ -18,9 +18,9 @@
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/core/SubScene.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scene/SubScene.h"
 #include "vekworks/speech/Conversation.h"
 
 namespace Vek {

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/motion/Animator.h"
 #include "vekworks/actions/CharacterActions.h"
-#include "vekworks/character/AnimEngine.h"
-#include "vekworks/scene/Shapeable.h"
+#include "vekworks/character/engines/AnimEngine.h"
+#include "vekworks/scenery/Shapeable.h"
 
 // Actions that play the animations of objects, and that change their shapes.
 namespace Vek {

@@ -3,7 +3,7 @@
 #include "engine/picture/Texture.h"
 #include "vekworks/camera/GameCamera25D.h"
 #include "vekworks/camera/GameCamera2D.h"
-#include "vekworks/scene/BackgroundImage.h"
+#include "vekworks/scenery/BackgroundImage.h"
 
 namespace Vek {
 

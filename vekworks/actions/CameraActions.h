@@ -3,7 +3,7 @@
 #include "vekworks/camera/GameCameraThirdPerson.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
-#include "vekworks/scene/SpriteFader.h"
+#include "vekworks/scenery/SpriteFader.h"
 
 // Actions that direct the main camera, and that fade what it shows.
 namespace Vek {

@@ -4,13 +4,13 @@
 #include "engine/motion/Animator.h"
 #include "engine/picture/Texture.h"
 #include "engine/sound/AudioClip.h"
-#include "vekworks/character/AnimEngine.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/AssetLoader.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/save/PlayerData.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/records/PlayerData.h"
 
 namespace Vek {
 

@@ -2,7 +2,7 @@
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/character/Player.h"
-#include "vekworks/scene/Marker.h"
+#include "vekworks/scenery/Marker.h"
 
 // Actions that make figures walk and turn, and that hold the player back.
 namespace Vek {

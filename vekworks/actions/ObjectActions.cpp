@@ -5,8 +5,8 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/inventory/RuntimeInventory.h"
-#include "vekworks/scene/LimitVisibility.h"
-#include "vekworks/scene/SpriteFader.h"
+#include "vekworks/scenery/LimitVisibility.h"
+#include "vekworks/scenery/SpriteFader.h"
 
 namespace Vek {
 

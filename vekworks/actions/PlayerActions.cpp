@@ -5,12 +5,12 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
-#include "vekworks/core/SubScene.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/InvCollection.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SubScene.h"
 
 namespace Vek {
 

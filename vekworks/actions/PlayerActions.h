@@ -1,6 +1,6 @@
 #pragma once
 #include "vekworks/actionlist/Action.h"
-#include "vekworks/save/PlayerData.h"
+#include "vekworks/save/records/PlayerData.h"
 #include "vekworks/scene/PlayerStart.h"
 
 // Actions that say whom the player controls, and where the others are. Only for games whose settings allow several.

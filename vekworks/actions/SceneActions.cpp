@@ -3,10 +3,10 @@
 #include "engine/text/Utf.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/SubScene.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SubScene.h"
 
 namespace Vek {
 

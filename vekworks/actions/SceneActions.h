@@ -2,8 +2,8 @@
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/actions/Conditions.h"
 #include "vekworks/core/Enumerations.h"
-#include "vekworks/scene/Marker.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/scenery/Marker.h"
 
 namespace Engine {
 class Scene;

@@ -4,8 +4,8 @@
 #include "engine/scene/SceneReader.h"
 #include "vekworks/actions/RelativeAction.h"
 #include "vekworks/moveable/Moveable.h"
-#include "vekworks/save/RememberTransform.h"
-#include "vekworks/scene/Marker.h"
+#include "vekworks/save/remember/RememberTransform.h"
+#include "vekworks/scenery/Marker.h"
 
 // Actions that place, move and turn objects, and put them into the scene.
 namespace Vek {

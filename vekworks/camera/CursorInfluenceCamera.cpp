@@ -1,8 +1,8 @@
 #include "vekworks/camera/CursorInfluenceCamera.h"
 
 #include "engine/frame/Time.h"
-#include "vekworks/core/VekScreen.h"
 #include "vekworks/input/PlayerInput.h"
+#include "vekworks/screen/VekScreen.h"
 
 namespace Vek {
 

@@ -3,7 +3,7 @@
 #include "engine/scene/Scenes.h"
 #include "vekworks/camera/BackgroundCamera.h"
 #include "vekworks/camera/MainCamera.h"
-#include "vekworks/scene/BackgroundImage.h"
+#include "vekworks/scenery/BackgroundImage.h"
 
 namespace Vek {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "vekworks/camera/_Camera.h"
-#include "vekworks/scene/BackgroundImage.h"
+#include "vekworks/scenery/BackgroundImage.h"
 
 namespace Vek {
 

@@ -6,9 +6,9 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/core/VekScreen.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/screen/VekScreen.h"
 
 namespace Vek {
 

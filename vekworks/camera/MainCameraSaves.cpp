@@ -5,9 +5,9 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/save/PlayerData.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/save/records/PlayerData.h"
 
 namespace Vek {
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <limits>
 #include <memory>
 #include <optional>
@@ -184,6 +185,7 @@ public:
     CursorIconBase* GetPortrait();
     Engine::Sprite* GetPortraitSprite();
     bool isTalking() const;
+    bool ShowsTalking() const;  // with its body, not with its face alone
     Speech* GetCurrentSpeech() const { return activeSpeech; }
 
     static constexpr int noExpression = 99;
@@ -378,6 +380,8 @@ protected:
     void TurnBeforeWalking();
     bool CanTurnBeforeMoving() const;
     bool IsTurningBeforeWalking();
+    /// There, but as deep in a flat picture or as high in space as it is.
+    Engine::Vector3 GetSmartPosition(Engine::Vector3 place) const;
     /// Into motion, as its path asks for; it may have to turn first.
     void FollowPath();
 
@@ -406,16 +410,13 @@ private:
     float ArrivalThreshold() const;
     float DecelerationRate() const { return deceleration > 0 ? deceleration : acceleration; }
     void PauseWalk();
-    template <class List>
-    void PauseAndRun(float pauseTime, List* list, ActionList* (*run)(List* list));
-    template <class List>
-    Engine::Routine RunNodeList(float pauseTime, Engine::Ref<List> list, ActionList* (*run)(List* list));
+    void PauseAndRun(float pauseTime, std::function<ActionList*()> run);
+    Engine::Routine RunNodeList(float pauseTime, std::function<ActionList*()> run);
     void Move();
     Engine::Vector3 Velocity() const;
     static float VerticalReduction(Engine::Vector3 direction);
     /// As far as the node it walks to, at most.
     Engine::Vector3 Step(Engine::Vector3 way) const;
-    Engine::Vector3 GetSmartPosition(Engine::Vector3 place) const;
     void ReplaceChildren();
 
     // Bodies and walls
@@ -476,7 +477,8 @@ private:
     std::optional<Engine::Vector3> arrival;  // where the path ended that it comes to rest from
     bool isExactLerping = false;
     bool isTurningBeforeWalking = false;
-    float lastDist = std::numeric_limits<float>::infinity();
+    static constexpr float endless = std::numeric_limits<float>::infinity();
+    float lastDist = endless;
     float prevHeight = 0, heightChange = 0;
     float wallReductionFactor = 1;
     bool hasWeight = true;

@@ -1,8 +1,8 @@
 #include <numbers>
 
 #include "engine/frame/Time.h"
-#include "vekworks/character/AnimEngine.h"
 #include "vekworks/character/Char.h"
+#include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/scene/SceneSettings.h"

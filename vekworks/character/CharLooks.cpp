@@ -1,8 +1,8 @@
 #include "engine/motion/Animator.h"
 #include "engine/picture/Renderer.h"
 #include "engine/picture/SpriteRenderer.h"
-#include "vekworks/character/AnimEngine.h"
 #include "vekworks/character/Char.h"
+#include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/navigation/FollowSortingMap.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -63,8 +63,7 @@ Engine::Transform* Char::SpriteTransform() const {
 void Char::UpdateAnimation() {
     if (!animEngine) return;
     if (isTalking()) UpdateLipSync();
-    const Vector2 turn = glm::abs(actualHeadAngles - targetHeadAngles);
-    if (std::max(turn.x, turn.y) >= 0.01f || animEngine->updateHeadAlways()) animEngine->TurnHead(actualHeadAngles);
+    if (IsMovingHead() || animEngine->updateHeadAlways()) animEngine->TurnHead(actualHeadAngles);
     if (activeCharacterAnimation2DShot) return;
 
     if (isJumping) {
@@ -76,8 +75,7 @@ void Char::UpdateAnimation() {
     } else if (charState != CharState::Custom) {
         if (IsTurning())
             GetTurnFloat() < 0 ? animEngine->PlayTurnLeft() : animEngine->PlayTurnRight();
-        else if (isTalking() &&
-                 (talkingAnimation == TalkingAnimation::Standard || animationEngine == AnimationEngine::Custom))
+        else if (ShowsTalking())
             animEngine->PlayTalk();
         else
             animEngine->PlayIdle();

@@ -5,14 +5,14 @@
 #include "engine/shapes/TouchShape.h"
 #include "engine/sound/AudioSource.h"
 #include "vekworks/camera/MainCamera.h"
-#include "vekworks/character/AnimEngine.h"
 #include "vekworks/character/Char.h"
+#include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/LogContext.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/scene/Shapeable.h"
+#include "vekworks/scenery/Shapeable.h"
 #include "vekworks/sound/Sound.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/speech/Speech.h"
@@ -124,6 +124,11 @@ Engine::Sprite* Char::GetPortraitSprite() {
 
 bool Char::isTalking() const {
     return activeSpeech && activeSpeech->IsAnimating();
+}
+
+bool Char::ShowsTalking() const {
+    return isTalking() &&
+           (talkingAnimation == TalkingAnimation::Standard || animationEngine == AnimationEngine::Custom);
 }
 
 void Char::OnStartSpeech(Speech* speech) {

@@ -2,9 +2,10 @@
 
 #include "engine/frame/Time.h"
 #include "engine/motion/Animator.h"
-#include "vekworks/character/AnimEngine.h"
 #include "vekworks/character/Char.h"
+#include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneSettings.h"
 
 namespace Vek {
@@ -131,6 +132,37 @@ void Char::StopTurning() {
     StopTankTurning();
     newAngleLerp.Reset();
     newAngleLinearLerp.Reset();
+}
+
+// ---- Before it walks
+
+bool Char::CanTurnBeforeMoving() const {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return turnBeforeWalking && IsPathfinding() && targetNode <= 1 && activePath->nodes.size() > 1 &&
+           (charState != CharState::Move || !settings || settings->pathfindUpdateFrequency <= 0);
+}
+
+void Char::TurnBeforeWalking() {
+    if (retroPathfinding && (charState == CharState::Move || charState == CharState::Decelerate))
+        charState = CharState::Idle;
+    const int next = std::min(1, int(activePath->nodes.size()) - 1);
+    SetLookDirection(activePath->nodes[next] - transform().position(), false);
+    isTurningBeforeWalking = true;
+    Turn(false);
+}
+
+bool Char::IsTurningBeforeWalking() {
+    if (isTurningBeforeWalking && (!IsTurning() || turnSpeed == 0)) isTurningBeforeWalking = false;
+    return isTurningBeforeWalking;
+}
+
+void Char::FollowPath() {
+    if (!IsTurningBeforeWalking())
+        charState = CharState::Move;
+    else if (charState == CharState::Custom)
+        charState = CharState::Idle;
+    else if (charState == CharState::Move)
+        StartDecelerating();
 }
 
 // ---- Where it goes

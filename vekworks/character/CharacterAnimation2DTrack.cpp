@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/frame/Time.h"
-#include "vekworks/character/AnimEngine.h"
+#include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/VekDebug.h"
 
@@ -60,8 +60,7 @@ private:
                 character->SetLookDirection({moved.x, 0, moved.y}, activeShot.turnInstantly);
             return;
         }
-        if (character->isTalking() && (character->talkingAnimation == TalkingAnimation::Standard ||
-                                       character->animationEngine == AnimationEngine::Custom))
+        if (character->ShowsTalking())
             engine.PlayTalk();
         else
             engine.PlayIdle();

@@ -6,7 +6,7 @@
 #include "vekworks/character/NPC.h"
 #include "vekworks/character/Paths.h"
 #include "vekworks/character/Player.h"
-#include "vekworks/character/SpriteEngines.h"
+#include "vekworks/character/engines/Engines.h"
 
 #include "vekworks/Classes.h"
 

@@ -133,7 +133,7 @@ float NPC::FollowCheckDistance() {
     const Vector3 way = target->transform().position() - transform().position();
     const float distance = glm::length(way);
     if (distance < followDistance && !isEvadingPlayer && !activePath && followFaceWhenIdle)
-        SetLookDirection(SceneSettings::IsEngine2D() ? Vector3(way.x, 0, way.y) : Vector3(way.x, 0, way.z), false);
+        SetLookDirection(way, false);
     return distance;
 }
 

@@ -239,17 +239,9 @@ void Player::SetLockedPath(Paths* path, bool canReverse, PathSnapping pathSnappi
                : pathSnapping == PathSnapping::SnapToNode ? startingNode
                                                           : path->GetNearestNode(transform().position());
     if (node < 0 || node >= count) return release("invalid node index " + std::to_string(node));
-    const bool isFlat = SceneSettings::IsEngine2D();
-    if (pathSnapping != PathSnapping::None) {
-        Vector3 place = path->nodes[node];
-        const Vector3 here = transform().position();
-        if (!path->affectY) isFlat ? place.z = here.z : place.y = here.y;
-        Teleport(place);
-    }
-    const auto lookAlong = [&](int from, int to) {
-        const Vector3 way = path->nodes[to] - path->nodes[from];
-        SetLookDirection({way.x, 0, isFlat ? way.y : way.z}, true);
-    };
+    if (pathSnapping != PathSnapping::None)
+        Teleport(path->affectY ? path->nodes[node] : GetSmartPosition(path->nodes[node]));
+    const auto lookAlong = [&](int from, int to) { SetLookDirection(path->nodes[to] - path->nodes[from], true); };
 
     int target = node + 1;
     if (target >= count) {

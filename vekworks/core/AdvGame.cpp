@@ -14,10 +14,10 @@
 #include "vekworks/character/Char.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Resource.h"
-#include "vekworks/core/ScreenRay.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/screen/ScreenRay.h"
 
 namespace Vek {
 

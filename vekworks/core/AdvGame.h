@@ -4,7 +4,7 @@
 
 #include "engine/motion/Curve.h"
 #include "vekworks/core/Enumerations.h"
-#include "vekworks/core/TextStyle.h"
+#include "vekworks/screen/TextStyle.h"
 
 namespace Engine {
 class AnimationClip;

@@ -10,7 +10,7 @@
 #include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/save/Remember.h"
+#include "vekworks/save/remember/Remember.h"
 #include "vekworks/scene/SceneChanger.h"
 
 namespace Vek {

@@ -2,10 +2,10 @@
 
 #include "engine/input/Cursor.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/SubScene.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/scene/SubScene.h"
 #include "vekworks/variables/LocalVariables.h"
 
 namespace Vek {

@@ -8,7 +8,6 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/core/StatusBox.h"
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/InvInstance.h"
@@ -21,6 +20,7 @@
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/screen/StatusBox.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
 namespace Vek {

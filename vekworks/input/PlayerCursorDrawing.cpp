@@ -7,7 +7,6 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/core/VekScreen.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/input/PlayerMovement.h"
@@ -19,6 +18,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/MenuElement.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/screen/VekScreen.h"
 
 namespace Vek {
 

@@ -10,7 +10,6 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/core/VekScreen.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/interaction/ArrowPrompt.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -20,8 +19,9 @@
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/save/MainData.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/save/records/MainData.h"
+#include "vekworks/screen/VekScreen.h"
 #include "vekworks/speech/Conversation.h"
 
 namespace Vek {

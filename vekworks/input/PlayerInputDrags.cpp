@@ -5,7 +5,6 @@
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/ScreenRay.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -16,6 +15,7 @@
 #include "vekworks/menu/MenuElement.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/moveable/Moveable_PickUp.h"
+#include "vekworks/screen/ScreenRay.h"
 
 namespace Vek {
 

@@ -6,8 +6,8 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/AdvGame.h"
-#include "vekworks/core/VekScreen.h"
 #include "vekworks/input/PlayerInput.h"
+#include "vekworks/screen/VekScreen.h"
 
 namespace Vek {
 

@@ -5,8 +5,8 @@
 #include "engine/frame/Time.h"
 #include "engine/picture/Immediate.h"
 #include "vekworks/core/AdvGame.h"
-#include "vekworks/core/VekScreen.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/screen/VekScreen.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
 namespace Vek {

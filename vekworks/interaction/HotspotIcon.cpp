@@ -9,7 +9,6 @@
 #include "engine/shapes/TouchShape.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/core/VekScreen.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/DetectHotspots.h"
@@ -20,6 +19,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/screen/VekScreen.h"
 
 namespace Vek {
 

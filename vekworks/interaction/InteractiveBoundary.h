@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
-#include "vekworks/core/ZoneListener.h"
+#include "vekworks/interaction/ZoneListener.h"
 
 namespace Vek {
 

@@ -23,8 +23,8 @@
 #include "vekworks/navigation/NavigationEngine.h"
 #include "vekworks/navigation/NavigationManager.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/scene/Marker.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/scenery/Marker.h"
 
 namespace Vek {
 

@@ -3,7 +3,7 @@
 
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/Registered.h"
-#include "vekworks/core/ZoneListener.h"
+#include "vekworks/interaction/ZoneListener.h"
 
 namespace Vek {
 

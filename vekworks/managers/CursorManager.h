@@ -4,9 +4,9 @@
 
 #include "engine/files/Assets.h"
 #include "vekworks/core/Enumerations.h"
-#include "vekworks/core/TextStyle.h"
 #include "vekworks/interaction/CursorIcon.h"
 #include "vekworks/interaction/HotspotPrefix.h"
+#include "vekworks/screen/TextStyle.h"
 
 namespace Engine {
 class Template;

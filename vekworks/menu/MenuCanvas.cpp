@@ -12,7 +12,7 @@
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/menu/SpeechPanel.h"
+#include "vekworks/menu/canvas/SpeechPanel.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/scene/SceneChanger.h"
 

@@ -10,11 +10,11 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/core/VekScreen.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuLabel.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/screen/VekScreen.h"
 
 // Menus that draw themselves: how large they and their elements are, where, and their pictures. Everything is in
 // pixels from the upper left of the screen.

@@ -13,7 +13,7 @@
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/menu/UISlotClick.h"
+#include "vekworks/menu/canvas/UISlotClick.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/speech/RuntimeLanguages.h"

@@ -7,9 +7,9 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 #include "vekworks/core/Enumerations.h"
-#include "vekworks/core/TextStyle.h"
 #include "vekworks/menu/MenuEnumerations.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/screen/TextStyle.h"
 
 namespace Engine {
 class AudioClip;

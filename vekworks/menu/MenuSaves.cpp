@@ -12,7 +12,7 @@
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/menu/elements/MenuJournal.h"
-#include "vekworks/save/MainData.h"
+#include "vekworks/save/records/MainData.h"
 
 // The menus in a saved game: "0:False|3:True" are the ids of menus and whether they are locked, "0:0=True+1=False" those
 // of a menu's elements and whether they are visible, "2:1:40~-1*A note:2" a journal, its pages, and the one shown.

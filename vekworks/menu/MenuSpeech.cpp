@@ -7,7 +7,7 @@
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/menu/SpeechPanel.h"
+#include "vekworks/menu/canvas/SpeechPanel.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/Speech.h"

@@ -19,7 +19,7 @@
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/menu/OptionalMouseInputModule.h"
+#include "vekworks/menu/canvas/OptionalMouseInputModule.h"
 #include "vekworks/menu/elements/MenuCrafting.h"
 #include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/options/Options.h"

@@ -6,11 +6,11 @@
 #include "engine/sound/AudioSource.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/core/VekScreen.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/InteractiveBoundary.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsLayer.h"
+#include "vekworks/screen/VekScreen.h"
 #include "vekworks/sound/Sound.h"
 
 namespace Vek {

@@ -9,10 +9,10 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Resource.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/core/VekScreen.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/moveable/Moveable_Drag.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/screen/VekScreen.h"
 
 namespace Vek {
 

@@ -8,8 +8,8 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/save/RememberData.h"
-#include "vekworks/scene/Marker.h"
+#include "vekworks/save/remember/RememberData.h"
+#include "vekworks/scenery/Marker.h"
 
 namespace Vek {
 

@@ -6,7 +6,7 @@
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/save/RememberData.h"
+#include "vekworks/save/remember/RememberData.h"
 #include "vekworks/scene/SceneSettings.h"
 
 namespace Vek {

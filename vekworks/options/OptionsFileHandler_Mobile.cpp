@@ -3,11 +3,11 @@
 #include <stdexcept>
 
 #include "engine/files/Files.h"
-#include "vekworks/core/CloudHistory.h"
-#include "vekworks/core/CloudMirror.h"
-#include "vekworks/core/CloudStore.h"
+#include "vekworks/cloud/CloudHistory.h"
+#include "vekworks/cloud/CloudMirror.h"
+#include "vekworks/cloud/CloudStore.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/save/FileFormatHandler.h"
+#include "vekworks/save/files/FileFormatHandler.h"
 
 namespace Vek {
 

@@ -1,14 +1,14 @@
-#include "vekworks/save/BackupSaveData.h"
+#include "vekworks/save/files/BackupSaveData.h"
 
 #include "engine/core/ClassOf.h"
 #include "vekworks/Classes.h"
 #include "vekworks/save/LevelStorage.h"
-#include "vekworks/save/Remember.h"
-#include "vekworks/save/RememberAssets.h"
-#include "vekworks/save/RememberObjects.h"
-#include "vekworks/save/RememberScenery.h"
-#include "vekworks/save/RememberTransform.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/remember/Remember.h"
+#include "vekworks/save/remember/RememberAssets.h"
+#include "vekworks/save/remember/RememberObjects.h"
+#include "vekworks/save/remember/RememberScenery.h"
+#include "vekworks/save/remember/RememberTransform.h"
 
 namespace Vek {
 

@@ -4,7 +4,7 @@
 
 #include "engine/frame/Routine.h"
 #include "engine/scene/Component.h"
-#include "vekworks/save/SingleLevelData.h"
+#include "vekworks/save/records/SingleLevelData.h"
 
 namespace Engine {
 class Scene;

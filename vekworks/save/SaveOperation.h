@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/frame/Job.h"
-#include "vekworks/save/SaveData.h"
-#include "vekworks/save/SaveFile.h"
-#include "vekworks/save/SingleLevelData.h"
+#include "vekworks/save/files/SaveFile.h"
+#include "vekworks/save/records/SaveData.h"
+#include "vekworks/save/records/SingleLevelData.h"
 
 namespace Vek {
 

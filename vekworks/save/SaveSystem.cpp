@@ -13,7 +13,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/save/SaveFileHandler_Mobile.h"
+#include "vekworks/save/files/SaveFileHandler_Mobile.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
 namespace Vek {

@@ -7,12 +7,12 @@
 #include "engine/frame/Routine.h"
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
-#include "vekworks/save/FileFormatHandler.h"
-#include "vekworks/save/SaveData.h"
-#include "vekworks/save/SaveFile.h"
-#include "vekworks/save/SaveFileHandler.h"
 #include "vekworks/save/SelectiveLoad.h"
-#include "vekworks/save/SingleLevelData.h"
+#include "vekworks/save/files/FileFormatHandler.h"
+#include "vekworks/save/files/SaveFile.h"
+#include "vekworks/save/files/SaveFileHandler.h"
+#include "vekworks/save/records/SaveData.h"
+#include "vekworks/save/records/SingleLevelData.h"
 #include "vekworks/variables/GVar.h"
 
 namespace Engine {
@@ -94,6 +94,7 @@ public:
     static void SaveGame(int elementSlot, int saveID, bool useSaveID, bool overwriteLabel,
                          const std::string& newLabel);
     static void SaveNewGame(bool overwriteLabel = true, const std::string& newLabel = "");
+    bool HasRoomForNewSave() const;
     void SaveNewSaveGame(bool overwriteLabel, const std::string& newLabel);
     void SaveSaveGame(int saveID, bool overwriteLabel, const std::string& newLabel);
     bool IsTakingSaveScreenshot() const { return isTakingSaveScreenshot; }
@@ -201,6 +202,7 @@ private:
     void OnAddSubScene(SubScene* subScene);
 
     std::vector<int> UsedIDs() const;
+    int NewSaveID() const;
     Engine::Routine PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel);
     void SaveMainData();
     void ProceedSaving(bool waits);

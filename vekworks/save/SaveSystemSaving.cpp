@@ -9,7 +9,6 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/core/VekScreen.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -20,10 +19,20 @@
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/screen/VekScreen.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
 namespace Vek {
+
+namespace {
+
+int mostSaves() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings ? settings->maxSaves : SaveSystem::MAX_SAVES;
+}
+
+}
 
 SaveSystem::SaveSystem() = default;
 SaveSystem::~SaveSystem() = default;
@@ -65,22 +74,29 @@ std::vector<int> SaveSystem::UsedIDs() const {
     return ids;
 }
 
-void SaveSystem::SaveNewSaveGame(bool overwriteLabel, const std::string& newLabel) {
+/// MAX_SAVES if all slots that players have are taken.
+int SaveSystem::NewSaveID() const {
     const std::vector<int> used = UsedIDs();
     int id = 1;
     for (size_t i = 0; i < used.size(); ++i)
         if (i == 0 || used[i] == id) id = used[i] + 1;
-    if (id >= MAX_SAVES)  // nobody would find it
-        for (id = 1; std::ranges::binary_search(used, id);) ++id;
-    SaveSaveGame(id, overwriteLabel, newLabel);
+    if (id >= MAX_SAVES || SaveFile::IsRescueSlot(id))  // nobody would find it, or the game would save over it
+        for (id = 1; SaveFile::IsRescueSlot(id) || std::ranges::binary_search(used, id);) ++id;
+    return id;
+}
+
+bool SaveSystem::HasRoomForNewSave() const {
+    return int(foundSaveFiles.size()) < mostSaves() && NewSaveID() < MAX_SAVES;
+}
+
+void SaveSystem::SaveNewSaveGame(bool overwriteLabel, const std::string& newLabel) {
+    SaveSaveGame(NewSaveID(), overwriteLabel, newLabel);
 }
 
 void SaveSystem::SaveSaveGame(int saveID, bool overwriteLabel, const std::string& newLabel) {
-    const SettingsManager* settings = KickStarter::settingsManager();
     const std::vector<int> used = UsedIDs();
-    const int most = settings ? settings->maxSaves : MAX_SAVES;
     if (saveID < 0 || saveID >= MAX_SAVES ||
-        (int(used.size()) >= most && !std::ranges::binary_search(used, saveID))) {
+        (int(used.size()) >= mostSaves() && !std::ranges::binary_search(used, saveID))) {
         VekDebug::LogWarning("Cannot save - maximum number of save files has already been reached.");
         FailSaving(saveID);
         return;

@@ -3,7 +3,7 @@
 
 #include "engine/core/Numbers.h"
 #include "vekworks/core/ConstantID.h"
-#include "vekworks/save/FileFormatHandler.h"
+#include "vekworks/save/files/FileFormatHandler.h"
 
 namespace Vek {
 

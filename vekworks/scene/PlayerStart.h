@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "vekworks/core/Enumerations.h"
-#include "vekworks/scene/Marker.h"
+#include "vekworks/scenery/Marker.h"
 
 namespace Vek {
 

@@ -13,7 +13,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/save/SoundData.h"
+#include "vekworks/save/remember/SoundData.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Dialog.h"
 

@@ -3,7 +3,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/save/MainData.h"
+#include "vekworks/save/records/MainData.h"
 #include "vekworks/sound/Soundtrack.h"
 
 namespace Vek {

@@ -12,7 +12,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/save/MainData.h"
+#include "vekworks/save/records/MainData.h"
 #include "vekworks/speech/ITranslatable.h"
 
 namespace Vek {

@@ -1,9 +1,9 @@
 #include "vekworks/speech/ScreenShotWorkUtil.h"
 
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/VekScreen.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/screen/VekScreen.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/GVar.h"
 

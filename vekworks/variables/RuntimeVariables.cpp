@@ -7,8 +7,8 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/save/MainData.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/records/MainData.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 namespace Vek {

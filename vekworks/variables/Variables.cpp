@@ -1,7 +1,7 @@
 #include "vekworks/variables/Variables.h"
 
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/save/RememberObjects.h"
+#include "vekworks/save/remember/RememberObjects.h"
 
 namespace Vek {
 

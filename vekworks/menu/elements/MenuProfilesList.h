@@ -1,5 +1,5 @@
 #pragma once
-#include "vekworks/menu/MenuSlots.h"
+#include "vekworks/menu/elements/MenuSlots.h"
 
 namespace Vek {
 

@@ -8,7 +8,6 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/save/SaveSystem.h"
@@ -31,20 +30,19 @@ const SaveFile* MenuSavesList::FileAt(int slot) const {
 }
 
 bool MenuSavesList::HasRoom() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return saveListType == Vek_SaveListType::Save &&
-           int(Files().size()) < (settings ? settings->maxSaves : SaveSystem::MAX_SAVES);
+    const SaveSystem* saves = KickStarter::saveSystem();
+    return saveListType == Vek_SaveListType::Save && saves && saves->HasRoomForNewSave();
 }
 
 int MenuSavesList::MaxSlotsForOffset() const {
     return std::max(int(Files().size()) + HasRoom(), emptySlotText.empty() ? 0 : maxSlots);
 }
 
-/// The autosave is the game's own: it can be loaded, but not saved over.
+/// The autosave and how episodes began are the game's own: they can be loaded, but not saved over.
 bool MenuSavesList::CanBeChosen(int slot) const {
     const SaveFile* file = FileAt(slot);
     if (saveListType != Vek_SaveListType::Save) return file;
-    return file ? !file->IsAutoSave() : HasRoom();
+    return file ? !file->IsAutoSave() && !SaveFile::IsRescueSlot(file->saveID) : HasRoom();
 }
 
 void MenuSavesList::OnMenuTurnOn(Menu* menu) {

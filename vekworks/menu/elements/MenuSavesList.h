@@ -1,6 +1,6 @@
 #pragma once
-#include "vekworks/menu/CachedTranslation.h"
-#include "vekworks/menu/MenuSlots.h"
+#include "vekworks/menu/elements/CachedTranslation.h"
+#include "vekworks/menu/elements/MenuSlots.h"
 
 namespace Vek {
 

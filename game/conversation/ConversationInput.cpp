@@ -1,0 +1,155 @@
+#include "game/conversation/ConversationInput.h"
+
+#include "engine/motion/Tween.h"
+#include "game/input/MenuState.h"
+
+using namespace Engine;
+
+namespace {
+
+bool isPressed(std::string_view action) {
+    return VekInputBridge::GetButtonDown(action);
+}
+bool isPressedBack(std::string_view action) {
+    return VekInputBridge::GetNegativeButtonDown(action);
+}
+
+}
+
+void ConversationInput::onEnabled() {
+    MenuInput::onEnabled();
+    InputSourceSeeker::OnInputSourceChanged.add(this, &ConversationInput::OnInputSourceChanged);
+    ChangeImage();
+}
+
+void ConversationInput::onDisabled() {
+    MenuInput::onDisabled();
+    InputSourceSeeker::OnInputSourceChanged.remove(this, &ConversationInput::OnInputSourceChanged);
+}
+
+void ConversationInput::ChangeImage() const {
+    if (_closeImage) _closeImage->setActive(InputSourceSeeker::DuringPointerInput());
+}
+
+void ConversationInput::onFrame() {
+    if (!manager || manager->InTransition()) return;
+    MenuInput::onFrame();
+    if (manager->IsQuestion())
+        CheckInputOnQuestion();
+    else if (manager->IsSentence())
+        CheckInputOnSentence();
+    else if (manager->IsNumberLock())
+        CheckInputOnNumLock();
+    else if (manager->IsSystemWindow())
+        CheckInputOnSystemWindow();
+    else
+        CheckInputOnNormal();
+}
+
+void ConversationInput::OnUICancel() {
+    if (!manager || !manager->InTransition()) MenuInput::OnUICancel();
+}
+
+/// Blocks further steps for a while, even if the menu goes off meanwhile.
+void ConversationInput::push(float seconds) {
+    pushed = true;
+    callAfter(seconds, this, [this] { pushed = false; });
+}
+
+// ---- One for each way
+
+void ConversationInput::CheckInputOnQuestion() {
+    if (!questionInput) return;
+    if (isPressed("OpenDoc"))
+        questionInput->OpenDoc();
+    else if (isPressed("OpenLog"))
+        questionInput->OpenLog();
+    else if ((isPressed("Setting") || isPressed("UICancel")) && !IsMenuOn("Doc") && !IsMenuOn("SpeechLog"))
+        questionInput->OpenOption();
+}
+
+void ConversationInput::CheckInputOnSentence() {
+    if (!sentenceInput) return;
+    if (isPressed("UICancel") && !pushed) {
+        push(1);
+        sentenceInput->Cancel();
+    } else if (isPressed("OpenDoc") && !pushed) {
+        push(1);
+        sentenceInput->OpenDoc();
+    } else if (isPressed("OpenLog")) {
+        sentenceInput->OpenLog();
+    }
+}
+
+void ConversationInput::CheckInputOnNumLock() {
+    if (!numberInput) return;
+    const auto moveFocus = [this](int digits) {
+        numberInput->SetNumber(digits);
+        numberInput->SetFocus();
+    };
+    if (isPressed("UIVertical"))
+        numberInput->PushUp();
+    else if (isPressedBack("UIVertical"))
+        numberInput->PushDown();
+    else if (isPressed("UIHorizontal"))
+        moveFocus(1);
+    else if (isPressedBack("UIHorizontal"))
+        moveFocus(-1);
+    else if (isPressed("UICancel"))
+        numberInput->Close();
+    else if (isPressed("OpenDoc"))
+        numberInput->OpenDoc();
+    else if (isPressed("OpenLog"))
+        numberInput->OpenLog();
+}
+
+void ConversationInput::CheckInputOnSystemWindow() {
+    if (isPressed("UICancel") && _systemWindowUI) _systemWindowUI->InvokeLastButton();
+}
+
+void ConversationInput::CheckInputOnNormal() {
+    if (isPressed("UIVertical") && !pushed) {
+        push(0.5f);
+        manager->SelectUpChoice();
+    } else if (isPressedBack("UIVertical") && !pushed) {
+        push(0.5f);
+        manager->SelectDownChoice();
+    } else if (!isPressed("UIHorizontal") && !isPressedBack("UIHorizontal") && isPressed("UISubmit")) {
+        manager->SubmitChoice();
+    }
+}
+
+// ---- The focus
+
+/// Upwards the first answer, downwards the last.
+void ConversationInput::FocusRecover() {
+    if (!manager || !manager->IsQuestion()) return;
+    const auto& buttons = manager->QuestionBtns();
+    const auto select = [](const ConversationQuestionButton* button) {
+        if (button && button->bodyButton) button->bodyButton->select();
+    };
+    if (axisInput.y >= 0) {
+        if (!buttons.empty()) select(buttons.front());
+        return;
+    }
+    for (size_t i = buttons.size(); i-- > 1;)
+        if (buttons[i] && buttons[i]->object().isActive()) return select(buttons[i]);
+}
+
+void ConversationInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
+    const bool isPointer = source == InputSourceType::MouseOrTap;
+    if (isPointer == (previous == InputSourceType::MouseOrTap)) return;
+    ChangeImage();
+    if (manager && manager->IsQuestion()) {
+        const auto buttons = manager->QuestionBtns();
+        for (size_t i = 0; i < buttons.size(); ++i) {
+            ConversationQuestionButton* button = buttons[i];
+            if (!isPointer && i == 0 && button && button->bodyButton)
+                button->bodyButton->isSelected() ? button->OnSelect() : button->bodyButton->select();
+            else if (button && button->object().isActive())
+                isPointer ? button->SetButtonDisplayForMouseOrTap() : button->OnDeselect();
+        }
+    } else if (manager && manager->IsNumberLock() && numberInput) {
+        isPointer ? numberInput->FocusOFF() : numberInput->SetFocus();
+    }
+}

@@ -1,7 +1,0 @@
-#include "game/documents/DocResearchItems.h"
-
-#include "game/common/SceneObjectUtil.h"
-
-DocResearchItems* DocResearchItems::Find(const char* path) {
-    return SceneObjectUtil::FindIfThere<DocResearchItems>(path);
-}

@@ -1,0 +1,80 @@
+#include "game/documents/pages/DocPages.h"
+
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/documents/HeldDocuments.h"
+#include "game/text/LabelOfLanguage.h"
+
+using namespace Engine;
+
+// ---- Pictures
+
+void DocPictureCellView::SetView(const std::string& pictureKey, const std::string& body) {
+    Label* words = LabelOfLanguage(bodyText, bodyTextAR);
+    if (!words) return;
+    words->text = body;
+    picture.Show(*this, pictureImage, pictureKey);
+    SetLayout(*words);
+}
+
+void DocPictureCellView::SetLayout(Label& words) {
+    words.rectTransform().setHeight(words.preferredHeight());
+    const float above = pictureImage ? pictureImage->rectTransform().size().y : 0;
+    rectTransform().setHeight(above + words.rectTransform().size().y + 54);
+}
+
+void DocPictureScroller::SetContent() {
+    models.clear();
+    for (Vek::InvItem* item : HeldDocuments::OfKind("画像", true))
+        models.push_back({.pictureKey = ItemValues::Stored(*item, ItemProperty::Title),
+                          .body = ItemValues::Text(*item, ItemProperty::Body),
+                          .order = ItemValues::Number(*item, ItemProperty::Order)});
+    if (listView) Lists::ReloadMeasured(*listView, calcurateCellSize);
+}
+
+void DocPictureScroller::Fill(DocPictureCellView& cell, int row) {
+    DocPictureModel& model = models[size_t(row)];
+    cell.SetView(model.pictureKey, model.body);
+    if (calcurateCellSize) model.cellSize = cell.rectTransform().size().y;
+}
+
+void DocPicture::Init() {
+    if (scroller) scroller->Init();
+}
+
+void DocPicture::ShowTab() {
+    object().setActive(true);
+    if (scroller) scroller->SetContent();
+    Show(true);
+}
+
+// ---- The diary
+
+void DocDiaryCellView::SetView(const std::string& title, const std::string& body) {
+    if (Label* label = LabelOfLanguage(titleText, titleTextAR)) label->text = title;
+    if (Label* label = LabelOfLanguage(bodyText, bodyTextAR)) label->text = body;
+}
+
+void DocDiaryScroller::SetView() {
+    models.clear();
+    for (Vek::InvItem* item : HeldDocuments::OfKind("日記", true))
+        models.push_back({.title = ItemValues::Shown(*item, ItemProperty::Title),
+                          .body = ItemValues::Shown(*item, ItemProperty::Body),
+                          .order = ItemValues::Number(*item, ItemProperty::Order)});
+    reload();
+}
+
+void DocDiaryScroller::Fill(DocDiaryCellView& cell, int row) {
+    const DocDiaryModel& page = models[size_t(row)];
+    cell.SetView(page.title, page.body);
+}
+
+void DocDiary::Init() {
+    if (scroller) scroller->Init();
+}
+
+void DocDiary::ShowTab() {
+    object().setActive(true);
+    if (scroller) scroller->SetView();
+    Show(true);
+}

@@ -1,0 +1,233 @@
+#include "game/documents/pages/DocUIManager.h"
+
+#include <algorithm>
+
+#include "engine/frame/Stream.h"
+#include "engine/motion/Tweens.h"
+#include "engine/scene/SceneReader.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Vek::InvItem;
+
+namespace {
+
+constexpr int isIntroduced = 21;          // a variable
+constexpr int person = 998, others = 900;  // what items belong to: documents lie below the second
+
+void setOpen(CanvasGroup* panel, bool isOpen) {
+    if (!panel) return;
+    panel->alpha = isOpen ? 1 : 0;
+    panel->interactable = panel->blocksPointer = isOpen;
+}
+
+Tween fade(CanvasGroup& panel, float alpha) {
+    return fadeTo(panel, alpha, 0.3f).unscaled();
+}
+
+int questOf(InvItem& item) {
+    return ItemValues::Number(item, ItemProperty::Quest);
+}
+
+std::vector<InvItem*> held(bool (*isWanted)(InvItem& item)) {
+    std::vector<InvItem*> items = Vek::KickStarter::runtimeInventory()->localItems();
+    std::erase_if(items, [isWanted](InvItem* item) { return !item || !isWanted(*item); });
+    return items;
+}
+
+bool isDocument(InvItem& item) {
+    return questOf(item) < others && ItemValues::Number(item, ItemProperty::IsDocument);
+}
+
+void clear(const SceneObject* container) {
+    if (!container) return;
+    const std::vector<SceneObject*> children = container->children();
+    for (SceneObject* child : children) destroy(child);
+}
+
+void write(const Ref<Label>& label, const std::string& text) {
+    if (label) label->text = text;
+}
+
+}
+
+// ---- Opening
+
+void DocUIManager::onEnabled() {
+    if (std::exchange(isInit, true)) return;
+    for (const auto& label : {people_age, people_name, people_job}) write(label, "");
+    if (people_bustup) people_bustup->texture = texture_alpha;
+    Vek::EventManager::OnMenuTurnOn.add(this, &DocUIManager::OnMenuTurnOn);
+    Vek::EventManager::OnMenuTurnOff.add(this, &DocUIManager::OnMenuTurnOff);
+    listenToButtons();
+    for (const auto& one : {panelDoc, panelPeople, panelZEV, panelDocDetail}) setOpen(one, false);
+    if (panelParapara) panelParapara->alpha = 0;
+}
+
+void DocUIManager::onDestroyed() {
+    Vek::EventManager::OnMenuTurnOn.remove(this, &DocUIManager::OnMenuTurnOn);
+    Vek::EventManager::OnMenuTurnOff.remove(this, &DocUIManager::OnMenuTurnOff);
+}
+
+void DocUIManager::listenToButtons() {
+    const auto on = [this](Button* button, double pause, std::function<void()> act) {
+        if (button) Stream(button->onClick).throttle(pause, &Time::real).listen(this, std::move(act));
+    };
+    for (const auto& [button, idx] : {std::pair(btnDoc.get(), 1), {btnPeople.get(), 2}, {btnZev.get(), 3}})
+        on(button, 1, [this, idx = idx] {
+            if (idx != now_idx) viewDoc(idx);
+        });
+    on(btnPageBack, 0.1, [this] { turnPage(-1); });
+    on(btnPageNext, 0.1, [this] { turnPage(1); });
+    on(btnDetailClose, 1, [this] {
+        if (panelDocDetail && panelDocDetail->alpha > 0)
+            fade(*panelDocDetail, 0).onEnd([pane = panelDocDetail] { setOpen(pane, false); });
+    });
+}
+
+void DocUIManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title != "Doc") return;
+    viewDoc(1);
+    if (!Vek::GlobalVariables::GetBooleanValue(isIntroduced, true) && docOpen) docOpen->Interact();
+}
+
+void DocUIManager::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title != "Doc") return;
+    now_idx = 0;
+    for (int idx = 1; idx <= 3; ++idx) closeView(idx);
+}
+
+// ---- Tabs and pages
+
+CanvasGroup* DocUIManager::panel(int idx) const {
+    const Ref<CanvasGroup>* const panels[] = {&panelDoc, &panelPeople, &panelZEV};
+    return idx >= 1 && idx <= 3 ? panels[idx - 1]->get() : nullptr;
+}
+
+void DocUIManager::closeView(int idx) {
+    setOpen(panel(idx), false);
+}
+
+void DocUIManager::btnSet(int idx) {
+    Button* const buttons[] = {btnDoc, btnPeople, btnZev};
+    for (int one = 0; one < 3; ++one)
+        if (auto* image = buttons[one] ? buttons[one]->get<Image>() : nullptr)
+            image->sprite = one + 1 == idx ? button_on : button_off;
+}
+
+void DocUIManager::change(float seconds, std::function<void()> whatLiesBehind) {
+    if (!panelParapara) return;
+    panelParapara->interactable = panelParapara->blocksPointer = true;
+    fade(*panelParapara, 1).boundTo(this).onEnd([this, seconds, whatLiesBehind = std::move(whatLiesBehind)] {
+        whatLiesBehind();
+        Tasks::start(Uncover(seconds), this);
+    });
+}
+
+Routine DocUIManager::Uncover(float seconds) {
+    if (seconds > 0) co_await realSeconds(seconds);
+    if (panelParapara) fade(*panelParapara, 0).onEnd([cover = panelParapara] { setOpen(cover, false); });
+}
+
+void DocUIManager::viewDoc(int idx) {
+    change(0.1f, [this, idx] {
+        closeView(now_idx);
+        setOpen(panel(idx), true);
+        btnSet(idx);
+        if (idx == 1) {
+            doc_now_page_idx = 0;
+            readItems.clear();
+            for (const InvItem* item : held(isDocument)) readItems.push_back(item->id);
+            loadDoc(0);
+        } else if (idx == 2) {
+            loadPeople(held([](InvItem& item) { return questOf(item) == person; }));
+        }
+        now_idx = idx;
+    });
+}
+
+void DocUIManager::turnPage(int step) {
+    const int page = doc_now_page_idx + step;
+    if (!panelParapara || page < 0 || int(readItems.size()) <= 2 * doc_page_line_max * page) return;
+    doc_now_page_idx = page;
+    change(0, [this] { loadDoc(doc_now_page_idx); });
+}
+
+// ---- Documents
+
+void DocUIManager::loadDoc(int page) {
+    for (const auto& one : doc_pages) clear(one);
+    doc_page_idx = doc_page_line_idx = 0;
+    const size_t lines = size_t(std::max(2 * doc_page_line_max, 0)), first = size_t(page) * lines;
+    for (size_t item = first; item < std::min(first + lines, readItems.size()); ++item) 
+        if (InvItem* document = Vek::InventoryManager::FindItem(readItems[item])) pageLineAdd(*document);
+}
+
+void DocUIManager::pageLineAdd(InvItem& item) {
+    if (template_memos.empty() || size_t(doc_page_idx) >= doc_pages.size() || !doc_pages[size_t(doc_page_idx)]) return;
+    const Ref<Template>& look = template_memos[size_t(std::max(item.id, 0)) % template_memos.size()];
+    if (!look) return;
+    const SceneObject& line = look->make(doc_pages[size_t(doc_page_idx)]);
+    if (auto* label = line.getBelow<Label>()) label->text = item.label;
+    if (auto* button = line.getBelow<Button>())
+        Stream(button->onClick).throttle(1, &Time::real).listen(button, [this, id = item.id] {
+            if (InvItem* shown = Vek::InventoryManager::FindItem(id)) showDetail(*shown);
+        });
+    if (++doc_page_line_idx < doc_page_line_max) return;
+    ++doc_page_idx;
+    doc_page_line_idx = 0;
+}
+
+void DocUIManager::showDetail(InvItem& item) {
+    write(doc_detail_title, item.label);
+    write(doc_detail_detail, ItemValues::Stored(item, ItemProperty::Text));
+    if (panelDocDetail) fade(*panelDocDetail, 1).onEnd([pane = panelDocDetail] { setOpen(pane, true); });
+}
+
+// ---- People
+
+void DocUIManager::loadPeople(const std::vector<InvItem*>& items) {
+    clear(people_list_container);
+    people_line_idx = 0;
+    if (!template_photo_base || !people_list_container) return;
+    for (InvItem* item : items) {
+        const SceneObject& frame = template_photo_base->make(people_list_container);
+        if (auto* picture = frame.getBelow<RawImage>()) picture->texture = item->tex;
+        if (auto* button = frame.getBelow<Button>())
+            Stream(button->onClick).throttle(0.5, &Time::real).listen(button, [this, id = item->id] {
+                if (InvItem* shown = Vek::InventoryManager::FindItem(id)) showPeopleSet(*shown);
+            });
+    }
+    if (!items.empty()) showPeopleSet(*items.front());
+    const auto known = std::ranges::count(Vek::KickStarter::inventoryManager()->items, person, questOf);
+    for (auto empty = int(known) - int(items.size()) - 1; empty > 0; --empty)
+        template_photo_base->make(people_list_container);
+}
+
+void DocUIManager::showPeopleSet(InvItem& item) {
+    people_line_idx = 0;
+    for (const auto& line : people_memo_container) write(line, "");
+    write(people_name, item.GetLabel(0));
+    write(people_age, ItemValues::Stored(item, ItemProperty::Text));
+    write(people_job, ItemValues::Stored(item, ItemProperty::Job));
+    if (people_bustup) people_bustup->texture = item.activeTex ? item.activeTex : item.tex;
+    for (int line = ItemProperty::Person; line <= ItemProperty::Person + 4; ++line)
+        addPeopleLine(ItemValues::Stored(item, line));
+    for (InvItem* note : held([](InvItem& one) { return questOf(one) < others; }))
+        if (ItemValues::Stored(*note, ItemProperty::Person) == item.label)
+            addPeopleLine(ItemValues::Stored(*note, ItemProperty::PersonLine));
+}
+
+/// Lines that there is no room for are left out.
+void DocUIManager::addPeopleLine(const std::string& addText) {
+    if (addText.empty() || people_line_idx >= people_memo_container.size()) return;
+    write(people_memo_container[people_line_idx++], addText);
+}

@@ -1,0 +1,125 @@
+#pragma once
+#include "engine/motion/Tween.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/ListView.h"
+#include "game/documents/DocWidgets.h"
+#include "game/documents/EnlargedPicture.h"
+
+/// One row of a photo's notes.
+struct DocResearchModel {
+    std::string title;
+    std::string body;  // as ResearchNotes says, in the player's language
+    int order = 0;
+    float cellSize = 0;  // its height
+    bool isView = false;
+    int invID = 0;
+    std::string tag;  // its kind
+    bool cellSizeCalcurated = false;
+    bool alreadyRead = false;  // before it was listed
+};
+
+/// Round a row while it is marked.
+class DocResearchFocus : public PulsingArrows {
+public:
+    COMPONENT(DocResearchFocus)
+    FIELD(Engine::Ref<Engine::Selectable>, _selectable);
+
+    Engine::Selectable* Selectable() const { return _selectable; }
+
+    void onFrame() override { Show(IsMarked(object())); }
+};
+
+/// What each kind of row can do.
+class ResearchCellView : public Engine::ListCell {
+public:
+    virtual void SetView(DocResearchModel& model, bool calcurateSize) = 0;
+    virtual void SetNewIconVisible(bool /*visible*/) {}
+    virtual void ViewSelected() {}
+};
+
+class DocResearchCellViewTitle : public ResearchCellView {
+public:
+    COMPONENT(DocResearchCellViewTitle)
+    FIELD(Engine::Ref<Engine::Label>, _rubyText);
+    FIELD(Engine::Ref<Engine::Label>, _textAR);
+    void SetView(DocResearchModel& model, bool calcurateSize) override;
+};
+
+/// A plain note, as high as its layout wants to be.
+class DocResearchCellViewTxt : public ResearchCellView {
+public:
+    COMPONENT(DocResearchCellViewTxt)
+    FIELD(Engine::Ref<Engine::Label>, _rubyText);
+    FIELD(Engine::Ref<Engine::Label>, _textAR);
+    FIELD(Engine::Ref<Engine::RectTransform>, _cellRectTransform);  // with a layout
+    FIELD(Engine::Ref<Engine::RectTransform>, _textRectTransform);
+    FIELD(Engine::Ref<DocResearchFocus>, _docResearchFocus);
+    FIELD(Engine::Ref<Engine::SceneObject>, newIcon);
+
+    void SetView(DocResearchModel& model, bool calcurateSize) override;
+    void SetNewIconVisible(bool visible) override;
+    void ViewSelected() override;
+    void onDisabled() override;
+
+protected:
+    Engine::Label* Write(const std::string& text);
+    void Measure(DocResearchModel& model) const;
+};
+
+/// A statement, on a plate for one line or for more.
+class DocResearchCellViewSp : public DocResearchCellViewTxt {
+public:
+    COMPONENT(DocResearchCellViewSp)
+    void SetView(DocResearchModel& model, bool calcurateSize) override;
+};
+
+/// A picture and its caption.
+class DocResearchCellViewImg : public DocResearchCellViewTxt {
+public:
+    COMPONENT(DocResearchCellViewImg)
+    FIELD(Engine::Ref<DocResearchSendPictureInfo>, _info);
+    FIELD(Engine::Ref<Engine::Image>, pictureImage);
+
+    DocResearchSendPictureInfo* _Info() const { return _info; }
+    void SetView(DocResearchModel& model, bool calcurateSize) override;
+
+private:
+    LatePicture picture;
+};
+
+/// All kinds in one, of which it shows the part that is needed. For lists of one template.
+class DocResearchCellView : public ResearchCellView {
+public:
+    COMPONENT(DocResearchCellView)
+    FIELD(Engine::Ref<Engine::SceneObject>, titleLine);
+    FIELD(Engine::Ref<Engine::SceneObject>, specificLine);
+    FIELD(Engine::Ref<Engine::SceneObject>, txtLine);
+    FIELD(Engine::Ref<Engine::SceneObject>, imgLine);
+    FIELD(std::vector<Engine::Ref<DocResearchSendPictureInfo>>, _Infos);
+    FIELD(Engine::Ref<Engine::RectTransform>, bodyRectTr);
+
+    void SetView(DocResearchModel& model, bool calcurateSize) override;
+    void ViewSelected() override;
+};
+
+/// Rule lines below a text: two if it is long.
+class CellLines : public Engine::Component {
+public:
+    COMPONENT(CellLines)
+    FIELD(int, _current);  // the characters of one line
+    FIELD(Engine::Ref<Engine::Label>, _tmp);
+    FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, _lines);
+
+    int CheckLine(const std::string& text) const;
+    void onCreated() override;
+};
+
+/// Lets a layout leave as much room as its rectangle has at first.
+class SetLayoutElement : public Engine::Component {
+public:
+    COMPONENT(SetLayoutElement)
+    FIELD(Engine::Ref<Engine::LayoutElement>, _layoutElement);
+    FIELD(Engine::Ref<Engine::RectTransform>, _rectTransform);
+    void onCreated() override;
+};

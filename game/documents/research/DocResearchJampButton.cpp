@@ -1,0 +1,56 @@
+#include "game/documents/research/DocResearchJampButton.h"
+
+#include "engine/core/Split.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/documents/research/ResearchNotes.h"
+#include "vekworks/core/EventManager.h"
+
+using namespace Engine;
+
+void DocResearchJampButton::onEnabled() {
+    Vek::EventManager::OnInventoryAdd.add(this, &DocResearchJampButton::OnInventoryAdd);
+}
+
+void DocResearchJampButton::onDisabled() {
+    Vek::EventManager::OnInventoryAdd.remove(this, &DocResearchJampButton::OnInventoryAdd);
+}
+
+void DocResearchJampButton::onStart() {
+    for (Vek::InvItem* item : ResearchNotes::Held()) Assign(*item);
+    Count();
+    if (_newButton) jumpOnClick(*_newButton, [this] { return _newIndex; });
+}
+
+void DocResearchJampButton::OnInventoryAdd(Vek::InvItem* item, int /*amount*/) {
+    if (item) Assign(*item);
+    Count();
+}
+
+void DocResearchJampButton::Count() {
+    _newIndex = int(ResearchNotes::Held().size()) - 1;
+}
+
+void DocResearchJampButton::jumpOnClick(Button& button, std::function<int()> row) {
+    Stream(button.onClick).throttle(2).listen(this, [this, row = std::move(row)] {
+        if (_researchScroller) _researchScroller->JumpToDataIndex(row(), {});
+        if (docResearchInputOld) docResearchInputOld->SetSelectNum(row());
+    });
+}
+
+/// For each row that has the whole heading between two "|".
+void DocResearchJampButton::Assign(Vek::InvItem& item) {
+    const std::string heading = ItemValues::Text(item, ItemProperty::Body);
+    if (!_researchScroller || ResearchNotes::KindOf(heading) != "ti") return;
+    const std::vector<DocResearchModel>& rows = _researchScroller->GetModels();
+    for (int row = 0; row < int(rows.size()); ++row) {
+        const std::vector<std::string_view> parts = split(rows[size_t(row)].body, '|');
+        if (std::ranges::find(parts, heading) == parts.end() || size_t(_buttonIndex) >= _jumpButtons.size()) continue;
+        Button* button = _jumpButtons[size_t(_buttonIndex)];
+        if (!button || button->object().isActiveSelf()) continue;
+        ++_buttonIndex;
+        button->object().setActive(true);
+        if (auto* label = button->object().getBelow<Label>()) label->text = ResearchNotes::Field(heading, 1);
+        jumpOnClick(*button, [row] { return row; });
+    }
+}

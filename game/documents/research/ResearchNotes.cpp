@@ -1,0 +1,68 @@
+#include "game/documents/research/ResearchNotes.h"
+
+#include <algorithm>
+
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/documents/HeldDocuments.h"
+#include "game/text/ZevCommonFunc.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
+
+using Vek::InvItem;
+
+namespace {
+
+constexpr const char* research = "調査";
+
+bool isOfEpisode(InvItem& item) {
+    return ItemValues::Number(item, ItemProperty::Episode) == HeldDocuments::Episode();
+}
+
+}
+
+std::vector<InvItem*> ResearchNotes::Held() {
+    std::vector<InvItem*> notes = HeldDocuments::OfKind(research);
+    std::erase_if(notes, [](InvItem* item) { return !isOfEpisode(*item); });
+    return notes;
+}
+
+std::vector<InvItem*> ResearchNotes::Held(int slot) {
+    std::vector<InvItem*> notes = Held();
+    std::erase_if(notes, [&](InvItem* item) { return ItemValues::Number(*item, ItemProperty::Slot) != slot; });
+    return notes;
+}
+
+InvItem* ResearchNotes::HeadingOf(int slot) {
+    const int kind = ZevCommonFunc::GetDocType(research);
+    for (InvItem& item : Vek::KickStarter::inventoryManager()->items)
+        if (ItemValues::Number(item, ItemProperty::Slot) == slot * 10 &&
+            ItemValues::Number(item, ItemProperty::Kind) == kind && isOfEpisode(item))
+            return &item;
+    return nullptr;
+}
+
+bool ResearchNotes::IsUnread(const InvItem& item) {
+    const Vek::InvInstance* stack = Vek::KickStarter::runtimeInventory()->GetInstance(item.id);
+    return stack && !stack->AlreadyRead();
+}
+
+std::string ResearchNotes::KindOf(const std::string& text) {
+    return text.substr(0, text.find(':'));
+}
+
+std::string ResearchNotes::Behind(const std::string& text, int colons) {
+    size_t at = 0;
+    for (int passed = 0; passed < colons; ++passed) {
+        const size_t colon = text.find(':', at);
+        if (colon == text.npos) return passed ? "" : text;
+        at = colon + 1;
+    }
+    return text.substr(at);
+}
+
+std::string ResearchNotes::Field(const std::string& text, int number) {
+    return KindOf(Behind(text, number));
+}

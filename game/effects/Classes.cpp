@@ -1,0 +1,32 @@
+#include "game/Classes.h"
+
+#include "engine/core/ClassOf.h"
+#include "game/effects/CutIns.h"
+#include "game/effects/MireloreEffect.h"
+#include "game/effects/MireloreTextView.h"
+#include "game/effects/SpeechNextIconMotion.h"
+#include "game/effects/Stages.h"
+#include "game/effects/TextBarabara.h"
+
+void registerEffects(Engine::Classes& classes) {
+    classes.add<MireloreEffect>().operation("ViewName", &MireloreEffect::ViewName);
+    classes.add<SpeechNextIconMotion>();
+    classes.add<CutinManager>();
+    classes.add<CutinManagerSNS>().operation("StartView", &CutinManagerSNS::StartView);
+    classes.add<CanvasCutin>().operation("StartTransition", &CanvasCutin::StartTransition);
+    classes.add<TextBarabara>().operation("Restart", &TextBarabara::RestartFromData);
+    classes.add<MireloreTextView>()
+        .operation("TextView", &MireloreTextView::TextView)
+        .operation("TextViewAll", &MireloreTextView::TextViewAll);
+    classes.add<SpecificManager>()
+        .operation("TokuteiEffect", &SpecificManager::TokuteiEffect)
+        .operation("QuestClear", &SpecificManager::QuestClear)
+        .operation("Restart", &SpecificManager::Restart)
+        .operation("TokuteiEnsyutu", &SpecificManager::TokuteiEnsyutu)
+        .operation("ViewName", &SpecificManager::ViewName);
+    classes.add<DisassemblyManager>()
+        .operation("StartCandle", &DisassemblyManager::StartCandle)
+        .operation("CloseCandle", &DisassemblyManager::CloseCandle)
+        .operation("StartNegative", &DisassemblyManager::StartNegative)
+        .operation("EndNegative", &DisassemblyManager::EndNegative);
+}

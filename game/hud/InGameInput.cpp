@@ -1,0 +1,68 @@
+#include "game/hud/InGameInput.h"
+
+#include "game/input/AndroidBackKeyBehaviour.h"
+#include "game/input/ButtonUtil.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using Vek::GlobalVariables;
+
+namespace {
+constexpr int hasDocuments = 13, hasGlasses = 14;  // variables
+}
+
+void InGameInput::onEnabled() {
+    BaseInput::onEnabled();
+    if (std::exchange(IsInit, true)) return;
+    Vek::EventManager::OnMenuTurnOn.add(this, &InGameInput::OnMenuTurnOn);
+    Vek::EventManager::OnMenuTurnOff.add(this, &InGameInput::OnMenuTurnOff);
+}
+
+void InGameInput::begin() {
+    VekInputBridge::ChangeMap("InGame");
+    change = VekInputBridge::Changes();
+}
+
+void InGameInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title == "InGame") begin();
+}
+
+/// The menu goes off just after a list has begun, or another screen: whoever has its category by then keeps it.
+void InGameInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title == "ItemGet" || menu->title == "Doc") begin();
+    if (menu->title == "InGame" && change == VekInputBridge::Changes()) VekInputBridge::DisableAllMap();
+}
+
+void InGameInput::onFrame() {
+    const Vek::StateHandler* states = Vek::KickStarter::stateHandler();
+    if (!states || states->gameState() != Vek::GameState::Normal) return;
+    pressButtons();
+    if (canOpenOptions()) Qarn::Inputs::AndroidBackKeyBehaviour::Block();
+}
+
+void InGameInput::pressButtons() {
+    const auto isAsked = [](const Engine::Button* button, const std::string& action) {
+        return VekInputBridge::GetButtonDown(action) && ButtonUtil::IsVisible(button);
+    };
+    if (isAsked(OpenDocButton, OpenDocActionName) && GlobalVariables::GetBooleanValue(hasDocuments))
+        return OpenDocButton->click();
+
+    const Vek::Player* player = Vek::KickStarter::player();
+    if (VekInputBridge::GetButtonDown(TODOActionName) && infoInput && player && !player->toggleRun &&
+        GlassesButton && GlassesButton->interactable)
+        return infoInput->InfoSelect();
+
+    if (isAsked(GlassesButton, GlassesActionName) && GlobalVariables::GetBooleanValue(hasGlasses))
+        return GlassesButton->click();
+    if (isAsked(phoneButton, AnswerActionName)) return phoneButton->click();
+    const bool leavesHints = VekInputBridge::IsEnabledMap("TODO");  // by the same key
+    if (isAsked(optionButton, OpenOption) && canOpenOptions() && !leavesHints) optionButton->click();
+}
+
+bool InGameInput::canOpenOptions() const {
+    return ButtonUtil::IsVisible(optionButton) && optionButton->interactable;
+}

@@ -1,0 +1,154 @@
+#include "game/options/OptionsInput.h"
+
+#include <algorithm>
+
+#include "engine/frame/Stream.h"
+#include "game/input/Focus.h"
+#include "game/title/TitleInput.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/menu/Menu.h"
+
+using namespace Engine;
+
+void OptionsInput::onCreated() {
+    manager = get<OptionsManager>();
+    if (continueButton) Stream(continueButton->onClick).throttle(0.5).listen(this, TitleInput::TakeBack);
+}
+
+void OptionsInput::onEnabled() {
+    BaseInput::onEnabled();
+    VekInputBridge::DisableAllMap();
+    InputSourceSeeker::OnInputSourceChanged.add(this, &OptionsInput::OnInputSourceChanged);
+    Vek::EventManager::OnMenuTurnOn.add(this, &OptionsInput::OnMenuTurnOn);
+    Vek::EventManager::OnMenuTurnOff.add(this, &OptionsInput::OnMenuTurnOff);
+    firstSelected = false;
+    if (SelectCursor* cursor = manager ? manager->Cursor() : nullptr) {
+        cursor->HideCursor();
+        cursor->object().setActive(false);
+    }
+}
+
+void OptionsInput::onDisabled() {
+    InputSourceSeeker::OnInputSourceChanged.remove(this, &OptionsInput::OnInputSourceChanged);
+    Vek::EventManager::OnMenuTurnOn.remove(this, &OptionsInput::OnMenuTurnOn);
+    Vek::EventManager::OnMenuTurnOff.remove(this, &OptionsInput::OnMenuTurnOff);
+}
+
+void OptionsInput::onStart() {
+    listenForTab("OpenDoc", &OptionsInput::OnTabPrev);
+    listenForTab("Next", &OptionsInput::OnTabNext);
+    ReplaceNavigation();
+}
+
+// ---- The menu comes and goes
+
+void OptionsInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (manager && menu->title == manager->MenuName()) startRoutine(begin(menu));
+}
+
+Routine OptionsInput::begin(Ref<Vek::Menu> menu) {
+    co_await nextFrame();
+    co_await until([&menu] { return !menu || menu->IsVisible(); });
+    if (!menu || !manager) co_return;
+    manager->setCanvasGroupInteractable(true);
+    ChangeMapMenu();
+    if (optionsTab) currentTabIndex = optionsTab->currentIndex();
+    focusFirst();
+    firstSelected = true;
+    ReplaceNavigation();
+    if (!InputSourceSeeker::DuringPointerInput()) showCursor();
+}
+
+void OptionsInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    if (!manager || menu->title != manager->MenuName()) return;
+    manager->setCanvasGroupInteractable(false);
+    if (SelectCursor* cursor = manager->Cursor()) cursor->object().setActive(false);
+}
+
+void OptionsInput::OnInputSourceChanged(InputSourceType /*source*/, InputSourceType previous) {
+    if (previous != InputSourceType::MouseOrTap || !firstSelected || !ofTab(firstFrameSelectables)) return;
+    if (optionsTab) currentTabIndex = optionsTab->currentIndex();
+    focusFirst();
+    showCursor();
+    ReplaceNavigation();
+}
+
+void OptionsInput::showCursor() const {
+    SelectCursor* cursor = manager ? manager->Cursor() : nullptr;
+    if (!cursor) return;
+    cursor->object().setActive(true);
+    cursor->setChaseTargetEnable(true);
+}
+
+// ---- Where the focus is
+
+Selectable* OptionsInput::ofTab(const std::vector<Control>& controls) const {
+    return size_t(currentTabIndex) < controls.size() ? controls[size_t(currentTabIndex)].get() : nullptr;
+}
+
+void OptionsInput::focusFirst() const {
+    if (Selectable* first = ofTab(firstFrameSelectables)) first->select();
+}
+
+void OptionsInput::ReplaceNavigation() {
+    for (const Control& exit : exitSelectables)
+        if (exit) exit->navigation.up = ofTab(lastFrameSelectables);
+}
+
+Routine OptionsInput::waitUp() {
+    co_await until([] { return VekInputBridge::GetButtonDown("UIVertical"); });
+    if (Selectable* last = ofTab(lastFrameSelectables)) last->select();
+}
+
+// ---- Tabs
+
+void OptionsInput::listenForTab(const char* action, void (OptionsInput::*go)()) {
+    Stream(everyFrame())
+        .filter([this, action] {
+            return manager && manager->object().isActive() && !manager->Submitted() &&
+                   VekInputBridge::GetButtonDown(action);
+        })
+        .throttle(0.3, Time::real)
+        .listen(this, [this, go] { (this->*go)(); });
+}
+
+Routine OptionsInput::goToTab(int index) {
+    if (tabButtons.empty()) co_return;
+    currentTabIndex = std::clamp(index, 0, int(tabButtons.size()) - 1);
+    if (const auto& button = tabButtons[size_t(currentTabIndex)]) button->click();
+    if (optionsTab) currentTabIndex = optionsTab->currentIndex();  // which takes no two clicks at once
+    co_await realSeconds(0.1f);
+    focusFirst();
+    ReplaceNavigation();
+}
+
+// ---- Each frame
+
+void OptionsInput::onFrame() {
+    if (!manager) return;
+    axisInput = {VekInputBridge::GetAxis("UIHorizontal"), VekInputBridge::GetAxis("UIVertical")};
+    if (glm::length(axisInput) > VekInputBridge::ButtonDeadZone() && !FocusedObject()) focusFirst();
+
+    if (VekInputBridge::GetButtonDown("UISubmit")) return OnUISubmit();
+    if (VekInputBridge::GetButtonDown("UICancel")) return OnUICancel();
+    if (!manager->LastSubmittedElement()) return;
+    const bool goNext = VekInputBridge::GetButtonDown("UIHorizontal");
+    if (!goNext && !VekInputBridge::GetNegativeButtonDown("UIHorizontal")) return;
+    manager->LanguageChange(goNext);
+    manager->OuterDesignChange(goNext);
+    manager->ResolutionChange(goNext);
+}
+
+void OptionsInput::OnUISubmit() {
+    if (manager->LastSubmittedElement()) return manager->OnElementContentSubmitted();
+    const SceneObject* row = FocusedObject() ? FocusedObject()->parent() : nullptr;
+    auto* element = row ? row->get<OptionsElement>() : nullptr;
+    if (element && element->elementType != OptionsElement::ElementType::ExitButton)
+        manager->OnElementHeaderButtonSubmitted(element);
+}
+
+void OptionsInput::OnUICancel() {
+    if (manager->LastSubmittedElement()) return manager->OnElementContentSubmitted();
+    if (continueButton) continueButton->click();
+    TitleInput::TakeBack();
+}

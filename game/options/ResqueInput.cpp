@@ -1,0 +1,93 @@
+#include "game/options/ResqueInput.h"
+
+#include "engine/frame/Stream.h"
+#include "game/common/SceneObjectUtil.h"
+#include "game/options/OptionsElement.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "game/text/LabelOfLanguage.h"
+#include "game/title/TitleInput.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr const char* resque = "Resque";
+constexpr int firstSlot = 12;
+constexpr int chosenSlot = 41;  // a variable
+
+}
+
+void ResqueInput::onEnabled() {
+    Vek::EventManager::OnMenuTurnOn.add(this, &ResqueInput::OnMenuTurnOn);
+}
+void ResqueInput::onDisabled() {
+    Vek::EventManager::OnMenuTurnOn.remove(this, &ResqueInput::OnMenuTurnOn);
+}
+
+void ResqueInput::onFrame() {
+    if (closeButton && VekInputBridge::GetButtonDown("UICancel")) closeButton->click();
+}
+
+void ResqueInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title != resque || !resqueManager || !closeButton) return;
+    VekInputBridge::DisableAllMap();
+    VekInputBridge::ChangeMap("Menu");
+    if (!std::exchange(isSubscribed, true))
+        Stream(closeButton->onClick).throttle(0.5).listen(this, [this] { OnCloseButtonClick(); });
+
+    Button *first = nullptr, *last = nullptr;
+    int slot = firstSlot;
+    for (const auto& button : resqueManager->episodeButtons) {
+        const int own = slot++;
+        if (!button) continue;
+        button->object().setActive(Vek::SaveSystem::DoesSaveExist(own));
+        if (!button->object().isActiveSelf()) continue;
+        if (!first) first = button;
+        if (last) last->navigation.down = button;
+        button->navigation = {.mode = Navigation::Mode::Explicit, .up = last};
+        last = button;
+        showName(*button, own);
+        if (episodeButtonSubscriptions.insert(button).second) listenTo(*button, own);
+    }
+    if (last) {
+        last->navigation.down = closeButton;
+        closeButton->navigation = {
+            .mode = Navigation::Mode::Explicit, .up = last, .down = closeButton->navigation.down};
+    }
+    (first ? first : closeButton.get())->select();
+}
+
+void ResqueInput::showName(const Button& button, int slot) const {
+    const auto* element = button.get<OptionsElement>();
+    const Label* format = LabelOfLanguage(resqueManager->formatText, resqueManager->formatTextAR);
+    Label* name = element ? LabelOfLanguage(element->bodyText, element->bodyTextAR) : nullptr;
+    if (!format || !name) return;
+    name->text = format->text;
+    constexpr std::string_view place = "{0}";
+    if (const size_t at = name->text.find(place); at != name->text.npos)
+        name->text.replace(at, place.size(), std::to_string(slot - 10));
+}
+
+void ResqueInput::listenTo(Button& button, int slot) {
+    Stream(button.onClick)
+        .filter([&button] { return button.object().isActive(); })
+        .throttle(1)
+        .listen(&button, [slot] {
+            Vek::GlobalVariables::SetIntegerValue(chosenSlot, slot, true);
+            if (auto* list = SceneObjectUtil::FindIfThere<Vek::ActionList>(resque)) list->Interact();
+        });
+}
+
+void ResqueInput::OnCloseButtonClick() {
+    Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(resque);
+    if (!menu) return;
+    VekSoundSupporter::PlayCue("Options_Title_Resque_Close_OnClick");
+    menu->TurnOff(true);
+    TitleInput::TakeBack();
+}

@@ -1,0 +1,246 @@
+#include "game/player/PointClickHorizontal2D.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/frame/Stream.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Screen.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/EventSystem.h"
+#include "game/data/Variables.h"
+#include "game/hud/IntractIconManager.h"
+#include "game/input/MenuState.h"
+#include "game/player/SetTargetPlayerCamera2d.h"
+#include "game/screen/SafeAreaFillerFeature.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "game/text/ZevCommonFunc.h"
+#include "vekworks/camera/CameraRig.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/DetectHotspots.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/variables/LocalVariables.h"
+
+using Engine::Vector2;
+using Engine::Vector3;
+using Vek::EventManager;
+using Vek::KickStarter;
+
+namespace {
+
+constexpr float designAspect = 16.0f / 9;
+
+const Vek::InvVar* attribute(int id) {
+    Vek::SceneSettings* settings = KickStarter::sceneSettings();
+    return settings ? settings->GetAttribute(id) : nullptr;
+}
+
+/// That of the view that the main camera shows.
+Vek::CameraRig* presentRig() {
+    const Vek::MainCamera* main = KickStarter::mainCamera();
+    return main && main->attachedCamera ? main->attachedCamera->get<Vek::CameraRig>() : nullptr;
+}
+
+bool isOver(const Engine::EventSystem* events) {
+    return events && events->isPointerOver();
+}
+
+}
+
+Vector2 PointClickHorizontal2D::LimitsOfScene(Vector2 otherwise) {
+    const Vek::InvVar *both = attribute(0), *left = attribute(1), *right = attribute(2);
+    if (!left) return both ? Vector2(-both->IntegerValue(), both->IntegerValue()) : otherwise;
+    return {-left->IntegerValue(), (right ? right : left)->IntegerValue()};
+}
+
+void PointClickHorizontal2D::onStart() {
+    EventManager::OnAfterChangeScene.add(this, &PointClickHorizontal2D::OnAfterChangeScene);
+    EventManager::OnStartScene.add(this, &PointClickHorizontal2D::OnStartScene);
+    EventManager::OnHotspotInteract.add(this, &PointClickHorizontal2D::OnHotspotInteract);
+    EventManager::OnVariableChange.add(this, &PointClickHorizontal2D::OnVariableChange);
+    EventManager::OnUpdatePlayableScreenArea.add(this, &PointClickHorizontal2D::OnUpdatePlayableScreenArea);
+    Refresh();
+    Engine::Stream(Engine::everyFrame()).filter([this] { return isActive() && CanWalk(); }).listen(this, [this] {
+        OnTap();
+    });
+}
+
+void PointClickHorizontal2D::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
+    Refresh();
+    PlayerRunSetting();
+}
+
+void PointClickHorizontal2D::Refresh() {
+    mCamera = KickStarter::CameraMain();
+    SceneWidth();
+}
+
+void PointClickHorizontal2D::onAfterFrame() {
+    Refresh();
+}
+
+// ---- Taps
+
+bool PointClickHorizontal2D::InputGetMouseButtonDown(int button) {
+    return Engine::Input::isMousePressed(button);
+}
+
+bool PointClickHorizontal2D::CanWalk() {
+    const std::string& scene = Engine::Scenes::active().name();
+    const Vek::StateHandler* states = KickStarter::stateHandler();
+    const Vek::PlayerInput* input = KickStarter::playerInput();
+    if (scene == "Title" || scene == "MapSelector" || !IntractIconManager::s_Instance() || !states || !input ||
+        !states->IsInGameplay() || states->inputIsOff || !states->CanInteract() || !states->GetMovementSystem())
+        return false;
+    if (!InputGetMouseButtonDown(0) && !input->InputGetButtonDown("InteractionA")) return false;
+    const auto& touches = Engine::Input::touches();
+    const Engine::EventSystem* events = Engine::EventSystem::current();
+    return touches.empty() || !events || !events->isPointerOver(touches.front().finger);
+}
+
+namespace {
+
+/// The settings leave it to this one where the player goes.
+bool IsFree() {
+    const Vek::SettingsManager* settings = KickStarter::settingsManager();
+    return !settings || settings->movementMethod == Vek::MovementMethod::None;
+}
+
+}
+
+void PointClickHorizontal2D::OnTap() {
+    Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
+    Vek::Player* player = KickStarter::player();
+    if (!interaction || !player || !mCamera || interaction->IsMouseOverHotspot()) return;
+    if (IsMenuOn("Doc") || IsMenuOn("Brain") || IntractIconManager::IsSpeechWindowOn()) return;
+
+    const bool isClick = InputGetMouseButtonDown(0);
+    if (isClick && !IsFree()) return;
+    if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
+    Vek::Hotspot* selected = player->hotspotDetector ? player->hotspotDetector->GetSelected() : nullptr;
+    if (selected && !isClick) return selected->RunUseInteraction();
+    if (!isClick || interaction->GetHotspotMovingTo() || isOver(Engine::EventSystem::current())) return;
+
+    const Vector3 place = player->transform().position();
+    const float distance = place.z - mCamera->transform().position().z;
+    const Vector3 tapped = mCamera->screenToWorld({Engine::Input::mousePosition(), distance});
+    // Halves go to the even side.
+    const float x = std::nearbyint(std::clamp(tapped.x, horizontalLimits.x, horizontalLimits.y));
+    const float y = std::nearbyint(place.y);
+    IntractIconManager::Instance().InteractionShow(IntractIconManager::InteractionSpot::Walk, nullptr, {x, y});
+    player->MoveToPoint({x, y, 0}, IsSet("IsPlayerRun", true), false);
+}
+
+/// On a touch screen the framework hears no keys. As long as one is held, or a stick, she is on her way to that
+/// end.
+void PointClickHorizontal2D::onFrame() {
+    const Vek::StateHandler* states = KickStarter::stateHandler();
+    const Vek::SettingsManager* settings = KickStarter::settingsManager();
+    const Vek::PlayerInput* input = KickStarter::playerInput();
+    Vek::Player* player = KickStarter::player();
+    // In every other method the framework itself moves her by keys.
+    const bool isPointed = IsFree() || settings->movementMethod == Vek::MovementMethod::PointAndClick;
+    const bool canWalk = states && settings && input && player && isPointed && states->IsInGameplay() &&
+                         !states->inputIsOff && states->GetMovementSystem() &&
+                         settings->inputMethod == Vek::InputMethod::TouchScreen;
+    const float push = canWalk ? input->InputGetAxis("Horizontal") : 0;
+    const int way = push > 0.3f ? 1 : push < -0.3f ? -1 : 0;
+    if (way == std::exchange(pushedWay, way) || !player) return;
+    if (way == 0) {
+        if (player->GetTargetPosition(true) == pushedTo) player->Halt(false);  // else a list has sent her elsewhere
+        return;
+    }
+    if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
+    const float y = player->transform().position().y;
+    pushedTo = {way > 0 ? horizontalLimits.y : horizontalLimits.x, IsFree() ? std::nearbyint(y) : y, 0};
+    player->MoveToPoint(pushedTo, IsSet("IsPlayerRun", true), false);
+}
+
+void PointClickHorizontal2D::OnHotspotInteract(Vek::Hotspot* /*hotspot*/, Vek::Button* /*button*/) {
+    VekSoundSupporter::PlayCue("SearchPointSelect");
+}
+
+// ---- Walking or running
+
+void PointClickHorizontal2D::PlayerRunSetting() {
+    Vek::Player* player = KickStarter::player();
+    if (!player) return;
+    const Vek::GVar* mustWalk = Vek::LocalVariables::GetVariable("IsForceWalk");
+    const bool run = IsSet("IsPlayerRun", true) && !(mustWalk && mustWalk->BooleanValue());
+    player->runningLocked = run ? Vek::PlayerMoveLock::AlwaysRun : Vek::PlayerMoveLock::Free;
+    player->isRunning = run;
+}
+
+void PointClickHorizontal2D::OnVariableChange(Vek::GVar* variable) {
+    if (variable && variable->label == "IsPlayerRun" && variable->IsGlobalVariable()) PlayerRunSetting();
+}
+
+// ---- The view
+
+void PointClickHorizontal2D::SceneWidth() {
+    horizontalLimits = LimitsOfScene(horizontalLimits);
+    Vek::CameraRig* rig = presentRig();
+    const Vek::InvVar* width = attribute(0);
+    if (!rig || !width) return;
+    const auto* moves = rig->get<SetTargetPlayerCamera2d>();
+    if (moves && moves->HoldsBoundary()) return;
+    rig->contentFitter.targetAspectRatio = designAspect;
+    const float safeRate = Qarn::SafeAreas::SafeAreaFillerFeature::Settings::safeRate;
+    float half = float(width->IntegerValue());
+    if (boundaryType != BoundaryType::Original) {
+        const float screenAspect = float(Engine::Screen::width()) / float(Engine::Screen::height());
+        const float part = boundaryType == BoundaryType::Expanded ? 1 : 1 - safeRate;
+        half -= part * rig->contentFitter.targetHeight * (screenAspect - designAspect) / 2;
+    }
+    rig->leftBoundary = -half;
+    rig->rightBoundary = half;
+    if (boundaryType != BoundaryType::Original && std::exchange(_prevSideBorderScale, safeRate) != safeRate)
+        fitFollowCamera();
+}
+
+void PointClickHorizontal2D::fitFollowCamera() {
+    Vek::CameraRig* rig = presentRig();
+    if (!rig || !rig->IsHorizontallyBounded()) return;
+    rig->Snap();
+    const Vector3 place = rig->transform().position();
+    Engine::Transform& main = KickStarter::mainCamera()->transform();
+    const Vector3 way = place - main.position();
+    if (glm::dot(way, way) >= 1e-10f) main.setPosition(place);
+}
+
+// ---- The player
+
+void PlayerMoveRestriction::onStart() {
+    EventManager::OnAfterChangeScene.add(this, &PlayerMoveRestriction::OnAfterChangeScene);
+    EventManager::OnStartScene.add(this, &PlayerMoveRestriction::SceneWidth);
+    SceneWidth();
+}
+
+void PlayerMoveRestriction::SceneWidth() {
+    horizontalLimits = PointClickHorizontal2D::LimitsOfScene(horizontalLimits);
+}
+
+void PlayerMoveRestriction::RestrictPos() {
+    Vector3 place = transform().position();
+    const float x = std::clamp(place.x, horizontalLimits.x, std::max(horizontalLimits.x, horizontalLimits.y));
+    if (x == place.x) return;
+    place.x = x;
+    transform().setPosition(place);
+}
+
+void PlayerMoveRestriction::onAfterFrame() {
+    const Vek::StateHandler* states = KickStarter::stateHandler();
+    if (states && states->IsInGameplay()) RestrictPos();
+}
+
+bool PlayerFunction::IsCheckSceneSiryo(const std::string& itemLabel) {
+    return ZevCommonFunc::IsCheckBadgeItem(itemLabel);
+}

@@ -1,0 +1,76 @@
+#include "game/player/SetTargetPlayerCamera2d.h"
+
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/scene/SceneSettings.h"
+
+using Vek::KickStarter;
+
+void SetTargetPlayerCamera2d::onStart() {
+    Vek::EventManager::OnAfterChangeScene.add(this, &SetTargetPlayerCamera2d::OnAfterChangeScene);
+}
+
+void SetTargetPlayerCamera2d::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
+    Vek::SceneSettings* settings = KickStarter::sceneSettings();
+    const Vek::InvVar* width = settings ? settings->GetAttribute(0) : nullptr;
+    if (!width || !rig()) return;
+    rig()->leftBoundary = float(-width->IntegerValue());
+    rig()->rightBoundary = float(width->IntegerValue());
+}
+
+void SetTargetPlayerCamera2d::SetTarget() {
+    if (rig()) rig()->ClearTargets();
+    AddTargetPlayer();
+}
+
+void SetTargetPlayerCamera2d::AddTargetPlayer() {
+    const Vek::Player* player = KickStarter::player();
+    const Engine::SceneObject* target = player ? player->object().find("CameraTarget") : nullptr;
+    if (target && rig()) rig()->AddTarget(&target->transform());
+}
+
+// ---- How near
+
+void SetTargetPlayerCamera2d::SetTargetHeight() {
+    if (!rig()) return;
+    height.kill();
+    old_target_height = rig()->contentFitter.targetHeight;
+    rig()->contentFitter.targetHeight = old_target_height / 2;
+}
+
+void SetTargetPlayerCamera2d::UpTargetHeight() {
+    if (!rig()) return;
+    old_target_height = rig()->contentFitter.targetHeight;
+    changeHeight(old_target_height / 2);
+}
+
+void SetTargetPlayerCamera2d::RestoreTargetHeight() {
+    if (rig() && old_target_height > 0) changeHeight(old_target_height);
+}
+
+void SetTargetPlayerCamera2d::changeHeight(float to) {
+    height.kill();
+    Vek::CameraRig* moved = rig();
+    height = Engine::tween(
+                 moved, [moved] { return moved->contentFitter.targetHeight; },
+                 [moved](float value) { moved->contentFitter.targetHeight = value; }, to, 1)
+                 .ease(Engine::Ease::OutSine);
+}
+
+// ---- How far
+
+void SetTargetPlayerCamera2d::SetBound300() {
+    if (!rig()) return;
+    boundary.kill();
+    if (!std::exchange(holdsBoundary, true)) old_bound = rig()->rightBoundary;
+    rig()->leftBoundary = -200;
+}
+
+void SetTargetPlayerCamera2d::RestoreBound() {
+    if (!rig() || !holdsBoundary) return;
+    rig()->rightBoundary = old_bound;
+    boundary = Engine::tween<&Vek::CameraRig::leftBoundary>(*rig(), -old_bound, 1)
+                   .ease(Engine::Ease::OutSine)
+                   .onEnd([this] { holdsBoundary = false; });
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/input/BaseInput.h"
+#include "game/quests/ItemGetUIManage.h"
+
+/// Closes the pop-up that shows what was found. Nothing else can be pressed while it comes.
+class ItemGetInput : public BaseInput {
+public:
+    COMPONENT(ItemGetInput)
+    FIELD(Engine::Ref<Engine::Button>, _button);
+    FIELD(Engine::Ref<ItemGetUIManage>, _itemGetUIManage);
+
+    void ChengeMapItemGet() { VekInputBridge::ChangeMap("ItemGet"); }
+
+    void onEnabled() override;
+    void onDisabled() override;
+    void onFrame() override;
+};

@@ -1,0 +1,143 @@
+#include "game/quests/QuestCutScene.h"
+
+#include <algorithm>
+
+#include "engine/scene/Scenes.h"
+#include "game/data/ItemProperty.h"
+#include "game/input/MenuState.h"
+#include "game/player/LetPlayerAct.h"
+#include "game/quests/QuestSystem.h"
+#include "game/text/ZevCommonFunc.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/LocalVariables.h"
+
+using Vek::EventManager;
+using Vek::GlobalVariables;
+using Vek::KickStarter;
+
+namespace {
+
+constexpr int current = Vek::QuestSystem::currentObjective;
+
+/// One that fades in is as good as on.
+bool isPopUpOff() {
+    const Vek::Menu* popUp = Vek::PlayerMenus::GetMenuWithName("ItemGet");
+    return !popUp || !popUp->IsEnabled();
+}
+
+/// The player can do nothing for as long as this lives, which is at most as long as the scene.
+class Hold {
+public:
+    Hold() { set(false); }
+    ~Hold() { release(); }
+    Hold(const Hold&) = delete;
+    void release() {
+        if (std::exchange(isHeld, false)) set(true);
+    }
+
+private:
+    static void set(bool isOn) {
+        if (Vek::StateHandler* states = KickStarter::stateHandler()) states->SetInputSystem(isOn);
+        LetPlayerAct(isOn);
+    }
+    bool isHeld = true;
+};
+
+}
+
+void QuestCutScene::onStart() {
+    IsInteract = false;
+    isSNS = Engine::Scenes::active().name().find("SNS") != std::string::npos;
+    EventManager::OnEndActionList.add(this, &QuestCutScene::OnEndActionList);
+}
+
+void QuestCutScene::OnEndActionList(Vek::ActionList* /*actionList*/, Vek::ActionListAsset* /*actionListAsset*/,
+                                    bool /*isSkipping*/) {
+    Engine::Tasks::start(Check(), this);
+}
+
+Engine::Routine QuestCutScene::Check() {
+    const Vek::RuntimeObjectives& objectives = *KickStarter::runtimeObjectives();
+    questID = GlobalVariables::GetIntegerValue(current, true);
+    if (_interaction && !IsInteract) {
+        const Vek::Objective* objective = KickStarter::inventoryManager()->GetObjective(questID);
+        if (!objective) co_return;
+        const Vek::ObjectiveState* state = objectives.GetObjectiveState(questID);
+        const bool isOver = state && objective->NumStates() > 1 && state == &objective->states[1] &&
+                            state->stateType == Vek::ObjectiveStateType::Complete;
+        if (isOver) {
+            IsInteract = true;
+            if (isSNS) {
+                _subject.raise();
+                co_return;
+            }
+            CloseInteract(false);
+        }
+    }
+
+    if (_event && !hasRunEvent && objectiveID_Event == questID &&
+        !GlobalVariables::GetBooleanValue(Vek::QuestSystem::isObjectiveDone, true) &&
+        !objectives.GetObjectiveState(objectiveID_Event)) {
+        hasRunEvent = true;
+        co_await Engine::seconds(wait_second);
+        if (_event) _event->Interact();
+    }
+
+    const Vek::RuntimeInventory& inventory = *KickStarter::runtimeInventory();
+    for (const QuestCutSceneEvent& event : questCutSceneEvents) {
+        Vek::GVar* flag = Vek::LocalVariables::GetVariable(event.event_flag_name);
+        if (!flag || flag->BooleanValue() || inventory.GetCount(event.inventoryID) < 1) continue;
+        flag->setBooleanValue(true);
+        co_await Engine::seconds(0.1f);
+        co_await Engine::until(isPopUpOff);
+        co_await Engine::seconds(event.wait_second);
+        if (event.cutscene) event.cutscene->Interact();
+        co_return;
+    }
+}
+
+void QuestCutScene::CloseInteract(bool isSNS) {
+    Engine::Tasks::start(Close(questID, isSNS), this);
+}
+
+/// Lists that it runs may begin the next objective: what is said here is about the one that has ended.
+Engine::Routine QuestCutScene::Close(int quest, bool isSNS) {
+    Hold hold;
+    if (!isSNS) {
+        co_await Engine::seconds(0.1f);
+        co_await Engine::until(isPopUpOff);
+        co_await Engine::seconds(wait_second);
+    }
+    Vek::RuntimeInventory& inventory = *KickStarter::runtimeInventory();
+    const int entry = ZevCommonFunc::GetDocType("データベース");
+    for (Vek::InvItem& item : KickStarter::inventoryManager()->items) {
+        const Vek::InvVar* owner = item.GetProperty(ItemProperty::ObjectiveID);
+        const Vek::InvVar* kind = item.GetProperty(ItemProperty::Kind);
+        if (owner && kind && owner->IntegerValue() == quest && kind->IntegerValue() == entry &&
+            !inventory.IsCarryingItem(item.id))
+            inventory.Add(item.id);
+    }
+    hold.release();
+    if (_interaction) _interaction->Interact();
+    if (GlobalVariables::GetIntegerValue(current, true) == quest)
+        GlobalVariables::SetIntegerValue(current, -1, true);
+}
+
+// ---- A closed menu
+
+void MenuOffCutScene::onEnabled() {
+    EventManager::OnMenuTurnOff.add(this, &MenuOffCutScene::OnMenuTurnOff);
+}
+void MenuOffCutScene::onDisabled() {
+    EventManager::OnMenuTurnOff.remove(this, &MenuOffCutScene::OnMenuTurnOff);
+}
+void MenuOffCutScene::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu && menu->title == menuName && cutScene) cutScene->Interact();
+}

@@ -1,0 +1,160 @@
+#include "game/quests/QuestSystem.h"
+
+#include <algorithm>
+
+#include "engine/scene/Scenes.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+namespace Vek {
+
+namespace {
+
+InvItem* countedItem(int id) {
+    InvItem* item = InventoryManager::FindItem(id);
+    return item && ItemValues::Number(*item, ItemProperty::Counts) ? item : nullptr;
+}
+
+/// None for one that was not given.
+ObjectiveState* stateOf(int objectiveID) {
+    const RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
+    return objectives ? objectives->GetObjectiveState(objectiveID) : nullptr;
+}
+
+}
+
+// ---- One of them
+
+void QuestSystem::Quest::OnObjectiveUpdate() const {
+    if (mainObjectiveID != GlobalVariables::GetIntegerValue(currentObjective, true)) return;
+    InventoryManager* manager = KickStarter::inventoryManager();
+    const Objective* objective = manager ? manager->GetObjective(mainObjectiveID) : nullptr;
+    const ObjectiveState* state = stateOf(mainObjectiveID);
+    if (objective && state && state == &objective->states.front()) AutoUpdateMainState();
+}
+
+void QuestSystem::Quest::AutoUpdateMainState() const {
+    const auto isFound = [](int id) { return countedItem(id) && IsHeld(id); };
+    if (std::ranges::all_of(subObjectiveIDs, isFound))
+        KickStarter::runtimeObjectives()->SetObjectiveState(mainObjectiveID, ObjectiveStateType::Complete);
+}
+
+std::string QuestSystem::Quest::GetActiveString() const {
+    if (!stateOf(mainObjectiveID)) return "";
+    int held = 0, total = 0;
+    for (const int id : subObjectiveIDs) {
+        if (!countedItem(id)) continue;
+        ++total;
+        held += IsHeld(id);
+    }
+    return "<waitfor=1>{fade}<size=162.5%>" + std::to_string(held) + "</size>/" + std::to_string(total) + "{/fade}";
+}
+
+bool QuestSystem::Quest::IsActive() const {
+    const ObjectiveState* state = stateOf(mainObjectiveID);
+    return state && state->stateType == ObjectiveStateType::Active;
+}
+
+bool QuestSystem::Quest::IsValid() const {
+    return mainObjectiveID >= 0 && !subObjectiveIDs.empty() &&
+           std::ranges::find(subObjectiveIDs, mainObjectiveID) == subObjectiveIDs.end();
+}
+
+// ---- All of them
+
+void QuestSystem::OnAfterSceneLoadRuntimeMethod() {
+    Engine::SceneObject& object = Engine::SceneObject::make("");
+    instance_g = &object.add<QuestSystem>();
+    object.setName("QuestSystem");
+}
+
+void QuestSystem::GenerateQuests() {
+    Engine::Tasks::start(Build(), this);
+}
+
+Engine::Routine QuestSystem::Build() {
+    while (!KickStarter::inventoryManager()) co_await Engine::seconds(0.2f);
+    InventoryManager& manager = *KickStarter::inventoryManager();
+    const auto made = std::make_shared<Quests>();
+    for (const Objective& objective : manager.objectives) {
+        if (objective.title.find('/') != std::string::npos) continue;
+        Quest& quest = made->emplace_back();
+        quest.mainObjectiveID = objective.ID;
+        for (InvItem& item : manager.items) {
+            const InvVar* owner = item.GetProperty(ItemProperty::Quest);
+            const InvVar* counts = item.GetProperty(ItemProperty::Counts);
+            if (owner && counts && owner->IntegerValue() == objective.ID && counts->BooleanValue())
+                quest.subObjectiveIDs.push_back(item.id);
+        }
+    }
+    quests = made;
+}
+
+/// Completing one tells of it at once, so this can run inside itself.
+void QuestSystem::OnObjectiveUpdate(Objective* objective, ObjectiveState* state) {
+    const std::shared_ptr<const Quests> present = quests;
+    if (!objective || !state) return;
+    if (state->ID == 0 && state->stateType == ObjectiveStateType::Active) {
+        GlobalVariables::SetIntegerValue(currentObjective, objective->ID, true);
+        GlobalVariables::SetBooleanValue(isObjectiveDone, false, true);
+    }
+    if (!present) return;
+    for (const Quest& quest : *present)
+        if (quest.mainObjectiveID == objective->ID) quest.OnObjectiveUpdate();
+    UpdateActiveQuestsString();
+}
+
+void QuestSystem::OnInventoryAdd(InvItem* /*invItem*/, int /*value*/) {
+    CheckQuests();
+}
+
+void QuestSystem::CheckQuests() {
+    const std::shared_ptr<const Quests> present = quests;
+    if (!present) return;
+    for (const Quest& quest : *present) quest.OnObjectiveUpdate();
+    UpdateActiveQuestsString();
+}
+
+void QuestSystem::UpdateActiveQuestsString() {
+    if (!quests) return;
+    const int current = quests->empty() ? -1 : GlobalVariables::GetIntegerValue(currentObjective, true);
+    std::string text;
+    for (const Quest& quest : *quests)
+        if (quest.mainObjectiveID == current)
+            if (std::string own = quest.GetActiveString(); !own.empty()) text = std::move(own);
+    GlobalVariables::SetStringValue(stringVariableID, text);
+}
+
+bool QuestSystem::IsQuesting() const {
+    return quests && std::ranges::any_of(*quests, &Quest::IsActive);
+}
+
+void QuestSystem::onEnabled() {
+    if (!std::exchange(boInit, true)) {
+        stringVariableID = counterText;
+        Engine::Scenes::keep(object());
+        GenerateQuests();
+    }
+    EventManager::OnObjectiveUpdate.add(this, &QuestSystem::OnObjectiveUpdate);
+    EventManager::OnInventoryAdd.add(this, &QuestSystem::OnInventoryAdd);
+    EventManager::OnRestartGame.add(this, &QuestSystem::OnRestartGame);
+    EventManager::OnAfterChangeScene.add(this, &QuestSystem::OnAfterChangeScene);
+}
+
+void QuestSystem::onDisabled() {
+    EventManager::OnObjectiveUpdate.remove(this, &QuestSystem::OnObjectiveUpdate);
+    EventManager::OnInventoryAdd.remove(this, &QuestSystem::OnInventoryAdd);
+    EventManager::OnRestartGame.remove(this, &QuestSystem::OnRestartGame);
+    EventManager::OnAfterChangeScene.remove(this, &QuestSystem::OnAfterChangeScene);
+}
+
+void QuestSystem::onDestroyed() {
+    if (instance_g == this) instance_g = nullptr;
+}
+
+}

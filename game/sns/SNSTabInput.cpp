@@ -1,0 +1,347 @@
+#include "game/sns/SNSTabInput.h"
+
+#include "engine/ui/Toggle.h"
+#include "game/actions/OptionMenuActions.h"
+#include "game/input/Focus.h"
+#include "game/input/InputSourceSeeker.h"
+#include "game/input/MenuState.h"
+#include "game/sns/SNSPopUp.h"
+#include "game/sns/SNSSearchWindow.h"
+#include "game/sns/SNSTabScroller.h"
+#include "game/sns/SNSUIController.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "vekworks/core/EventManager.h"
+
+using namespace Engine;
+using Bridge = VekInputBridge;
+
+namespace {
+
+void press(const Ref<Button>& button) {
+    if (button) button->click();
+}
+
+/// And none of the others is held.
+bool isAlone(std::string_view action, std::initializer_list<std::string_view> others) {
+    if (!Bridge::GetButtonDown(action)) return false;
+    for (const std::string_view other : others)
+        if (Bridge::GetButton(other)) return false;
+    return true;
+}
+
+}
+
+void SNSTabInput::ChangeSNSInputstate(SNSstate state) {
+    _snsState = state;
+    switch (state) {
+        case SNSstate::NoInput:
+            return Bridge::DisableAllMap();
+        case SNSstate::Timeline:
+            return Bridge::ChangeMap("SNSTimeline");
+        case SNSstate::SearchWindow:
+            return Bridge::ChangeMap("SNSSearchWindow");
+        case SNSstate::Popup:
+            return Bridge::ChangeMap("SNSPopup");
+    }
+}
+
+void SNSTabInput::onEnabled() {
+    BaseInput::onEnabled();
+    Vek::EventManager::OnMenuTurnOff.add(this, &SNSTabInput::OnMenuTurnOff);
+    Vek::EventManager::OnEnterGameState.add(this, &SNSTabInput::OnEnterGameState);
+}
+void SNSTabInput::onDisabled() {
+    Vek::EventManager::OnMenuTurnOff.remove(this, &SNSTabInput::OnMenuTurnOff);
+    Vek::EventManager::OnEnterGameState.remove(this, &SNSTabInput::OnEnterGameState);
+}
+
+void SNSTabInput::onStart() {
+    ChangeSNSInputstate(SNSstate::NoInput);
+    ListenToScreen();
+    ListenToKeys();
+}
+
+// ---- What is in front
+
+bool SNSTabInput::IsBlocked() {
+    return SNSUIController::IsSomethingShown();
+}
+bool SNSTabInput::IsSearching() const {
+    return _snsSearchWindow->object().isActive();
+}
+bool SNSTabInput::IsPopUp() const {
+    return _popUpCloseButton && _popUpCloseButton->object().isActive();
+}
+bool SNSTabInput::CanOpenMenus() const {
+    return controller->InputAcceptable() || (IsSearching() && !_snsSearchWindow->DuringSearch());
+}
+
+void SNSTabInput::ListenToScreen() {
+    const auto to = [this](SNSstate state) { return [this, state] { ChangeSNSInputstate(state); }; };
+    _snsTabScroller->OnJumpedTimelineComplete().add(this, to(SNSstate::Timeline));
+    Stream(_snsSearchWindow->OnShowWindow()).filter([this] { return IsSearching(); }).listen(this, to(SNSstate::SearchWindow));
+    _popUp->OnShowPopup().listen(this, to(SNSstate::Popup));
+    if (Button* search = _snsSearchWindow->SearchButton())
+        Stream(search->onClick).throttle(0.5).listen(this, [this] { OnSearched(); });
+    Stream(_snsSearchWindow->OnHideWindow()).filter([this] { return !IsPopUp(); }).listen(this, to(SNSstate::Timeline));
+    _snsSearchWindow->OnPositivePopupClose().add(this, [this] { OnPositivePopupClose(); });
+    _snsSearchWindow->OnNegativePopupClose().add(this, [this] {
+        ChangeSNSInputstate(SNSstate::SearchWindow);
+        if (!InputSourceSeeker::DuringPointerInput()) Focus();
+    });
+}
+
+void SNSTabInput::ListenToKeys() {
+    const auto on = [this](std::function<bool()> isAsked, double seconds, std::function<void()> operation) {
+        Stream(everyFrame()).filter(std::move(isAsked)).throttle(seconds).listen(this, std::move(operation));
+    };
+    const auto accepts = [this] { return controller->InputAcceptable(); };
+    const auto page = [this](void (SNSTimelineInputAdapter::*operation)()) {
+        return [this, operation] {
+            if (SNSTimelineInputAdapter* input = _snsTabScroller->GetTimelineInput()) (input->*operation)();
+        };
+    };
+    on([] { return Bridge::GetButtonDown("SearchSubmit"); }, 0.2, [this] { OnSearchSubmit(); });
+    on([] { return Bridge::GetButton("SearchVertical"); }, 0.2, [this] { SelectUp(); });
+    on([] { return Bridge::GetNegativeButton("SearchVertical"); }, 0.2, [this] { SelectDown(); });
+    on([this] { return Bridge::GetButtonDown("PopupSubmit") && IsPopUp(); }, 1, [this] { PopupClose(); });
+
+    on([=] { return Bridge::GetButton("TimelineVertical") && accepts(); }, 0.2, page(&SNSTimelineInputAdapter::SelectUp));
+    on([=] { return Bridge::GetNegativeButton("TimelineVertical") && accepts(); }, 0.2,
+       page(&SNSTimelineInputAdapter::SelectDown));
+    on([=] { return isAlone("TimelineSubmit", {"OpenSNSDoc", "SNSGlasses", "OnKeyword"}) && accepts(); }, 0.3,
+       [this] { OnSubmit(); });
+    on([this] {
+        return isAlone("OpenSNSDoc", {"TimelineSubmit", "SNSGlasses", "OnKeyword", "Setting"}) && CanOpenMenus();
+    }, 0.5, [this] { OnOpenDoc(); });
+    on([this] {
+        return isAlone("Setting", {"TimelineSubmit", "OpenSNSDoc", "SNSGlasses", "OnKeyword"}) && CanOpenMenus();
+    }, 0.5, [this] { OnOpenOption(); });
+    on([this] {
+        return isAlone("SNSGlasses", {"OpenSNSDoc", "TimelineSubmit", "OnKeyword", "Setting"}) &&
+               _snsState == SNSstate::Timeline;
+    }, 1, [this] { OnGlasses(); });
+    on([=, this] {
+        return Bridge::GetNegativeButton("TimelineHorizontal") && _snsSelectButton->LeftButton()->isActive() && accepts();
+    }, 0.5, [this] { Turn(false); });
+    on([=, this] {
+        return Bridge::GetButton("TimelineHorizontal") && _snsSelectButton->RightButton()->isActive() && accepts();
+    }, 0.5, [this] { Turn(true); });
+    on([=, this] {
+        return isAlone("OnKeyword", {"OpenSNSDoc", "TimelineSubmit", "SNSGlasses"}) && !IsPopUp() && accepts();
+    }, 0.1, [this] { OnKeyword(); });
+    Stream(everyFrame()).filter([] { return IsMenuOn("ItemGet"); }).listen(this, [this] { _itemGeted = true; });
+}
+
+// ---- The posts
+
+void SNSTabInput::OnSubmit() {
+    if (IsBlocked() || _DocOpened) return;
+    if (SNSTimelineInputAdapter* input = _snsTabScroller->GetTimelineInput()) input->PostSubmit();
+}
+
+void SNSTabInput::OnOpenDoc() {
+    if (!IsBlocked() && !IsSearching()) press(_docButton);
+}
+
+void SNSTabInput::OnOpenOption() {
+    if (!IsBlocked()) press(_optButton);
+}
+
+void SNSTabInput::OnGlasses() {
+    if (!IsBlocked() && !_DocOpened) press(_glassButton);
+}
+
+void SNSTabInput::Turn(bool right) {
+    if (IsBlocked()) return;
+    SetFocus(nullptr);
+    (right ? _snsSelectButton->RightButton() : _snsSelectButton->LeftButton())->click();
+}
+
+// ---- The search window
+
+void SNSTabInput::OnKeyword() {
+    if (IsBlocked()) return;
+    Bridge::DisableAllMap();
+    SetFocus(nullptr);
+    OnSearchWindow();
+    if (!IsSearching()) return _snsSearchWindow->ChangeDeSelectedSearchImage();
+    _toggleIndex = 0;
+    if (Toggle* first = _snsSearchWindow->GetWordToggle(0)) {
+        first->select();
+        _snsSearchWindow->ChengeToggleImage(0);
+    }
+}
+
+void SNSTabInput::OnSearchWindow() {
+    Label* text = _snsTabScroller->GetSearchBoxText();
+    if (!text) return Restore();
+    if (IsSearching())
+        _snsSearchWindow->HideWindow();
+    else
+        _snsSearchWindow->ShowWindow(text);
+}
+
+void SNSTabInput::OnSearchSubmit() {
+    const SceneObject* focused = FocusedObject();
+    if (!focused || _snsSearchWindow->GetWordToggleCount() == 0) return;
+    if (auto* toggle = focused->get<Toggle>()) {
+        PointerEvent click;
+        toggle->onPointerClick(click);
+    } else if (auto* button = focused->get<Button>()) {
+        button->click();
+    }
+}
+
+void SNSTabInput::Focus() {
+    if (Toggle* toggle = _snsSearchWindow->GetWordToggle(_toggleIndex))
+        toggle->select();
+    else if (Button* search = _snsSearchWindow->SearchButton())
+        search->select();
+}
+
+void SNSTabInput::SelectUp() {
+    if (_toggleIndex == _snsSearchWindow->GetWordToggleCount()) _snsSearchWindow->ChangeDeSelectedSearchImage();
+    if (_toggleIndex <= 0) return;
+    --_toggleIndex;
+    Focus();
+}
+
+void SNSTabInput::SelectDown() {
+    const int count = _snsSearchWindow->GetWordToggleCount();
+    if (_toggleIndex < count - 1) {
+        ++_toggleIndex;
+        Focus();
+    } else if (const Button* search = _snsSearchWindow->SearchButton(); search && search->interactable) {
+        _toggleIndex = count;
+        Focus();
+        _snsSearchWindow->ChangeSelectedSearchImage();
+    }
+}
+
+void SNSTabInput::OnSearched() {
+    ChangeSNSInputstate(SNSstate::NoInput);
+    _snsSearchWindow->ChangeDeSelectedSearchImage();
+    SetFocus(nullptr);
+}
+
+// ---- The result
+
+void SNSTabInput::PopupClose() {
+    ChangeSNSInputstate(SNSstate::NoInput);
+    press(_popUpCloseButton);
+}
+
+void SNSTabInput::OnPositivePopupClose() {
+    ChangeSNSInputstate(SNSstate::NoInput);
+    Tasks::start(AfterJump(), this);
+}
+
+Routine SNSTabInput::AfterJump() {
+    co_await next(Stream(_snsTabScroller->OnJumpedSearchedTimeline()));
+    co_await seconds(1);
+    if (_snsState != SNSstate::NoInput) co_return;  // a tap was faster
+    _snsState = SNSstate::Timeline;
+    if (!IsBlocked()) Return();
+}
+
+// ---- Other screens
+
+void SNSTabInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    const std::string title = menu->title;
+    if (title == "Doc") {
+        Restore();
+        _DocOpened = _itemGeted = false;  // it may have shown finds of its own
+        if (IsSearching() && _snsSearchWindow->GetWordToggleCount() > 0) Focus();
+    }
+    if (_DocOpened) return;
+    if (title == "SubtitlesBG" || title == "ItemGet") {
+        Tasks::start(AfterMenu(title), this);
+    } else if (Vek::ActionOptionOpen::IsIngameOptionTitle(title)) {
+        Bridge::DisableAllMap();
+        Restore();
+    }
+}
+
+/// Any menu may have paused the game, and any list may have had the keys.
+void SNSTabInput::OnEnterGameState(Vek::GameState gameState) {
+    if (gameState == Vek::GameState::Normal && !IsBlocked()) Return();
+}
+
+/// The press that has closed it is over by then.
+Routine SNSTabInput::AfterMenu(std::string title) {
+    Bridge::DisableAllMap();
+    isReturning = true;
+    co_await seconds(0.5f);
+    isReturning = false;
+    if (title == "ItemGet" || !_itemGeted) Restore();
+    _itemGeted = false;
+}
+
+// ---- The posts of a page
+
+void SNSTimelineInputAdapter::onEnabled() {
+    _snsTimelineView = get<SNSTimelineView>();
+    startRoutine(SetIndex());
+}
+
+Routine SNSTimelineInputAdapter::SetIndex() {
+    isReady = false;
+    co_await seconds(2);
+    isReady = true;
+}
+
+/// A page that stays on may show another timeline by now.
+int SNSTimelineInputAdapter::maxIndex() const {
+    return isReady ? _snsTimelineScroller->GetNumberOfIndex() - 1 : 0;
+}
+
+int SNSTimelineInputAdapter::selectNum() const {
+    return _snsTimelineScroller->GetFocusedIndex();
+}
+
+void SNSTimelineInputAdapter::step(int way) {
+    if (SNSUIController::IsSomethingShown() || _snsTimelineView->IsClose() || !_snsTimelineScroller->GetScrollerEnable())
+        return;
+    const int from = selectNum();
+    if (way < 0 ? from <= 0 : from >= maxIndex()) return;
+    VekSoundSupporter::PlayCue("SNSPostSlideUpDown");
+    _snsTimelineScroller->JumpToDataIndex(from + way, [self = Ref<SNSTimelineInputAdapter>(this)] {
+        if (self) self->Select();
+    });
+}
+
+void SNSTimelineInputAdapter::Select() {
+    if (!_snsTimelineView->IsClose()) _snsTimelineScroller->PostSelecting(selectNum());
+}
+
+void SNSTimelineInputAdapter::MouseSelect(int select) {
+    if (_snsTimelineView->snsTimelineModel) _snsTimelineView->snsTimelineModel->selectNum = select;
+}
+
+void SNSTimelineInputAdapter::PostSubmit() {
+    if (_snsTimelineView->IsClose()) return _snsTimelineView->ClosePanelButton()->click();
+    _isTalk = true;
+    _snsTimelineScroller->PostSubmit(selectNum(), [this] { _isTalk = false; });
+}
+
+void SNSTimelineInputAdapter::GlassSubmit(bool isInteraction) {
+    if (_snsTimelineView->IsClose()) return;
+    _isTalk = false;
+    _snsTimelineScroller->GlassSubmit(selectNum(), isInteraction, [this](bool) { _isTalk = true; });
+}
+
+bool SNSTimelineInputAdapter::GetCanJumpToSelectingData() const {
+    return !_snsTimelineView->IsClose() && selectNum() >= 0;
+}
+
+Routine SNSTimelineInputAdapter::JumpToData() {
+    _snsTimelineScroller->JumpToDataIndex(selectNum(), [self = Ref<SNSTimelineInputAdapter>(this)] {
+        if (self) self->Select();
+    });
+    co_await until([this] { return !_snsTimelineScroller->scrollerIsTweening(); });
+}
+
+Rect SNSTimelineInputAdapter::GetRect() const {
+    return _snsTimelineView->IsClose() ? Rect{} : _snsTimelineScroller->GetRectFromRectTransform(selectNum());
+}

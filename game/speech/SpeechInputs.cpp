@@ -1,0 +1,139 @@
+#include "game/speech/SpeechInputs.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/input/AndroidBackKeyBehaviour.h"
+#include "game/input/ButtonUtil.h"
+#include "game/input/MenuInput.h"
+#include "game/input/MenuState.h"
+#include "game/speech/SpeechModes.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/menu/Menu.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr double interval = 0.3;  // seconds between two presses
+
+bool isPressed(std::string_view action) {
+    return VekInputBridge::GetButtonDown(action);
+}
+bool isHeld(std::string_view action) {
+    return VekInputBridge::GetButton(action);
+}
+
+/// A remark in the background must not take the keys from it.
+bool isAnyMenuUsed() {
+    return std::ranges::any_of(Scenes::findAll<MenuInput>(), [](const MenuInput* input) {
+        return input->isActive() && !input->menuName.empty() && IsMenuOn(input->menuName);
+    });
+}
+
+}
+
+// ---- The portrait window
+
+void SubtitlesBGInput::onStart() {
+    Stream(everyFrame())
+        .filter([] { return SpeechModes::isSkipping() || SpeechModes::isAuto(); })
+        .listen(this, Qarn::Inputs::AndroidBackKeyBehaviour::Block);
+    // The order counts: of several that are asked for at once the first is pressed.
+    pressWhen(
+        [] {
+            return (isPressed("Skip") || (isPressed("Back") && SpeechModes::isSkipping())) && !isHeld("OpenLog") &&
+                   !isPressed("Auto");
+        },
+        _skipButton);
+    pressWhen([] { return isPressed("OpenLog") && !isHeld("Skip") && !isPressed("Auto"); }, _logButton);
+    pressWhen(
+        [] {
+            return (isPressed("Auto") || (isPressed("Back") && SpeechModes::isAuto())) && !isHeld("Skip") &&
+                   !isHeld("OpenLog");
+        },
+        _autoButton);
+    pressWhen(
+        [] {
+            return isPressed("OnKeyword") && !isHeld("Skip") && !isHeld("OpenLog") &&
+                   VekInputBridge::IsEnabledMap("SNSTimeline");
+        },
+        _autoButton);
+}
+
+void SubtitlesBGInput::pressWhen(std::function<bool()> isAsked, const Ref<Button>& button) {
+    Stream(everyFrame())
+        .filter([this, isAsked = std::move(isAsked), button] {
+            return isAsked() && ButtonUtil::IsVisible(button) && pressedIn < Time::frame();
+        })
+        .throttle(interval)
+        .listen(this, [this, button] {
+            pressedIn = Time::frame();
+            button->click();
+        });
+}
+
+// ---- Subtitles
+
+void SubtitleInput::onEnabled() {
+    BaseInput::onEnabled();
+    if (!isAnyMenuUsed()) VekInputBridge::ChangeMap("InGame");
+    listening.stop();
+    listening = Stream(everyFrame())
+                    .filter([this] { return isPressed("Auto") && ButtonUtil::IsVisible(_autoButton); })
+                    .throttle(interval)
+                    .listen(this, [this] { _autoButton->click(); });
+}
+
+// ---- The log
+
+void SpeechLogInput::onEnabled() {
+    InputSourceSeeker::OnInputSourceChanged.add(this, &SpeechLogInput::OnInputSourceChanged);
+    Vek::EventManager::OnMenuTurnOn.add(this, &SpeechLogInput::OnMenuTurnOn);
+    Vek::EventManager::OnMenuTurnOff.add(this, &SpeechLogInput::OnMenuTurnOff);
+}
+
+void SpeechLogInput::onDisabled() {
+    InputSourceSeeker::OnInputSourceChanged.remove(this, &SpeechLogInput::OnInputSourceChanged);
+    Vek::EventManager::OnMenuTurnOn.remove(this, &SpeechLogInput::OnMenuTurnOn);
+    Vek::EventManager::OnMenuTurnOff.remove(this, &SpeechLogInput::OnMenuTurnOff);
+}
+
+void SpeechLogInput::onStart() {
+    Stream(everyFrame()).filter([this] { return isActive(); }).listen(this, [this] {
+        const float value = VekInputBridge::GetAxis("UIVertical");
+        if (std::abs(value) > VekInputBridge::ButtonDeadZone()) VerticalInput(value);
+    });
+    Stream(everyFrame())
+        .filter([this] { return isActive() && isPressed("UICancel"); })
+        .throttle(interval, &Time::real)
+        .listen(this, [this] { Cancel(); });
+}
+
+void SpeechLogInput::VerticalInput(float value) {
+    if (_speechLogScroller) _speechLogScroller->ScrollPosition(-scrollSpeed * value * Time::unscaledDelta());
+}
+
+void SpeechLogInput::Cancel() {
+    if (_closeButton) _closeButton->click();
+}
+
+void SpeechLogInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title == "SpeechLog") VekInputBridge::ChangeMap("Menu");
+    showClose(InputSourceSeeker::DuringPointerInput());
+}
+
+void SpeechLogInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title == "Subtitles") VekInputBridge::ChangeMap("Menu");
+}
+
+void SpeechLogInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
+    const bool isPointer = source == InputSourceType::MouseOrTap;
+    if (isPointer != (previous == InputSourceType::MouseOrTap)) showClose(isPointer);
+}
+
+void SpeechLogInput::showClose(bool isShown) const {
+    for (Graphic* part : {static_cast<Graphic*>(_closeImage), static_cast<Graphic*>(_closeIcon), _closeText.get(),
+                          _closeTextAR.get()})
+        if (part) part->setEnabled(isShown);
+}

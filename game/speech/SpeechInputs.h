@@ -1,0 +1,67 @@
+#pragma once
+#include "engine/frame/Stream.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "game/input/BaseInput.h"
+#include "game/input/InputSourceSeeker.h"
+#include "game/speech/SpeechLogScroller.h"
+
+namespace Vek {
+class Menu;
+}
+
+/// Lets keys and pads press the buttons of the portrait window, one a frame. It is heard whatever screen is in
+/// front.
+class SubtitlesBGInput : public Engine::Component {
+public:
+    COMPONENT(SubtitlesBGInput)
+    FIELD(Engine::Ref<Engine::Button>, _skipButton);
+    FIELD(Engine::Ref<Engine::Button>, _logButton);
+    FIELD(Engine::Ref<Engine::Button>, _autoButton);
+
+    void onStart() override;
+
+private:
+    void pressWhen(std::function<bool()> isAsked, const Engine::Ref<Engine::Button>& button);
+
+    int64_t pressedIn = 0;  // the frame of the last press
+};
+
+/// Switches the input of the exploration on for a subtitle, and lets keys and pads press its auto button.
+class SubtitleInput : public BaseInput {
+public:
+    COMPONENT(SubtitleInput)
+    FIELD(Engine::Ref<Engine::Button>, _autoButton);
+
+    void onEnabled() override;
+
+private:
+    Engine::Listening listening;
+};
+
+/// Lets keys and pads scroll and close the menu "SpeechLog". What closes it by touch is to be seen for pointers
+/// alone.
+class SpeechLogInput : public Engine::Component {
+public:
+    COMPONENT(SpeechLogInput)
+    FIELD(float, scrollSpeed, 1000);  // a second
+    FIELD(Engine::Ref<Engine::Button>, _closeButton);
+    FIELD(Engine::Ref<Engine::Image>, _closeImage);
+    FIELD(Engine::Ref<Engine::Image>, _closeIcon);
+    FIELD(Engine::Ref<Engine::Graphic>, _closeText);
+    FIELD(Engine::Ref<Engine::Graphic>, _closeTextAR);
+    FIELD(Engine::Ref<SpeechLogScroller>, _speechLogScroller);
+
+    void VerticalInput(float value);
+    void Cancel();
+
+    void onEnabled() override;
+    void onStart() override;
+    void onDisabled() override;
+
+private:
+    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+    void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
+    void showClose(bool isShown) const;
+};

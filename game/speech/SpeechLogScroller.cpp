@@ -1,0 +1,126 @@
+#include "game/speech/SpeechLogScroller.h"
+
+#include "game/sound/VekSoundSupporter.h"
+#include "game/text/FontChangers.h"
+#include "game/text/LabelOfLanguage.h"
+#include "game/text/ZevCommonFunc.h"
+#include "game/ui/Lists.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/speech/Speech.h"
+#include "vekworks/variables/RuntimeVariables.h"
+
+using namespace Engine;
+
+namespace {
+
+/// Lines know who said them by a name of the scene or of another language.
+std::string nameOf(const Vek::SpeechLog& line) {
+    const int language = Vek::Options::GetLanguage();
+    const Vek::Player* player = Vek::KickStarter::player();
+    if (player && line.speakerName == "Player") return player->GetName(language);
+    if (const Vek::StateHandler* states = Vek::KickStarter::stateHandler())
+        for (const Vek::Char* one : states->characters)
+            if (line.speakerName == one->object().name() || line.speakerName == one->GetName())
+                return one->GetName(language);
+    return line.speakerName == "Narrator" ? "" : line.speakerName;
+}
+
+/// One that was skipped is in the log as it was written.
+std::string textOf(const Vek::SpeechLog& line) {
+    if (!line.textWithRichTextTags.empty()) return line.textWithRichTextTags;
+    const std::string text = Vek::RuntimeLanguages::Translated(line.fullText, line.lineID, Vek::Options::GetLanguage(),
+                                                               Vek::Vek_TextType::Speech);
+    return Vek::Speech(nullptr, Vek::AdvGame::ConvertTokens(text)).log.textWithRichTextTags;
+}
+
+}
+
+// ---- A row
+
+void SpeechLogCellView::SetView(SpeechLogModel& model, bool calculate) {
+    Label* name = LabelOfLanguage(nameText, nameTextAR);
+    Label* words = LabelOfLanguage(message, messageAR);
+    if (!name || !words) return;
+    if (auto* font = words->get<LocalizeFontChanger>()) font->StartProc();
+    name->text = model.name;
+    words->text = model.message;
+    const float height = SetLayout(*name, *words);
+    if (calculate) model.size = height;
+}
+
+float SpeechLogCellView::SetLayout(Label& name, Label& words) {
+    float y = paddingTop;
+    if (!name.text.empty()) {  // a narration has none
+        const float height = name.rectTransform().size().y;
+        name.rectTransform().lay(1, y, height);
+        y += height + spacing;
+    }
+    const float height = words.preferredHeight();
+    words.rectTransform().lay(1, y, height);
+    y += height + spacing;
+    if (_lineRectTransform) {
+        _lineRectTransform->lay(1, y, _lineRectTransform->size().y);
+        y += _lineRectTransform->size().y;
+    }
+    return y + paddingBottom;
+}
+
+void SpeechLogCellView::onDisabled() {
+    for (Label* label : {nameText.get(), nameTextAR.get(), message.get(), messageAR.get()})
+        if (label) label->text.clear();
+}
+
+// ---- The list
+
+void SpeechLogScroller::onEnabled() {
+    Vek::EventManager::OnMenuTurnOn.add(this, &SpeechLogScroller::OnMenuTurnOn);
+    Vek::EventManager::OnMenuTurnOff.add(this, &SpeechLogScroller::OnMenuTurnOff);
+}
+
+void SpeechLogScroller::onDisabled() {
+    Vek::EventManager::OnMenuTurnOn.remove(this, &SpeechLogScroller::OnMenuTurnOn);
+    Vek::EventManager::OnMenuTurnOff.remove(this, &SpeechLogScroller::OnMenuTurnOff);
+}
+
+void SpeechLogScroller::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title != "SpeechLog") return;
+    SetContent();
+    if (!listView || !cellTemplate) return;
+    listView->setSource(this);
+    Lists::ReloadMeasured(*listView, calcurateCellSize);
+    if (!models.empty()) listView->jumpTo(int(models.size()) - 1, {.seconds = 0.01f, .ease = Ease::InQuad});
+}
+
+void SpeechLogScroller::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title == "SpeechLog") VekSoundSupporter::PlayCue("InGame_Log_Back");
+}
+
+void SpeechLogScroller::SetContent() {
+    models.clear();
+    const Vek::RuntimeVariables* variables = Vek::KickStarter::runtimeVariables();
+    for (const Vek::SpeechLog& line : variables ? variables->GetSpeechLog() : std::vector<Vek::SpeechLog>())
+        models.push_back({.name = nameOf(line), .message = ZevCommonFunc::CustomTagReplace(textOf(line))});
+    ModelCountSubject.raise(int(models.size()));
+}
+
+ListCell& SpeechLogScroller::rowCell(ListView& list, int row) {
+    auto& cell = static_cast<SpeechLogCellView&>(list.takeCell(*cellTemplate));
+    cell.SetView(models[size_t(row)], calcurateCellSize);
+    return cell;
+}
+
+void SpeechLogScroller::ScrollPosition(float value) {
+    if (listView) listView->setScroll(listView->scroll() + value);
+}
+
+void SpeechLogScroller::JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete) {
+    if (listView)
+        listView->jumpTo(dataIndex, {.cellOffset = 0.5f, .viewOffset = 0.5f, .seconds = 0.1f, .onEnd = std::move(jumpComplete)});
+}

@@ -1,0 +1,123 @@
+#include "game/title/CardSelectInput.h"
+
+#include <algorithm>
+
+#include "engine/input/Input.h"
+#include "engine/motion/Tweens.h"
+#include "engine/ui/EventSystem.h"
+#include "game/actions/OptionMenuActions.h"
+#include "game/input/AndroidBackKeyBehaviour.h"
+#include "game/input/MenuState.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "game/text/LabelOfLanguage.h"
+#include "vekworks/core/EventManager.h"
+
+using namespace Engine;
+
+namespace {
+constexpr float interval = 0.5f;  // seconds between two openings of the options
+}
+
+void CardSelectInput::onEnabled() {
+    BaseInput::onEnabled();
+    VekInputBridge::ChangeMap("InGame");
+    Vek::EventManager::OnMenuTurnOff.add(this, &CardSelectInput::OnMenuTurnOff);
+
+    chooseTexts();
+    const auto isReady = [this] { return canOpenOptions(); };
+    if (option_button)  // a click that comes too early counts for the interval, too
+        listenings.push_back(Stream(option_button->onClick).throttle(interval).filter(isReady).listen(this, [this] {
+            openOptions();
+        }));
+    listenings.push_back(
+        Stream(everyFrame())
+            .filter([this] { return VekInputBridge::GetButtonDown("Setting") && canOpenOptions(); })
+            .throttle(interval)
+            .listen(this, [this] { openOptions(); }));
+    listenings.push_back(
+        Stream(everyFrame()).filter(isReady).listen(this, Qarn::Inputs::AndroidBackKeyBehaviour::Block));
+}
+
+void CardSelectInput::onDisabled() {
+    Vek::EventManager::OnMenuTurnOff.remove(this, &CardSelectInput::OnMenuTurnOff);
+    for (const Listening& listening : listenings) listening.stop();
+    listenings.clear();
+}
+
+void CardSelectInput::chooseTexts() {
+    const bool isAR = IsReadFromRight();
+    title_text_cg = isAR ? text_CanvasGroupAR : text_CanvasGroup;
+    wa_text_cg = isAR ? text_wa_cgAR : text_wa_cg;
+    for (const Group& group : {text_CanvasGroup, text_CanvasGroupAR, text_wa_cg, text_wa_cgAR})
+        if (group) group->object().setActive(group == title_text_cg || group == wa_text_cg);
+}
+
+// ---- Options
+
+bool CardSelectInput::canOpenOptions() const {
+    return option_button && option_cg && option_cg->interactable;
+}
+
+void CardSelectInput::openOptions() {
+    // The key that closes them may be the one that opens them.
+    if (isOnMenu || IsMenuOn(Vek::ActionOptionOpen::GetIngameOptionTitle()) || !optionActionList) return;
+    isOnMenu = true;
+    optionActionList->Interact();
+}
+
+void CardSelectInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title.find("Options_") != std::string::npos) startRoutine(comeBack());
+}
+
+Routine CardSelectInput::comeBack() {
+    co_await realSeconds(0.5f);
+    isOnMenu = false;
+    VekInputBridge::ChangeMap("InGame");
+}
+
+bool CardSelectInput::IsPointerOverSpecificButton() const {
+    const EventSystem* events = EventSystem::current();
+    return events && std::ranges::any_of(events->hits(Input::mousePosition()), [](const Hit& hit) {
+               return hit.object && hit.object->name() == "ButtonOption";
+           });
+}
+
+// ---- The card
+
+void CardSelectInput::onFrame() {
+    if (IsStart || isOnMenu || IsMenuOn(Vek::ActionOptionOpen::GetIngameOptionTitle())) return;
+    const bool isTapped = Input::isMousePressed(0);
+    if (isTapped ? IsPointerOverSpecificButton() : !VekInputBridge::GetButtonDown("InteractionA")) return;
+    IsStart = true;
+    chooseTexts();  // the options may have changed the language
+    if (option_cg) {
+        option_cg->interactable = option_cg->blocksPointer = false;
+        fadeTo(*option_cg, 0, 0.5f);
+    }
+    VekSoundSupporter::PlayCue("cardTurn");
+    if (footer) footer->object().setActive(false);
+    startRoutine(turn());
+}
+
+Routine CardSelectInput::turn() {
+    if (card_select) {
+        co_await anchorTo<1>(*card_select, 0, 0.5f).ease(Ease::OutSine);
+        if (auto* front = card_select ? card_select->get<CanvasGroup>() : nullptr) front->alpha = 0;
+    }
+    if (card_select_CanvasGroup) card_select_CanvasGroup->alpha = 1;
+    if (plane_transform) co_await spinTo(*plane_transform, {0, 0, 180}, 2).relative().delay(1).ease(Ease::InSine);
+    if (plane_transform) co_await scaleTo(*plane_transform, 2, 2).delay(1).ease(Ease::OutQuad);
+    co_await seconds(1);
+    showTitle();
+}
+
+void CardSelectInput::showTitle() {
+    const Sequence sequence;
+    if (wa_text_cg) sequence.append(fadeTo(*wa_text_cg, 1, 0.5f));
+    if (episode_line) sequence.insert(0, materialTo(episode_line->ownMaterial(), "_AlphaCutoffValue", 0.0f, 0.5f));
+    sequence.wait(1);
+    if (title_text_cg) sequence.append(fadeTo(*title_text_cg, 1, 0.5f));
+    callAfter(7, this, [this] {
+        if (interaction) interaction->Interact();
+    });
+}

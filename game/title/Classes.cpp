@@ -1,0 +1,73 @@
+#include "game/Classes.h"
+
+#include "engine/core/ClassOf.h"
+#include "engine/sound/AudioClip.h"
+#include "game/title/CardSelectInput.h"
+#include "game/title/ChapterSelectInput.h"
+#include "game/title/ChapterSelectManager.h"
+#include "game/title/Logo.h"
+#include "game/title/TimerManager.h"
+#include "game/title/TitleInput.h"
+#include "game/title/TitleManager.h"
+
+namespace {
+
+/// "func_0_0" and so on, one for each chapter.
+template <int episode, int... chapter>
+void addChapters(Engine::Classes::Entry<CatchUp>& entry, std::integer_sequence<int, chapter...>) {
+    const std::string name = "func_" + std::to_string(episode) + "_";
+    (entry.operation((name + std::to_string(chapter)).c_str(), &CatchUp::func<episode, chapter>), ...);
+}
+
+template <int... episode>
+void addEpisodes(Engine::Classes::Entry<CatchUp> entry, std::integer_sequence<int, episode...>) {
+    (addChapters<episode>(entry, std::make_integer_sequence<int, CatchUp::chapters[episode]>()), ...);
+}
+
+}
+
+void registerTitle(Engine::Classes& classes) {
+    classes.add<CatchUpData>();
+    addEpisodes(classes.add<CatchUp>()
+                    .operation("GetITems", &CatchUp::GetITems)
+                    .operation("GetItem", &CatchUp::GetItem)
+                    .operation<void, CatchUp, int>("GotoScene", &CatchUp::GotoScene),
+                std::make_integer_sequence<int, int(std::size(CatchUp::chapters))>());
+    classes.add<TitleManager>()
+        .operation("ClearProc", &TitleManager::ClearProc)
+        .operation("FirstClearProc", &TitleManager::FirstClearProc)
+        .operation("ResetProc", &TitleManager::ResetProc)
+        .operation("StartTimer", &TitleManager::StartTimer)
+        .operation("SetWaSyo", &TitleManager::SetWaSyo)
+        .operation("DebugClickProc", &TitleManager::DebugClickProc);
+    classes.add<TimerManager>()
+        .operation("Initialize", &TimerManager::Initialize)
+        .operation("StartTimer", &TimerManager::StartTimer)
+        .operation("ResetTimer", &TimerManager::ResetTimer);
+    classes.add<LogoInitialize>();
+    classes.add<LogoVideoPlayer>().operation("ManualStart", &LogoVideoPlayer::ManualStart);
+    classes.add<JoSortingChange>()
+        .operation("ChangeFront", &JoSortingChange::ChangeFront)
+        .operation("ChangeBack", &JoSortingChange::ChangeBack);
+    classes.add<JoView>().operation("MoveCenter", &JoView::MoveCenter);
+    classes.add<ComponentDebug>();
+    classes.add<ChapterSelectManager>();
+    classes.add<CardStrip>();
+    classes.add<ChapterPanel>().operation("SelectEnable", &ChapterPanel::SelectEnable);
+    classes.add<ChapterElement>().operation("ForceLoadImage", &ChapterElement::ForceLoadImage);
+    classes.add<EpisodePanel>();
+    classes.add<EpisodeElement>();
+    classes.add<CardPage>();
+    classes.add<BodyChapter>();
+    classes.add<BodyEpisode>();
+    classes.add<TitleChapterMode>();
+
+    // By keys and pads
+    classes.add<TitleInput>()
+        .operation("DisableFocus", &TitleInput::DisableFocus)
+        .operation("DisableAllFocus", &TitleInput::DisableAllFocus)
+        .operation("EnableAllFocus", &TitleInput::EnableAllFocus);
+    classes.add<DebugInput>();
+    classes.add<CardSelectInput>();
+    classes.add<ChapterSelectInput>();
+}

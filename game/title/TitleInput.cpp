@@ -1,0 +1,78 @@
+#include "game/title/TitleInput.h"
+
+#include "game/common/SceneObjectUtil.h"
+#include "game/input/Focus.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/variables/LocalVariables.h"
+
+using namespace Engine;
+
+void TitleInput::onEnabled() {
+    BaseInput::onEnabled();
+    Vek::EventManager::OnMenuTurnOff.add(this, &TitleInput::OnMenuTurnOff);
+    VekInputBridge::ChangeMap("Title");
+}
+
+void TitleInput::onDisabled() {
+    Vek::EventManager::OnMenuTurnOff.remove(this, &TitleInput::OnMenuTurnOff);
+}
+
+void TitleInput::OnMenuTurnOff(Vek::Menu* /*menu*/, bool /*isInstant*/) {
+    VekInputBridge::ChangeMap("Title");
+}
+
+void TitleInput::onFrame() {
+    if (!FocusedObject()) SelectDefaultObject();
+    if (VekInputBridge::GetButtonDown("TitleSelectPrev") && titleSelect_Prev)
+        titleSelect_Prev->click();
+    else if (VekInputBridge::GetButtonDown("TitleSelectNext") && titleSelect_Next)
+        titleSelect_Next->click();
+}
+
+void TitleInput::SelectDefaultObject() {
+    const Button* target = load && load->object().isActive() ? load : start;
+    if (!target) return;
+    defaultSelectTarget = &target->object();
+    SetFocus(defaultSelectTarget);
+}
+
+void TitleInput::DisableFocus() {
+    SetFocus(nullptr);
+}
+
+void TitleInput::setInteractable(bool isInteractable) const {
+    for (const auto& button : {start, load, option})
+        if (button) button->interactable = isInteractable;
+}
+
+void TitleInput::DisableAllFocus() {
+    setInteractable(false);
+    DisableFocus();
+}
+
+void TitleInput::EnableAllFocus() {
+    setInteractable(true);
+    SelectDefaultObject();
+    Vek::LocalVariables::SetBooleanValue(0, false);
+}
+
+void TitleInput::TakeBack() {
+    if (auto* title = SceneObjectUtil::FindIfThere<TitleInput>("_UI/Canvas")) title->EnableAllFocus();
+}
+
+// ---- The page behind it
+
+void DebugInput::onEnabled() {
+    BaseInput::onEnabled();
+    if (start) SetFocus(&start->object());
+}
+
+void DebugInput::onFrame() {
+    if (!defaultSelectTarget) SelectDefaultObject();
+}
+
+void DebugInput::SelectDefaultObject() {
+    if (!start) return;
+    defaultSelectTarget = &start->object();
+    SetFocus(defaultSelectTarget);
+}

@@ -1,0 +1,206 @@
+#include "vekworks/camera/GameCamera2D.h"
+
+#include "engine/core/ClassOf.h"
+#include "engine/picture/Bitmap.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/platform/Screen.h"
+#include "vekworks/VekGame.h"
+#include "vekworks/camera/CameraRig.h"
+#include "vekworks/camera/GameCamera2DDrag.h"
+#include "vekworks/camera/MainCamera.h"
+
+using namespace Vek;
+using Engine::Vector2;
+using Engine::Vector3;
+
+namespace {
+
+/// Dragged by hand, without a hand.
+class Dragged : public GameCamera2DDrag {
+public:
+    COMPONENT(Dragged)
+    Vector2 drag{0, 0};
+    Vector2 GetInputVector() const override { return drag; }
+};
+
+/// A street 28.8 units wide and 10.8 high, with somebody walking along it.
+struct Street : testing::Test {
+    VekGame game{{{"scenes/Room.json", VekGame::scene(R"(
+        {"name": "Street", "components": [{"class": "SpriteRenderer", "sprite": "street"}]},
+        {"name": "Walker"},
+        {"name": "Follower", "position": [3, 0, -10], "components": [{"class": "Camera", "orthographicSize": 5.4},
+            {"class": "GameCamera2D", "targetIsPlayer": false, "target": "Walker", "lockHorizontal": false,
+             "limitHorizontal": true, "limitVertical": true, "backgroundConstraint": "Street", "dampSpeed": 4}]},
+        {"name": "Led", "position": [0, 0, -10], "components": [{"class": "Camera"}, {"class": "GameCamera2D"},
+            {"class": "CameraRig", "targets": [{"transform": "Walker", "influence": [1, 0]}],
+             "leftBoundary": -14.4, "rightBoundary": 14.4, "shakePresets": [{}]}]})")},
+                  {"street.json", R"({"class": "Sprite", "texture": "pixels", "pixelsPerUnit": 10})"},
+                  {"pixels.png", Engine::Bitmap{288, 108, std::vector<uint8_t>(288 * 108 * 4, 200)}.png()}}};
+    Engine::Transform* walker = nullptr;
+    MainCamera* main = nullptr;
+
+    void SetUp() override {
+        Engine::Screen::setSize(192, 108);
+        game.open("Room");
+        game.frames(6);
+        main = KickStarter::mainCamera();
+        walker = &Engine::Scenes::findObject("Walker")->transform();
+    }
+    template <class T>
+    T& the(const char* name) {
+        return *Engine::Scenes::findObject(name)->get<T>();
+    }
+    float left() { return main->Camera()->viewportToWorld({0, 0, 1}).x; }
+    float right() { return main->Camera()->viewportToWorld({1, 1, 1}).x; }
+};
+
+}
+
+TEST_F(Street, TheViewFollowsAndNeverLeavesTheBackground) {
+    for (const char* camera : {"Follower", "Led"}) {
+        for (const Vector2 window : {Vector2(144, 108), Vector2(192, 108), Vector2(240, 108)}) {
+            SCOPED_TRACE(testing::Message() << camera << " in " << window.x << " x " << window.y);
+            Engine::Screen::setSize(int(window.x), int(window.y));
+            main->SetGameCamera(&the<_Camera>(camera));
+            game.frames(3);
+            const auto walk = [&](float from, float to) {
+                walker->setPosition({from, -1, 0});
+                game.frames(120);
+                for (float way = 0; way <= 1; way += 1 / 240.0f) {
+                    walker->setPosition({Engine::lerp(from, to, way), -1, 0});
+                    game.frames();
+                    ASSERT_GE(left(), -14.41f);
+                    ASSERT_LE(right(), 14.41f);
+                    ASSERT_LE(main->Camera()->viewportToWorld({1, 1, 1}).y, 5.41f);
+                    ASSERT_GT(walker->position().x, left() - 0.1f);
+                    ASSERT_LT(walker->position().x, right() + 0.1f);
+                }
+            };
+            walk(-14, 14);
+            game.frames(120);
+            EXPECT_NEAR(right(), 14.4f, 0.02f);
+            walk(14, 0);
+            game.frames(120);
+            EXPECT_NEAR(main->transform().position().x, 0, 0.02f);
+        }
+    }
+}
+
+TEST_F(Street, ARigLagsNoFrameAndComesToRestAfterAShake) {
+    auto& rig = the<CameraRig>("Led");
+    main->SetGameCamera(&the<_Camera>("Led"));
+    rig.horizontalFollowSmoothness = 0;
+    walker->setPosition({1.5f, 0, 0});
+    game.frames();
+    EXPECT_EQ(main->transform().position().x, 1.5f);
+    EXPECT_FALSE(rig.IsHorizontallyBounded());
+
+    // One long step goes as far as many short ones.
+    rig.horizontalFollowSmoothness = 0.5f;
+    walker->setPosition({3.5f, 0, 0});
+    game.frames(30);
+    const float afterHalfASecond = rig.transform().position().x;
+    rig.horizontalFollowSmoothness = 0;
+    walker->setPosition({1.5f, 0, 0});
+    game.frames();
+    rig.horizontalFollowSmoothness = 0.5f;
+    walker->setPosition({3.5f, 0, 0});
+    rig.Step(0.5f);
+    EXPECT_NEAR(rig.transform().position().x, afterHalfASecond, 0.001f);
+
+    game.frames(600);
+    const Vector3 rest = main->transform().position();
+    rig.Shake();
+    game.frames(10);
+    EXPECT_NE(main->transform().position(), rest);
+    game.frames(60);
+    EXPECT_EQ(main->transform().position(), rest);
+
+    walker->setPosition({50, 0, 0});
+    rig.Snap();
+    EXPECT_TRUE(rig.IsHorizontallyBounded());
+    EXPECT_NEAR(rig.transform().position().x, 14.4f - rig.ScreenSize().x / 2, 0.001f);
+    rig.ClearTargets();
+    rig.AddTarget(walker, {1, 0});
+    rig.AddTarget(&the<CameraRig>("Led").transform(), {0, 0});
+    walker->setPosition({2, 7, 0});
+    rig.Snap();
+    EXPECT_EQ(rig.transform().position(), Vector3(2, 0, -10));
+}
+
+TEST_F(Street, AViewLargerThanTheBackgroundZoomsInOrStaysInTheMiddle) {
+    auto& camera = the<GameCamera2D>("Follower");
+    main->SetGameCamera(&camera);
+    Engine::Screen::setSize(192, 108);
+    game.frames(2);
+    camera.Camera()->orthographicSize = 10.8f;
+    walker->setPosition({9, 0, 0});
+    game.frames(120);
+    EXPECT_NE(game.said("Cannot properly set Horizontal constraint for GameCamera2D 'Follower'"), "");
+    EXPECT_NEAR(main->transform().position().x, 0, 0.01f);
+
+    camera.autoScaleToFitBackgroundConstraint = true;
+    camera.Camera()->orthographicSize = 9;
+    game.frames(2);
+    EXPECT_NE(game.said("GameCamera2D 'Follower' is zoomed out to much to fit the Horizontal"), "");
+    EXPECT_NEAR(camera.Camera()->orthographicSize, 5.4f, 0.01f);
+
+    camera.backgroundConstraint->sprite = nullptr;  // its picture is missing
+    camera.Camera()->orthographicSize = 5;
+    game.frames(2);
+    EXPECT_EQ(camera.Camera()->orthographicSize, 5);
+}
+
+TEST_F(Street, ATargetMayMoveALittleWithoutTheCamera) {
+    auto& camera = the<GameCamera2D>("Follower");
+    main->SetGameCamera(&camera);
+    camera.limitHorizontal = false;
+    camera.dampSpeed = 0;
+    camera.freedom = {1, 0};
+    for (const auto& [walkerX, cameraX] :
+         {std::pair(0.0f, 0.0f), {0.9f, 0.0f}, {1.5f, 0.5f}, {1.0f, 0.5f}, {-1.0f, 0.0f}}) {
+        walker->setPosition({walkerX, 0, 0});
+        game.frames();
+        EXPECT_NEAR(camera.transform().position().x, cameraX, 0.001f) << "for " << walkerX;
+    }
+    // Halves go to the even neighbour.
+    camera.doSnapping = true;
+    camera.unitSnap = 0.5f;
+    for (const auto& [offset, snapped] : {std::pair(0.25f, 0.0f), {0.75f, 1.0f}, {1.25f, 1.0f}, {1.3f, 1.5f}}) {
+        camera.SetPerspectiveOffset({offset, 0});
+        EXPECT_EQ(camera.GetSnapOffset().x, snapped);
+    }
+    for (const auto& [desired, isAngle, result] : {std::tuple(350.0f, true, -10.0f), {350.0f, false, 30.0f}})
+        for (const Vector2 range : {Vector2(-30, 30), Vector2(30, -30)})
+            EXPECT_EQ(_Camera::ConstrainAxis(desired, range, isAngle), result);
+}
+
+TEST_F(Street, ADraggedViewGlidesToRestAndStaysOnTheBackground) {
+    Engine::SceneObject& object = Engine::SceneObject::make("Dragged");
+    object.transform().setPosition({3, 0, -10});
+    object.add<Engine::Camera>().orthographicSize = 5.4f;
+    auto& camera = object.add<Dragged>();
+    camera.xLock = RotationLock::Limited;
+    camera.yLock = RotationLock::Locked;
+    camera.xSpeed = 4000;
+    camera.backgroundConstraint = &the<Engine::SpriteRenderer>("Street");
+    main->SetGameCamera(&camera);
+    game.frames(2);
+
+    camera.drag = {-20, 0};  // the hand goes to the left, and the view to the right
+    game.frames(3);
+    camera.drag = {0, 0};
+    const float letGo = main->transform().position().x;
+    EXPECT_GT(letGo, 3);
+    game.frames(20);
+    EXPECT_GT(main->transform().position().x, letGo);
+    for (const float drag : {-20.0f, 20.0f}) {
+        camera.drag = {drag, 0};
+        for (int i = 0; i < 600; ++i) {
+            game.frames();
+            ASSERT_GE(left(), -14.41f);
+            ASSERT_LE(right(), 14.41f);
+        }
+        EXPECT_GT(std::abs(main->transform().position().x), 4.5f);
+    }
+}

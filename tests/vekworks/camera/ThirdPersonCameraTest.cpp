@@ -1,0 +1,280 @@
+#include "vekworks/camera/GameCameraThirdPerson.h"
+
+#include "engine/frame/Time.h"
+#include "engine/input/Input.h"
+#include "engine/picture/MeshRenderer.h"
+#include "vekworks/VekGame.h"
+#include "vekworks/actions/CameraActions.h"
+#include "vekworks/input/PlayerInput.h"
+
+using namespace Vek;
+using Engine::Vector2;
+using Engine::Vector3;
+
+namespace {
+
+/// Somebody in a room that is 4 wide and 4 deep, and a camera that would like to be 3 away.
+struct Circling : VekGame {
+    explicit Circling(const std::string& fields = "")
+        : VekGame({{"input/buttons.json", R"({"class": "InputMaps", "maps": [
+                       {"controller": "Mouse", "bindings": [{"action": "Mouse ScrollWheel", "input": "wheel"}]},
+                       {"controller": "Keyboard", "bindings": [{"action": "Zoom", "input": "z"}]}]})"},
+                   {"scenes/Room.json", scene(R"({"name": "Mara"}, {"name": "Lamp", "position": [1, 1.5, -1]},
+              {"name": "Back", "position": [0, 0, -2.5], "components": [{"class": "BoxCollider", "size": [9, 9, 1]}]},
+              {"name": "Front", "position": [0, 0, 2.5], "components": [{"class": "BoxCollider", "size": [9, 9, 1]}]},
+              {"name": "Left", "position": [-2.5, 0, 0], "components": [{"class": "BoxCollider", "size": [1, 9, 9]}]},
+              {"name": "Right", "position": [2.5, 0, 0], "components": [{"class": "BoxCollider", "size": [1, 9, 9]}]},
+              {"name": "Orbit", "components": [{"class": "GameCameraThirdPerson", "targetIsPlayer": false,
+                  "target": "Mara", "topRegion": {"distance": 3}, "midRegion": {"distance": 3},
+                  "bottomRegion": {"distance": 3}, "fastDistanceFactor": 0)" +
+                                              fields + R"(}],
+                  "children": [{"name": "Lens", "components": [{"class": "Camera"}]}]})")}},
+                  R"(, "cameraPerspective": "ThreeD")") {
+        open("Room");
+        KickStarter::playerInput()->InputGetAxisDelegate.add([this](std::string_view axis) {
+            return axis == "CursorHorizontal" ? input.x : axis == "CursorVertical" ? input.y : 0;
+        });
+        frames(3);
+        KickStarter::mainCamera()->SetGameCamera(&camera());
+        frames(2);
+    }
+    Engine::Transform& the(const char* name) { return Engine::Scenes::findObject(name)->transform(); }
+    GameCameraThirdPerson& camera() { return *the("Orbit").get<GameCameraThirdPerson>(); }
+    Vector3 seenFrom() { return KickStarter::CameraMainTransform()->position(); }
+    Vector3 seenAlong() { return KickStarter::CameraMainTransform()->forward(); }
+    float distance() { return glm::distance(seenFrom(), camera().FocalPosition()); }
+    void push(Vector2 way) { input = way; }
+
+private:
+    Vector2 input{0, 0};
+};
+
+void expectNear(Vector3 a, Vector3 b, float most = 1e-3f) {
+    EXPECT_LT(glm::distance(a, b), most)
+        << a.x << ' ' << a.y << ' ' << a.z << ", not " << b.x << ' ' << b.y << ' ' << b.z;
+}
+
+}
+
+TEST(ThirdPersonCamera, NoWallIsEverBetweenItAndItsTarget) {
+    Circling game;
+    EXPECT_NEAR(game.distance(), 1.9f, 1e-3f) << "a wall that is 2 away, less a little";
+    game.the("Mara").setPosition({0, 0, -1});
+    game.frames(2);
+    EXPECT_NEAR(game.distance(), 0.9f, 1e-3f);
+    game.the("Mara").setPosition({1.75f, 0, -1.6f});  // into a corner
+    game.push({2, 0.2f});
+    for (int i = 0; i < 300; ++i) {
+        game.frames();
+        ASSERT_LT(std::max(std::abs(game.seenFrom().x), std::abs(game.seenFrom().z)), 2) << i;
+        ASSERT_LT(game.distance(), 3.001f);
+    }
+    game.push({0, 0});
+    game.frames(60);
+    for (const char* wall : {"Back", "Front", "Left", "Right"}) game.the(wall).object().setActive(false);
+    float before = game.distance();
+    ASSERT_LT(before, 2.9f);
+    for (int i = 0; i < 60; ++i) {
+        game.frames();
+        EXPECT_LT(game.distance() - before, 0.5f) << "it goes back there, it doesn't jump";
+        before = game.distance();
+    }
+    EXPECT_NEAR(before, 3, 1e-3f);
+}
+
+TEST(ThirdPersonCamera, ItNeverLooksIntoWhoStandsWithTheirBackToAWall) {
+    Circling game;
+    auto& back = Engine::SceneObject::make("Coat", &game.the("Mara").object()).add<Engine::MeshRenderer>();
+    for (const float place : {-1.7f, 0.0f, -1.7f}) {
+        game.the("Mara").setPosition({0, 0, place});
+        game.frames(30);
+        EXPECT_EQ(back.isEnabled(), place == 0) << game.distance();
+    }
+    game.camera().setEnabled(false);
+    EXPECT_TRUE(back.isEnabled());
+}
+
+TEST(ThirdPersonCamera, ThePlayerTurnsItWithinItsLimits) {
+    struct {
+        const char* limits;
+        float lowest, highest;
+    } const cases[] = {
+        {R"(, "initialDirection": "None", "doLimitSpin": true)", -80, 80},
+        {R"(, "initialDirection": "SetAngles", "intialDirectionAngles": [180, 0], "doLimitSpin": true,
+                           "spinLimitOffset": 180)",
+         100, 260}};
+    for (const auto& [limits, lowest, highest] : cases) {
+        Circling game(limits);
+        for (const float way : {1, -1}) {
+            game.push({way, -way});
+            float before = game.camera().SpinAngle(), fastest = 0, last = 0;
+            for (int i = 0; i < 400; ++i) {
+                game.frames();
+                const float now = game.camera().SpinAngle();
+                ASSERT_GE(now, lowest) << limits;
+                ASSERT_LE(now, highest) << limits;
+                ASSERT_LE(std::abs(game.camera().PitchAngle()), 80);
+                last = std::abs(now - std::exchange(before, now));
+                fastest = std::max(fastest, last);
+            }
+            EXPECT_GT(fastest, 1);
+            EXPECT_LT(last, 0.01f) << "it comes to rest there";
+            EXPECT_NEAR(before, way > 0 ? highest : lowest, 3) << limits;
+            EXPECT_NEAR(game.camera().PitchAngle(), 80 * way, 3);
+        }
+    }
+}
+
+TEST(ThirdPersonCamera, AWheelBringsItNearer) {
+    Circling game(R"(, "detectCollisions": false, "zoomMethod": "AxisControlsDistance", "zoomSpeed": 20)");
+    for (int i = 0; i < 20; ++i) {
+        Engine::Input::feedWheel({0, 1});
+        game.frames();
+    }
+    game.frames(60);
+    EXPECT_NEAR(game.distance(), 1.5f, 1e-3f);
+}
+
+TEST(ThirdPersonCamera, AButtonNarrowsItsView) {
+    Circling game(R"(, "zoomMethod": "ButtonControlsFOV", "zoomAxis": "Zoom", "zoomSpeed": 4)");
+    const float whole = KickStarter::CameraMain()->fieldOfView;
+    Engine::Input::feedKey("z", true);
+    game.frames(60);
+    EXPECT_EQ(KickStarter::CameraMain()->fieldOfView, whole / 2);
+    Engine::Input::feedKey("z", false);
+    game.frames(60);
+    EXPECT_EQ(KickStarter::CameraMain()->fieldOfView, whole);
+}
+
+TEST(ThirdPersonCamera, ItFollowsWhoWalksAsideButNotWhoeverTurnsItNow) {
+    Circling game(R"(, "detectCollisions": false)");
+    const auto walk = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            game.the("Mara").setPosition(game.the("Mara").position() + Vector3(0.03f, 0, 0));
+            game.frames();
+        }
+    };
+    walk(60);
+    EXPECT_GT(game.camera().SpinAngle(), 10);
+    game.push({-0.5f, 0});
+    game.frames(5);
+    game.push({0, 0});
+    game.frames(30);
+    const float chosen = game.camera().SpinAngle();
+    walk(60);
+    EXPECT_NEAR(game.camera().SpinAngle(), chosen, 0.5f) << "for two seconds";
+
+    game.frames(300);
+    const float before = game.camera().SpinAngle();
+    Engine::Time::setScale(0);
+    game.the("Mara").setPosition({50, 0, 0});
+    game.frames(5);
+    EXPECT_EQ(game.camera().SpinAngle(), before) << "while time stands still, nobody is fast";
+    Engine::Time::setScale(1);
+}
+
+TEST(ThirdPersonCamera, ListsTurnIt) {
+    Circling game;
+    ActionCameraTP turn;
+    turn.thirdPersonCamera = &game.camera();
+    const auto run = [&](float spin, float pitch, float speed) {
+        turn.newSpinAngle = spin;
+        turn.newPitchAngle = pitch;
+        turn.transitionTime = speed;
+        turn.willWait = true;
+        turn.AssignValues(nullptr);
+        return turn.Run();
+    };
+    const auto expectAt = [&](float spin, float pitch) {
+        EXPECT_NEAR(std::remainder(game.camera().SpinAngle() - spin, 360.0f), 0, 1e-2f);
+        EXPECT_NEAR(game.camera().PitchAngle(), pitch, 1e-2f);
+    };
+    EXPECT_EQ(run(170, 10, 0), 0);
+    expectAt(170, 10);
+    EXPECT_LT(run(-170, 30, 2), 0);
+    while (turn.isRunning) {
+        game.frames();
+        ASSERT_GE(game.camera().SpinAngle(), 169) << "the shorter way round";
+        turn.Run();
+    }
+    expectAt(190, 30);
+    game.the("Mara").setEuler({0, 90, 0});
+    turn.isRelativeToTarget = true;
+    EXPECT_LT(run(-30, 0, 2), 0);
+    turn.Skip();
+    expectAt(60, 0);
+    game.frames(30);
+    expectAt(60, 0);
+
+    turn.isRelativeToTarget = false;
+    EXPECT_LT(run(0, 20, 1), 0);
+    Engine::destroy(&game.the("Mara").object());
+    for (int i = 0; i < 200 && turn.isRunning; ++i) {
+        game.frames();
+        turn.Run();
+    }
+    EXPECT_FALSE(turn.isRunning) << "no list waits for a camera that has nothing to circle";
+    expectAt(0, 20);
+}
+
+TEST(ThirdPersonCamera, ItLooksAtSomethingElseForAWhile) {
+    Circling game;
+    GameCameraThirdPerson& camera = game.camera();
+    camera.SetLookAtOverride(nullptr, 1);
+    EXPECT_NE(game.said("No LookAt transform set!"), "");
+    const auto toLamp = [&] { return glm::normalize(game.the("Lamp").position() - game.seenFrom()); };
+    camera.SnapToRotation(-170, 0, false);  // the lamp lies at 135: a small turn, over the half turn
+    game.frames();
+    camera.SetLookAtOverride(&game.the("Lamp"), 1);
+    for (int i = 0; i < 62; ++i) {
+        const Vector3 before = game.seenAlong();
+        game.frames();
+        ASSERT_GT(glm::dot(before, game.seenAlong()), 0.99f) << "it never swings round, " << i;
+    }
+    EXPECT_TRUE(camera.IsLookAtInfluenceComplete());
+    expectNear(game.seenAlong(), toLamp());
+    camera.ClearLookAtOverride(0.5f);
+    game.frames(15);
+    EXPECT_FALSE(camera.IsLookAtInfluenceComplete());
+    game.frames(20);
+    EXPECT_FALSE(camera.LookAtOverride());
+    expectNear(game.seenAlong(), glm::normalize(camera.FocalPosition() - game.seenFrom()));
+
+    camera.SetLookAtOverride(&game.the("Lamp"), 0);
+    game.frames();
+    expectNear(game.seenAlong(), toLamp());
+    Engine::destroy(&game.the("Lamp").object());
+    game.frames(2);
+    expectNear(game.seenAlong(), glm::normalize(camera.FocalPosition() - game.seenFrom()));
+}
+
+TEST(ThirdPersonCamera, ItBeginsWhereItIsAskedTo) {
+    for (const char* direction : {"BehindTarget", "PreviousCameraSpin", "PreviousCameraDirection",
+                                  "PreviousCameraRelativePosition", "SetAngles"}) {
+        SCOPED_TRACE(direction);
+        Circling game(
+            R"(, "initialOnSwitch": true, "detectCollisions": false, "targetMovementInfluencesPitch": false,
+            "intialDirectionAngles": [90, 20],
+            "initialDirection": ")" +
+            std::string(direction) + '"');
+        game.the("Mara").setEuler({0, 30, 0});
+        MainCamera& main = *KickStarter::mainCamera();
+        main.attachedCamera = nullptr;
+        main.transform().setPosition({4, 5.5f, 0});
+        main.transform().setEuler({25, -60, 0});
+        main.SetGameCamera(&game.camera());
+        game.frames(2);
+        const std::string_view name = direction;
+        if (name == "PreviousCameraRelativePosition") {
+            const Vector3 focus = game.camera().FocalPosition();
+            expectNear(glm::normalize(game.seenFrom() - focus), glm::normalize(Vector3(4, 5.5f, 0) - focus));
+        } else {
+            const Vector3 angles = name == "BehindTarget"         ? Vector3(0, 30, 0)
+                                   : name == "PreviousCameraSpin" ? Vector3(0, -60, 0)
+                                   : name == "SetAngles"          ? Vector3(20, 90, 0)
+                                                                  : Vector3(25, -60, 0);
+            expectNear(game.seenAlong(), Engine::rotationOf(angles) * Vector3(0, 0, 1));
+        }
+        EXPECT_NEAR(game.distance(), 3, 1e-3f);
+    }
+}

@@ -1,0 +1,92 @@
+#include "vekworks/TwoPlayers.h"
+#include "vekworks/documents/RuntimeDocuments.h"
+
+using namespace Vek;
+
+TEST(Players, EachStandsWhereHeWasLeftWithHisOwnThings) {
+    TwoPlayers game;
+    EXPECT_EQ(KickStarter::player()->ID, 0);
+    EXPECT_FALSE(game.instance(4));
+    EXPECT_EQ(game.saves().GetPlayerSceneName(4), "Hall");
+    EXPECT_FALSE(game.saves().GetPlayerData(-1));
+    EXPECT_FALSE(game.saves().GetPlayerData(7));
+
+    KickStarter::runtimeInventory()->Add(1, 2);
+    KickStarter::player()->Teleport({3, 0, 0});
+    game.switchTo(4, "Hall");
+    EXPECT_EQ(KickStarter::player()->ID, 4);
+    EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
+    EXPECT_EQ(KickStarter::player()->transform().position().x, 5);
+    EXPECT_FALSE(game.instance(0));
+    EXPECT_EQ(game.coins(), 0);
+    EXPECT_EQ(game.saves().GetItemsFromPlayer(0)->GetCount(1, true), 2);
+    KickStarter::runtimeInventory()->Add(1, 7);
+    KickStarter::player()->Teleport({6, 0, 0});
+    game.save(1);
+
+    game.restart();
+    game.load(1);
+    EXPECT_EQ(KickStarter::player()->ID, 4);
+    EXPECT_EQ(game.coins(), 7);
+    EXPECT_EQ(KickStarter::player()->transform().position().x, 6);
+    game.switchTo(0, "Room");
+    EXPECT_EQ(KickStarter::player()->ID, 0);
+    EXPECT_EQ(game.coins(), 2);
+    EXPECT_EQ(KickStarter::player()->transform().position().x, 3);
+}
+
+TEST(Players, EachBeginsWithALetterAndAsWritten) {
+    TwoPlayers game;
+    const auto hasLetter = [] { return KickStarter::runtimeDocuments()->DocumentIsInCollection(3); };
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_TRUE(hasLetter());
+        game.switchTo(4, "Hall");
+        EXPECT_TRUE(hasLetter());
+        KickStarter::runtimeDocuments()->ClearCollection();
+        game.instance(4)->walkSpeedScale = 9;
+        KickStarter::RestartGame(true, "Room", true);  // while Jun is there
+        game.frames(8);
+    }
+    game.switchTo(4, "Hall");
+    EXPECT_EQ(game.instance(4)->walkSpeedScale, 2);
+}
+
+TEST(Players, OthersCanBeSentAnywhere) {
+    TwoPlayers game;
+    SaveSystem& saves = game.saves();
+    saves.MoveInactivePlayer(4, "Room", TeleportPlayerStartMethod::EnteredHere, 32);
+    ASSERT_TRUE(game.instance(4));
+    EXPECT_EQ(game.instance(4)->transform().position().x, 9);
+    EXPECT_EQ(saves.GetPlayerData(4)->previousSceneName, "Hall");
+    saves.MoveInactivePlayer(4, "Room", TeleportPlayerStartMethod::EnteredHere, 77);
+    EXPECT_EQ(game.said("Cannot find PlayerStart with Constant ID = 77"),
+              "Cannot find PlayerStart with Constant ID = 77 for Player ID = 4 in the current scene.");
+
+    const std::pair<TeleportPlayerStartMethod, int> pending[] = {{TeleportPlayerStartMethod::SceneDefault, -1},
+                                                                 {TeleportPlayerStartMethod::BasedOnPrevious, -1},
+                                                                 {TeleportPlayerStartMethod::EnteredHere, 32}};
+    for (const auto& [method, expected] : pending) {
+        saves.MoveInactivePlayer(4, "Hall", method, 32);
+        game.frames(2);
+        EXPECT_FALSE(game.instance(4));
+        EXPECT_EQ(saves.GetPlayerData(4)->tempPlayerStart, expected);
+    }
+    game.open("Hall");
+    game.frames(3);
+    ASSERT_TRUE(game.instance(4));
+    EXPECT_EQ(game.instance(4)->transform().position().x, 9);
+    saves.MoveInactivePlayerToCurrentScene(4, TeleportPlayerStartMethod::SceneDefault);
+    EXPECT_EQ(game.instance(4)->transform().position().x, 5);
+
+    game.messages.clear();
+    saves.MoveInactivePlayerToCurrentScene(0, TeleportPlayerStartMethod::SceneDefault);
+    EXPECT_NE(game.said("Cannot update position of player 0 because that Player ("), "");
+}
+
+TEST(Players, StayTogetherWhereTheNextSceneCantBeOpened) {
+    TwoPlayers game;
+    game.switchTo(4, "Nowhere");
+    EXPECT_EQ(game.saves().CurrentPlayerID(), 0);
+    EXPECT_EQ(game.saves().loadingGame(), LoadingGame::No);
+    EXPECT_EQ(game.save(1), "saved 1 ");
+}

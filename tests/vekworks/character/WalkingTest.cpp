@@ -1,0 +1,265 @@
+#include "engine/core/ClassOf.h"
+#include "engine/picture/Texture.h"
+#include "vekworks/FiguresGame.h"
+#include "vekworks/character/PlayerPrefab.h"
+#include "vekworks/save/Serializer.h"
+#include "vekworks/save/remember/NPCData.h"
+
+using namespace Vek;
+using Engine::Vector3;
+
+namespace {
+
+constexpr const char* list = R"({"class": "ConstantID", "constantID": 7}, {"class": "Cutscene", "actionListType":
+    "RunInBackground", "actions": [{"class": "ActionPause", "timeToPause": 0.5}, {"class": "ActionComment",
+    "commentText": "at the lamp"}]})";
+
+/// A path over three points, the second of which has a list.
+std::string patrol(const std::string& fields) {
+    return std::string(R"({"name": "Lamp", "components": [)") + list + R"(]}, {"name": "Round", "components": [
+        {"class": "ConstantID", "constantID": 8},
+        {"class": "Paths", "nodes": [[0, 0, 0], [1, 0, 0], [3, 0, 0]], "nodeCommands": [{}, {"cutscene": "Lamp"}])" +
+           fields + "}]}";
+}
+
+}
+
+TEST(Walking, ItStopsOnItsSpotWhateverTheFramesAndItsSpeed) {
+    struct {
+        float scale;
+        bool run;
+        const char* fields;
+    } const cases[] = {{1, false, ""},
+                       {1, true, ""},
+                       {5, false, ""},
+                       {5, true, ""},
+                       {30, true, ""},
+                       {1, false, R"(, "retroPathfinding": true)"},
+                       {5, true, R"(, "walkSpeedScale": 9, "runSpeedScale": 40)"}};
+    for (const auto& [scale, run, fields] : cases) {
+        SCOPED_TRACE(std::to_string(scale) + (run ? " running" : " walking") + fields);
+        FiguresGame game(fields, "", {}, R"(, "destinationAccuracy": 1)");
+        Engine::Time::setScale(scale);
+        game.ida.MoveToPoint({3, 2, 5}, run);
+        float farthest = 0;
+        for (int i = 0; i < 600 && (game.ida.activePath || game.ida.charState != CharState::Idle); ++i) {
+            game.frames();
+            farthest = std::max(farthest, game.place(game.ida).x);
+        }
+        EXPECT_FALSE(game.ida.activePath);
+        EXPECT_EQ(game.ida.charState, CharState::Idle);
+        EXPECT_LE(farthest, 3.0001f);
+        EXPECT_NEAR(game.place(game.ida).x, 3, 0.12f);
+        EXPECT_NEAR(game.place(game.ida).y, 2, 0.12f);
+        EXPECT_EQ(game.place(game.ida).z, 0);
+        EXPECT_EQ(game.ida.GetMoveSpeed(), 0);
+        const Vector3 there = game.place(game.ida);
+        game.frames(60);
+        EXPECT_EQ(game.place(game.ida), there);
+        EXPECT_GT(game.ida.TransformForward().x, 0.99f);
+        EXPECT_EQ(game.complaints, std::vector<std::string>());
+    }
+}
+
+TEST(Walking, WithoutAnySpeedItStands) {
+    FiguresGame game(R"(, "walkSpeedScale": 0)");
+    game.ida.MoveToPoint({3, 0, 0}, true);
+    game.seconds(1);
+    EXPECT_EQ(game.place(game.ida), Vector3(0));
+    game.ida.MoveToPoint(game.place(game.ida));  // where it is
+    EXPECT_FALSE(game.ida.activePath);
+}
+
+TEST(Walking, APatrolWaitsForTheListOfItsPoint) {
+    for (const char* fields : {R"(, "pathType": "ForwardOnly")", R"(, "nodePause": 0.5)"}) {
+        FiguresGame game("", patrol(fields));
+        game.ida.SetPath(Engine::Scenes::findObject("Round")->get<Paths>());
+        for (int i = 0; i < 300 && game.said("at the lamp").empty(); ++i) game.frames();
+        ASSERT_NE(game.said("at the lamp"), "");
+        EXPECT_NEAR(game.place(game.ida).x, 1, 0.3f);
+        EXPECT_EQ(game.ida.charState, CharState::Idle);
+        game.seconds(3);
+        EXPECT_NEAR(game.place(game.ida).x, 3, 0.3f);
+        EXPECT_FALSE(game.ida.activePath);
+    }
+}
+
+TEST(Walking, APatrolThatEndsAtAPointNoLongerRunsItsList) {
+    FiguresGame game("", patrol(R"(, "nodePause": 1)"));
+    game.ida.SetPath(Engine::Scenes::findObject("Round")->get<Paths>());
+    game.seconds(1.2f);
+    game.ida.EndPath();
+    game.seconds(3);
+    EXPECT_EQ(game.said("at the lamp"), "");
+    EXPECT_EQ(game.ida.GetLastPath(), Engine::Scenes::findObject("Round")->get<Paths>());
+    game.ida.ResumeLastPath();
+    game.seconds(3);
+    EXPECT_NE(game.said("at the lamp"), "");
+}
+
+TEST(Walking, ItTurnsByWayOfTheViewerOrTheBackground) {
+    FiguresGame game;
+    game.ida.spriteChild = &Engine::SceneObject::make("Picture", &game.ida.object()).transform();
+    const auto turn = [&](float x) {
+        game.ida.SetLookDirection({x, 0, 0}, false);
+        std::string sides;
+        for (int i = 0; i < 60; ++i) {
+            game.frames();
+            const std::string side = game.ida.GetSpriteDirectionSuffix();
+            if (!sides.ends_with(side)) sides += side;
+        }
+        EXPECT_FALSE(game.ida.IsTurning());
+        return sides;
+    };
+    game.ida.SetLookDirection({-1, 0, 0}, true);
+    EXPECT_EQ(turn(2), "LUR");
+    EXPECT_EQ(turn(-0.1f), "RDL");
+    EXPECT_EQ(turn(-3), "L");
+
+    game.ida.SetLookDirection({0.3f, 0, -5}, false);
+    EXPECT_EQ(game.ida.GetLookDirection(), Vector3(0.3f, 0, 0));
+}
+
+TEST(Walking, AFollowerWalksRunsAndComesToRestNearby) {
+    // However often it plans its way anew, the walk stays one that following began.
+    FiguresGame game("", FiguresGame::figure("Jon"), {}, R"(, "pathfindUpdateFrequency": 0.05)");
+    NPC& jon = game.the("Jon");
+    const auto follow = [&](float distance) {
+        game.ida.Halt();
+        game.ida.Teleport({0, 0, 0});
+        jon.Teleport({distance, 0, 0});
+        game.ida.FollowAssign(&jon, false, 0.1f, 2, 4, true);
+        game.seconds(0.3f);
+    };
+    follow(1.5f);
+    EXPECT_FALSE(game.ida.activePath);
+    EXPECT_GT(game.ida.GetLookDirection().x, 0);
+    follow(3);
+    EXPECT_TRUE(game.ida.isWalking);
+    follow(5);
+    EXPECT_TRUE(game.ida.isRunning);
+    while (game.ida.isRunning) game.frames();
+    EXPECT_NEAR(game.between(game.ida, jon), 3, 0.2f);
+    game.seconds(3);
+    EXPECT_NEAR(game.between(game.ida, jon), 2, 0.2f);
+    EXPECT_EQ(game.ida.charState, CharState::Idle);
+
+    follow(5);
+    NPCData data;
+    jon.object().add<ConstantID>().constantID = 9;
+    game.ida.SaveData(data);
+    game.ida.LoadData(data);
+    game.seconds(0.2f);
+    EXPECT_TRUE(game.ida.activePath);
+    game.ida.FollowStop();
+    EXPECT_FALSE(game.ida.activePath);
+
+    game.ida.FollowAssign(&jon, false, 0, 1, 2, false);
+    EXPECT_EQ(game.complaints, std::vector<std::string>{"NPC Ida cannot follow because frequency was zero."});
+    EXPECT_FALSE(game.ida.GetFollowTarget());
+}
+
+TEST(Walking, WhoFollowsFromTheStartListensToOthersFirst) {
+    const std::string follows = R"(, "isStartFollowPlayer": true)";
+    const std::string mara = R"({"name": "Mara", "components": [{"class": "Player"}]})";
+    {
+        FiguresGame game(follows, mara);
+        game.seconds(1.1f);
+        EXPECT_EQ(game.ida.GetFollowTarget(), KickStarter::player());
+        EXPECT_EQ(game.ida.followDistance, 100);
+    }
+    {
+        FiguresGame game(follows, mara);
+        game.ida.StopFollowing();
+        game.seconds(1.5f);
+        EXPECT_FALSE(game.ida.GetFollowTarget());
+    }
+    {
+        FiguresGame game(follows, mara);
+        NPCData data;
+        game.ida.SaveData(data);
+        EXPECT_TRUE(data.followTargetIsPlayer);
+        EXPECT_EQ(data.followDistanceMax, 200);
+        Engine::destroy(&game.ida.object());
+        game.seconds(1.5f);  // nobody is left to follow
+    }
+}
+
+TEST(Walking, SavedOnItsWayItGoesOnToTheSameGoal) {
+    constexpr const char* byAddress = R"(, "saveAssetReferencesByAddress": true)";
+    std::string saved;
+    Vector3 there;
+    {
+        FiguresGame game(R"(, "spriteDirectionData": {"directions": "Eight"})", "", {}, byAddress);
+        game.ida.MoveAlongPoints({{1, 1, 0}, {4, 0, 0}}, true);
+        game.ida.SetName("The night nurse", 12);
+        game.ida.portraitIcon.texture = Engine::Assets::load<Engine::Texture>("curtain");
+        game.seconds(0.5f);
+        there = game.place(game.ida);
+        ASSERT_TRUE(game.ida.isRunning);
+        NPCData data;
+        saved = Serializer::SaveScriptData(game.ida.SaveData(data));
+    }
+    FiguresGame game("", "", {}, byAddress);
+    auto data = Serializer::LoadScriptData<NPCData>(saved);
+    ASSERT_TRUE(data);
+    game.ida.Teleport(there);
+    game.ida.LoadData(*data);
+    EXPECT_TRUE(game.ida.isRunning);
+    EXPECT_EQ(game.ida.GetName(), "The night nurse");
+    EXPECT_EQ(game.ida.portraitIcon.texture, Engine::Assets::load<Engine::Texture>("curtain"));
+    EXPECT_EQ(game.ida.spriteDirectionData().SaveData(), "11111111");
+    game.seconds(4);
+    EXPECT_NEAR(game.place(game.ida).x, 4, 0.3f);
+    EXPECT_NEAR(game.place(game.ida).y, 0, 0.3f);
+}
+
+TEST(Walking, SavedOnAPatrolItGoesOnWithIt) {
+    FiguresGame game("", patrol(R"(, "pathType": "PingPong")"));
+    Paths* round = Engine::Scenes::findObject("Round")->get<Paths>();
+    game.ida.SetPath(round, 2, 1);
+    game.seconds(0.5f);
+    NPCData data;
+    game.ida.SaveData(data);
+    EXPECT_EQ(data.pathID, 8);
+    game.ida.Halt();
+    game.ida.LoadData(data);
+    EXPECT_EQ(game.ida.GetPath(), round);
+    EXPECT_EQ(game.ida.GetTargetNode(), 2);
+    EXPECT_EQ(game.ida.GetPreviousNode(), 1);
+}
+
+TEST(Walking, EachKindOfPathLeadsOn) {
+    FiguresGame game;
+    Paths& path = Engine::SceneObject::make("Path").add<Paths>();
+    path.nodes = {{0, 0, 0}, {1, 0, 0}, {2, 0, 0}};
+    const auto walk = [&](Vek_PathType type, int node) {
+        path.pathType = type;
+        std::string nodes = std::to_string(node);
+        for (int last = 0, i = 0; i < 5 && node >= 0; ++i) {
+            const int next = path.GetNextNode(node, last, false, Vek_PathType::Loop);
+            last = std::exchange(node, next);
+            nodes += " " + std::to_string(node);
+        }
+        return nodes;
+    };
+    EXPECT_EQ(walk(Vek_PathType::Loop, 0), "0 1 2 0 1 2");
+    EXPECT_EQ(walk(Vek_PathType::PingPong, 0), "0 1 2 1 0 1");
+    EXPECT_EQ(walk(Vek_PathType::ForwardOnly, 0), "0 1 2 -1");
+    EXPECT_EQ(walk(Vek_PathType::ReverseOnly, 2), "2 1 0 -1");
+    path.BuildNavPath({{0.0005f, 0, 0}, {3, 0, 0}});
+    EXPECT_EQ(path.nodes, (std::vector<Vector3>{{0, 0, 0}, {3, 0, 0}}));
+    path.nodes.push_back({3, 4, 0});
+    EXPECT_EQ(path.GetTotalLength(), 7);
+    EXPECT_EQ(path.GetLengthBetweenNodes(2, 1), 4);
+    path.transform().setPosition({1, 0, 0});
+    path.RecalculateToCenter({0, 0, 0}, 2);
+    EXPECT_EQ(path.nodes, (std::vector<Vector3>{{1, 0, 0}, {2.5f, 0, 0}, {4, 0, 0}, {4, 2, 0}, {4, 4, 0}}));
+}
+
+TEST(Walking, NewPlayersTakeTheFirstFreeNumber) {
+    EXPECT_TRUE(PlayerPrefab(std::vector<int>{}).isDefault);
+    EXPECT_EQ(PlayerPrefab({0, 1, 2}).ID, 3);
+    EXPECT_EQ(PlayerPrefab({2, 1, 0}).ID, 3);
+    EXPECT_FALSE(PlayerPrefab({2}).isDefault);
+}

@@ -1,0 +1,148 @@
+#include "vekworks/input/PlayerCursor.h"
+
+#include "engine/input/Cursor.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "vekworks/HotspotGame.h"
+#include "vekworks/input/CanvasCursor.h"
+#include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/SettingsManager.h"
+
+using namespace Vek;
+using Engine::Scenes::findObject;
+
+namespace {
+
+const std::string engine = R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},
+    {"class": "MultiSceneChecker"}, {"class": "SceneSettings"}, {"class": "EventManager"}, {"class": "PlayerInput"},
+    {"class": "PlayerInteraction"}, {"class": "PlayerCursor"}, {"class": "ActionListManager"},
+    {"class": "LocalVariables"}]},
+    {"name": "Camera", "tag": "MainCamera", "components": [{"class": "Camera"},
+        {"class": "MainCamera", "fadeTexture": "curtain"}]}]})";
+
+/// Icons: use (5), a secret one (6) that is passed over, and look (7).
+std::string manager(const std::string& more) {
+    return R"({"class": "CursorManager", "pointerIcon": {"texture": "curtain"}, "cursorIcons": [
+        {"id": 5, "label": "Use"}, {"id": 6, "label": "Look up", "dontCycle": true}, {"id": 7}])" +
+           more + "}";
+}
+
+class Pointed : public VekGame {
+public:
+    explicit Pointed(const std::string& cursors, const std::string& settings = "")
+        : VekGame({{"scenes/Room.json", engine}, {"managers/cursor.json", manager(cursors)}}, settings) {
+        open("Room");
+        frames(5);
+    }
+    PlayerCursor& cursor() const { return *KickStarter::playerCursor(); }
+};
+
+}
+
+TEST(PlayerCursor, IconsAreGoneThroughRoundAndRound) {
+    Pointed game("", R"(, "interactionMethod": "ChooseInteractionThenHotspot")");
+    std::vector<int> forth, back;
+    for (int i = 0; i < 4; ++i) {
+        game.cursor().CycleCursors();
+        forth.push_back(game.cursor().GetSelectedCursorID());
+    }
+    for (int i = 0; i < 4; ++i) {
+        game.cursor().CycleCursorsBack();
+        back.push_back(game.cursor().GetSelectedCursorID());
+    }
+    EXPECT_EQ(forth, (std::vector{5, 7, -1, 5}));
+    EXPECT_EQ(back, (std::vector{-1, 7, 5, -1}));
+
+    // Each icon has a button of its own.
+    KickStarter::playerInput()->InputGetButtonDownDelegate.add(
+        [](std::string_view name) { return name == "Icon_Lookup"; });
+    game.frames();
+    EXPECT_EQ(game.cursor().GetSelectedCursorID(), 6);
+}
+
+TEST(PlayerCursor, AtADeskThePointerIsAlwaysToBeSeen) {
+    const std::string own = R"(, "allowMainCursor": true)", touch = R"(, "inputMethod": "TouchScreen")",
+                      steered = R"(, "inputMethod": "KeyboardOrController")";
+    for (const auto& [cursors, settings, isShown] : std::vector<std::tuple<std::string, std::string, bool>>{
+             {"", "", true}, {"", touch, true}, {own, "", false}, {"", steered, false}}) {
+        Pointed game(cursors, settings);
+        EXPECT_EQ(Engine::Cursor::isVisible(), isShown);
+        EXPECT_EQ(game.cursor().GetCurrentCursorTexture() != nullptr, !isShown) << "one or the other";
+        game.cursor().SetCursorVisibility(false);
+        game.frames(3);
+        EXPECT_FALSE(Engine::Cursor::isVisible());
+        EXPECT_FALSE(game.cursor().GetCurrentCursorTexture());
+        Engine::Cursor::setVisible(true);
+    }
+}
+
+namespace {
+
+std::string picture(int width, int height = 1) {
+    return Engine::Bitmap{width, height, std::vector<uint8_t>(size_t(width * height) * 4, 255)}.png();
+}
+
+/// A lamp in the middle and the mouse. Icons are told apart by the widths of their pictures.
+class Hovered : public HotspotGame {
+public:
+    explicit Hovered(const std::string& cursors)
+        : HotspotGame(
+              thing("Lamp", 0, "", R"("iconID": 7)"), R"(, "inputMethod": "MouseAndKeyboard")",
+              {{"arrow.png", picture(2)},
+               {"hand.png", picture(3)},
+               {"sheet.png", picture(12, 2)},
+               {"managers/cursor.json", R"({"class": "CursorManager", "cursorIcons": [{"id": 5, "texture": "arrow"},
+                    {"id": 7, "texture": "sheet", "isAnimated": true, "numFrames": 6, "numCols": 3, "numRows": 2}], )" +
+                                            cursors + "}"},
+               {"cursor.json",
+                R"({"class": "Template", "object": {"name": "Cursor", "components": [{"class": "Canvas"},
+                    {"class": "CanvasCursor", "rawImageToControl": "Cursor/Picture", "rectTransformToPosition": "Cursor/Picture"}],
+                    "children": [{"name": "Picture", "components": [{"class": "RectTransform"}, {"class": "RawImage"}]}]}})"}}) {
+    }
+
+    /// The width of what the cursor shows there, 0 for nothing.
+    int over(Engine::Vector2 place) {
+        Engine::Input::feedMouse(Engine::Vector2(KickStarter::CameraMain()->worldToScreen({place, 0})));
+        frames(3);
+        const Engine::Texture* shown = KickStarter::playerCursor()->GetCurrentCursorTexture();
+        return shown ? shown->width() : 0;
+    }
+};
+
+constexpr Engine::Vector2 lamp{0, 2}, beside{4, -2};
+
+}
+
+TEST(PlayerCursor, ShowsWhatAClickWillDoHoweverItIsDrawn) {
+    const std::string hand = R"(, "mouseOverIcon": {"texture": "hand"})",
+                      icons = R"(, "allowInteractionCursor": true)",
+                      own = R"(, "allowMainCursor": true, "pointerIcon": {"texture": "arrow"})";
+    for (const std::string rendering : {"Software", "Hardware", "UIImage"}) {
+        // A frame of the sheet is 4 wide, but what the framework draws itself it cuts out while drawing.
+        const int icon = rendering == "Software" ? 12 : 4;
+        for (const auto& [cursors, overLamp, overNothing] : std::vector<std::tuple<std::string, int, int>>{
+                 {hand, 3, 0}, {hand + own, 3, 2}, {icons + own, icon, 2}}) {
+            Hovered game(R"("uiCursor": "cursor", "cursorRendering": ")" + rendering + "\"" + cursors);
+            EXPECT_EQ(game.over(lamp), overLamp) << rendering << cursors;
+            EXPECT_EQ(KickStarter::playerCursor()->GetSelectedCursorID(), 7);
+            EXPECT_EQ(game.over(beside), overNothing) << rendering << cursors;
+            EXPECT_EQ(game.over(lamp), overLamp) << rendering << cursors;
+        }
+    }
+}
+
+TEST(CanvasCursor, FollowsThePointer) {
+    Hovered game(R"("uiCursor": "cursor", "cursorRendering": "UIImage", "mouseOverIcon": {"texture": "hand"})");
+    ASSERT_TRUE(findObject("Cursor"));
+    const auto& picture = *findObject("Cursor/Picture")->get<Engine::RawImage>();
+    const auto& place = *findObject("Cursor/Picture")->get<Engine::RectTransform>();
+    game.over(beside);
+    EXPECT_FALSE(picture.isEnabled());
+    game.over(lamp);
+    EXPECT_TRUE(picture.isEnabled());
+    EXPECT_EQ(place.size(), Engine::Vector2(3, 1));
+    EXPECT_EQ(place.anchoredPosition(), Engine::Vector2(0, 144));
+    KickStarter::playerCursor()->SetCursorVisibility(false);
+    game.frames(2);
+    EXPECT_FALSE(picture.isEnabled());
+}

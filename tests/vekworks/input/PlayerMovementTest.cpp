@@ -1,0 +1,201 @@
+#include "vekworks/input/PlayerMovement.h"
+
+#include "engine/input/Input.h"
+#include "vekworks/VekGame.h"
+#include "vekworks/actions/MovementActions.h"
+#include "vekworks/camera/FirstPersonCamera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/SettingsManager.h"
+
+using namespace Vek;
+using Engine::Vector2;
+
+namespace {
+
+/// A floor 8 wide and 1 high, a screen of 1280 by 720 that shows 10 from top to bottom, and a figure in the middle.
+const std::string room = R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},
+    {"class": "MultiSceneChecker"}, {"class": "SceneSettings", "navMesh": "Floor"}, {"class": "EventManager"},
+    {"class": "PlayerInput"}, {"class": "PlayerInteraction"}, {"class": "PlayerMovement"}, {"class": "PlayerCursor"},
+    {"class": "ActionListManager"}, {"class": "LocalVariables"}, {"class": "NavigationManager"}]},
+    {"name": "Camera", "tag": "MainCamera", "position": [0, 0, -10], "components": [{"class": "Camera"},
+        {"class": "MainCamera", "fadeTexture": "curtain"}]},
+    {"name": "Floor", "layer": "NavMesh", "components": [{"class": "NavigationMesh"},
+        {"class": "PolygonShape", "paths": [[[-4, -0.5], [4, -0.5], [4, 0.5], [-4, 0.5]]]}]},
+    {"name": "Mara", "components": [{"class": "Player", "turn2DCharactersIn3DSpace": false}]}]})";
+
+class Walked : public VekGame {
+public:
+    explicit Walked(const std::string& settings = "")
+        : VekGame({{"scenes/Room.json", room},
+                   {"game.json", R"({"layers": ["Default", "NavMesh"]})"},
+                   {"marker.json", R"({"class": "Template", "object": {"name": "Marker"}})"}},
+                  R"(, "inputMethod": "TouchScreen", "movementMethod": "PointAndClick", "movingTurning": "Engine2D",
+                  "clickMarker": "marker")" +
+                      settings) {
+        open("Room");
+        frames(30);
+    }
+    Player& mara() const { return *KickStarter::player(); }
+    void tap(Vector2 place) {
+        const Vector2 pixel = Vector2(640, 360) + place * 72.0f;
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Began, pixel);
+        frames(2);
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Ended, pixel);
+        frames(4);
+    }
+    /// A finger that comes, moves on and stays.
+    void drag(Vector2 from, Vector2 to, int count) {
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Began, Vector2(640, 360) + from * 72.0f);
+        frames(2);
+        finger = Vector2(640, 360) + to * 72.0f;
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Moved, finger);
+        frames(count);
+    }
+    void letGo() {
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Ended, finger);
+        frames(40);
+    }
+    void expectAt(Vector2 place, float tolerance) const {
+        const Vector2 seen(mara().transform().position());
+        EXPECT_LT(glm::distance(seen, place), tolerance) << seen.x << ", " << seen.y;
+    }
+    bool hasMarker() const { return KickStarter::playerMovement()->ClickMarkerInstance(); }
+
+private:
+    Vector2 finger{0, 0};
+};
+
+}
+
+TEST(PlayerMovement, ATapBesideTheFloorWalksToTheNearestFloor) {
+    Walked game;
+    game.tap({3, 3});
+    EXPECT_TRUE(game.hasMarker());
+    EXPECT_FALSE(game.mara().isRunning);
+    game.frames(240);
+    EXPECT_NEAR(game.mara().transform().position().x, 3, 0.35f);
+    EXPECT_NEAR(game.mara().transform().position().y, 0.5f, 0.35f);
+}
+
+TEST(PlayerMovement, ADoubleTapRunsAndATapAtHerFeetDoesNothing) {
+    Walked game;
+    game.tap({0.1f, 0});
+    EXPECT_FALSE(game.mara().activePath);
+    EXPECT_FALSE(game.hasMarker());
+    game.frames(30);
+    game.tap({3, 0});
+    game.tap({3, 0});
+    EXPECT_TRUE(game.mara().isRunning);
+    game.mara().EndPath();
+    game.frames(30);
+
+    KickStarter::settingsManager()->doubleClickMovement = DoubleClickMovement::RequiredToWalk;
+    game.tap({-3, 0});
+    EXPECT_FALSE(game.mara().activePath);
+    game.tap({-3, 0});
+    EXPECT_TRUE(game.mara().activePath);
+    EXPECT_FALSE(game.mara().isRunning);
+}
+
+TEST(PlayerMovement, KeysSteerHer) {
+    Walked game(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "Direct")");
+    KickStarter::playerInput()->InputGetAxisDelegate.add(
+        [](std::string_view name) { return name == "Horizontal" ? -1.0f : 0.0f; });
+    game.frames(60);
+    EXPECT_LT(game.mara().transform().position().x, -0.5f);
+}
+
+TEST(PlayerMovement, WithHerOwnEyesSheLooksAllRoundAndAListCanTurnThem) {
+    Walked game(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "FirstPerson")");
+    Player& mara = game.mara();
+    auto& eyes = Engine::SceneObject::make("Eyes", &mara.object()).add<FirstPersonCamera>();
+    mara.firstPersonCamera = &eyes;
+    auto& moon = Engine::SceneObject::make("Moon");
+    moon.transform().setPosition({-8, 6, 0});
+    const auto look = ActionCharFace::CreateNew_BodyFace(&mara, &moon, false, false, false);
+    for (const bool looksUp : {false, true}) {
+        look->lookUpDown = looksUp;
+        look->AssignValues(nullptr);
+        look->Run();
+        game.frames(90);  // the player may move meanwhile
+        EXPECT_NEAR(mara.GetTilt(), looksUp ? -36.87f : 0, 0.1f);
+        EXPECT_LT(mara.TransformForward().x, -0.99f);
+    }
+
+    KickStarter::playerInput()->InputGetFreeAimDelegate.add(
+        [](bool /*isLocked*/) { return Vector2(0.1f, -0.05f); });
+    game.frames(30);
+    EXPECT_GT(mara.GetTilt(), -30);
+    EXPECT_GT(mara.TransformForward().z, 0.5f);
+}
+
+TEST(PlayerMovement, HeldToAPathSheGoesToAndFroOnItAlone) {
+    Walked game(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "Direct")");
+    static float push;
+    KickStarter::playerInput()->InputGetAxisDelegate.add(
+        [](std::string_view name) { return name == "Horizontal" ? push : 0.0f; });
+    auto& path = Engine::SceneObject::make("Rail").add<Paths>();
+    path.nodes = {{-3, 0, 0}, {0, 0.3f, 0}, {3, 0, 0}};
+    const auto hold = ActionPlayerLockPath::CreateNew(&path);
+    hold->lockedPathCanReverse = true;
+    hold->AssignValues(nullptr);
+    hold->Run();
+    game.expectAt({-3, 0}, 0.01f);
+    push = 1;
+    game.frames(40);
+    game.mara().Halt();  // as a screen does that opens
+    game.frames(40);
+    const Vector2 there(game.mara().transform().position());
+    EXPECT_GT(there.x, -2);
+    game.expectAt({there.x, 0.3f - std::abs(there.x) / 10}, 0.05f);
+    push = -1;
+    game.frames(60);
+    EXPECT_LT(game.mara().transform().position().x, there.x - 0.5f);
+    EXPECT_TRUE(game.mara().IsLockedToPath());
+    hold->unlock = true;
+    hold->Run();
+    EXPECT_FALSE(game.mara().IsLockedToPath());
+}
+
+TEST(PlayerMovement, AStickPushedHalfwayWalksHerSlowly) {
+    float way[2];
+    for (const bool magnitudeCounts : {false, true}) {
+        Walked game(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "Direct", "magnitudeAffectsDirect": )" +
+                    std::string(magnitudeCounts ? "true" : "false"));
+        KickStarter::playerInput()->InputGetAxisDelegate.add(
+            [](std::string_view name) { return name == "Horizontal" ? 0.4f : 0.0f; });
+        game.frames(60);
+        way[magnitudeCounts] = game.mara().transform().position().x;
+    }
+    EXPECT_GT(way[1], 0.5f);
+    EXPECT_NEAR(way[1] / way[0], 0.7f, 0.05f);
+}
+
+TEST(PlayerMovement, DragsLeadHerAsFarAsTheGroundReaches) {
+    for (const std::string method : {"Drag", "Direct"}) {
+        Walked game(R"(, "movementMethod": ")" + method + "\"");
+        game.drag({-2, -3}, {-1, -3}, 40);
+        game.letGo();
+        const float x = game.mara().transform().position().x;
+        EXPECT_GT(x, 0.5f) << method;
+        game.frames(30);
+        game.expectAt({x, 0}, 0.01f);
+        game.drag({-2, -3}, {-2, -2}, 60);
+        game.letGo();
+        game.expectAt({x, 0.5f}, 0.1f);
+        game.drag({-2, -3}, {2, -3}, 120);
+        game.expectAt({4, 0.5f}, 0.1f);
+        game.letGo();
+    }
+}
+
+TEST(PlayerMovement, SheFollowsAFingerThatStaysDown) {
+    Walked game(R"(, "movementMethod": "StraightToCursor")");
+    game.drag({-3, 0.3f}, {-2, 0.3f}, 120);
+    game.expectAt({-2, 0.3f}, 0.4f);
+    game.drag({-2, 0.3f}, {3, -0.3f}, 180);
+    game.expectAt({3, -0.3f}, 0.4f);
+    game.letGo();
+    game.expectAt({3, -0.3f}, 0.4f);
+}

@@ -1,0 +1,482 @@
+#include <cstdlib>
+#include <random>
+
+#include "engine/core/ClassOf.h"
+#include "engine/picture/Renderer.h"
+#include "engine/play/VirtualPad.h"
+#include "vekworks/HotspotGame.h"
+#include "vekworks/actions/HotspotActions.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/interaction/DetectHotspots.h"
+#include "vekworks/interaction/Highlight.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/navigation/NavMeshBase.h"
+#include "vekworks/navigation/NavigationEngine.h"
+#include "vekworks/navigation/NavigationManager.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/scenery/Marker.h"
+
+using namespace Vek;
+using Engine::Scenes::findObject;
+
+namespace {
+
+struct Watcher : Engine::Object {
+    OBJECT_CLASS(Watcher)
+};
+
+const char* const ground = R"(, {"name": "Floor", "layer": "NavMesh", "components": [{"class": "NavigationMesh"},
+    {"class": "PolygonShape", "paths": [[[-7, -1], [5, -1], [5, 0.5], [-7, 0.5]]]}]})";
+const char* const walking = R"(, "movementMethod": "PointAndClick", "navMeshLayer": "NavMesh")";
+
+}
+
+// ---- From the tap to the list
+
+TEST(Hotspots, ATapLightsItUpBringsThePlayerThereAndRunsItsList) {
+    HotspotGame game(HotspotGame::thing("Clock", 0, R"(, "hotspotName": "Station clock")"));
+    game.tap("Clock");
+    EXPECT_EQ(game.interaction().GetActiveHotspot(), &game.hotspot("Clock"));
+    EXPECT_EQ(game.interaction().InteractionLabel(), "Station clock");
+    EXPECT_EQ(game.interaction().GetHotspotMovingTo(), &game.hotspot("Clock"));
+    game.frames(10);
+    EXPECT_GT(findObject("Clock")->get<Highlight>()->GetHighlightIntensity(), 0.9f);
+    EXPECT_EQ(game.said("is used"), "");
+    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+
+    game.frames(300);
+    EXPECT_NE(game.said("Clock is used"), "");
+    EXPECT_NEAR(game.mara().transform().position().x, 0, 0.4f);
+    EXPECT_EQ(game.interaction().GetHotspotMovingTo(), nullptr);
+    EXPECT_EQ(game.interaction().GetActiveHotspot(), nullptr);
+    EXPECT_EQ(findObject("Clock")->get<Highlight>()->GetHighlightIntensity(), 0);
+}
+
+TEST(Hotspots, TheWayThereEndsWithACutsceneAndWithTheHotspot) {
+    const std::string cutscene = R"({"name": "Thunder", "components": [{"class": "Cutscene", "actions": [
+        {"class": "ActionPause", "timeToPause": 0.2}]}]})";
+    for (const bool isBlocking : {false, true}) {
+        HotspotGame game(HotspotGame::thing("Clock", 0, "",
+                                            isBlocking ? R"("playerAction": "WalkToMarker", "isBlocking": true)"
+                                                       : R"("playerAction": "WalkToMarker")") +
+                         ", " + HotspotGame::thing("Bell", 4) + ", " + cutscene);
+        game.tap("Clock");
+        game.frames(20);
+        EXPECT_EQ(KickStarter::stateHandler()->gameState(), isBlocking ? GameState::Cutscene : GameState::Normal);
+        findObject("Thunder")->get<Cutscene>()->Interact();
+        game.frames(300);
+        EXPECT_EQ(game.said("is used"), "") << isBlocking;
+        EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+        EXPECT_LT(game.mara().transform().position().x, -2);
+
+        game.tap("Clock");
+        game.frames(20);
+        Engine::destroy(findObject("Clock"));
+        game.frames(5);
+        EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+        game.tap("Bell");
+        game.frames(400);
+        EXPECT_NE(game.said("Bell is used"), "");
+        EXPECT_EQ(game.said("Clock is used"), "");
+    }
+}
+
+TEST(Hotspots, AreNeverUsedFromAfar) {
+    const auto finger = [](HotspotGame& game) {
+        game.tap(Engine::Vector2(-5, 0));
+        game.tap("Clock");
+        game.tap(Engine::Vector2(-4, 0));
+    };
+    const auto list = [](HotspotGame& /*game*/) { findObject("Lists")->get<Cutscene>()->Interact(); };
+    const std::string halt = R"({"class": "ActionCharPathFind", "charToMove": "Mara", "marker": "Here"})",
+                      stop = R"({"class": "ActionCharMove", "charToMove": "Mara", "movePathMethod": "StopMoving"})",
+                      teleport = R"({"class": "ActionTeleport", "obToMove": "Mara", "teleporter": "Here"})";
+    const struct {
+        const char* what;
+        std::string action;
+        std::function<void(HotspotGame&)> interrupt;
+    } ways[] = {
+        {"a tap on the floor at once after that on the thing", "", finger},
+        {"a background list that sends her elsewhere", halt, list},
+        {"one that stops her", stop, list},
+        {"one that halts her without a word", "", [](HotspotGame& game) { game.mara().Halt(); }},
+        {"a scene that is left while it loads", "", [](HotspotGame&) { KickStarter::sceneChanger()->ChangeScene("Next", true); }},
+    };
+    for (const auto& way : ways) {
+        HotspotGame game(HotspotGame::thing("Clock", 4) + R"(, {"name": "Here", "position": [-5, 0, 0],
+            "components": [{"class": "Marker"}]}, {"name": "Lists", "components": [{"class": "Cutscene",
+            "actionListType": "RunInBackground", "actions": [)" +
+                             way.action + "]}]}" + ground, walking,
+                         {{"scenes/Next.json", VekGame::scene()}});
+        game.tap("Clock");
+        game.frames(20);
+        ASSERT_EQ(game.interaction().GetHotspotMovingTo(), &game.hotspot("Clock")) << way.what;
+        way.interrupt(game);
+        game.frames(3);
+        if (PlayerInteraction* interaction = KickStarter::playerInteraction()) {
+            EXPECT_FALSE(interaction->GetHotspotMovingTo()) << way.what;
+            EXPECT_FALSE(interaction->GetActiveHotspot()) << way.what << ": nothing points at it any more";
+        }
+        game.frames(400);
+        EXPECT_EQ(game.said("is used"), "") << way.what;
+    }
+}
+
+/// TAPS=500 for a long run.
+TEST(Hotspots, HastyTapsNeverUseAThingFromAfar) {
+    const char* asked = std::getenv("TAPS");
+    const int taps = asked ? std::atoi(asked) : 80;
+    HotspotGame game(HotspotGame::thing("Clock", -3) + ", " + HotspotGame::thing("Bell", 1) + ", " +
+                         HotspotGame::thing("Lamp", 4) + R"(, {"name": "Wind", "components": [{"class": "Cutscene",
+            "actionListType": "RunInBackground", "actions": [{"class": "ActionCharMove", "charToMove": "Mara",
+            "movePathMethod": "StopMoving"}]}]})" + ground,
+                     walking);
+    Watcher watcher;
+    int used = 0;
+    EventManager::OnHotspotReach.add(&watcher, [&](Hotspot* hotspot, Button*) {
+        ++used;
+        EXPECT_NEAR(game.mara().transform().position().x, hotspot->walkToMarker->Position().x, 0.4f)
+            << hotspot->object().name() << " after " << used;
+    });
+    std::mt19937 random(25);
+    const char* const things[] = {"Clock", "Bell", "Lamp"};
+    for (int i = 0; i < taps; ++i) {
+        const unsigned what = random() % 8;
+        if (what < 5)
+            game.tap(things[random() % 3]);
+        else if (what < 7)
+            game.tap(Engine::Vector2(float(random() % 10) - 5, 0));
+        else
+            findObject("Wind")->get<Cutscene>()->Interact();
+        game.frames(random() % 4 ? int(random() % 20) : 150);
+    }
+    EXPECT_GT(used, taps / 12);
+}
+
+TEST(Hotspots, WhereTheFloorEndsBeforeThemTheyAreUsedFromThere) {
+    HotspotGame game(HotspotGame::thing("Clock", 7) + ground, walking + std::string(R"(, "pathfindUpdateFrequency": 0.2)"));
+    auto* mesh = findObject("Floor")->get<NavigationMesh>();
+    KickStarter::sceneSettings()->navMesh = mesh;
+    KickStarter::navigationManager()->navigationEngine->OnReset(mesh);
+    game.tap("Clock");
+    game.frames(500);
+    EXPECT_NE(game.said("Clock is used"), "");
+    EXPECT_LT(game.mara().transform().position().x, 5.5f);
+}
+
+TEST(Hotspots, AreUsedByMouseAndByKeysToo) {
+    const VekGame::Content keys{{"input/buttons.json", R"({"class": "InputMaps", "maps": [
+        {"controller": "Keyboard", "bindings": [{"action": "InteractionA", "input": "e"}]}]})"}};
+    for (const char* method : {"MouseAndKeyboard", "KeyboardOrController"}) {
+        HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")"),
+                         R"(, "inputMethod": ")" + std::string(method) + "\"", keys);
+        const Engine::Vector2 point = game.hotspot("Clock").GetIconScreenPosition();
+        const bool isMouse = method[0] == 'M';
+        const auto press = [&](bool down) {
+            isMouse ? Engine::Input::feedMouseButton(0, down) : Engine::Input::feedKey("e", down);
+        };
+        Engine::Input::feedMouse(point);
+        KickStarter::playerInput()->SetSimulatedCursorPosition(point);
+        game.frames(3);
+        EXPECT_EQ(game.interaction().GetActiveHotspot(), &game.hotspot("Clock")) << method;
+        press(true);
+        game.frames(3);
+        press(false);
+        game.frames(3);
+        EXPECT_NE(game.said("Clock is used"), "") << method;
+    }
+}
+
+TEST(Hotspots, AreFoundAndUsedByPad) {
+    Engine::VirtualPad pad;
+    HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")"),
+                     R"(, "inputMethod": "KeyboardOrController")",
+                     {{"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Pad", "bindings": [
+                        {"action": "InteractionA", "input": "a"}, {"action": "CursorHorizontal", "input": "rightx"},
+                        {"action": "CursorVertical", "input": "righty", "scale": -1}]}]})"}});
+    EXPECT_FALSE(game.interaction().GetActiveHotspot());
+    pad.push(SDL_CONTROLLER_AXIS_RIGHTY, -1);
+    for (int i = 0; i < 30 && !game.interaction().GetActiveHotspot(); ++i) game.frames();
+    pad.push(SDL_CONTROLLER_AXIS_RIGHTY, 0);
+    game.frames(3);
+    ASSERT_TRUE(game.interaction().GetActiveHotspot()) << "the stick moves the pointer up from the middle";
+    pad.press(SDL_CONTROLLER_BUTTON_A, true);
+    game.frames(3);
+    EXPECT_NE(game.said("Clock is used"), "");
+}
+
+TEST(Hotspots, AnswerToTheIconThatWasChosenBefore) {
+    HotspotGame game(
+        HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing", "iconID": 4)"),
+        R"(, "interactionMethod": "ChooseInteractionThenHotspot")",
+        {{"managers/cursor.json", R"({"class": "CursorManager", "unhandledCursorInteractions": [null, "lists/no"],
+                         "cursorIcons": [{"id": 4, "label": "Wind up"}, {"id": 5, "label": "Push"}]})"},
+         {"lists/no.json", R"({"class": "ActionListAsset", "actions": [
+                         {"class": "ActionComment", "commentText": "no use"}]})"}});
+    PlayerCursor& cursor = *KickStarter::playerCursor();
+    game.tap("Clock");
+    game.frames(20);
+    EXPECT_EQ(game.said("use"), "");
+    cursor.SetCursorFromID(5);
+    game.tap("Clock");
+    game.frames(20);
+    EXPECT_NE(game.said("no use"), "");
+    cursor.SetCursorFromID(4);
+    game.tap("Clock");
+    game.frames(3);
+    EXPECT_NE(game.said("Clock is used"), "");
+}
+
+TEST(Hotspots, ARightClickGoesToTheNextInteractionWhereTheCursorShowsThem) {
+    HotspotGame game(HotspotGame::thing("Clock", -3, "",
+                                        R"("iconID": 0}, {"interaction": "Bell", "iconID": 1, "isDisabled": true},
+                              {"interaction": "Bell", "iconID": 2)") +
+                         ", " + HotspotGame::thing("Bell", 3),
+                     R"(, "inputMethod": "MouseAndKeyboard", "interactionMethod": "ChooseHotspotThenInteraction",
+            "selectInteractions": "CyclingCursorAndClickingHotspot")");
+    const auto click = [&](int button) {
+        Engine::Input::feedMouseButton(button, true);
+        game.frames(2);
+        Engine::Input::feedMouseButton(button, false);
+        game.frames(20);
+    };
+    Engine::Input::feedMouse(game.hotspot("Clock").GetIconScreenPosition());
+    game.frames(20);
+    click(0);
+    EXPECT_NE(game.said("Clock is used"), "");
+    EXPECT_EQ(game.said("Bell is used"), "");
+    click(1);
+    EXPECT_EQ(game.interaction().GetActiveUseButtonIconID(), 2);
+    EXPECT_EQ(game.said("Bell is used"), "");
+    click(0);
+    EXPECT_NE(game.said("Bell is used"), "");
+}
+
+TEST(Hotspots, WithDoubleTapTheFirstTapOnlySelects) {
+    HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")") + ", " +
+                         HotspotGame::thing("Bell", 4, "", R"("playerAction": "DoNothing")"),
+                     R"(, "doubleTapHotspots": true)");
+    game.tap("Clock");
+    EXPECT_EQ(game.interaction().GetActiveHotspot(), &game.hotspot("Clock"));
+    game.frames(20);
+    game.tap("Bell");
+    EXPECT_EQ(game.interaction().GetActiveHotspot(), &game.hotspot("Bell"));
+    game.frames(20);
+    EXPECT_EQ(game.said("is used"), "");
+    game.tap("Bell");
+    game.frames(5);
+    EXPECT_NE(game.said("Bell is used"), "");
+    EXPECT_EQ(game.said("Clock is used"), "");
+}
+
+TEST(Hotspots, AnswerToTheirItemsAndLeaveOthersToTheUnhandledList) {
+    const std::string asset =
+        R"({"class": "ActionListAsset", "actions": [{"class": "ActionComment", "commentText": ")";
+    HotspotGame game(
+        R"({"name": "Key list", "components": [{"class": "Interaction", "useParameters": true,
+             "parameters": [{"ID": 3, "parameterType": "InventoryItem"}, {"ID": 4, "parameterType": "String"}],
+             "actions": [{"class": "ActionComment", "commentText": "opened with [param:3]"}]}]}, )" +
+            HotspotGame::thing("Door", 0, R"(, "provideInvInteraction": true, "invButtons": [
+                {"invID": 1, "interaction": "Key list", "invParameterID": 3, "parameterID": 4}])"),
+        "",
+        {{"managers/inventory.json", R"({"class": "InventoryManager", "unhandledHotspot": "lists/no", "items": [
+                {"id": 1, "label": "key", "carryOnStart": true, "count": 1}, {"id": 2, "label": "fish"},
+                {"id": 3, "label": "soap", "unhandledActionList": "lists/slips"}]})"},
+         {"lists/no.json", asset + R"(it does not fit"}]})"},
+         {"lists/slips.json", asset + R"(it slips"}]})"}});
+    const auto use = [&](int item) {
+        const auto instance = std::make_shared<InvInstance>(item, 1);
+        game.interaction().UseInventoryOnHotspot(&game.hotspot("Door"), instance.get());
+        game.frames(3);
+    };
+    use(1);
+    EXPECT_NE(game.said("opened with 1"), "");
+    EXPECT_NE(game.said("Cannot set the value of parameter 4"), "");
+    EXPECT_EQ(game.said("fit"), "");
+    use(2);
+    EXPECT_NE(game.said("it does not fit"), "");
+    use(3);
+    EXPECT_NE(game.said("it slips"), "");
+    game.hotspot("Door").invButtons[0].isDisabled = true;
+    game.messages.clear();
+    use(1);
+    EXPECT_NE(game.said("it does not fit"), "");
+}
+
+// ---- Where it can be found
+
+TEST(Hotspots, OneThatWasSwitchedOffStaysSoWhateverCamerasAndDistanceSay) {
+    HotspotGame game(
+        R"({"name": "A", "components": [{"class": "GameCamera2D"}]}, {"name": "B", "components": [{"class": "GameCamera2D"}]}, )" +
+            HotspotGame::thing("Clock", 0, R"(, "_limitToCamera": "A")") + ", " + HotspotGame::thing("Bell", 4),
+        R"(, "interactionMethod": "ChooseInteractionThenHotspot", "hideUnhandledHotspots": true)");
+    MainCamera& camera = *KickStarter::mainCamera();
+    _Camera *a = findObject("A")->get<_Camera>(), *b = findObject("B")->get<_Camera>();
+    Hotspot &clock = game.hotspot("Clock"), &bell = game.hotspot("Bell");
+    std::vector<std::string> turned;
+    EventManager::OnHotspotTurnOn.add(&camera,
+                                      [&](Hotspot* one) { turned.push_back(one->object().name() + " on"); });
+    EventManager::OnHotspotTurnOff.add(&camera,
+                                       [&](Hotspot* one) { turned.push_back(one->object().name() + " off"); });
+
+    camera.SetGameCamera(a);
+    EXPECT_FALSE(clock.IsDeactivated());
+    camera.SetGameCamera(b);
+    EXPECT_TRUE(clock.IsDeactivated());
+    EXPECT_TRUE(clock.IsOn());
+    clock.TurnOn();
+    EXPECT_TRUE(clock.IsDeactivated());
+    clock.TurnOff();
+    bell.TurnOff();
+    camera.SetGameCamera(a);
+    game.frames(3);
+    EXPECT_TRUE(clock.IsDeactivated());
+    EXPECT_FALSE(clock.IsOn());
+    EXPECT_TRUE(bell.IsDeactivated());
+    clock.TurnOn();
+    EXPECT_FALSE(clock.IsDeactivated());
+    EXPECT_EQ(turned, (std::vector<std::string>{"Clock off", "Bell off", "Clock on"}));
+}
+
+TEST(Hotspots, ABoundaryAsksForThePlayer) {
+    HotspotGame game(
+        R"({"name": "Carpet", "position": [5, 0, 0], "components": [
+            {"class": "BoxShape", "size": [4, 4], "trigger": true}, {"class": "InteractiveBoundary"}]}, )" +
+        HotspotGame::thing("Clock", 0, R"(, "interactiveBoundary": "Carpet")", R"("playerAction": "DoNothing")"));
+    game.mara().object().add<Engine::Body>().kinematic = true;
+    game.mara().object().add<Engine::BoxShape>();
+    game.frames(5);
+    game.tap("Clock");
+    EXPECT_EQ(game.interaction().GetActiveHotspot(), nullptr);
+    game.mara().Teleport({5, 0, 0});
+    game.frames(5);
+    game.tap("Clock");
+    game.frames(3);
+    EXPECT_NE(game.said("Clock is used"), "");
+}
+
+// ---- Its words and its light
+
+TEST(Hotspots, SayWhatWouldBeDone) {
+    HotspotGame game(
+        HotspotGame::thing("Clock", 0, R"(, "canBeLowerCase": true, "hotspotName": "The Clock")", R"("iconID": 2)"),
+        "", {{"managers/cursor.json", R"({"class": "CursorManager", "addHotspotPrefix": true, "addWalkPrefix": true,
+                            "cursorIcons": [{"id": 2, "label": "Wind up"}, {"id": 3, "label": "Push"}]})"}});
+    Hotspot& clock = game.hotspot("Clock");
+    EXPECT_EQ(clock.GetFullLabel(0), "Wind up the clock");
+    clock.useButtons[0].isDisabled = true;
+    EXPECT_EQ(clock.GetFullLabel(0), "Walk to the clock");
+    KickStarter::settingsManager()->interactionMethod = Vek_InteractionMethod::ChooseInteractionThenHotspot;
+    EXPECT_EQ(clock.GetFullLabel(0, 3), "Push the clock");
+    clock.SetName("Stopped clock", -1);
+    EXPECT_EQ(clock.GetFullLabel(0, 3), "Push stopped clock");
+    EXPECT_EQ(clock.GetName(0), "Stopped clock");
+}
+
+TEST(Highlights, FadeFlashAndPulse) {
+    HotspotGame game(R"({"name": "Lamp", "components": [{"class": "SpriteRenderer"},
+        {"class": "Highlight", "fadeTime": 0.1, "flashHoldTime": 0.1}]}, {"name": "Bulb", "components": [{"class": "Highlight", "fadeTime": 0}]})");
+    Highlight &lamp = *findObject("Lamp")->get<Highlight>(), &bulb = *findObject("Bulb")->get<Highlight>();
+    lamp.HighlightOn();
+    bulb.HighlightOn();
+    game.frames(3);
+    EXPECT_GT(lamp.GetHighlightIntensity(), 0.2f);
+    EXPECT_LT(lamp.GetHighlightIntensity(), 0.8f);
+    EXPECT_EQ(bulb.GetHighlightIntensity(), 1);
+    game.frames(6);
+    EXPECT_EQ(lamp.GetHighlightIntensity(), 1);
+    EXPECT_EQ(findObject("Lamp")->get<Engine::Renderer>()->ownMaterial().tint.r, 2);
+    lamp.HighlightOff();
+    game.frames(9);
+    EXPECT_EQ(lamp.GetHighlightIntensity(), 0);
+    EXPECT_FALSE(findObject("Lamp")->get<Engine::Renderer>()->hasOwnMaterial());
+
+    lamp.Flash();
+    game.frames(10);
+    EXPECT_EQ(lamp.GetHighlightIntensity(), 1);
+    game.frames(12);
+    EXPECT_EQ(lamp.GetHighlightIntensity(), 0);
+    lamp.Pulse();
+    game.frames(7);
+    EXPECT_GT(lamp.GetHighlightIntensity(), 0.8f);
+    game.frames(6);
+    EXPECT_LT(lamp.GetHighlightIntensity(), 0.3f);
+    game.frames(6);
+    EXPECT_GT(lamp.GetHighlightIntensity(), 0.7f);
+    lamp.SetMinHighlight(0.5f);
+    lamp.HighlightOffInstant();
+    EXPECT_EQ(lamp.GetHighlightIntensity(), 0.5f);
+}
+
+// ---- Near the player
+
+TEST(HotspotDetectors, KnowWhatIsInReach) {
+    HotspotGame game(HotspotGame::thing("Near", -4) + ", " + HotspotGame::thing("Nearer", -5) + ", " +
+                         HotspotGame::thing("Far", 4),
+                     R"(, "hotspotDetection": "PlayerVicinity")");
+    Engine::SceneObject& reach = Engine::SceneObject::make("Reach", &game.mara().object());
+    reach.transform().setLocalPosition({0, 0, 0});
+    auto& circle = reach.add<Engine::CircleShape>();
+    circle.radius = 3;
+    circle.trigger = true;
+    circle.changed();
+    auto& detector = reach.add<DetectHotspots>();
+    game.mara().hotspotDetector = &detector;
+    game.mara().object().add<Engine::Body>().kinematic = true;
+    game.frames(5);
+    EXPECT_EQ(detector.GetAllDetectedHotspots().size(), 2u);
+    EXPECT_EQ(detector.NearestHotspot(), &game.hotspot("Nearer"));
+    EXPECT_EQ(detector.GetSelected(), &game.hotspot("Nearer"));
+    game.tap("Far");
+    EXPECT_EQ(game.interaction().GetActiveHotspot(), nullptr);
+    KickStarter::settingsManager()->hotspotsInVicinity = HotspotsInVicinity::CycleMultiple;
+    Hotspot* first = detector.GetSelected();
+    detector.CycleHotspots(true);
+    EXPECT_NE(detector.GetSelected(), first);
+    detector.CycleHotspots(true);
+    EXPECT_EQ(detector.GetSelected(), first);
+    game.hotspot("Nearer").TurnOff();
+    EXPECT_EQ(detector.GetSelected(), &game.hotspot("Near"));
+    game.mara().Teleport({40, 0, 0});
+    game.frames(5);
+    EXPECT_EQ(detector.GetSelected(), nullptr);
+}
+
+// ---- Lists that change them
+
+TEST(HotspotActions, ChangeHotspotsAndTheirInteractions) {
+    HotspotGame game(HotspotGame::thing("Clock", 0));
+    Hotspot& clock = game.hotspot("Clock");
+    const auto run = [](const std::shared_ptr<Action>& action) {
+        action->AssignValues(nullptr);
+        action->Run();
+    };
+    run(ActionHotspotEnable::CreateNew(&clock, ChangeType::Disable));
+    EXPECT_FALSE(clock.IsOn());
+    run(ActionHotspotEnable::CreateNew(&clock, ChangeType::Enable));
+    EXPECT_TRUE(clock.IsOn());
+    run(ActionRename::CreateNew(&clock, "Watch", 7));
+    EXPECT_EQ(clock.GetName(0), "Watch");
+    EXPECT_EQ(clock.displayLineID, 7);
+
+    const auto isEnabled = [&](InteractionType type, int number) {
+        const auto check = ActionInteractionCheck::CreateNew(&clock, type, number);
+        check->AssignValues(nullptr);
+        return check->CheckCondition();
+    };
+    run(ActionInteraction::CreateNew(&clock, ChangeType::Disable, InteractionType::Use, 0));
+    EXPECT_FALSE(isEnabled(InteractionType::Use, 0));
+    run(ActionInteraction::CreateNew(&clock, ChangeType::Enable, InteractionType::Use, 0));
+    EXPECT_TRUE(isEnabled(InteractionType::Use, 0));
+    EXPECT_TRUE(isEnabled(InteractionType::Examine, 9));
+    EXPECT_EQ(game.said("because it doesn't exist"), "");
+    EXPECT_FALSE(isEnabled(InteractionType::Use, 1));
+    EXPECT_NE(game.said("Cannot check Hotspot Clock's Use button 1 because it doesn't exist!"), "");
+    run(ActionInteraction::CreateNew(&clock, ChangeType::Disable, InteractionType::Inventory, -1));
+    EXPECT_NE(game.said("Cannot change Hotspot Clock's Inventory button -1 because it doesn't exist!"), "");
+}

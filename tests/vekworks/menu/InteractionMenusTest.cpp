@@ -1,0 +1,164 @@
+#include "engine/ui/Button.h"
+#include "engine/ui/RectTransform.h"
+#include "vekworks/HotspotGame.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuInteraction.h"
+
+using namespace Vek;
+
+namespace {
+
+/// A clock that can be wound up (icon 0) and looked at (1), a bell that can only be rung (0), and their icons.
+struct MenuGame : HotspotGame {
+    explicit MenuGame(const std::string& settings = "", const std::string& menu = "")
+        : HotspotGame(
+              two("Clock", -3) + ", " + two("Bell", 3) + ", " + thing("Lamp", 0, R"(, "oneClick": true)") +
+                  R"(, {"name": "UI", "components": [{"class": "EventSystem"}, {"class": "InputModule"}]})",
+              R"(, "interactionMethod": "ChooseHotspotThenInteraction", "closeInteractionMenuIfTapHotspot": false)" +
+                  settings,
+              {{"managers/cursor.json",
+                R"({"class": "CursorManager", "cursorIcons": [{"id": 0, "label": "Use"}, {"id": 1, "label": "Look"}]})"},
+               {"managers/inventory.json",
+                R"({"class": "InventoryManager", "items": [{"id": 1, "label": "key", "interactions": [
+                            {"idPlusOne": 1, "icon": {"id": 1}}]}]})"},
+               {"menus/icons.json", R"({"class": "Template", "object": {"name": "Icons",
+                            "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [{"name": "All", "components": [
+                                {"class": "RectTransform", "sizeDelta": [200, 100]}, {"class": "ConstantID", "constantID": 1}], "children": [
+                                )" + icon(2, -50) +
+                                        ", " + icon(3, 50) + R"(]}]}})"},
+               {"managers/menu.json",
+                R"({"class": "MenuManager", "hasUpgraded": true, "menus": [{"class": "Menu", "id": 1, "title": "Icons",
+                            "appearType": "OnInteraction", "menuSource": "CanvasTemplate", "canvas": "menus/icons", "rectTransformID": 1,
+                            "uiPositionType": "OnHotspot")" +
+                    menu + R"(, "elements": [
+                                {"class": "MenuInteraction", "title": "Use", "iconID": 0, "linkedUiID": 2},
+                                {"class": "MenuInteraction", "title": "Look", "iconID": 1, "linkedUiID": 3}]}]})"}}) {
+    }
+
+    static std::string icon(int id, int x) {
+        return R"({"name": "Icon)" + std::to_string(id) +
+               R"(", "components": [{"class": "RectTransform", "anchoredPosition": [)" + std::to_string(x) +
+               R"(, 0], "sizeDelta": [80, 80]}, {"class": "ConstantID", "constantID": )" + std::to_string(id) +
+               R"(}, {"class": "Image"}, {"class": "Button"}]})";
+    }
+    static std::string two(const std::string& name, float x) {
+        return thing(name, x, "",
+                     R"("playerAction": "DoNothing", "iconID": 0}, {"interaction": ")" + name +
+                         R"(", "iconID": 1, "isDisabled": )" + (name == "Bell" ? "true" : "false"));
+    }
+    static Menu& menu() { return *PlayerMenus::GetMenuWithName("Icons"); }
+    static bool shows(const char* icon) { return menu().GetElementWithName(icon)->IsVisible(); }
+};
+
+}
+
+TEST(InteractionMenus, AThingShowsItsIconsAndATapOnAnotherThoseOfThat) {
+    MenuGame game;
+    EXPECT_FALSE(game.menu().IsOn());
+    game.tap("Clock");
+    game.frames(20);  // the next tap is one of its own
+    EXPECT_TRUE(game.menu().IsOn());
+    EXPECT_EQ(game.menu().TargetHotspot(), &game.hotspot("Clock"));
+    EXPECT_TRUE(game.shows("Use") && game.shows("Look"));
+    EXPECT_EQ(game.said("is used"), "");
+
+    game.tap("Bell");
+    game.frames(10);
+    EXPECT_TRUE(game.menu().IsOn());
+    EXPECT_EQ(game.menu().TargetHotspot(), &game.hotspot("Bell"));
+    EXPECT_TRUE(game.shows("Use"));
+    EXPECT_FALSE(game.shows("Look"));
+
+    game.menu().GetElementWithName("Use")->ProcessClick(&game.menu(), 0, MouseState::SingleClick);
+    game.frames(5);
+    EXPECT_NE(game.said("Bell is used"), "");
+    EXPECT_FALSE(game.menu().IsOn());
+}
+
+TEST(InteractionMenus, ClosedWhileTheyChangeTheyStayClosed) {
+    MenuGame game("", R"(, "uiTransitionType": "CanvasGroupFade", "transitionType": "Fade", "fadeSpeed": 0.3)");
+    game.tap("Clock");
+    game.frames(40);
+    ASSERT_TRUE(game.menu().IsOn());
+    game.tap("Bell");
+    game.frames(3);
+    KickStarter::playerMenus()->CloseInteractionMenus();
+    game.frames(60);
+    EXPECT_FALSE(game.menu().IsEnabled());
+}
+
+TEST(InteractionMenus, AQuickSecondTapOpensThemLikeAnyOther) {
+    MenuGame game;
+    game.tap(Engine::Vector2(0, -4));
+    game.tap("Clock");
+    game.frames(5);
+    EXPECT_TRUE(game.menu().IsOn());
+}
+
+TEST(InteractionMenus, ATapBesideThemClosesThem) {
+    MenuGame game;
+    game.tap("Clock");
+    game.frames(20);
+    ASSERT_TRUE(game.menu().IsOn());
+    game.tap(Engine::Vector2(0, -4));
+    game.frames(10);
+    EXPECT_FALSE(game.menu().IsEnabled());
+}
+
+TEST(InteractionMenus, AThingWithoutAnyCloseThoseOfTheLastAtOnce) {
+    MenuGame game;
+    game.tap("Clock");
+    game.frames(20);
+    ASSERT_TRUE(game.menu().IsOn());
+    game.tap("Lamp");
+    EXPECT_FALSE(game.menu().IsEnabled());
+    EXPECT_EQ(game.said("Lamp is used"), "") << "she is on her way";
+    game.frames(200);
+    EXPECT_NE(game.said("Lamp is used"), "");
+}
+
+TEST(InteractionMenus, AreGoneThroughByKeysAndChosenByAClickOnTheThing) {
+    MenuGame game(R"(, "inputMethod": "MouseAndKeyboard", "selectInteractions": "CyclingMenuAndClickingHotspot")");
+    const auto click = [&] {
+        Engine::Input::feedMouseButton(0, true);
+        game.frames(2);
+        Engine::Input::feedMouseButton(0, false);
+        game.frames(20);
+    };
+    Engine::Input::feedMouse(game.hotspot("Clock").GetIconScreenPosition() + Engine::Vector2(0, 60));
+    game.frames(20);
+    click();
+    ASSERT_TRUE(game.menu().IsOn());
+    KickStarter::playerInput()->SimulateInputButton("CycleInteractionsRight");
+    game.frames(3);
+    EXPECT_EQ(game.interaction().GetActiveUseButtonIconID(), 0);
+    KickStarter::playerInput()->SimulateInputButton("CycleInteractionsRight");
+    game.frames(3);
+    EXPECT_EQ(game.interaction().GetActiveUseButtonIconID(), 1);
+    EXPECT_EQ(game.said("Clock is used"), "");
+    click();
+    EXPECT_NE(game.said("Clock is used"), "");
+    EXPECT_FALSE(game.menu().IsEnabled());
+}
+
+TEST(InteractionMenus, OfItemsSwapWhileTheGameIsPaused) {
+    MenuGame game(R"(, "inventoryInteractions": "Multiple")",
+                  R"(, "pauseWhenEnabled": true, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": 0.1)");
+    PlayerMenus& menus = *KickStarter::playerMenus();
+    menus.EnableInteractionMenus(&game.hotspot("Clock"));
+    game.frames(15);
+    ASSERT_TRUE(game.menu().IsOn());
+    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Paused);
+    const auto key = std::make_shared<InvInstance>(1, 1);
+    menus.EnableInteractionMenus(key.get());
+    EXPECT_TRUE(game.menu().IsFadingOut());
+    game.frames(30);
+    EXPECT_TRUE(game.menu().IsOn());
+    EXPECT_EQ(game.menu().TargetInvInstance(), key.get());
+    EXPECT_EQ(game.menu().TargetHotspot(), nullptr);
+    EXPECT_FALSE(game.shows("Use"));
+    EXPECT_TRUE(game.shows("Look"));
+}

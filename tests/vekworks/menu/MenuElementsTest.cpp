@@ -1,0 +1,397 @@
+#include "vekworks/MenusGame.h"
+
+#include "engine/input/Input.h"
+#include "engine/text/Label.h"
+#include "engine/text/SceneLabel.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TextInput.h"
+#include "engine/ui/Toggle.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/input/PlayerQTE.h"
+#include "vekworks/menu/MenuLink.h"
+#include "vekworks/menu/elements/MenuCycle.h"
+#include "vekworks/menu/elements/MenuDialogList.h"
+#include "vekworks/menu/elements/MenuInput.h"
+#include "vekworks/menu/elements/MenuJournal.h"
+#include "vekworks/menu/elements/MenuTimer.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/speech/Conversation.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Vek;
+
+namespace {
+
+/// A canvas with so many buttons below the object 103, each with a label.
+std::string rowsOf(int count) {
+    std::string rows;
+    for (int i = 0; i < count; ++i)
+        rows += std::string(i ? "," : "") + R"({"name": "Row )" + std::to_string(i) +
+                R"(", "components": [{"class": "RectTransform", "sizeDelta": [300, 40], "anchoredPosition": [0, )" +
+                std::to_string(-50 * i) +
+                R"(]}, {"class": "Image"}, {"class": "Button"}], "children": [{"name": "Text", "components": [
+                    {"class": "Label", "catchesPointer": false}]}]})";
+    return R"({"class": "Template", "object": {"name": "Rows", "components": [{"class": "Canvas"},
+        {"class": "GraphicRaycaster"}, {"class": "MousewheelScrollingUI", "elementToScroll": "Options"}],
+        "children": [{"name": "Edge", "components": [
+            {"class": "RectTransform", "sizeDelta": [400, 400]}, {"class": "ConstantID", "constantID": 103}],
+            "children": [)" + rows + "]}]}}";
+}
+
+/// A canvas with one control of each of these kinds, number 200 and those that follow, each with a label.
+std::string controlsOf(const std::vector<std::string>& kinds) {
+    std::string controls;
+    for (size_t i = 0; i < kinds.size(); ++i)
+        controls += std::string(i ? "," : "") + R"({"name": ")" + kinds[i] + R"(", "components": [{"class": ")" + kinds[i] +
+                    R"("}, {"class": "ConstantID", "constantID": )" + std::to_string(200 + i) +
+                    R"(}], "children": [{"name": "Text", "components": [{"class": "Label"}]}]})";
+    return R"({"class": "Template", "object": {"name": "Controls", "components": [{"class": "Canvas"}],
+               "children": [)" + controls + "]}}";
+}
+
+template <class T>
+T& controlOf(const Menu& menu) {
+    return *menu.runtimeCanvas->object().getBelow<T>(true);
+}
+
+/// The texts of the rows that are to be seen, with "|" between them.
+std::string seen(const Menu& menu) {
+    std::string all;
+    for (const Engine::SceneObject* row : menu.rectTransform->object().children())
+        if (row->isActive()) all += (all.empty() ? "" : "|") + row->getBelow<Engine::Label>(true)->text;
+    return all;
+}
+
+constexpr const char* talkMenu = R"({"class": "Menu", "id": 1, "title": "Talk", "menuSource": "CanvasTemplate",
+    "canvas": "rows", "rectTransformID": 103, "appearType": "DuringConversation", "elements": [
+        {"class": "MenuDialogList", "title": "Options", "linkedUiID": 103, "showIndexNumbers": true)";
+
+constexpr const char* talk = R"({"name": "Talk", "components": [{"class": "Conversation", "options": [
+    {"ID": 1, "label": "Who are you?"}, {"ID": 2, "label": "Never", "isOn": false}, {"ID": 3, "label": "Where is\\nit?"},
+    {"ID": 4, "label": "It is [var:1]."}]}]})";
+
+}
+
+TEST(MenuElements, ADialogListShowsWhatCanBeSaidAndTakesOneChoice) {
+    MenusGame game(std::string(talkMenu) + "}]}", R"(, "inputMethod": "TouchScreen")", {{"rows.json", rowsOf(2)}},
+                   talk);
+    auto& conversation = *Engine::Scenes::findObject("Talk")->get<Conversation>();
+    PlayerInput& input = *KickStarter::playerInput();
+    input.activeConversation = &conversation;
+    game.frames(3);
+    ASSERT_EQ(game.state("Talk"), "on");
+    EXPECT_EQ(seen(game.menu("Talk")), "1. Who are you?|2. Where is\nit?");
+
+    // Two rows are there for three options.
+    MenuDialogList& list = *conversation.LinkedDialogList();
+    EXPECT_FALSE(list.CanBeShifted(Vek_ShiftInventory::ShiftPrevious));
+    list.Shift(Vek_ShiftInventory::ShiftNext, 5);
+    EXPECT_FALSE(list.CanBeShifted(Vek_ShiftInventory::ShiftNext));
+    game.frames();
+    EXPECT_EQ(seen(game.menu("Talk")).substr(0, 15), "1. Where is\nit?");
+
+    conversation.options[3].isOn = false;
+    PlayerMenus::RefreshDialogueOptions();
+    game.frames();
+    EXPECT_EQ(seen(game.menu("Talk")), "1. Who are you?|2. Where is\nit?");
+
+    int chosen = 0, choices = 0;
+    const int listener = EventManager::OnClickConversation.add([&](Conversation*, int optionID) {
+        chosen = optionID;
+        ++choices;
+    });
+    list.ProcessClick(&game.menu("Talk"), 1, MouseState::RightClick);
+    list.ProcessClickUI(&game.menu("Talk"), 1, MouseState::SingleClick);
+    list.ProcessClickUI(&game.menu("Talk"), 0, MouseState::SingleClick);
+    game.frames(2);
+    EXPECT_EQ(game.state("Talk"), "off");
+    game.frames(20);
+    EventManager::OnClickConversation.remove(listener);
+    EXPECT_EQ(chosen, 3);
+    EXPECT_EQ(choices, 1);
+}
+
+TEST(MenuElements, AListSaysWhichElementShowsItsConversation) {
+    const auto ask = [](const std::string& element) {
+        return R"({"class": "ActionConversation", "conversation": "Talk", "setElement": true, "menuName": "Side", "containerElementName": ")" +
+               element + "\"}";
+    };
+    MenusGame game(
+        R"({"class": "Menu", "id": 1, "title": "Side", "menuSource": "CanvasTemplate", "canvas": "rows", "rectTransformID": 103,
+            "elements": [{"class": "MenuDialogList", "title": "Options", "linkedUiID": 103}]})",
+        "", {{"rows.json", rowsOf(3)}},
+        std::string(talk) + R"(, {"name": "Ask", "components": [{"class": "Cutscene", "actions": [)" +
+            ask("Options") + R"(]}]}, {"name": "Guess", "components": [{"class": "Cutscene", "actions": [)" +
+            ask("Answers") + "]}]}");
+    const auto run = [&](const char* list) {
+        Engine::Scenes::findObject(list)->get<Cutscene>()->Interact();
+        game.frames(3);
+    };
+    run("Ask");
+    EXPECT_EQ(seen(game.menu("Side")), "Who are you?|Where is\nit?|It is [var:1].");
+    EXPECT_EQ(KickStarter::playerInput()->activeConversation,
+              Engine::Scenes::findObject("Talk")->get<Conversation>());
+    run("Guess");
+    EXPECT_NE(game.said("Cannot find DialogList element Answers inside Menu Side"), "");
+}
+
+TEST(MenuElements, ABarFollowsWhatItShowsAtOnceOrSlowly) {
+    const auto timer = [](const std::string& more) {
+        return R"({"class": "MenuTimer", "timerType": "QuickTimeEventRemaining", "linkedUiID": 104)" + more + "}";
+    };
+    MenusGame game(R"({"class": "Menu", "title": "Race", "menuSource": "CanvasTemplate", "canvas": "race",
+                       "rectTransformID": 104, "elements": [)" + timer("") + ", " +
+                       timer(R"(, "doInvert": true, "smoothingFactor": 1)") + "]}",
+                   "", {{"race.json", R"({"class": "Template", "object": {"name": "Race", "components": [{"class": "Canvas"}],
+                            "children": [{"name": "Bar", "components": [{"class": "Slider"}, {"class": "ConstantID", "constantID": 104}]}]}})"}});
+    Menu& menu = game.menu("Race");
+    auto& atOnce = dynamic_cast<MenuTimer&>(*menu.elements[0]);
+    auto& slowly = dynamic_cast<MenuTimer&>(*menu.elements[1]);
+    PlayerQTE& contest = *KickStarter::playerQTE();
+    contest.StartSinglePressQTE("InteractionA", 10, nullptr, false);
+    menu.TurnOn(false);
+    EXPECT_FALSE(menu.runtimeCanvas->object().getBelow<Engine::Slider>()->interactable);
+    game.frames(5);
+    EXPECT_FLOAT_EQ(atOnce.Progress(), contest.GetRemainingTimeFactor());
+    game.frames(295);
+    EXPECT_NEAR(atOnce.Progress(), 0.5f, 0.01f);
+    EXPECT_GT(slowly.Progress(), 0.1f);
+    EXPECT_LT(slowly.Progress(), 0.45f);
+}
+
+TEST(MenuElements, ACycleGoesThroughItsOptionsAndRoundAgain) {
+    const auto cycle = [](const std::string& more) {
+        return R"({"class": "MenuCycle", "label": "Hour", "optionsArray": ["one", "two", "three"])" + more + "}";
+    };
+    MenusGame game(R"({"class": "Menu", "title": "Clock", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [)" +
+                       cycle(R"(, "cycleType": "CustomScript", "selected": 2, "linkedUiID": 200, "rightClickGoesBack": true)") +
+                       ", " + cycle(R"(, "cycleType": "Variable", "varID": 1, "label": "")") + ", " +
+                       cycle(R"(, "cycleType": "Variable", "varID": 2)") + ", " +
+                       cycle(R"(, "cycleType": "CustomScript", "cycleUIBasis": "Dropdown", "linkedUiID": 201)") + "]}",
+                   "", {{"controls.json", controlsOf({"Button", "Dropdown"})},
+                        {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+                            {"id": 1, "label": "Hour", "type": "Integer", "val": 7},
+                            {"id": 2, "label": "Name", "type": "String"}]})"}});
+    Menu& menu = game.menu("Clock");
+    const auto of = [&](int index) -> MenuCycle& { return dynamic_cast<MenuCycle&>(*menu.elements[size_t(index)]); };
+    menu.TurnOn(false);
+    game.frames(2);
+    EXPECT_EQ(controlOf<Engine::Label>(menu).text, "Hour : three");
+    controlOf<Engine::Button>(menu).click();
+    EXPECT_EQ(of(0).selected, 0);
+    EXPECT_TRUE(of(0).ProcessClick(&menu, 0, MouseState::RightClick));
+    EXPECT_EQ(of(0).selected, 2);
+    game.frames();
+    EXPECT_EQ(of(0).selected, 2);
+
+    // A variable decides, and hears of it.
+    EXPECT_EQ(of(1).GetLabel(0, 0), "three");
+    of(1).ProcessClick(&menu, 0, MouseState::RightClick);  // which steps on, as any other does
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(1), 0);
+    GlobalVariables::SetIntegerValue(1, -1);
+    menu.Recalculate();
+    EXPECT_EQ(of(1).selected, 0);
+    EXPECT_NE(game.said("Cannot link the variable 'Name'"), "");
+
+    // A list to choose from gets its entries from the cycle, and is never clicked by what is shown.
+    auto& dropdown = controlOf<Engine::Dropdown>(menu);
+    ASSERT_EQ(dropdown.options.size(), 3u);
+    EXPECT_EQ(dropdown.options[1].text, "two");
+    dropdown.change(1);
+    game.frames(3);
+    EXPECT_EQ(of(3).selected, 1);
+    menu.ignoreMouseClicks = true;
+    EXPECT_FALSE(of(0).ProcessClick(&menu, 0, MouseState::SingleClick));
+}
+
+TEST(MenuElements, TheOptionsAreThePlayersAndSetThem) {
+    MenusGame game(R"({"class": "Menu", "title": "Options", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [
+            {"class": "MenuCycle", "title": "Language", "linkedUiID": 200, "label": "Language", "lineID": 5},
+            {"class": "MenuToggle", "title": "Subtitles", "linkedUiID": 201, "label": "Subtitles", "appendState": true},
+            {"class": "MenuSlider", "title": "Music", "linkedUiID": 202, "sliderType": "Music", "numberOfSteps": 4}]})",
+                   "", {{"controls.json", controlsOf({"Button", "Toggle", "Slider"})},
+                        {"managers/speech.json", R"({"class": "SpeechManager", "translatableTextTypes": 32,
+                            "languages": [{"name": "English"}, {"name": "None", "isDisabled": true}, {"name": "Deutsch"}],
+                            "lines": [{"lineID": 5, "text": "Language", "textType": "MenuElement", "translationText": ["", "Sprache"]}]})"}});
+    Menu& menu = game.menu("Options");
+    Options::SetMusicVolume(0.5f);
+    Options::SetSubtitles(true);
+    menu.TurnOn(false);
+    game.frames(2);
+    auto& toggle = controlOf<Engine::Toggle>(menu);
+    auto& slider = controlOf<Engine::Slider>(menu);
+    EXPECT_EQ(toggle.object().getBelow<Engine::Label>()->text, "Subtitles : On");
+    EXPECT_EQ(slider.value, 2);
+
+    controlOf<Engine::Button>(menu).click();
+    toggle.change(false);
+    slider.change(3);
+    game.frames(2);
+    EXPECT_EQ(controlOf<Engine::Label>(menu).text, "Sprache : Deutsch");
+    EXPECT_EQ(toggle.object().getBelow<Engine::Label>()->text, "Subtitles : Off");
+    EXPECT_EQ(Options::GetLanguage(), 2);
+    EXPECT_FALSE(Options::AreSubtitlesOn());
+    EXPECT_FLOAT_EQ(Options::GetMusicVolume(), 0.75f);
+
+    menu.TurnOff(false);
+    Options::SetLanguage(0);
+    Options::SetSubtitles(true);
+    Options::SetMusicVolume(0);
+    menu.TurnOn(false);
+    game.frames();
+    EXPECT_EQ(controlOf<Engine::Label>(menu).text, "Language : English");
+    EXPECT_TRUE(toggle.isOn);
+    EXPECT_EQ(slider.value, 0);
+}
+
+TEST(MenuElements, AJournalShowsOnePageAndABoxTakesWhatIsWritten) {
+    MenusGame game(R"({"class": "Menu", "title": "Notes", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [
+            {"class": "MenuJournal", "title": "Left", "linkedUiID": 102, "pages": [{"text": "One"}, {"text": "Two"}, {"text": "Three"}]},
+            {"class": "MenuJournal", "title": "Right", "journalType": "DisplayExistingJournal", "otherJournalTitle": "Left", "pageOffset": 1},
+            {"class": "MenuButton", "title": "Sign", "buttonClickType": "OffsetJournal", "inventoryBoxTitle": "Left",
+             "shiftInventory": "ShiftNext", "loopJournal": true},
+            {"class": "Vek.MenuInput", "title": "Name", "linkedUiID": 200, "characterLimit": 4, "linkedButton": "Sign"}]},
+            {"class": "Menu", "title": "Plain", "elements": [{"class": "Vek.MenuInput", "title": "Number", "inputType": "NumbericOnly"}]})",
+                   "", {{"controls.json", controlsOf({"TextInput"})}});
+    Menu& menu = game.menu("Notes");
+    menu.TurnOn(false);
+    auto& left = dynamic_cast<MenuJournal&>(*menu.elements[0]);
+    MenuElement& right = *menu.elements[1];
+    left.TurnPages(Vek_ShiftInventory::ShiftNext, 5, false);
+    EXPECT_EQ(left.GetLabel(0, 0) + right.GetLabel(0, 0), "Three");
+    menu.elements[2]->ProcessClick(&menu, 0, MouseState::SingleClick);
+    EXPECT_EQ(left.GetLabel(0, 0) + right.GetLabel(0, 0), "OneTwo");
+
+    const auto type = [&](const std::string& text) {
+        Engine::Input::feedText(text);
+        game.frames();
+        Engine::Input::feedKey("return", true);
+        game.frames();
+        Engine::Input::feedKey("return", false);
+        game.frames(2);
+    };
+    auto& name = dynamic_cast<MenuInput&>(*menu.elements[3]);
+    name.SetLabel("M");
+    game.frames();
+    EXPECT_EQ(controlOf<Engine::TextInput>(menu).text, "M");
+    name.ProcessClick(&menu, 0, MouseState::SingleClick);
+    type("ar a!");
+    EXPECT_EQ(name.GetContents(), "Mara");
+    EXPECT_EQ(left.showPage, 2);  // the return key clicked the button
+
+    // The same in a menu that draws itself.
+    Menu& plain = game.menu("Plain");
+    plain.TurnOn(false);
+    plain.elements[0]->ProcessClick(&plain, 0, MouseState::SingleClick);
+    type("2x5");
+    type("7");
+    EXPECT_EQ(plain.elements[0]->GetLabel(0, 0), "25");
+}
+
+TEST(MenuElements, ALabelOfAGivenWidthIsAsHighAsItsText) {
+    const auto label = [](const std::string& title, const std::string& text, const std::string& more = "") {
+        return R"({"class": "MenuLabel", "title": ")" + title + R"(", "label": ")" + text +
+               R"(", "sizeType": "AbsolutePixels", "slotSize": [200, 7])" + more + "}";
+    };
+    MenusGame game(R"({"class": "Menu", "title": "Note", "elements": [)" + label("One", "a") + ", " +
+                   label("Three", "a\\na\\na") + ", " + label("Given", "a", R"(, "autoAdjustHeight": false)") + "]}");
+    game.menu("Note").Recalculate();
+    const auto height = [](const char* title) {
+        return PlayerMenus::GetElementWithName("Note", title)->GetSlotRectRelative(0).height;
+    };
+    EXPECT_GT(height("One"), 7);
+    EXPECT_NEAR(height("Three"), 3 * height("One"), 1);
+    EXPECT_EQ(height("Given"), 7);
+}
+
+TEST(MenuElements, TheWheelMovesAListOneRowANotch) {
+    MenusGame game(std::string(talkMenu) + "}]}", "",
+                   {{"rows.json", rowsOf(1)}, {"input/buttons.json", R"({"class": "InputMaps", "maps": [
+                        {"controller": "Mouse", "bindings": [{"action": "Mouse ScrollWheel", "input": "wheel"}]}]})"}},
+                   talk);
+    KickStarter::playerInput()->activeConversation = Engine::Scenes::findObject("Talk")->get<Conversation>();
+    game.frames(3);
+    const MenuElement& list = *game.menu("Talk").elements[0];
+    const auto turn = [&](const std::vector<float>& notches) {
+        for (const float notch : notches) {
+            if (notch != 0) Engine::Input::feedWheel({0, notch});
+            game.frames();
+        }
+        return list.offset;
+    };
+    EXPECT_EQ(turn({-1, -1, -1, 0}), 1);  // however long it lasts
+    EXPECT_EQ(turn({-1, 0}), 2);
+    EXPECT_EQ(turn({1, 0}), 1);
+}
+
+TEST(MenuElements, AListOfSavesSaysWhichOneCantBeLoaded) {
+    MenusGame game(R"({"class": "Menu", "id": 3, "title": "Load", "elements": [
+        {"class": "MenuSavesList", "ID": 0, "title": "Saves", "saveListType": "Load"}]})");
+    SaveSystem::SaveGame(2, true, "The last tram");
+    game.frames(5);
+    Menu& menu = game.menu("Load");
+    menu.TurnOn(false);
+    game.frames(2);
+    MenuElement& list = *menu.elements[0];
+    EXPECT_EQ(list.GetLabel(0, 0), "The last tram");
+    const std::string file = KickStarter::saveSystem()->foundSaveFiles.at(0).fileName;
+    std::ofstream(file) << "x";
+    EXPECT_TRUE(list.ProcessClick(&menu, 0, MouseState::SingleClick));
+    EXPECT_EQ(list.GetLabel(0, 0), "This save can't be loaded");
+    EXPECT_NE(game.complaints.back().find(file + ": it is damaged"), std::string::npos);
+    menu.TurnOff(false);
+    menu.TurnOn(false);
+    EXPECT_EQ(list.GetLabel(0, 0), "The last tram");
+    game.complaints.clear();
+}
+
+TEST(MenuElements, AListOfSavesKeepsWhatTheGameHasSaved) {
+    MenusGame game(R"({"class": "Menu", "id": 3, "title": "Save", "elements": [
+        {"class": "MenuSavesList", "ID": 0, "title": "Saves"}]})");
+    for (const int slot : {0, 1, 12}) SaveSystem::SaveGame(slot, true, std::to_string(slot));
+    game.frames(5);
+    Menu& menu = game.menu("Save");
+    menu.TurnOn(false);
+    game.frames(2);
+    const auto isTaken = [&](int slot) { return menu.elements[0]->ProcessClick(&menu, slot, MouseState::SingleClick); };
+    EXPECT_FALSE(isTaken(0));
+    EXPECT_FALSE(isTaken(2)) << "how an episode began";
+    EXPECT_TRUE(isTaken(1));
+}
+
+TEST(MenuElements, AListOfProfilesGoesOnWithWhoeverIsClicked) {
+    MenusGame game(R"({"class": "Menu", "id": 3, "title": "Players", "elements": [
+        {"class": "MenuProfilesList", "ID": 0, "title": "All"}]})",
+                   R"(, "useProfiles": true)");
+    const int ida = Options::CreateProfile("Ida");
+    EXPECT_TRUE(Options::SwitchProfileID(0));
+    Menu& menu = game.menu("Players");
+    menu.TurnOn(false);
+    game.frames(2);
+    MenuElement& list = *menu.elements[0];
+    EXPECT_EQ(list.GetLabel(1, 0), "Ida");
+    EXPECT_FALSE(list.ProcessClick(&menu, 2, MouseState::SingleClick)) << "there is no third";
+    EXPECT_TRUE(list.ProcessClick(&menu, 1, MouseState::SingleClick));
+    EXPECT_EQ(Options::GetActiveProfileID(), ida);
+}
+
+TEST(MenuElements, AThingInTheSceneCanStandForOne) {
+    MenusGame game(R"({"class": "Menu", "id": 3, "title": "Desk", "appearType": "DuringGameplay", "elements": [
+        {"class": "MenuButton", "ID": 0, "title": "Ring", "label": "Ring me"}]})",
+                   "", {}, R"({"name": "Bell", "components": [{"class": "SceneLabel"},
+        {"class": "MenuLink", "menuName": "Desk", "elementName": "Ring", "setTextLabels": true}]})");
+    std::string clicked;
+    const int listener = EventManager::OnMenuElementClick.add(
+        [&](Menu* menu, MenuElement* element, int, int) { clicked += menu->title + " " + element->title; });
+    game.frames(10);
+    Engine::SceneObject& bell = *Engine::Scenes::findObject("Bell");
+    EXPECT_EQ(bell.get<Engine::SceneLabel>()->text, "Ring me");
+    bell.get<MenuLink>()->Interact();
+    game.frames(2);
+    EXPECT_EQ(clicked, "Desk Ring");
+    EventManager::OnMenuElementClick.remove(listener);
+}

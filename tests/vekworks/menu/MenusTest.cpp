@@ -1,0 +1,441 @@
+#include "vekworks/HotspotGame.h"
+#include "vekworks/MenusGame.h"
+
+#include "engine/input/Input.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventSystem.h"
+#include "vekworks/actions/MenuActions.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/MenuManager.h"
+#include "vekworks/menu/elements/MenuButton.h"
+#include "vekworks/menu/elements/MenuJournal.h"
+#include "vekworks/menu/elements/MenuTimer.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/save/records/MainData.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/Speech.h"
+
+using namespace Vek;
+
+namespace {
+
+/// What the framework tells of menus, in turn.
+struct Heard {
+    std::string all;
+    int on = EventManager::OnMenuTurnOn.add([this](Menu* menu, bool isInstant) {
+        all += menu->title + (isInstant ? " on at once, " : " on, ") + canvasOf(*menu);
+    });
+    int off = EventManager::OnMenuTurnOff.add([this](Menu* menu, bool isInstant) {
+        all += menu->title + (isInstant ? " off at once, " : " off, ") + canvasOf(*menu);
+    });
+    ~Heard() {
+        EventManager::OnMenuTurnOn.remove(on);
+        EventManager::OnMenuTurnOff.remove(off);
+    }
+    static std::string canvasOf(const Menu& menu) {
+        return menu.runtimeCanvas && menu.runtimeCanvas->object().isActive() ? "" : "unseen, ";
+    }
+    std::string take() { return std::exchange(all, ""); }
+};
+
+constexpr const char* pauseMenu = R"({"class": "Menu", "id": 3, "title": "Pause", "menuSource": "CanvasTemplate",
+    "canvas": "board", "rectTransformID": 100, "pauseWhenEnabled": true, "uiTransitionType": "CanvasGroupFade",
+    "fadeSpeed": 1, "elements": [
+        {"class": "MenuButton", "ID": 0, "title": "Go on", "linkedUiID": 101, "doFade": true},
+        {"class": "MenuLabel", "ID": 1, "title": "Words", "linkedUiID": 102, "label": "Hush"}]})";
+
+}
+
+TEST(Menus, APauseMenuFadesWhileTheGameStandsStillAndTurnsBackHalfWay) {
+    MenusGame game(pauseMenu);
+    Heard heard;
+    Menu& menu = game.menu("Pause");
+    EXPECT_EQ(game.state("Pause"), "off");
+    EXPECT_FALSE(menu.runtimeCanvas);
+
+    EXPECT_TRUE(menu.TurnOn(true));
+    EXPECT_EQ(heard.take(), "Pause on, ");
+    EXPECT_TRUE(menu.IsEnabled() && !menu.IsOn() && !menu.IsVisible() && !menu.IsOff());
+    game.frames(30);
+    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Paused);
+    EXPECT_EQ(game.state("Pause"), "in 50");
+    const auto& group = *menu.runtimeCanvas->get<Engine::CanvasGroup>();
+    EXPECT_NEAR(group.alpha, 0.5f, 0.02f);
+
+    EXPECT_TRUE(menu.TurnOn(true));  // it is on the way
+    EXPECT_TRUE(menu.TurnOff(true));
+    game.frames(15);
+    EXPECT_EQ(game.state("Pause"), "out 25");
+    EXPECT_TRUE(menu.TurnOff(true));
+    EXPECT_TRUE(menu.TurnOn(true));
+    game.frames(15);
+    EXPECT_EQ(game.state("Pause"), "in 50");
+    game.frames(31);
+    EXPECT_EQ(game.state("Pause"), "on");
+    EXPECT_EQ(heard.take(), "Pause off, Pause on, ");
+    EXPECT_FALSE(menu.TurnOn(true));
+
+    menu.isLocked = true;
+    EXPECT_TRUE(menu.IsOff());
+    EXPECT_FALSE(menu.TurnOff(true));
+    menu.ForceOff();
+    EXPECT_TRUE(menu.TurnOn(true));  // which leaves it off
+    EXPECT_EQ(heard.take(), "Pause off at once, ");
+    EXPECT_EQ(game.state("Pause"), "off");
+    game.frames(2);
+    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+    EXPECT_FALSE(menu.runtimeCanvas->object().isActive());
+}
+
+TEST(Menus, ATapOnAButtonNeverReachesTheHotspotBehindIt) {
+    for (const bool isThere : {false, true}) {
+        HotspotGame game(HotspotGame::thing("Clock", 0), "",
+                         {{"board.json", MenusGame::board},
+                          {"managers/menu.json",
+                           R"({"class": "MenuManager", "hasUpgraded": true, "menus": [{"class": "Menu", "title": "Tools",
+                "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 101, "appearType": "Manual",
+                "elements": [{"class": "MenuButton", "title": "Press", "linkedUiID": 101, "buttonClickType": "CustomScript"}]}]})"}});
+        game.hotspot("Clock").transform().setPosition({0, 0, 0});
+        if (isThere) PlayerMenus::GetMenuWithName("Tools")->TurnOn(false);
+        int clicks = 0;
+        const int listener = EventManager::OnMenuElementClick.add([&](Menu*, MenuElement*, int, int) { ++clicks; });
+        game.frames(2);
+        game.tap(Engine::Vector2(0, 0));
+        EXPECT_EQ(clicks, isThere);
+        EXPECT_EQ(game.interaction().GetHotspotMovingTo() != nullptr, !isThere);
+        game.frames(300);
+        EXPECT_EQ(game.said("Clock is used") != "", !isThere);
+        EventManager::OnMenuElementClick.remove(listener);
+    }
+}
+
+TEST(Menus, ClicksOfAllKindsReachAnElementOnce) {
+    MenusGame game(pauseMenu, R"(, "inputMethod": "TouchScreen")");
+    Menu& menu = game.menu("Pause");
+    menu.TurnOn(false);
+    game.frames(2);
+    std::vector<int> clicks;
+    const int listener = EventManager::OnMenuElementClick.add(
+        [&](Menu*, MenuElement*, int, int buttonPressed) { clicks.push_back(buttonPressed); });
+    const Engine::Vector2 middle{640, 360};
+    KickStarter::playerInput()->mousePosition = middle;
+    Engine::Input::feedTouch(0, Engine::Touch::Phase::Began, middle);
+    game.frames();
+    EXPECT_TRUE(game.all().IsMouseOverMenu());
+    Engine::Input::feedTouch(0, Engine::Touch::Phase::Ended, middle);
+    game.frames();
+    EXPECT_EQ(game.state("Pause").substr(0, 3), "out");
+    EXPECT_EQ(clicks, (std::vector<int>{int(MouseState::SingleClick)}));
+
+    game.frames(61);
+    menu.TurnOn(false);
+    PlayerMenus::SimulateClick("Pause", menu.GetElementWithName("Go on"));
+    EXPECT_EQ(clicks.size(), 2u);
+    EXPECT_FALSE(menu.GetElementWithName("Go on")->ProcessClick(&menu, 0, MouseState::HeldDown));
+    EventManager::OnMenuElementClick.remove(listener);
+}
+
+TEST(Menus, ALineThatNobodyCanReadWaitsForNoTap) {
+    const std::string speech = R"({"class": "SpeechManager", "displayForever": true, "forceSubtitles": false})";
+    const auto menu = [](const char* more) {
+        return std::string(R"({"class": "Menu", "title": "Subtitles", "menuSource": "CanvasTemplate", "canvas": "board",
+            "appearType": "WhenSpeechPlays")") + more + "}";
+    };
+    for (const bool isShown : {true, false}) {
+        MenusGame game(menu(R"(, "oneMenuPerSpeech": true)"), "", {{"managers/speech.json", speech}});
+        Options::optionsData->showSubtitles = isShown;
+        KickStarter::stateHandler()->inScriptedCutscene = true;
+        KickStarter::dialog()->StartDialog(nullptr, "Mind the rails.", false);
+        game.frames(400);
+        EXPECT_EQ(KickStarter::dialog()->NarrationIsPlaying(), isShown);
+    }
+    // Once its list has gone on, the next line takes the place of a line in the one menu for all.
+    MenusGame game(menu(""), "", {{"managers/speech.json", speech}});
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    Char& ada = Engine::SceneObject::make("Ada").add<Char>();
+    KickStarter::dialog()->StartDialog(&ada, "And then[continue]", false)->continueState = Speech::ContinueState::Continued;
+    KickStarter::dialog()->StartDialog(nullptr, "the rails sing.", false);
+    game.frames(5);
+    EXPECT_FALSE(KickStarter::dialog()->CharacterIsSpeaking(&ada));
+    EXPECT_TRUE(KickStarter::dialog()->NarrationIsPlaying());
+}
+
+TEST(Menus, AKeyCountsOnceWhateverTheFingerDoes) {
+    MenusGame game(R"({"class": "Menu", "title": "Bag", "appearType": "OnInputKey", "toggleKey": "Bag"})",
+                   R"(, "inputMethod": "TouchScreen")",
+                   {{"input/buttons.json", R"({"class": "InputMaps", "maps": [
+                        {"controller": "Keyboard", "bindings": [{"action": "Bag", "input": "b"}]}]})"}});
+    Engine::Input::feedTouch(0, Engine::Touch::Phase::Began, {5, 5});
+    game.frames(3);
+    Engine::Input::feedKey("b", true);
+    game.frames();
+    Engine::Input::feedKey("b", false);
+    game.frames();
+    EXPECT_EQ(game.state("Bag"), "on");
+    Engine::Input::feedTouch(0, Engine::Touch::Phase::Ended, {5, 5});
+}
+
+TEST(Menus, WhatThePointerHasLeftIsForgotten) {
+    MenusGame game(R"({"class": "Menu", "title": "Tools", "menuSource": "CanvasTemplate", "canvas": "board",
+        "rectTransformID": 100, "appearType": "Manual", "enabledOnStart": true,
+        "elements": [{"class": "MenuButton", "title": "Press", "linkedUiID": 101}]})");
+    game.menu("Tools").TurnOn(false);
+    int heard = 0;
+    const int listener = EventManager::OnMouseOverMenu.add([&](Menu*, MenuElement* element, int) { heard += element != nullptr; });
+    const auto point = [&](Engine::Vector2 at) {
+        Engine::Input::feedMouse(at);
+        game.frames(4);
+        return game.all().MouseOverMenuElement() != nullptr;
+    };
+    EXPECT_TRUE(point({640, 360}));
+    EXPECT_EQ(heard, 1);
+    EXPECT_FALSE(point({20, 20}));
+    EXPECT_EQ(heard, 1) << "leaving is no hovering";
+    EXPECT_TRUE(point({640, 360}));
+    EXPECT_EQ(heard, 2);
+    EventManager::OnMouseOverMenu.remove(listener);
+}
+
+TEST(Menus, EveryLineGetsASubtitleOfItsOwnAndNothingIsLeftOfIt) {
+    MenusGame game(R"({"class": "Menu", "title": "Subtitles", "menuSource": "CanvasTemplate", "canvas": "board",
+        "appearType": "WhenSpeechPlays", "oneMenuPerSpeech": true, "uiTransitionType": "CanvasGroupFade",
+        "fadeSpeed": 0.2, "elements": [
+            {"class": "MenuLabel", "title": "Line", "linkedUiID": 102, "labelType": "DialogueLine",
+             "hideScrollingCharacters": true}]})");
+    Dialog& dialog = *KickStarter::dialog();
+    const auto canvases = [] { return Engine::Scenes::findAll<Engine::Canvas>(true).size(); };
+    size_t after = 0;
+    for (int i = 0; i < 20; ++i) {
+        Speech* line = dialog.StartDialog(nullptr, "Line " + std::to_string(i), true);
+        ASSERT_TRUE(line);
+        const std::vector<Menu*> menus = game.all().GetMenusAssignedToSpeech(line);
+        ASSERT_EQ(menus.size(), 1u);
+        EXPECT_NE(menus[0], &game.menu("Subtitles"));
+        game.frames(2);
+        const auto* label = menus[0]->runtimeCanvas->object().getBelow<Engine::Label>();
+        ASSERT_TRUE(label);
+        EXPECT_EQ(label->text, line->FullText());
+        EXPECT_TRUE(game.menu("Subtitles").IsEnabled());
+        dialog.KillDialog(line);
+        game.frames(20);
+        if (i == 2) after = canvases();
+    }
+    EXPECT_EQ(canvases(), after);
+    EXPECT_EQ(PlayerMenus::GetMenus(true).size(), 1u);
+    EXPECT_TRUE(game.menu("Subtitles").IsOff());
+}
+
+TEST(Menus, ACanvasByItsAddressTurnsTheMenuOnWhenItHasCome) {
+    std::string menu = pauseMenu;
+    menu.replace(menu.find(R"("canvas": "board")"), 17, R"("canvasAssetKey": "board")");
+    MenusGame game(menu);
+    KickStarter::menuManager()->loadMenusByAddress = true;
+    Heard heard;
+    Menu& slow = game.menu("Pause");
+    EXPECT_TRUE(slow.TurnOn(false));
+    if (!slow.runtimeCanvas) {
+        EXPECT_FALSE(slow.TurnOn(false));
+        EXPECT_FALSE(slow.IsEnabled());
+        EXPECT_EQ(heard.take(), "");
+        EXPECT_TRUE(slow.TurnOff(false));  // not any more
+        for (int i = 0; i < 200 && !slow.runtimeCanvas; ++i) game.frames();
+        EXPECT_TRUE(slow.IsOff());
+        EXPECT_TRUE(slow.TurnOn(false));
+    }
+    EXPECT_EQ(heard.take(), "Pause on at once, ");
+    EXPECT_TRUE(slow.IsOn());
+}
+
+TEST(Menus, TheirStateComesBackFromASaveAlsoOverOpenMenus) {
+    MenusGame game(std::string(pauseMenu) + R"(,
+        {"class": "Menu", "id": 5, "title": "Notes", "elements": [
+            {"class": "MenuJournal", "ID": 1, "title": "Book", "pages": [{"lineID": 7, "text": "Seven"}]},
+            {"class": "MenuLabel", "ID": 2, "title": "Hint", "isVisible": false}]},
+        {"class": "Menu", "id": 6, "title": "Clock", "appearType": "DuringGameplay"})",
+                   "", {{"managers/speech.json", R"({"class": "SpeechManager", "lines": [
+                            {"lineID": 7, "text": "Seven", "textType": "JournalEntry"}]})"}});
+    auto& book = dynamic_cast<MenuJournal&>(*PlayerMenus::GetElementWithName("Notes", "Book"));
+    book.AddPage({-1, "Tram 25: 1|2~3 * *"});
+    book.showPage = 2;
+    game.menu("Clock").isLocked = true;
+    game.menu("Notes").TurnOn(false);
+    MainData saved;
+    game.all().SaveMainData(saved);
+    EXPECT_EQ(saved.menuLockData, "3:False|5:False|6:True");
+    EXPECT_EQ(saved.menuVisibilityData, "3:False|5:True");
+    EXPECT_EQ(saved.menuElementVisibilityData, "3:0=True+1=True|5:1=True+2=False");
+    EXPECT_EQ(saved.menuJournalData, "5:1:7~-1*Tram 25*COLON* 1*PIPE*2*TILDE*3 * *:2");
+
+    game.menu("Clock").isLocked = false;
+    game.menu("Pause").TurnOn(false);
+    game.menu("Notes").TurnOff(false);
+    PlayerMenus::GetElementWithName("Notes", "Hint")->setIsVisible(true);
+    book.RemoveAllPages();
+    book.AddPage({-1, "Torn out"});
+    game.frames(2);
+    game.all().LoadMainData(saved);
+    EXPECT_EQ(game.state("Pause"), "off");
+    EXPECT_EQ(game.state("Notes"), "on");
+    EXPECT_TRUE(game.menu("Clock").isLocked);
+    EXPECT_FALSE(PlayerMenus::GetElementWithName("Notes", "Hint")->IsVisible());
+    ASSERT_EQ(book.pages.size(), 2u);
+    EXPECT_EQ(book.pages[0].text, "Seven");
+    EXPECT_EQ(book.pages[1].text, "Tram 25: 1|2~3 * *");
+    EXPECT_EQ(book.showPage, 2);
+
+    // Loading locks a menu that is open, and a damaged record touches none.
+    saved.menuLockData = "x:True|5|3:oops|5:True";
+    saved.menuVisibilityData = saved.menuElementVisibilityData = "";
+    saved.menuJournalData = "5:1::4";
+    game.menu("Pause").TurnOn(false);
+    game.all().LoadMainData(saved);
+    EXPECT_EQ(game.state("Pause"), "on");
+    EXPECT_EQ(game.state("Notes"), "off");
+    EXPECT_FALSE(game.menu("Notes").IsEnabled());
+    EXPECT_EQ(book.pages.size(), 2u);
+}
+
+TEST(Menus, ALoadForgetsWhichOneWasToComeNext) {
+    MenusGame game(std::string(pauseMenu) +
+                   R"(, {"class": "Menu", "id": 5, "title": "Load", "pauseWhenEnabled": true})");
+    MainData saved;
+    game.all().SaveMainData(saved);
+    game.menu("Pause").TurnOn(false);
+    game.frames(2);
+    game.all().CrossFade(&game.menu("Load"));
+    game.frames(5);
+    game.all().LoadMainData(saved);
+    game.frames(90);
+    EXPECT_EQ(game.state("Load"), "off");
+    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+}
+
+TEST(Menus, ListsOpenLockAndCloseThemAndWriteIntoThem) {
+    MenusGame game(std::string(pauseMenu) + R"(,
+        {"class": "Menu", "id": 5, "title": "Notes", "elements": [{"class": "MenuJournal", "title": "Book"},
+            {"class": "Vek.MenuInput", "title": "Name", "label": "Nobody"}]},
+        {"class": "Menu", "id": 6, "title": "Clock", "appearType": "DuringGameplay"})",
+                   "", {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+                            {"id": 4, "label": "Player", "type": "String", "textVal": "Mara"}]})"}});
+    const auto run = [](Action& action) {
+        action.AssignValues(nullptr);
+        return action.Run();
+    };
+    auto on = ActionMenuState::CreateNew_TurnOnMenu("Pause", false, true, true);
+    EXPECT_EQ(run(*on), 1);
+    EXPECT_EQ(on->Run(), 0);
+    EXPECT_EQ(game.state("Pause"), "in 0");
+    EXPECT_TRUE(run(*ActionMenuCheck::CreateNew_MenuIsOn("Pause")) == 0);
+    game.frames(62);
+    EXPECT_EQ(run(*ActionMenuState::CreateNew_TurnOnMenu("Pause", false, true, true)), 0);
+
+    Engine::EventSystem::current()->select(nullptr);
+    run(*ActionMenuSelect::CreateNew("Pause", "Go on", 0));
+    game.frames(2);
+    ASSERT_TRUE(Engine::EventSystem::current()->selected());
+    EXPECT_EQ(Engine::EventSystem::current()->selected()->name(), "Press");
+
+    EXPECT_EQ(run(*ActionMenuState::CreateNew_TurnOffMenu("Pause", true, false)), 0);
+    EXPECT_TRUE(game.menu("Pause").isLocked);
+    EXPECT_FALSE(game.menu("Pause").IsEnabled());
+    run(*ActionMenuState::CreateNew_TurnOnMenu("Pause", true));
+    EXPECT_FALSE(game.menu("Pause").isLocked || game.menu("Pause").IsEnabled());
+
+    run(*ActionMenuState::CreateNew_TurnOnMenu("Clock"));
+    EXPECT_NE(game.said("did you mean 'Unlock Menu'?"), "");
+    run(*ActionMenuState::CreateNew_SetElementVisibility("Pause", "Words", false));
+    auto isSeen = ActionMenuCheck::CreateNew_ElementIsVisible("Pause", "Words");
+    isSeen->AssignValues(nullptr);
+    EXPECT_FALSE(isSeen->CheckCondition());
+
+    run(*ActionMenuState::CreateNew_AddJournalPage("Notes", "Book", "One", 4));
+    run(*ActionMenuState::CreateNew_AddJournalPage("Notes", "Book", "One", 4));
+    run(*ActionMenuState::CreateNew_AddJournalPage("Notes", "Book", "None", -1, 0));
+    auto asItReads = ActionMenuState::CreateNew_AddJournalPage("Notes", "Book", "I am [var:4]", 4);
+    asItReads->preprocessTextTokens = true;
+    run(*asItReads);
+    run(*ActionMenuState::CreateNew_AddJournalPage("Pause", "Words", "Two"));
+    EXPECT_NE(game.said("Words is not a journal!"), "");
+    const auto& book = dynamic_cast<MenuJournal&>(*PlayerMenus::GetElementWithName("Notes", "Book"));
+    ASSERT_EQ(book.pages.size(), 3u);
+    EXPECT_EQ(book.pages[0].text, "None");
+    EXPECT_EQ(book.pages[2].text, "I am Mara");
+    EXPECT_EQ(book.pages[2].lineID, -1) << "or a load would read its tokens anew";
+    for (const auto& [page, shown] : {std::pair(-1, 3), {0, 1}, {9, 3}, {-7, 1}}) {
+        run(*ActionMenuJournal::CreateNew("Notes", "Book", page));
+        EXPECT_EQ(book.showPage, shown) << page;
+    }
+    run(*ActionMenuJournal::CreateNew("Notes", "Name", 1));
+    EXPECT_NE(game.said("Name is not a journal!"), "");
+
+    MenuElement& name = *PlayerMenus::GetElementWithName("Notes", "Name");
+    run(*ActionMenuSetInputBox::CreateNew_SetDirectly("Notes", "Name", "Someone"));
+    EXPECT_EQ(name.GetLabel(0, 0), "Someone");
+    run(*ActionMenuSetInputBox::CreateNew_SetFromVariable("Notes", "Name", 4));
+    EXPECT_EQ(name.GetLabel(0, 0), "Mara");
+    run(*ActionMenuSetInputBox::CreateNew_SetDirectly("Notes", "Book", "Nothing"));
+    EXPECT_NE(game.said("Cannot find Element 'Book' within Menu 'Notes'"), "");
+}
+
+TEST(Menus, TheyAreFoundByTheirExactTitles) {
+    MenusGame game(
+        std::string(pauseMenu) +
+        R"(, {"class": "Menu", "title": "Pause", "elements": [{"class": "MenuLabel", "title": "Deep"}]})");
+    EXPECT_EQ(game.menu("Pause").id, 3);
+    EXPECT_TRUE(PlayerMenus::GetElementWithName("Pause", "Deep"));
+    EXPECT_FALSE(PlayerMenus::GetMenuWithName("pauseMenu"));
+    EXPECT_NE(game.said("Couldn't find menu with the name 'pauseMenu'"), "");
+    const auto own = std::make_shared<Menu>();
+    own->title = "Own";
+    own->id = 2;
+    game.all().RegisterCustomMenu(own);
+    game.all().RegisterCustomMenu(own);
+    EXPECT_NE(game.said("Already registed custom menu 'Own'"), "");
+    EXPECT_EQ(own->id, -2);
+    EXPECT_EQ(PlayerMenus::GetMenus(true).size(), 3u);
+    EXPECT_FALSE(PlayerMenus::GetMenuWithName("Own"));
+}
+
+TEST(Menus, ALineOfSomebodyIsShownAboveThemAlsoWhereAllLinesShareAMenu) {
+    MenusGame game(R"({"class": "Menu", "title": "Bubble", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100,
+        "appearType": "WhenSpeechPlays", "speechMenuType": "CharactersOnly", "uiPositionType": "AboveSpeakingCharacter",
+        "moveWithCharacter": false})",
+                   "", {}, R"({"name": "Girl", "position": [2, 1, 5], "components": [{"class": "NPC"}]},
+                           {"name": "Driver", "position": [-2, 0, 5], "components": [{"class": "NPC"}]})");
+    const Menu& bubble = game.menu("Bubble");
+    const auto distance = [&](const char* name) {
+        const auto& speaker = *Engine::Scenes::findObject(name)->get<Char>();
+        const Engine::Vector2 place(bubble.rectTransform->toWorld({bubble.rectTransform->rect().centre(), 0}));
+        return glm::length(place - speaker.GetSpeechScreenPosition());
+    };
+    Dialog& dialog = *KickStarter::dialog();
+    for (const char* name : {"Girl", "Driver"}) {
+        Speech* line = dialog.StartDialog(Engine::Scenes::findObject(name)->get<Char>(), "Here", true);
+        game.frames(3);
+        EXPECT_LT(distance(name), 2) << name;
+        dialog.KillDialog(line);
+        game.frames(3);
+        EXPECT_TRUE(bubble.IsOff());
+    }
+}
+
+TEST(Menus, ABarFillsWhileARoomLoads) {
+    MenusGame game(R"({"class": "Menu", "title": "Loading", "appearType": "WhileLoading", "elements": [
+        {"class": "MenuTimer", "title": "Bar", "timerType": "LoadingProgress"}]})",
+                   R"(, "useAsyncLoading": true, "manualSceneActivation": true)",
+                   {{"scenes/Hall.json", VekGame::scene()}});
+    EXPECT_EQ(game.state("Loading"), "off");
+    ASSERT_TRUE(KickStarter::sceneChanger()->ChangeScene("Hall", false));
+    game.frames(20);  // it is ready, and waits
+    EXPECT_EQ(game.state("Loading"), "on");
+    const auto* bar = dynamic_cast<MenuTimer*>(game.menu("Loading").GetElementWithName("Bar"));
+    EXPECT_GT(bar->Progress(), 0.8f);
+    KickStarter::sceneChanger()->ActivateLoadedScene();
+    game.frames(10);
+    EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
+    EXPECT_EQ(game.state("Loading"), "off");
+}

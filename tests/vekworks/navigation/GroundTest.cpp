@@ -1,0 +1,157 @@
+#include "engine/shapes/TouchShape.h"
+#include "vekworks/FiguresGame.h"
+#include "vekworks/actions/SceneSettingAction.h"
+#include "vekworks/navigation/NavMeshBase.h"
+#include "vekworks/navigation/NavigationEngine.h"
+#include "vekworks/navigation/NavigationManager.h"
+
+using namespace Vek;
+using Engine::PolygonShape;
+using Engine::Vector2;
+using Engine::Vector3;
+
+namespace {
+
+/// A floor of 10 to 6 with a table of 2 to 2 in its middle.
+class GroundGame : public VekGame {
+public:
+    explicit GroundGame(const std::string& ground = "", const std::string& more = "")
+        : VekGame({{"game.json", R"({"layers": ["Default", "Ignore Raycast", "NavMesh"]})"},
+                   {"scenes/Room.json", room(ground, more)}}) {}
+    static std::string room(const std::string& ground, const std::string& more) {
+        std::string text = scene(R"({"name": "Floor", "components": [{"class": "NavigationMesh")" + ground +
+                                 R"(}, {"class": "PolygonShape",
+                "paths": [[[-5, -3], [5, -3], [5, 3], [-5, 3]], [[-1, -1], [1, -1], [1, 1], [-1, 1]]]}]},
+               {"name": "Crate", "position": [3, 0, 0], "components": [{"class": "PolygonShape",
+                "paths": [[[-0.5, -2], [0.5, -2], [0.5, 2], [-0.5, 2]]]}]},
+               {"name": "Ida", "position": [-4, 0, 0], "components": [{"class": "NPC"}]})" +
+                                 more);
+        text.insert(text.find(R"("SceneSettings")") + 15, R"(, "navMesh": "Floor")");
+        text.insert(text.find(R"({"class": "SceneSettings")"), R"({"class": "NavigationManager"}, )");
+        return text;
+    }
+    std::vector<Vector3> way(Vector3 from, Vector3 to) {
+        return KickStarter::navigationManager()->navigationEngine->GetPointsArray(from, to, &ida);
+    }
+    NavigationMesh& floor = begin();
+    PolygonShape* crate = Engine::Scenes::findObject("Crate")->get<PolygonShape>();
+    NPC& ida = *Engine::Scenes::findObject("Ida")->get<NPC>();
+
+private:
+    NavigationMesh& begin() {
+        open("Room");
+        frames(3);
+        return *Engine::Scenes::findObject("Floor")->get<NavigationMesh>();
+    }
+};
+
+using Way = std::vector<Vector3>;
+
+}
+
+TEST(Ground, WaysGoRoundHoles) {
+    GroundGame game;
+    EXPECT_EQ(game.way({-4, 2, 1}, {4, 2, 7}), Way({{4, 2, 7}}));  // nothing between
+    EXPECT_EQ(game.way({-4, 0.5f, 1}, {4, 0.5f, 7}), Way({{-1, 1, 1}, {1, 1, 1}, {4, 0.5f, 1}}));
+    EXPECT_EQ(game.way({-4, 0, 0}, {0.75f, 0.125f, 0}),
+              Way({{-1, 1, 0}, {1, 1, 0}, {1, 0.125f, 0}}));  // onto the table
+    EXPECT_EQ(game.way({-4, -0.5f, 0}, {9, -0.5f, 0}), Way({{-1, -1, 0}, {1, -1, 0}, {5, -0.5f, 0}}));
+
+    game.floor.AddHole(game.crate);
+    game.floor.AddHole(game.crate);
+    EXPECT_NE(game.said("holes will not be saved"), "");
+    EXPECT_EQ(game.way({2, 0, 0}, {4, 0.5f, 0}), Way({{2.5f, 2, 0}, {3.5f, 2, 0}, {4, 0.5f, 0}}));
+    game.floor.RemoveHole(game.crate);
+    EXPECT_EQ(game.way({2, 0, 0}, {4, 0.5f, 0}), Way({{4, 0.5f, 0}}));
+}
+
+TEST(Ground, WhoIsOnTheWayGoesRoundAHoleThatAListCuts) {
+    GroundGame game;
+    game.ida.transform().setPosition({1.5f, 0.5f, 0});
+    game.ida.MoveToPoint({4.5f, 0.5f, 0}, false, true);
+    game.frames(10);
+    const auto cut = ActionNavMesh::CreateNew_AddNavMeshHole(game.crate);
+    cut->AssignParentList(nullptr);
+    cut->AssignValues(nullptr);
+    cut->Run();
+    float highest = 0;
+    for (int i = 0; i < 600 && game.ida.activePath; ++i) {
+        game.frames();
+        const Vector3 place = game.ida.transform().position();
+        highest = std::max(highest, place.y);
+        EXPECT_FALSE(std::abs(place.x - 3) < 0.4f && place.y < 1.8f) << place.x << " " << place.y;
+    }
+    EXPECT_NEAR(highest, 2, 0.15f);
+    EXPECT_NEAR(game.ida.transform().position().x, 4.5f, 0.3f);
+}
+
+TEST(Ground, WhatHolesReachBeyondTheFloorIsNoGround) {
+    GroundGame game;
+    game.crate->paths = {{{-0.5f, -5}, {0.5f, -5}, {0.5f, -1}, {-0.5f, -1}},  // beyond the border
+                         {{-1, -2}, {1, -2}, {1, 0}, {-1, 0}}};               // and over one another
+    game.crate->changed();
+    game.floor.AddHole(game.crate);
+    const PolygonShape& floor = *game.floor.get<PolygonShape>();
+    for (const auto& [place, isGround] : {std::pair{Vector2(3, -4), false}, {Vector2(3, -1.5f), false},
+                                          {Vector2(3, -2.5f), false}, {Vector2(2.25f, -1), false},
+                                          {Vector2(2.25f, -2.5f), true}, {Vector2(3, 0.5f), true}})
+        EXPECT_EQ(floor.contains(place), isGround) << place.x << " " << place.y;
+    EXPECT_NEAR(floor.nearest({3, -9}).x, 2.5f, 0.001f);
+    game.floor.RemoveHole(game.crate);
+    EXPECT_TRUE(floor.contains({3, -1.5f}));
+}
+
+TEST(Ground, AHoleThatCutsTheFloorInTwoLeavesNoWay) {
+    for (const float end : {3.0f, 4.0f}) {  // at the floor's border, and beyond it
+        GroundGame game;
+        game.crate->paths = {{{-0.5f, -end}, {0.5f, -end}, {0.5f, end}, {-0.5f, end}}};
+        game.crate->changed();
+        game.floor.AddHole(game.crate);
+        EXPECT_EQ(game.way({2, 0, 0}, {4, 0, 0}), Way({{4, 0, 0}}));
+        EXPECT_NE(game.said("Pathfinding error - cannot build spanning tree from"), "");
+    }
+}
+
+TEST(Ground, FiguresThatStandAreWalkedRound) {
+    for (const auto& [evasion, isRound] : {std::pair{"None", false}, {"OnlyStationaryCharacters", true}}) {
+        GroundGame game(std::string(R"(, "characterEvasion": ")") + evasion + '"',
+                        R"(, {"name": "Otto", "position": [-2.5, 2, 0], "components": [
+                            {"class": "NPC"}, {"class": "CircleShape", "radius": 0.5}]})");
+        const Way way = game.way({-4, 2, 0}, {4, 2, 0});
+        EXPECT_EQ(way.size(), isRound ? 2 : 1);
+        EXPECT_NEAR(std::abs(way[0].y - 2), isRound ? 0.5f : 0, 1e-4f);
+        EXPECT_EQ(game.floor.get<PolygonShape>()->paths.size(), 2);  // as it was
+
+        game.ida.transform().setPosition({-4, 2, 0});
+        game.ida.MoveToPoint({4, 2, 0}, false, true);
+        float farthest = 0;
+        for (int i = 0; i < 600 && game.ida.activePath; ++i) {
+            game.frames();
+            farthest = std::max(farthest, std::abs(game.ida.transform().position().y - 2));
+        }
+        EXPECT_NEAR(game.ida.transform().position().x, 4, 0.3f);
+        EXPECT_EQ(farthest > 0.3f, isRound);
+    }
+}
+
+TEST(Ground, AWallAsThinAsTheStepIsSeenByGoodAccuracyAlone) {
+    for (const float accuracy : {0.0f, 1.0f, 1.25f}) {
+        GroundGame game;
+        game.crate->paths = {{{-0.15f, -2}, {0.15f, -2}, {0.15f, 2}, {-0.15f, 2}}};
+        game.crate->changed();
+        game.floor.accuracy = accuracy;
+        game.floor.AddHole(game.crate);
+        EXPECT_EQ(game.way({2.5f, 0, 0}, {4.5f, 0, 0}).size(), accuracy > 0 ? 3 : 1) << accuracy;
+    }
+}
+
+TEST(Ground, PlacesNearAPointLieOnIt) {
+    GroundGame game;
+    for (int i = 0; i < 50; ++i) {
+        const Vector3 place = KickStarter::navigationManager()->navigationEngine->GetPointNear({4, 2, 1}, 1, 3);
+        EXPECT_EQ(place.z, 1);
+        EXPECT_LE(glm::distance(place, Vector3(4, 2, 1)), 3);
+        EXPECT_LE(place.x, 5.1f);
+        EXPECT_LE(place.y, 3.1f);
+    }
+}

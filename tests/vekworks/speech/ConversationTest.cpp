@@ -1,0 +1,403 @@
+#include "vekworks/speech/Conversation.h"
+
+#include "vekworks/ListGame.h"
+#include "vekworks/SaveGame.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/speech/Dialog.h"
+
+using namespace Vek;
+
+namespace {
+
+/// A room with a conversation "Porter" and answers "a", "b", "c" … that say their names.
+class TalkGame : public VekGame, public Written {
+public:
+    static std::string option(int ID, const std::string& answer, const std::string& more = "") {
+        return R"({"ID": )" + std::to_string(ID) + R"(, "label": ")" + answer + R"(", "dialogueOption": ")" +
+               answer + "\"" + more + "}";
+    }
+    static std::string conversation(const std::string& name, const std::string& options,
+                                    const std::string& more = "") {
+        return R"({"name": ")" + name + R"(", "components": [{"class": "Conversation", "options": [)" + options +
+               "]" + more + "}]}";
+    }
+    static std::string list(const std::string& name, const std::string& actions,
+                            const char* type = "DialogueOption") {
+        return R"({"name": ")" + name + R"(", "components": [{"class": ")" + type + R"(", "actions": [)" + actions +
+               "]}]}";
+    }
+    static std::string talkTo(const std::string& name, const std::string& more = "") {
+        return R"({"class": "ActionConversation", "conversation": ")" + name + "\"" + more + "}";
+    }
+
+    explicit TalkGame(const std::string& objects, const std::string& settings = "", const Content& more = {})
+        : VekGame(with(more, objects), settings) {
+        open("Room");
+        frames(3);
+        happened = "";
+    }
+    ~TalkGame() {
+        EventManager::OnStartConversation.remove(begins);
+        EventManager::OnClickConversation.remove(clicks);
+        EventManager::OnEndConversation.remove(ends);
+        EventManager::OnDebugLog.remove(says);
+    }
+
+    static Conversation& talk(const char* name = "Porter") {
+        return *Engine::Scenes::findObject(name)->get<Conversation>();
+    }
+    static void run(const char* name) { Engine::Scenes::findObject(name)->get<ActionList>()->Interact(); }
+    static PlayerInput& input() { return *KickStarter::playerInput(); }
+    /// The conversation that is active, "" if there is none.
+    static std::string active() {
+        const Conversation* present = input().activeConversation;
+        return present ? present->object().name() : "";
+    }
+    /// Until the answer has come and gone.
+    std::string pick(int slot) {
+        input().activeConversation->RunOption(slot);
+        frames(24);
+        return heard();
+    }
+    /// What was said and raised since the last call.
+    std::string heard() { return std::exchange(happened, ""); }
+
+private:
+    static Content with(Content more, const std::string& objects) {
+        std::string all = objects;
+        for (const char* name : {"a", "b", "c"})
+            if (objects.find(std::string(R"({"name": ")") + name + "\"") == objects.npos)
+                all += ", " + list(name, say(name));
+        more.emplace_back("scenes/Room.json", scene(all, R"(}, {"class": "Dialog")"));
+        return more;
+    }
+    void note(const std::string& what) { happened += (happened.empty() ? "" : " ") + what; }
+
+    std::string happened;
+    int begins =
+        EventManager::OnStartConversation.add([this](Conversation* one) { note("+" + one->object().name()); });
+    int clicks =
+        EventManager::OnClickConversation.add([this](Conversation*, int ID) { note("#" + std::to_string(ID)); });
+    int ends = EventManager::OnEndConversation.add([this](Conversation* one) { note("-" + one->object().name()); });
+    int says =
+        EventManager::OnDebugLog.add([this](const std::string& message, DebugLogType, Engine::Object*, bool) {
+            note(message);
+            return message;
+        });
+};
+
+constexpr const char* stop = R"(, "conversationAction": "Stop")";
+
+}
+
+TEST(Conversation, AnAnswerComesAfterAMomentAndSaysWhatFollows) {
+    TalkGame game(TalkGame::conversation(
+                      "Porter", TalkGame::option(1, "a") + ", " + TalkGame::option(2, "b", stop) + ", " +
+                                    TalkGame::option(3, "c", R"(, "conversationAction": "RunOtherConversation",
+                                                           "newConversation": "Girl", "afterChoosen": true)")) +
+                  ", " + TalkGame::conversation("Girl", TalkGame::option(7, "a", R"(, "autoTurnOff": true)")));
+    Conversation& porter = game.talk();
+    porter.TurnOn();
+    EXPECT_EQ(game.heard(), "+Porter");
+    game.frames();
+    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::DialogOptions);
+
+    porter.RunOption(0);
+    EXPECT_FALSE(game.input().IsInConversation(false));
+    game.frames(15);
+    EXPECT_EQ(game.heard(), "");
+    EXPECT_TRUE(porter.IsActive());
+    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::DialogOptions)
+        << "so nothing is saved meanwhile";
+    game.frames(8);
+    EXPECT_EQ(game.heard(), "a #1 +Porter");
+    EXPECT_EQ(game.active(), "Porter");
+
+    EXPECT_EQ(game.pick(2), "c #3 +Girl -Porter");
+    EXPECT_TRUE(porter.OptionWithIDHasBeenChosen(1));
+    EXPECT_FALSE(porter.OptionWithIDHasBeenChosen(3));
+    EXPECT_EQ(game.active(), "Girl");
+    EXPECT_EQ(game.pick(0), "a #7 +Girl -Girl") << "nothing is left to say";
+    EXPECT_EQ(game.active(), "");
+
+    porter.TurnOn();
+    EXPECT_EQ(game.pick(1), "+Porter b #2 -Porter");
+    game.frames(3);
+    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+}
+
+TEST(Conversation, AnOptionWithoutAListDoesNotHoldTheGame) {
+    TalkGame game(
+        TalkGame::conversation(
+            "Porter", R"({"ID": 1, "label": "?"}, {"ID": 2, "label": "!", "conversationAction": "Stop"},)" +
+                          TalkGame::option(3, "empty")) +
+        ", " + TalkGame::list("empty", "") + ", " + TalkGame::conversation("Nobody", ""));
+    game.talk().TurnOn();
+    EXPECT_EQ(game.pick(0), "+Porter No DialogueOption object found on Conversation 'Porter' -Porter +Porter #1");
+    EXPECT_EQ(game.pick(2), "+Porter #3");
+    EXPECT_EQ(game.pick(1), "No DialogueOption object found on Conversation 'Porter' -Porter #2");
+    EXPECT_EQ(game.active(), "");
+
+    Conversation& nobody = game.talk("Nobody");
+    nobody.TurnOn();
+    EXPECT_EQ(game.heard(), "+Nobody -Nobody");
+    EXPECT_EQ(nobody.GetOptionName(0) + nobody.GetOptionNameWithID(4), "");
+    EXPECT_EQ(nobody.GetOptionIcon(0), nullptr);
+    EXPECT_FALSE(nobody.OptionHasBeenChosen(0));
+    nobody.timer = 0;
+    EXPECT_EQ(nobody.GetTimeRemaining(), 0);
+}
+
+TEST(Conversation, PickedOptionsDecideWhereAListGoesOn) {
+    // The endings were written for the options 1, 2, 3, which have another order by now, and a newcomer.
+    const std::string ask =
+        TalkGame::talkTo("Porter", R"(, "overrideOptions": true, "overrideOptionSocketIDs": [1, 2, 3], "endings": [
+        {"resultAction": "Skip", "skipAction": 1}, {"resultAction": "Skip", "skipAction": 2}, {"resultAction": "Skip", "skipAction": 0}])");
+    const std::string actions = ask + ", " + TalkGame::say("one", R"(, "endings": [{"resultAction": "Stop"}])") +
+                                ", " + TalkGame::say("two");
+    TalkGame game(TalkGame::conversation("Porter", TalkGame::option(3, "c") + ", " + TalkGame::option(1, "a") +
+                                                       ", " + TalkGame::option(9, "b") + ", " +
+                                                       TalkGame::option(2, "b")) +
+                  ", " + TalkGame::list("Arrival", actions, "Cutscene"));
+    const auto ask1 = [&](int slot) {
+        game.run("Arrival");
+        game.frames(2);
+        EXPECT_TRUE(game.talk().HasActionListOverride());
+        game.heard();
+        return game.pick(slot);
+    };
+    EXPECT_EQ(ask1(1), "one #1");
+    EXPECT_EQ(ask1(3), "two #2");
+    EXPECT_EQ(ask1(2), "#9") << "a new option stops the list";
+    EXPECT_EQ(ask1(0), "#3 +Porter") << "it asks again";
+    EXPECT_TRUE(game.talk().HasActionListOverride());
+    std::ranges::reverse(game.talk().options);
+    EXPECT_EQ(game.pick(0), "two #2");
+    EXPECT_FALSE(game.talk().HasActionListOverride());
+    EXPECT_EQ(game.active(), "");
+
+    // A view of its own that picks.
+    game.run("Arrival");
+    game.frames(2);
+    game.heard();
+    EXPECT_TRUE(game.talk().RunListOf(*game.talk().GetOptionWithID(1)));
+    game.frames(24);
+    EXPECT_EQ(game.heard(), "one #1");
+}
+
+TEST(Conversation, AListGoesOnWhenTheConversationIsOver) {
+    TalkGame game(
+        TalkGame::conversation("Porter", TalkGame::option(1, "a") + ", " + TalkGame::option(2, "b", stop)) + ", " +
+        TalkGame::conversation("Girl", TalkGame::option(1, "c", stop)) + ", " +
+        TalkGame::list("Arrival",
+                       TalkGame::talkTo("Porter", R"(, "willWait": true)") + ", " +
+                           TalkGame::talkTo("Girl", R"(, "willWait": true)") + ", " + TalkGame::say("over"),
+                       "Cutscene"));
+    game.run("Arrival");
+    game.frames(2);
+    EXPECT_EQ(game.pick(0), "+Porter a #1 +Porter") << "not yet";
+    EXPECT_EQ(game.pick(1), "b #2 -Porter +Girl");
+    EXPECT_EQ(game.pick(0), "c #1 -Girl over");
+
+    game.run("Arrival");
+    game.frames(2);
+    game.input().EndConversation();  // a close button
+    EXPECT_EQ(game.heard(), "+Porter -Porter +Girl");
+    EXPECT_EQ(game.active(), "Girl");
+    game.talk("Girl").TurnOff();
+    game.frames(3);
+    EXPECT_EQ(game.heard(), "-Girl over");
+}
+
+TEST(Conversation, AnAnswerCanLeadThroughAnotherConversation) {
+    for (const char* how : {R"(, "willWait": true)", R"(, "overrideOptions": true)", ""}) {
+        SCOPED_TRACE(how);
+        TalkGame game(TalkGame::conversation("Porter", TalkGame::option(1, "deeper")) + ", " +
+                      TalkGame::conversation("Girl", TalkGame::option(1, "a", stop)) + ", " +
+                      TalkGame::list("deeper", TalkGame::talkTo("Girl", how)));
+        game.talk().TurnOn();
+        game.pick(0);
+        EXPECT_EQ(game.active(), "Girl");
+        game.pick(0);
+        EXPECT_EQ(game.active(), "Porter");
+    }
+}
+
+TEST(Conversation, TimePicksTheDefaultOption) {
+    TalkGame game(TalkGame::conversation(
+                      "Porter",
+                      TalkGame::option(1, "a", R"(, "isOn": false)") + ", " + TalkGame::option(2, "b", stop),
+                      R"(, "isTimed": true, "timer": 2, "defaultOption": 1)") +
+                  ", " + TalkGame::conversation("Girl", TalkGame::option(1, "c")));
+    Conversation& porter = game.talk();
+    porter.TurnOn();
+    porter.RunOption(8);  // the key for an option that isn't there
+    game.frames(60);
+    EXPECT_NEAR(porter.GetTimeRemaining(), 0.5, 0.02);
+    game.heard();
+    game.frames(90);
+    EXPECT_EQ(game.heard(), "b #2 -Porter");
+
+    porter.TurnOn();
+    EXPECT_EQ(game.pick(0), "+Porter b #2 -Porter");
+    porter.TurnOn();
+    game.input().EndConversation();
+    game.talk("Girl").TurnOn();
+    game.frames(150);
+    EXPECT_EQ(game.heard(), "+Porter -Porter +Girl") << "neither after a choice nor in the next conversation";
+
+    porter.defaultOption = 2;
+    porter.TurnOn();
+    game.frames(150);
+    EXPECT_EQ(game.heard(), "+Porter -Porter");
+}
+
+TEST(Conversation, AnOnlyOptionIsSaidByItself) {
+    TalkGame game(TalkGame::conversation(
+                      "Porter",
+                      TalkGame::option(1, "a", stop) + ", " + TalkGame::option(2, "slow", R"(, "isOn": false)"),
+                      R"(, "autoPlay": true, "isTimed": true, "timer": 0.1)") +
+                  ", " + TalkGame::list("slow", TalkGame::say("slow") + ", " + TalkGame::pause("1")));
+    Conversation& porter = game.talk();
+    porter.TurnOn();
+    EXPECT_EQ(game.active(), "");
+    game.frames(30);
+    EXPECT_EQ(game.heard(), "+Porter a #1 -Porter");
+
+    // One that comes back: with time it is said again, without it once.
+    porter.options[0].isOn = false;
+    porter.options[1].isOn = true;
+    porter.TurnOn();
+    game.frames(100);
+    EXPECT_EQ(game.heard(), "+Porter slow #2 +Porter slow #2");
+    porter.options[1].isOn = false;
+    game.frames(60);
+    porter.options[0].isOn = true;
+    porter.options[0].conversationAction = ConversationAction::ReturnToConversation;
+    for (const bool hasList : {true, false}) {
+        if (!hasList) porter.options[0].dialogueOption = nullptr;
+        game.heard();
+        porter.TurnOn();
+        game.frames(30);
+        const std::string heard = game.heard();
+        EXPECT_NE(heard.find("would be played without end. -Porter"), heard.npos) << heard;
+        EXPECT_EQ(game.active(), "");
+    }
+}
+
+TEST(Conversation, AViewThatPicksStaysInTheConversation) {
+    TalkGame game(TalkGame::conversation("Porter",
+                                         TalkGame::option(1, "slow", stop) + ", " + TalkGame::option(2, "bye"),
+                                         R"(, "isTimed": true, "timer": 1)") +
+                  ", " + TalkGame::list("slow", TalkGame::pause("2") + ", " + TalkGame::say("slow")) + ", " +
+                  TalkGame::list("bye", R"({"class": "ActionDialogueEndConversation"})"));
+    Conversation& porter = game.talk();
+    porter.TurnOn();
+    game.frames(30);
+    EXPECT_TRUE(porter.RunListOf(*porter.GetOption(0)));
+    game.frames(126);
+    EXPECT_EQ(game.heard(), "+Porter slow") << "the timer has stopped";
+    EXPECT_EQ(game.active(), "Porter");
+    EXPECT_GT(porter.GetTimeRemaining(), 0.8) << "and begins anew";
+    EXPECT_TRUE(porter.RunListOf(*porter.GetOption(1)));
+    game.frames(3);
+    EXPECT_EQ(game.heard(), "-Porter");
+    EXPECT_EQ(game.active(), "");
+}
+
+TEST(Conversation, OptionsAreSwitchedLockedAndRenamed) {
+    const auto change = [](int ID, const std::string& type) {
+        return R"({"class": "ActionDialogOption", "linkedConversation": "Porter", "optionNumber": )" +
+               std::to_string(ID - 1) + R"(, "switchType": ")" + type + "\"}";
+    };
+    TalkGame game(TalkGame::conversation("Porter", TalkGame::option(2, "b") + ", " + TalkGame::option(1, "a")) +
+                  ", " +
+                  TalkGame::list("Change",
+                                 change(2, "OffForever") + ", " + change(2, "On") + ", " + change(1, "OnForever") +
+                                     ", " + change(1, "Off") + R"(, {"class": "ActionDialogOptionRename",
+                                                   "linkedConversation": "Porter", "optionID": 1, "newLabel": "One\\nTwo"})",
+                                 "Cutscene"));
+    Conversation& porter = game.talk();
+    game.run("Change");
+    game.frames(2);
+    game.heard();
+    EXPECT_FALSE(porter.OptionWithIDIsActive(2));
+    EXPECT_EQ(porter.GetCount(), 1);
+    EXPECT_EQ(porter.GetOptionID(0), 1);
+    EXPECT_EQ(porter.GetOptionID(1), -1);
+    EXPECT_EQ(porter.GetOptionName(0), "One\nTwo");
+    EXPECT_EQ(porter.GetOptionName(5), "b") << "the first of all";
+    EXPECT_EQ(porter.GetIDArray(), (std::vector<int>{1, 2}));
+    porter.TurnOptionOn(2);
+    EXPECT_EQ(game.heard(), "Porter's option 'b' cannot be turned on as it is locked.");
+    porter.TurnOptionOff(1);
+    EXPECT_EQ(game.complaints.back(), "Porter's option 'One\\nTwo' cannot be turned off as it is locked.");
+    porter.GetOptionWithID(1)->hasBeenChosen = true;
+    EXPECT_TRUE(porter.AllOptionsBeenChosen(true));
+    EXPECT_FALSE(porter.AllOptionsBeenChosen(false));
+    porter.TurnAllOptionsOn(false);
+    EXPECT_EQ(porter.GetCount(), 1);
+    porter.TurnAllOptionsOn(true);
+    EXPECT_EQ(porter.GetCount(), 2);
+}
+
+TEST(Conversation, ASkippedListGoesOnBehindTheChoice) {
+    const std::string ask = TalkGame::talkTo("Porter", R"(, "overrideOptions": true, "endings": [{}])");
+    TalkGame game(TalkGame::conversation("Porter", TalkGame::option(1, "a")) + ", " +
+                  TalkGame::list(
+                      "Arrival",
+                      ask + ", " + TalkGame::say("one") + ", " + TalkGame::pause("5") + ", " + TalkGame::say("two"),
+                      "Cutscene"));
+    for (const bool picksItself : {false, true}) {
+        game.talk().autoPlay = picksItself;
+        game.run("Arrival");
+        game.frames(2);
+        EXPECT_EQ(picksItself ? game.heard() : game.pick(0), "+Porter one #1");
+        KickStarter::actionListManager()->EndCutscene();
+        game.frames(2);
+        EXPECT_EQ(game.heard(), "two");
+        EXPECT_EQ(game.active(), "");
+    }
+}
+
+TEST(Conversation, AListAssetGoesOnWithItsParameters) {
+    TalkGame game(
+        TalkGame::conversation("Porter", TalkGame::option(1, "a") + ", " + TalkGame::option(2, "b"),
+                               R"(}, {"class": "ConstantID", "constantID": 5)"),
+        "",
+        {{"ask.json",
+          R"({"class": "ActionListAsset", "useParameters": true, "revertToDefaultParametersAfterRunning": true,
+                      "parameters": [{"ID": 1, "parameterType": "SceneObject"}, {"ID": 2, "parameterType": "Integer", "intValue": 1}], "actions": [
+                      {"class": "ActionConversation", "parameterID": 1, "overrideOptions": true, "endings": [{"resultAction": "Stop"}, {}]},
+                      {"class": "ActionComment", "commentText": "[param:2]"}]})"}});
+    auto& asset = *Engine::Assets::load<ActionListAsset>("ask");
+    asset.GetParameter(1)->SetValue(&game.talk().object());
+    asset.GetParameter(2)->intValue = 7;
+    AdvGame::RunActionListAsset(&asset);
+    game.frames(3);
+    ASSERT_EQ(game.active(), "Porter");
+    EXPECT_EQ(game.pick(1), "+Porter 7 #2");
+}
+
+TEST(Conversation, ALoadedGameIsInNoConversation) {
+    SaveGame game(
+        R"(, "allowGameplayDuringConversations": true)",
+        {{"scenes/Room.json",
+          VekGame::scene(TalkGame::list("a", R"({"class": "ActionComment"})") +
+                             R"(, {"name": "Porter", "components": [{"class": "ConstantID", "constantID": 4},
+                                       {"class": "RememberConversation", "constantID": 4}, {"class": "Conversation", "options": [)" +
+                             TalkGame::option(1, "a") + ", " + TalkGame::option(2, "a") + "]}]}",
+                         R"(}, {"class": "Dialog")")}});
+    Conversation* porter = &TalkGame::talk();
+    porter->TurnOn();
+    porter->options[1].hasBeenChosen = true;
+    ASSERT_EQ(game.save(1), "saved 1 ");
+    porter->options[1].hasBeenChosen = false;
+    porter->RunOption(0);
+    ASSERT_EQ(game.load(1), "loaded ");
+    game.frames(30);
+    EXPECT_FALSE(TalkGame::input().IsInConversation(true));
+    EXPECT_FALSE(TalkGame::talk().OptionWithIDHasBeenChosen(1)) << "what was picked before comes no more";
+    EXPECT_TRUE(TalkGame::talk().OptionWithIDHasBeenChosen(2));
+}

@@ -1,0 +1,108 @@
+#include "engine/sound/AudioSource.h"
+#include "vekworks/SpeechGame.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/AutoLipSync.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+
+using namespace Vek;
+
+namespace {
+
+/// A WAV file, silent unless told.
+std::string sound(float seconds, char loudness = 0) {
+    const auto number = [](uint32_t value, int bytes) {
+        std::string text;
+        for (int i = 0; i < bytes; ++i) text += char(value >> 8 * i);
+        return text;
+    };
+    const uint32_t rate = 8000, size = uint32_t(rate * seconds) * 2;
+    return "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
+           number(rate, 4) + number(rate * 2, 4) + number(2, 2) + number(16, 2) + "data" + number(size, 4) +
+           std::string(size, loudness);
+}
+
+const char* const voices = R"("translateAudio": true, "minimumDisplayTime": 0, "scrollNarration": false,
+    "languages": [{"name": "en", "audioAssetBundle": "bundles/en"}, {"name": "de", "audioAssetBundle": "bundles/de"}],
+    "lines": [{"lineID": 3, "text": "Ah", "owner": "O'Ada", "customAudioClip": "a", "customTranslationAudioClips": ["b"]},
+              {"lineID": 4, "text": "Oh", "customAudioClip": "a", "customFilename": "sigh"}])";
+
+const SpeechGame::Content files{{"a.wav", sound(1)},
+                                {"b.wav", sound(2)},
+                                {"speech/O_Ada3.wav", sound(1)},
+                                {"speech/de/sigh.wav", sound(1)},
+                                {"bundles/de/sigh.wav", sound(1)},
+                                {"O_Ada3.wav", sound(1)},
+                                {"O_Ada3_de.wav", sound(1)}};
+
+std::string voiceOf(int lineID) {
+    const Engine::AudioClip* clip = KickStarter::runtimeLanguages()->GetSpeechAudioClip(lineID, nullptr);
+    return clip ? clip->address() : "";
+}
+
+}
+
+TEST(Voices, AreFoundByReferenceNameAndBundle) {
+    SpeechGame game(voices, {}, files);
+    using enum ReferenceSpeechFiles;
+    const struct {
+        ReferenceSpeechFiles reference;
+        int language;
+        const char *ofThree, *ofFour;
+    } cases[] = {
+        {ByDirectReference, 0, "a", "a"},
+        {ByDirectReference, 1, "b", ""},
+        {ByNamingConvention, 0, "speech/O_Ada3", ""},
+        {ByNamingConvention, 1, "", "speech/de/sigh"},
+        {ByAssetBundle, 1, "", "bundles/de/sigh"},
+        {ByAddress, 0, "a", "a"},
+    };
+    for (const auto& one : cases) {
+        game.settings().referenceSpeechFiles = one.reference;
+        Options::SetLanguage(one.language);
+        game.seconds(0.2f);  // bundles take a moment
+        EXPECT_EQ(voiceOf(3), one.ofThree) << int(one.reference) << one.language;
+        EXPECT_EQ(voiceOf(4), one.ofFour) << int(one.reference) << one.language;
+    }
+    game.settings().referenceSpeechFiles = ByAddress;
+    EXPECT_EQ(game.settings().GetLine(3)->GetFilename(), "O_Ada3");
+    Options::SetLanguage(1);
+    EXPECT_EQ(game.settings().GetLine(3)->GetFilename(), "O_Ada3_de");
+}
+
+TEST(Voices, ALineLastsAsLongAsItsVoice) {
+    SpeechGame game(voices, {}, files);
+    game.settings().syncSubtitlesToAudio = true;
+    const Speech* speech = game.say("Ah", nullptr, 3);
+    ASSERT_TRUE(speech && speech->hasAudio);
+    EXPECT_TRUE(game.dialog().AudioIsPlaying());
+    game.seconds(1);
+    EXPECT_EQ(game.took(), "start");
+    game.seconds(0.2f);
+    EXPECT_EQ(game.took(), "end");
+
+    // It is not heard under the next line, which may have none.
+    game.say("Ah", nullptr, 3);
+    const Engine::AudioSource* voice = game.dialog().GetNarratorAudioSource();
+    EXPECT_TRUE(voice->isPlaying());
+    game.say("And then");
+    EXPECT_FALSE(voice->isPlaying());
+
+    game.say("Ah", game.ada, 3);
+    EXPECT_NE(game.said("Ada has no audio source component!"), "");
+}
+
+TEST(Voices, OpenTheJaw) {
+    SpeechGame game("", {}, {{"hum.wav", sound(1, 0x30)}});
+    Engine::SceneObject& jaw = Engine::SceneObject::make("Jaw", &game.ada->object());
+    auto& voice = game.ada->object().add<Engine::AudioSource>();
+    auto& mouth = game.ada->object().add<AutoLipSync>();
+    mouth.jawBone = &jaw.transform();
+    mouth.coordinateToAffect = Coord::Z;
+    mouth.isAdditive = false;
+    game.frames(2);
+    EXPECT_EQ(jaw.transform().localRotation().z, 0);
+    voice.clip = Engine::Assets::load<Engine::AudioClip>("hum");
+    voice.play();
+    game.seconds(0.5f);
+    EXPECT_NEAR(jaw.transform().localRotation().z, -0.22f, 0.01f);
+}

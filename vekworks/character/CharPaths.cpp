@@ -1,0 +1,342 @@
+#include "engine/bodies/RigidBody.h"
+#include "engine/frame/Time.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/RuntimeActionList.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/navigation/NavigationEngine.h"
+#include "vekworks/navigation/NavigationManager.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+using Engine::Vector3;
+
+namespace {
+
+constexpr std::string_view nodeWait = "NodeWait";
+
+}
+
+// ---- Paths
+
+void Char::MoveToPoint(Vector3 point, bool run, bool usePathfinding) {
+    NavigationManager* navigation = usePathfinding ? KickStarter::navigationManager() : nullptr;
+    if (navigation && navigation->navigationEngine)
+        MoveAlongPoints(navigation->navigationEngine->GetPointsArray(transform().position(), point, this), run,
+                        true);
+    else
+        MoveAlongPoints({point}, run, false);
+}
+
+void Char::MoveAlongPoints(const std::vector<Vector3>& points, bool run, bool allowUpdating) {
+    if (points.empty()) return;
+    if (!ownPath) {
+        VekDebug::LogWarning(object().name() + " cannot pathfind without a Paths component", this);
+        return;
+    }
+    ownPath->BuildNavPath(points);
+    if (ownPath->nodes.size() < 2 && IsPathfinding()) return EndPath();  // it is there already
+    SetPath(ownPath, run ? PathSpeed::Run : PathSpeed::Walk);
+    const SettingsManager* settings = KickStarter::settingsManager();
+    pathfindUpdateTime = allowUpdating && settings ? std::max(settings->pathfindUpdateFrequency, 0.0f) : -1;
+}
+
+void Char::RecalculateActivePathfind() {
+    if (!IsPathfinding() || pausePath || ownPath->nodes.empty()) return;
+    const int present = walk;
+    MoveToPoint(ownPath->nodes.back(), isRunning, true);
+    if (!activePath)
+        lastWalked = present;  // there is nothing left of it
+    else if (IsPathfinding() && walk == present + 1)
+        walk = present;
+}
+
+void Char::SetPath(Paths* path) {
+    if (!path) return;
+    const bool isReverse = path->pathType == Vek_PathType::ReverseOnly;
+    const int last = std::max(int(path->nodes.size()) - 1, 0);
+    SetPath(path, path->pathSpeed, isReverse ? last : std::min(path == ownPath ? 1 : 0, last), 0);
+}
+
+void Char::SetPath(Paths* path, PathSpeed speed) {
+    const bool hasNodes = path && !path->nodes.empty();
+    if (hasNodes && path->nodes.size() == 1) {
+        const Vector3 way = path->nodes[0] - transform().position();
+        if (glm::dot(way, way) < 1e-10f) return;
+    }
+    SetPath(path, speed, hasNodes && path == ownPath ? 1 : 0, 0);
+}
+
+void Char::SetPath(Paths* path, int newTargetNode, int newPrevNode) {
+    SetPath(path, path ? path->pathSpeed : PathSpeed::Walk, newTargetNode, newPrevNode);
+}
+
+void Char::SetPath(Paths* path, int newTargetNode, int newPrevNode, bool affectY) {
+    SetPath(path, newTargetNode, newPrevNode);
+    if (path) path->affectY = affectY;
+}
+
+void Char::SetPath(Paths* path, PathSpeed speed, int newTargetNode, int newPrevNode) {
+    ++walk;
+    if (activePath != path) StopWaitingAtNode();
+    activePath = path;
+    targetNode = newTargetNode;
+    prevNode = newPrevNode;
+    pathfindUpdateTime = 0;
+    exactDestination.reset();
+    arrival.reset();
+    if (!path) return;
+    exactDestination =
+        path->pathType == Vek_PathType::ReverseOnly ? path->transform().position() : path->Destination();
+    if (CanTurnBeforeMoving()) TurnBeforeWalking();
+    isRunning = speed == PathSpeed::Run;
+    isWalking = !isRunning;
+    if (charState == CharState::Custom) charState = CharState::Idle;
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnCharacterSetPath(this, path);
+}
+
+void Char::SetLastPath(Paths* path, int newTargetNode, int newPrevNode) {
+    lastPathActivePath = path;
+    lastPathTargetNode = newTargetNode;
+    lastPathPrevNode = newPrevNode;
+}
+
+void Char::ResumeLastPath() {
+    if (lastPathActivePath) SetPath(lastPathActivePath, lastPathTargetNode, lastPathPrevNode);
+}
+
+void Char::EndPath(Paths* optionalPath, bool stopTurningToo) {
+    if (optionalPath && activePath != optionalPath) return;
+    if (stopTurningToo) StopTurning();
+    StopWaitingAtNode();
+    if (Paths* path = activePath) {
+        if (EventManager* events = KickStarter::eventManager()) events->Call_OnCharacterEndPath(this, path);
+        if (IsPathfinding())
+            ownPath->nodes.clear();
+        else
+            SetLastPath(path, targetNode, prevNode);
+    }
+    activePath = nullptr;
+    targetNode = 0;
+    pathfindUpdateTime = 0;
+    if (charState != CharState::Move) return;
+    if (retroPathfinding)
+        Halt();
+    else
+        StartDecelerating();
+}
+
+bool Char::IsArriving() const {
+    if (!activePath || activePath->nodes.empty() || IsLockedToPathNow()) return false;
+    return activePath->pathType == Vek_PathType::ForwardOnly || activePath->pathType == Vek_PathType::ReverseOnly;
+}
+
+void Char::Arrive() {
+    const Paths& path = *activePath;
+    Vector3 place = transform().position(), look = lookDirection;
+    float least = ArrivalThreshold();  // beside a node that it has just passed
+    while (targetNode >= 0 && targetNode < int(path.nodes.size())) {
+        const Vector3 node = path.nodes[size_t(targetNode)], way = node - place;
+        if (glm::length(AsLook(way)) > std::exchange(least, 1e-3f)) look = way;
+        place = node;
+        prevNode = std::exchange(targetNode, path.GetNextNode(targetNode, prevNode, false, lockedPathType));
+    }
+    // On a flat picture it keeps its depth; in space its height, where nothing lets it down to the ground.
+    if (SceneSettings::IsEngine2D() || (!path.affectY && !characterBody && !rigidBody)) place = GetSmartPosition(place);
+    EndPath();
+    Halt();
+    if (look != Vector3(0)) SetLookDirection(look, true);
+    Teleport(place);
+}
+
+void Char::Halt(bool haltTurning) {
+    StopWaitingAtNode();
+    if (activePath && activePath != ownPath) SetLastPath(activePath, targetNode, prevNode);
+    activePath = nullptr;
+    targetNode = 0;
+    moveSpeed = 0;
+    moveSpeedLerp.Reset();
+    if (haltTurning) StopTurning();
+    exactDestination.reset();
+    if (charState == CharState::Move || charState == CharState::Decelerate) charState = CharState::Idle;
+}
+
+void Char::StartDecelerating() {
+    if (!retroPathfinding) {
+        charState = CharState::Decelerate;
+        return;
+    }
+    moveSpeed = 0;
+    exactDestination.reset();
+    if (charState == CharState::Move || charState == CharState::Decelerate) charState = CharState::Idle;
+}
+
+void Char::ReverseDirection() {
+    std::swap(targetNode, prevNode);
+}
+
+Vector3 Char::GetTargetPosition(bool wantFinalDestination) const {
+    const int count = activePath ? int(activePath->nodes.size()) : 0;
+    if (wantFinalDestination && count) return activePath->nodes.back();
+    return targetNode >= 0 && targetNode < count ? activePath->nodes[targetNode] : transform().position();
+}
+
+void Char::Teleport(Vector3 position, bool recalculateActivePathFind) {
+    transform().setPosition(position);
+    prevHeight = position.y;
+    verticalSpeed = 0;
+    if (rigidBody) rigidBody->velocity = Vector3(0);
+    if (recalculateActivePathFind) RecalculateActivePathfind();
+    object().send("OnTeleport");
+    if (EventManager* events = KickStarter::eventManager())
+        events->Call_OnCharacterTeleport(this, position, GetTargetRotation());
+}
+
+// ---- From node to node
+
+void Char::UpdatePath() {
+    if (!activePath || activePath->nodes.empty()) return;
+    if (pausePath) {
+        const bool waits = nodeActionList ? nodeActionList->IsRunning()
+                                          : !nodeActionList.isLost() && Engine::Time::now() < pausePathTime;
+        if (!waits) SetNextNodes(true);
+        return;
+    }
+    if (targetNode < 0 || targetNode >= int(activePath->nodes.size())) {
+        VekDebug::LogWarning("Invalid node target - cannot update pathfinding on " + object().name(), this);
+        return;
+    }
+    if (pathfindUpdateTime > 0) {
+        pathfindUpdateTime -= Engine::Time::delta();
+        if (pathfindUpdateTime <= 0) {
+            pathfindUpdateTime = 0;
+            RecalculateActivePathfind();
+            if (!activePath) return;
+        }
+    }
+
+    const bool is2D = SceneSettings::IsEngine2D();
+    Vector3 way = activePath->nodes[targetNode] - transform().position();
+    SetLookDirection(way, false);
+    if (is2D) way.z = 0;
+    if (is2D || activePath->affectY) {
+        SetMoveDirection(way, false);
+    } else {
+        way.y = 0;
+        SetMoveDirectionAsForward();
+    }
+
+    const float distance = glm::length(way);
+    if (distance > 0 && distance < runDistanceThreshold && WillStopAtNextNode()) isRunning = isWalking = false;
+    if (distance < ArrivalThreshold()) ReachNode();
+}
+
+float Char::ArrivalThreshold() const {
+    if (retroPathfinding) return 0.01f;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const float threshold = settings ? settings->GetDestinationThreshold(0.1f) : 0.1f;
+    if (!isRunning || motionControl != MotionControl::Automatic) return threshold;
+    const float ratio = RunFactor();
+    return threshold * (ratio + (1 - ratio) / 20 * std::clamp(DecelerationRate(), 1.0f, 20.0f));
+}
+
+void Char::ReachNode() {
+    Paths* path = activePath;
+    const int node = targetNode;
+    const auto isStillThere = [&] { return activePath == path && targetNode == node && !pausePath; };
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnCharacterReachNode(this, path, node);
+    if (!isStillThere()) return;
+    if (node < int(path->nodeCommands.size())) {
+        const NodeCommand command = path->nodeCommands[node];
+        command.SetParameter(path->commandSource, &object());
+        if (!isStillThere()) return;
+        if (command.pausesCharacter && path->commandSource == ActionListSource::InScene && command.cutscene)
+            return PausePath(path->nodePause, command.cutscene);
+        if (command.pausesCharacter && path->commandSource == ActionListSource::AssetFile &&
+            command.actionListAsset)
+            return PausePath(path->nodePause, command.actionListAsset);
+    }
+    if (path->nodePause > 0)
+        PausePath(path->nodePause);
+    else
+        SetNextNodes(false);
+}
+
+void Char::SetNextNodes(bool justResumed) {
+    lastDist = endless;
+    StopWaitingAtNode();
+    const Vector3 reached = GetTargetPosition();
+    for (bool goesOn = true; goesOn;) {
+        prevNode = std::exchange(
+            targetNode, activePath->GetNextNode(targetNode, prevNode, IsLockedToPathNow(), lockedPathType));
+        goesOn = targetNode == 0 && activePath->pathType == Vek_PathType::Loop && activePath->teleportToStart &&
+                 activePath->nodes.size() > 1;
+        if (!goesOn) break;
+        justResumed = false;
+        Teleport(activePath->transform().position());
+        SetLookDirection(activePath->nodes[1] - activePath->nodes[0], true);
+    }
+    if (targetNode < 0) {
+        lastWalked = walk;
+        EndPath();
+        if (!activePath) arrival = reached;
+    } else if (justResumed && turnBeforeWalking) {
+        TurnBeforeWalking();
+    }
+}
+
+void Char::PausePath(float pauseTime) {
+    PauseWalk();
+    pausePathTime = Engine::Time::now() + pauseTime;
+}
+
+void Char::PausePath(float pauseTime, Cutscene* cutscene) {
+    PauseAndRun(pauseTime, [list = Engine::Ref<Cutscene>(cutscene)]() -> ActionList* {
+        if (list) list->Interact();
+        return list;
+    });
+}
+
+void Char::PausePath(float pauseTime, ActionListAsset* actionListAsset) {
+    PauseAndRun(pauseTime,
+                [list = Engine::Ref<ActionListAsset>(actionListAsset)] { return AdvGame::RunActionListAsset(list); });
+}
+
+void Char::PauseWalk() {
+    StopWaitingAtNode();
+    if (retroPathfinding)
+        StartDecelerating();
+    else
+        charState = CharState::Decelerate;
+    pausePath = true;
+}
+
+void Char::PauseAndRun(float pauseTime, std::function<ActionList*()> run) {
+    PauseWalk();
+    if (pauseTime > 0) {
+        pausePathTime = Engine::Time::now() + pauseTime + 1;  // until then the list has begun
+        startRoutine(RunNodeList(pauseTime, std::move(run)), nodeWait);
+    } else {
+        pausePathTime = 0;
+        nodeActionList = run();
+    }
+}
+
+Engine::Routine Char::RunNodeList(float pauseTime, std::function<ActionList*()> run) {
+    co_await Engine::seconds(pauseTime);
+    pausePathTime = 0;
+    nodeActionList = run();
+}
+
+void Char::StopWaitingAtNode() {
+    pausePath = false;
+    nodeActionList = nullptr;
+    stopRoutines(nodeWait);
+}
+
+}

@@ -1,0 +1,29 @@
+#include "vekworks/character/engines/AnimEngine.h"
+
+#include "engine/core/ClassOf.h"
+
+namespace Vek {
+
+std::unique_ptr<AnimEngine> AnimEngine::Make(AnimationEngine kind, const std::string& customClass) {
+    static constexpr const char* names[] = {"Legacy", "SpritesAtlas", "SpritesStandard", "StateMachineAnimator",
+                                            "SpritesStandardComplex"};
+    const std::string className =
+        size_t(kind) < std::size(names) ? std::string("AnimEngine_") + names[size_t(kind)] : customClass;
+    const Engine::Class* type = Engine::Classes::all().find(className);
+    std::unique_ptr<Engine::Object> made = type && type->make ? type->make() : nullptr;
+    auto* engine = dynamic_cast<AnimEngine*>(made.get());
+    if (engine) made.release();
+    return std::unique_ptr<AnimEngine>(engine);
+}
+
+void AnimEngine::Declare(Char* newCharacter) {
+    character = newCharacter;
+    turningStyle = TurningStyle::Script;
+    isSpriteBased = false;
+}
+
+bool AnimEngine::LipSyncsCharacter() const {
+    return character->isLipSyncing && character->MovesMouth();
+}
+
+}

@@ -1,0 +1,86 @@
+#include "engine/motion/Animator.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/character/engines/Engines.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/core/AssetLoader.h"
+#include "vekworks/save/records/PlayerData.h"
+#include "vekworks/save/remember/NPCData.h"
+
+namespace Vek {
+
+void AnimEngine_Legacy::PlayStandardAnim(Engine::AnimationClip* clip) {
+    Engine::Animator* animator = this->animator();
+    if (!animator || !clip || (standard == clip && animator->isPlaying(*clip))) return;
+    standard = clip;
+    AdvGame::PlayAnimClip(animator, 0, clip, AnimPlayMode::Loop, character->animCrossfadeSpeed);
+}
+
+void AnimEngine_Legacy::PlayJump() {
+    const auto* player = dynamic_cast<const Player*>(character.get());
+    PlayOrStand(player ? player->jumpAnim.get() : nullptr);
+}
+
+// ---- Its head
+
+void AnimEngine_Legacy::TurnHead(Engine::Vector2 angles) {
+    const int neck = AdvGame::GetAnimLayerInt(AnimLayer::Neck);
+    ShowHead(angles.x, Char::farthestHeadAngles.x, character->headLookLeftAnim, character->headLookRightAnim, neck);
+    ShowHead(angles.y, Char::farthestHeadAngles.y, character->headLookDownAnim, character->headLookUpAnim,
+             neck + 1);
+}
+
+void AnimEngine_Legacy::ShowHead(float angle, float farthest, Engine::AnimationClip* below,
+                                 Engine::AnimationClip* above, int layer) {
+    Engine::Animator* animator = this->animator();
+    Engine::AnimationClip* const clip = angle < 0 ? below : above;
+    Engine::AnimationClip* const other = angle < 0 ? above : below;
+    if (!animator) return;
+    if (other) animator->stop(*other);
+    if (!clip) return;
+    const float turned = std::abs(angle) / farthest;
+    if (turned > 0.02f)
+        AdvGame::PlayAnimClipFrame(animator, layer, clip, turned);
+    else
+        animator->stop(*clip);  // the neck is free again
+}
+
+// ---- Saves
+
+namespace {
+
+constexpr Engine::Ref<Engine::AnimationClip> Char::*clips[] = {&Char::idleAnim, &Char::walkAnim, &Char::runAnim,
+                                                               &Char::talkAnim};
+
+void save(const Char& character, std::initializer_list<SavedText*> texts) {
+    for (const auto* clip = clips; SavedText * text : texts)
+        *text = AssetLoader::GetAssetInstanceID(character.*(*clip++));
+}
+
+void load(Char& character, std::initializer_list<const SavedText*> texts) {
+    for (const auto* clip = clips; const SavedText* text : texts) {
+        auto& present = character.*(*clip++);
+        present = AssetLoader::Restore(present, text->text());
+    }
+}
+
+}
+
+void AnimEngine_Legacy::SavePlayerData(PlayerData& playerData) const {
+    save(*character, {&playerData.playerIdleAnim, &playerData.playerWalkAnim, &playerData.playerRunAnim,
+                      &playerData.playerTalkAnim});
+}
+
+void AnimEngine_Legacy::LoadPlayerData(const PlayerData& playerData) {
+    load(*character, {&playerData.playerIdleAnim, &playerData.playerWalkAnim, &playerData.playerRunAnim,
+                      &playerData.playerTalkAnim});
+}
+
+void AnimEngine_Legacy::SaveNPCData(NPCData& npcData) const {
+    save(*character, {&npcData.idleAnim, &npcData.walkAnim, &npcData.runAnim, &npcData.talkAnim});
+}
+
+void AnimEngine_Legacy::LoadNPCData(const NPCData& npcData) {
+    load(*character, {&npcData.idleAnim, &npcData.walkAnim, &npcData.runAnim, &npcData.talkAnim});
+}
+
+}

@@ -1,0 +1,182 @@
+#include "vekworks/cloud/CloudHistory.h"
+
+#include <algorithm>
+#include <random>
+#include <stdexcept>
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
+#include "engine/files/Files.h"
+#include "engine/frame/Time.h"
+#include "vekworks/cloud/CloudStore.h"
+
+namespace Vek {
+
+namespace Preferences = Engine::Preferences;
+
+namespace {
+
+constexpr int64_t branches = 1'000'000;  // in ticks a tenth of a second
+constexpr const char* latestKey = "cloud_latestTime";
+constexpr size_t longest = 40;
+
+int64_t branchOf(int64_t time) {
+    return time % branches;
+}
+
+/// 0 for what is none, or so late that nothing could come after it.
+int64_t timeOf(std::string_view text) {
+    const int64_t time = Engine::numberOfText<int64_t>(text).value_or(0);
+    return time > 0 && time < INT64_MAX - 2 * branches ? time : 0;
+}
+
+std::string textOf(const CloudHistory::Line& line) {
+    std::string text;
+    for (const int64_t time : line) text += (text.empty() ? "" : " ") + std::to_string(time);
+    return text;
+}
+
+CloudHistory::Line lineOf(std::string_view text) {
+    CloudHistory::Line line;
+    for (const std::string_view part : Engine::split(text, ' '))
+        if (const int64_t time = timeOf(part)) line.push_back(time);
+    return line;
+}
+
+void remember(int64_t time) {
+    if (time > timeOf(Preferences::text(latestKey))) Preferences::set(latestKey, std::to_string(time));
+}
+
+/// Later than any that this device has seen.
+int64_t nextTime(int64_t branch) {
+    const int64_t latest = timeOf(Preferences::text(latestKey)) + branches;
+    return std::max(Engine::Time::utcTicks(), latest) / branches * branches + branch;
+}
+
+void goOn(CloudHistory::Line& line, int64_t time) {
+    std::erase_if(line, [&](int64_t other) { return branchOf(other) == branchOf(time); });
+    line.insert(line.begin(), time);
+    if (line.size() > longest) line.pop_back();
+    remember(time);
+}
+
+/// FNV-1a, as text.
+std::string sumOf(std::string_view text) {
+    uint64_t sum = 14695981039346656037u;
+    for (const char c : text) sum = (sum ^ uint8_t(c)) * 1099511628211u;
+    return std::to_string(sum);
+}
+
+}
+
+bool CloudHistory::isNewer(const Line& one, const Line& than) {
+    return !one.empty() && (than.empty() || one.front() > than.front());
+}
+
+bool CloudHistory::contains(const Line& line, const Line& other) {
+    return other.empty() || std::ranges::any_of(line, [&](int64_t time) {
+               return branchOf(time) == branchOf(other.front()) && time >= other.front();
+           });
+}
+
+CloudHistory::Line CloudHistory::joined(Line line, const Line& other) {
+    for (const int64_t time : other)
+        if (!contains(line, {time})) line.push_back(time);
+    return line;
+}
+
+// ---- What this device knows of its own
+
+/// For one text: the timestamp that stood beside it, its sum, the branch of what comes next, and its line.
+struct CloudHistory::Note {
+    std::string timestamp, sum;
+    int64_t branch = 0;
+    Line line;
+};
+
+CloudHistory::Note CloudHistory::note() const {
+    const std::string text = Preferences::text(lineKey);
+    const auto fields = Engine::split(text, '|');
+    if (fields.size() == 4)
+        return {std::string(fields[0]), std::string(fields[1]),
+                Engine::numberOfText<int64_t>(fields[2]).value_or(0), lineOf(fields[3])};
+    Note fresh;
+    fresh.branch = int64_t(std::random_device()() % branches);
+    if (const int64_t time = timeOf(Preferences::text(timestampKey))) fresh.line = {time};
+    return fresh;
+}
+
+void CloudHistory::note(const Note& note) const {
+    Preferences::set(lineKey,
+                     note.timestamp + "|" + note.sum + "|" + std::to_string(note.branch) + "|" + textOf(note.line));
+    Preferences::save();
+}
+
+bool CloudHistory::hasLooked() const {
+    if (Preferences::has(lineKey)) return !Preferences::text(lineKey).empty();
+    return Preferences::has(timestampKey) || Preferences::wereLost();
+}
+
+CloudHistory::Line CloudHistory::present(const std::string& text, const std::string& fileName) const {
+    const std::string timestamp = Preferences::text(timestampKey);
+    Note known = note();
+    if (!known.sum.empty() && known.timestamp == timestamp) {
+        if (known.sum != sumOf(text))
+            goOn(known.line, nextTime(known.branch));  // the game ended before it was noted
+        return known.line;
+    }
+    if (const int64_t time = timeOf(timestamp)) return {time};
+    const bool isUnknown = !Preferences::has(timestampKey) && !Preferences::has(lineKey);
+    if (isUnknown && Preferences::wereLost()) return {Engine::Files::lastWriteTicks(fileName)};
+    return {};
+}
+
+CloudHistory::Line CloudHistory::store(const std::string& text, bool isKept) const {
+    if (!hasLooked()) return {};
+    Note next = note();
+    goOn(next.line, nextTime(next.branch));
+    if (isKept) {
+        next.timestamp = std::to_string(next.line.front());
+        next.sum = sumOf(text);
+        Preferences::set(timestampKey, next.timestamp);
+        note(next);
+    }
+    return next.line;
+}
+
+void CloudHistory::settle(const std::string& text, const Line& line) const {
+    Note next = note();
+    if (!contains(line, next.line)) next.branch = int64_t(std::random_device()() % branches);
+    next.timestamp = Preferences::text(timestampKey);
+    next.sum = sumOf(text);
+    next.line = line;
+    if (!line.empty()) remember(line.front());
+    note(next);
+}
+
+void CloudHistory::forget() const {
+    Preferences::set(lineKey, "");
+    Preferences::remove(timestampKey);
+    Preferences::save();
+}
+
+// ---- What the cloud knows. The line begins with the time of its text; else an older game has written that.
+
+Engine::Task<CloudHistory::Line> CloudHistory::inCloud() const {
+    CloudStore* cloud = CloudStore::current;
+    if (!cloud) throw std::runtime_error("There is no cloud");
+    const int64_t time = timeOf(co_await cloud->loadString(timestampKey));
+    if (!time) co_return Line{};
+    remember(time);
+    Line line = lineOf(co_await cloud->loadString(lineKey));
+    if (line.empty() || line.front() != time) line = {time};
+    co_return line;
+}
+
+CloudMirror::Group CloudHistory::entriesOf(const Line& line) const {
+    CloudMirror::Group entries{{timestampKey, std::to_string(line.front())}};
+    if (line.size() > 1) entries.push_back({lineKey, textOf(line)});
+    return entries;
+}
+
+}

@@ -1,0 +1,63 @@
+#include "vekworks/cloud/CloudMirror.h"
+
+#include <algorithm>
+
+#include "vekworks/cloud/CloudStore.h"
+
+namespace Vek {
+
+struct CloudMirror::Running {
+    Running() { isRunning = true; }
+    ~Running() {
+        isRunning = false;
+        waiting.clear();
+    }
+};
+
+void CloudMirror::wait(Waiting next, bool isNewer) {
+    const auto same = std::ranges::find_if(
+        waiting, [&](const Waiting& other) { return other.group.front().key == next.group.front().key; });
+    if (same == waiting.end())
+        waiting.push_back(std::move(next));
+    else if (isNewer)
+        *same = std::move(next);
+}
+
+void CloudMirror::write(Group group, First first) {
+    if (!CloudStore::current || group.empty()) return;
+    wait({std::move(group), std::move(first)}, true);
+    if (!isRunning) Engine::Tasks::start(writeAll(), Engine::Tasks::Failure::Ignored);
+}
+
+Engine::Routine CloudMirror::writeAll() {
+    const Running running;
+    while (!waiting.empty()) {
+        co_await Engine::until([] { return !CloudStore::current || !CloudStore::current->isSynchronizing(); });
+        CloudStore* cloud = CloudStore::current;
+        if (!cloud) break;
+        Waiting next = std::move(waiting.front());
+        waiting.erase(waiting.begin());
+        bool metAnother = false;
+        try {
+            co_await write(*cloud, next);
+        } catch (const std::exception&) {
+            // Somebody else's; only that is worth another try.
+            metAnother = cloud == CloudStore::current && cloud->isSynchronizing();
+        }
+        if (metAnother) wait(next, false);
+    }
+}
+
+Engine::Routine CloudMirror::write(CloudStore& cloud, Waiting& next) {
+    co_await cloud.synchronize();
+    if (next.first) co_await next.first(next.group);
+    for (const Entry& entry : next.group) {
+        if (const auto* text = std::get_if<std::string>(&entry.value))
+            co_await cloud.saveString(entry.key, *text);
+        else
+            co_await cloud.saveBool(entry.key, std::get<bool>(entry.value));
+    }
+    co_await cloud.synchronize();
+}
+
+}

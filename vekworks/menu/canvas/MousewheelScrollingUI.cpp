@@ -1,0 +1,27 @@
+#include "vekworks/menu/canvas/MousewheelScrollingUI.h"
+
+#include <cmath>
+
+#include "engine/input/InputMaps.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+
+namespace Vek {
+
+void MousewheelScrollingUI::onEnabled() {
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    const Menu* menu = !element && menus ? menus->GetMenuWithCanvas(get<Engine::Canvas>()) : nullptr;
+    if (menu && !elementToScroll.empty()) element = menu->GetElementWithName(elementToScroll);
+}
+
+void MousewheelScrollingUI::onFrame() {
+    if (!element) return onEnabled();
+    const float wheel = Engine::InputMaps::buttons().rawAxis(inputName);
+    const bool isAtRest = std::abs(wheel) <= inputThreshold;
+    if (!isAtRest && allowScrollWheel)
+        element->Shift(wheel > 0 ? Vek_ShiftInventory::ShiftPrevious : Vek_ShiftInventory::ShiftNext, 1);
+    allowScrollWheel = isAtRest;
+}
+
+}

@@ -1,0 +1,41 @@
+#include "vekworks/menu/canvas/UISlotClick.h"
+
+#include "engine/ui/EventSystem.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/scene/SceneSettings.h"
+
+namespace Vek {
+
+void UISlotClick::Setup(Menu* newMenu, MenuElement* newElement, int newSlot) {
+    if (!newMenu) return;
+    menu = newMenu;
+    menuElement = newElement;
+    slot = newSlot;
+}
+
+void UISlotClick::onSelected() {
+    const StateHandler* states = KickStarter::stateHandler();
+    if (!menuElement || !menu || !states || !menu->CanCurrentlyKeyboardControl(states->gameState())) return;
+    if (SceneSettings* scene = KickStarter::sceneSettings()) scene->PlayDefaultSound(menuElement->hoverSound, false);
+    if (EventManager* events = KickStarter::eventManager())
+        events->Call_OnMouseOverMenuElement(menu, menuElement, slot);
+}
+
+void UISlotClickRight::onPointerClick(Engine::PointerEvent& event) {
+    if (menuElement && event.button == 1) menuElement->ProcessClick(menu, slot, MouseState::RightClick);
+}
+
+void UISlotClickRight::onFrame() {
+    const PlayerInput* input = KickStarter::playerInput();
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    if (menuElement && menus && menus->IsEventSystemSelectingObject(&object()) && input &&
+        input->InputGetButtonDown("InteractionB"))
+        menuElement->ProcessClick(menu, slot, MouseState::RightClick);
+}
+
+}

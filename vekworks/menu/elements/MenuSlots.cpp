@@ -1,0 +1,93 @@
+#include "vekworks/menu/elements/MenuSlots.h"
+
+#include <algorithm>
+
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/menu/Menu.h"
+
+namespace Vek {
+
+using Engine::SceneObject;
+
+void MenuSlots::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) {
+    const auto* place = LinkUIElement<Engine::RectTransform>(canvas);
+    linkedSlots.clear();
+    if (!place) return;
+    for (SceneObject* child : place->object().children()) {
+        auto* button = child->get<Engine::Button>();
+        if (!button) continue;
+        const int slot = int(linkedSlots.size());
+        linkedSlots.emplace_back(child->get<Engine::RectTransform>());
+        if (!addEventListeners) continue;
+        CreateUIEvent(button, menu, UIPointerState::PointerClick, slot);
+        CreateRightClickHandler(button, menu, slot);
+    }
+}
+
+// ---- How many there are, and which of them
+
+int MenuSlots::SlotsInSight() const {
+    return linkedSlots.empty() ? maxSlots : std::min(maxSlots, int(linkedSlots.size()));
+}
+
+void MenuSlots::RecalculateSize(MenuSource source) {
+    const int all = counted = MaxSlotsForOffset();
+    numSlots = std::clamp(all, 0, std::max(SlotsInSight(), 0));
+    offset = std::clamp(offset, 0, all - numSlots);
+    HideFrom(numSlots);
+    MenuElement::RecalculateSize(source);
+}
+
+void MenuSlots::Shift(Vek_ShiftInventory shiftType, int amount) {
+    const int farthest = std::max(MaxSlotsForOffset() - SlotsInSight(), 0);
+    offset = std::clamp(offset + (shiftType == Vek_ShiftInventory::ShiftNext ? amount : -amount), 0, farthest);
+    if (EventManager* events = KickStarter::eventManager()) events->Call_OnMenuElementShift(this, shiftType);
+}
+
+bool MenuSlots::CanBeShifted(Vek_ShiftInventory shiftType) const {
+    return shiftType == Vek_ShiftInventory::ShiftPrevious ? offset > 0
+                                                          : offset + SlotsInSight() < MaxSlotsForOffset();
+}
+
+// ---- Their objects
+
+SceneObject* MenuSlots::SlotObject(int slot) const {
+    const Engine::RectTransform* place = GetRectTransform(slot);
+    return place ? &place->object() : nullptr;
+}
+
+SceneObject* MenuSlots::ShowSlot(int slot) {
+    if (parentMenu && counted != MaxSlotsForOffset()) RecalculateSize(parentMenu->menuSource);
+    SceneObject* object = SlotObject(slot);
+    if (!object) return nullptr;
+    object->setActive(true);
+    UpdateUISelectable(object->get<Engine::Selectable>(), uiSelectableHideStyle);
+    return object;
+}
+
+void MenuSlots::ShowLabel(const SceneObject& slot, const std::string& text) {
+    if (auto* label = slot.getBelow<Engine::Label>(true)) ShowText(*label, text);
+}
+
+void MenuSlots::ShowIcon(const SceneObject& slot, Engine::Sprite* icon) {
+    SceneObject* picture = slot.find("Icon");
+    if (!picture) return;
+    picture->setActive(icon);
+    if (auto* image = picture->get<Engine::Image>()) image->sprite = icon;
+}
+
+void MenuSlots::HideFrom(int slot) const {
+    for (size_t i = size_t(slot); i < linkedSlots.size(); ++i)
+        if (linkedSlots[i]) linkedSlots[i]->object().setActive(false);
+}
+
+void MenuSlots::HideAllUISlots() {
+    MenuElement::HideAllUISlots();
+    HideFrom(numSlots);
+}
+
+}

@@ -1,0 +1,12 @@
+#include "vekworks/save/files/SaveFileHandler.h"
+
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/save/SaveSystem.h"
+
+namespace Vek {
+
+void iSaveFileHandler::Finish(const SaveFile& saveFile, const std::string& /*dataToSave*/, bool wasSuccessful) {
+    if (SaveSystem* saves = KickStarter::saveSystem()) saves->OnFinishSaveRequest(saveFile, wasSuccessful);
+}
+
+}

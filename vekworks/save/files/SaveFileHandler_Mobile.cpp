@@ -1,0 +1,364 @@
+#include "vekworks/save/files/SaveFileHandler_Mobile.h"
+
+#include <chrono>
+#include <filesystem>
+#include <stdexcept>
+#include <tuple>
+
+#include "engine/core/Numbers.h"
+#include "engine/files/Assets.h"
+#include "engine/files/Files.h"
+#include "engine/frame/Time.h"
+#include "vekworks/cloud/CloudHistory.h"
+#include "vekworks/cloud/CloudMirror.h"
+#include "vekworks/cloud/CloudStore.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/files/BackupSaveData.h"
+
+namespace Vek {
+
+namespace Files = Engine::Files;
+namespace Preferences = Engine::Preferences;
+
+namespace {
+
+std::string savePrefix() {
+    SettingsManager* settings = KickStarter::settingsManager();
+    return settings ? settings->SavePrefix() : "";
+}
+
+std::string trialFilename() {
+    return savePrefix() + "Trial_0" + SaveSystem::GetSaveExtension();
+}
+
+std::string pathOf(const std::string& fileName) {
+    return Files::folder() + "/" + fileName;
+}
+
+std::string keyOf(int saveID) {
+    return "save_" + std::to_string(saveID);
+}
+
+using Line = CloudHistory::Line;
+const CloudHistory history(SaveFileHandler_Mobile::timestampKey_g_, "save_line");  // of the autosave
+
+void mirrorAutosave(const std::string& text, const Line& line) {
+    CloudMirror::Group group{{keyOf(0), text}};
+    for (CloudMirror::Entry& entry : history.entriesOf(line)) group.push_back(std::move(entry));
+    for (int slot = SaveFile::firstRescueSlot; slot <= SaveFile::lastRescueSlot; ++slot)
+        if (Preferences::number(keyOf(slot))) group.push_back({keyOf(slot), true});
+    CloudMirror::write(std::move(group), [](CloudMirror::Group&) { return SaveFileHandler_Mobile::keepOthers(); });
+}
+
+std::string fileOf(int slot) {
+    return SaveFileHandler_Mobile().GetSaveFilename(slot, 0);
+}
+
+void store(int slot, const std::string& text) {
+    if (!Files::write(fileOf(slot), text)) throw std::runtime_error(pathOf(fileOf(slot)) + " can't be written");
+}
+
+// ---- Games that give way
+
+std::string asideKey(int slot) {
+    return "aside_" + std::to_string(slot);
+}
+
+/// The first free slot of the load menu. One that holds an earlier part of the same game does as well, and if all
+/// are taken the oldest of those that were filled here: none of the player's own.
+int slotFor(const Line& line) {
+    int oldest = 0;
+    int64_t oldestTime = INT64_MAX;
+    for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot) {
+        const auto time = Engine::numberOfText<int64_t>(Preferences::text(asideKey(slot)));
+        if (!time || !SaveSystem::FaultOf(Files::read(fileOf(slot)).value_or("")).empty()) continue;
+        if (*time && CloudHistory::contains(line, {*time})) return slot;
+        const int64_t since = Files::lastWriteTicks(fileOf(slot));
+        if (since < oldestTime) std::tie(oldest, oldestTime) = std::pair(slot, since);
+    }
+    for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
+        if (!SaveFile::IsRescueSlot(slot) && !Files::exists(fileOf(slot))) return slot;
+    return oldest;
+}
+
+/// For when all slots are the player's own: none of these files takes another's place.
+std::string nameBeside(const std::string& text) {
+    int number = 1;
+    const auto name = [&] { return fileOf(0) + "-" + std::to_string(number) + ".previous"; };
+    while (Files::exists(name()) && Files::read(name()) != text) ++number;
+    return name();
+}
+
+/// The file that has it now, "" if it can't be written. With `next` a game comes in its place.
+std::string keep(const std::string& text, const Line& line, const Line& next = {}) {
+    for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
+        if (Files::read(fileOf(slot)) == text) return fileOf(slot);
+    const int slot = slotFor(line);
+    if (!slot && !line.empty() && CloudHistory::contains(next, line)) return fileOf(0);  // which goes on from it
+    const std::string name = slot ? fileOf(slot) : nameBeside(text);
+    if (!Files::write(name, text)) return "";
+    if (slot) {
+        Preferences::set(asideKey(slot), std::to_string(line.empty() ? 0 : line.front()));
+        Preferences::save();
+    }
+    return name;
+}
+
+void putAside(const std::string& text, const Line& line, const Line& next = {}) {
+    const std::string name = keep(text, line, next);
+    if (name.empty()) throw std::runtime_error("The other autosave can't be written");
+    VekDebug::LogWarning("There are two autosaves. The later one goes on in " + pathOf(fileOf(0)) +
+                         ", the other is now in " + pathOf(name));
+}
+
+bool isDamaged(const std::string& text) {
+    return !SaveSystem::ExtractMainData(text) || !SaveSystem::ExtractSceneData(text);
+}
+
+/// "" if there is none that a game can go on from.
+std::string autosave() {
+    const std::string name = fileOf(0);
+    if (Files::exists(name)) {
+        const std::string text = Files::read(name).value_or(""), fault = SaveSystem::FaultOf(text);
+        if (fault.empty()) return text;
+        // Where only its scene is missing, the next version may have that again.
+        std::string aside = isDamaged(text) ? "" : keep(text, history.present(text, name));
+        if (aside.empty())
+            aside = Files::setAside(name);
+        else
+            Files::remove(name);
+        VekDebug::LogWarning("No game can go on from the autosave: " + fault +
+                             (aside.empty() ? "" : ". It is now in " + pathOf(aside)));
+    }
+    history.forget();
+    return "";
+}
+
+}
+
+std::string SaveFileHandler_Mobile::GetSaveFilename(int saveID, int profileID) {
+    return savePrefix() + SaveSystem::GenerateSaveSuffix(saveID, profileID) + SaveSystem::GetSaveExtension();
+}
+
+// ---- One file
+
+bool SaveFileHandler_Mobile::Write(const std::string& fileName, const std::string& dataToSave) {
+    return Files::write(fileName, dataToSave);
+}
+
+void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string& dataToSave, bool wasSuccessful) {
+    const std::string path = pathOf(GetSaveFilename(saveFile.saveID, saveFile.profileID));
+    if (wasSuccessful)
+        VekDebug::Log("File written: " + path);
+    else
+        VekDebug::LogWarning("Could not save data to file '" + path + "'. Exception: it can't be written");
+    const int id = saveFile.saveID;
+    iSaveFileHandler::Finish(saveFile, dataToSave, wasSuccessful);
+    if (!isSync_g_) return;
+
+    if (id != 0) {
+        if (!wasSuccessful) return;
+        Preferences::set(keyOf(id), 1);
+        Preferences::remove(asideKey(id));
+        Preferences::save();
+        CloudMirror::write({{keyOf(id), true}});
+        return;
+    }
+    if (GetSaveFilename(0, saveFile.profileID) != fileOf(0)) return;  // the cloud has no place for other profiles
+    // It can keep what this device could not.
+    const Line line = history.store(dataToSave, wasSuccessful);
+    if (!line.empty()) mirrorAutosave(dataToSave, line);
+}
+
+std::string SaveFileHandler_Mobile::Load(const SaveFile& saveFile, bool doLog) {
+    std::string text = Files::readPath(saveFile.fileName).value_or("");
+    // Else the game that begins instead would save over it.
+    if (text.empty() && saveFile.fileName == pathOf(fileOf(0)) && Files::exists(fileOf(0))) text = autosave();
+    if (doLog && !text.empty()) VekDebug::Log("File read: " + saveFile.fileName);
+    return text;
+}
+
+bool SaveFileHandler_Mobile::Delete(const SaveFile& saveFile) {
+    const std::string name = std::filesystem::path(saveFile.fileName).filename();
+    if (name.empty() || !Files::remove(name)) return false;
+    VekDebug::Log("File deleted: " + saveFile.fileName);
+    return true;
+}
+
+void SaveFileHandler_Mobile::DeleteAll(int profileID) {
+    for (const SaveFile& file : GatherSaveFiles(profileID)) Delete(file);
+}
+
+// ---- All of them
+
+std::optional<SaveFile> SaveFileHandler_Mobile::Describe(int saveID, int profileID, const Import* import) {
+    namespace fs = std::filesystem;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    fs::path folder = Files::folder();
+    if (import) folder.replace_filename(import->projectName);
+    const std::string name =
+        (import ? import->filePrefix : savePrefix()) + SaveSystem::GenerateSaveSuffix(saveID, profileID);
+    const fs::path path = folder / (name + SaveSystem::GetSaveExtension());
+    std::error_code error;
+    if (!fs::is_regular_file(path, error)) return std::nullopt;
+    if (import && import->boolID >= 0 &&
+        !SaveSystem::DoImportCheck(Files::readPath(path).value_or(""), import->boolID))
+        return std::nullopt;
+
+    std::string label = LabelOf(saveID, import);
+    int time = 0;
+    if (saveID != 0 && settings && settings->saveTimeDisplay != SaveTimeDisplay::None) {
+        const auto written = std::chrono::file_clock::to_sys(fs::last_write_time(path, error));
+        const int64_t seconds = std::chrono::floor<std::chrono::seconds>(written).time_since_epoch().count();
+        const Engine::Date date = Engine::Date::local(Engine::Date{1970}.ticks() + seconds * 10'000'000);
+        time = int((date.ticks() - Engine::Date{2015}.ticks()) / 10'000'000);
+        label += GetTimeString(date);
+    }
+    std::string screenshot;
+    if (settings && (settings->saveScreenshots == SaveScreenshots::Always ||
+                     (settings->saveScreenshots == SaveScreenshots::ExceptWhenAutosaving && saveID != 0)))
+        screenshot = folder / (name + ".jpg");
+    return SaveFile(saveID, profileID, label, path, nullptr, screenshot, time);
+}
+
+std::optional<SaveFile> SaveFileHandler_Mobile::GetSaveFile(int saveID, int profileID) {
+    return Describe(saveID, profileID, nullptr);
+}
+
+std::vector<SaveFile> SaveFileHandler_Mobile::GatherSaveFiles(int profileID,
+                                                              const std::vector<std::string>& /*foundNames*/) {
+    std::vector<SaveFile> found;
+    for (int id = 0; id < SaveSystem::MAX_SAVES; ++id)
+        if (auto file = GetSaveFile(id, profileID)) found.push_back(std::move(*file));
+    return found;
+}
+
+std::vector<SaveFile> SaveFileHandler_Mobile::GatherImportFiles(int profileID, int boolID,
+                                                                const std::string& projectName,
+                                                                const std::string& filePrefix) {
+    std::vector<SaveFile> found;
+    if (projectName.empty() || filePrefix.empty()) return found;
+    const Import import{boolID, projectName, filePrefix};
+    for (int id = 0; id < SaveSystem::MAX_SAVES; ++id)
+        if (auto file = Describe(id, profileID, &import)) found.push_back(std::move(*file));
+    return found;
+}
+
+std::string SaveFileHandler_Mobile::LabelOf(int saveID, bool isImport) {
+    if (saveID == 0) return SaveSystem::AutosaveLabel();
+    return (isImport ? SaveSystem::ImportLabel() : SaveSystem::SaveLabel()) + " " + std::to_string(saveID);
+}
+
+std::string SaveFileHandler_Mobile::GetDefaultSaveLabel(int saveID) {
+    return LabelOf(saveID) + GetTimeString(Engine::Date::local(Engine::Time::utcTicks()));
+}
+
+std::string SaveFileHandler_Mobile::GetTimeString(const Engine::Date& dateTime) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    switch (settings ? settings->saveTimeDisplay : SaveTimeDisplay::None) {
+        case SaveTimeDisplay::DateOnly:
+            return " (" + dateTime.shortDate() + ")";
+        case SaveTimeDisplay::TimeAndDate:
+            return " (" + dateTime.shortDate() + " " + dateTime.shortTime() + ")";
+        case SaveTimeDisplay::CustomFormat:
+            return " (" + dateTime.text(settings->customSaveFormat) + ")";
+        case SaveTimeDisplay::None:
+            break;
+    }
+    return "";
+}
+
+// ---- The save of a demo that came before the game
+
+bool SaveFileHandler_Mobile::IsTrialSaveExists() {
+    return Files::exists(trialFilename());
+}
+
+void SaveFileHandler_Mobile::CopyTrialSaveData(int profileID) {
+    const auto text = Files::read(trialFilename());
+    if (text && Files::write(GetSaveFilename(0, profileID), *text)) history.forget();
+}
+
+// ---- From the cloud
+
+void SaveFileHandler_Mobile::forceComplete() {
+    isSync_g_ = true;
+    autosave();
+}
+
+Engine::Routine SaveFileHandler_Mobile::keepOthers() {
+    try {
+        const Line theirs = co_await history.inCloud();
+        const std::string own = Files::read(fileOf(0)).value_or("");
+        if (CloudHistory::contains(history.present(own, fileOf(0)), theirs)) co_return;
+        const std::string text = co_await CloudStore::current->loadString(keyOf(0));
+        if (text != own && SaveSystem::FaultOf(text).empty()) putAside(text, theirs);
+    } catch (const std::exception&) {
+        // There is no network, so nothing is written now.
+    }
+}
+
+namespace {
+
+/// Those that another device has filled, and that are missing here.
+Engine::Routine fillRescueSlots() {
+    for (int slot = SaveFile::firstRescueSlot; slot <= SaveFile::lastRescueSlot; ++slot) {
+        const bool isSaved = co_await CloudStore::current->loadBool(keyOf(slot));
+        if (!isSaved || Files::exists(fileOf(slot))) continue;
+        const Engine::AssetLoad load = Engine::Assets::loadAsync("backupSaveData");
+        co_await Engine::finished(load);
+        const auto* backup = load.result<BackupSaveData>();
+        const std::string rescue = backup ? backup->getData(slot) : "";
+        if (rescue.empty()) continue;
+        store(slot, rescue);
+        Preferences::set(keyOf(slot), 1);
+        Preferences::save();
+    }
+}
+
+}
+
+Engine::Routine SaveFileHandler_Mobile::sync() {
+    const Line theirs = co_await history.inCloud();
+    isSync_g_ = true;
+    std::string own = autosave();
+    Line ours = history.present(own, fileOf(0));
+    std::string text;  // only if it isn't known here
+    if (!CloudHistory::contains(ours, theirs)) {
+        text = co_await CloudStore::current->loadString(keyOf(0));
+        own = autosave();  // the game may have saved meanwhile
+        ours = history.present(own, fileOf(0));
+        if (const std::string fault = SaveSystem::FaultOf(text); !fault.empty()) {
+            VekDebug::LogWarning("No game can go on from the cloud's autosave: " + fault);
+            const bool isOfNewerGame = !isDamaged(text);
+            if (isOfNewerGame)
+                history.forget();  // so that nothing is written over it
+            else if (!text.empty())
+                history.settle(own, ours);
+            if (isOfNewerGame || CloudHistory::isNewer(theirs, ours)) co_return;
+            text.clear();
+        }
+    }
+
+    if (CloudHistory::isNewer(theirs, ours)) {
+        if (text != own) {
+            if (!own.empty()) putAside(own, ours, theirs);
+            store(0, text);
+        }
+        history.settle(text, theirs);
+        co_await fillRescueSlots();
+        co_return;
+    }
+    if (!text.empty() && text != own) putAside(text, theirs);
+    history.settle(own, ours);
+    if (own.empty()) co_return;
+    if (ours.empty()) ours = history.store(own);
+    if (!CloudHistory::isNewer(ours, theirs)) co_return;
+    mirrorAutosave(own, ours);  // it was saved while the cloud could not be reached
+    co_await Engine::until([] { return !CloudMirror::isWriting(); });  // nobody else can read it meanwhile
+}
+
+}

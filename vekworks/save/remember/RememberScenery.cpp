@@ -1,0 +1,220 @@
+#include "vekworks/save/remember/RememberScenery.h"
+
+#include "engine/core/ClassOf.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
+#include "engine/picture/Light.h"
+#include "engine/picture/ParticleSystem.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/shapes/Shapes.h"
+#include "vekworks/character/Rotation.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SettingsLayer.h"
+#include "vekworks/moveable/Moveable_Drag.h"
+#include "vekworks/navigation/FollowTintMap.h"
+#include "vekworks/scenery/LimitVisibility.h"
+#include "vekworks/scenery/Shapeable.h"
+#include "vekworks/scenery/SpriteFader.h"
+
+namespace Vek {
+
+using Engine::Vector3;
+
+// ---- Whether it is seen
+
+namespace {
+
+/// A light that is off is not seen either.
+bool isSeen(const Engine::Renderer& renderer) {
+    const auto* light = dynamic_cast<const Engine::Light*>(&renderer);
+    return renderer.isEnabled() && (!light || light->isOn);
+}
+
+void see(Engine::Renderer& renderer, bool state) {
+    renderer.setEnabled(state);
+    if (auto* light = dynamic_cast<Engine::Light*>(&renderer)) light->isOn = state;
+}
+
+}
+
+/// A canvas is a renderer, too.
+bool RememberVisibility::IsShown() const {
+    if (const auto* limit = get<LimitVisibility>()) return !limit->IsLockedOff();
+    const auto* shown = get<Engine::Renderer>();
+    if (!shown && affectChildren) shown = object().getBelow<Engine::Renderer>();
+    return shown && isSeen(*shown);
+}
+
+void RememberVisibility::Show(bool state) {
+    if (auto* limit = get<LimitVisibility>())
+        limit->setIsLockedOff(!state);
+    else if (auto* shown = get<Engine::Renderer>())
+        see(*shown, state);
+    if (!affectChildren) return;
+    for (Engine::Renderer* one : object().getAllBelow<Engine::Renderer>()) see(*one, state);
+}
+
+void RememberVisibility::onEnabled() {
+    Remember::onEnabled();
+    if (!LoadedData()) Show(startState == Vek_OnOff::On);
+}
+
+void RememberVisibility::Save(VisibilityData& data) {
+    const auto* sprite = get<Engine::SpriteRenderer>();
+    if (const auto* fader = get<SpriteFader>()) {
+        data.isFading = fader->isFading;
+        if (fader->isFading) {
+            data.isFadingIn = fader->fadeType == FadeType::fadeIn;
+            data.fadeTime = fader->fadeTime;
+            data.fadeStartTime = fader->fadeStartTime;
+        }
+        data.fadeAlpha = fader->GetAlpha();
+    } else if (saveColour && sprite) {
+        data.colourR = sprite->colour.r;
+        data.colourG = sprite->colour.g;
+        data.colourB = sprite->colour.b;
+        data.colourA = sprite->colour.a;
+    }
+    if (const auto* tint = get<FollowTintMap>()) tint->SaveData(data);
+    data.isOn = IsShown();
+}
+
+void RememberVisibility::Load(const VisibilityData& data) {
+    auto* sprite = get<Engine::SpriteRenderer>();
+    if (auto* fader = get<SpriteFader>()) {
+        if (data.isFading) {
+            fader->Fade(data.isFadingIn ? FadeType::fadeIn : FadeType::fadeOut, data.fadeTime, data.fadeAlpha);
+        } else {
+            fader->EndFade();
+            fader->SetAlpha(data.fadeAlpha);
+        }
+    } else if (saveColour && sprite) {
+        sprite->colour = {data.colourR, data.colourG, data.colourB, data.colourA};
+    }
+    if (auto* tint = get<FollowTintMap>()) tint->LoadData(data);
+    Show(data.isOn);
+}
+
+// ---- Where it is
+
+namespace {
+
+void setLayer(Engine::SceneObject& object, bool isOn) {
+    placeOnLayer(object, isOn ? &SettingsManager::hotspotLayer : &SettingsManager::deactivatedLayer);
+}
+
+}
+
+void RememberMoveable::onEnabled() {
+    Remember::onEnabled();
+    if (LoadedData()) return;
+    if (auto* draggable = get<DragBase>())
+        startState == Vek_OnOff::On ? draggable->TurnOn(false) : draggable->TurnOff();
+    else
+        setLayer(object(), startState == Vek_OnOff::On);
+}
+
+void RememberMoveable::Save(MoveableData& data) {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    data.isOn = settings && object().layer() == Engine::Layers::number(settings->hotspotLayer);
+    if (const auto* draggable = get<DragBase>()) data.isOn = draggable->IsOn(false);
+    if (const auto* draggable = get<Moveable_Drag>()) {
+        if (draggable->dragMode == DragMode::LockToTrack && draggable->track)
+            data.trackID = Serializer::GetConstantID(&draggable->track->object(), false);
+        const Moveable_Drag::Position position = draggable->PositionToKeep();
+        data.trackValue = position.value;
+        data.revolutions = position.turns;
+    }
+    const Vector3 position = transform().position(), angles = Engine::eulerOf(RotationOf(object())), scale = transform().localScale();
+    data.LocX = position.x, data.LocY = position.y, data.LocZ = position.z;
+    data.RotX = angles.x, data.RotY = angles.y, data.RotZ = angles.z;
+    data.ScaleX = scale.x, data.ScaleY = scale.y, data.ScaleZ = scale.z;
+    if (const auto* moveable = get<Moveable>()) moveable->SaveData(data);
+}
+
+void RememberMoveable::Load(const MoveableData& data) {
+    auto* draggable = get<DragBase>();
+    if (draggable) {
+        if (draggable->IsHeld()) draggable->LetGo(true);
+        data.isOn ? draggable->TurnOn() : draggable->TurnOff();
+    } else {
+        setLayer(object(), data.isOn);
+    }
+    transform().setPosition({data.LocX, data.LocY, data.LocZ});
+    SetRotation(object(), Engine::rotationOf({data.RotX, data.RotY, data.RotZ}));
+    transform().setLocalScale({data.ScaleX, data.ScaleY, data.ScaleZ});
+    if (auto* onTrack = dynamic_cast<Moveable_Drag*>(draggable);
+        onTrack && onTrack->dragMode == DragMode::LockToTrack) {
+        onTrack->StopAutoMove(false);
+        onTrack->SnapToTrack(ConstantID::GetComponent<DragTrack>(data.trackID), data.trackValue);
+        onTrack->RestorePosition(data.trackValue, data.revolutions);
+    }
+    if (auto* moveable = get<Moveable>()) moveable->LoadData(data);
+}
+
+// ---- The regions of a track. Each part of the text belongs to a region by its place, and names one by its ID.
+
+void RememberTrack::Save(TrackData& data) {
+    const auto* track = get<DragTrack>();
+    if (!track || track->allTrackSnapData.empty()) return;
+    std::string states;
+    for (const TrackSnapData& region : track->allTrackSnapData)
+        states += std::to_string(region.id) + (region.IsEnabled() ? ":1|" : ":0|");
+    data.enabledStates = states;
+}
+
+void RememberTrack::Load(const TrackData& data) {
+    auto* track = get<DragTrack>();
+    if (!track) return;
+    const auto parts = Engine::split(data.enabledStates.text(), '|');
+    for (size_t i = 0; i < std::min(parts.size(), track->allTrackSnapData.size()); ++i) {
+        const auto pieces = Engine::split(parts[i], ':');
+        if (pieces.size() != 2) continue;
+        const auto id = Engine::numberOfText<int>(pieces[0]), state = Engine::numberOfText<int>(pieces[1]);
+        TrackSnapData* region = id && state ? track->GetSnapData(*id) : nullptr;
+        if (region) region->setIsEnabled(*state == 1);
+    }
+}
+
+// ---- Its shape
+
+void RememberShapeable::Save(ShapeableData& data) {
+    const auto* shapeable = get<Shapeable>();
+    if (!shapeable) return;
+    std::vector<int> ids;
+    std::vector<float> values;
+    for (const ShapeGroup& group : shapeable->shapeGroups) {
+        ids.push_back(group.GetActiveKeyID());
+        values.push_back(group.GetActiveKeyValue());
+    }
+    data._activeKeyIDs = ConstantID::ArrayToString(ids);
+    data._values = ConstantID::ArrayToString(values);
+}
+
+void RememberShapeable::Load(const ShapeableData& data) {
+    auto* shapeable = get<Shapeable>();
+    const auto ids = ConstantID::StringToIntArray(data._activeKeyIDs);
+    const auto values = ConstantID::StringToFloatArray(data._values);
+    if (!shapeable || !ids || !values) return;
+    for (size_t i = 0; i < std::min({shapeable->shapeGroups.size(), ids->size(), values->size()}); ++i)
+        shapeable->shapeGroups[i].SetActive((*ids)[i], (*values)[i], 0, MoveMethod::Linear);
+}
+
+// ---- Steam, rain and sparks
+
+void RememberParticleSystem::Save(ParticleSystemData& data) {
+    const auto* particles = get<Engine::ParticleSystem>();
+    if (!particles) return;
+    data.isPaused = particles->isPaused();
+    data.isPlaying = particles->isPlaying();
+    data.currentTime = particles->time();
+}
+
+void RememberParticleSystem::Load(const ParticleSystemData& data) {
+    auto* particles = get<Engine::ParticleSystem>();
+    if (!particles) return;
+    particles->setTime(data.currentTime);
+    data.isPlaying ? particles->play() : data.isPaused ? particles->pause() : particles->stop();
+}
+
+}

@@ -1,0 +1,112 @@
+#include "vekworks/scenery/BackgroundImage.h"
+
+#include "engine/core/Random.h"
+#include "engine/frame/Time.h"
+#include "engine/video/VideoPlayer.h"
+#include "vekworks/camera/BackgroundCamera.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scenery/BackgroundImageUI.h"
+
+namespace Vek {
+
+void BackgroundImage::onCreated() {
+    PrepareVideo();
+}
+
+void BackgroundImage::PrepareVideo() {
+    if (backgroundImageSource != BackgroundImageSource::VideoClip) return;
+    videoPlayer = get<Engine::VideoPlayer>();
+    if (!videoPlayer) {
+        videoPlayer = &object().add<Engine::VideoPlayer>();
+        videoPlayer->loops = true;
+    }
+    videoPlayer->playsOnCreation = false;
+    videoPlayer->fillsScreen = false;
+    videoPlayer->clip = backgroundVideo;
+    videoPlayer->stop();
+}
+
+// ---- On and off
+
+void BackgroundImage::TurnOn() {
+    if (const SettingsManager* settings = KickStarter::settingsManager()) {
+        const int layer = Engine::Layers::number(settings->backgroundImageLayer);
+        if (layer < 0)
+            VekDebug::LogWarning(
+                "No '" + settings->backgroundImageLayer + "' layer exists - please define one in the Tags Manager.",
+                this);
+        else
+            object().setLayer(layer);
+    }
+    TurnOnUI();
+}
+
+void BackgroundImage::TurnOnUI() {
+    if (const BackgroundCamera* camera = BackgroundCamera::Instance(); camera && camera->Camera())
+        camera->Camera()->farPlane = 0.02f;
+    else
+        VekDebug::LogWarning("Cannot find BackgroundCamera", this);
+    if (BackgroundImageUI* screen = BackgroundImageUI::Instance()) screen->SetTexture(backgroundTexture);
+    if (videoPlayer) startRoutine(PlayVideo(), "video");
+}
+
+void BackgroundImage::TurnOff() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const int layer = settings ? Engine::Layers::number(settings->deactivatedLayer) : -1;
+    if (layer >= 0) object().setLayer(layer);
+    TurnOffUI();
+}
+
+void BackgroundImage::TurnOffUI() {
+    Engine::Texture* shown = backgroundTexture;
+    if (videoPlayer) {
+        shown = videoPlayer->isPrepared() ? videoPlayer->texture() : nullptr;
+        CancelVideoPlayback();
+        if (!shown) return;
+    }
+    if (BackgroundImageUI* screen = BackgroundImageUI::Instance()) screen->ClearTexture(shown);
+}
+
+void BackgroundImage::CancelVideoPlayback() {
+    if (videoPlayer) videoPlayer->stop();
+    stopRoutines("video");
+}
+
+Engine::Routine BackgroundImage::PlayVideo() {
+    if (const StateHandler* states = KickStarter::stateHandler())
+        for (BackgroundImage* other : states->backgroundImages)
+            if (other != this) other->CancelVideoPlayback();
+    videoPlayer->stop();
+    co_await Engine::endOfFrame();
+    videoPlayer->prepare();
+    while (!videoPlayer->isPrepared()) co_await Engine::nextFrame();
+    videoPlayer->play();
+    co_await Engine::nextFrame();
+    if (BackgroundImageUI* screen = BackgroundImageUI::Instance()) screen->SetTexture(videoPlayer->texture());
+}
+
+// ---- Shaking
+
+void BackgroundImage::Shake(float intensity, float duration, const Engine::Curve& curve) {
+    shakeDuration = duration;
+    startTime = float(Engine::Time::now());
+    shakeIntensity = startShakeIntensity = intensity;
+    shakeCurve = curve;
+    stopRoutines("shake");
+    startRoutine(UpdateShake(), "shake");
+}
+
+Engine::Routine BackgroundImage::UpdateShake() {
+    BackgroundImageUI* screen = BackgroundImageUI::Instance();
+    for (; screen && shakeIntensity > 0; co_await Engine::endOfFrame(), screen = BackgroundImageUI::Instance()) {
+        screen->SetShakeIntensity(Engine::Random::range(0.0f, shakeIntensity) * 0.2f);
+        const float part = shakeDuration > 0 ? (float(Engine::Time::now()) - startTime) / shakeDuration : 1;
+        const float left = shakeCurve.isEmpty() ? 1 - Engine::clamp01(part) : shakeCurve.at(part);
+        shakeIntensity = part >= 1 ? 0 : std::max(startShakeIntensity * left, 0.001f);
+    }
+    shakeIntensity = 0;
+    if (screen) screen->SetShakeIntensity(0);
+}
+
+}

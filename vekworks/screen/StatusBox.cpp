@@ -1,0 +1,49 @@
+#include "vekworks/screen/StatusBox.h"
+
+#include <imgui.h>
+
+#include "engine/core/Reader.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/scene/SceneChanger.h"
+
+namespace Vek {
+
+namespace {
+
+void write(const std::string& text) { ImGui::TextUnformatted(text.c_str()); }
+
+}
+
+void StatusBox::DrawDebugWindow() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    const StateHandler* states = KickStarter::stateHandler();
+    if (!settings || settings->showActiveActionLists != DebugWindowDisplays::EditorAndBuild || !states) return;
+
+    ImGui::SetNextWindowSize({260, 0});
+    if (ImGui::Begin("Vek status", nullptr, ImGuiWindowFlags_NoResize)) {
+        write("Current game state: " + Engine::labelOf(states->gameState()));
+        Options::DrawStatus();
+        if (const SceneChanger* scenes = KickStarter::sceneChanger()) scenes->DrawStatus();
+        if (const Player* player = KickStarter::player()) write("Current player: " + player->object().name());
+        if (const MainCamera* camera = KickStarter::mainCamera()) camera->DrawStatus();
+        if (const PlayerInput* input = KickStarter::playerInput()) input->DrawStatus();
+        if (enabledMapName) write("Keymap: " + enabledMapName());
+        if (const ActionListManager* lists = KickStarter::actionListManager()) lists->DrawStatus();
+        if (const ActionListAssetManager* lists = KickStarter::actionListAssetManager()) lists->DrawStatus();
+        if (const ActionListManager* lists = KickStarter::actionListManager(); lists && lists->IsGameplayBlocked())
+            write("Gameplay is blocked");
+        if (states->MovementIsOff()) write("Movement system disabled");
+        if (!states->CanInteract()) write("Interaction system disabled");
+    }
+    ImGui::End();
+}
+
+}
