@@ -19,14 +19,17 @@ struct Stumble {
     size_t begin = 0, end = 0;
     std::string why;
 
-    Stumble(const std::string& text, const Json::parse_error& error) : end(std::min(error.byte, text.size())), why(error.what()) {
+    Stumble(const std::string& text, const Json::parse_error& error)
+        : end(std::min(error.byte, text.size())), why(error.what()) {
         begin = end ? end - 1 : 0;
         if (begin && text[begin] == '"') {
             do begin = text.rfind('"', begin - 1);
             while (begin && begin != text.npos && text[begin - 1] == '\\');
             if (begin == text.npos) begin = 0;
         } else {
-            while (begin && std::isalnum((unsigned char)text[begin]) && std::isalnum((unsigned char)text[begin - 1])) --begin;
+            while (begin && std::isalnum((unsigned char)text[begin]) &&
+                   std::isalnum((unsigned char)text[begin - 1]))
+                --begin;
         }
         if (const size_t reason = why.find(" - "); reason != why.npos) why.erase(0, reason + 3);
     }
@@ -61,7 +64,8 @@ Json Reader::parse(std::string text) const {
         const std::optional<Stumble> next = stumbleIn(mended, read);
         if (slips == mostSlips || (next && next->end <= stumble->end + 1))
             throw std::runtime_error(stumble->line(text) + stumble->why);
-        warn(stumble->line(text) + (closes ? "there is a comma too many before " : "a comma is missing before ") + word);
+        warn(stumble->line(text) + (closes ? "there is a comma too many before " : "a comma is missing before ") +
+             word);
         text = std::move(mended);
         stumble = next;
     }
@@ -78,7 +82,7 @@ bool Reader::isTooDeep() const {
     constexpr int deepest = 500;
     if (depth > deepest)
         Log::warnOnce(file + ": objects stand in each other more than " + std::to_string(deepest) +
-                     " deep; those further in are left out");
+                      " deep; those further in are left out");
     return depth > deepest;
 }
 
@@ -227,7 +231,8 @@ void Reader::read(void* to, const FieldType& type, const Json& from) {
         case Kind::Enumeration: {
             std::optional<int> value;
             if (from.is_string()) value = valueOfLabel(type.name, from.get_ref<const std::string&>());
-            if (from.is_number_integer() && !labelOfValue(type.name, from.get<int>()).empty()) value = from.get<int>();
+            if (from.is_number_integer() && !labelOfValue(type.name, from.get<int>()).empty())
+                value = from.get<int>();
             if (value)
                 *static_cast<int*>(to) = *value;
             else
@@ -249,7 +254,9 @@ void Reader::read(void* to, const FieldType& type, const Json& from) {
                 read(type.at(to, i), *type.item(), from[i]);
             }
             break;
-        case Kind::Reference: readReference(to, type, from); break;
+        case Kind::Reference:
+            readReference(to, type, from);
+            break;
         case Kind::Owned: {
             const Class* target = Classes::all().find(*type.target);
             const size_t before = pending.size();

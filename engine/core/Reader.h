@@ -23,7 +23,7 @@ class Reader {
 public:
     explicit Reader(std::string file) : file(std::move(file)) {}
 
-    /// The text of the file. A comma too few or too many is named and the rest read; other slips throw, with their line.
+    /// The text of the file. A comma too few or too many is named, and the rest read; other slips throw their line.
     Json parse(std::string text) const;
     void read(void* to, const FieldType& type, const Json& from);
     /// Reads every field named in `from`; `known` are further keys that mean something to the caller.
@@ -31,8 +31,8 @@ public:
                     std::initializer_list<std::string_view> known = {});
     /// An object of the class named by "class", filled, or none.
     std::unique_ptr<Object> readObject(const Json& from);
-    /// In the place of one that can't be read, so that what counts places still finds the others: an object of the base
-    /// class with what it has in common with all others of its kind, or none.
+    /// In the place of one that can't be read, so that what counts places still finds the others: an object of the
+    /// base class with what it has in common with all others of its kind, or none.
     std::unique_ptr<Object> readStandIn(const Json& from, const Class* base);
 
     /// References wait until everything they can name exists.

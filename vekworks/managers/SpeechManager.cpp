@@ -17,7 +17,8 @@ void SpeechManager::finish() {
         if (line.lineID >= 0 && !numbers.insert(line.lineID).second)
             Engine::Log::warning(VekDebug::PlaceOf(this) + ": two texts have the number " + number);
         if (line.translationText.size() > translations)
-            Engine::Log::warning(VekDebug::PlaceOf(this) + ": the text " + number + " has more translations than there are languages");
+            Engine::Log::warning(VekDebug::PlaceOf(this) + ": the text " + number +
+                                 " has more translations than there are languages");
         else
             line.translationText.resize(translations, line.text);
     }

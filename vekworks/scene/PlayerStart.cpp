@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
+#include "engine/files/Assets.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
@@ -69,8 +70,9 @@ bool PlayerStart::MatchesPreviousScene(int playerID) const {
 
     const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
     if (isByName ? previousSceneName.empty() : previousScene < 0) return false;
-    if (isByName && !Engine::Scenes::exists(previousSceneName))
-        Engine::Log::warnOnce(VekDebug::PlaceOf(this) + ": there is no scene \"" + previousSceneName + "\" to come from");
+    if (isByName && !Engine::Assets::contains("scenes/" + previousSceneName))
+        Engine::Log::warnOnce(VekDebug::PlaceOf(this) + ": there is no scene \"" + previousSceneName +
+                              "\" to come from");
     if (SceneInfo::IsReferredToByName()) {
         const std::string from = GetPlayerPreviousSceneName(playerID);
         return !from.empty() && from == (isByName ? previousSceneName : Engine::Scenes::nameOf(previousScene));
@@ -80,15 +82,13 @@ bool PlayerStart::MatchesPreviousScene(int playerID) const {
 }
 
 std::string PlayerStart::GetPlayerPreviousSceneName(int playerID) const {
-    if (!SettingsManager::CanSwitchPlayers())
-        return KickStarter::sceneChanger()->PreviousSceneName();
+    if (!SettingsManager::CanSwitchPlayers()) return KickStarter::sceneChanger()->PreviousSceneName();
     const PlayerData* record = KickStarter::saveSystem()->GetPlayerData(playerID);
     return record ? record->previousSceneName.text() : "";
 }
 
 int PlayerStart::GetPlayerPreviousSceneIndex(int playerID) const {
-    if (!SettingsManager::CanSwitchPlayers())
-        return KickStarter::sceneChanger()->PreviousSceneIndex();
+    if (!SettingsManager::CanSwitchPlayers()) return KickStarter::sceneChanger()->PreviousSceneIndex();
     const PlayerData* record = KickStarter::saveSystem()->GetPlayerData(playerID);
     return record ? record->previousScene : -1;
 }
