@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
-#include "engine/core/Split.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "vekworks/character/Char.h"
@@ -17,6 +16,7 @@
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/savetext/VectorText.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/LocalVariables.h"
 #include "vekworks/variables/Variables.h"
@@ -185,8 +185,7 @@ std::string ActionParameter::GetValueAsString() const {
         case ParameterType::EngineObject:
             return objectValue ? objectValue->name() : "";
         case ParameterType::Vector3:
-            return textOfNumber(vector3Value.x) + "," + textOfNumber(vector3Value.y) + "," +
-                   textOfNumber(vector3Value.z);
+            return textOfVector(vector3Value);
         default:
             return textOfNumber(intValue);
     }
@@ -219,15 +218,9 @@ void ActionParameter::LoadData(const std::string& dataString) {
         case ParameterType::EngineObject:
             objectValue = AssetLoader::FindSaved<Engine::Asset>(AdvGame::PrepareStringForLoading(dataString));
             break;
-        case ParameterType::Vector3: {
-            if (dataString.empty()) break;
-            const std::string text = AdvGame::PrepareStringForLoading(dataString);
-            const auto parts = Engine::split(text, ',');
-            vector3Value = {0, 0, 0};
-            if (parts.size() != 3) break;
-            for (int i = 0; i < 3; ++i) vector3Value[i] = numberOfText<float>(parts[size_t(i)]).value_or(0);
+        case ParameterType::Vector3:
+            if (!dataString.empty()) vector3Value = vectorOfText(dataString).value_or(Engine::Vector3(0));
             break;
-        }
         default:
             intValue = numberOfText<int>(dataString).value_or(0);
     }

@@ -1,7 +1,7 @@
 #include "vekworks/inventory/InvVar.h"
 
 #include "engine/core/Numbers.h"
-#include "engine/core/Split.h"
+#include "vekworks/savetext/VectorText.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
 namespace Vek {
@@ -52,7 +52,7 @@ std::string InvVar::GetSaveData() const {
         case VariableType::Float:
             return textOfNumber(floatVal);
         case VariableType::Vector3:
-            return textOfNumber(vector3Val.x) + "," + textOfNumber(vector3Val.y) + "," + textOfNumber(vector3Val.z);
+            return textOfVector(vector3Val);
         default:
             return textOfNumber(val);
     }
@@ -60,11 +60,7 @@ std::string InvVar::GetSaveData() const {
 
 void InvVar::LoadData(std::string_view dataValue) {
     if (type == VariableType::Vector3) {
-        const auto parts = Engine::split(dataValue, ',');
-        if (parts.size() != 3) return;
-        const auto x = numberOfText<float>(parts[0]), y = numberOfText<float>(parts[1]),
-                   z = numberOfText<float>(parts[2]);
-        if (x && y && z) vector3Val = {*x, *y, *z};
+        vector3Val = vectorOfText(dataValue).value_or(vector3Val);
     } else if (type == VariableType::Float) {
         floatVal = Engine::loneNumberOfText<float>(dataValue).value_or(floatVal);
     } else if (type != VariableType::String) {

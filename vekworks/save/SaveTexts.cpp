@@ -10,6 +10,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/savetext/VectorText.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
@@ -101,7 +102,6 @@ std::string objectText(const GVar& variable, VariableLocation location) {
 }
 
 std::string valueText(const GVar& variable, VariableLocation location) {
-    const Engine::Vector3 vector = variable.vector3Val;
     switch (variable.type) {
         case VariableType::Boolean:
         case VariableType::Integer:
@@ -112,8 +112,7 @@ std::string valueText(const GVar& variable, VariableLocation location) {
         case VariableType::Float:
             return Engine::textOfNumber(variable.floatVal);
         case VariableType::Vector3:
-            return Engine::textOfNumber(vector.x) + "," + Engine::textOfNumber(vector.y) + "," +
-                   Engine::textOfNumber(vector.z);
+            return textOfVector(variable.vector3Val);
         case VariableType::SceneObject:
             return AdvGame::PrepareStringForSaving(objectText(variable, location));
         case VariableType::AssetObject:
@@ -180,14 +179,9 @@ void readValue(GVar& variable, const std::vector<std::string_view>& fields, Vari
         case VariableType::Float:
             variable.setFloatValue(Engine::loneNumberOfText<float>(value).value_or(0));
             break;
-        case VariableType::Vector3: {
-            Engine::Vector3 vector(0, 0, 0);
-            const auto parts = Engine::split(value, ',');
-            if (parts.size() == 3)
-                for (int i = 0; i < 3; ++i) vector[i] = Engine::numberOfText<float>(parts[i]).value_or(0);
-            variable.setVector3Value(vector);
+        case VariableType::Vector3:
+            variable.setVector3Value(vectorOfText(value).value_or(Engine::Vector3(0)));
             break;
-        }
         case VariableType::SceneObject:
             readObject(variable, value, location);
             break;

@@ -7,6 +7,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/options/OptionsData.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/savetext/VectorText.h"
 
 namespace Vek {
 
@@ -75,11 +76,7 @@ int Serializer::GetConstantID(const Engine::Transform* transform) {
 // ---- Paths
 
 std::string Serializer::CreatePathData(const Paths& path) {
-    std::string text;
-    for (const Engine::Vector3& node : path.nodes)
-        text += (text.empty() ? "" : "|") + Engine::textOfNumber(node.x) + ":" + Engine::textOfNumber(node.y) +
-                ":" + Engine::textOfNumber(node.z);
-    return text;
+    return Engine::joined(path.nodes, "|", [](Engine::Vector3 node) { return textOfVector(node, ":"); });
 }
 
 Paths* Serializer::RestorePathData(Paths* path, const std::string& pathData) {
@@ -88,12 +85,8 @@ Paths* Serializer::RestorePathData(Paths* path, const std::string& pathData) {
     path->pathType = Vek_PathType::ForwardOnly;
     path->nodePause = 0;
     path->nodes.clear();
-    for (const std::string_view node : Engine::split(pathData, '|')) {
-        const auto parts = Engine::split(node, ':');
-        if (parts.size() != 3) continue;
-        const auto number = [&](int i) { return Engine::loneNumberOfText<float>(parts[i]).value_or(0); };
-        path->nodes.emplace_back(number(0), number(1), number(2));
-    }
+    for (const std::string_view text : Engine::split(pathData, '|'))
+        if (const auto node = vectorOfText(text, ':')) path->nodes.push_back(*node);
     return path;
 }
 

@@ -13,6 +13,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/savetext/VectorText.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/RuntimeVariables.h"
 #include "vekworks/variables/VarPreset.h"
@@ -224,8 +225,7 @@ std::string GVar::GetValue(int languageNumber) {
         case VariableType::PopUp:
             return GetPopUpForIndex(val, canTranslate ? languageNumber : 0);
         case VariableType::Vector3:
-            return "(" + Engine::textOfNumber(vector3Val.x) + ", " + Engine::textOfNumber(vector3Val.y) + ", " +
-                   Engine::textOfNumber(vector3Val.z) + ")";
+            return "(" + textOfVector(vector3Val, ", ") + ")";
         case VariableType::SceneObject:
             return nameOf(sceneObjectVal.get());
         case VariableType::AssetObject:
