@@ -4,6 +4,7 @@
 #include "engine/picture/Camera.h"
 #include "engine/shapes/Body.h"
 #include "engine/shapes/TouchShape.h"
+#include "vekworks/Finger.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/input/PlayerInput.h"
@@ -42,13 +43,7 @@ public:
     Player& mara() const { return *KickStarter::player(); }
 
     /// A quick finger, at a place of the room.
-    void tap(Engine::Vector2 place) {
-        const Engine::Vector2 point(KickStarter::CameraMain()->worldToScreen({place, 0}));
-        Engine::Input::feedTouch(0, Engine::Touch::Phase::Began, point);
-        frames(3);
-        Engine::Input::feedTouch(0, Engine::Touch::Phase::Ended, point);
-        frames(2);
-    }
+    void tap(Engine::Vector2 place) { Finger(*this).tap(Finger::onScreen({place, 0})); }
     void tap(const std::string& name) { tap(Engine::Vector2(hotspot(name).transform().position())); }
 
 private:

@@ -6,7 +6,6 @@
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/navigation/NavigationEngine.h"
 #include "vekworks/navigation/NavigationManager.h"
 #include "vekworks/scene/SceneSettings.h"
 
@@ -47,9 +46,7 @@ Vector3 ActionCharPathFind::Target() const {
 }
 
 std::vector<Vector3> ActionCharPathFind::Route() const {
-    const NavigationManager* navigation = KickStarter::navigationManager();
-    if (!pathFind || !navigation || !navigation->navigationEngine) return {Target()};
-    return navigation->navigationEngine->GetPointsArray(runtimeChar->transform().position(), Target(), runtimeChar);
+    return pathFind ? NavigationManager::WayFor(*runtimeChar, Target()) : std::vector{Target()};
 }
 
 float ActionCharPathFind::Run() {

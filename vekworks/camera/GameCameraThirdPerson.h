@@ -171,6 +171,9 @@ private:
     void ShowTarget();
     float FreeWay(Engine::Vector3 start, Engine::Vector3 direction, float length) const;
     float WithinSpinLimits(float spin) const;
+    /// By whole turns, to where it is no more than half a turn from the other one.
+    static float NearestTurn(float angle, float other) { return other + std::remainder(angle - other, 360.0f); }
+    static constexpr Engine::Vector3 up{0, 1, 0};
     float SpinOfTarget() const;
 
     Engine::Ref<Vek::Player> player;

@@ -4,7 +4,6 @@
 
 #include "engine/core/Random.h"
 #include "engine/frame/Time.h"
-#include "engine/picture/Texture.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/AudioSource.h"
 #include "vekworks/camera/FirstPersonCamera.h"
@@ -12,6 +11,7 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -68,8 +68,7 @@ void MainCamera::_LateUpdate() {
     UpdateFade();
     ForgetShake();
     UpdateView();
-    if (!KickStarter::stateHandler() || KickStarter::stateHandler()->gameState() != GameState::Paused)
-        UpdateShake();
+    if (Present::state() != GameState::Paused) UpdateShake();
 }
 
 void MainCamera::DrawStatus() const {

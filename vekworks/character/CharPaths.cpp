@@ -8,7 +8,6 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/navigation/NavigationEngine.h"
 #include "vekworks/navigation/NavigationManager.h"
 #include "vekworks/scene/SceneSettings.h"
 
@@ -25,12 +24,8 @@ constexpr std::string_view nodeWait = "NodeWait";
 // ---- Paths
 
 void Char::MoveToPoint(Vector3 point, bool run, bool usePathfinding) {
-    NavigationManager* navigation = usePathfinding ? KickStarter::navigationManager() : nullptr;
-    if (navigation && navigation->navigationEngine)
-        MoveAlongPoints(navigation->navigationEngine->GetPointsArray(transform().position(), point, this), run,
-                        true);
-    else
-        MoveAlongPoints({point}, run, false);
+    MoveAlongPoints(usePathfinding ? NavigationManager::WayFor(*this, point) : std::vector{point}, run,
+                    usePathfinding);
 }
 
 void Char::MoveAlongPoints(const std::vector<Vector3>& points, bool run, bool allowUpdating) {

@@ -21,11 +21,6 @@ namespace {
 
 constexpr std::string_view followSoon = "FollowSoon";
 
-NavigationEngine* ways() {
-    NavigationManager* navigation = KickStarter::navigationManager();
-    return navigation ? navigation->navigationEngine.get() : nullptr;
-}
-
 }
 
 // ---- Whom it follows
@@ -171,12 +166,10 @@ void NPC::FollowUpdate() {
         if (!isWalkingTarget) return;
         TurnHotspot(false);
     }
-    std::vector<Vector3> points{goal};
-    if (NavigationEngine* navigation = ways()) {
-        if (followRandomDirection) goal = navigation->GetPointNear(goal, followDistance, followDistanceMax);
-        points = navigation->GetPointsArray(transform().position(), goal, this);
-    }
-    MoveAlongPoints(points, WantsToRun(distance), true);
+    const NavigationManager* navigation = KickStarter::navigationManager();
+    if (followRandomDirection && navigation && navigation->navigationEngine)
+        goal = navigation->navigationEngine->GetPointNear(goal, followDistance, followDistanceMax);
+    MoveAlongPoints(NavigationManager::WayFor(*this, goal), WantsToRun(distance), true);
     followWalk = walk;
     isEvadingPlayer = false;
 }
@@ -211,9 +204,7 @@ void NPC::KeepAway() {
 std::vector<Vector3> NPC::TryNavPoint(Vector3 direction) {
     if (glm::length(direction) < 1e-5f) direction = {1, 0, 0};
     const Vector3 place = transform().position() + glm::normalize(direction) * minPlayerDistance;
-    NavigationEngine* navigation = ways();
-    if (!navigation) return {place};
-    const std::vector<Vector3> points = navigation->GetPointsArray(transform().position(), place, this);
+    const std::vector<Vector3> points = NavigationManager::WayFor(*this, place);
     const bool leadsThere = !points.empty() && glm::distance(points.back(), place) < minPlayerDistance / 2;
     return leadsThere ? points : std::vector<Vector3>();
 }

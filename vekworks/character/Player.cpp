@@ -9,6 +9,7 @@
 #include "vekworks/camera/FirstPersonCamera.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/DetectHotspots.h"
@@ -162,10 +163,8 @@ void Player::_FixedUpdate() {
 }
 
 bool Player::MovesAlongPath() const {
-    const StateHandler* state = KickStarter::stateHandler();
     const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || (state && state->gameState() == GameState::Cutscene && !lockedPath) || IsMovingToHotspot())
-        return true;
+    if (!settings || (Present::state() == GameState::Cutscene && !lockedPath) || IsMovingToHotspot()) return true;
     switch (settings->movementMethod) {
         case MovementMethod::PointAndClick:
         case MovementMethod::None:

@@ -5,15 +5,14 @@
 #include "engine/scene/SceneReader.h"
 #include "engine/scene/Scenes.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneInfo.h"
 
 namespace Vek {
 
-PlayerPrefab::PlayerPrefab(const std::vector<int>& idArray) : isDefault(idArray.empty()) {
-    while (std::ranges::find(idArray, ID) != idArray.end()) ++ID;
-}
+PlayerPrefab::PlayerPrefab(const std::vector<int>& idArray) : ID(newID(idArray)), isDefault(idArray.empty()) {}
 
 Player* PlayerPrefab::GetSceneInstance(bool spawnIfNotPresent) const {
     for (Player* player : Engine::Scenes::findAll<Player>())

@@ -17,6 +17,7 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
@@ -241,11 +242,10 @@ void StateHandler::DrawScreen() {
     if (menus) menus->DrawMenus();
     if (!cursorIsOff) {
         const CursorManager* cursorManager = KickStarter::cursorManager();
-        RuntimeInventory* inventory = KickStarter::runtimeInventory();
         if (!cursorManager || cursorManager->cursorRendering == CursorRendering::Software) {
             if (PlayerCursor* cursor = KickStarter::playerCursor()) cursor->DrawCursor();
-        } else if (inventory && InvInstance::IsValid(inventory->SelectedInstance())) {
-            inventory->DrawSelectedInventoryCount();
+        } else if (Present::inHand()) {
+            KickStarter::runtimeInventory()->DrawSelectedInventoryCount();
         }
     }
     if (camera) {

@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/inventory/InvInstance.h"
@@ -40,12 +41,10 @@ void CanvasCursor::onFrame() {
     if (!input) return;
     if (_animator) {
         const PlayerCursor* cursor = KickStarter::playerCursor();
-        const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-        const InvInstance* item = inventory ? inventory->SelectedInstance() : nullptr;
+        const InvInstance* item = Present::inHand();
         if (!cursorIDParameter.empty())
             _animator->setInt(cursorIDParameter, cursor ? cursor->GetSelectedCursorID() : -1);
-        if (!inventoryIDParameter.empty())
-            _animator->setInt(inventoryIDParameter, InvInstance::IsValid(item) ? item->ItemID() : -1);
+        if (!inventoryIDParameter.empty()) _animator->setInt(inventoryIDParameter, item ? item->ItemID() : -1);
         if (!clickParameter.empty() && input->InputGetMouseButtonDown(0)) _animator->setTrigger(clickParameter);
     }
     const Engine::Canvas* canvas = Engine::Canvas::around(&object());

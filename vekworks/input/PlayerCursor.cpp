@@ -7,6 +7,7 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
@@ -22,12 +23,6 @@ namespace Vek {
 
 namespace {
 
-InvInstance* selectedInstance() {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    InvInstance* selected = inventory ? inventory->SelectedInstance() : nullptr;
-    return InvInstance::IsValid(selected) ? selected : nullptr;
-}
-
 bool isHiddenByDrag(const CursorManager& cursors) {
     const PlayerInput* input = KickStarter::playerInput();
     return cursors.hideCursorWhenDraggingMoveables && input && input->IsDragObjectHeld();
@@ -36,8 +31,7 @@ bool isHiddenByDrag(const CursorManager& cursors) {
 }
 
 Hotspot* PlayerCursor::activeHotspot() {
-    const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    return interaction ? interaction->GetActiveHotspot() : nullptr;
+    return Present::hotspot();
 }
 
 // ---- Starts
@@ -90,7 +84,7 @@ void PlayerCursor::UpdateCursor() {
 /// it is all that shows where the finger is.
 void PlayerCursor::UpdateSystemCursor(const CursorManager& cursors, const SettingsManager& settings) {
     const bool hasMainCursor = cursors.allowMainCursor && cursors.pointerIcon.texture;
-    const bool isItemDrawn = selectedInstance() &&
+    const bool isItemDrawn = Present::inHand() &&
                              cursors.inventoryHandling != InventoryHandling::ChangeHotspotLabel &&
                              cursors.inventoryHandling != InventoryHandling::DoNothing;
     const bool isFinger = settings.inputMethod == InputMethod::TouchScreen;
@@ -128,7 +122,7 @@ void PlayerCursor::setSelectedCursor(int value) {
     if (selectedCursor == value) return;
     selectedCursor = value;
     const SettingsManager* settings = KickStarter::settingsManager();
-    if (value != item && selectedInstance() && settings && settings->CanSelectItems(false))
+    if (value != item && Present::inHand() && settings && settings->CanSelectItems(false))
         KickStarter::runtimeInventory()->SetNull();
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeCursorMode(value);
 }
@@ -176,11 +170,9 @@ void PlayerCursor::UpdateCycles(const CursorManager& cursors, const SettingsMana
             if (!isRightClicked || cursors.lookUseCursorAction != LookUseCursorAction::RightClickCyclesModes)
                 return;
             const Hotspot* hotspot = activeHotspot();
-            const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-            const InvInstance* hovered = inventory ? inventory->HoverInstance() : nullptr;
+            const InvInstance* hovered = Present::atPointer();
             const bool hasBoth = hotspot ? hotspot->HasContextUse() && hotspot->HasContextLook()
-                                         : InvInstance::IsValid(hovered) && hovered->InvItem()->lookActionList &&
-                                               !selectedInstance();
+                                         : hovered && hovered->InvItem()->lookActionList && !Present::inHand();
             if (!hasBoth) return;
             input->ResetMouseClick();
             contextCycleExamine = !contextCycleExamine;
@@ -217,7 +209,7 @@ void PlayerCursor::Cycle(int step) {
     const bool isPastIcons = step > 0 ? next >= count : next < none;
     if (isPastIcons && settings->cycleInventoryCursors && KickStarter::runtimeInventory()) {
         KickStarter::runtimeInventory()->ReselectLastItem();
-        if (selectedInstance()) {
+        if (Present::inHand()) {
             if (KickStarter::playerInput()) KickStarter::playerInput()->ResetMouseClick();
             return setSelectedCursor(item);
         }

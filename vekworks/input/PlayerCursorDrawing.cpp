@@ -6,6 +6,7 @@
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
@@ -26,15 +27,6 @@ using Engine::Texture;
 using Engine::Vector2;
 
 namespace {
-
-InvInstance* validOrNone(InvInstance* instance) {
-    return InvInstance::IsValid(instance) ? instance : nullptr;
-}
-
-InvInstance* hoverInstance() {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    return inventory ? validOrNone(inventory->HoverInstance()) : nullptr;
-}
 
 /// The one that the screen element under the pointer asks for.
 CursorIcon* iconOfMenu(CursorManager& cursors) {
@@ -77,8 +69,7 @@ void PlayerCursor::DrawCursor() {
         activeIcon = activeLookIcon = nullptr;
         ShowPicture(nullptr, {0, 0});
     }
-    if (cursors->cursorRendering == CursorRendering::Software && KickStarter::runtimeInventory() &&
-        validOrNone(KickStarter::runtimeInventory()->SelectedInstance()))
+    if (cursors->cursorRendering == CursorRendering::Software && Present::inHand())
         KickStarter::runtimeInventory()->DrawSelectedInventoryCount();
 }
 
@@ -95,9 +86,8 @@ void PlayerCursor::HideCursor(const CursorManager& cursors) {
 void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& settings) {
     const StateHandler& states = *KickStarter::stateHandler();
     const GameState state = states.gameState();
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    InvInstance* selected = inventory ? validOrNone(inventory->SelectedInstance()) : nullptr;
-    InvInstance* hovered = hoverInstance();
+    InvInstance* selected = Present::inHand();
+    InvInstance* hovered = Present::atPointer();
     Hotspot* hotspot = activeHotspot();
     const Vek_InteractionMethod method = settings.interactionMethod;
 
@@ -189,7 +179,7 @@ bool PlayerCursor::DrawByState(CursorManager& cursors) {
 void PlayerCursor::DrawSelectedItem(CursorManager& cursors, const SettingsManager& settings,
                                     InvInstance& selected) {
     PlayerInteraction* interaction = KickStarter::playerInteraction();
-    const InvInstance* hovered = hoverInstance();
+    const InvInstance* hovered = Present::atPointer();
     Hotspot* hotspot = activeHotspot();
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
         settings.cycleInventoryCursors && !hotspot && !hovered && interaction &&
@@ -286,8 +276,7 @@ bool PlayerCursor::ShowContextIcons(CursorManager& cursors, bool canUse, int use
 }
 
 void PlayerCursor::ShowCycleCursor(CursorManager& cursors, int useCursorID) {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (InvInstance* selected = inventory ? validOrNone(inventory->SelectedInstance()) : nullptr) {
+    if (InvInstance* selected = Present::inHand()) {
         setSelectedCursor(item);
         if (isChangingCursor(cursors))
             return DrawActiveInventoryCursor(cursors, *KickStarter::settingsManager(), *selected);

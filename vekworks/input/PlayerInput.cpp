@@ -8,6 +8,7 @@
 #include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerCursor.h"
@@ -16,7 +17,6 @@
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
-#include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/save/Serializer.h"
@@ -341,10 +341,7 @@ void PlayerInput::SetDoubleClickState() {
 MouseState PlayerInput::GetMouseState(bool forScene) const {
     const SettingsManager* settings = KickStarter::settingsManager();
     if (!forScene || !settings || !settings->touchUpInteractScene || !settings->CanDragCursor()) return mouseState;
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (settings->InventoryDragDrop() && inventory &&
-        (InvInstance::IsValid(inventory->HoverInstance()) || InvInstance::IsValid(inventory->SelectedInstance())))
-        return mouseState;
+    if (settings->InventoryDragDrop() && (Present::atPointer() || Present::inHand())) return mouseState;
     if (mouseState == MouseState::SingleClick) return MouseState::Normal;
     return resetMouseClickThisFrame ? MouseState::SingleClick : mouseState;
 }
@@ -359,10 +356,7 @@ bool PlayerInput::IsCursorReadable() const {
     const SettingsManager* settings = KickStarter::settingsManager();
     if (!settings || settings->inputMethod != InputMethod::TouchScreen || mouseState != MouseState::Normal)
         return true;
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    const bool isItemDragged =
-        settings->InventoryDragDrop() && inventory && InvInstance::IsValid(inventory->SelectedInstance());
-    return isItemDragged || settings->CanDragCursor();
+    return (settings->InventoryDragDrop() && Present::inHand()) || settings->CanDragCursor();
 }
 
 void PlayerInput::SetSimulatedCursorPosition(Vector2 position) {

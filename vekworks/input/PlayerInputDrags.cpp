@@ -6,11 +6,11 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
-#include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/MenuElement.h"
@@ -31,9 +31,7 @@ bool canDragThings() {
 }
 
 bool isItemDragged(const SettingsManager& settings) {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    return settings.InventoryDragDrop() && inventory && InvInstance::IsValid(inventory->SelectedInstance()) &&
-           canDragThings();
+    return settings.InventoryDragDrop() && Present::inHand() && canDragThings();
 }
 
 bool isCameraDragged() {

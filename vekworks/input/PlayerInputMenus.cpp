@@ -3,6 +3,7 @@
 
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
@@ -82,12 +83,8 @@ bool PlayerInput::UseDefaultInventoryInteraction(const SettingsManager& settings
         !settings.allowDefaultInventoryInteractions ||
         settings.InventoryInteractions() != InventoryInteractions::Multiple || !settings.CanSelectItems(false))
         return false;
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    InvInstance* hovered = inventory ? inventory->HoverInstance() : nullptr;
-    if (!InvInstance::IsValid(hovered) || (interaction && interaction->GetActiveHotspot()) ||
-        !InputGetButtonDown("DefaultInteraction"))
-        return false;
+    InvInstance* hovered = Present::atPointer();
+    if (!hovered || Present::hotspot() || !InputGetButtonDown("DefaultInteraction")) return false;
     hovered->RunDefaultInteraction();
     ResetMouseClick();
     ResetClick();

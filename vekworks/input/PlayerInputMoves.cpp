@@ -5,6 +5,7 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/ArrowPrompt.h"
@@ -158,11 +159,10 @@ void PlayerInput::BeginCameraLockSnap() {
 
 void PlayerInput::FlashHotspots() {
     const StateHandler* states = KickStarter::stateHandler();
-    const PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (!states) return;
     for (Hotspot* hotspot : states->hotspots)
         if (hotspot->highlight && hotspot->IsOn() && hotspot->PlayerIsWithinBoundary() &&
-            !(interaction && hotspot == interaction->GetActiveHotspot()))
+            hotspot != Present::hotspot())
             hotspot->Flash();
 }
 

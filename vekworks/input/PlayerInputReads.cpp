@@ -3,6 +3,7 @@
 #include "engine/frame/Time.h"
 #include "engine/input/InputMaps.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
@@ -156,8 +157,7 @@ Vector2 PlayerInput::InputTouchDeltaPosition(int index) const {
         return InputTouchDeltaPositionDelegate.raise(index).value_or(Vector2(0));
     const Touch* touch = InputTouchCount() > index ? touchAt(index) : nullptr;
     if (!touch) return {0, 0};
-    const StateHandler* states = KickStarter::stateHandler();
-    if (states && states->gameState() == GameState::Paused) return touch->movement * 1.7f;
+    if (Present::state() == GameState::Paused) return touch->movement * 1.7f;
     return touch->movement * (Engine::Time::delta() / touch->duration);
 }
 

@@ -6,24 +6,25 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
-#include "vekworks/core/EventManager.h"
 #include "vekworks/core/EngineVersionHandler.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/screen/ScreenRay.h"
-#include "vekworks/screen/VekScreen.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/input/PlayerMovement.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/navigation/NavMeshBase.h"
-#include "vekworks/navigation/NavigationEngine.h"
 #include "vekworks/navigation/NavigationManager.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/screen/ScreenRay.h"
+#include "vekworks/screen/VekScreen.h"
 
 namespace Vek {
 
@@ -110,8 +111,7 @@ void PlayerMovement::PointControlPlayer() {
     const bool isDouble = input->GetMouseState() == MouseState::DoubleClick;
     if (!isDouble && settings->doubleClickMovement == DoubleClickMovement::RequiredToWalk) return;
     if (input->GetDragState() == DragState::Moveable) return;
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (inventory && InvInstance::IsValid(inventory->SelectedInstance()) && !settings->canMoveWhenActive &&
+    if (Present::inHand() && !settings->canMoveWhenActive &&
         settings->movementMethod == MovementMethod::PointAndClick && !settings->inventoryDisableLeft)
         return;
     PlayerMenus* menus = KickStarter::playerMenus();
@@ -172,7 +172,7 @@ std::optional<Vector2> PlayerMovement::NearestGround(Vector2 place) {
     if (!navMesh) return {};
     std::optional<Vector2> nearest;
     float shortest = std::numeric_limits<float>::infinity();
-    for (const Engine::PolygonShape* shape : navMesh->object().getAll<Engine::PolygonShape>()) {
+    for (const Engine::PolygonShape* shape : navMesh->PolygonCollider2Ds()) {
         const Vector2 point = shape->nearest(place);
         if (const float way = glm::distance(point, place); way < shortest) {
             shortest = way;
@@ -207,7 +207,7 @@ bool PlayerMovement::RaycastNavMesh(Vector2 screenPosition, bool run) {
 bool PlayerMovement::ProcessHit(Vector3 hitPoint, const Engine::SceneObject* hitObject, bool run) {
     const SettingsManager* settings = KickStarter::settingsManager();
     Player* player = KickStarter::player();
-    if (hitObject && hitObject->layer() != Engine::Layers::number(settings->navMeshLayer)) return false;
+    if (hitObject && !isOnLayer(*hitObject, &SettingsManager::navMeshLayer)) return false;
     const Vector3 start = player->transform().position();
     const float way = glm::distance(hitPoint, start);
     if (way < settings->GetDestinationThreshold()) return true;
@@ -220,10 +220,7 @@ bool PlayerMovement::ProcessHit(Vector3 hitPoint, const Engine::SceneObject* hit
     else if (way < player->runDistanceThreshold)
         run = false;
 
-    const NavigationManager* navigation = KickStarter::navigationManager();
-    const std::vector<Vector3> points = navigation && navigation->navigationEngine
-                                            ? navigation->navigationEngine->GetPointsArray(start, hitPoint, player)
-                                            : std::vector<Vector3>{hitPoint};
+    const std::vector<Vector3> points = NavigationManager::WayFor(*player, hitPoint);
     PointMovePlayer(points, run);
     if (!isMarked) return true;
     if (settings->clickMarkerPosition == ClickMarkerPosition::ColliderContactPoint)
@@ -360,11 +357,7 @@ void PlayerMovement::FollowPointer(const SettingsManager& settings) {
         if (!isHeld) endPath();
         return;
     }
-    const NavigationManager* navigation = KickStarter::navigationManager();
-    PointMovePlayer(navigation && navigation->navigationEngine
-                        ? navigation->navigationEngine->GetPointsArray(start, target, player)
-                        : std::vector<Vector3>{target},
-                    run);
+    PointMovePlayer(NavigationManager::WayFor(*player, target), run);
     movingFromHold = true;
     moveStraightToCursorUpdateTime = settings.pathfindUpdateFrequency;
 }

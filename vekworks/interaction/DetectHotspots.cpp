@@ -4,6 +4,7 @@
 
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Highlight.h"
@@ -69,9 +70,7 @@ void DetectHotspots::OnExit(Engine::SceneObject& other) {
 void DetectHotspots::ForceRemoveHotspot(Hotspot* hotspot) {
     if (nearestHotspot == hotspot) nearestHotspot = nullptr;
     if (!std::erase_if(hotspots, [&](const auto& one) { return !one || one == hotspot; })) return;
-    const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (hotspot && hotspot->highlight && !(interaction && interaction->GetActiveHotspot() == hotspot))
-        hotspot->highlight->HighlightOff();
+    if (hotspot && hotspot->highlight && hotspot != Present::hotspot()) hotspot->highlight->HighlightOff();
     TellChange();
 }
 

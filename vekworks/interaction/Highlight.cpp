@@ -99,6 +99,17 @@ float Highlight::GetFlashAlpha(float original) const {
 
 // ---- What is seen of it
 
+namespace {
+
+void paint(Engine::Renderer& renderer, const std::string& property, Engine::Colour colour) {
+    if (property.empty())
+        renderer.ownMaterial().tint = colour;
+    else
+        renderer.ownMaterial().set(property, colour);
+}
+
+}
+
 void Highlight::Show() {
     highlight = std::max(fade > 0 ? highlightCurve.at(fade) : 0, minHighlight);
     if (!brightenMaterials || highlight == shown) return;
@@ -118,10 +129,7 @@ void Highlight::Show() {
         if (!one.renderer) continue;
         Engine::Colour colour = one.originalColour;
         for (float* part : {&colour.r, &colour.g, &colour.b}) *part *= 1 + highlight;
-        if (colorProperty.empty())
-            one.renderer->ownMaterial().tint = colour;
-        else
-            one.renderer->ownMaterial().set(colorProperty, colour);
+        paint(*one.renderer, colorProperty, colour);
     }
 }
 
@@ -129,12 +137,10 @@ void Highlight::Dim() {
     shown = 0;
     for (const Lit& one : lit) {
         if (!one.renderer) continue;
-        if (!one.hadOwnMaterial)
-            one.renderer->dropOwnMaterial();
-        else if (colorProperty.empty())
-            one.renderer->ownMaterial().tint = one.originalColour;
+        if (one.hadOwnMaterial)
+            paint(*one.renderer, colorProperty, one.originalColour);
         else
-            one.renderer->ownMaterial().set(colorProperty, one.originalColour);
+            one.renderer->dropOwnMaterial();
     }
     lit.clear();
 }

@@ -13,6 +13,7 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Ids.h"
 #include "vekworks/core/LogContext.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/interaction/DetectHotspots.h"
@@ -84,8 +85,7 @@ void Hotspot::onDisabled() {
 // ---- On and off
 
 bool Hotspot::IsDeactivated() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && object().layer() == Engine::Layers::number(settings->deactivatedLayer);
+    return isOnLayer(object(), &SettingsManager::deactivatedLayer);
 }
 
 void Hotspot::Place(bool canBeFound) {
@@ -279,10 +279,9 @@ int Hotspot::GetActiveInvButtonID() {
 
 void Hotspot::RestoreInteraction() {
     const SettingsManager* settings = KickStarter::settingsManager();
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
     PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (!settings || !interaction) return;
-    if (inventory && InvInstance::IsValid(inventory->SelectedInstance()) && settings->CanSelectItems(false)) return;
+    if (Present::inHand() && settings->CanSelectItems(false)) return;
     if (settings->SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot) return;
     GetMatchingInvInteractionData(true);
     const bool isReset = settings->whenReselectHotspot == WhenReselectHotspot::ResetIcon;
@@ -343,12 +342,8 @@ std::string Hotspot::GetFullLabel(int languageNumber, int cursorID) {
 }
 
 void Hotspot::WriteFullLabel(std::string& label, int languageNumber, int cursorID) {
-    const StateHandler* states = KickStarter::stateHandler();
-    const SettingsManager* settings = KickStarter::settingsManager();
     label.clear();
-    if (states && settings && states->gameState() == GameState::DialogOptions &&
-        !settings->allowInventoryInteractionsDuringConversations && !settings->allowGameplayDuringConversations)
-        return;
+    if (!Present::canReachThings()) return;
     const std::string prefix = GetLabelPrefix(languageNumber, cursorID);
     if (prefix.empty() && languageNumber == Options::GetLanguage() && !cachedLabel.empty()) {
         label = cachedLabel;
@@ -362,12 +357,6 @@ void Hotspot::WriteFullLabel(std::string& label, int languageNumber, int cursorI
 
 namespace {
 
-InvInstance* selectedInstance() {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    InvInstance* selected = inventory ? inventory->SelectedInstance() : nullptr;
-    return InvInstance::IsValid(selected) ? selected : nullptr;
-}
-
 bool isInteractionMenuOn() {
     const PlayerMenus* menus = KickStarter::playerMenus();
     return menus && menus->IsInteractionMenuOn();
@@ -379,7 +368,7 @@ std::string Hotspot::GetLabelPrefix(int languageNumber, int cursorID) {
     const SettingsManager* settings = KickStarter::settingsManager();
     CursorManager* cursors = KickStarter::cursorManager();
     if (!settings || !cursors) return "";
-    const InvInstance* selected = selectedInstance();
+    const InvInstance* selected = Present::inHand();
     const bool isContextSensitive = settings->interactionMethod == Vek_InteractionMethod::ContextSensitive;
     const Button* firstUse = GetFirstUseButton();
 
@@ -395,8 +384,7 @@ std::string Hotspot::GetLabelPrefix(int languageNumber, int cursorID) {
                    : "";
     };
     std::string prefix;
-    if (selected && (cursors->inventoryHandling == InventoryHandling::ChangeHotspotLabel ||
-                     cursors->inventoryHandling == InventoryHandling::ChangeCursorAndHotspotLabel)) {
+    if (selected && Present::isItemNamed()) {
         prefix = selected->GetHotspotPrefixLabel(languageNumber, true);
     } else if (cursors->addHotspotPrefix) {
         if (isContextSensitive)

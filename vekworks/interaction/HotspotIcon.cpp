@@ -3,11 +3,10 @@
 #include <utility>
 
 #include "engine/bodies/Bodies.h"
-#include "engine/frame/Time.h"
-#include "engine/picture/Immediate.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/shapes/TouchShape.h"
 #include "vekworks/camera/MainCamera.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
@@ -16,6 +15,7 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -53,26 +53,20 @@ Vector2 Hotspot::GetIconScreenPosition() const {
 // ---- Which layer it is on
 
 bool Hotspot::UpdateUnhandledVisibility() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || IsDeactivated()) return true;
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    const InvInstance* selected = inventory ? inventory->SelectedInstance() : nullptr;
+    if (IsDeactivated()) return true;
+    const InvInstance* selected = Present::inHand();
     const int cursor = KickStarter::playerCursor() ? KickStarter::playerCursor()->GetSelectedCursorID() : -1;
     const auto answers = [&](const Button& button) { return button.iconID == cursor && !button.isDisabled; };
-    isUnhandled =
-        !(InvInstance::IsValid(selected) ? HasInventoryInteraction(selected)
-                                         : provideUseInteraction && std::ranges::any_of(useButtons, answers));
-    const int layer = Engine::Layers::number(isUnhandled ? settings->distantHotspotLayer : settings->hotspotLayer);
-    if (layer >= 0) object().setLayer(layer);
+    isUnhandled = !(selected ? HasInventoryInteraction(selected)
+                             : provideUseInteraction && std::ranges::any_of(useButtons, answers));
+    placeOnLayer(object(), isUnhandled ? &SettingsManager::distantHotspotLayer : &SettingsManager::hotspotLayer);
     return !isUnhandled;
 }
 
 void Hotspot::UpdateProximity(DetectHotspots* detectHotspots) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!detectHotspots || !settings || IsDeactivated()) return;
+    if (!detectHotspots || IsDeactivated()) return;
     tooFarAway = !detectHotspots->IsHotspotInTrigger(this);
-    const int layer = Engine::Layers::number(tooFarAway ? settings->distantHotspotLayer : settings->hotspotLayer);
-    if (layer >= 0) object().setLayer(layer);
+    placeOnLayer(object(), tooFarAway ? &SettingsManager::distantHotspotLayer : &SettingsManager::hotspotLayer);
 }
 
 void Hotspot::SetProximity(bool isGameplay) {

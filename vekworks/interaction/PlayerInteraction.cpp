@@ -7,10 +7,9 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/screen/ScreenRay.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/screen/VekScreen.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/DetectHotspots.h"
@@ -22,15 +21,15 @@
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/screen/ScreenRay.h"
+#include "vekworks/screen/VekScreen.h"
 
 namespace Vek {
 
 using Engine::Vector2;
 
 InvInstance* PlayerInteraction::SelectedInstance() {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    InvInstance* selected = inventory ? inventory->SelectedInstance() : nullptr;
-    return InvInstance::IsValid(selected) ? selected : nullptr;
+    return Present::inHand();
 }
 
 MouseState PlayerInteraction::ClickState() {
@@ -167,9 +166,7 @@ void PlayerInteraction::HandleInteractionMenu() {
                            input.ActiveArrowsDisablingHotspots() ||
                            (camera && !camera->IsPointInCamera(input.GetMousePosition()));
     if (isOutside) {
-        const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-        const bool isOverItem = inventory && InvInstance::IsValid(inventory->HoverInstance());
-        if (!isOverInteractionMenu || isOverItem) DeselectHotspot(false);
+        if (!isOverInteractionMenu || Present::atPointer()) DeselectHotspot(false);
     } else if (settings.interactionMethod != Vek_InteractionMethod::ChooseHotspotThenInteraction ||
                settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot) {
         ContextSensitiveClick();
@@ -336,16 +333,11 @@ void PlayerInteraction::UpdateInteractionLabel() {
     if (!settings || !states || !cursors) return;
     const GameState state = states->gameState();
     const int language = Options::GetLanguage();
-    if (state == GameState::Cutscene) return;
-    if (state == GameState::DialogOptions && !settings->allowInventoryInteractionsDuringConversations &&
-        !settings->allowGameplayDuringConversations)
-        return;
+    if (state == GameState::Cutscene || !Present::canReachThings()) return;
     if (hotspot) return hotspot->WriteFullLabel(interactionLabel, language);
     const int cursorID = cursor ? cursor->GetSelectedCursorID() : -1;
     if (const InvInstance* selected = SelectedInstance()) {
-        const bool isNamed = cursors->inventoryHandling == InventoryHandling::ChangeHotspotLabel ||
-                             cursors->inventoryHandling == InventoryHandling::ChangeCursorAndHotspotLabel;
-        if (isNamed && !cursors->onlyShowInventoryLabelOverHotspots)
+        if (Present::isItemNamed() && !cursors->onlyShowInventoryLabelOverHotspots)
             interactionLabel = selected->GetHotspotPrefixLabel(language, true);
     } else if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
                cursorID >= 0 && !cursors->onlyShowCursorLabelOverHotspots) {

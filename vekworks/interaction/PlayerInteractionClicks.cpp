@@ -2,6 +2,7 @@
 #include "engine/ui/EventSystem.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerCursor.h"
@@ -18,12 +19,6 @@
 namespace Vek {
 
 namespace {
-
-InvInstance* hoverInstance() {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    InvInstance* hovered = inventory ? inventory->HoverInstance() : nullptr;
-    return InvInstance::IsValid(hovered) ? hovered : nullptr;
-}
 
 bool isPlayerDragged() {
     return KickStarter::playerInput()->GetMouseState(true) == MouseState::HeldDown &&
@@ -205,7 +200,8 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
     }
     if (!hotspot) return;
 
-    const bool opensOnHover = settings.MouseOverForInteractionMenu() && !hoverInstance() && !SelectedInstance();
+    const bool opensOnHover =
+        settings.MouseOverForInteractionMenu() && !Present::atPointer() && !SelectedInstance();
     const bool isDropped = IsDroppingInventory() && settings.InventoryDragDrop();
     if (IsClick(state) || isDropped) {
         if (!opensOnHover || settings.cancelInteractions == CancelInteractions::ClickOffMenu)
@@ -282,7 +278,7 @@ void PlayerInteraction::SetInteractionIndex(int index) {
 
 void PlayerInteraction::StepInteraction(bool isForward) {
     const SettingsManager* settings = KickStarter::settingsManager();
-    InvInstance* item = hoverInstance();
+    InvInstance* item = Present::atPointer();
     if (item && settings && settings->InventoryInteractions() == InventoryInteractions::Multiple) {
         interactionIndex =
             isForward ? item->GetNextInteraction(interactionIndex) : item->GetPreviousInteraction(interactionIndex);

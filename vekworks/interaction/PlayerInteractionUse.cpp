@@ -20,7 +20,6 @@
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/navigation/NavigationEngine.h"
 #include "vekworks/navigation/NavigationManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -255,7 +254,7 @@ Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> play
         }
     }
     hotspotMovingTo = nullptr;
-    co_return target&& target == buttonOwner;
+    co_return (target && target == buttonOwner);
 }
 
 /// To be asked after each wait: the hotspot may be gone, or a cutscene have begun.
@@ -268,10 +267,7 @@ bool PlayerInteraction::Continues(const Ref<Hotspot>& target) {
 }
 
 void PlayerInteraction::Walk(const Hotspot& target, Player& player, Vector3 destination, bool runs) {
-    const NavigationManager* navigation = KickStarter::navigationManager();
-    std::vector<Vector3> way{destination};
-    if (navigation && navigation->navigationEngine)
-        way = navigation->navigationEngine->GetPointsArray(player.transform().position(), destination, &player);
+    std::vector<Vector3> way = NavigationManager::WayFor(player, destination);
     if (way.empty()) {
         VekDebug::LogWarning("Cannot calculate path to Hotspot " + target.object().name() + " ('" +
                                  (target.walkToMarker ? target.walkToMarker->object().name() : "") +

@@ -6,6 +6,7 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
@@ -54,13 +55,8 @@ ActionListAsset* listFor(int itemID, const InvInstance& stack) {
 
 }
 
-/// Dialogue options keep items out of reach, unless the settings say otherwise.
 bool InvInstance::MayInteract() const {
-    const StateHandler* states = KickStarter::stateHandler();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return !states || states->gameState() != GameState::DialogOptions ||
-           (settings && (settings->allowInventoryInteractionsDuringConversations ||
-                         settings->allowGameplayDuringConversations));
+    return Present::canReachThings();
 }
 
 // ---- Using
@@ -252,7 +248,7 @@ void InvInstance::RestoreInteraction() {
     RuntimeInventory* inventory = KickStarter::runtimeInventory();
     PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (!settings || !inventory || !interaction) return;
-    if (IsValid(inventory->SelectedInstance()) && settings->CanSelectItems(false)) return;
+    if (Present::inHand() && settings->CanSelectItems(false)) return;
     if (settings->SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot) return;
 
     GetMatchingInvInteractionData(true);
@@ -279,12 +275,9 @@ std::string InvInstance::GetFullLabel(int languageNumber) const {
 /// What is about to be done: with the selected item, or with the cursor.
 std::string InvInstance::GetLabelPrefix(int languageNumber, int cursorID) const {
     CursorManager* cursors = KickStarter::cursorManager();
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
     if (!cursors) return "";
-    const bool isSelectionNamed = cursors->inventoryHandling == InventoryHandling::ChangeHotspotLabel ||
-                                  cursors->inventoryHandling == InventoryHandling::ChangeCursorAndHotspotLabel;
-    const InvInstance* selected = inventory ? inventory->SelectedInstance() : nullptr;
-    if (isSelectionNamed && IsValid(selected)) return selected->GetHotspotPrefixLabel(languageNumber, true);
+    const InvInstance* selected = Present::inHand();
+    if (selected && Present::isItemNamed()) return selected->GetHotspotPrefixLabel(languageNumber, true);
     if (!cursors->addHotspotPrefix) return "";
     const PlayerCursor* cursor = KickStarter::playerCursor();
     if (cursorID < 0 && cursor) cursorID = cursor->GetSelectedCursorID();

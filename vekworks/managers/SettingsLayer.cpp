@@ -5,10 +5,23 @@
 
 namespace Vek {
 
-void placeOnLayer(Engine::SceneObject& object, std::string SettingsManager::*layer) {
+namespace {
+
+int numberOf(std::string SettingsManager::*layer) {
     const SettingsManager* settings = KickStarter::settingsManager();
-    const int number = settings ? Engine::Layers::number(settings->*layer) : -1;
+    return settings ? Engine::Layers::number(settings->*layer) : -1;
+}
+
+}
+
+bool placeOnLayer(Engine::SceneObject& object, std::string SettingsManager::*layer) {
+    const int number = numberOf(layer);
     if (number >= 0) object.setLayer(number);
+    return number >= 0;
+}
+
+bool isOnLayer(const Engine::SceneObject& object, std::string SettingsManager::*layer) {
+    return object.layer() == numberOf(layer);
 }
 
 }

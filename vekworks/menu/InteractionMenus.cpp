@@ -4,6 +4,7 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/DetectHotspots.h"
@@ -22,25 +23,8 @@ namespace Vek {
 
 namespace {
 
-Hotspot* activeHotspot() {
-    const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    return interaction ? interaction->GetActiveHotspot() : nullptr;
-}
-
 std::shared_ptr<InvInstance> kept(InvInstance* item) {
     return InvInstance::IsValid(item) ? item->shared_from_this() : nullptr;
-}
-
-InvInstance* hoverInstance() {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    InvInstance* hovered = inventory ? inventory->HoverInstance() : nullptr;
-    return InvInstance::IsValid(hovered) ? hovered : nullptr;
-}
-
-InvInstance* selectedInstance() {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    InvInstance* selected = inventory ? inventory->SelectedInstance() : nullptr;
-    return InvInstance::IsValid(selected) ? selected : nullptr;
 }
 
 constexpr const char* swapRoutine = "SwapInteractionMenu";
@@ -49,8 +33,8 @@ constexpr const char* swapRoutine = "SwapInteractionMenu";
 Engine::Routine SwapInteractionMenu(Engine::Ref<Menu> menu, Engine::Ref<Hotspot> hotspot,
                                     std::shared_ptr<InvInstance> item) {
     const SettingsManager* settings = KickStarter::settingsManager();
-    if (!InvInstance::IsValid(item.get())) item = kept(hoverInstance());
-    if (!hotspot) hotspot = activeHotspot();
+    if (!InvInstance::IsValid(item.get())) item = kept(Present::atPointer());
+    if (!hotspot) hotspot = Present::hotspot();
     if (item ? menu->forInvInstance != item : hotspot && menu->forHotspot != hotspot) menu->TurnOff(true);
     while (menu && menu->IsFading()) co_await Engine::nextFrame();  // physics steps stand still in a pause
     if (!menu) co_return;
@@ -123,7 +107,7 @@ bool PlayerMenus::ShouldCloseInteractionMenu() const {
     const SettingsManager* settings = KickStarter::settingsManager();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (!settings || settings->inputMethod != InputMethod::TouchScreen) return true;
-    const bool isOnThing = (interaction && interaction->IsMouseOverHotspot()) || hoverInstance();
+    const bool isOnThing = (interaction && interaction->IsMouseOverHotspot()) || Present::atPointer();
     return !isOnThing || settings->closeInteractionMenuIfTapHotspot;
 }
 
@@ -139,7 +123,7 @@ namespace {
 /// For good: on the way from the hotspot to its icons it is over neither.
 bool hasPointerLeft(const Menu& menu, bool isBeingPlaced) {
     const SettingsManager& settings = *KickStarter::settingsManager();
-    const bool isElsewhere = !activeHotspot() && !hoverInstance();
+    const bool isElsewhere = !Present::hotspot() && !Present::atPointer();
     const bool isChosenLater = settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction;
     if (!menu.ignoreMouseClicks) {
         if (isElsewhere &&
@@ -153,9 +137,9 @@ bool hasPointerLeft(const Menu& menu, bool isBeingPlaced) {
         settings.selectInteractions == SelectInteractions::CyclingMenuAndClickingHotspot)
         return true;
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingMenuAndClickingHotspot) return false;
-    if (!activeHotspot() || settings.inputMethod == InputMethod::TouchScreen) return false;
-    const InvInstance* selected = selectedInstance();
-    return selected ? hoverInstance() != selected : hoverInstance() != nullptr;
+    if (!Present::hotspot() || settings.inputMethod == InputMethod::TouchScreen) return false;
+    const InvInstance* selected = Present::inHand();
+    return selected ? Present::atPointer() != selected : Present::atPointer() != nullptr;
 }
 
 bool hasInteractions(const Menu& menu) {
@@ -186,7 +170,7 @@ void PlayerMenus::UpdateInteractionMenu(Menu& menu) {
                                menu.gameStateWhenTurnedOn == GameState::Paused;
     if (!menu.IsEnabled() || !(states->IsInGameplay() || menu.pauseWhenEnabled || isPausedItems)) {
         if (!isPaused) {
-            if (!activeHotspot()) menu.TurnOff(true);
+            if (!Present::hotspot()) menu.TurnOff(true);
         } else if (clickOff || !isPausedItems) {
             menu.ForceOff(false);
         }
@@ -205,16 +189,15 @@ void PlayerMenus::UpdateInteractionMenu(Menu& menu) {
 
 void PlayerMenus::UpdateHotspotMenu(Menu& menu) {
     const SettingsManager* settings = KickStarter::settingsManager();
-    const StateHandler* states = KickStarter::stateHandler();
-    if (Hotspot* hotspot = activeHotspot();
+    if (Hotspot* hotspot = Present::hotspot();
         hotspot && settings && settings->interactionMethod == Vek_InteractionMethod::ContextSensitive &&
-        !menu.isLocked && !selectedInstance() && hasInteractions(menu)) {
+        !menu.isLocked && !Present::inHand() && hasInteractions(menu)) {
         menu.HideInteractions();
         if (hotspot->HasContextUse()) menu.MatchUseInteraction(hotspot->GetFirstUseButton());
         if (hotspot->HasContextLook()) menu.MatchLookInteraction();
         menu.Recalculate();
     }
-    if (GetHotspotLabel().empty() || menu.isLocked || (states && states->gameState() == GameState::Cutscene)) {
+    if (GetHotspotLabel().empty() || menu.isLocked || Present::state() == GameState::Cutscene) {
         menu.TurnOff(true);
     } else {
         menu.TurnOn(true);

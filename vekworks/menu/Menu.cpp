@@ -7,16 +7,15 @@
 #include "engine/motion/Animator.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/CanvasGroup.h"
-#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/PlayerInteraction.h"
-#include "vekworks/inventory/Container.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -76,8 +75,7 @@ bool Menu::CanBeUsedInCutscene() const {
 
 bool Menu::IsClickable() const {
     if (ignoreMouseClicks) return false;
-    const StateHandler* states = KickStarter::stateHandler();
-    return !states || states->gameState() != GameState::Cutscene || CanBeUsedInCutscene();
+    return Present::state() != GameState::Cutscene || CanBeUsedInCutscene();
 }
 
 bool Menu::IsInGameplay(GameState state) {
@@ -114,8 +112,7 @@ bool Menu::TurnOn(bool doFade) {
 
 bool Menu::SwitchOn(bool doFade) {
     PlayerMenus* menus = KickStarter::playerMenus();
-    const StateHandler* states = KickStarter::stateHandler();
-    const GameState state = states ? states->gameState() : GameState::Normal;
+    const GameState state = Present::state();
     gameStateWhenTurnedOn = state;
     if (IsOff()) hasMoved = false;
     if (menus) menus->PlaceMenu(*this);
@@ -132,7 +129,7 @@ bool Menu::SwitchOn(bool doFade) {
         dragOffset = {0, 0};
         isEnabled = true;
         isFading = doFade;
-        AdvGame::RunActionListAsset(actionListOnTurnOn, -1, 0);
+        AdvGame::RunActionListAsset(actionListOnTurnOn);
         if (!isEnabled) return true;  // that list has turned it off again
         EnableUI();
         if (menus) {
@@ -200,7 +197,7 @@ bool Menu::TurnOff(bool doFade) {
                 menus->DiableUIInNextFrame(this);
             ClearSpeechText();
         }
-        AdvGame::RunActionListAsset(actionListOnTurnOff, -1, 0);
+        AdvGame::RunActionListAsset(actionListOnTurnOff);
         if (menus) menus->OnTurnOffMenu(this);
     }
     if (menus) menus->UpdatePauseMenusRecord();
@@ -210,7 +207,7 @@ bool Menu::TurnOff(bool doFade) {
 void Menu::ForceOff(bool ignoreActionList) {
     awaited = Awaited::Nothing;
     if (!isEnabled && !isFading) return;
-    if (!ignoreActionList && !IsFadingOut()) AdvGame::RunActionListAsset(actionListOnTurnOff, -1, 0);
+    if (!ignoreActionList && !IsFadingOut()) AdvGame::RunActionListAsset(actionListOnTurnOff);
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnMenuTurnOff(this, true);
     transitionProgress = 0;
     UpdateTransition();

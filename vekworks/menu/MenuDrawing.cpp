@@ -9,6 +9,7 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -188,8 +189,7 @@ void PlayerMenus::DrawMenu(Menu& menu) {
         Engine::Immediate::picture(menu.ZoomRect(menu.GetRect()), *menu.backgroundTexture, {1, 1, 1, opacity});
     if (menu.zoomAmount < 1 && !menu.zoomElements) return;
 
-    const StateHandler* states = KickStarter::stateHandler();
-    const GameState state = states ? states->gameState() : GameState::Normal;
+    const GameState state = Present::state();
     for (const auto& element : menu.visibleElements) {
         for (int slot = 0; element && slot < element->numSlots; ++slot) {
             const bool isActive = SlotIsInteractive(menu, *element, slot, state);

@@ -2,24 +2,22 @@
 
 #include "engine/frame/Time.h"
 #include "engine/input/OnScreenKeyboard.h"
-#include "engine/platform/Screen.h"
 #include "engine/ui/EventSystem.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/core/VekDebug.h"
 #include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/input/PlayerInput.h"
-#include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuCrafting.h"
-#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/menu/elements/MenuInput.h"
+#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/scene/SceneChanger.h"
 
@@ -27,11 +25,6 @@
 namespace Vek {
 
 namespace {
-
-GameState presentState() {
-    const StateHandler* states = KickStarter::stateHandler();
-    return states ? states->gameState() : GameState::Normal;
-}
 
 bool isGameplayBlocked() {
     const ActionListManager* lists = KickStarter::actionListManager();
@@ -81,7 +74,7 @@ void PlayerMenus::UpdateAllMenus() {
 
     const bool isElsewhere = elementIdentifier != lastElementIdentifier || menuIdentifier != lastMenuIdentifier;
     if (mouseOverMenu && isElsewhere &&
-        !(mouseOverMenu->IsCanvasUI() && mouseOverMenu->CanCurrentlyKeyboardControl(presentState())))
+        !(mouseOverMenu->IsCanvasUI() && mouseOverMenu->CanCurrentlyKeyboardControl(Present::state())))
         if (EventManager* events = KickStarter::eventManager())
             events->Call_OnMouseOverMenuElement(mouseOverMenu, mouseOverElement, mouseOverElementSlot);
     lastMenuIdentifier = menuIdentifier;
@@ -115,7 +108,7 @@ bool PlayerMenus::IsUnderPointer(const Menu& menu) {
 void PlayerMenus::UpdateAppearance(Menu& menu) {
     const StateHandler* states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
-    const GameState state = presentState();
+    const GameState state = Present::state();
     const bool isPaused = state == GameState::Paused;
     const bool isInGameplay = states && states->IsInGameplay();
     /// On while the condition holds; whatever else turns it off is said in the rule.
@@ -267,7 +260,7 @@ bool PlayerMenus::SlotIsInteractive(const Menu& menu, const MenuElement& element
 void PlayerMenus::UpdateElements(Menu& menu, int languageNumber) {
     const SettingsManager* settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
-    const GameState state = presentState();
+    const GameState state = Present::state();
     if (settings && settings->inputMethod == InputMethod::MouseAndKeyboard && !menu.ignoreMouseClicks &&
         menu.IsPointInside(InvertedMouse())) {
         menuIdentifier = menu.id;
@@ -349,7 +342,7 @@ bool PlayerMenus::CheckForInput(Menu& menu) {
     const MouseState drag = stateOfDrag(*input);
     const MouseState mouse = drag != MouseState::Normal || menu.IsCanvasUI() ? drag : input->GetMouseState(false);
     if (mouse == MouseState::Normal || !menu.IsClickable() || !menu.IsVisible()) return false;
-    const GameState state = presentState();
+    const GameState state = Present::state();
     for (const auto& element : menu.visibleElements) {
         if (menu.IsCanvasUI() && !dynamic_cast<MenuItems*>(element.get())) continue;
         for (int slot = 0; element && slot < element->numSlots; ++slot) {
@@ -378,7 +371,7 @@ void PlayerMenus::CheckForInput() {
 
 void PlayerMenus::CheckForDirectNav() {
     PlayerInput* input = KickStarter::playerInput();
-    const GameState state = presentState();
+    const GameState state = Present::state();
     BackwardsUntil([&](Menu& menu) {
         if (input && !IsCyclingInteractionMenu()) input->InputControlMenu(&menu);
         foundCanKeyboardControl = menu.IsOn() && menu.CanCurrentlyKeyboardControl(state);

@@ -3,6 +3,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
@@ -54,8 +55,7 @@ void PlayerMenus::PresentSpeech(Menu& menu) {
 }
 
 void PlayerMenus::UpdateSpeechMenu(Menu& menu) {
-    const StateHandler* states = KickStarter::stateHandler();
-    if (states && states->gameState() == GameState::Paused) {
+    if (Present::state() == GameState::Paused) {
         if (!menu.showWhenPaused) menu.TurnOff(true);
         return;
     }
@@ -72,8 +72,7 @@ void PlayerMenus::UpdateSpeechCopies(int languageNumber) {
     for (size_t i = 0; i < dupSpeechMenus.size();) {
         const std::shared_ptr<Menu> menu = dupSpeechMenus[i];
         UpdateMenu(*menu, languageNumber, false, true);
-        const StateHandler* states = KickStarter::stateHandler();
-        const bool isPaused = states && states->gameState() == GameState::Paused;
+        const bool isPaused = Present::state() == GameState::Paused;
         if (!menu->IsOff() || menu->IsAwaitingCanvas() || isPaused) {
             ++i;
             continue;

@@ -6,12 +6,12 @@
 #include "engine/scene/SceneReader.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/InputModule.h"
-#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
@@ -375,11 +375,10 @@ bool PlayerMenus::IsSavingLocked(const Action* actionToIgnore, bool showDebug) c
         if (showDebug) VekDebug::LogWarning(std::string("Cannot save at this time - ") + reason);
         return true;
     };
-    const StateHandler* states = KickStarter::stateHandler();
     const SettingsManager* settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
     const Conversation* conversation = input ? input->activeConversation.get() : nullptr;
-    const GameState state = states ? states->gameState() : GameState::Normal;
+    const GameState state = Present::state();
     if (state == GameState::DialogOptions) {
         if (!settings || !settings->allowGameplayDuringConversations)
             return refuse("a Conversation is active.");

@@ -65,14 +65,13 @@ void DragBase::TurnOff(bool manualSet) {
 }
 
 bool DragBase::IsOn(bool accountForCamera) const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!isOn || !settings) return false;
+    if (!isOn) return false;
     if (limitToCamera) {
         const MainCamera* camera = KickStarter::mainCamera();
         if (!accountForCamera) return true;
         if (camera && camera->attachedCamera != limitToCamera) return false;
     }
-    return object().layer() == Engine::Layers::number(settings->hotspotLayer);
+    return isOnLayer(object(), &SettingsManager::hotspotLayer);
 }
 
 bool DragBase::PlayerIsWithinBoundary() const {

@@ -48,10 +48,20 @@ Vector3 DragTrack_Straight::GetGizmoPosition(float proportion) const {
     return transform().position() + transform().up() * maxDistance * proportion;
 }
 
+// ---- Round
+
+Quaternion RoundTrack::RotationAlong(float proportion) const {
+    return transform().rotation() * turn(Angle() * proportion, forwards);
+}
+
+Vector3 RoundTrack::GetGizmoPosition(float proportion) const {
+    return transform().position() + RotationAlong(proportion) * rightwards * radius;
+}
+
 // ---- Curved
 
 DragTrack::Place DragTrack_Curved::PlaceAlong(float proportion, const Moveable_Drag& /*draggable*/) const {
-    return {GetGizmoPosition(proportion), transform().rotation() * turn(Angle() * proportion, forwards)};
+    return {GetGizmoPosition(proportion), RotationAlong(proportion)};
 }
 
 float DragTrack_Curved::GetDecimalAlong(const Moveable_Drag& draggable) const {
@@ -60,25 +70,15 @@ float DragTrack_Curved::GetDecimalAlong(const Moveable_Drag& draggable) const {
     return proportion(glm::degrees(std::atan2(way.y, way.x)), Angle());
 }
 
-Vector3 DragTrack_Curved::GetGizmoPosition(float proportion) const {
-    return transform().position() +
-           transform().rotation() * (turn(Angle() * proportion, forwards) * rightwards * radius);
-}
-
 // ---- Hinge
 
 DragTrack::Place DragTrack_Hinge::PlaceAlong(float proportion, const Moveable_Drag& /*draggable*/) const {
-    return {transform().position(), transform().rotation() * turn(Angle() * proportion, forwards)};
+    return {transform().position(), RotationAlong(proportion)};
 }
 
 float DragTrack_Hinge::GetDecimalAlong(const Moveable_Drag& draggable) const {
     const Quaternion turned = glm::inverse(transform().rotation()) * draggable.TrackPlace().rotation;
     return proportion(glm::degrees(2 * std::atan2(turned.z, turned.w)), Angle());
-}
-
-Vector3 DragTrack_Hinge::GetGizmoPosition(float proportion) const {
-    return transform().position() +
-           transform().rotation() * (turn(Angle() * proportion, forwards) * rightwards * radius);
 }
 
 Vector3 DragTrack_Hinge::GrabPoint(Vector3 grabPosition) const {

@@ -7,6 +7,7 @@
 #include "vekworks/actionlist/SetParametersBase.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/Serializer.h"
 
@@ -128,8 +129,7 @@ void Moveable_Drag::TurnFree(Vector3 force) {
 // ---- What happens
 
 void Moveable_Drag::RunInteraction(ActionList* list, ActionListAsset* asset, int parameterID) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || object().layer() != Engine::Layers::number(settings->hotspotLayer)) return;
+    if (!isOnLayer(object(), &SettingsManager::hotspotLayer)) return;
     const auto assign = [&](ActionParameter* parameter) {
         if (!parameter) return;
         const int constantID = Serializer::GetConstantID(&object(), false);

@@ -1,9 +1,9 @@
 #include "vekworks/moveable/TrackSnapData.h"
 
-#include "engine/picture/Camera.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/AdvGame.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/moveable/DragTrack.h"
@@ -57,9 +57,8 @@ void TrackSnapConnection::MakeConnection(Moveable_Drag& draggable) const {
 
 // ---- Regions
 
-TrackSnapData::TrackSnapData(float positionAlong, const std::vector<int>& idArray) : positionAlong(positionAlong) {
-    while (std::ranges::count(idArray, id)) ++id;
-}
+TrackSnapData::TrackSnapData(float positionAlong, const std::vector<int>& idArray)
+    : positionAlong(positionAlong), id(newID(idArray)) {}
 
 bool TrackSnapData::IsWithinRegion(float value) const {
     return IsEnabled() && std::abs(GetDistanceFrom(value)) <= width;

@@ -49,12 +49,8 @@ void NavMeshBase::IgnoreNavMeshCollisions() {
 void NavMeshSegment::onCreated() {
     NavMeshBase::onCreated();
     const SceneSettings* scene = KickStarter::sceneSettings();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!scene || !settings || scene->navigationMethod != Vek_NavigationMethod::meshCollider) return;
-    const int layer = Engine::Layers::number(settings->navMeshLayer);
-    if (layer >= 0)
-        object().setLayer(layer);
-    else
+    if (!scene || scene->navigationMethod != Vek_NavigationMethod::meshCollider) return;
+    if (!placeOnLayer(object(), &SettingsManager::navMeshLayer))
         VekDebug::LogWarning("No 'NavMesh' layer exists - please define one in the Tags Manager.", this);
 }
 
@@ -122,14 +118,10 @@ void NavigationMesh::TurnOn() {
 
 void NavigationMesh::JoinGround() {
     const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return;
-    const int layer = Engine::Layers::number(settings->navMeshLayer);
-    if (layer < 0)
+    if (settings && !placeOnLayer(object(), &SettingsManager::navMeshLayer))
         VekDebug::LogError("Can't find layer " + settings->navMeshLayer +
                                " - please define it in the Tags Manager and list it in the Settings Manager.",
                            this);
-    else
-        object().setLayer(layer);
 }
 
 void NavigationMesh::WarnIfMissing(const NavigationMesh* navMesh) {

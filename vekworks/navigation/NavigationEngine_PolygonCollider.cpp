@@ -8,6 +8,7 @@
 #include "engine/shapes/Shapes.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/navigation/GroundLines.h"
 #include "vekworks/navigation/NavMeshBase.h"
@@ -100,11 +101,9 @@ void NavigationEngine_PolygonCollider::TurnOn(NavigationMesh* navMesh) {
 void NavigationEngine_PolygonCollider::ResetHoles(NavigationMesh* navMesh) {
     if (!navMesh) return;
     navMesh->RestorePaths();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const int off = settings ? Engine::Layers::number(settings->deactivatedLayer) : -1;
     for (PolygonShape* hole : navMesh->polygonColliderHoles) {
         if (!hole) continue;
-        if (off >= 0) hole->object().setLayer(off);
+        placeOnLayer(hole->object(), &SettingsManager::deactivatedLayer);
         hole->trigger = true;
     }
 }

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "engine/scene/Scenes.h"
+#include "vekworks/character/Char.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/navigation/NavMeshBase.h"
@@ -46,6 +47,12 @@ void NavigationManager::ResetEngine() {
     }
     navigationEngine.reset(static_cast<NavigationEngine*>(made.release()));
     navigationEngine->OnReset(settings->navMesh);
+}
+
+std::vector<Engine::Vector3> NavigationManager::WayFor(Char& figure, Engine::Vector3 target) {
+    const NavigationManager* navigation = KickStarter::navigationManager();
+    if (!navigation || !navigation->navigationEngine) return {target};
+    return navigation->navigationEngine->GetPointsArray(figure.transform().position(), target, &figure);
 }
 
 bool NavigationManager::Is2D() const {

@@ -1,10 +1,12 @@
 #pragma once
 #include <memory>
+#include <vector>
 
 #include "engine/scene/Component.h"
 
 namespace Vek {
 
+class Char;
 class NavigationEngine;
 class NavigationMesh;
 
@@ -20,6 +22,9 @@ public:
     void OnAwake(NavigationMesh* defaultNavMesh);
     void ResetEngine();
     bool Is2D() const;
+    /// The way there that the scene's ground leaves a figure, without its start; straight on where nothing finds
+    /// ways.
+    static std::vector<Engine::Vector3> WayFor(Char& figure, Engine::Vector3 target);
 
     std::unique_ptr<NavigationEngine> navigationEngine;
 };

@@ -6,6 +6,7 @@
 #include "engine/core/Random.h"
 #include "engine/scene/Scenes.h"
 #include "vekworks/character/Char.h"
+#include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/moveable/Moveable_Drag.h"
 #include "vekworks/navigation/NavMeshBase.h"
@@ -96,9 +97,7 @@ std::optional<SpaceNavigation::Kind> NavigationEngine_EngineNavigation::KindOf(c
     if (object.get<StaticObstacle>()) return Kind::Obstacle;
     if (object.get<NavMeshSegment>()) return Kind::Ground;
     if (collider.trigger || object.get<NavigationMesh>() || object.getAbove<Char>()) return {};
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const bool isGround = settings && object.layer() == Engine::Layers::number(settings->navMeshLayer);
-    return isGround ? Kind::Ground : Kind::Thing;
+    return isOnLayer(object, &SettingsManager::navMeshLayer) ? Kind::Ground : Kind::Thing;
 }
 
 // ---- Over a mesh that was made for it

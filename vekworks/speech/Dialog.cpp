@@ -11,6 +11,7 @@
 #include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
@@ -192,8 +193,7 @@ void Dialog::EndBackgroundSpeechAudio(const Speech* speech) {
 
 void Dialog::_Update() {
     endedLines.clear();
-    const StateHandler* stateHandler = KickStarter::stateHandler();
-    const GameState state = stateHandler ? stateHandler->gameState() : GameState::Normal;
+    const GameState state = Present::state();
     if (state == GameState::Paused) return;
     for (size_t i = 0; i < speechList.size(); ++i) Line(speechList[i])->UpdateInput();
     PlayerInput* input = KickStarter::playerInput();

@@ -4,6 +4,7 @@
 #include "engine/ui/EventSystem.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
@@ -27,8 +28,7 @@ bool isOverText(Engine::Vector2 position) {
 }
 
 bool isCutscene() {
-    const StateHandler* stateHandler = KickStarter::stateHandler();
-    return stateHandler && stateHandler->gameState() == GameState::Cutscene;
+    return Present::state() == GameState::Cutscene;
 }
 
 }

@@ -1,8 +1,8 @@
 #include "engine/bodies/CharacterBody.h"
 #include "engine/bodies/RigidBody.h"
-#include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/picture/Camera.h"
+#include "vekworks/Finger.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/camera/FirstPersonCamera.h"
 #include "vekworks/character/Player.h"
@@ -44,24 +44,7 @@ public:
     Vector3 place() const { return mara().transform().position(); }
     NavigationEngine& ways() const { return *KickStarter::navigationManager()->navigationEngine; }
 
-    void tap(Vector3 point) {
-        hold(point, 2);
-        letGo();
-    }
-    void hold(Vector3 point, int count) {
-        finger = Vector2(KickStarter::CameraMain()->worldToScreen(point));
-        Engine::Input::feedTouch(1, Engine::Touch::Phase::Began, finger);
-        frames(count);
-    }
-    void drag(Vector2 way, int count) {
-        finger += way;
-        Engine::Input::feedTouch(1, Engine::Touch::Phase::Moved, finger);
-        frames(count);
-    }
-    void letGo() {
-        Engine::Input::feedTouch(1, Engine::Touch::Phase::Ended, finger);
-        frames(4);
-    }
+    void tap(Vector3 point) { finger.tap(Finger::onScreen(point), 4); }
     /// As long as she is on her way, with a look at every step.
     template <class Look>
     void walk(const Look& look) {
@@ -78,8 +61,9 @@ public:
         EXPECT_LT(glm::distance(place(), there), tolerance) << place().x << ", " << place().y << ", " << place().z;
     }
 
+    Finger finger{*this};
+
 private:
-    Vector2 finger{0};
     static std::string room(const std::string& objects, const std::string& body, const std::string& settings) {
         return R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"}, {"class": "MultiSceneChecker"},
             {"class": "SceneSettings", )" +
@@ -228,18 +212,19 @@ TEST(InSpace, KeysLeadWhereTheCameraLooksAlsoWithHerOwnEyes) {
 TEST(InSpace, AFingerThatStaysLeadsHerOnTheGround) {
     {
         Space game("", R"(, "movementMethod": "StraightToCursor")");
-        game.hold({4, 0, -5}, 240);
+        game.finger.touch(Finger::onScreen({4, 0, -5}), 240);
         game.expectAt({4, 0, -5}, 0.4f);
-        game.letGo();
+        game.finger.letGo(4);
     }
     Space game("", R"(, "movementMethod": "Drag")");
-    game.hold({0, 0, -6}, 3);
-    game.drag({200, 0}, 60);
+    const Vector2 start = Finger::onScreen({0, 0, -6});
+    game.finger.touch(start, 3);
+    game.finger.touch(start + Vector2(200, 0), 60);
     EXPECT_GT(game.place().x, 1);
     EXPECT_NEAR(game.place().z, -3, 0.3f);
-    game.drag({-200, 200}, 60);  // up the screen is away from the viewer
+    game.finger.touch(start + Vector2(0, 200), 60);  // up the screen is away from the viewer
     EXPECT_GT(game.place().z, -2);
-    game.letGo();
+    game.finger.letGo(4);
     game.frames(60);
     EXPECT_EQ(game.mara().charState, CharState::Idle);
 }

@@ -1,6 +1,7 @@
 #include "vekworks/input/PlayerMovement.h"
 
 #include "engine/input/Input.h"
+#include "vekworks/Finger.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/actions/MovementActions.h"
 #include "vekworks/camera/FirstPersonCamera.h"
@@ -37,24 +38,11 @@ public:
         frames(30);
     }
     Player& mara() const { return *KickStarter::player(); }
-    void tap(Vector2 place) {
-        const Vector2 pixel = Vector2(640, 360) + place * 72.0f;
-        Engine::Input::feedTouch(1, Engine::Touch::Phase::Began, pixel);
-        frames(2);
-        Engine::Input::feedTouch(1, Engine::Touch::Phase::Ended, pixel);
-        frames(4);
-    }
+    void tap(Vector2 place) { finger.tap(Finger::onScreen({place, 0}), 4); }
     /// A finger that comes, moves on and stays.
     void drag(Vector2 from, Vector2 to, int count) {
-        Engine::Input::feedTouch(1, Engine::Touch::Phase::Began, Vector2(640, 360) + from * 72.0f);
-        frames(2);
-        finger = Vector2(640, 360) + to * 72.0f;
-        Engine::Input::feedTouch(1, Engine::Touch::Phase::Moved, finger);
-        frames(count);
-    }
-    void letGo() {
-        Engine::Input::feedTouch(1, Engine::Touch::Phase::Ended, finger);
-        frames(40);
+        finger.touch(Finger::onScreen({from, 0}));
+        finger.touch(Finger::onScreen({to, 0}), count);
     }
     void expectAt(Vector2 place, float tolerance) const {
         const Vector2 seen(mara().transform().position());
@@ -62,8 +50,7 @@ public:
     }
     bool hasMarker() const { return KickStarter::playerMovement()->ClickMarkerInstance(); }
 
-private:
-    Vector2 finger{0, 0};
+    Finger finger{*this};
 };
 
 }
@@ -176,17 +163,17 @@ TEST(PlayerMovement, DragsLeadHerAsFarAsTheGroundReaches) {
     for (const std::string method : {"Drag", "Direct"}) {
         Walked game(R"(, "movementMethod": ")" + method + "\"");
         game.drag({-2, -3}, {-1, -3}, 40);
-        game.letGo();
+        game.finger.letGo(40);
         const float x = game.mara().transform().position().x;
         EXPECT_GT(x, 0.5f) << method;
         game.frames(30);
         game.expectAt({x, 0}, 0.01f);
         game.drag({-2, -3}, {-2, -2}, 60);
-        game.letGo();
+        game.finger.letGo(40);
         game.expectAt({x, 0.5f}, 0.1f);
         game.drag({-2, -3}, {2, -3}, 120);
         game.expectAt({4, 0.5f}, 0.1f);
-        game.letGo();
+        game.finger.letGo(40);
     }
 }
 
@@ -196,6 +183,6 @@ TEST(PlayerMovement, SheFollowsAFingerThatStaysDown) {
     game.expectAt({-2, 0.3f}, 0.4f);
     game.drag({-2, 0.3f}, {3, -0.3f}, 180);
     game.expectAt({3, -0.3f}, 0.4f);
-    game.letGo();
+    game.finger.letGo(40);
     game.expectAt({3, -0.3f}, 0.4f);
 }

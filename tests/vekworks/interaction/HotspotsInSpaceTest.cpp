@@ -2,6 +2,7 @@
 #include "engine/bodies/CharacterBody.h"
 #include "engine/bodies/RigidBody.h"
 #include "engine/input/Input.h"
+#include "vekworks/Finger.h"
 #include "vekworks/HotspotGame.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
@@ -43,11 +44,7 @@ void look(Vector3 from, Vector3 euler) {
 }
 
 void tap(HotspotGame& game, Vector3 place) {
-    const Vector2 point(KickStarter::CameraMain()->worldToScreen(place));
-    Engine::Input::feedTouch(0, Engine::Touch::Phase::Began, point);
-    game.frames(3);
-    Engine::Input::feedTouch(0, Engine::Touch::Phase::Ended, point);
-    game.frames(10);
+    Finger(game).tap(Finger::onScreen(place), 10);
 }
 
 }

@@ -1,3 +1,4 @@
+#include "vekworks/Finger.h"
 #include "vekworks/HotspotGame.h"
 #include "vekworks/interaction/ArrowPrompt.h"
 #include "vekworks/interaction/Vek_Trigger.h"
@@ -162,11 +163,8 @@ TEST(ArrowPrompts, AnswerToKeyTapAndDrag) {
         } else {
             const bool isTap = way[0] == 't';
             const Engine::Vector2 start = isTap ? Engine::Vector2(128, 360) : Engine::Vector2(640, 200);
-            Engine::Input::feedTouch(0, Engine::Touch::Phase::Began, start);
-            for (int i = 1; i < 20 && !isTap; ++i) {
-                game.frames();
-                Engine::Input::feedTouch(0, Engine::Touch::Phase::Moved, start - Engine::Vector2(12 * i, 0));
-            }
+            Finger finger(game);
+            for (int i = 0; i < (isTap ? 1 : 20); ++i) finger.touch(start - Engine::Vector2(12 * i, 0), 1);
         }
         game.frames(3);
         EXPECT_NE(game.said("to the left"), "") << way;
@@ -180,10 +178,9 @@ TEST(ArrowPrompts, AQuickDragThatSlantsGoesWhereItGoesMost) {
         {"name": "Up", "components": [{"class": "Cutscene", "actions": [{"class": "ActionComment", "commentText": "up"}]}]})");
     findObject("Crossing")->get<ArrowPrompt>()->TurnOn();
     game.frames(40);
-    Engine::Input::feedTouch(0, Engine::Touch::Phase::Began, {640, 200});
-    game.frames(2);
-    Engine::Input::feedTouch(0, Engine::Touch::Phase::Moved, {490, 600});
-    game.frames(3);
+    Finger finger(game);
+    finger.touch({640, 200});
+    finger.touch({490, 600}, 3);
     EXPECT_NE(game.said("up"), "");
     EXPECT_EQ(game.said("to the left"), "");
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
+#include "vekworks/Finger.h"
 #include "vekworks/HotspotGame.h"
 #include "vekworks/ItemsGame.h"
 #include "vekworks/MenusGame.h"
@@ -105,15 +106,9 @@ public:
     Engine::Vector2 place(const std::string& path) { return Engine::Look::placeOnScreen(part(path)).value(); }
 };
 
-struct Finger {
-    explicit Finger(ThingsGame& game) : game(game) {}
-    void press(const std::string& path) {
-        const Engine::Vector2 at = game.place(path);
-        Engine::Input::feedTouch(0, Engine::Touch::Phase::Began, at);
-        game.frames(3);
-        Engine::Input::feedTouch(0, Engine::Touch::Phase::Ended, at);
-        game.frames(8);
-    }
+struct Taps {
+    explicit Taps(ThingsGame& game) : game(game) {}
+    void press(const std::string& path) { Finger(game).tap(game.place(path), 8); }
     ThingsGame& game;
 };
 
@@ -145,7 +140,7 @@ struct Pad {
 
 template <class Hand>
 class ThingsInMenus : public testing::Test {};
-using Hands = testing::Types<Finger, Pad>;
+using Hands = testing::Types<Taps, Pad>;
 TYPED_TEST_SUITE(ThingsInMenus, Hands);
 
 }
@@ -289,17 +284,13 @@ TEST(MenuInventoryBox, ShowsWhatItsTypeSays) {
 
 TEST(MenuInventoryBox, TakesWhatIsDraggedIntoIt) {
     ThingsGame game(R"(, "inputMethod": "TouchScreen", "inventoryDragDrop": true, "dragDropThreshold": 20)");
-    const auto touch = [&](Engine::Touch::Phase phase, Engine::Vector2 at) {
-        Engine::Input::feedTouch(0, phase, at);
-        game.frames(2);
-    };
     const auto drag = [&](const std::string& from, const std::string& to) {
-        touch(Engine::Touch::Phase::Began, game.place(from));
+        Finger finger(game);
+        finger.touch(game.place(from));
         const std::string held = game.inHand();
-        touch(Engine::Touch::Phase::Moved, (game.place(from) + game.place(to)) / 2.0f);
-        touch(Engine::Touch::Phase::Moved, game.place(to));
-        touch(Engine::Touch::Phase::Ended, game.place(to));
-        game.frames(10);
+        finger.touch((game.place(from) + game.place(to)) / 2.0f);
+        finger.touch(game.place(to));
+        finger.letGo(12);
         return held;
     };
     EXPECT_EQ(drag("Bag/1", "Bag/2"), "match");
@@ -317,14 +308,9 @@ TEST(MenuDrag, TakesTheMenuAlongAsFarAsItMay) {
     Menu& menu = game.menu("Things");
     const auto drag = [&](Engine::Vector2 way) {
         const Engine::Vector2 from = game.place("Handle");
-        Engine::Input::feedTouch(0, Engine::Touch::Phase::Began, from);
-        game.frames(2);
-        for (int step = 1; step <= 4; ++step) {
-            Engine::Input::feedTouch(0, Engine::Touch::Phase::Moved, from + way * (float(step) / 4));
-            game.frames(2);
-        }
-        Engine::Input::feedTouch(0, Engine::Touch::Phase::Ended, from + way);
-        game.frames(10);
+        Finger finger(game);
+        for (int step = 0; step <= 4; ++step) finger.touch(from + way * (float(step) / 4));
+        finger.letGo(10);
         return game.place("Handle") - from;
     };
     const Engine::Vector2 moved = drag({60, -40});

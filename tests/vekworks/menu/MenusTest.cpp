@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
+#include "vekworks/Finger.h"
 #include "vekworks/actions/MenuActions.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/input/PlayerInput.h"
@@ -123,11 +124,10 @@ TEST(Menus, ClicksOfAllKindsReachAnElementOnce) {
         [&](Menu*, MenuElement*, int, int buttonPressed) { clicks.push_back(buttonPressed); });
     const Engine::Vector2 middle{640, 360};
     KickStarter::playerInput()->mousePosition = middle;
-    Engine::Input::feedTouch(0, Engine::Touch::Phase::Began, middle);
-    game.frames();
+    Finger finger(game);
+    finger.touch(middle, 1);
     EXPECT_TRUE(game.all().IsMouseOverMenu());
-    Engine::Input::feedTouch(0, Engine::Touch::Phase::Ended, middle);
-    game.frames();
+    finger.letGo(1);
     EXPECT_EQ(game.state("Pause").substr(0, 3), "out");
     EXPECT_EQ(clicks, (std::vector<int>{int(MouseState::SingleClick)}));
 
@@ -169,14 +169,14 @@ TEST(Menus, AKeyCountsOnceWhateverTheFingerDoes) {
                    R"(, "inputMethod": "TouchScreen")",
                    {{"input/buttons.json", R"({"class": "InputMaps", "maps": [
                         {"controller": "Keyboard", "bindings": [{"action": "Bag", "input": "b"}]}]})"}});
-    Engine::Input::feedTouch(0, Engine::Touch::Phase::Began, {5, 5});
-    game.frames(3);
+    Finger finger(game);
+    finger.touch({5, 5}, 3);
     Engine::Input::feedKey("b", true);
     game.frames();
     Engine::Input::feedKey("b", false);
     game.frames();
     EXPECT_EQ(game.state("Bag"), "on");
-    Engine::Input::feedTouch(0, Engine::Touch::Phase::Ended, {5, 5});
+    finger.letGo();
 }
 
 TEST(Menus, WhatThePointerHasLeftIsForgotten) {

@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/interaction/Button.h"
 #include "vekworks/interaction/PlayerInteraction.h"
@@ -102,9 +103,8 @@ std::string MenuInteraction::GetLabel(int slot, int languageNumber) {
 }
 
 bool MenuInteraction::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
-    const StateHandler* states = KickStarter::stateHandler();
     PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (!menu || (states && states->gameState() == GameState::Cutscene)) return false;
+    if (!menu || Present::state() == GameState::Cutscene) return false;
     if (!menu->IsCanvasUI() && mouseState != MouseState::SingleClick) return false;
     const Engine::Ref<MenuInteraction> self = this;
     if (interaction) interaction->ClickInteractionIcon(menu, GetIconID(slot));

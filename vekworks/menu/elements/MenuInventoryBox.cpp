@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
@@ -205,7 +205,7 @@ bool MenuInventoryBox::HandleDefaultClick(MouseState mouseState, int slot) {
     if (!settings || !inventory) return false;
     InvInstance* there = GetInstance(slot);
     if (!InvInstance::IsValid(there)) there = nullptr;
-    InvInstance* inHand = inventory->SelectedItem() ? inventory->SelectedInstance() : nullptr;
+    InvInstance* inHand = Present::inHand();
 
     if (mouseState == MouseState::RightClick) {
         if (!inHand) return there ? there->Examine(), true : false;

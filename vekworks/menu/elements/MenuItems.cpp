@@ -4,9 +4,9 @@
 #include "engine/picture/Immediate.h"
 #include "engine/picture/Texture.h"
 #include "engine/text/Label.h"
-#include "engine/ui/Button.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
@@ -22,10 +22,9 @@ using Engine::SceneObject;
 MenuItems::Face MenuItems::FaceOf(int slot) const {
     const InvInstance* stack = GetInstance(slot);
     if (!InvInstance::IsValid(stack)) return {};
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
     return {.thing = stack->InvItem(),
             .count = stack->GetInventoryDisplayCount(),
-            .isSelected = inventory && inventory->SelectedInstance() == stack};
+            .isSelected = Present::inHand() == stack};
 }
 
 std::string MenuItems::NameOf(int slot, int languageNumber) const {
@@ -120,7 +119,7 @@ bool MenuItems::Exchange(InvCollection& collection, int index, OccupiedSlotBehav
     RuntimeInventory* inventory = KickStarter::runtimeInventory();
     if (!inventory) return false;
     InvInstance* there = collection.GetInstanceAtIndex(index);
-    InvInstance* inHand = inventory->SelectedItem() ? inventory->SelectedInstance() : nullptr;
+    InvInstance* inHand = Present::inHand();
     if (mouseState == MouseState::RightClick) {
         if (inHand)
             inventory->SetNull();

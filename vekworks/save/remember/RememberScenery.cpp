@@ -113,8 +113,7 @@ void RememberMoveable::onEnabled() {
 }
 
 void RememberMoveable::Save(MoveableData& data) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    data.isOn = settings && object().layer() == Engine::Layers::number(settings->hotspotLayer);
+    data.isOn = isOnLayer(object(), &SettingsManager::hotspotLayer);
     if (const auto* draggable = get<DragBase>()) data.isOn = draggable->IsOn(false);
     if (const auto* draggable = get<Moveable_Drag>()) {
         if (draggable->dragMode == DragMode::LockToTrack && draggable->track)

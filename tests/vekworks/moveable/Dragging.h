@@ -1,0 +1,79 @@
+#pragma once
+#include "Silence.h"
+#include "engine/input/Input.h"
+#include "engine/picture/Camera.h"
+#include "vekworks/Finger.h"
+#include "vekworks/Near.h"
+#include "vekworks/VekGame.h"
+#include "vekworks/moveable/DragTracks.h"
+#include "vekworks/moveable/Moveable_PickUp.h"
+
+namespace Vek {
+
+/// A bench before the camera, ten units high on the screen, where somebody plays by finger.
+struct Dragging : testing::Test {
+    static inline const std::string body = R"(, {"class": "RigidBody", "drag": 4})";
+    static inline const std::string byPointer = R"(, "dragMovementCalculation": "CursorPosition")";
+    static inline const std::string toTheRight = R"(, "position": [-2, 0, 0], "rotation": [0, 0, -90])";
+
+    static std::string aTrack(const std::string& kind, const std::string& more, const std::string& place = "") {
+        return R"({"name": "Track")" + place + R"(, "components": [{"class": "DragTrack_)" + kind + R"(")" + more +
+               R"(}, {"class": "RememberTrack", "constantID": 1}]})";
+    }
+    /// On "Track", one unit large.
+    static std::string aThing(const std::string& more = "", const std::string& beside = "",
+                              const std::string& place = "") {
+        return R"({"name": "Thing")" + place + R"(, "components": [{"class": "BoxCollider"})" + beside +
+               R"(, {"class": "Moveable_Drag", "track": "Track")" + more +
+               R"(}, {"class": "RememberMoveable", "constantID": 2}]})";
+    }
+    void play(const std::string& objects, const std::string& inputMethod = "TouchScreen") {
+        game.reset();
+        game = std::make_unique<VekGame>(
+            TestGame::Content{
+                {"game.json", R"({"layers": ["Default", "Ignore Raycast", "Hotspot"]})"},
+                {"DragCollider.json",
+                 R"({"class": "Template", "object": {"name": "End", "components": [{"class": "BoxCollider", "size": [1, 1, 0.1]}]}})"},
+                {"click.wav", silence(60)},
+                {"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Keyboard", "bindings": [
+                    {"action": "InteractionA", "input": "e"}, {"action": "CursorHorizontal", "input": "right"}]}]})"},
+                {"scenes/Room.json",
+                 R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"}, {"class": "MultiSceneChecker"},
+                    {"class": "SceneSettings"}, {"class": "EventManager"}, {"class": "PlayerInput"}, {"class": "PlayerInteraction"},
+                    {"class": "ActionListManager"}, {"class": "LocalVariables"}]},
+                    {"name": "Camera", "tag": "MainCamera", "position": [0, 0, -10], "components": [
+                        {"class": "Camera", "orthographic": true, "orthographicSize": 5}, {"class": "MainCamera", "fadeTexture": "curtain"}]},
+                    {"name": "Snapped", "components": [{"class": "Cutscene", "actionListType": "RunInBackground",
+                        "actions": [{"class": "ActionComment", "commentText": "it snaps"}]}]},
+                    {"name": "Moved", "components": [{"class": "Cutscene", "actionListType": "RunInBackground",
+                        "actions": [{"class": "ActionComment", "commentText": "it moves"}]}]}, )" +
+                     objects + "]}"}},
+            R"(, "inputMethod": ")" + inputMethod +
+                R"(", "movementMethod": "PointAndClick", "actionCommentLogging": "Always")");
+        finger.emplace(*game);
+        game->open("Room");
+        game->frames(10);
+    }
+
+    static Moveable_Drag& thing() { return *Engine::Scenes::findObject("Thing")->get<Moveable_Drag>(); }
+    static DragTrack& track() { return *Engine::Scenes::findObject("Track")->get<DragTrack>(); }
+    void press(Engine::Vector3 place, int count = 5) {
+        finger->touch(Finger::onScreen(place), count);
+        pressed = place;
+    }
+    void slide(Engine::Vector3 to, int frames = 30) {
+        for (int i = 1; i <= frames; ++i) press(Engine::lerp(pressed, to, 1.0f / float(frames - i + 1)), 1);
+        game->frames(20);
+    }
+    void lift() { finger->letGo(3); }
+    int times(const std::string& words) const { return int(std::ranges::count(game->messages, words)); }
+    static void expectNear(Engine::Vector3 seen, Engine::Vector3 expected, float by = 0.05f) {
+        ::expectNear(seen, expected, by);
+    }
+
+    std::unique_ptr<VekGame> game;
+    std::optional<Finger> finger;
+    Engine::Vector3 pressed{0};
+};
+
+}

@@ -1,0 +1,55 @@
+#include "vekworks/core/Present.h"
+
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/CursorManager.h"
+#include "vekworks/managers/SettingsManager.h"
+
+namespace Vek::Present {
+
+namespace {
+
+InvInstance* validOrNone(InvInstance* stack) {
+    return InvInstance::IsValid(stack) ? stack : nullptr;
+}
+
+}
+
+GameState state() {
+    const StateHandler* states = KickStarter::stateHandler();
+    return states ? states->gameState() : GameState::Normal;
+}
+
+InvInstance* inHand() {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    return inventory ? validOrNone(inventory->SelectedInstance()) : nullptr;
+}
+
+InvInstance* atPointer() {
+    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    return inventory ? validOrNone(inventory->HoverInstance()) : nullptr;
+}
+
+Hotspot* hotspot() {
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    return interaction ? interaction->GetActiveHotspot() : nullptr;
+}
+
+bool canReachThings() {
+    if (state() != GameState::DialogOptions) return true;
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings &&
+           (settings->allowInventoryInteractionsDuringConversations || settings->allowGameplayDuringConversations);
+}
+
+bool isItemNamed() {
+    const CursorManager* cursors = KickStarter::cursorManager();
+    return cursors && (cursors->inventoryHandling == InventoryHandling::ChangeHotspotLabel ||
+                       cursors->inventoryHandling == InventoryHandling::ChangeCursorAndHotspotLabel);
+}
+
+}
