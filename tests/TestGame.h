@@ -1,8 +1,10 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 #include <string>
 #include <vector>
 
@@ -27,6 +29,13 @@ public:
         Engine::Log::stopListening(listener);
     }
 
+    /// A file of the sample case, for tests that play with it.
+    static std::string fileOfTheCase(const std::string& name) {
+        std::ostringstream text;
+        text << std::ifstream(SOURCE_DIR "/content/" + name).rdbuf();
+        return text.str();
+    }
+
     std::string contentFolder() const { return folder + "/content"; }
     void write(const std::string& name, const std::string& text) const {
         const std::filesystem::path path = folder + "/content/" + name;
@@ -39,6 +48,7 @@ public:
             Engine::Settings{.content = folder + "/content", .data = folder + "/data", .headless = true});
     }
     void frames(int count = 1) { loop->frames(count); }
+    void seconds(float time) { frames(int(std::lround(time * 60))); }
     void open(std::string_view scene, Engine::Scenes::Mode mode = Engine::Scenes::Mode::Alone) {
         ASSERT_TRUE(Engine::Scenes::open(scene, mode));
         frames();

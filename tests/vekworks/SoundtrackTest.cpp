@@ -47,7 +47,6 @@ public:
     Music& music() { return *KickStarter::music(); }
     float volume() { return music().audioSource()->volume; }
     float position() { return float(music().audioSource()->position()) / 1000; }
-    void seconds(float time) { frames(int(time * 60 + 0.5f)); }
 };
 
 }

@@ -40,7 +40,6 @@ public:
         KickStarter::stateHandler()->inScriptedCutscene = true;
         return dialog().StartDialog(speaker, text, false, lineID);
     }
-    void seconds(float time) { frames(int(time * 60 + 0.5f)); }
     void tap() {
         Engine::Input::feedKey("space", true);
         frames();
