@@ -43,8 +43,7 @@ def ticket(part="whole"):
     edge = "60,40 70,50 58,62 68,74 60,92"
     outline = ("M14,40 L" if part == "left" else "M114,40 L") + edge.replace(" ", " L")
     outline += " H14 V74 a8,8 0 0 0 0,-16 z" if part == "left" else " H114 V74 a8,8 0 0 1 0,-16 z"
-    clip = f'<clipPath id="half"><path d="{outline}"/></clipPath>'
-    half = path(outline, PAPER) + clip + f'<g clip-path="url(#half)">{words}</g>' + path(outline)
+    half = path(outline, PAPER) + cut(path(outline), words) + path(outline)
     shift = 22 if part == "left" else -24
     larger = f'<g transform="translate(64 66) scale(1.3) translate({shift-64} -66)">{half}</g>'
     return turned(-14 if part == "left" else 10, larger)

@@ -7,13 +7,9 @@ EXPRESSIONS = ("normal", "smile", "surprise", "serious")
 HEAD = "M-86,-30 C-92,34 -66,88 -22,110 Q6,124 32,110 C74,88 94,34 90,-30 C88,-92 42,-118 0,-118 C-46,-118 -82,-90 -86,-30 z"
 
 
-def clipped(name, outline, parts):
-    return f'<clipPath id="{name}"><path d="{outline}"/></clipPath><g clip-path="url(#{name})">{parts}</g>'
-
-
-def shaded(name, outline, colour, shadow, **more):
+def shaded(outline, colour, shadow, **more):
     """A shape in two flat tones: what is dark lies on its left."""
-    return path(outline, colour, line="none") + clipped(name, outline, shadow) + path(outline, **more)
+    return path(outline, colour, line="none") + cut(path(outline), shadow) + path(outline, **more)
 
 
 def tone(d, colour="#1a1440", opacity=0.28):
@@ -32,7 +28,7 @@ def eyes(expression, iris, open_eyes=1.0):
         r = 8 if expression == "surprise" else 11
         parts.append(
             f'<path d="{white}" fill="{PAPER}"/>'
-            + clipped(f"eye{x+90}", white,
+            + cut(path(white),
                       f'<circle cx="{x+4}" cy="1" r="{r}" fill="{iris}"/><circle cx="{x+4}" cy="1" r="{r*.55:.1f}" fill="{INK}"/>')
             + f'<circle cx="{x+8}" cy="-3" r="3" fill="{PAPER}"/>')
         parts.append(path(lid, width=7))
@@ -63,14 +59,14 @@ def mouth(expression, x=18, y=70):
     }[expression]
 
 
-def face(name, skin, expression, iris, brow, blush="#d0563f", open_eyes=1.0, nose=1.0, brow_width=9):
+def face(skin, expression, iris, brow, blush="#d0563f", open_eyes=1.0, nose=1.0, brow_width=9):
     shadow = (
         tone("M-100,-130 H-34 Q-76,-20 -40,60 Q-20,100 20,130 H-100 z")
         + tone("M-100,-130 H100 V-66 Q20,-96 -60,-40 Q-74,0 -100,0 z", opacity=0.18) + "".join(
             f'<ellipse cx="{x}" cy="38" rx="17" ry="10" fill="{blush}" opacity="{0.45 if expression == "smile" else 0.22}"/>'
             for x in (-40, 66)))
-    return (shaded(name + "ear", "M-80,-14 q-26,-8 -24,20 q2,26 28,24 z", skin, tone("M-120,-30 H-60 V50 H-120 z"))
-            + shaded(name, HEAD, skin, shadow) + path(f"M22,2 q{16*nose:.0f},22 {10*nose:.0f},32 q-8,8 -18,2", width=6)
+    return (shaded("M-80,-14 q-26,-8 -24,20 q2,26 28,24 z", skin, tone("M-120,-30 H-60 V50 H-120 z"))
+            + shaded(HEAD, skin, shadow) + path(f"M22,2 q{16*nose:.0f},22 {10*nose:.0f},32 q-8,8 -18,2", width=6)
             + eyes(expression, iris, open_eyes) + brows(expression, brow, brow_width) + mouth(expression))
 
 
@@ -82,12 +78,12 @@ def mara(expression):
         path(
             "M-100,-30 C-110,-140 -50,-152 4,-150 C70,-150 112,-110 104,-20 C104,40 100,70 86,92 L-84,104 C-112,70 -104,10 -100,-30 z",
             hair), turn)
-    body = shaded("coat", "M36,512 C40,412 78,370 150,352 H296 C366,372 400,420 404,512 z", coat,
+    body = shaded("M36,512 C40,412 78,370 150,352 H296 C366,372 400,420 404,512 z", coat,
                   tone("M0,512 V300 H150 Q96,400 128,512 z") + tone("M150,340 H330 Q240,420 130,380 z"))
     lapels = path("M232,400 L222,512 M150,356 L120,430 L170,424 L222,490 M296,354 L330,426 L284,424 L226,486", width=6)
-    scarf = (shaded("scarfend", "M118,396 q-26,50 -22,104 l44,6 q-2,-54 26,-92 z", RUST, tone("M80,380 h34 v140 h-40 z"))
+    scarf = (shaded("M118,396 q-26,50 -22,104 l44,6 q-2,-54 26,-92 z", RUST, tone("M80,380 h34 v140 h-40 z"))
              + path("M98,482 l42,6", line=PAPER, width=6, opacity=.7)
-             + shaded("scarf", "M120,334 Q220,392 316,330 Q338,364 322,396 Q220,446 116,398 Q100,366 120,334 z", RUST,
+             + shaded("M120,334 Q220,392 316,330 Q338,364 322,396 Q220,446 116,398 Q100,366 120,334 z", RUST,
                       tone("M90,320 H150 Q140,380 170,440 H90 z") + tone("M120,320 H320 V346 Q220,396 120,356 z")))
     fringe = path(
         "M-92,-6 C-100,-90 -70,-136 4,-138 C62,-138 100,-104 100,-38 C90,-52 66,-70 46,-88 "
@@ -99,17 +95,17 @@ def mara(expression):
         + path("M-35,20 L-28,16", line=RUST, width=9) + path("M22,-12 L34,-19", line=PAPER, width=6), 6)
     neck = path("M176,300 h92 v70 q-46,30 -92,0 z", "#b97f62")
     return back + neck + body + lapels + scarf + place(226, 214 + dy,
-                                                    face("face", SKIN, expression, "#5b3a2b", hair) + fringe + shine + pencil, turn)
+                                                    face(SKIN, expression, "#5b3a2b", hair) + fringe + shine + pencil, turn)
 
 
 def watchman(expression):
     coat, dark, white = "#2f5d63", "#234a50", "#d5d8e2"
     turn, dy = {"normal": (0, 0), "smile": (-2, 0), "surprise": (-3, -8), "serious": (2, 8)}[expression]
-    body = shaded("coat", "M14,512 C18,410 60,372 140,350 H306 C384,374 422,414 426,512 z", coat,
+    body = shaded("M14,512 C18,410 60,372 140,350 H306 C384,374 422,414 426,512 z", coat,
                   tone("M0,512 V300 H140 Q80,410 110,512 z") + tone("M150,340 H330 Q240,420 130,380 z"))
     lapels = (path("M150,350 L96,414 L150,470 L224,512 L292,470 L346,410 L300,350", dark)
               + "".join(circle(x, y, 9, "#e0b765", width=5) for x, y in ((118, 490), (330, 490))))
-    scarf = shaded("scarf", "M120,336 Q220,384 318,332 Q334,372 316,404 Q220,440 122,404 Q104,370 120,336 z", "#8a3d3f",
+    scarf = shaded("M120,336 Q220,384 318,332 Q334,372 316,404 Q220,440 122,404 Q104,370 120,336 z", "#8a3d3f",
                    tone("M90,320 H150 Q140,380 170,440 H90 z") + tone("M120,320 H320 V350 Q220,396 120,360 z"))
     sides = path("M-92,-40 C-112,0 -108,50 -84,72 L-64,40 V-40 z", white) + path("M82,-40 L92,-36 Q100,0 88,24 L82,0 z", white)
     lines = path("M-46,36 q8,10 20,12 M72,34 q-4,8 -12,10", line="#a8654f", width=4)
@@ -120,7 +116,7 @@ def watchman(expression):
     cap = (path("M-104,-50 C-116,-150 -50,-172 10,-170 C80,-168 116,-130 104,-52 Q0,-96 -104,-50 z", dark)
            + path("M-104,-52 Q0,-100 104,-54 L104,-78 Q0,-122 -106,-76 z", coat)
            + path("M-66,-56 Q20,-104 110,-54 Q122,-40 116,-30 Q30,-66 -62,-42 z", INK) + circle(22, -116, 15, "#e0b765", width=6))
-    head = face("face", "#dba088", expression, "#4d6c8c", white, "#c9463a", 0.7, 1.7, 13)
+    head = face("#dba088", expression, "#4d6c8c", white, "#c9463a", 0.7, 1.7, 13)
     return (path("M170,300 h100 v70 q-50,30 -100,0 z", "#b0735e") + body + lapels + scarf
             + place(222, 212 + dy, sides + head + lines + whiskers + cap, turn))
 
@@ -130,7 +126,7 @@ def conductor(expression):
     turn, dy = {"normal": (0, 0), "smile": (-2, 0), "surprise": (-3, -6), "serious": (2, 4)}[expression]
     strap = path("M330,350 L152,512", line=INK, width=26) + path("M330,350 L152,512", line="#a86b45", width=14) + ribbon(196, 472, 1.6)
     body = shaded(
-        "coat", "M50,512 C52,418 88,384 164,362 H280 C352,384 388,418 390,512 z", coat,
+        "M50,512 C52,418 88,384 164,362 H280 C352,384 388,418 390,512 z", coat,
         path("M222,380 V512", width=6) + strap + tone("M0,512 V300 H160 Q110,410 136,512 z")
         + tone("M150,350 H330 Q240,420 130,392 z"))
     collar = (path("M168,336 L152,376 Q220,420 292,374 L276,336 Q222,366 168,336 z", dark)
@@ -144,7 +140,7 @@ def conductor(expression):
            + path("M-104,-86 Q0,-132 106,-88", line=brass, width=5)
            + path("M-60,-62 Q24,-104 110,-60 Q124,-46 118,-38 Q34,-72 -56,-48 z", INK) + circle(24, -132, 16, brass, width=6)
            + path("M17,-132 h14 M24,-139 v14", width=4))
-    head = face("face", skin, expression, "#c98a2e", hair, "#a63c2c", 0.75, 1.0, 8)
+    head = face(skin, expression, "#c98a2e", hair, "#a63c2c", 0.75, 1.0, 8)
     return (path("M178,290 h88 v76 q-44,26 -88,0 z", "#6e4535") + body + collar
             + place(222, 206 + dy, back + head + lenses + cap, turn))
 
@@ -156,7 +152,7 @@ def girl(expression):
         98, 150,
         shape([(0, -130), (88, -20), (0, 170), (-88, -20)], PAPER) + shape([(0, -130), (88, -20), (0, -20)], RUST)
         + shape([(0, -20), (0, 170), (-88, -20)], TEAL) + path("M0,-130 V170 M-88,-20 H88", width=6), -16)
-    body = shaded("body", "M84,512 C86,440 116,412 176,398 H272 C330,412 358,440 360,512 z", pyjamas,
+    body = shaded("M84,512 C86,440 116,412 176,398 H272 C330,412 358,440 360,512 z", pyjamas,
                   tone("M0,512 V380 H170 Q130,440 150,512 z") + tone("M160,390 H300 Q240,440 150,412 z"))
     stars = "".join(
         shape([(x, y - 10), (x + 4, y - 3), (x + 10, y), (x + 4, y + 3), (x, y + 10), (x - 4, y
@@ -176,7 +172,7 @@ def girl(expression):
     fringe = path(
         "M-92,0 C-104,-92 -70,-134 4,-136 C66,-136 102,-100 94,-10 C88,-40 78,-60 62,-76 L50,-56 L30,-82 L10,-54 L-12,-82 L-38,-46 "
         "L-56,-66 C-76,-46 -80,-24 -82,2 z", hair) + path("M4,-136 q-10,-24 10,-36 q-2,22 12,36", hair)
-    head = face("face", skin, expression, "#2d8c93", hair, "#d0563f", 1.1, 0.6, 8)
+    head = face(skin, expression, "#2d8c93", hair, "#d0563f", 1.1, 0.6, 8)
     return (kite + path("M188,350 h76 v58 q-38,24 -76,0 z", "#c48463") + body + stars + collar
             + place(226, 264 + dy, back + plaits + head + freckles + gap + fringe, turn, 0.94))
 

@@ -81,6 +81,5 @@ for room, things in ROOMS.items():
         print(f'{room.split("/")[0]}/things/{name}: position [{(x + w / 2 - width / 2) / 100:g}, '
               f'{(height / 2 - y - h / 2) / 100:g}], size [{w / 100:g}, {h / 100:g}]')
         save(f'{room.split("/")[0]}/things/{name}', w, h, [
-            f'<clipPath id="thing">{clip}</clipPath><g transform="translate({-x},{-y})"><g clip-path="url(#thing)">'
-            f'<image width="{width}" height="{height}" href="data:image/png;base64,{picture}"/></g></g>'
+            place(-x, -y, cut(clip, f'<image width="{width}" height="{height}" href="data:image/png;base64,{picture}"/>'))
         ])

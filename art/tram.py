@@ -89,13 +89,14 @@ cab = [
     box(2400, 118, 500, FLOOR - 112, "#6b4034"),
     box(2490, 296, 280, FLOOR - 292, WOOD, 10),
     box(x, y, w, h, "#141d42", 18, width=8),
-    f'<clipPath id="cab"><rect x="{x}" y="{y}" width="{w}" height="{h}" rx="18"/></clipPath><g clip-path="url(#cab)">',
-    '<g transform="translate(0,40)">',
-    glow(2700, 420, 190, TEAL, .5),
-    path("M2560,600 q4,-118 70,-126 q66,8 70,126 z", INK, line="none"),
-    path("M2594,470 q-8,-64 36,-66 q44,2 38,66 z M2580,412 q50,-46 100,0 l-4,16 h-92 z", INK, line="none"), "</g>",
-    path(f"M{x-10},{y-10} h120 q-20,150 -110,190 z", SEAT, width=6),
-    path(f"M{x+40},{y} q-4,100 -30,140 M{x+76},{y} q-10,80 -44,130", line="#7a352e", width=5), "</g>",
+    cut(
+        box(x, y, w, h, "none", 18),
+        place(
+            0, 40,
+            glow(2700, 420, 190, TEAL, .5) + path("M2560,600 q4,-118 70,-126 q66,8 70,126 z", INK, line="none")
+            + path("M2594,470 q-8,-64 36,-66 q44,2 38,66 z M2580,412 q50,-46 100,0 l-4,16 h-92 z", INK, line="none"))
+        + path(f"M{x-10},{y-10} h120 q-20,150 -110,190 z", SEAT, width=6)
+        + path(f"M{x+40},{y} q-4,100 -30,140 M{x+76},{y} q-10,80 -44,130", line="#7a352e", width=5)),
     box(x, y, w, h, "none", 18, width=8),
     box(2530, 660, 200, 140, DARK, 8, width=5),
     circle(2748, 640, 11, BRASS, width=5),

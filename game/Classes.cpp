@@ -93,8 +93,5 @@ void registerGame() {
         const VekSoundSupporter* sounds = VekSoundSupporter::s_Instance();
         return sounds && sounds->IsActionListExist(name);
     };
-    Vek::NPC::keepsHotspotsOff = [] {
-        const IntractIconManager* icons = IntractIconManager::s_Instance();
-        return icons && icons->IsSenseVirtualOn;
-    };
+    Vek::NPC::keepsHotspotsOff = &IntractIconManager::AreGlassesOn;
 }

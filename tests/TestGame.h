@@ -4,6 +4,7 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 #include <string>
 #include <vector>
 
@@ -26,6 +27,13 @@ public:
     ~TestGame() {
         loop.reset();
         Engine::Log::stopListening(listener);
+    }
+
+    /// A file of the sample case, for tests that play with it.
+    static std::string fileOfTheCase(const std::string& name) {
+        std::ostringstream text;
+        text << std::ifstream(SOURCE_DIR "/content/" + name).rdbuf();
+        return text.str();
     }
 
     std::string contentFolder() const { return folder + "/content"; }

@@ -3,6 +3,7 @@
 #include "engine/motion/Tween.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/data/Variables.h"
 #include "game/quests/ItemGetUIManage.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -19,7 +20,6 @@ namespace Vek {
 namespace {
 
 constexpr int firstWithoutPopUp = 900;  // people, chapters and posts have such numbers for a quest
-constexpr int itemDetails = 34;         // a variable that the menu "ItemGet" shows
 
 using UIType = ItemGetUIManage::UIType;
 
@@ -80,7 +80,8 @@ void ActionInventoryCheckAdd::Show(InvItem& item) {
     if (!isFull && !isShort) return;
     InvVar* details = item.GetProperty(ItemProperty::Details);
     if (!isShort && details)
-        GlobalVariables::SetStringValue(itemDetails, details->GetDisplayValue(Options::GetLanguage(), 1), true);
+        GlobalVariables::SetStringValue(Variable::ItemDetails, details->GetDisplayValue(Options::GetLanguage(), 1),
+                                        true);
     show<ItemGetUIManage>("ItemGet", &item, type);
 }
 
@@ -91,8 +92,8 @@ float ActionInventoryMenuWait::Run() {
 }
 
 float ActionInventoryDebug::Run() {
-    GlobalVariables::SetIntegerValue(6, objectiveID + 1, true);
-    for (const int button : {13, 14, 15}) GlobalVariables::SetBooleanValue(button, true, true);
+    GlobalVariables::SetIntegerValue(Variable::QuestID, objectiveID + 1, true);
+    GiveWhatMaraCarries();
     RuntimeInventory* inventory = KickStarter::runtimeInventory();
     InventoryManager* manager = KickStarter::inventoryManager();
     if (!inventory || !manager) return 0;

@@ -10,16 +10,9 @@
 #include "game/hud/IntractIconManager.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/speech/ButtonDialog.h"
-#include "vekworks/variables/GVar.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
-using Vek::GlobalVariables;
 using Way = ListView::Jump::Way;
-
-namespace {
-constexpr int wasReadBeforeVariable = 33;
-}
 
 void ConversationChoiceScroller::onDisabled() {
     pressEffect.kill();    // the menu was closed before the answer
@@ -166,17 +159,16 @@ void ConversationChoiceScroller::InteractChoiceButton(ConversationChoiceView& ce
     model.option.Hold();
     model.News = false;
     cell.SetNews(model.News, model.NewOff);
-    const IntractIconManager* icons = IntractIconManager::s_Instance();
     VekSoundSupporter::PlayCue(get<BrainUIManager>()                ? "BrainSentenceFrameSelect"
-                               : icons && icons->IsSenseVirtualOn ? "ConversationItemSelectInGlass"
-                                                                  : "ConversationItemSelect");
+                               : IntractIconManager::AreGlassesOn() ? "ConversationItemSelectInGlass"
+                                                                    : "ConversationItemSelect");
     pressEffect =
         cell.OnInteractEffectTween().boundTo(this).onEnd([this, option = model.option] { submit(option); });
 }
 
 void ConversationChoiceScroller::submit(const ConversationOption& option) {
     if (!option.IsOffered()) return;  // something else has begun meanwhile
-    GlobalVariables::SetBooleanValue(wasReadBeforeVariable, option.HasBeenChosen(), true);
+    SetFlag(Variable::WasReadBefore, option.HasBeenChosen());
     option.Run();
     if (const Vek::ButtonDialog* dialog = option.get(); dialog && !dialog->afterChoosen) option.MarkAsChosen();
     onSubmitted.raise(option);

@@ -1,17 +1,15 @@
 #include "game/conversation/ConversationManager.h"
 
 #include "engine/frame/Stream.h"
+#include "game/data/Variables.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/speech/Conversation.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
 
 namespace {
-
-constexpr int snsButtonVariable = 10;
 
 void endConversation() {
     if (Vek::PlayerInput* input = Vek::KickStarter::playerInput()) input->EndConversation();
@@ -34,5 +32,5 @@ void ConversationManager::onEnabled() {
     const Vek::Conversation* conversation = input ? input->activeConversation.get() : nullptr;
     btnSNS->object().setActive(conversation && !snsCharacter.empty() &&
                                conversation->object().name().find(snsCharacter) != std::string::npos &&
-                               Vek::GlobalVariables::GetBooleanValue(snsButtonVariable));
+                               IsSet(Variable::NetworkButton));
 }

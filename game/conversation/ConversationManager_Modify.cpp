@@ -31,17 +31,11 @@ using Vek::GVar;
 namespace {
 
 constexpr const char* menuName = "Conversation";
-constexpr int numberLockVariable = 35;
 
 std::string textOf(const char* variable, bool isTranslated = false) {
     const GVar* found = GlobalVariables::GetVariable(variable);
     if (!found) return "";
     return isTranslated ? ScreenShotWorkUtil::GetTranslationText(*found) : found->TextValue();
-}
-
-bool isInGlass() {
-    const IntractIconManager* icons = IntractIconManager::s_Instance();
-    return icons && icons->IsSenseVirtualOn;
 }
 
 Vek::Conversation* activeConversation() {
@@ -138,7 +132,7 @@ Routine ConversationManager_Modify::open() {
     SetDisplay();
     if (IsSentence()) co_await focusFirstBlank();
     if (auto* group = get<CanvasGroup>()) co_await fadeTo(*group, 1, 0.2f);
-    if (isInGlass())
+    if (IntractIconManager::AreGlassesOn())
         VekSoundSupporter::PlayCue("ConversationMenuOpenInGlass");
     else if (!IsSentence())
         VekSoundSupporter::PlayCue("ConversationMenuOpen");
@@ -290,14 +284,15 @@ void ConversationManager_Modify::endConversation() {
 
 void ConversationManager_Modify::close() {
     if (InTransition()) return;
-    VekSoundSupporter::PlayCue(isInGlass() ? "ConversationMenuCloseInGlass" : "ConversationMenuClose");
+    VekSoundSupporter::PlayCue(IntractIconManager::AreGlassesOn() ? "ConversationMenuCloseInGlass"
+                                                                  : "ConversationMenuClose");
     if (scroller) scroller->IsManagerInTransition = true;
     endConversation();
 }
 
 void ConversationManager_Modify::giveUpLock() {
     if (InTransition() || (IsNumberLock() && isClear)) return;
-    GlobalVariables::SetIntegerValue(numberLockVariable, 0);
+    GlobalVariables::SetIntegerValue(Variable::AsksNumber, 0);
     close();
     ngDialogue.Run();
 }

@@ -32,7 +32,7 @@ void ConversationNumberInput::onEnabled() {
     ConversationModeInput::onEnabled();
     Vek::EventManager::OnMenuTurnOn.add(this, &ConversationNumberInput::OnMenuTurnOn);
     InputSourceSeeker::OnInputSourceChanged.add(this, &ConversationNumberInput::OnInputSourceChanged);
-    follow(isTouch(InputSourceSeeker::CurrentInputSource()));
+    follow(InputSourceSeeker::DuringPointerInput());
 }
 
 void ConversationNumberInput::onDisabled() {
@@ -76,7 +76,7 @@ void ConversationNumberInput::follow(bool isTouched) {
 }
 
 void ConversationNumberInput::OnMenuTurnOn(Vek::Menu* /*menu*/, bool /*isInstant*/) {
-    isTouch(InputSourceSeeker::CurrentInputSource()) ? FocusOFF() : SetFocus();
+    InputSourceSeeker::DuringPointerInput() ? FocusOFF() : SetFocus();
 }
 
 void ConversationNumberInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {

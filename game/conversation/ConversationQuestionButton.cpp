@@ -7,20 +7,8 @@
 #include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
-using Vek::GlobalVariables;
-
-namespace {
-
-constexpr int wasReadBeforeVariable = 33;
-
-bool isTouch() {
-    return InputSourceSeeker::DuringPointerInput();
-}
-
-}
 
 void ConversationQuestionButton::Init() {
     if (!bodyButton) bodyButton = get<Button>();
@@ -41,7 +29,7 @@ void ConversationQuestionButton::SetButton(const ConversationOption& dialog) {
         labelGroup->colour.a = 1;
         labelGroup->text = dialog.Label();
     }
-    isTouch() ? SetButtonDisplayForMouseOrTap() : OnDeselect();
+    InputSourceSeeker::DuringPointerInput() ? SetButtonDisplayForMouseOrTap() : OnDeselect();
 }
 
 void ConversationQuestionButton::HideButton() {
@@ -58,13 +46,13 @@ void ConversationQuestionButton::onDeselected() {
 }
 
 void ConversationQuestionButton::OnSelect() {
-    if (isTouch()) return;
+    if (InputSourceSeeker::DuringPointerInput()) return;
     if (cursor) cursor->ShowCursor(transform().position());
     look(true, true);
 }
 
 void ConversationQuestionButton::OnDeselect() {
-    if (!isTouch()) look(false, true);
+    if (!InputSourceSeeker::DuringPointerInput()) look(false, true);
 }
 
 void ConversationQuestionButton::SetButtonDisplayForMouseOrTap() {
@@ -102,7 +90,7 @@ bool ConversationQuestionButton::OnClick() {
     const Sequence effect = bodyImage ? pressEffect(*bodyImage, labelGroup) : Sequence();
     buttonAnimationSequence = effect.wait(0.1f).unscaled().boundTo(this).onEnd([this] {
         if (!buttonDialog.IsOffered()) return;  // something else has begun meanwhile
-        GlobalVariables::SetBooleanValue(wasReadBeforeVariable, buttonDialog.HasBeenChosen(), true);
+        SetFlag(Variable::WasReadBefore, buttonDialog.HasBeenChosen());
         buttonDialog.MarkAsChosen();
         buttonDialog.Run();
         if (manager) manager->ComeBackAfter(buttonDialog);

@@ -133,10 +133,8 @@ ConversationSentenceSelectButton* ConversationSentenceSelectPanel::FindInteracta
     float nearest = std::numeric_limits<float>::max();
     for (const auto& button : _sentenceSelects) {
         if (!button || button == &currentButton || !button->IsInteractable()) continue;
-        const Vector3 way = button->transform().position() - currentButton.transform().position();
-        const float length = glm::length(way), distance = glm::length(Vector2(way));
-        const float straightness = length > 0.00001f ? glm::dot(direction, Vector2(way)) / length : 0;
-        if (straightness <= 0.5f || distance >= nearest) continue;  // within 60 degrees
+        const float distance = DistanceTowards(direction, currentButton, *button);
+        if (distance >= nearest) continue;
         nearest = distance;
         best = button;
     }

@@ -10,6 +10,7 @@
 #include "game/conversation/ConversationSentenceFocus.h"
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
+#include "game/data/Variables.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
@@ -20,8 +21,6 @@ using namespace Engine;
 using Vek::GlobalVariables;
 
 namespace {
-
-constexpr int wasWrongBeforeVariable = 33;
 
 /// One that isn't offered, for what runs after an answer.
 ConversationOption optionLabelled(Vek::Conversation& conversation, std::string_view label) {
@@ -213,7 +212,7 @@ void ConversationManager_Modify::submitSentence() {
         runLater(1.5f, okDialogue);
     } else {
         VekSoundSupporter::PlayCue("BrainSubmitNG");
-        GlobalVariables::SetBooleanValue(wasWrongBeforeVariable, std::exchange(sentenceCheckPreserved, true), true);
+        SetFlag(Variable::WasReadBefore, std::exchange(sentenceCheckPreserved, true));
         ngDialogue.Run();
     }
 }

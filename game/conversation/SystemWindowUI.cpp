@@ -3,13 +3,12 @@
 #include "engine/frame/Stream.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/EventTrigger.h"
+#include "game/data/Variables.h"
 #include "game/text/LabelOfLanguage.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
 
 namespace {
-constexpr int systemWindowVariable = 39;
 constexpr float moveTime = 0.1f;
 }
 
@@ -64,7 +63,7 @@ void SystemWindowButton::OnSubmit() {
         showFrame(false);
         if (_buttonPanel) _buttonPanel->setLocalScale({1, 1, 1});
         if (!dialogueOption.IsOffered()) return;
-        Vek::GlobalVariables::SetBooleanValue(systemWindowVariable, false, true);
+        SetFlag(Variable::ShowsSystemWindow, false);
         dialogueOption.Run();
     });
 }

@@ -38,3 +38,17 @@ constexpr const char* Line3 = "line3";
 constexpr const char* Line4 = "line4";
 
 }
+
+/// The kinds of documents.
+namespace DocumentKind {
+
+constexpr int Person = 998;
+constexpr int OpenTask = 1001;
+constexpr int DoneTask = 1002;
+constexpr int Diary = 1003;
+constexpr int Rumour = 1004;  // this and the entries of the database belong to the library, which outlives a game
+constexpr int Picture = 1005;
+constexpr int ResearchNote = 1006;
+constexpr int DatabaseEntry = 1007;
+
+}

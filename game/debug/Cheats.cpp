@@ -4,6 +4,7 @@
 #include "game/actions/FindActions.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/data/ItemProperty.h"
+#include "game/data/Variables.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/ConversationActions.h"
@@ -21,8 +22,7 @@ using Vek::KickStarter;
 
 namespace {
 
-constexpr float pauseBetween = 1.5f;             // game seconds
-constexpr int questIsDone = 5, phoneRings = 7;  // variables
+constexpr float pauseBetween = 1.5f;  // game seconds
 
 /// What is held already changes nothing.
 void giveAndBegin(int itemID) {
@@ -136,6 +136,6 @@ void Cheats::GiveFirstQuest(int mostThatCount) {
 }
 
 void Cheats::LetPhoneRing() {
-    Vek::GlobalVariables::SetBooleanValue(questIsDone, false, true);
-    Vek::GlobalVariables::SetBooleanValue(phoneRings, true, true);
+    SetFlag(Variable::QuestIsDone, false);
+    SetFlag(Variable::PhoneRings, true);
 }

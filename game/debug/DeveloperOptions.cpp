@@ -2,6 +2,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "engine/platform/Screen.h"
+#include "game/data/Variables.h"
 #include "game/debug/Cheats.h"
 #include "game/input/GameReset.h"
 #include "game/memory/MemoryUtil.h"
@@ -17,7 +18,6 @@
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/ScreenShotWorkUtil.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using Qarn::MemoryUtil;
 using Qarn::ScreenShotWorks::ScreenShotWorkUtil;
@@ -25,8 +25,6 @@ using Qarn::UI::FontSizeScaler;
 using Vek::KickStarter;
 
 namespace {
-
-constexpr int networkButton = 10;  // a variable
 
 template <bool* flag>
 constexpr DeveloperOptions::Switch switchOf{[] { return *flag; }, [](bool on) { *flag = on; }};
@@ -88,7 +86,8 @@ DeveloperOptions::DeveloperOptions() {
         {"GeneralSoftResetToBott", general, "ダメなソフトリセット: Bootup", [] { GameReset::ResetGame("Bootup"); }},
         {"GeneralCleanMemoryImmediate", general, "CleanMemoryImmediate",
          [] { MemoryUtil::CleanMemoryImmediate("DeveloperOptions"); }},
-        {"GeneralCleanMemoryEnabled", general, "GeneralCleanMemoryEnabled", switchOf<&MemoryUtil::cleanMemoryEnabled>},
+        {"GeneralCleanMemoryEnabled", general, "GeneralCleanMemoryEnabled",
+         switchOf<&MemoryUtil::cleanMemoryEnabled>},
         {"GeneralSubtitlesAutoButtonAutoDisplay", general, "字幕表示時にAUTOボタン表示",
          switchOf<&Subtitles::autoButtonAutoDisplay>},
         {"GeneralVekInteractionSystem", general, "Vek.InteractionSystem",
@@ -99,13 +98,15 @@ DeveloperOptions::DeveloperOptions() {
         {"GeneralVekStatusBox", general, "VekStatusBox", statusBox},
         {"GeneralTargetFrameRate", time, "targetFrameRate",
          Number{Engine::Screen::frameRate, Engine::Screen::setFrameRate}},
-        {"GeneralVSyncCount", time, "vSyncCount", Number{Engine::Screen::verticalSync, Engine::Screen::setVerticalSync}},
+        {"GeneralVSyncCount", time, "vSyncCount",
+         Number{Engine::Screen::verticalSync, Engine::Screen::setVerticalSync}},
         {"ScreenShotWork_CurrentLanguage", pictures, "言語", Number{Vek::Options::GetLanguage, setLanguage}},
         {"ScreenShotWork_UseLanguageChangePatch", pictures, "言語が差し替わらない問題の緩和",
          switchOf<&ScreenShotWorkUtil::useLanguageChangePatch>},
         {"ScreenShotWork_UseTextSkipTapArea", pictures, "テキスト送りのタップ判定を画面下1/4に制限",
          switchOf<&ScreenShotWorkUtil::useTextSkipTapArea>},
-        {"ScreenShotWork_DebugSpeechLanguage", pictures, "Speech をループ", switchOf<&Vek::ActionSpeech::useDebugLoop_>},
+        {"ScreenShotWork_DebugSpeechLanguage", pictures, "Speech をループ",
+         switchOf<&Vek::ActionSpeech::useDebugLoop_>},
         {"FontScale", fonts, "FontScale/100", hundredthsOf<&FontSizeScaler::globalFontScale>},
         {"FontUnit", fonts, "丸める単位/100", hundredthsOf<&FontSizeScaler::fontUnit>},
         {"IsDebugMode", own, "IsDebugMode", debugMode},
@@ -121,7 +122,7 @@ DeveloperOptions::DeveloperOptions() {
              Cheats::GiveFirstQuest(5);
              Cheats::LetPhoneRing();
          }},
-        {"SNSFlagOn", own, "SNS Flag On", [] { Vek::GlobalVariables::SetBooleanValue(networkButton, true, true); }},
+        {"SNSFlagOn", own, "SNS Flag On", [] { SetFlag(Variable::NetworkButton, true); }},
         {"Debug2_5", own, "2syou Item all get", [] { CatchUp::GiveQuest(2); }},
         {"Debug3_5", own, "3syou Item all get", [] { CatchUp::GiveQuest(3); }},
         {"Debug3_kouhan", own, "3syou kouhan Item all get",

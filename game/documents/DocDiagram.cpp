@@ -5,6 +5,7 @@
 
 #include "game/documents/DocTabInputs.h"
 #include "game/documents/HeldDocuments.h"
+#include "game/input/Focus.h"
 
 using namespace Engine;
 
@@ -108,9 +109,8 @@ Button* DocDiagram::FindInteractableButton(const Button& current, Vector2 direct
     for (const DocDiagramPhoto* photo : photos) {
         Button* button = photo->Body();
         if (button == &current || !photo->IsVisible()) continue;
-        const Vector3 way = photo->transform().position() - current.transform().position();
-        const float length = glm::length(way), distance = glm::length(Vector2(way));
-        if (length < 1e-5f || glm::dot(Vector2(way), direction) / length <= 0.5f || distance >= bestDistance) continue;
+        const float distance = DistanceTowards(direction, current, *photo);
+        if (distance >= bestDistance) continue;
         bestDistance = distance;
         best = button;
     }

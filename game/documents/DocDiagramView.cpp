@@ -3,6 +3,7 @@
 #include "game/common/SceneObjectUtil.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/data/Variables.h"
 #include "game/documents/DocDiagram.h"
 #include "game/documents/HeldDocuments.h"
 #include "game/documents/research/DocResearchItems.h"
@@ -15,13 +16,11 @@
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
 
 namespace {
 
-constexpr int isIntroduced = 21;  // a variable
 constexpr const char* prefix = "[人物]";
 
 const Vek::InvInstance* stackOf(const DocDiagramPhoto& photo) {
@@ -67,8 +66,8 @@ void DocDiagramView::SetPhoto() {
 void DocDiagramView::ListenTo(DocDiagramPhoto& photo, Button& button) {
     const auto canOpen = [this, &photo] {
         const CanvasGroup* group = photo.Group();
-        return (!group || group->alpha >= 1) && Vek::GlobalVariables::GetBooleanValue(isIntroduced) &&
-               DocDiagram->detail && DocDiagram->detail->IsClosed();
+        return (!group || group->alpha >= 1) && IsSet(Variable::DocumentsIntroduced) && DocDiagram->detail &&
+               DocDiagram->detail->IsClosed();
     };
     Stream(button.onClick).throttle(0.5).filter(canOpen).listen(&photo, [this, &photo] {
         VekSoundSupporter::PlayCue("DocTabOpen");

@@ -3,6 +3,7 @@
 #include "engine/frame/Stream.h"
 #include "engine/ui/Canvas.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/data/Variables.h"
 #include "game/documents/DocInput.h"
 #include "game/documents/HeldDocuments.h"
 #include "game/settings/SettingManager.h"
@@ -18,7 +19,6 @@ using Vek::EventManager;
 namespace {
 
 constexpr DocTabType allTabs[] = {DocTabType::Research, DocTabType::Diagram, DocTabType::ZEV, DocTabType::DataBase};
-constexpr int isIntroduced = 21;  // a variable
 
 bool isLibrary(DocTabType type) {
     return type == DocTabType::ZEV || type == DocTabType::DataBase;
@@ -126,7 +126,7 @@ void DocUIManager_Modify::prepareTabs() {
 /// Until the player knows the notebook, a cutscene shows it, before it and with touches kept away. Says whether they
 /// do.
 bool DocUIManager_Modify::introduce() {
-    const bool wasIntroduced = Vek::GlobalVariables::GetBooleanValue(isIntroduced, true);
+    const bool wasIntroduced = IsSet(Variable::DocumentsIntroduced);
     auto* tutorial = wasIntroduced ? nullptr : SceneObjectUtil::FindIfThere<Vek::Cutscene>("_Cutscenes/20_DocOpen");
     if (auto* canvas = get<Canvas>()) canvas->sortingOrder = tutorial ? 8 : 16;
     if (noInputPanel && tutorial) noInputPanel->setActive(true);

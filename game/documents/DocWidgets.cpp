@@ -124,7 +124,8 @@ void DocUIDebug::onCreated() {
     if (!inventory || !KickStarter::inventoryManager()) return;
     for (Vek::InvItem& item : KickStarter::inventoryManager()->items) {
         const int kind = ItemValues::Number(item, ItemProperty::Kind);
-        if (kind != 998 && (kind < 1001 || kind > 1005)) continue;
+        if (kind != DocumentKind::Person && (kind < DocumentKind::OpenTask || kind > DocumentKind::Picture))
+            continue;
         const auto stack = std::make_shared<Vek::InvInstance>(&item, 1);
         inventory->PlayerInvCollection()->Add(stack.get());
     }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/motion/Tweens.h"
+#include "game/data/Variables.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
@@ -19,11 +20,10 @@ void TextBarabara::stopShaking() {
 }
 
 Routine TextBarabara::Restart() {
-    constexpr int caseText = 8;
     const Ref<TextBarabara> self = this;
     stopShaking();
     if (auto* text = get<Label>()) {
-        text->text = Vek::GlobalVariables::GetStringValue(caseText, true, 0);
+        text->text = Vek::GlobalVariables::GetStringValue(Variable::ScatteredText, true, 0);
         text->shown = 0;  // nobody reads it before it lies scattered
     }
     co_await nextFrame();

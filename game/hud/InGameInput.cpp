@@ -1,5 +1,6 @@
 #include "game/hud/InGameInput.h"
 
+#include "game/data/Variables.h"
 #include "game/input/AndroidBackKeyBehaviour.h"
 #include "game/input/ButtonUtil.h"
 #include "vekworks/character/Player.h"
@@ -7,13 +8,6 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/menu/Menu.h"
-#include "vekworks/variables/GlobalVariables.h"
-
-using Vek::GlobalVariables;
-
-namespace {
-constexpr int hasDocuments = 13, hasGlasses = 14;  // variables
-}
 
 void InGameInput::onEnabled() {
     BaseInput::onEnabled();
@@ -48,16 +42,14 @@ void InGameInput::pressButtons() {
     const auto isAsked = [](const Engine::Button* button, const std::string& action) {
         return VekInputBridge::GetButtonDown(action) && ButtonUtil::IsVisible(button);
     };
-    if (isAsked(OpenDocButton, OpenDocActionName) && GlobalVariables::GetBooleanValue(hasDocuments))
-        return OpenDocButton->click();
+    if (isAsked(OpenDocButton, OpenDocActionName) && IsSet(Variable::HasDocuments)) return OpenDocButton->click();
 
     const Vek::Player* player = Vek::KickStarter::player();
     if (VekInputBridge::GetButtonDown(TODOActionName) && infoInput && player && !player->toggleRun &&
         GlassesButton && GlassesButton->interactable)
         return infoInput->InfoSelect();
 
-    if (isAsked(GlassesButton, GlassesActionName) && GlobalVariables::GetBooleanValue(hasGlasses))
-        return GlassesButton->click();
+    if (isAsked(GlassesButton, GlassesActionName) && IsSet(Variable::HasGlasses)) return GlassesButton->click();
     if (isAsked(phoneButton, AnswerActionName)) return phoneButton->click();
     const bool leavesHints = VekInputBridge::IsEnabledMap("TODO");  // by the same key
     if (isAsked(optionButton, OpenOption) && canOpenOptions() && !leavesHints) optionButton->click();

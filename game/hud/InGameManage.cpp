@@ -3,32 +3,24 @@
 #include <algorithm>
 
 #include "engine/motion/Tweens.h"
-#include "engine/scene/SceneReader.h"
 #include "game/actions/FindActions.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
-#include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
 #include "game/hud/IntractIconManager.h"
-#include "game/input/Focus.h"
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
 #include "game/player/LetPlayerAct.h"
 #include "game/player/PlayerSense.h"
-#include "game/quests/QuestSystem.h"
 #include "game/sound/VekSoundSupporter.h"
-#include "game/text/LanguageChangers.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/interaction/PlayerInteraction.h"
-#include "vekworks/inventory/InvItem.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
-#include "vekworks/options/Options.h"
-#include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
@@ -39,16 +31,6 @@ using Vek::KickStarter;
 namespace {
 
 constexpr const char* title = "InGame";
-constexpr int phoneRings = 7, hasDocuments = 13, hasGlasses = 14, showsGlassesArrow = 18, showsDocumentsArrow = 20,
-              todoTutorial = 36;  // variables
-constexpr int everyQuest = 998;   // objective of what belongs to each of them
-
-bool isSet(int variable) {
-    return GlobalVariables::GetBooleanValue(variable, true);
-}
-void set(int variable, bool value) {
-    GlobalVariables::SetBooleanValue(variable, value, true);
-}
 
 bool isShowing(const Ref<SceneObject>& arrow) {
     return arrow && arrow->isActiveSelf();
@@ -100,7 +82,7 @@ void InGameManage::onEnabled() {
 void InGameManage::OnMenuTurnOn(Vek::Menu* _menu, bool /*isInstant*/) {
     if (_menu->title != title) return;
     VekSoundSupporter::PlayCue("FusenAppear");
-    if (isSet(Vek::QuestSystem::isObjectiveDone)) selectableInfos = 0;
+    if (IsSet(Variable::QuestIsDone)) selectableInfos = 0;
     ShowGuide();
     ShowCounter();
     OnStart();
@@ -113,7 +95,7 @@ void InGameManage::OnMenuTurnOff(Vek::Menu* _menu, bool /*isInstant*/) {
 }
 
 void InGameManage::ShowCounter() {
-    const int objective = GlobalVariables::GetIntegerValue(Vek::QuestSystem::currentObjective, true);
+    const int objective = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
     const Vek::RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
     Show(counter, objectives && objectives->GetObjectiveState(objective));
 }
@@ -139,23 +121,23 @@ void InGameManage::Drawer::open(int axis) {
 
 void InGameManage::OnStart() {
     if (Scenes::active().name().find("Thinking") == std::string::npos) {
-        if (!phone.isOpen && isSet(phoneRings)) phone.open(1);
+        if (!phone.isOpen && IsSet(Variable::PhoneRings)) phone.open(1);
         if (!documents.isOpen) {
-            const bool isUnlocked = isSet(hasDocuments);
+            const bool isUnlocked = IsSet(Variable::HasDocuments);
             if (doc) doc->alpha = isUnlocked ? 1 : 0;
             if (isUnlocked) {
                 documents.isOpen = true;
                 documents.place({0, 0});
-                if (isSet(showsDocumentsArrow)) Show(docArrow, true);
+                if (IsSet(Variable::DocumentsArrow)) Show(docArrow, true);
             }
         }
         if (!glasses.isOpen) {
-            const bool isUnlocked = isSet(hasGlasses);
+            const bool isUnlocked = IsSet(Variable::HasGlasses);
             if (sense) sense->object().setActive(isUnlocked);
             if (isUnlocked) {
                 glasses.isOpen = true;
                 glasses.place({0, 0});
-                if (isSet(showsGlassesArrow)) Show(senseArrow, true);
+                if (IsSet(Variable::GlassesArrow)) Show(senseArrow, true);
             }
         }
     }
@@ -166,14 +148,14 @@ void InGameManage::OnStart() {
 void InGameManage::OnVariableChange(Vek::GVar* variable) {
     if (!variable || !variable->IsGlobalVariable()) return;
     const bool value = variable->BooleanValue();
-    if (variable->id == phoneRings && value && !phone.isOpen) phone.open(1);
-    if (variable->id == hasDocuments) ShowDocuments(value);
-    if (variable->id == Vek::QuestSystem::currentObjective) ShowCounter();
-    if (variable->id == Vek::QuestSystem::counterText && isShowing(counter)) {  // it counts when it comes
+    if (variable->id == Variable::PhoneRings && value && !phone.isOpen) phone.open(1);
+    if (variable->id == Variable::HasDocuments) ShowDocuments(value);
+    if (variable->id == Variable::QuestID) ShowCounter();
+    if (variable->id == Variable::QuestCounter && isShowing(counter)) {  // it counts when it comes
         Show(counter, false);
         ShowCounter();
     }
-    if (variable->id == hasGlasses) Tasks::start(ShowGlasses(value), this);
+    if (variable->id == Variable::HasGlasses) Tasks::start(ShowGlasses(value), this);
 }
 
 void InGameManage::ShowDocuments(bool isUnlocked) {
@@ -191,7 +173,7 @@ Routine InGameManage::ShowGlasses(bool isUnlocked) {
     if (!isUnlocked || glasses.isOpen) co_return;
     glasses.open(1);
     co_await realSeconds(1);
-    if (isSet(showsGlassesArrow)) Show(senseArrow, true);
+    if (IsSet(Variable::GlassesArrow)) Show(senseArrow, true);
 }
 
 void InGameManage::ListenToButtons() {
@@ -199,7 +181,7 @@ void InGameManage::ListenToButtons() {
         Stream(btnDoc->onClick).filter([] { return IsMenuOn(title); }).listen(this, [this] {
             if (!isShowing(docArrow)) return;
             Show(docArrow, false);
-            set(showsDocumentsArrow, false);
+            SetFlag(Variable::DocumentsArrow, false);
         });
     if (btnSmartphone)
         Stream(btnSmartphone->onClick)
@@ -217,7 +199,7 @@ void InGameManage::ListenToButtons() {
 
 void InGameManage::OnCall() {
     if (auto* answer = SceneObjectUtil::FindIfThere<Vek::Cutscene>("SmartphoneCutscene")) answer->Interact();
-    set(phoneRings, false);
+    SetFlag(Variable::PhoneRings, false);
     phone.isOpen = false;
     if (phone.rect) phone.place({phone.rect->anchoredPosition().x, -phone.rect->size().y});
 }
@@ -279,7 +261,6 @@ Vek::ActionList* begin(const char* path) {
 }
 
 Routine InGameManage::SwitchSense() {
-    constexpr int isTutorialSeen = 22, isFirstPartOver = 23;  // variables
     Switching switching(btnSense, btnOption);
     Vek::StateHandler& states = *KickStarter::stateHandler();
     states.SetMovementSystem(false);
@@ -288,11 +269,11 @@ Routine InGameManage::SwitchSense() {
     co_await seconds(0.1f);
     if (isShowing(senseArrow)) {
         Show(senseArrow, false);
-        set(showsGlassesArrow, false);
+        SetFlag(Variable::GlassesArrow, false);
     }
-    if (!isSet(isTutorialSeen)) {
+    if (!IsSet(Variable::GlassesTutorialSeen)) {
         const Ref<Vek::ActionList> part = begin("_Cutscenes/30_SenseOpen1");
-        co_await until([&part] { return !part || !part->IsRunning() || isSet(isFirstPartOver); });
+        co_await until([&part] { return !part || !part->IsRunning() || IsSet(Variable::GlassesTutorialBegun); });
     }
 
     IntractIconManager& icons = IntractIconManager::Instance();
@@ -308,7 +289,7 @@ Routine InGameManage::SwitchSense() {
     co_await nextFrame();
     states.SetInputSystem(true);
     icons.IsSenseVirtualOn = !was;
-    if (!isSet(isTutorialSeen)) begin("_Cutscenes/40_SenseOpen2");
+    if (!IsSet(Variable::GlassesTutorialSeen)) begin("_Cutscenes/40_SenseOpen2");
     co_await nextFrame();
     switching.giveBack();
     co_await seconds(0.3f);
@@ -323,168 +304,25 @@ void InGameManage::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
     if (auto* wearer = player ? player->get<PlayerSense>() : nullptr; wearer && wearer->nowSense)
         wearer->Sense(true);
 
-    const int current = GlobalVariables::GetIntegerValue(Vek::QuestSystem::currentObjective, true);
+    const int current = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
     const Vek::RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
     const Vek::ObjectiveState* state = objectives ? objectives->GetObjectiveState(current) : nullptr;
-    const bool goesOn = current > 0 && !isSet(Vek::QuestSystem::isObjectiveDone) && state &&
+    const bool goesOn = current > 0 && !IsSet(Variable::QuestIsDone) && state &&
                         state->stateType != Vek::ObjectiveStateType::Complete;
     if (!goesOn) RemoveCells();
 }
 
-// ---- The hints
-
-void InGameManage::onFrame() {
-    const Vek::Player* player = KickStarter::player();
-    if (!player) return;
-    const bool isStanding = player->MoveSpeed() <= 0;
-    if (isStanding && !showInfo) ShowInfo();
-    if (!isStanding && showInfo) HideInfo();
-}
-
-void InGameManage::ShowInfo() {
-    _showSubject.raise(0);
-    if (!layout_Panel || (sliding.isAlive() && slidesTo == 0)) return;
-    sliding.kill();
-    slidesTo = 0;
-    sliding = anchorTo<0>(*layout_Panel, slidesTo, 0.2f).ease(Ease::OutExpo).onEnd([this] { showInfo = true; });
-}
-
-void InGameManage::HideInfo() {
-    _hideSubject.raise(0);
-    SetFocus(nullptr);
-    constexpr float away = -520;
-    if (!layout_Panel || (sliding.isAlive() && slidesTo == away)) return;
-    sliding.kill();
-    slidesTo = away;
-    sliding = anchorTo<0>(*layout_Panel, slidesTo, 0.2f).ease(Ease::OutExpo).onEnd([this] { showInfo = false; });
-}
-
-void InGameManage::ShowGuide() {
-    if (infoGuide) infoGuide->object().setActive(selectableInfos > 0);
-}
-
-void InGameManage::Remove(SceneObject& cell) {
-    if (auto* info = cell.get<InGameInfoCell>()) info->DestroyBefore();
-    destroy(&cell);
-}
-
-void InGameManage::RemoveCells() {
-    if (!panel_info) return;
-    const std::vector<SceneObject*> cells = panel_info->object().children();
-    for (SceneObject* cell : cells) Remove(*cell);
-    selectableInfos = 0;
-    ShowGuide();
-}
-
-std::vector<Vek::InvItem*> InGameManage::SubItems(int objective) {
-    std::vector<Vek::InvItem*> items = KickStarter::runtimeInventory()->localItems();
-    std::erase_if(items, [&](Vek::InvItem* item) {
-        const int own = item ? ItemValues::Number(*item, ItemProperty::ObjectiveID) : -1;
-        return !item || (own != objective && own != everyQuest);
-    });
-    return items;
-}
-
-void InGameManage::OnInfo() {
-    if (std::exchange(isOnInfo, true)) return;
-    RemoveCells();
-    const Vek::RuntimeInventory& inventory = *KickStarter::runtimeInventory();
-    const int objective = GlobalVariables::GetIntegerValue(Vek::QuestSystem::currentObjective, true);
-    std::vector<Vek::InvItem*> badges = inventory.localItems();
-    std::erase_if(badges, [&](Vek::InvItem* item) {
-        return !item || ItemValues::Number(*item, ItemProperty::ObjectiveID) != objective ||
-               !ItemValues::Number(*item, ItemProperty::ViewBadge);
-    });
-    if (badges.empty()) return;
-    const std::vector<Vek::InvItem*> subItems = SubItems(objective);
-    for (Vek::InvItem* item : badges) {
-        InGameInfoCell* cell = IsHeld(item->id) ? AddBadge(item, subItems) : nullptr;
-        if (cell && cell->IsSolved()) Remove(cell->object());  // it has been seen to leave
-    }
-    if (!std::exchange(isCounting, true))
-        Stream<int>(selectableInfos).listen(this, [this](int count) { OnSelectableInfos(count); });
-}
-
-void InGameManage::OnSelectableInfos(int count) {
-    ShowGuide();
-    if (count <= 0 || !IsSet("TutorialTodoView", true)) return;
-    if (!InputSourceSeeker::DuringPointerInput())
-        Tasks::start(ShowTodoArrow(), this);
-    else if (auto* input = layout_Panel ? layout_Panel->get<InfoInput>() : nullptr)
-        input->ShowArrow();
-}
-
-Routine InGameManage::ShowTodoArrow() {
-    if (!todoControlArrow) co_return;
-    todoControlArrow->setActive(true);
-    co_await nextFrame();
-    if (!todoControlArrow) co_return;
-    waving.kill();
-    if (auto* place = todoControlArrow->get<LocalizeRectTrChanger>())
-        place->ChangeRectTr(Vek::Options::GetLanguage());
-    waving = moveLocalTo<0>(todoControlArrow->transform(), -30, 0.3f)
-                 .relative()
-                 .snapped()
-                 .ease(Ease::InOutSine)
-                 .loops(Tween::endless, Tween::Loop::Yoyo);
-}
-
-void InGameManage::CloseTodoArrow() {
-    set(todoTutorial, false);
-    Show(todoControlArrow, false);
-    if (auto* input = layout_Panel ? layout_Panel->get<InfoInput>() : nullptr) input->HideArrow();
-}
-
-std::string InGameManage::HintOf(Vek::InvItem& item) {
-    const Vek::InvVar* hint = item.GetProperty(ItemProperty::Hint);
-    return hint ? Vek::RuntimeLanguages::Translated(hint->textVal, hint->textValLineID, Vek::Options::GetLanguage(),
-                                                    Vek::Vek_TextType::InventoryItemProperty)
-                : "";
-}
-
-InGameInfoCell* InGameManage::AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems) {
-    if (!invItem || !infoCell || !panel_info) return nullptr;
-    SceneObject& made = infoCell->make(&panel_info->object());
-    made.setSiblingIndex(0);
-    made.setName(invItem->label);
-    auto* cell = made.get<InGameInfoCell>();
-    if (!cell) return nullptr;
-    cell->inGameManage = this;
-    cell->View(HintOf(*invItem), invItem, subItems);
-    using Number = Stream<unsigned>;
-    Number(_showSubject).throttle(0.1).listen(cell, [cell](unsigned) { cell->ShowInfo(); });
-    Number(_hideSubject).throttle(0.1).listen(cell, [cell](unsigned) { cell->HideInfo(); });
-    cell->ExSublect().first().listen(cell, [this](unsigned) {
-        if (flash) flash->InfoFlash();
-        selectableInfos = selectableInfos + 1;
-        ShowGuide();
-    });
-    cell->ClickSublect().first().listen(cell, [this](unsigned) {
-        if (auto* input = layout_Panel ? layout_Panel->get<InfoInput>() : nullptr) input->BackPanelDeactive();
-        selectableInfos = selectableInfos - 1;
-        ShowGuide();
-    });
-    if (showInfo) cell->ShowInfo();
-    return cell;
-}
-
-void InGameManage::OnInventoryAdd(Vek::InvItem* invItem, int /*amount*/) {
-    const std::string& scene = Scenes::active().name();
-    if (!scene.ends_with("_Search") && !scene.ends_with("_Search_2")) return;
-    if (!invItem || !ItemValues::Number(*invItem, ItemProperty::ViewBadge)) return;
-    AddBadge(invItem, SubItems(GlobalVariables::GetIntegerValue(Vek::QuestSystem::currentObjective, true)));
-}
+// ---- What happens around it
 
 void InGameManage::OnObjectiveUpdate(Vek::Objective* objective, Vek::ObjectiveState* state) {
-    using Vek::QuestSystem;
     if (!objective || !state) return;
     if (state->stateType == Vek::ObjectiveStateType::Complete) {
-        if (!isSet(QuestSystem::isObjectiveDone) &&
-            GlobalVariables::GetIntegerValue(QuestSystem::currentObjective, true) == objective->ID)
-            set(QuestSystem::isObjectiveDone, true);
+        if (!IsSet(Variable::QuestIsDone) &&
+            GlobalVariables::GetIntegerValue(Variable::QuestID, true) == objective->ID)
+            SetFlag(Variable::QuestIsDone, true);
         RemoveCells();
     } else if (state->stateType == Vek::ObjectiveStateType::Active) {
-        set(QuestSystem::isObjectiveDone, false);
+        SetFlag(Variable::QuestIsDone, false);
     }
 }
 
@@ -519,10 +357,4 @@ void InGameManage::OnFinishLoading() {
     isOnInfo = false;
     OnStart();
     OnInfo();
-}
-
-void InGameManage::OnChangeLanguage(int /*language*/) {
-    if (!panel_info) return;
-    for (const SceneObject* object : panel_info->object().children())
-        if (auto* cell = object->get<InGameInfoCell>(); cell && cell->Item()) cell->SetText(HintOf(*cell->Item()));
 }

@@ -7,6 +7,7 @@
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/SceneReader.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/data/Variables.h"
 #include "game/hud/ObjectManager.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/input/MenuState.h"
@@ -240,7 +241,7 @@ void IntractIconManager::OnClickConversation(Vek::Conversation* conversation, in
     constexpr std::string_view prefix = "Conversation: ";
     std::string label = conversation->object().name();
     for (size_t at; (at = label.find(prefix)) != std::string::npos;) label.erase(at, prefix.size());
-    label += "_" + std::to_string(Vek::GlobalVariables::GetIntegerValue(1, true));
+    label += "_" + std::to_string(Vek::GlobalVariables::GetIntegerValue(Variable::Choice, true));
     if (Vek::GVar* variable = Vek::LocalVariables::GetVariable(label)) variable->setBooleanValue(true);
 }
 
@@ -249,6 +250,11 @@ void IntractIconManager::OnClickConversation(Vek::Conversation* conversation, in
 Vek::Menu* IntractIconManager::SpeechWindow() {
     const IntractIconManager* manager = s_Instance();
     return manager && manager->speechbuf && manager->speechbuf->runtimeCanvas ? manager->speechbuf.get() : nullptr;
+}
+
+bool IntractIconManager::AreGlassesOn() {
+    const IntractIconManager* icons = s_Instance();
+    return icons && icons->IsSenseVirtualOn;
 }
 
 bool IntractIconManager::IsSpeechWindowOn() {

@@ -66,6 +66,7 @@ public:
     static Vek::Menu* SpeechWindow();
     /// The copy or, where a scene turns it on by itself, the menu that it is made from.
     static bool IsSpeechWindowOn();
+    static bool AreGlassesOn();
 
     void onStart() override;
     void onFrame() override;

@@ -4,13 +4,6 @@
 #include "game/data/Variables.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/variables/GlobalVariables.h"
-
-using Vek::GlobalVariables;
-
-namespace {
-constexpr int wasReadBefore = 33;  // variable
-}
 
 void SkipButton::onStart() {
     auto* button = get<Engine::Button>();
@@ -21,12 +14,12 @@ void SkipButton::onStart() {
 }
 
 void SkipIndicator::onStart() {
-    show(GlobalVariables::GetBooleanValue(wasReadBefore, true) || IsSet("IsClear", true));
+    show(IsSet(Variable::WasReadBefore) || IsSet("IsClear", true));
 }
 
 /// For one scene alone.
 void SkipIndicator::onDestroyed() {
-    GlobalVariables::SetBooleanValue(wasReadBefore, false, true);
+    SetFlag(Variable::WasReadBefore, false);
 }
 
 void SkipIndicator::show(bool isOffered) {

@@ -12,3 +12,11 @@ inline bool IsMenuOn(std::string_view title) {
         menus->EachMenu([&](const Vek::Menu& menu) { isOn |= menu.title == title && menu.IsOn(); });
     return isOn;
 }
+
+/// Also while it comes or goes.
+inline bool IsMenuSeen(std::string_view title) {
+    bool isSeen = false;
+    if (const Vek::PlayerMenus* menus = Vek::KickStarter::playerMenus())
+        menus->EachMenu([&](const Vek::Menu& menu) { isSeen |= menu.title == title && !menu.IsOff(); });
+    return isSeen;
+}

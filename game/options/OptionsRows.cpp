@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "game/common/SceneObjectUtil.h"
+#include "game/data/Variables.h"
 #include "game/input/VekInputBridge.h"
 #include "game/options/OptionsManager.h"
 #include "game/screen/SafeAreaFillerFeature.h"
@@ -21,8 +22,6 @@ using Qarn::SafeAreas::SafeAreaFillerFeature;
 using Vek::GlobalVariables;
 
 namespace {
-
-constexpr int outerDesignVariable = 54;
 
 /// As the player is used to find them.
 constexpr int languageOrder[] = {0, 3, 4, 2, 1, 6, 7, 8, 12, 11, 10, 9, 5};
@@ -152,7 +151,7 @@ void OptionsManager::startOuterDesign() {
 }
 
 std::string OptionsManager::outerDesignName() const {
-    const int chosen = GlobalVariables::GetIntegerValue(outerDesignVariable);
+    const int chosen = GlobalVariables::GetIntegerValue(Variable::OuterDesign);
     if (Vek::MenuCycle* cycle = cycleOf(*outerDesign)) cycle->selected = chosen;
     Vek::RuntimeLanguages* texts = Vek::KickStarter::runtimeLanguages();
     return texts ? texts->GetTranslation(designs()->Get(chosen).lineId) : "";
@@ -164,8 +163,8 @@ void OptionsManager::showOuterDesign() {
 
 std::string OptionsManager::stepOuterDesign(bool goNext) {
     if (const int count = designs() ? int(designs()->List().size()) : 0) {
-        const int next = (GlobalVariables::GetIntegerValue(outerDesignVariable) + (goNext ? 1 : -1)) % count;
-        GlobalVariables::SetIntegerValue(outerDesignVariable, next < 0 ? next + count : next, true);
+        const int next = (GlobalVariables::GetIntegerValue(Variable::OuterDesign) + (goNext ? 1 : -1)) % count;
+        GlobalVariables::SetIntegerValue(Variable::OuterDesign, next < 0 ? next + count : next, true);
     }
     return outerDesignName();
 }

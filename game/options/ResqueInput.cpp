@@ -2,6 +2,7 @@
 
 #include "engine/frame/Stream.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/data/Variables.h"
 #include "game/options/OptionsElement.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"
@@ -19,8 +20,6 @@ namespace {
 
 constexpr const char* resque = "Resque";
 constexpr int firstSlot = 12;
-constexpr int chosenSlot = 41;  // a variable
-
 }
 
 void ResqueInput::onEnabled() {
@@ -79,7 +78,7 @@ void ResqueInput::listenTo(Button& button, int slot) {
         .filter([&button] { return button.object().isActive(); })
         .throttle(1)
         .listen(&button, [slot] {
-            Vek::GlobalVariables::SetIntegerValue(chosenSlot, slot, true);
+            Vek::GlobalVariables::SetIntegerValue(Variable::RescueSlot, slot, true);
             if (auto* list = SceneObjectUtil::FindIfThere<Vek::ActionList>(resque)) list->Interact();
         });
 }

@@ -4,10 +4,8 @@
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/scene/Scenes.h"
+#include "game/data/Variables.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/variables/GlobalVariables.h"
-
-using Vek::GlobalVariables;
 
 void PlayerSense::onStart() {
     _ui = Engine::Scenes::findObject("_UI");
@@ -25,20 +23,16 @@ void GlassOverlay::onStart() {
 
 // ---- Lamps
 
-namespace {
-constexpr int headLight = 16, handLight = 17;  // variables
-}
-
 void PlayerLight::onStart() {
-    if (light_head) light_head->setActive(GlobalVariables::GetBooleanValue(headLight, true));
-    if (light_hand) light_hand->setActive(GlobalVariables::GetBooleanValue(handLight, true));
+    if (light_head) light_head->setActive(IsSet(Variable::HeadLight));
+    if (light_hand) light_hand->setActive(IsSet(Variable::HandLight));
     Vek::EventManager::OnVariableChange.add(this, &PlayerLight::OnVariableChange);
 }
 
 void PlayerLight::OnVariableChange(Vek::GVar* variable) {
     if (!variable || !variable->IsGlobalVariable()) return;
-    if (variable->id == headLight && light_head) light_head->setActive(variable->BooleanValue());
-    if (variable->id == handLight && light_hand) light_hand->setActive(variable->BooleanValue());
+    if (variable->id == Variable::HeadLight && light_head) light_head->setActive(variable->BooleanValue());
+    if (variable->id == Variable::HandLight && light_hand) light_hand->setActive(variable->BooleanValue());
 }
 
 // ---- The wall

@@ -4,6 +4,7 @@
 
 #include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
+#include "game/data/Variables.h"
 #include "game/input/MenuState.h"
 #include "game/player/LetPlayerAct.h"
 #include "game/quests/QuestSystem.h"
@@ -23,8 +24,6 @@ using Vek::GlobalVariables;
 using Vek::KickStarter;
 
 namespace {
-
-constexpr int current = Vek::QuestSystem::currentObjective;
 
 /// One that fades in is as good as on.
 bool isPopUpOff() {
@@ -65,7 +64,7 @@ void QuestCutScene::OnEndActionList(Vek::ActionList* /*actionList*/, Vek::Action
 
 Engine::Routine QuestCutScene::Check() {
     const Vek::RuntimeObjectives& objectives = *KickStarter::runtimeObjectives();
-    questID = GlobalVariables::GetIntegerValue(current, true);
+    questID = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
     if (_interaction && !IsInteract) {
         const Vek::Objective* objective = KickStarter::inventoryManager()->GetObjective(questID);
         if (!objective) co_return;
@@ -82,8 +81,7 @@ Engine::Routine QuestCutScene::Check() {
         }
     }
 
-    if (_event && !hasRunEvent && objectiveID_Event == questID &&
-        !GlobalVariables::GetBooleanValue(Vek::QuestSystem::isObjectiveDone, true) &&
+    if (_event && !hasRunEvent && objectiveID_Event == questID && !IsSet(Variable::QuestIsDone) &&
         !objectives.GetObjectiveState(objectiveID_Event)) {
         hasRunEvent = true;
         co_await Engine::seconds(wait_second);
@@ -126,8 +124,8 @@ Engine::Routine QuestCutScene::Close(int quest, bool isSNS) {
     }
     hold.release();
     if (_interaction) _interaction->Interact();
-    if (GlobalVariables::GetIntegerValue(current, true) == quest)
-        GlobalVariables::SetIntegerValue(current, -1, true);
+    if (GlobalVariables::GetIntegerValue(Variable::QuestID, true) == quest)
+        GlobalVariables::SetIntegerValue(Variable::QuestID, -1, true);
 }
 
 // ---- A closed menu

@@ -5,6 +5,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/data/Variables.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -31,7 +32,7 @@ ObjectiveState* stateOf(int objectiveID) {
 // ---- One of them
 
 void QuestSystem::Quest::OnObjectiveUpdate() const {
-    if (mainObjectiveID != GlobalVariables::GetIntegerValue(currentObjective, true)) return;
+    if (mainObjectiveID != GlobalVariables::GetIntegerValue(Variable::QuestID, true)) return;
     InventoryManager* manager = KickStarter::inventoryManager();
     const Objective* objective = manager ? manager->GetObjective(mainObjectiveID) : nullptr;
     const ObjectiveState* state = stateOf(mainObjectiveID);
@@ -100,8 +101,8 @@ void QuestSystem::OnObjectiveUpdate(Objective* objective, ObjectiveState* state)
     const std::shared_ptr<const Quests> present = quests;
     if (!objective || !state) return;
     if (state->ID == 0 && state->stateType == ObjectiveStateType::Active) {
-        GlobalVariables::SetIntegerValue(currentObjective, objective->ID, true);
-        GlobalVariables::SetBooleanValue(isObjectiveDone, false, true);
+        GlobalVariables::SetIntegerValue(Variable::QuestID, objective->ID, true);
+        SetFlag(Variable::QuestIsDone, false);
     }
     if (!present) return;
     for (const Quest& quest : *present)
@@ -122,7 +123,7 @@ void QuestSystem::CheckQuests() {
 
 void QuestSystem::UpdateActiveQuestsString() {
     if (!quests) return;
-    const int current = quests->empty() ? -1 : GlobalVariables::GetIntegerValue(currentObjective, true);
+    const int current = quests->empty() ? -1 : GlobalVariables::GetIntegerValue(Variable::QuestID, true);
     std::string text;
     for (const Quest& quest : *quests)
         if (quest.mainObjectiveID == current)
@@ -136,7 +137,7 @@ bool QuestSystem::IsQuesting() const {
 
 void QuestSystem::onEnabled() {
     if (!std::exchange(boInit, true)) {
-        stringVariableID = counterText;
+        stringVariableID = Variable::QuestCounter;
         Engine::Scenes::keep(object());
         GenerateQuests();
     }

@@ -33,8 +33,6 @@ public:
     };
     using Quests = std::vector<Quest>;
 
-    static constexpr int currentObjective = 6, isObjectiveDone = 5, counterText = 4;  // variables; -1 for no objective
-
     inline static Engine::Ref<QuestSystem> instance_g;
     static void OnAfterSceneLoadRuntimeMethod();
 

@@ -7,6 +7,7 @@
 #include "engine/picture/RenderTexture.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/CanvasScaler.h"
+#include "game/data/Variables.h"
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "vekworks/camera/BackgroundCamera.h"
 #include "vekworks/camera/MainCamera.h"
@@ -77,13 +78,13 @@ Routine CustomFiller::LoadAsync() {
 
 void CustomFiller::RefreshOuterDesign() {
     SafeAreaFillerFeature* feature = SafeAreaFillerFeature::lastCreated_g;
-    const Vek::GVar* chosen = Vek::GlobalVariables::GetVariable(outerDesign);
+    const Vek::GVar* chosen = Vek::GlobalVariables::GetVariable(Variable::OuterDesign);
     if (feature && chosen)
         feature->settings.passIndex = feature->settings.selectablePassList().Get(chosen->IntegerValue()).passId;
 }
 
 void CustomFiller::OnVariableChange(Vek::GVar* variable) {
-    if (variable && variable->id == outerDesign) RefreshOuterDesign();
+    if (variable && variable->id == Variable::OuterDesign) RefreshOuterDesign();
 }
 
 // ---- Its own things

@@ -53,8 +53,6 @@ public:
     void onAfterFrame() override;
 
 private:
-    static constexpr int outerDesign = 54;  // the variable with the player's choice
-
     Engine::Routine LoadAsync();
     void OnVariableChange(Vek::GVar* variable);
     void MakeObjects();

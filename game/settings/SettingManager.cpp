@@ -8,6 +8,7 @@
 #include "engine/platform/Device.h"
 #include "engine/text/Utf.h"
 #include "game/boot/BootupUtil.h"
+#include "game/data/Variables.h"
 #include "game/memory/MemoryUtil.h"
 #include "game/settings/GameLanguage.h"
 #include "vekworks/actionlist/ActionList.h"
@@ -30,8 +31,6 @@ using namespace Vek;
 
 namespace {
 
-constexpr int firstLaunchDone = 43, firstSaveDone = 44, firstLibraryDone = 52;
-constexpr int questionFlag = 24, sentenceFlag = 30, numberLockFlag = 35;  // how a scene's conversations look
 constexpr const char* savingMenu = "Saving";
 
 bool isStillFalse(int variableID) {
@@ -139,14 +138,14 @@ Engine::Routine SettingManager::Begin() {
     const bool isFirstLaunch = IsFirstLaunch(), isFirstSave = IsFirstSave();
     if (isFirstLaunch) {
         InitializeLanguage();
-        GlobalVariables::SetBooleanValue(firstLaunchDone, true, true);
+        SetFlag(Variable::WasLaunched, true);
     }
     if (isFirstSave) {
         InitializeSavedata();
-        GlobalVariables::SetBooleanValue(firstSaveDone, true, true);
+        SetFlag(Variable::WasSaved, true);
     }
     if (IsFirstLibrary()) {
-        GlobalVariables::SetBooleanValue(firstLibraryDone, true, true);
+        SetFlag(Variable::HasLibrary, true);
         startRoutine(BuildLibrary());
         Options::Flush();
     } else if (isFirstLaunch || isFirstSave) {
@@ -161,13 +160,13 @@ void SettingManager::OnRestartGame() {
 }
 
 bool SettingManager::IsFirstLaunch() const {
-    return isStillFalse(firstLaunchDone);
+    return isStillFalse(Variable::WasLaunched);
 }
 bool SettingManager::IsFirstSave() const {
-    return isStillFalse(firstSaveDone);
+    return isStillFalse(Variable::WasSaved);
 }
 bool SettingManager::IsFirstLibrary() const {
-    return isStillFalse(firstLibraryDone);
+    return isStillFalse(Variable::HasLibrary);
 }
 
 void SettingManager::InitializeSavedata() {
@@ -310,7 +309,8 @@ void SettingManager::ResetSceneVariables() {
     const std::string& scene = Engine::Scenes::active().name();
     for (const char* ending : {"_Specific", "_Vanter", "_Vanter_merel"})
         if (scene.ends_with(ending)) return;
-    for (const int id : {questionFlag, sentenceFlag})
+    for (const int id : {Variable::AsksQuestion, Variable::AsksSentence})
         if (GlobalVariables::GetVariable(id)) GlobalVariables::SetBooleanValue(id, false, true);
-    if (GlobalVariables::GetVariable(numberLockFlag)) GlobalVariables::SetIntegerValue(numberLockFlag, 0, true);
+    if (GlobalVariables::GetVariable(Variable::AsksNumber))
+        GlobalVariables::SetIntegerValue(Variable::AsksNumber, 0, true);
 }

@@ -17,8 +17,6 @@ using namespace Vek;
 
 namespace {
 
-constexpr int titleWord = 1004, databaseEntry = 1007;  // kinds of documents
-
 int kindOf(const InvInstance& stack) {
     if (const InvVar* kind = stack.GetProperty(ItemProperty::Kind)) return kind->IntegerValue();
     VekDebug::LogWarning("Item " + std::to_string(stack.ItemID()) + " has no property " +
@@ -87,9 +85,9 @@ void SettingManager::OnInventoryAdd_Alt(InvCollection* /*invCollection*/, InvIns
         scene.ends_with("_ChapterSelect"))
         return;
     const int kind = kindOf(*invInstance);
-    if (kind == titleWord)
+    if (kind == DocumentKind::Rumour)
         AddUrbanLegendId(invInstance->ItemID());
-    else if (kind == databaseEntry)
+    else if (kind == DocumentKind::DatabaseEntry)
         AddDatabaseId(invInstance->ItemID());
     else
         return;
@@ -116,8 +114,8 @@ Engine::Routine SettingManager::BuildLibrary() {
         for (const auto& stack : *stacks) {
             if (!InvInstance::IsValid(stack.get())) continue;
             const int kind = kindOf(*stack), id = stack->ItemID();
-            if (kind != titleWord && kind != databaseEntry) continue;
-            std::vector<int>& ids = kind == titleWord ? library.urbanLegendIds : library.databaseIds;
+            if (kind != DocumentKind::Rumour && kind != DocumentKind::DatabaseEntry) continue;
+            std::vector<int>& ids = kind == DocumentKind::Rumour ? library.urbanLegendIds : library.databaseIds;
             ids.insert(ids.begin(), id);
             if (stack->AlreadyRead()) library.readIds.push_back(id);
         }

@@ -1,7 +1,6 @@
 #include "game/sns/SNSManager.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "engine/input/Input.h"
 #include "engine/motion/Tweens.h"
@@ -12,6 +11,7 @@
 #include "game/data/ItemValues.h"
 #include "game/input/VekInputBridge.h"
 #include "game/sns/SNSPosts.h"
+#include "game/ui/Lists.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -24,8 +24,6 @@ using namespace Engine;
 using Vek::KickStarter;
 
 namespace {
-
-constexpr int firstPost = 999;  // quest of posts
 
 void setAlpha(const SceneObject& object, float alpha) {
     if (auto* group = object.get<CanvasGroup>()) group->alpha = alpha;
@@ -133,7 +131,7 @@ Routine SNSManager::Begin() {
     co_await seconds(0.3f);
 
     for (int thread = 0; thread < thread_num; ++thread) FillThread(thread);
-    ResizeScroller();
+    for (ListView* list : scroller) Lists::ReloadMeasured(*list, _calculateLayout);
     co_await seconds(0.3f);
     for (ListView* list : scroller) list->refresh();
     for (int thread = 1; thread < thread_num; ++thread) pageOf(thread)->setActive(false);
@@ -152,15 +150,8 @@ void SNSManager::PanelStart() {
 // ---- Posts
 
 void SNSManager::FillThread(int thread) {
-    std::vector<Vek::InvItem*> items;
-    for (Vek::InvItem& item : KickStarter::inventoryManager()->items)
-        if (ItemValues::Number(item, ItemProperty::Quest) >= firstPost &&
-            ItemValues::Number(item, ItemProperty::Timeline) == SNSid[size_t(thread)])
-            items.push_back(&item);
-    std::ranges::stable_sort(items, {},
-                             [](Vek::InvItem* item) { return ItemValues::Number(*item, ItemProperty::Episode); });
     std::vector<SNSData>& posts = _data[size_t(thread)];
-    for (Vek::InvItem* item : items) {
+    for (Vek::InvItem* item : PostsOf(SNSid[size_t(thread)])) {
         const Vek::InvVar* text = item->GetProperty(ItemProperty::Text);
         const bool isReply = ItemValues::Number(*item, ItemProperty::Reply) == 1;
         posts.push_back({.invId = item->id,
@@ -171,20 +162,6 @@ void SNSManager::FillThread(int thread) {
                          .title = item->label,
                          .photo = PhotoOf(*item),
                          .isTalk = ItemValues::Number(*item, ItemProperty::PopUp) == 1});
-    }
-}
-
-/// An endless view has each row once, so that all of them are measured.
-void SNSManager::ResizeScroller() {
-    for (ListView* list : scroller) {
-        auto& view = static_cast<RectTransform&>(list->transform());
-        const Vector2 size = view.sizeDelta();
-        view.setHeight(std::numeric_limits<float>::max());
-        _calculateLayout = true;
-        list->reload();
-        view.setSizeDelta(size);
-        _calculateLayout = false;
-        list->reload();
     }
 }
 

@@ -132,7 +132,6 @@ private:
     Engine::Routine Open(int thread);
     void ListenToKeys();
     void FillThread(int thread);
-    void ResizeScroller();
     void ReloadThread(int thread);
     void MoveSelection(int way);
     void Slide(int way);

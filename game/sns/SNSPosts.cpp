@@ -4,18 +4,18 @@
 #include "engine/text/Markup.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/data/Variables.h"
 #include "game/text/FontChangers.h"
 #include "game/text/LabelOfLanguage.h"
 #include "game/text/ZevCommonFunc.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/InventoryManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/RuntimeLanguages.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
 
 namespace {
-
-constexpr int wasReadBefore = 33;  // variable
 
 constexpr std::string_view opening = "<word1>", closing = "</word1>";
 // Two characters that no text has stand for them while other tags are converted and counted.
@@ -31,6 +31,18 @@ void show(Image* image, Sprite* sprite) {
     image->sprite = sprite;
 }
 
+}
+
+std::vector<Vek::InvItem*> PostsOf(int timeline) {
+    constexpr int firstPost = 999;  // quest of posts
+    std::vector<Vek::InvItem*> posts;
+    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager()->items)
+        if (ItemValues::Number(item, ItemProperty::Timeline) == timeline &&
+            ItemValues::Number(item, ItemProperty::Quest) >= firstPost)
+            posts.push_back(&item);
+    std::ranges::stable_sort(posts, {},
+                             [](Vek::InvItem* item) { return ItemValues::Number(*item, ItemProperty::Episode); });
+    return posts;
 }
 
 Sprite* PhotoOf(Vek::InvItem& post) {
@@ -272,7 +284,7 @@ void SNSPostGroupView::SetBurningCounterDisplay(int count) {
 }
 
 void SNSPostGroupView::GlassSubmit(SNSPostGroupModel& post) {
-    Vek::GlobalVariables::SetBooleanValue(wasReadBefore, post.glassAleadyRead, true);
+    SetFlag(Variable::WasReadBefore, post.glassAleadyRead);
     post.glassAleadyRead = true;
     post.isFocus = false;
     if (post.isReply)

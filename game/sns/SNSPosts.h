@@ -134,5 +134,7 @@ private:
     SNSPostLayout& shown() const;
 };
 
+/// In their order.
+std::vector<Vek::InvItem*> PostsOf(int timeline);
 /// The picture of a post, which lies on the template that the item names.
 Engine::Sprite* PhotoOf(Vek::InvItem& post);

@@ -59,7 +59,6 @@ public:
     float ScrollPosition() const { return scrollRect->scroll(); }
     void SetScrollPosition(float position) { scrollRect->setScroll(position); }
     bool scrollerIsTweening() const { return scrollRect->isTweening(); }
-    static bool IsDocUIOpen();
     int GetNumberOfIndex() const;
     int GetFocusedIndex() const;
 
@@ -76,7 +75,6 @@ public:
     Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
 
 private:
-    void ResizeScroller();
     void OnViewInstantiated(Engine::ListCell& cell);
     void OnClickPostButton(SNSPostGroupView& cell);
     void Submit(SNSPostGroupView& cell, SNSPostGroupModel& post);

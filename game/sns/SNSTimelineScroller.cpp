@@ -1,31 +1,19 @@
 #include <algorithm>
-#include <limits>
 
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"
-#include "game/data/ItemProperty.h"
-#include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
 #include "game/input/MenuState.h"
 #include "game/screen/ScreenUtil.h"
 #include "game/sns/SNSTabInput.h"
 #include "game/sns/SNSTabScroller.h"
 #include "game/sns/SNSUIController.h"
+#include "game/ui/Lists.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/managers/InventoryManager.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
-using Vek::GlobalVariables;
 using Vek::KickStarter;
-
-namespace {
-
-constexpr int wasReadBefore = 33, postTutorial = 37;  // variables
-constexpr int firstPost = 999;                        // quest of posts
-
-}
 
 void SNSTimelineScroller::onCreated() {
     scrollRect->onCellCreated.add(this, &SNSTimelineScroller::OnViewInstantiated);
@@ -64,34 +52,15 @@ int SNSTimelineScroller::GetFocusedIndex() const {
 
 void SNSTimelineScroller::SetTimeline(SNSTimelineModel& timeline) {
     if (!timeline.postModels) {
-        std::vector<Vek::InvItem*> items;
-        for (Vek::InvItem& item : KickStarter::inventoryManager()->items)
-            if (ItemValues::Number(item, ItemProperty::Timeline) == timeline.snsID &&
-                ItemValues::Number(item, ItemProperty::Quest) >= firstPost)
-                items.push_back(&item);
-        std::ranges::stable_sort(
-            items, {}, [](Vek::InvItem* item) { return ItemValues::Number(*item, ItemProperty::Episode); });
         auto& posts = timeline.postModels.emplace();
-        for (Vek::InvItem* item : items)
+        for (Vek::InvItem* item : PostsOf(timeline.snsID))
             if (SNSPostGroupModel& made = posts.emplace_back(*item); !made.isReply) made.burningCount = timeline.burningCount;
     }
     scrollRect->setSource(this);
     if (std::exchange(timeline.cellSizeCalcurated, true))
         scrollRect->reload();
     else
-        ResizeScroller();
-}
-
-/// An endless view has each row once, so that all of them are measured.
-void SNSTimelineScroller::ResizeScroller() {
-    auto& view = static_cast<RectTransform&>(scrollRect->transform());
-    const Vector2 size = view.sizeDelta();
-    view.setHeight(std::numeric_limits<float>::max());
-    calcurateCellSize = true;
-    scrollRect->reload();
-    view.setSizeDelta(size);
-    calcurateCellSize = false;
-    scrollRect->reload();
+        Lists::ReloadMeasured(*scrollRect, calcurateCellSize);
 }
 
 ListCell& SNSTimelineScroller::rowCell(ListView& list, int row) {
@@ -111,19 +80,12 @@ void SNSTimelineScroller::SetBurningCounterDisplay(int count) {
 
 // ---- Taps
 
-bool SNSTimelineScroller::IsDocUIOpen() {
-    bool isOpen = false;
-    if (const Vek::PlayerMenus* menus = KickStarter::playerMenus())
-        menus->EachMenu([&](const Vek::Menu& menu) { isOpen |= menu.title == "Doc" && !menu.IsOff(); });
-    return isOpen;
-}
-
 void SNSTimelineScroller::OnViewInstantiated(ListCell& made) {
     auto& cell = static_cast<SNSPostGroupView&>(made);
     const auto taps = [this](Button& button) {
         return Stream(button.onClick)
             .filter([this] { return controller && controller->InputAcceptable(); })
-            .filter([this] { return controller->IsInGamePlay() && !IsDocUIOpen(); })
+            .filter([this] { return controller->IsInGamePlay() && !IsMenuSeen("Doc"); })
             .filter([] { return KickStarter::stateHandler()->GetInputSystem(); });
     };
     if (Button* button = cell.PostButton())
@@ -146,11 +108,11 @@ void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
 
 void SNSTimelineScroller::Submit(SNSPostGroupView& cell, SNSPostGroupModel& post) {
     if (IsSet("TutorialSNSView", true)) {
-        GlobalVariables::SetBooleanValue(postTutorial, false, true);
+        SetFlag(Variable::PostTutorial, false);
         if (snsTimelineView->tutorialArrow) snsTimelineView->tutorialArrow->setActive(false);
         SetScrollEnable(true);
     }
-    GlobalVariables::SetBooleanValue(wasReadBefore, post.alreadyRead, true);
+    SetFlag(Variable::WasReadBefore, post.alreadyRead);
     post.alreadyRead = true;
     cell.SetPickIcon(post.isTalk, true);
     if (controller) controller->SNSPostInteraction(*post.postDataItem, "");

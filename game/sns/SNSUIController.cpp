@@ -19,16 +19,12 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
 using Vek::EventManager;
-using Vek::GlobalVariables;
 using Vek::KickStarter;
 
 namespace {
-
-constexpr int glassTutorial = 38;  // variable
 
 /// She looks through the glasses: the player can do nothing else. Where nothing comes of it, all is as it was before.
 class Looking {
@@ -127,7 +123,7 @@ void SNSUIController::Open(Vek::ActionListAsset* list) {
 /// For a list that opens nothing, or a screen by another name.
 Routine SNSUIController::UnlockAfter() {
     for (int frame = 0; frame < 5; ++frame) co_await nextFrame();
-    co_await until([this] { return IsInGamePlay() && !SNSTimelineScroller::IsDocUIOpen(); });
+    co_await until([this] { return IsInGamePlay() && !IsMenuSeen("Doc"); });
     inTransition = false;
     if (auto* input = Scenes::findFirst<SNSTabInput>()) {
         input->_DocOpened = false;
@@ -209,7 +205,7 @@ Routine SNSUIController::FindMode() {
     if (IsSet("TutorialSNSGlassView", true)) {
         Show(glassArrow, false);
         if (posts) posts->SetScrollEnable(true);
-        GlobalVariables::SetBooleanValue(glassTutorial, false, true);
+        SetFlag(Variable::PostGlassesTutorial, false);
     }
     if (!post->GetCanJumpToSelectingData()) co_return;
     if (posts) {

@@ -1,5 +1,6 @@
 // The portrait window's buttons: skip, log and auto.
 #include "engine/frame/Stream.h"
+#include "game/input/MenuState.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
 #include "game/speech/SpeechModes.h"
 #include "game/speech/SubtitlesBG.h"
@@ -16,12 +17,7 @@ namespace {
 enum Look : uint8_t { SkipOff, On, AutoOff };
 
 bool isLogOn() {
-    bool isOn = false;
-    if (const Vek::PlayerMenus* menus = Vek::KickStarter::playerMenus())
-        menus->EachMenu([&](const Vek::Menu& menu) {
-            isOn = isOn || (menu.title == SubtitlesBG::SpeechLogMenuName() && !menu.IsOff());
-        });
-    return isOn;
+    return IsMenuSeen(SubtitlesBG::SpeechLogMenuName());
 }
 
 /// A game may have no such menu.

@@ -3,6 +3,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/text/Typewriter.h"
 #include "engine/ui/Layout.h"
+#include "game/data/Variables.h"
 #include "game/text/ZevCommonFunc.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -161,8 +162,7 @@ void TypewriterTextRelay::onEnabled() {
 }
 
 void UIController_Overlay::onStart() {
-    constexpr int largeSubtitles = 51;
-    const bool isLarge = Vek::GlobalVariables::GetBooleanValue(largeSubtitles);
+    const bool isLarge = Vek::GlobalVariables::GetBooleanValue(Variable::LargeSubtitles);
     for (SceneObject* text : {tm_subtitle_size.get(), tm_subtitle_nar_size.get()})
         if (text) text->setActive(isLarge);
     for (SceneObject* text : {tm_subtitle_normal.get(), tm_subtitle_nar_normal.get()})

@@ -2,6 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/text/RichText.h"
+#include "game/text/LabelOfLanguage.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -30,10 +31,9 @@ void TranslatableText::OnVariableChange(GVar* /*variable*/) {
 }
 
 void TranslatableText::InjectText() {
-    constexpr int rightToLeftLanguage = 5;
     auto* label = get<Engine::RichText>();
     const int language = Options::GetLanguage();
-    if (!label || (!isForceTrans && label->rightToLeft != (language == rightToLeftLanguage))) return;
+    if (!label || (!isForceTrans && label->rightToLeft != IsReadFromRight())) return;
     RuntimeLanguages* languages = KickStarter::runtimeLanguages();
     const LogContext here(*this);
     if (speechManagerID < 0 || !languages)
@@ -41,5 +41,4 @@ void TranslatableText::InjectText() {
     else
         label->text = AdvGame::ConvertTokens(languages->GetTranslation(targetText, speechManagerID, language));
 }
-
 }

@@ -6,6 +6,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/scene/SceneObject.h"
+#include "game/data/ItemProperty.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/InvItem.h"
@@ -72,8 +73,10 @@ constexpr std::pair<std::string_view, std::string_view> emotions[] = {
 };
 
 constexpr std::pair<std::string_view, int> kinds[] = {
-    {"人物", 998},  {"TODO空白", 1001}, {"TODO完了", 1002}, {"日記", 1003},
-    {"霞譚", 1004}, {"画像", 1005},     {"調査", 1006},     {"データベース", 1007},
+    {"人物", DocumentKind::Person},       {"TODO空白", DocumentKind::OpenTask},
+    {"TODO完了", DocumentKind::DoneTask}, {"日記", DocumentKind::Diary},
+    {"霞譚", DocumentKind::Rumour},       {"画像", DocumentKind::Picture},
+    {"調査", DocumentKind::ResearchNote}, {"データベース", DocumentKind::DatabaseEntry},
 };
 
 /// An entry is written once its item is held. The first that still waits for another item hides all after it.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/ItemProperty.h"
+#include "game/data/Variables.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/inventory/RuntimeInventory.h"
@@ -12,10 +13,6 @@
 
 using Vek::GlobalVariables;
 using Vek::KickStarter;
-
-namespace {
-constexpr int presentEpisode = 27;  // variable
-}
 
 CatchUpData* CatchUpData::Load() {
     return Engine::Assets::load<CatchUpData>("Database/CatchUp");
@@ -36,8 +33,8 @@ bool CatchUp::Run(int episode, int chapter, bool jump) {
     const CatchUpData::Chapter* found = data ? data->Find(episode, chapter) : nullptr;
     if (!found) return false;
     if (found->objective >= 0) GetITems(found->objective);
-    for (const int flag : found->flags) GlobalVariables::SetBooleanValue(flag, true, true);
-    if (found->episode > 0) GlobalVariables::SetIntegerValue(presentEpisode, found->episode, true);
+    for (const int flag : found->flags) SetFlag(flag, true);
+    if (found->episode > 0) GlobalVariables::SetIntegerValue(Variable::Episode, found->episode, true);
     for (const std::string& label : found->labels) GetItem(label);
     if (jump) GotoScene(found->scene);
     return true;

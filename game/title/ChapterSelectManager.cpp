@@ -4,6 +4,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/data/Variables.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/KickStarter.h"
@@ -17,10 +18,8 @@ using Mode = ChapterSelectMode;
 
 namespace {
 
-constexpr int titleWord = 1004, databaseEntry = 1007;                   // kinds of documents
-constexpr int episode = 27, hasWhatMaraCarries[] = {13, 14, 15};  // variables
-constexpr int firstToldApart = 90;                                      // objective
-constexpr float below = -1500, above = 1500;                            // where a page waits
+constexpr int firstToldApart = 90;            // objective
+constexpr float below = -1500, above = 1500;  // where a page waits
 
 /// Both at once, each in its own time.
 struct Slide {
@@ -52,7 +51,7 @@ void ChapterSelectManager::GetITems(int questID) {
 
 bool ChapterSelectManager::IsGrantedByLabel(Vek::InvItem& item) const {
     const int kind = ItemValues::Number(item, ItemProperty::Kind);
-    return kind != titleWord && kind != databaseEntry;
+    return kind != DocumentKind::Rumour && kind != DocumentKind::DatabaseEntry;
 }
 
 // ---- The screen
@@ -170,7 +169,7 @@ bool ChapterSelectManager::OpenChapter(int itemId) {
         std::ranges::find(rows, ItemValues::Stored(*item, ItemProperty::Scene), &Entity_SceneData::Param::filename);
     if (chosen == rows.end()) return false;
 
-    GlobalVariables::SetIntegerValue(episode, ItemValues::Number(*item, ItemProperty::Episode), true);
+    GlobalVariables::SetIntegerValue(Variable::Episode, ItemValues::Number(*item, ItemProperty::Episode), true);
     if (_chapterSelectAsset) _chapterSelectAsset->Interact();
     Vek::KickStarter::stateHandler()->SetMenuSystem(true);
     const auto itemsByObjective = ItemsByObjectiveId();
@@ -182,7 +181,7 @@ bool ChapterSelectManager::OpenChapter(int itemId) {
         if (more == itemsByObjective.end()) continue;
         for (const std::string& label : more->second) GetItem(label);
     }
-    for (const int flag : hasWhatMaraCarries) GlobalVariables::SetBooleanValue(flag, true, true);
+    GiveWhatMaraCarries();
     GotoScene(chosen->ID);
     return true;
 }

@@ -9,6 +9,7 @@
 #include "engine/ui/EventTrigger.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
+#include "game/data/Variables.h"
 #include "game/debug/DevelopmentBuild.h"
 #include "game/input/VekInputBridge.h"
 #include "game/notices/ErrorDialogManager.h"
@@ -250,29 +251,20 @@ bool TitleManager::SetWaSyo(const std::string& path) {
 
 namespace {
 
-/// Hands it to the settings' own file; false when there is no such variable.
-bool set(const char* label, bool value) {
-    Vek::GVar* variable = GlobalVariables::GetVariable(label);
-    if (!variable) return false;
-    variable->setBooleanValue(value);
-    variable->Upload();
-    return true;
-}
-
 Routine flush() {
     co_await realSeconds(0.1f);
     if (SettingManager* settings = SettingManager::s_Instance()) settings->Flush();
 }
 
 Routine clear() {
-    set("IsFirstClear", true);
-    if (!set("IsClear", true)) co_return;
+    SetFlag("IsFirstClear", true);
+    if (!SetFlag("IsClear", true)) co_return;
     co_await flush();
     run(SceneObjectUtil::FindIfThere<Vek::ActionList>("ClearComplete"));
 }
 
 Routine firstClear() {
-    if (set("IsFirstClear", true)) co_await flush();
+    if (SetFlag("IsFirstClear", true)) co_await flush();
 }
 
 void clearLibrary() {
@@ -285,7 +277,7 @@ Routine reset() {
         library->setTextValue("");
         library->Upload();
     }
-    if (!set("IsClear", false)) {
+    if (!SetFlag("IsClear", false)) {
         clearLibrary();
         co_return;
     }

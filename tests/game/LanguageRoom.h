@@ -1,6 +1,4 @@
 #pragma once
-#include <sstream>
-
 #include "game/Classes.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/options/Options.h"
@@ -21,9 +19,7 @@ public:
 private:
     static Content with(Content content, const std::string& objects) {
         registerGame();
-        std::ostringstream font;
-        font << std::ifstream(SOURCE_DIR "/content/fonts/standard.json").rdbuf();
-        content.push_back({"fonts/standard.json", font.str()});
+        content.push_back({"fonts/standard.json", fileOfTheCase("fonts/standard.json")});
         content.push_back({"managers/speech.json", R"({"class": "SpeechManager", "languages":
             [{}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}]})"});
         content.push_back(

@@ -19,26 +19,15 @@ using Vek::PlayableScreenCenteringMode;
 
 namespace {
 
-std::string pipeline() {
-    std::ostringstream text;
-    text << std::ifstream(SOURCE_DIR "/content/pipeline.json").rdbuf();
-    return text.str();
-}
-std::string shader(const char* name) {
-    std::ostringstream text;
-    text << std::ifstream(std::string(SOURCE_DIR "/content/shaders/") + name + ".frag").rdbuf();
-    return text.str();
-}
-
 /// A room behind the border, with a button in the middle of a screen of its own.
 struct Bordered : LanguageRoom {
     Bordered()
         : LanguageRoom(
               R"({"name": "Press", "components": [{"class": "Image", "colour": "#ff0000"}, {"class": "Button"}]})",
-              {{"pipeline.json", pipeline()},
-               {"shaders/blur.frag", shader("blur")},
-               {"shaders/border.frag", shader("border")},
-               {"shaders/wallpaper.frag", shader("wallpaper")},
+              {{"pipeline.json", fileOfTheCase("pipeline.json")},
+               {"shaders/blur.frag", fileOfTheCase("shaders/blur.frag")},
+               {"shaders/border.frag", fileOfTheCase("shaders/border.frag")},
+               {"shaders/wallpaper.frag", fileOfTheCase("shaders/wallpaper.frag")},
                {"materials/dusk.json",
                 R"({"class": "Material", "shader": "shaders/wallpaper", "values": {"_Upper": "#00ff00", "_Lower": "#00ff00", "_Ink": "#00ff00"}})"},
                {"materials/wallpaper.json",

@@ -1,7 +1,4 @@
 #pragma once
-#include <fstream>
-#include <sstream>
-
 #include "engine/input/Input.h"
 #include "game/Classes.h"
 #include "game/input/VekInputBridge.h"
@@ -49,12 +46,6 @@ public:
         return *object->get<T>();
     }
     static std::string keymap() { return VekInputBridge::GetNowEnabledMapName(); }
-
-    static std::string fileOfTheCase(const std::string& name) {
-        std::ostringstream text;
-        text << std::ifstream(SOURCE_DIR "/content/" + name).rdbuf();
-        return text.str();
-    }
 
     /// Everything that lies right in one of its folders.
     static Content folderOfTheCase(const std::string& folder) {

@@ -32,7 +32,9 @@ public:
     GameReset& reset() { return *VekInputBridge::instance->get<GameReset>(); }
     Back& back() { return *VekInputBridge::instance->get<Back>(); }
     static std::string here() { return Scenes::active().name(); }
-    static std::string toast() { return Back::AndroidToast::toast_g_ ? Back::AndroidToast::toast_g_->get<Label>()->text : ""; }
+    static std::string toast() {
+        return Back::AndroidToast::toast_g_ ? Back::AndroidToast::toast_g_->get<Label>()->text : "";
+    }
     void go(const char* scene) {
         open(scene);
         frames(3);

@@ -7,20 +7,19 @@
 #include "engine/scene/SceneReader.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/data/Variables.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/menu/Menu.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
 using Vek::InvItem;
 
 namespace {
 
-constexpr int isIntroduced = 21;          // a variable
 constexpr int person = 998, others = 900;  // what items belong to: documents lie below the second
 
 void setOpen(CanvasGroup* panel, bool isOpen) {
@@ -96,7 +95,7 @@ void DocUIManager::listenToButtons() {
 void DocUIManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "Doc") return;
     viewDoc(1);
-    if (!Vek::GlobalVariables::GetBooleanValue(isIntroduced, true) && docOpen) docOpen->Interact();
+    if (!IsSet(Variable::DocumentsIntroduced) && docOpen) docOpen->Interact();
 }
 
 void DocUIManager::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {

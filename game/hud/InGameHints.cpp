@@ -1,0 +1,169 @@
+// The hints of InGameManage: who stands still sees them.
+#include "engine/motion/Tweens.h"
+#include "engine/scene/SceneReader.h"
+#include "game/common/Show.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/data/Variables.h"
+#include "game/hud/InGameManage.h"
+#include "game/input/Focus.h"
+#include "game/input/InputSourceSeeker.h"
+#include "game/text/LanguageChangers.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/inventory/InvItem.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+
+using namespace Engine;
+using Vek::GlobalVariables;
+using Vek::KickStarter;
+
+void InGameManage::onFrame() {
+    const Vek::Player* player = KickStarter::player();
+    if (!player) return;
+    const bool isStanding = player->MoveSpeed() <= 0;
+    if (isStanding && !showInfo) ShowInfo();
+    if (!isStanding && showInfo) HideInfo();
+}
+
+void InGameManage::ShowInfo() {
+    _showSubject.raise(0);
+    if (!layout_Panel || (sliding.isAlive() && slidesTo == 0)) return;
+    sliding.kill();
+    slidesTo = 0;
+    sliding = anchorTo<0>(*layout_Panel, slidesTo, 0.2f).ease(Ease::OutExpo).onEnd([this] { showInfo = true; });
+}
+
+void InGameManage::HideInfo() {
+    _hideSubject.raise(0);
+    SetFocus(nullptr);
+    constexpr float away = -520;
+    if (!layout_Panel || (sliding.isAlive() && slidesTo == away)) return;
+    sliding.kill();
+    slidesTo = away;
+    sliding = anchorTo<0>(*layout_Panel, slidesTo, 0.2f).ease(Ease::OutExpo).onEnd([this] { showInfo = false; });
+}
+
+void InGameManage::ShowGuide() {
+    if (infoGuide) infoGuide->object().setActive(selectableInfos > 0);
+}
+
+void InGameManage::Remove(SceneObject& cell) {
+    if (auto* info = cell.get<InGameInfoCell>()) info->DestroyBefore();
+    destroy(&cell);
+}
+
+void InGameManage::RemoveCells() {
+    if (!panel_info) return;
+    const std::vector<SceneObject*> cells = panel_info->object().children();
+    for (SceneObject* cell : cells) Remove(*cell);
+    selectableInfos = 0;
+    ShowGuide();
+}
+
+std::vector<Vek::InvItem*> InGameManage::SubItems(int objective) {
+    constexpr int everyQuest = 998;  // objective of what belongs to each of them
+    std::vector<Vek::InvItem*> items = KickStarter::runtimeInventory()->localItems();
+    std::erase_if(items, [&](Vek::InvItem* item) {
+        const int own = item ? ItemValues::Number(*item, ItemProperty::ObjectiveID) : -1;
+        return !item || (own != objective && own != everyQuest);
+    });
+    return items;
+}
+
+void InGameManage::OnInfo() {
+    if (std::exchange(isOnInfo, true)) return;
+    RemoveCells();
+    const Vek::RuntimeInventory& inventory = *KickStarter::runtimeInventory();
+    const int objective = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
+    std::vector<Vek::InvItem*> badges = inventory.localItems();
+    std::erase_if(badges, [&](Vek::InvItem* item) {
+        return !item || ItemValues::Number(*item, ItemProperty::ObjectiveID) != objective ||
+               !ItemValues::Number(*item, ItemProperty::ViewBadge);
+    });
+    if (badges.empty()) return;
+    const std::vector<Vek::InvItem*> subItems = SubItems(objective);
+    for (Vek::InvItem* item : badges) {
+        InGameInfoCell* cell = IsHeld(item->id) ? AddBadge(item, subItems) : nullptr;
+        if (cell && cell->IsSolved()) Remove(cell->object());  // it has been seen to leave
+    }
+    if (!std::exchange(isCounting, true))
+        Stream<int>(selectableInfos).listen(this, [this](int count) { OnSelectableInfos(count); });
+}
+
+void InGameManage::OnSelectableInfos(int count) {
+    ShowGuide();
+    if (count <= 0 || !IsSet("TutorialTodoView", true)) return;
+    if (!InputSourceSeeker::DuringPointerInput())
+        Tasks::start(ShowTodoArrow(), this);
+    else if (auto* input = layout_Panel ? layout_Panel->get<InfoInput>() : nullptr)
+        input->ShowArrow();
+}
+
+Routine InGameManage::ShowTodoArrow() {
+    if (!todoControlArrow) co_return;
+    todoControlArrow->setActive(true);
+    co_await nextFrame();
+    if (!todoControlArrow) co_return;
+    waving.kill();
+    if (auto* place = todoControlArrow->get<LocalizeRectTrChanger>())
+        place->ChangeRectTr(Vek::Options::GetLanguage());
+    waving = moveLocalTo<0>(todoControlArrow->transform(), -30, 0.3f)
+                 .relative()
+                 .snapped()
+                 .ease(Ease::InOutSine)
+                 .loops(Tween::endless, Tween::Loop::Yoyo);
+}
+
+void InGameManage::CloseTodoArrow() {
+    SetFlag(Variable::TodoTutorial, false);
+    Show(todoControlArrow, false);
+    if (auto* input = layout_Panel ? layout_Panel->get<InfoInput>() : nullptr) input->HideArrow();
+}
+
+std::string InGameManage::HintOf(Vek::InvItem& item) {
+    const Vek::InvVar* hint = item.GetProperty(ItemProperty::Hint);
+    return hint ? Vek::RuntimeLanguages::Translated(hint->textVal, hint->textValLineID, Vek::Options::GetLanguage(),
+                                                    Vek::Vek_TextType::InventoryItemProperty)
+                : "";
+}
+
+InGameInfoCell* InGameManage::AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems) {
+    if (!invItem || !infoCell || !panel_info) return nullptr;
+    SceneObject& made = infoCell->make(&panel_info->object());
+    made.setSiblingIndex(0);
+    made.setName(invItem->label);
+    auto* cell = made.get<InGameInfoCell>();
+    if (!cell) return nullptr;
+    cell->inGameManage = this;
+    cell->View(HintOf(*invItem), invItem, subItems);
+    using Number = Stream<unsigned>;
+    Number(_showSubject).throttle(0.1).listen(cell, [cell](unsigned) { cell->ShowInfo(); });
+    Number(_hideSubject).throttle(0.1).listen(cell, [cell](unsigned) { cell->HideInfo(); });
+    cell->ExSublect().first().listen(cell, [this](unsigned) {
+        if (flash) flash->InfoFlash();
+        selectableInfos = selectableInfos + 1;
+        ShowGuide();
+    });
+    cell->ClickSublect().first().listen(cell, [this](unsigned) {
+        if (auto* input = layout_Panel ? layout_Panel->get<InfoInput>() : nullptr) input->BackPanelDeactive();
+        selectableInfos = selectableInfos - 1;
+        ShowGuide();
+    });
+    if (showInfo) cell->ShowInfo();
+    return cell;
+}
+
+void InGameManage::OnInventoryAdd(Vek::InvItem* invItem, int /*amount*/) {
+    const std::string& scene = Scenes::active().name();
+    if (!scene.ends_with("_Search") && !scene.ends_with("_Search_2")) return;
+    if (!invItem || !ItemValues::Number(*invItem, ItemProperty::ViewBadge)) return;
+    AddBadge(invItem, SubItems(GlobalVariables::GetIntegerValue(Variable::QuestID, true)));
+}
+
+void InGameManage::OnChangeLanguage(int /*language*/) {
+    if (!panel_info) return;
+    for (const SceneObject* object : panel_info->object().children())
+        if (auto* cell = object->get<InGameInfoCell>(); cell && cell->Item()) cell->SetText(HintOf(*cell->Item()));
+}
