@@ -129,8 +129,11 @@ void ConversationManager_Modify::fillSentences(Vek::Conversation& conversation) 
 }
 
 void ConversationManager_Modify::forgetSentences() {
-    for (const auto& line : sentenceLines)
-        if (line) line->Empty();
+    for (const auto& line : sentenceLines) {
+        if (!line) continue;
+        line->Empty();
+        if (line->btn) line->btn->SetHintOff();
+    }
     sentenceCheckPreserved = false;
     sentenceHintCache.clear();
     ngCount = 0;
