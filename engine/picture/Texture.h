@@ -53,12 +53,13 @@ protected:
     void allocate(int width, int height, TextureFormat format, const void* pixels);
 
 private:
-    void store(int width, int height, const uint8_t* pixels);
+    void reserve(int width, int height, TextureFormat format);
+    void store(const CompactBitmap& premultiplied);
     void need() const;  // its pixels, which may still wait in their file
     void leavePage() const;
     void applySampling() const;
 
-    std::vector<uint8_t> decoded;  // from the worker thread until the device has it
+    CompactBitmap decoded;  // from the worker thread until the device has it
     std::string fault;
     int width_ = 0, height_ = 0;
     TextureFormat format = TextureFormat::Colour;
