@@ -176,7 +176,7 @@ int run(Words& words) {
 
     const bool isSeen = !words.settings.headless || !words.shot.empty() || !play || play->looks();
     while (!Loop::isQuitting()) {
-        Device::fillsPixels = isSeen || Time::frame() % 60 == 0;
+        Device::fillsPixels = isSeen || Time::frame() % 600 == 0;
         loop.frame();
         if (words.seconds ? Time::unscaled() >= *words.seconds : play && play->isOver()) break;
     }

@@ -25,6 +25,10 @@ void end() {
     fillArray = fillBuffer = 0;
 }
 
+void clear(unsigned buffers) {
+    if (fillsPixels) glClear(buffers);
+}
+
 void deleteTexture(unsigned handle) {
     if (Window::isOpen()) glDeleteTextures(1, &handle);
 }

@@ -14,6 +14,7 @@ void end();  // before the window closes
 
 /// Off while nobody will see the picture: all is prepared, but no pixel is filled. In software that is most of the work.
 inline bool fillsPixels = true;
+void clear(unsigned buffers);  // of what is drawn to now
 
 void deleteTexture(unsigned handle);  // harmless once the device is gone
 const Texture& white();

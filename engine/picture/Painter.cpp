@@ -339,7 +339,7 @@ void Painter::Work::flush() {
     if (masked) {
         glDisable(GL_SCISSOR_TEST);
         glStencilMask(255);
-        glClear(GL_STENCIL_BUFFER_BIT);
+        Device::clear(GL_STENCIL_BUFFER_BIT);
         glEnable(GL_SCISSOR_TEST);
         glEnable(GL_STENCIL_TEST);
     }

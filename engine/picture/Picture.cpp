@@ -56,7 +56,7 @@ void clear(RenderTexture& target, Rect area, Camera::Clear how, Colour colour) {
     glEnable(GL_SCISSOR_TEST);
     glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
     glClearColor(colour.r * colour.a, colour.g * colour.a, colour.b * colour.a, colour.a);
-    glClear(GL_COLOR_BUFFER_BIT);
+    Device::clear(GL_COLOR_BUFFER_BIT);
     target.endDrawing();
 }
 

@@ -39,6 +39,7 @@ void GameCameraThirdPerson::onEnabled() {
 
 void GameCameraThirdPerson::onDisabled() {
     ShowTarget();
+    if (IsAutoMoving()) EndAutoMove();  // a list may wait for it
     EventManager::OnSetPlayer.remove(this, &GameCameraThirdPerson::OnSetPlayer);
     EventManager::OnSwitchCamera.remove(this, &GameCameraThirdPerson::OnSwitchCamera);
     EventManager::OnOccupyPlayerStart.remove(this, &GameCameraThirdPerson::OnOccupyPlayerStart);
@@ -113,6 +114,11 @@ Vek::Player* GameCameraThirdPerson::Player() const {
 
 void GameCameraThirdPerson::SetTarget(Engine::Transform* newTarget) {
     SwitchTarget(newTarget);
+}
+
+void GameCameraThirdPerson::SwitchTarget(Engine::Transform* newTarget) {
+    ShowTarget();
+    _Camera::SwitchTarget(newTarget);
 }
 
 Vector3 GameCameraThirdPerson::TargetPoint() const {

@@ -102,6 +102,7 @@ public:
     FIELD(Engine::Curve, lookAtCurve, {0, 0}, {1, 1});
 
     void SetTarget(Engine::Transform* newTarget);
+    void SwitchTarget(Engine::Transform* newTarget) override;
     Engine::Vector3 TargetPoint() const;
     Engine::Vector3 FocalPosition() const;
     Engine::Vector2 OffsetSpinLimits() const { return {minSpin + spinLimitOffset, maxSpin + spinLimitOffset}; }

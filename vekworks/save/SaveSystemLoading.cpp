@@ -108,7 +108,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     if (!saveFile) return;
     SaveFile file = *saveFile;
     if (!answers(&file, requestedLoad)) return;
-    const SettingsManager* settings = KickStarter::settingsManager();
+    SettingsManager* settings = KickStarter::settingsManager();
     SceneChanger* scenes = KickStarter::sceneChanger();
     LevelStorage* levels = KickStarter::levelStorage();
     auto loaded = ExtractMainData(saveFileContents);
@@ -134,8 +134,10 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
 
     if (EventManager* events = KickStarter::eventManager())
         events->Call_OnLoad(FileAccessState::Before, file.saveID, &file);
+    mainData.movementMethod = int(settings->movementMethod);
     beforeLoad = BeforeLoad{file.saveID, std::move(mainData), std::move(playerData), {}};
     mainData = std::move(loaded->mainData);
+    settings->movementMethod = MovementMethod(mainData.movementMethod);  // whoever is in the new scene looks at it
     mainData.activeConversation = 0;
     playerData = {std::make_move_iterator(loaded->playerData.begin()),
                   std::make_move_iterator(loaded->playerData.end())};
@@ -169,6 +171,7 @@ void SaveSystem::OnStayInScene() {
     if (intended != LoadingGame::InNewScene || !beforeLoad) return;
     mainData = std::move(beforeLoad->mainData);
     playerData = std::move(beforeLoad->playerData);
+    KickStarter::settingsManager()->movementMethod = MovementMethod(mainData.movementMethod);
     if (LevelStorage* levels = KickStarter::levelStorage(); levels && beforeLoad->allLevelData)
         levels->allLevelData = std::move(*beforeLoad->allLevelData);
     const int saveID = beforeLoad->saveID;
@@ -274,7 +277,6 @@ void SaveSystem::ReturnMainData() {
     ActionListAsset::ResetAll();
     if (ActionListAssetManager* lists = KickStarter::actionListAssetManager())
         lists->LoadData(mainData.activeAssetLists);
-    settings->movementMethod = MovementMethod(mainData.movementMethod);
     ActiveInput::LoadSaveData(mainData.activeInputsData);
     if (activeSelectiveLoad.loadScene && record) scenes->LoadPlayerData(*record, activeSelectiveLoad.loadSubScenes);
     inventory->RemoveRecipes();

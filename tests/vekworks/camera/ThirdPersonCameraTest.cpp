@@ -90,6 +90,11 @@ TEST(ThirdPersonCamera, ItNeverLooksIntoWhoStandsWithTheirBackToAWall) {
         game.frames(30);
         EXPECT_EQ(back.isEnabled(), place == 0) << game.distance();
     }
+    game.camera().SetTarget(&game.the("Lamp"));
+    EXPECT_TRUE(back.isEnabled());
+    game.camera().SetTarget(&game.the("Mara"));
+    game.frames(30);
+    EXPECT_FALSE(back.isEnabled());
     game.camera().setEnabled(false);
     EXPECT_TRUE(back.isEnabled());
 }
@@ -207,6 +212,13 @@ TEST(ThirdPersonCamera, ListsTurnIt) {
     expectAt(60, 0);
 
     turn.isRelativeToTarget = false;
+    EXPECT_LT(run(0, 40, 1), 0);
+    game.camera().object().setActive(false);
+    turn.Run();
+    EXPECT_FALSE(turn.isRunning) << "nor for one that is switched off";
+    expectAt(0, 40);
+    game.camera().object().setActive(true);
+
     EXPECT_LT(run(0, 20, 1), 0);
     Engine::destroy(&game.the("Mara").object());
     for (int i = 0; i < 200 && turn.isRunning; ++i) {
