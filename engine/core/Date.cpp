@@ -7,6 +7,7 @@
 #include <ctime>
 #include <memory>
 
+#include "engine/frame/Time.h"
 #include "engine/text/TextLayout.h"
 
 namespace Engine {
@@ -14,7 +15,6 @@ namespace Engine {
 namespace {
 
 constexpr int64_t aSecond = 10'000'000;
-constexpr int64_t year1970 = 621355968000000000;
 
 locale_t region() {
     static const locale_t device = newlocale(LC_ALL_MASK, "", nullptr);
@@ -43,7 +43,7 @@ Date dateOf(const std::tm& moment) {
 }
 
 std::time_t unixTime(int64_t ticks) {
-    return std::time_t((ticks - year1970) / aSecond - ((ticks - year1970) % aSecond < 0));
+    return std::time_t((ticks - Time::year1970) / aSecond - ((ticks - Time::year1970) % aSecond < 0));
 }
 
 /// What stands between the parts of the region's own dates or times.
@@ -71,7 +71,7 @@ std::string inTextLanguage(const Date& date, const char* parts) {
     format->setTimeZone(*icu::TimeZone::getGMT());
     icu::UnicodeString written;
     std::string text;
-    return format->format(double((date.ticks() - year1970) / 10'000), written).toUTF8String(text);
+    return format->format(double((date.ticks() - Time::year1970) / 10'000), written).toUTF8String(text);
 }
 
 std::string timeForm() {
@@ -123,16 +123,9 @@ Date Date::local(int64_t ticks) {
     return dateOf(moment);
 }
 
-Date Date::utc(int64_t ticks) {
-    const std::time_t time = unixTime(ticks);
-    std::tm moment{};
-    gmtime_r(&time, &moment);
-    return dateOf(moment);
-}
-
 int64_t Date::ticks() const {
     std::tm moment = broken(*this);
-    return timegm(&moment) * aSecond + year1970;
+    return timegm(&moment) * aSecond + Time::year1970;
 }
 
 std::string Date::text(std::string_view pattern) const {
@@ -162,10 +155,6 @@ std::string Date::shortDate() const {
     std::string form = nl_langinfo_l(D_FMT, region());
     replace(form, "%y", "%Y");
     return written(broken(*this), form);
-}
-
-std::string Date::longTime() const {
-    return written(broken(*this), timeForm());
 }
 
 std::string Date::shortTime() const {
