@@ -11,7 +11,7 @@
 #include "engine/files/Assets.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
-#include "engine/picture/Device.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "engine/play/Look.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
@@ -176,7 +176,7 @@ int run(Words& words) {
 
     const bool isSeen = !words.settings.headless || !words.shot.empty() || !play || play->looks();
     while (!Loop::isQuitting()) {
-        Device::fillsPixels = isSeen || Time::frame() % 600 == 0;
+        GraphicsDevice::fillsPixels = isSeen || Time::frame() % 600 == 0;
         loop.frame();
         if (words.seconds ? Time::unscaled() >= *words.seconds : play && play->isOver()) break;
     }

@@ -8,14 +8,18 @@
 #include <string>
 #include <vector>
 
+#include "HeardLog.h"
 #include "OwnFolder.h"
-#include "engine/core/Log.h"
 #include "engine/frame/Loop.h"
 #include "engine/scene/Scenes.h"
 
 /// A headless engine on a content folder of its own, and all it logged.
 class TestGame {
+    HeardLog heard;
+
 public:
+    std::vector<std::string>& log = heard.lines;
+
     /// File names below the content folder, with their texts.
     using Content = std::vector<std::pair<std::string, std::string>>;
 
@@ -23,10 +27,6 @@ public:
         for (const auto& [name, text] : content) write(name, text);
         std::filesystem::create_directories(folder + "/content");
         begin();
-    }
-    ~TestGame() {
-        loop.reset();
-        Engine::Log::stopListening(listener);
     }
 
     /// A file of the sample case, for tests that play with it.
@@ -54,11 +54,8 @@ public:
         frames();
     }
 
-    std::vector<std::string> log;
-
 private:
     const OwnFolder own;
     const std::string& folder = own.path;
-    int listener = Engine::Log::listen([this](Engine::Log::Level, std::string_view text) { log.emplace_back(text); });
     std::unique_ptr<Engine::Loop> loop;
 };

@@ -8,6 +8,7 @@
 #include <memory>
 
 #include "engine/core/Split.h"
+#include "engine/frame/Time.h"
 #include "engine/text/TextLayout.h"
 
 namespace Engine {
@@ -15,7 +16,6 @@ namespace Engine {
 namespace {
 
 constexpr int64_t aSecond = 10'000'000;
-constexpr int64_t year1970 = 621355968000000000;
 
 locale_t region() {
     static const locale_t device = newlocale(LC_ALL_MASK, "", nullptr);
@@ -44,7 +44,7 @@ Date dateOf(const std::tm& moment) {
 }
 
 std::time_t unixTime(int64_t ticks) {
-    return std::time_t((ticks - year1970) / aSecond - ((ticks - year1970) % aSecond < 0));
+    return std::time_t((ticks - Time::year1970) / aSecond - ((ticks - Time::year1970) % aSecond < 0));
 }
 
 /// What stands between the parts of the region's own dates or times.
@@ -67,7 +67,7 @@ std::string inTextLanguage(const Date& date, const char* parts) {
     format->setTimeZone(*icu::TimeZone::getGMT());
     icu::UnicodeString written;
     std::string text;
-    return format->format(double((date.ticks() - year1970) / 10'000), written).toUTF8String(text);
+    return format->format(double((date.ticks() - Time::year1970) / 10'000), written).toUTF8String(text);
 }
 
 std::string timeForm() {
@@ -119,16 +119,9 @@ Date Date::local(int64_t ticks) {
     return dateOf(moment);
 }
 
-Date Date::utc(int64_t ticks) {
-    const std::time_t time = unixTime(ticks);
-    std::tm moment{};
-    gmtime_r(&time, &moment);
-    return dateOf(moment);
-}
-
 int64_t Date::ticks() const {
     std::tm moment = broken(*this);
-    return timegm(&moment) * aSecond + year1970;
+    return timegm(&moment) * aSecond + Time::year1970;
 }
 
 std::string Date::text(std::string_view pattern) const {

@@ -12,7 +12,6 @@ struct Date {
 
     /// `ticks` are those of Time::utcTicks() and Files::lastWriteTicks().
     static Date local(int64_t ticks);
-    static Date utc(int64_t ticks);
     int64_t ticks() const;  // 100 ns from the start of year 1 to these numbers, whatever zone they are of
 
     /// By a pattern as "dddd, MMMM dd, yyyy 'at' HH:mm": d day, M month, y year, H and h hour of 24 and 12, m

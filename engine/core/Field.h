@@ -123,7 +123,7 @@ struct ValueText<Vector4> {
     static bool read(Vector4& to, const Json& from, Reader& reader);
 };
 template <>
-struct ValueText<Colour> {  // [r, g, b] or [r, g, b, a] from 0 to 1, or "#rrggbb" or "#rrggbbaa"
+struct ValueText<Colour> {  // [r, g, b] or [r, g, b, a] from 0 to 1, or a text as colourOf() takes it
     static bool read(Colour& to, const Json& from, Reader& reader);
 };
 template <>

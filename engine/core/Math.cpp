@@ -1,5 +1,6 @@
 #include "engine/core/Math.h"
 
+#include <charconv>
 #include <cmath>
 
 namespace Engine {
@@ -12,6 +13,20 @@ float turn(float degrees) {
     if (degrees < 0) degrees += 360;
     return degrees > 359.999f ? 0 : degrees;  // rounding must not make a full turn out of none
 }
+}
+
+std::optional<Colour> colourOf(std::string_view text) {
+    const size_t digits = text.size() == 4 || text.size() == 5 ? 1 : 2;  // of each part
+    const size_t parts = (text.size() - 1) / digits;
+    if (!text.starts_with('#') || text.size() != 1 + parts * digits || parts < 3 || parts > 4) return std::nullopt;
+    float values[4] = {1, 1, 1, 1};
+    for (size_t i = 0; i < parts; ++i) {
+        unsigned value = 0;
+        const char *start = text.data() + 1 + i * digits, *end = start + digits;
+        if (std::from_chars(start, end, value, 16).ptr != end) return std::nullopt;
+        values[i] = float(value) / (digits == 1 ? 15 : 255);
+    }
+    return Colour{values[0], values[1], values[2], values[3]};
 }
 
 Quaternion rotationOf(Vector3 euler) {

@@ -9,6 +9,8 @@
 #include <glm/vec3.hpp>
 #include <glm/vec4.hpp>
 #include <limits>
+#include <optional>
+#include <string_view>
 
 namespace Engine {
 
@@ -23,6 +25,9 @@ struct Colour {
     float r = 1, g = 1, b = 1, a = 1;
     bool operator==(const Colour&) const = default;
 };
+
+/// "#rgb", "#rgba", "#rrggbb" or "#rrggbbaa"; none for any other text.
+std::optional<Colour> colourOf(std::string_view text);
 
 inline Colour operator*(Colour a, Colour b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
 inline Colour withAlpha(Colour c, float alpha) { return {c.r, c.g, c.b, alpha}; }

@@ -389,15 +389,9 @@ bool ValueText<Argument>::read(Argument& to, const Json& from, Reader&) {
 bool ValueText<Colour>::read(Colour& to, const Json& from, Reader&) {
     if (from.is_array()) return readVector<4>(&to.r, from) || (readVector<3>(&to.r, from) && ((to.a = 1), true));
     if (!from.is_string()) return false;
-    const auto& text = from.get_ref<const std::string&>();
-    unsigned value = 0;
-    if (text[0] != '#' || (text.size() != 7 && text.size() != 9)) return false;
-    const auto end = text.data() + text.size();
-    if (std::from_chars(text.data() + 1, end, value, 16).ptr != end) return false;
-    if (text.size() == 7) value = value << 8 | 0xff;
-    to = {float(value >> 24) / 255, float(value >> 16 & 0xff) / 255, float(value >> 8 & 0xff) / 255,
-          float(value & 0xff) / 255};
-    return true;
+    const std::optional<Colour> colour = colourOf(from.get_ref<const std::string&>());
+    to = colour.value_or(to);
+    return colour.has_value();
 }
 
 }

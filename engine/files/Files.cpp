@@ -13,6 +13,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Log.h"
+#include "engine/frame/Time.h"
 
 namespace fs = std::filesystem;
 
@@ -200,8 +201,7 @@ int64_t Files::lastWriteTicks(std::string_view name) {
     const auto path = pathOf(name);
     struct stat info;
     if (!path || ::stat(path->c_str(), &info) != 0) return 0;
-    constexpr int64_t yearOne = 621355968000000000;
-    return yearOne + info.st_mtim.tv_sec * 10'000'000 + info.st_mtim.tv_nsec / 100;
+    return Time::year1970 + info.st_mtim.tv_sec * 10'000'000 + info.st_mtim.tv_nsec / 100;
 }
 
 // ---- Preferences

@@ -111,7 +111,6 @@ Loop::Loop(const Settings& settings) {
     Preferences::load();
     Clocks::begin();
     Window::open(game.title, settings.width, settings.height, headless);
-    Window::listen(hear);
     Picture::begin();
     Input::open(!headless);
     Audio::open(!headless);
@@ -141,7 +140,7 @@ void Loop::frame() {
     using Detail::Stage;
     Clocks::frame();
     Log::tellLate();
-    Window::collectEvents();
+    Window::collectEvents(hear);
     Input::step();
     AssetStore::step();
     SceneKeeper::step();

@@ -262,7 +262,7 @@ void Component::stopRoutines(std::string_view name) {
 
 // ---- Waits
 
-bool TimeWait::isDue() { return clock() + 1e-6 >= due; }  // sums of frame times are a little off
+bool TimeWait::isDue() { return clock() + Time::tolerance >= due; }
 
 TimeWait seconds(float scaled) { return {Time::now() + scaled, &Time::now}; }
 TimeWait realSeconds(float real) { return {Time::real() + real, &Time::real}; }
@@ -273,7 +273,7 @@ HandleWait::HandleWait(RoutineHandle handle, float limit)
 }
 
 bool HandleWait::await_ready() { return !handle.isRunning(); }
-bool HandleWait::isDue() { return !handle.isRunning() || (due >= 0 && Time::real() + 1e-6 >= due); }
+bool HandleWait::isDue() { return !handle.isRunning() || (due >= 0 && Time::real() + Time::tolerance >= due); }
 Outcome HandleWait::await_resume() { return handle.isRunning() ? Outcome::TimeLimit : handle.outcome(); }
 void HandleWait::wakeAtEnd(Run* waiting) { handle.run->waiting.push_back({waiting, waiting->ticket}); }
 

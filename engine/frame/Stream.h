@@ -99,8 +99,7 @@ public:
     Stream throttle(double seconds, double (*clock)() = &Time::now) const {
         return through([seconds, clock](const Listening&) {
             return [seconds, clock, free = std::optional<double>()](const A&...) mutable {
-                constexpr double tolerance = 1e-6;  // sums of frame times are a little off
-                if (free && clock() + tolerance < *free) return false;
+                if (free && clock() + Time::tolerance < *free) return false;
                 free = clock() + seconds;
                 return true;
             };
@@ -176,7 +175,7 @@ struct NextWait : Detail::Wait {
         listening = stream.first().listen(nullptr, [this](A... values) { result.emplace(values...); });
         return result.has_value();
     }
-    bool isDue() override { return result || (due >= 0 && Time::real() + 1e-6 >= due); }
+    bool isDue() override { return result || (due >= 0 && Time::real() + Time::tolerance >= due); }
     auto await_resume() {
         if constexpr (sizeof...(A) == 0)
             return result.has_value();

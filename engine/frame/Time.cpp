@@ -36,9 +36,8 @@ float Time::scale() { return timeScale; }
 void Time::setScale(float scale) { timeScale = std::clamp(scale, 0.0f, 100.0f); }
 
 int64_t Time::utcTicks() {
-    constexpr int64_t yearOne = 621355968000000000;  // 1 January 1970
     const auto since = std::chrono::system_clock::now().time_since_epoch();
-    return yearOne + std::chrono::duration_cast<std::chrono::nanoseconds>(since).count() / 100;
+    return year1970 + std::chrono::duration_cast<std::chrono::nanoseconds>(since).count() / 100;
 }
 
 void Clocks::begin() {
@@ -61,7 +60,7 @@ void Clocks::frame() {
 }
 
 bool Clocks::takePhysicsStep() {
-    inPhysics = physicsDebt + 1e-6 >= Time::physicsStep;
+    inPhysics = physicsDebt + Time::tolerance >= Time::physicsStep;
     if (inPhysics) physicsDebt -= Time::physicsStep;
     return inPhysics;
 }

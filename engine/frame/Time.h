@@ -15,7 +15,9 @@ float scale();
 void setScale(float scale);  // counts from the next frame; not below 0
 
 int64_t utcTicks();     // 100 ns since the start of year 1
+constexpr int64_t year1970 = 621355968000000000;  // in these, where the system's own clocks begin
 
 constexpr float physicsStep = 0.02f;
+constexpr double tolerance = 1e-6;  // sums of frame times are a little off
 
 }

@@ -9,8 +9,7 @@ namespace Engine {
 ///
 ///     {"class": "AnimationClip", "loops": true,
 ///      "sprites": [{"frames": ["figure/walk1", "figure/walk2", "figure/walk3"], "rate": 8}],
-///      "curves": [{"object": "Arm", "property": "Transform.rotation.z", "keys": [[0, -20], [0.2, 20], [0.4,
-///      -20]]},
+///      "curves": [{"object": "Arm", "property": "Transform.rotation.z", "keys": [[0, -20], [0.2, 20], [0.4, -20]]},
 ///                 {"property": "SpriteRenderer.colour.a", "keys": [[0, 0], [0.1, 1]]}],
 ///      "events": [{"time": 0.2, "operation": "Step", "argument": "left"}]}
 class AnimationClip : public Asset {

@@ -20,8 +20,8 @@ struct ValueText<AnimationCondition> {
 ///     {"class": "AnimationController",
 ///      "parameters": [{"name": "Speed", "kind": "Float"}, {"name": "Wave", "kind": "Trigger"}],
 ///      "layers": [{"states": [
-///          {"name": "idle", "clip": "figure/idle", "transitions": [{"to": "walk", "when": ["Speed > 0.1"],
-///          "seconds": 0.1}]},
+///          {"name": "idle", "clip": "figure/idle",
+///           "transitions": [{"to": "walk", "when": ["Speed > 0.1"], "seconds": 0.1}]},
 ///          {"name": "walk", "clip": "figure/walk", "transitions": [{"to": "idle", "when": ["Speed <= 0.1"]}]},
 ///          {"name": "wave", "clip": "figure/wave", "transitions": [{"to": "idle", "after": 1}]}],
 ///        "transitions": [{"to": "wave", "when": ["Wave"]}]}]}

@@ -4,8 +4,11 @@
 #include <cmath>
 
 #include "engine/core/Log.h"
+#include "engine/frame/Time.h"
 
 namespace Engine {
+
+using Time::tolerance;
 
 // ---- Where clips find their values
 
@@ -98,7 +101,6 @@ void AnimationPose::add(SceneObject& object, const Moment& moment, float weight,
     const AnimationClip& clip = *moment.clip;
     const Binding& binding = bind(object, *moment.clip);
     const float length = clip.seconds();
-    constexpr double tolerance = 1e-6;  // sums of frame times are a little off
     const auto secondsAt = [&](double time) {
         const double part =
             moment.loops ? std::max(0.0, time - std::floor(time + tolerance)) : std::clamp(time, 0.0, 1.0);

@@ -3,17 +3,17 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Hash.h"
 #include "engine/core/Log.h"
 #include "engine/frame/Time.h"
 
 namespace Engine {
 
 using Controller = AnimationController;
+using Time::tolerance;
 
 int Animator::hashOf(std::string_view name) {
-    uint32_t hash = 2166136261u;
-    for (const char letter : name) hash = (hash ^ uint8_t(letter)) * 16777619u;
-    return int(hash);
+    return int(hash32(name));
 }
 
 // ---- The controller
@@ -277,7 +277,6 @@ void Animator::advance(float seconds, int64_t frame) {
 /// A run that began in this frame has already its place in it.
 void Animator::advance(Run& run, float seconds, int64_t frame) {
     if (!run) return;
-    constexpr double tolerance = 1e-6;  // sums of frame times are a little off
     const double from =
         run.time - (std::exchange(run.isFresh, false) ? 2 * tolerance : 0);  // what stands at the start
     const float length = secondsOf(run);

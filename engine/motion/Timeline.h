@@ -4,10 +4,9 @@
 //
 //     {"class": "Timeline", "tracks": [
 //         {"class": "AnimationTrack", "name": "Mara", "clips": [
-//             {"class": "AnimationShot", "start": 0.5, "length": 2, "easeIn": 0.5, "clip": "mara/walk", "loops":
-//             true}]},
-//         {"class": "SoundTrack", "name": "Bell", "clips": [{"class": "SoundShot", "start": 2, "clip":
-//         "sounds/bell"}]}]}
+//             {"class": "AnimationShot", "start": 0.5, "length": 2, "easeIn": 0.5, "clip": "mara/walk"}]},
+//         {"class": "SoundTrack", "name": "Bell", "clips": [
+//             {"class": "SoundShot", "start": 2, "clip": "sounds/bell"}]}]}
 //
 // A new kind of track is up to four small classes: the track, whose clips are shots of a kind; what a shot does
 // while it plays (a TimelineBehaviour); and what the track makes of all of them together (a TimelineMixer).

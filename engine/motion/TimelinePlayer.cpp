@@ -9,9 +9,7 @@
 
 namespace Engine {
 
-namespace {
-constexpr double tolerance = 1e-6;  // sums of frame times are a little off
-}
+using Time::tolerance;
 
 void Timeline::finish() {
     std::erase(tracks, nullptr);

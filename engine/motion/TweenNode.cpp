@@ -11,7 +11,7 @@ namespace Engine::Detail {
 namespace {
 
 using Place = TweenNode::Step::Place;
-constexpr double tolerance = 1e-6;  // sums of frame times are a little off
+using Time::tolerance;
 
 /// A call never runs inside itself, whatever it does to its tween.
 void run(std::function<void()>& call) {

@@ -1,7 +1,7 @@
 #include "engine/picture/Feature.h"
 
 #include "engine/core/Log.h"
-#include "engine/picture/Device.h"
+#include "engine/picture/GraphicsDevice.h"
 
 namespace Engine {
 
@@ -36,17 +36,17 @@ void Pipeline::finishPicture(const PassTarget& target) {
 
 void Passes::copy(const Texture& from, RenderTexture& to, Vector2 scale, Vector2 offset) {
     if (scale == Vector2(1) && offset == Vector2(0) && from.width() == to.width() && from.height() == to.height())
-        return Device::copy(from, to);
+        return GraphicsDevice::copy(from, to);
     static const Material plain;
-    Device::fill(to, from, plain, {offset.x, offset.y, scale.x, scale.y}, false);
+    GraphicsDevice::fill(to, from, plain, {offset.x, offset.y, scale.x, scale.y}, false);
 }
 
 void Passes::draw(const Texture& from, RenderTexture& to, const Material& material, Rect spared) {
-    Device::fill(to, from, material, {0, 0, 1, 1}, false, spared);
+    GraphicsDevice::fill(to, from, material, {0, 0, 1, 1}, false, spared);
 }
 
 void Passes::drawOver(RenderTexture& to, const Material& material) {
-    Device::fill(to, Device::white(), material, {0, 0, 1, 1}, true);
+    GraphicsDevice::fill(to, GraphicsDevice::white(), material, {0, 0, 1, 1}, true);
 }
 
 void Passes::setGlobal(std::string_view name, float value) {

@@ -4,7 +4,7 @@
 
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
-#include "engine/picture/Device.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Painter.h"
 
 namespace Engine {
@@ -135,7 +135,7 @@ void Immediate::picture(Rect place, const Sprite& sprite, Colour tint) {
 }
 
 void Immediate::fill(Rect place, Colour colour) {
-    picture(place, Device::white(), colour);
+    picture(place, GraphicsDevice::white(), colour);
 }
 
 void Immediate::line(Vector2 from, Vector2 to, Colour colour, float width) {

@@ -5,7 +5,7 @@
 #include <limits>
 
 #include "engine/picture/Coverage.h"
-#include "engine/picture/Device.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Material.h"
 #include "engine/picture/RenderTexture.h"
 
@@ -92,6 +92,7 @@ struct Painter::Work {
     PixelArea clipArea() const { return clips.empty() ? wholeView : clips.back().area; }
     uint8_t masks() const { return clips.empty() ? 0 : clips.back().masks; }
 
+    void add(const Shape& shape, const Matrix& toClip, PackedColour tint, const Style& style);
     void add(std::span<const Vertex> vertices, std::span<const uint32_t> indices, uint32_t firstIndex,
              const Texture* texture, const Matrix& toClip, PackedColour tint, Style style);
     Batch& batchFor(const Style& style, const Coverage::Area& area);
@@ -151,18 +152,8 @@ int Painter::drawCalls() {
 }
 
 void Painter::draw(const Shape& shape, const Matrix& place, Colour tint, Material* material) {
-    const Matrix toClip = work->view.worldToClip * place;
-    const PackedColour packedTint = packed(tint);
-    Style style{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
-    uint32_t firstVertex = 0, firstIndex = 0;
-    for (const Shape::Part& part : shape.parts) {
-        if (!part.texture.isLost())
-            work->add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
-                      std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
-                      part.texture, toClip, packedTint, style);
-        firstVertex = part.vertexEnd;
-        firstIndex = part.indexEnd;
-    }
+    const Style style{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
+    work->add(shape, work->view.worldToClip * place, packed(tint), style);
 }
 
 void Painter::draw(const Texture* texture, const Vertex (&corners)[4], const Matrix& place, Material* material) {
@@ -170,9 +161,21 @@ void Painter::draw(const Texture* texture, const Vertex (&corners)[4], const Mat
     work->add(corners, quadIndices, 0, texture, work->view.worldToClip * place, ~0u, style);
 }
 
+void Painter::Work::add(const Shape& shape, const Matrix& toClip, PackedColour tint, const Style& style) {
+    uint32_t firstVertex = 0, firstIndex = 0;
+    for (const Shape::Part& part : shape.parts) {
+        if (!part.texture.isLost())
+            add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
+                std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex, part.texture,
+                toClip, tint, style);
+        firstVertex = part.vertexEnd;
+        firstIndex = part.indexEnd;
+    }
+}
+
 void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32_t> from, uint32_t firstIndex,
                         const Texture* texture, const Matrix& toClip, PackedColour tint, Style style) {
-    if (!texture) texture = &Device::white();
+    if (!texture) texture = &GraphicsDevice::white();
     if (texture->width() == 0) return;
     const size_t first = corners.size();
     extend(corners, vertices.size());
@@ -272,18 +275,9 @@ void Painter::pushClip(const Matrix& place, Rect area) {
 
 void Painter::pushMask(const Shape& shape, const Matrix& place, float leastAlpha) {
     const size_t first = work->used;
-    const Matrix toClip = work->view.worldToClip * place;
     const Style style{
         .use = Style::Use::Mask, .masks = work->masks(), .clip = work->clipArea(), .leastAlpha = leastAlpha};
-    uint32_t firstVertex = 0, firstIndex = 0;
-    for (const Shape::Part& part : shape.parts) {
-        if (!part.texture.isLost())
-            work->add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
-                      std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
-                      part.texture, toClip, ~0u, style);
-        firstVertex = part.vertexEnd;
-        firstIndex = part.indexEnd;
-    }
+    work->add(shape, work->view.worldToClip * place, ~0u, style);
     work->clips.push_back({work->clipArea(), uint8_t(work->masks() + 1), first, work->used});
 }
 
@@ -339,7 +333,7 @@ void Painter::Work::flush() {
     if (masked) {
         glDisable(GL_SCISSOR_TEST);
         glStencilMask(255);
-        Device::clear(GL_STENCIL_BUFFER_BIT);
+        GraphicsDevice::clear(GL_STENCIL_BUFFER_BIT);
         glEnable(GL_SCISSOR_TEST);
         glEnable(GL_STENCIL_TEST);
     }
@@ -348,7 +342,7 @@ void Painter::Work::flush() {
         const size_t count = batches[at].indices.size();
         if (count) {
             apply(batches[at].style);
-            if (Device::fillsPixels)
+            if (GraphicsDevice::fillsPixels)
                 glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT,
                                reinterpret_cast<const void*>(start * sizeof(uint32_t)));
             ++drawn;

@@ -9,7 +9,7 @@
 #include "engine/core/ClassOf.h"
 #include "engine/core/Log.h"
 #include "engine/picture/Camera.h"
-#include "engine/picture/Device.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/DrawOrder.h"
 #include "engine/picture/Feature.h"
 #include "engine/picture/Immediate.h"
@@ -56,7 +56,7 @@ void clear(RenderTexture& target, Rect area, Camera::Clear how, Colour colour) {
     glEnable(GL_SCISSOR_TEST);
     glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
     glClearColor(colour.r * colour.a, colour.g * colour.a, colour.b * colour.a, colour.a);
-    Device::clear(GL_COLOR_BUFFER_BIT);
+    GraphicsDevice::clear(GL_COLOR_BUFFER_BIT);
     target.endDrawing();
 }
 
@@ -159,7 +159,7 @@ void Picture::begin() {
 void Picture::end() {
     workshop.reset();
     Immediate::end();
-    Device::end();
+    GraphicsDevice::end();
 }
 
 void Picture::draw() {
@@ -192,7 +192,7 @@ Texture* Picture::capture(Rect area) {
     const RenderTexture& screen = workshop->screen;
     if (area.width <= 0 || area.height <= 0) area = {0, 0, float(screen.width()), float(screen.height())};
     auto* copy = new Texture(int(area.width), int(area.height));
-    const Device::Reading reading(screen.handle());
+    const GraphicsDevice::Reading reading(screen.handle());
     glBindTexture(GL_TEXTURE_2D, copy->handle());
     glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, int(area.x), int(area.y), int(area.width), int(area.height));
     return copy;

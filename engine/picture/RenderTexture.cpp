@@ -6,7 +6,7 @@
 #include <stdexcept>
 #include <utility>
 
-#include "engine/picture/Device.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "engine/platform/Window.h"
 
 namespace Engine {
@@ -85,14 +85,14 @@ void RenderTexture::needDepth() {
     depthIsOld = false;
     glDisable(GL_SCISSOR_TEST);
     glDepthMask(GL_TRUE);
-    Device::clear(GL_DEPTH_BUFFER_BIT);
+    GraphicsDevice::clear(GL_DEPTH_BUFFER_BIT);
 }
 
 void RenderTexture::clear(Colour colour) {
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
     glDisable(GL_SCISSOR_TEST);
     glClearColor(colour.r * colour.a, colour.g * colour.a, colour.b * colour.a, colour.a);
-    Device::clear(GL_COLOR_BUFFER_BIT);
+    GraphicsDevice::clear(GL_COLOR_BUFFER_BIT);
     endDrawing();
 }
 

@@ -22,9 +22,9 @@ private:
     std::vector<Entry> entries;
 };
 
+/// {"_Amount": 0.5, "_Tint": "#ff8800", "_Area": [0, 0, 1, 1], "_Noise": "pictures/noise"}
 template <>
-struct ValueText<ShaderValues> {  // {"_Amount": 0.5, "_Tint": "#ff8800", "_Area": [0, 0, 1, 1], "_Noise":
-                                  // "pictures/noise"}
+struct ValueText<ShaderValues> {
     static bool read(ShaderValues& to, const Json& from, Reader& reader);
 };
 

@@ -14,8 +14,8 @@ struct Borders {
     FIELD(float, top, 0);
 };
 
-/// A part of a picture: {"class": "Sprite", "texture": "pictures/sheet", "area": [0, 0, 64, 64], "pivot": [0.5,
-/// 0]}. A picture's own address serves as the sprite that shows all of it.
+/// A part of a picture: {"class": "Sprite", "texture": "pictures/sheet", "area": [0, 0, 64, 64]}. A picture's own
+/// address serves as the sprite that shows all of it.
 class Sprite : public Asset {
 public:
     OBJECT_CLASS(Sprite)

@@ -9,7 +9,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
-#include "engine/picture/Device.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Pages.h"
 
 namespace Engine {
@@ -62,11 +62,11 @@ Texture::Texture(Bitmap image) {
 
 Texture::~Texture() {
     if (slot >= 0) Pages::remove(slot);
-    if (handle_) Device::deleteTexture(handle_);
+    if (handle_) GraphicsDevice::deleteTexture(handle_);
 }
 
 void Texture::reserve(int width, int height, TextureFormat newFormat) {
-    if (handle_) Device::deleteTexture(handle_);
+    if (handle_) GraphicsDevice::deleteTexture(handle_);
     width_ = width;
     height_ = height;
     format = newFormat;
@@ -86,7 +86,7 @@ void Texture::allocate(int width, int height, TextureFormat newFormat, const voi
     if (pixels)
         update(0, 0, width, height, pixels);
     else
-        Device::makeTransparent(handle_);
+        GraphicsDevice::makeTransparent(handle_);
 }
 
 void Texture::update(int x, int y, int width, int height, const void* pixels) {
@@ -125,7 +125,7 @@ void Texture::decode(const std::string& file) {
 /// been shown waits again.
 void Texture::loadAtOnce(const std::string& file) {
     if (const auto size = sizeOf(Files::readPath(file).value_or(""))) {
-        if (handle_) Device::deleteTexture(std::exchange(handle_, 0));
+        if (handle_) GraphicsDevice::deleteTexture(std::exchange(handle_, 0));
         width_ = size->x;
         height_ = size->y;
     } else {
@@ -179,7 +179,7 @@ unsigned Texture::handle() const {
 
 void Texture::leavePage() const {
     const Pages::Spot spot = Pages::spot(slot);
-    const Device::Reading reading(spot.texture);
+    const GraphicsDevice::Reading reading(spot.texture);
     glGenTextures(1, &handle_);
     glBindTexture(GL_TEXTURE_2D, handle_);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, spot.width, spot.height);
@@ -191,7 +191,7 @@ void Texture::leavePage() const {
 
 Bitmap Texture::read() const {
     Bitmap image{width_, height_, std::vector<uint8_t>(size_t(width_) * height_ * 4)};
-    const Device::Reading reading(handle());
+    const GraphicsDevice::Reading reading(handle());
     glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     for (size_t at = 0; at < image.pixels.size(); at += 4) {
         const unsigned alpha = image.pixels[at + 3];

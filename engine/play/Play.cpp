@@ -18,7 +18,7 @@
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Pads.h"
-#include "engine/picture/Device.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "engine/platform/Screen.h"
 #include "engine/play/Look.h"
 #include "engine/scene/Scenes.h"
@@ -332,7 +332,7 @@ Routine Play::until(const Words& words) {
 }
 
 Routine Play::shoot(const Words& words) {
-    Device::fillsPixels = true;  // this picture will be seen
+    GraphicsDevice::fillsPixels = true;  // this picture will be seen
     co_await endOfFrame();
     if (!Look::save(words[1])) throw std::runtime_error("the picture " + words[1] + " could not be written");
 }

@@ -1,7 +1,6 @@
 #include "engine/text/Markup.h"
 
 #include <algorithm>
-#include <array>
 #include <set>
 
 #include "engine/core/Log.h"
@@ -55,27 +54,9 @@ constexpr NamedColour colours[] = {
     {"green", {0, 0.5f, 0}}, {"blue", {0, 0, 1}},      {"purple", {0.63f, 0.13f, 0.94f}},
 };
 
-bool readColour(std::string_view text, Colour& colour) {
-    if (!text.starts_with('#')) {
-        const auto named =
-            std::find_if(std::begin(colours), std::end(colours), [&](auto& one) { return one.name == text; });
-        if (named == std::end(colours)) return false;
-        colour = named->colour;
-        return true;
-    }
-    text.remove_prefix(1);
-    const bool isShort = text.size() == 3 || text.size() == 4;
-    if (!isShort && text.size() != 6 && text.size() != 8) return false;
-    std::array<float, 4> parts{1, 1, 1, 1};
-    const size_t digits = isShort ? 1 : 2;
-    for (size_t i = 0; i < text.size() / digits; ++i) {
-        int value = 0;
-        const char* end = text.data() + (i + 1) * digits;
-        if (std::from_chars(end - digits, end, value, 16).ptr != end) return false;
-        parts[i] = static_cast<float>(value) / (isShort ? 15 : 255);
-    }
-    colour = {parts[0], parts[1], parts[2], parts[3]};
-    return true;
+std::optional<Colour> colourOfTag(std::string_view text) {
+    const auto named = std::ranges::find(colours, text, &NamedColour::name);
+    return named == std::end(colours) ? colourOf(text) : named->colour;
 }
 
 /// One pass over the source. Tags may overlap: closing one ends the last of its kind.
@@ -222,10 +203,12 @@ private:
     void apply(const Open& one, Markup::Span& span) {
         switch (one.tag) {
             case Tag::Colour:
-                if (readColour(one.value, span.colour))
+                if (const auto colour = colourOfTag(one.value)) {
+                    span.colour = *colour;
                     span.isColoured = true;
-                else
+                } else {
                     warn("there is no colour \"" + std::string(one.value) + "\"");
+                }
                 break;
             case Tag::Size: {
                 const bool isPart = one.value.ends_with('%');

@@ -130,13 +130,6 @@ std::string lowerCase(std::string_view text) {
     return toUtf8(to);
 }
 
-std::string repaired(std::string_view text) {
-    std::string result;
-    result.reserve(text.size());
-    for (size_t offset = 0; offset < text.size();) append(result, next(text, offset));
-    return result;
-}
-
 std::u16string toUtf16(std::string_view text) {
     std::u16string result;
     result.reserve(text.size());

@@ -21,7 +21,6 @@ void append(std::string& text, char32_t character);
 void append(std::u16string& text, char32_t character);
 
 std::string lowerCase(std::string_view text);
-std::string repaired(std::string_view text);
 std::u16string toUtf16(std::string_view text);
 std::string toUtf8(std::u16string_view text);
 

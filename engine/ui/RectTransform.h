@@ -16,12 +16,12 @@ struct ScreenRay {
 
 /// Where a rectangle of the user interface is. It hangs from the rectangle above it by its anchors:
 ///
-///     {"class": "RectTransform", "sizeDelta": [200, 60]}                        // 200 by 60, in the middle
-///     {"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 1]}      // as large as the one above
-///     {"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0.5, 1], "sizeDelta": [-20,
-///     80]}
-///                                   // a bar along the upper edge, 80 high, with 10 free on the left and on the
-///                                   right
+///     // 200 by 60, in the middle
+///     {"class": "RectTransform", "sizeDelta": [200, 60]}
+///     // as large as the one above
+///     {"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 1]}
+///     // a bar along the upper edge, 80 high, with 10 free on the left and on the right
+///     {"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0.5, 1], "sizeDelta": [-20, 80]}
 ///
 /// Nothing has to be told that a rectangle has changed: all that hangs from it is right at the next reading.
 class RectTransform : public Transform {

@@ -55,8 +55,7 @@ TEST(DateTest, FollowsTheDevicesZoneWithItsSummerTime) {
     EXPECT_EQ(winter, 639054990000000000);
     EXPECT_EQ(Date::local(winter).text("yyyy-MM-dd HH:mm"), "2026-02-01 00:30");
     EXPECT_EQ(Date::local(summer).text("yyyy-MM-dd HH:mm"), "2026-08-01 01:30");
-    EXPECT_EQ(Date::utc(summer).ticks(), summer);
-    EXPECT_EQ(Date::utc(Date{1969, 12, 31, 23, 59, 59}.ticks() + 5).second, 59);
+    EXPECT_EQ(Date::local(Date{1969, 12, 31, 23, 59, 59}.ticks() + 5).second, 59);
     before ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ");
     tzset();
 }

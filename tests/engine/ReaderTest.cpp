@@ -5,7 +5,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/core/Log.h"
+#include "HeardLog.h"
 
 using namespace Engine;
 
@@ -39,12 +39,6 @@ public:
     FIELD(std::vector<Window>, windows);
     FIELD(std::shared_ptr<Lamp>, porch);
     FIELD(Vector2, place, 1, 2);
-};
-
-struct Heard {
-    std::vector<std::string> lines;
-    int listener = Log::listen([this](Log::Level, std::string_view text) { lines.emplace_back(text); });
-    ~Heard() { Log::stopListening(listener); }
 };
 
 struct ReaderTest : testing::Test {
@@ -85,7 +79,7 @@ TEST_F(ReaderTest, NamesASlipOfThePenByItsLine) {
 
 /// Its references must not be written into it later.
 TEST_F(ReaderTest, AnObjectThatDoesNotBelongThereTakesItsReferencesAlong) {
-    Heard heard;
+    HeardLog heard;
     Reader reader("street.json");
     Lamp a;
     int asked = 0;
@@ -103,7 +97,7 @@ TEST_F(ReaderTest, FillsFieldsAndNamesWhatIsWrong) {
     const Json authored = Json::parse(R"({"class": "House", "floors": 3, "weather": "Fog", "door": {"lamp": "a"},
         "windows": [{"label": "attic"}, {"lamp": "b", "labl": "x"}], "porch": {"class": "Neon", "colour": "#00ff0080"},
         "place": [1], "roof": 1})");
-    Heard heard;
+    HeardLog heard;
     Reader reader("house.json");
     std::unique_ptr<Object> object = reader.readObject(authored);
     House& house = static_cast<House&>(*object);

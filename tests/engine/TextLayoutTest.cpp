@@ -4,8 +4,8 @@
 
 #include <cmath>
 
+#include "HeardLog.h"
 #include "engine/StandardFont.h"
-#include "engine/core/Log.h"
 
 using namespace Engine;
 
@@ -33,12 +33,6 @@ protected:
     StandardFont font;
     TextStyle style;
     TextLayout layout;
-};
-
-struct Warnings {
-    int count = 0;
-    int number = Log::listen([this](Log::Level level, std::string_view) { count += level == Log::Level::Warning; });
-    ~Warnings() { Log::stopListening(number); }
 };
 
 }
@@ -78,16 +72,16 @@ TEST_F(TextLayoutTest, FaultsInATextAreWarnedOfOnceAndStillShow) {
         {"bro\xC3ken", u"bro\xFFFDken", 0},
     };
     for (const auto& one : cases) {
-        const Warnings warnings;
+        HeardLog heard;
         EXPECT_EQ(lay(one.source).markup().text, one.shown);
-        EXPECT_EQ(warnings.count, one.warnings) << one.source;
+        EXPECT_EQ(std::ssize(heard.lines), one.warnings) << one.source;
         lay("");
         lay(one.source);
-        EXPECT_EQ(warnings.count, one.warnings) << one.source;
+        EXPECT_EQ(std::ssize(heard.lines), one.warnings) << one.source;
     }
-    const Warnings warnings;
+    HeardLog heard;
     lay(std::string(1'000'000, 'm'));
-    EXPECT_EQ(warnings.count, 1);
+    EXPECT_EQ(heard.lines.size(), 1u);
     EXPECT_GT(layout.count(), 10'000);
     EXPECT_LT(layout.count(), 200'000);
 }
@@ -260,7 +254,7 @@ TEST_F(TextLayoutTest, LanguageDecidesTheFormsOfSharedLetters) {
 }
 
 TEST_F(TextLayoutTest, ABrokenFontLeavesTheStandardOne) {
-    const Warnings warnings;
+    HeardLog heard;
     Font broken;
     broken.files.push_back({});
     broken.files.back().file = SOURCE_DIR "/CMakeLists.txt";
@@ -268,7 +262,7 @@ TEST_F(TextLayoutTest, ABrokenFontLeavesTheStandardOne) {
     broken.files.back().file = "missing.ttf";
     style.font = &broken;
     lay("tram");
-    EXPECT_EQ(warnings.count, 2);
+    EXPECT_EQ(heard.lines.size(), 2u);
     EXPECT_EQ(layout.glyphs().size(), 4);
     EXPECT_GT(layout.lines().at(0).width, 20);
 }

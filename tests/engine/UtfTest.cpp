@@ -20,7 +20,7 @@ TEST(Utf, CountsAndCutsInSixteenBitUnits) {
 
 TEST(Utf, InvalidBytesBecomeReplacementCharacters) {
     for (const char* broken : {"x\xFFy", "x\xC3y", "x\xED\xA0\x80y", "x\xF0\x9F\x9Ay", "x\xC0\xAFy"}) {
-        const std::string repaired = Utf::repaired(broken);
+        const std::string repaired = Utf::toUtf8(Utf::toUtf16(broken));
         EXPECT_EQ(repaired.front(), 'x');
         EXPECT_EQ(repaired.back(), 'y');
         EXPECT_NE(repaired.find("\uFFFD"), repaired.npos);

@@ -285,12 +285,11 @@ TEST(ConversationSentences, OfAWrongFormStayUnseen) {
     for (const auto& labels : {std::vector<std::string>{"A[a]", "OK", "NG"}, {"A[a][a]", "NG"}}) {
         PuzzleGame game(conversation("Porter", labels), 1, 2);
         GlobalVariables::SetBooleanValue(30, true);
-        std::string errors;
-        const int listener = Log::listen([&](Log::Level, std::string_view text) { errors += text; });
+        HeardLog errors;
         game.begin();
-        Log::stopListening(listener);
         EXPECT_EQ(game.the<CanvasGroup>("Talk").alpha, 0);
-        EXPECT_NE(errors.find("Porter"), errors.npos) << errors;
+        ASSERT_FALSE(errors.lines.empty());
+        EXPECT_NE(errors.lines[0].find("Porter"), std::string::npos) << errors.lines[0];
     }
 }
 

@@ -2,8 +2,8 @@
 
 #include <map>
 
+#include "HeardLog.h"
 #include "OwnFolder.h"
-#include "engine/core/Log.h"
 #include "engine/files/Assets.h"
 #include "engine/frame/Loop.h"
 #include "game/data/ItemProperty.h"
@@ -19,12 +19,10 @@ TEST(ItemsOfTheCase, HaveWhatTheScreensRead) {
     const OwnFolder data;
     const Engine::Loop loop(
         Engine::Settings{.content = SOURCE_DIR "/content", .data = data.path, .headless = true});
-    std::string warnings;
-    const int listener = Engine::Log::listen([&](Engine::Log::Level, std::string_view text) { warnings += text; });
+    HeardLog warnings;
     auto* manager = Engine::Assets::load<InventoryManager>("managers/inventory");
-    Engine::Log::stopListening(listener);
     ASSERT_TRUE(manager);
-    EXPECT_EQ(warnings, "");
+    EXPECT_EQ(warnings.lines, std::vector<std::string>());
 
     namespace P = ItemProperty;
     const std::map<int, VariableType> numbered{

@@ -1,7 +1,7 @@
 #include <unicode/uchar.h>
 
 #include "OwnFolder.h"
-#include "engine/picture/Device.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "game/NotebookGame.h"
 #include "game/boot/Bootup.h"
 #include "game/documents/research/ResearchNotes.h"
@@ -389,7 +389,7 @@ TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
     registerGame();
     Vek::Options::optionsData.reset();
     Qarn::Bootup::Bootup::passBy();
-    Device::fillsPixels = false;
+    GraphicsDevice::fillsPixels = false;
     Scenes::open("pages");
     loop.frames(60);
     for (const Vek::InvItem& item : KickStarter::inventoryManager()->items) KickStarter::runtimeInventory()->Add(item.id);
@@ -443,5 +443,5 @@ TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
         Vek::PlayerMenus::GetMenuWithName("Inventory")->TurnOff(false);
         loop.frames(5);
     }
-    Device::fillsPixels = true;
+    GraphicsDevice::fillsPixels = true;
 }

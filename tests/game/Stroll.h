@@ -9,7 +9,7 @@
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
-#include "engine/picture/Device.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Renderer.h"
 #include "engine/play/Look.h"
 #include "engine/scene/Scenes.h"
@@ -45,14 +45,14 @@ public:
         registerGame();
         begin();
     }
-    ~Stroll() { Engine::Device::fillsPixels = true; }
+    ~Stroll() { Engine::GraphicsDevice::fillsPixels = true; }
 
     /// In a new process.
     void begin() {
         loop.reset();
         loop = std::make_unique<Engine::Loop>(
             Engine::Settings{.content = content, .data = data.path, .width = 640, .height = 360, .headless = true});
-        Engine::Device::fillsPixels = false;
+        Engine::GraphicsDevice::fillsPixels = false;
         Vek::Options::optionsData.reset();
         Qarn::Bootup::Bootup::passBy();
         Engine::Scenes::open(Engine::Scenes::nameOf(0));

@@ -1,7 +1,7 @@
 #pragma once
 #include "TestGame.h"
 #include "engine/picture/Bitmap.h"
-#include "engine/picture/Device.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -24,11 +24,11 @@ public:
 
     explicit VekGame(const Content& more = {}, const std::string& settings = "")
         : TestGame(withFramework(more, settings)) {
-        Engine::Device::fillsPixels = false;  // a test that looks at the picture switches it on
+        Engine::GraphicsDevice::fillsPixels = false;  // a test that looks at the picture switches it on
     }
     ~VekGame() {
         EventManager::OnDebugLog.remove(listener);
-        Engine::Device::fillsPixels = true;
+        Engine::GraphicsDevice::fillsPixels = true;
     }
 
     /// What the framework said, "" if nothing with these words.

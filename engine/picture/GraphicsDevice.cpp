@@ -1,4 +1,4 @@
-#include "engine/picture/Device.h"
+#include "engine/picture/GraphicsDevice.h"
 
 #include <GLES3/gl3.h>
 
@@ -9,7 +9,7 @@
 #include "engine/picture/RenderTexture.h"
 #include "engine/platform/Window.h"
 
-namespace Engine::Device {
+namespace Engine::GraphicsDevice {
 
 namespace {
 std::unique_ptr<Texture> whiteTexture;

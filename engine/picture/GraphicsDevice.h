@@ -8,7 +8,7 @@ class Texture;
 }
 
 /// What all drawing shares of the graphics device.
-namespace Engine::Device {
+namespace Engine::GraphicsDevice {
 
 void end();  // before the window closes
 
