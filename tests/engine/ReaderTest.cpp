@@ -64,7 +64,7 @@ TEST_F(ReaderTest, NamesASlipOfThePenByItsLine) {
              {"{\"a\": [1\n}", nullptr, "line 2: unexpected '}'; expected ']'"},
              {"{\"a\":\n", nullptr, "line 1: unexpected end of input; expected '[', '{', or a literal"},
              {"", nullptr, "line 1: unexpected end of input; expected '[', '{', or a literal"}}) {
-        Heard heard;
+        HeardLog heard;
         std::string read, said;
         try {
             read = Reader("Moon.json").parse(one.text).dump();

@@ -34,7 +34,7 @@ struct Bordered : LanguageRoom {
                 R"({"class": "Material", "shader": "shaders/wallpaper", "values": {"_Upper": "#0000ff", "_Lower": "#0000ff", "_Ink": "#0000ff"}})"},
                {"managers/variables.json",
                 R"({"class": "VariablesManager", "vars": [{"id": 54, "type": "Integer"}]})"}}) {
-        Device::fillsPixels = true;
+        GraphicsDevice::fillsPixels = true;
         Scenes::findObject("Page")->add<GraphicRaycaster>();
         Scenes::findObject("Page")->add<CanvasScaler>();
         SceneObject::make("Events").add<EventSystem>();

@@ -117,11 +117,11 @@ TEST_F(CameraTracksTest, TheGameCanGoOnWithTheShotsCamera) {
 }
 
 TEST_F(CameraTracksTest, WhereFadesOverlapTheSceneStaysCovered) {
-    Engine::Device::fillsPixels = true;
+    Engine::GraphicsDevice::fillsPixels = true;
     open(R"({"class": "CameraFadeTrack", "clips": [
         {"class": "CameraFadeShot", "length": 2, "overlayTexture": "white"},
         {"class": "CameraFadeShot", "start": 1, "length": 2, "overlayTexture": "white"}]})");
-    Engine::Device::fillsPixels = true;
+    Engine::GraphicsDevice::fillsPixels = true;
     const auto brightness = [&] { return int(Engine::Picture::screen().read().pixels[0]); };
     for (double time : {0.5, 1.25, 1.5, 1.75, 2.5}) {
         until(time);

@@ -32,7 +32,7 @@ struct MainCameraTest : testing::Test {
                                 "," + camera("Right", "[10, 0, -10]", 13))},
                 {"lamp.png", Engine::Bitmap{40, 40, std::vector<uint8_t>(6400, 255)}.png()}},
                R"(, "blackOutWhenInitialising": false)" + settings) {
-        Engine::Device::fillsPixels = true;
+        Engine::GraphicsDevice::fillsPixels = true;
         Engine::Screen::setSize(320, 180);
         game.open("Room");
         game.frames(3);

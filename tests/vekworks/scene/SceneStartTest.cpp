@@ -195,7 +195,7 @@ TEST_F(SceneStart, AGameThatSwitchesPlayersMakesThemFromItsList) {
 
 TEST_F(SceneStart, AnAddedSceneStaysQuietUntilItBecomesTheMainOne) {
     VekGame game({{"scenes/Hall.json", VekGame::scene()}}, R"(, "cacheCameraMain": true)");
-    Engine::Device::fillsPixels = true;
+    Engine::GraphicsDevice::fillsPixels = true;
     game.open("Room");
     MainCamera* roomCamera = KickStarter::mainCamera();
     EXPECT_EQ(KickStarter::CameraMainTransform(), &roomCamera->transform());
