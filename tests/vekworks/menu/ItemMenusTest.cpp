@@ -191,7 +191,7 @@ TYPED_TEST(ThingsInMenus, AreSelectedCombinedCraftedPutAwayAndTakenOut) {
 
 TEST(MenuInventoryBox, KeepsInHandWhatTheChestRefusesOrGivesForIt) {
     ThingsGame game(R"(, "inputMethod": "TouchScreen")");
-    Finger hand(game);
+    Taps hand(game);
     game.chest().limitToCategory = true;
     game.chest().categoryIDs = {1};
     game.chest().setInvCollection(std::make_shared<InvCollection>());
