@@ -1,11 +1,6 @@
-#include "engine/core/ClassOf.h"
-#include "engine/motion/Tweens.h"
-
-#include <gtest/gtest.h>
-
 #include <random>
 
-#include "TestGame.h"
+#include "TweenGame.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/text/SceneLabel.h"
@@ -14,73 +9,7 @@ using namespace Engine;
 
 namespace {
 
-class Lamp : public Object {
-public:
-    OBJECT_CLASS(Lamp)
-    float glow = 0;
-    Vector2 place{0, 0};
-    float warmth() const { return warmth_; }
-    void setWarmth(float warmth) { warmth_ = warmth; }
-    Vector2 spot() const { return place; }
-    void setSpot(Vector2 spot) { place = spot; }
-
-private:
-    float warmth_ = 0;
-};
-
-Tween glowTo(Lamp& lamp, float to, float seconds) {
-    return tween<&Lamp::glow>(lamp, to, seconds).ease(Ease::Linear);
-}
-
-struct TweenTest : testing::Test {
-    TestGame game;
-    std::unique_ptr<Lamp> lamp = std::make_unique<Lamp>();
-    std::string calls;
-    std::function<void()> say(const char* what) {
-        return [this, what] { calls += what; };
-    }
-    /// What the lamp shows every 0.1 s of game time, the present moment first.
-    std::vector<float> glows(int count) {
-        std::vector<float> seen;
-        while (count-- > 0) {
-            seen.push_back(std::round(lamp->glow * 1000) / 1000);
-            game.frames(6);
-        }
-        return seen;
-    }
-    using Glows = std::vector<float>;
-    void SetUp() override { game.frames(); }
-};
-
-TEST(Ease, StartsAtNothingEndsAtAllAndKeepsItsShape) {
-    for (int i = 0; i < int(Ease::OutFlash); ++i) {
-        EXPECT_NEAR(eased(Ease(i), 0), 0, 0.001) << i;
-        EXPECT_NEAR(eased(Ease(i), 1), 1, 1e-6) << i;
-    }
-    const struct {
-        Ease ease;
-        float t, overshoot, done;
-    } cases[] = {
-        {Ease::Linear, 0.3f, 0, 0.3f},
-        {Ease::InQuad, 0.5f, 0, 0.25f},
-        {Ease::OutQuad, 0.5f, 0, 0.75f},
-        {Ease::InOutCubic, 0.25f, 0, 0.0625f},
-        {Ease::OutSine, 0.5f, 0, 0.7071f},
-        {Ease::InOutQuint, 0.75f, 0, 0.984375f},
-        {Ease::OutExpo, 0.5f, 0, 0.96875f},
-        {Ease::InCirc, 0.6f, 0, 0.2f},
-        {Ease::OutBounce, 0.5f, 0, 0.765625f},
-        {Ease::InBack, 0.5f, 1.70158f, -0.0877f},
-        {Ease::InBack, 0.5f, 3, -0.25f},
-        {Ease::InOutBack, 0.25f, 1.70158f, -0.0997f},
-        {Ease::OutFlash, 0.25f, 2, 0.75f},
-        {Ease::OutFlash, 0.5f, 2, 1},
-        {Ease::OutFlash, 1, 2, 0},
-        {Ease::OutFlash, 1, 1, 1},
-    };
-    for (const auto& [ease, t, overshoot, done] : cases)
-        EXPECT_NEAR(eased(ease, t, overshoot), done, 1e-4) << int(ease) << " at " << t;
-}
+using TweenTest = TweenGame;
 
 TEST_F(TweenTest, ChangesAPropertyOverItsTime) {
     const struct {
@@ -237,111 +166,6 @@ TEST_F(TweenTest, FollowsTheTimeScaleUnlessToldNotTo) {
     Time::setScale(2);
     game.frames(3);
     EXPECT_FLOAT_EQ(lamp->glow, 5);
-}
-
-TEST_F(TweenTest, SequencesKeepTheirOrder) {
-    // 0-0.2 glow to 10; beside it from 0.1 warmth; a pause to 0.4; then glow back to 0 until 0.6
-    const auto build = [&] {
-        return Sequence()
-            .append(glowTo(*lamp, 10, 0.2f).onEnd(say("a")))
-            .join(tween<&Lamp::warmth, &Lamp::setWarmth>(*lamp, 10, 0.2f)
-                      .ease(Ease::Linear)
-                      .delay(0.1f)
-                      .onEnd(say("b")))
-            .wait(0.1f)
-            .call(say("c"))
-            .append(glowTo(*lamp, 0, 0.2f).onEnd(say("d")))
-            .onEnd(say("e "));
-    };
-    const struct {
-        const char* name;
-        std::function<Tween(Tween)> change;
-        Glows expected;
-        const char* calls;
-    } cases[] = {
-        {"once", [](Tween t) { return t; }, {0, 5, 10, 10, 10, 5, 0, 0, 0}, "abcde "},
-        {"eased",
-         [](Tween t) {
-             return t.ease(Curve::line({0, 0}, {0.5f, 1}));
-         },
-         {0, 10, 10, 0, 0, 0, 0, 0, 0},
-         "abcde "},
-        {"twice", [](Tween t) { return t.loops(2); }, {0, 5, 10, 10, 10, 5, 0, 5, 10}, "abcdabcde "},
-        {"yoyo", [](Tween t) { return t.loops(2, Tween::Loop::Yoyo); }, {0, 5, 10, 10, 10, 5, 0, 5, 10}, "abcde "},
-    };
-    for (const auto& [name, change, expected, expectedCalls] : cases) {
-        lamp->glow = 0;
-        lamp->setWarmth(0);
-        calls.clear();
-        const Tween tween = change(build());
-        EXPECT_EQ(glows(9), expected) << name;
-        game.frames(30);
-        EXPECT_EQ(calls, expectedCalls) << name;
-        EXPECT_FALSE(tween.isAlive()) << name;
-    }
-}
-
-TEST_F(TweenTest, IncrementalSequencesAddUp) {
-    const Tween steps = Sequence()
-                            .append(glowTo(*lamp, 10, 0.1f).relative())
-                            .append(tween<&Lamp::warmth, &Lamp::setWarmth>(*lamp, -5, 0.1f).relative())
-                            .loops(Tween::endless, Tween::Loop::Incremental);
-    EXPECT_EQ(glows(5), (Glows{0, 10, 10, 20, 20}));
-    EXPECT_FLOAT_EQ(lamp->warmth(), -10);
-    steps.rewind();
-    EXPECT_FLOAT_EQ(lamp->glow, 0);
-    EXPECT_FLOAT_EQ(lamp->warmth(), 0);
-}
-
-TEST_F(TweenTest, DelaysOfJoinedTweensAccumulate) {
-    const Sequence letters;
-    for (int i = 0; i < 4; ++i) letters.join(Sequence().call(say("x")).wait(0.05f).delay(i * 0.1f));
-    std::string seen;
-    for (int i = 0; i < 8; ++i) {
-        seen += char('0' + calls.size());
-        game.frames(6);
-    }
-    EXPECT_EQ(seen, "02233344");  // at 0, 0.1, 0.3 and 0.6 s
-}
-
-TEST_F(TweenTest, CompletingRunsWhatIsDueOnce) {
-    const auto build = [&](int loops, Tween::Loop loop) {
-        return Sequence()
-            .append(glowTo(*lamp, 10, 0.1f).onEnd(say("a")))
-            .call(say("b"))
-            .append(glowTo(*lamp, 20, 0.1f).onEnd(say("c")))
-            .loops(loops, loop)
-            .onEnd(say("d"));
-    };
-    const struct {
-        int loops;
-        Tween::Loop loop;
-        int frames;
-        const char* calls;
-        float glow;
-    } cases[] = {
-        {1, Tween::Loop::Restart, 0, "abcd", 20},     {1, Tween::Loop::Restart, 9, "abcd", 20},
-        {3, Tween::Loop::Restart, 9, "abcd", 20},     {2, Tween::Loop::Yoyo, 9, "abcd", 0},
-        {2, Tween::Loop::Yoyo, 15, "abcd", 0},        {3, Tween::Loop::Yoyo, 9, "abcd", 20},
-        {3, Tween::Loop::Incremental, 9, "abcd", 40},
-    };
-    for (const auto& [loops, loop, frames, expected, glow] : cases) {
-        lamp->glow = 0;
-        calls.clear();
-        const Tween tween = build(loops, loop);
-        game.frames(frames);
-        tween.complete();
-        tween.complete();
-        EXPECT_EQ(calls, expected) << loops << " " << int(loop) << " " << frames;
-        EXPECT_FLOAT_EQ(lamp->glow, glow) << loops << " " << int(loop) << " " << frames;
-        game.frames(20);
-        EXPECT_EQ(calls, expected);
-    }
-    const Tween endless = glowTo(*lamp, 10, 0.1f).loops(Tween::endless).onEnd(say("x"));
-    endless.complete();
-    EXPECT_TRUE(endless.isPlaying());
-    endless.kill(true);
-    EXPECT_FALSE(endless.isAlive());
 }
 
 TEST_F(TweenTest, CanBePausedRestartedAndKept) {

@@ -1,0 +1,101 @@
+#include <GLES3/gl3.h>
+#include <sys/resource.h>
+
+#include "Stage.h"
+
+using namespace Engine;
+
+namespace {
+
+TEST(TextureTest, SmallPicturesThatShareATextureStayApart) {
+    Stage stage;
+    SpriteRenderer& middle = stage.add({0, 0, 8, 8}, green);
+    stage.add({200, 0, 8, 8}, red);
+    middle.transform().setLocalScale({10, 10, 1});
+    EXPECT_EQ(stage.at(0, 40), green);
+    EXPECT_EQ(stage.at(79, 40), green);
+    stage.textures[0]->setFilter(Texture::Filter::Point);  // now it needs one of its own
+    EXPECT_EQ(stage.at(79, 79), green);
+    const uint32_t pixel = 0xffff0000;
+    stage.textures[0]->update(7, 0, 1, 1, &pixel);
+    EXPECT_EQ(stage.at(75, 5), blue);
+    EXPECT_EQ(stage.at(65, 5), green);
+    stage.textures[1].reset();  // its place is given to the next
+    stage.add({90, 90, 8, 8}, blue);
+    EXPECT_EQ(stage.at(92, 92), blue);
+    EXPECT_EQ(stage.at(5, 5), green);
+}
+
+TEST(TextureTest, WhatAnotherSceneHasShownIsReadAgainWhenItIsSeen) {
+    const auto shows = [](const std::string& pictures) {
+        return R"({"objects": [{"name": "Camera", "position": [0, 0, -10], "components": [
+                       {"class": "Camera", "clear": "Colour", "colour": "#0000ff", "orthographicSize": 2}]})" +
+               pictures + "]}";
+    };
+    Stage stage({{"pictures/large.png", plain(400, 400, red).png()},
+                 {"pictures/small.png", plain(100, 100, green).png()},
+                 {"scenes/full.json", shows(R"(,
+                      {"name": "Large", "components": [{"class": "SpriteRenderer", "sprite": "pictures/large"}]},
+                      {"name": "Small", "position": [-1, 0, 0], "components": [
+                          {"class": "SpriteRenderer", "sprite": "pictures/small", "sortingOrder": 1}]})")},
+                 {"scenes/empty.json", shows("")}});
+    stage.game.open("full");
+    stage.game.frames();
+    const auto* large = Assets::load<Texture>("pictures/large");
+    const unsigned before = large->handle();
+    EXPECT_TRUE(glIsTexture(before));
+    stage.game.open("empty");
+    EXPECT_EQ(stage.at(50, 50), blue);
+    EXPECT_FALSE(glIsTexture(before));
+    stage.game.open("full");
+    EXPECT_EQ(stage.at(50, 90), red) << "the large one";
+    EXPECT_EQ(stage.at(25, 50), green) << "the small one";
+}
+
+TEST(TextureTest, ABrokenPictureIsSeenAndNamed) {
+    std::string torn = plain(64, 64, red).png();
+    torn.resize(torn.size() / 2);
+    Stage stage({{"torn.png", torn}, {"text.png", "hello"}, {"empty.jpg", ""}});
+    for (const char* address : {"torn", "text", "empty"}) {
+        const size_t before = stage.game.log.size();
+        const auto* texture = Assets::load<Texture>(address);
+        ASSERT_TRUE(texture) << address;
+        EXPECT_GT(texture->width(), 0);
+        ASSERT_EQ(stage.game.log.size(), before + 1);
+        EXPECT_NE(stage.game.log.back().find(address), std::string::npos) << stage.game.log.back();
+    }
+}
+
+/// A few bytes can claim any size, so nothing is taken for what they cannot hold.
+TEST(TextureTest, APictureThatClaimsTooMuchTakesNoMemory) {
+    std::string tiny = plain(1, 1, red).png();
+    const auto write = [&](size_t at, uint32_t value) {
+        for (int shift = 24; shift >= 0; shift -= 8) tiny[at++] = static_cast<char>(value >> shift);
+    };
+    write(16, 8192);  // its width and height, and the sum over them
+    write(20, 8000);
+    write(29, 0x23d9158e);
+    rusage before{}, after{};
+    getrusage(RUSAGE_SELF, &before);
+    EXPECT_THROW(Bitmap::parse({reinterpret_cast<const uint8_t*>(tiny.data()), tiny.size()}), std::runtime_error);
+    getrusage(RUSAGE_SELF, &after);
+    EXPECT_LT(after.ru_minflt - before.ru_minflt, 1000);
+}
+
+TEST(TextureTest, ACapturedPictureOutlivesItsScene) {
+    Stage stage({TestGame::Content::value_type{"scenes/empty.json", R"({"objects": []})"}});
+    stage.add({0, 0, 30, 30}, red);
+    stage.game.frames();
+    Texture* whole = Picture::capture();
+    Texture* part = Picture::capture({20, 20, 20, 20});
+    stage.game.open("empty");
+    stage.game.frames();
+    EXPECT_EQ(Stage::at(whole->read(), 5, 5), red);
+    EXPECT_EQ(part->width(), 20);
+    EXPECT_EQ(Stage::at(part->read(), 5, 5), red);
+    EXPECT_EQ(Stage::at(part->read(), 15, 5), black);
+    destroyNow(whole);
+    destroyNow(part);
+}
+
+}
