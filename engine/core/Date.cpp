@@ -160,10 +160,6 @@ std::string Date::shortDate() const {
     return written(broken(*this), form);
 }
 
-std::string Date::longTime() const {
-    return written(broken(*this), timeForm());
-}
-
 std::string Date::shortTime() const {
     if (const std::string text = inTextLanguage(*this, "jm"); !text.empty()) return text;
     std::string form = timeForm();

@@ -112,12 +112,6 @@ void Texture::setFilter(Filter to) {
     if ((slot >= 0 || handle_) && handle()) applySampling();
 }
 
-void Texture::setWrap(Wrap to) {
-    if (wrap == to) return;
-    wrap = to;
-    if ((slot >= 0 || handle_) && handle()) applySampling();
-}
-
 void Texture::decode(const std::string& file) {
     try {
         decoded = premultiplied(CompactBitmap::read(file));

@@ -32,7 +32,6 @@ public:
     int height() const { return height_; }
     void update(int x, int y, int width, int height, const void* pixels);
     void setFilter(Filter filter);
-    void setWrap(Wrap wrap);
     Bitmap read() const;
 
     const Texture* picture() const override { return this; }
