@@ -113,8 +113,11 @@ CompactBitmap CompactBitmap::read(const std::string& file) {
 const uint8_t* CompactBitmap::rows(int first, int count, std::vector<uint8_t>& room) const {
     const size_t from = size_t(first) * width, length = size_t(count) * width;
     if (colours.empty()) return pixels.data() + from * 4;
+    std::array<uint32_t, 256> palette;  // of our own, or it would be looked up anew for each pixel that is written
+    std::memcpy(palette.data(), colours.data(), sizeof palette);
     room.resize(length * 4);
-    for (size_t at = 0; at < length; ++at) std::memcpy(&room[at * 4], &colours[size_t{pixels[from + at]} * 4], 4);
+    const uint8_t *number = pixels.data() + from, *end = number + length;
+    for (uint8_t* to = room.data(); number != end; to += 4) std::memcpy(to, &palette[*number++], 4);
     return room.data();
 }
 
