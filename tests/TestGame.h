@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <string>
@@ -39,6 +40,7 @@ public:
             Engine::Settings{.content = folder + "/content", .data = folder + "/data", .headless = true});
     }
     void frames(int count = 1) { loop->frames(count); }
+    void seconds(float time) { frames(int(std::lround(time * 60))); }
     void open(std::string_view scene, Engine::Scenes::Mode mode = Engine::Scenes::Mode::Alone) {
         ASSERT_TRUE(Engine::Scenes::open(scene, mode));
         frames();

@@ -7,6 +7,7 @@
 #include <ctime>
 #include <memory>
 
+#include "engine/core/Split.h"
 #include "engine/text/TextLayout.h"
 
 namespace Engine {
@@ -53,11 +54,6 @@ std::string separator(nl_item form) {
     return at == parts.npos ? "" : std::string(parts.substr(at, 1));
 }
 
-void replace(std::string& text, std::string_view what, std::string_view with) {
-    for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size())
-        text.replace(at, what.size(), with);
-}
-
 /// As the language on the screen writes it, if the region speaks another one; else "".
 std::string inTextLanguage(const Date& date, const char* parts) {
     const std::string& language = TextLanguage::current();
@@ -76,8 +72,8 @@ std::string inTextLanguage(const Date& date, const char* parts) {
 
 std::string timeForm() {
     std::string form = nl_langinfo_l(T_FMT, region());
-    replace(form, "%r", nl_langinfo_l(T_FMT_AMPM, region()));
-    replace(form, "%T", "%H:%M:%S");
+    replaceAll(form, "%r", nl_langinfo_l(T_FMT_AMPM, region()));
+    replaceAll(form, "%T", "%H:%M:%S");
     return form;
 }
 
@@ -160,18 +156,14 @@ std::string Date::text(std::string_view pattern) const {
 std::string Date::shortDate() const {
     if (const std::string text = inTextLanguage(*this, "yMMdd"); !text.empty()) return text;
     std::string form = nl_langinfo_l(D_FMT, region());
-    replace(form, "%y", "%Y");
+    replaceAll(form, "%y", "%Y");
     return written(broken(*this), form);
-}
-
-std::string Date::longTime() const {
-    return written(broken(*this), timeForm());
 }
 
 std::string Date::shortTime() const {
     if (const std::string text = inTextLanguage(*this, "jm"); !text.empty()) return text;
     std::string form = timeForm();
-    for (const char* seconds : {":%S", ".%S", "%S"}) replace(form, seconds, "");
+    for (const char* seconds : {":%S", ".%S", "%S"}) replaceAll(form, seconds, "");
     return written(broken(*this), form);
 }
 

@@ -22,7 +22,6 @@ struct Date {
     /// These two speak the language of the game's texts, whatever the region does.
     std::string shortDate() const;
     std::string shortTime() const;
-    std::string longTime() const;  // with seconds
 };
 
 }

@@ -1,5 +1,8 @@
 #pragma once
+#include <functional>
+#include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace Engine {
@@ -11,6 +14,24 @@ inline std::vector<std::string_view> split(std::string_view text, char separator
         pieces.push_back(text.substr(0, end));
     pieces.push_back(text);
     return pieces;
+}
+
+/// All of them as texts, with the separator in between.
+template <class List, class TextOf = std::identity>
+std::string joined(const List& list, std::string_view separator, TextOf textOf = {}) {
+    std::string text;
+    bool isFirst = true;
+    for (const auto& one : list) {
+        if (!std::exchange(isFirst, false)) text += separator;
+        text += std::invoke(textOf, one);
+    }
+    return text;
+}
+
+/// What has been put in is not looked at again.
+inline void replaceAll(std::string& text, std::string_view what, std::string_view with) {
+    for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size())
+        text.replace(at, what.size(), with);
 }
 
 }

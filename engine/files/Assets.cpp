@@ -54,16 +54,17 @@ std::unique_ptr<Asset> makeAsset(const Class& type) {
 
 std::string contentFolder;
 
-/// All below a folder. One that may not be entered takes nothing else along.
-void listFiles(const fs::path& folder, std::vector<fs::path>& files) {
+/// All below a folder, by their ways from its top. One that may not be entered takes nothing else along.
+void listFiles(const fs::path& folder, const std::string& way, std::vector<std::string>& files) {
     std::error_code error;
     fs::directory_iterator at(folder, error);
     for (; !error && at != fs::directory_iterator(); at.increment(error)) {
         std::error_code unseen;
+        const std::string found = way + at->path().filename().string();
         if (at->is_directory(unseen))
-            listFiles(at->path(), files);
+            listFiles(at->path(), found + "/", files);
         else if (at->is_regular_file(unseen))
-            files.push_back(at->path());
+            files.push_back(found);
         if (unseen) Log::warning(at->path().string() + " cannot be read: " + unseen.message());
     }
     if (error) Log::warning("The folder " + folder.string() + " cannot be read: " + error.message());
@@ -81,18 +82,18 @@ std::map<std::string, AssetStore::Entry, std::less<>>& AssetStore::catalogue() {
 
 void AssetStore::begin(const std::string& folder) {
     contentFolder = folder;
-    std::vector<fs::path> files;
-    listFiles(folder, files);
+    std::vector<std::string> files;
+    listFiles(folder, "", files);
     std::sort(files.begin(), files.end());
-    for (const fs::path& file : files) {
-        const auto kind = kinds().find(file.extension().string());
-        if (kind == kinds().end() && file.extension() != ".json") continue;
-        Entry entry{.address = file.lexically_relative(folder).replace_extension().generic_string(),
-                    .file = file.string()};
+    for (const std::string& file : files) {
+        const std::string ending = fs::path(file).extension().string();
+        const auto kind = kinds().find(ending);
+        if (kind == kinds().end() && ending != ".json") continue;
+        Entry entry{.address = file.substr(0, file.size() - ending.size()), .file = (fs::path(folder) / file).string()};
         if (kind != kinds().end()) entry.type = kind->second;
         std::string address = entry.address;
         if (!catalogue().emplace(std::move(address), std::move(entry)).second)
-            Log::warning(file.string() + ": another file has this address already");
+            Log::warning(folder + "/" + file + ": another file has this address already");
     }
 }
 

@@ -16,7 +16,7 @@ namespace {
 
 constexpr uint64_t mostPixels = 8192 * 8192;
 
-void measure(Bitmap& image, uint32_t width, uint32_t height) {
+void measure(CompactBitmap& image, uint32_t width, uint32_t height) {
     const auto longest = static_cast<uint32_t>(Bitmap::longestSide);
     if (width == 0 || height == 0 || width > longest || height > longest || uint64_t{width} * height > mostPixels)
         throw std::runtime_error("a picture of " + std::to_string(width) + " x " + std::to_string(height) +
@@ -25,35 +25,26 @@ void measure(Bitmap& image, uint32_t width, uint32_t height) {
     image.height = static_cast<int>(height);
 }
 
-bool readColours(png_image& png, Bitmap& image) {
+bool readColours(png_image& png, CompactBitmap& image) {
     png.format = PNG_FORMAT_RGBA;
     image.pixels.resize(size_t{png.width} * png.height * 4);
     return png_image_finish_read(&png, nullptr, image.pixels.data(), -image.width * 4, nullptr);
 }
 
-/// Most drawn pictures have one. To look their colours up here takes a small part of the time.
-bool readPalette(png_image& png, Bitmap& image) {
+bool readPalette(png_image& png, CompactBitmap& image) {
     png.format = PNG_FORMAT_RGBA_COLORMAP;
-    std::array<uint32_t, 256> colours{};
-    std::vector<uint8_t> numbers(size_t{png.width} * png.height);
-    if (!png_image_finish_read(&png, nullptr, numbers.data(), -image.width, colours.data())) return false;
-    image.pixels.reserve(numbers.size() * 4);
-    std::vector<uint32_t> row(png.width);
-    const auto* bytes = reinterpret_cast<const uint8_t*>(row.data());
-    for (size_t at = 0; at < numbers.size(); at += row.size()) {
-        for (size_t x = 0; x < row.size(); ++x) row[x] = colours[numbers[at + x]];
-        image.pixels.insert(image.pixels.end(), bytes, bytes + row.size() * 4);
-    }
-    return true;
+    image.colours.resize(256 * 4);
+    image.pixels.resize(size_t{png.width} * png.height);
+    return png_image_finish_read(&png, nullptr, image.pixels.data(), -image.width, image.colours.data());
 }
 
-Bitmap parsePng(std::span<const uint8_t> bytes) {
+CompactBitmap parsePng(std::span<const uint8_t> bytes) {
     png_image png{.version = PNG_IMAGE_VERSION};
     struct Free {
         png_image& png;
         ~Free() { png_image_free(&png); }
     } free{png};
-    Bitmap image;
+    CompactBitmap image;
     if (png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) {
         const bool hasPalette = png.format & PNG_FORMAT_FLAG_COLORMAP;
         // No compressed byte stands for more than 1032 others, nor does one of those for more than 8 pixels.
@@ -70,8 +61,8 @@ struct JpegErrors : jpeg_error_mgr {
     char message[JMSG_LENGTH_MAX];
 };
 
-Bitmap parseJpeg(std::span<const uint8_t> bytes) {
-    Bitmap image;  // what needs destroying stands outside of the jump
+CompactBitmap parseJpeg(std::span<const uint8_t> bytes) {
+    CompactBitmap image;  // what needs destroying stands outside of the jump
     jpeg_decompress_struct jpeg;
     JpegErrors errors;
     jpeg.err = jpeg_std_error(&errors);
@@ -108,15 +99,41 @@ Bitmap parseJpeg(std::span<const uint8_t> bytes) {
 
 }
 
-Bitmap Bitmap::parse(std::span<const uint8_t> bytes) {
+CompactBitmap CompactBitmap::parse(std::span<const uint8_t> bytes) {
     if (bytes.size() > 2 && bytes[0] == 0xff && bytes[1] == 0xd8) return parseJpeg(bytes);
     return parsePng(bytes);
 }
 
-Bitmap Bitmap::read(const std::string& file) {
+CompactBitmap CompactBitmap::read(const std::string& file) {
     const auto bytes = Files::readPath(file);
     if (!bytes) throw std::runtime_error("it cannot be read");
     return parse({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()});
+}
+
+const uint8_t* CompactBitmap::rows(int first, int count, std::vector<uint8_t>& room) const {
+    const size_t from = size_t(first) * width, length = size_t(count) * width;
+    if (colours.empty()) return pixels.data() + from * 4;
+    room.resize(length * 4);
+    for (size_t at = 0; at < length; ++at) std::memcpy(&room[at * 4], &colours[size_t{pixels[from + at]} * 4], 4);
+    return room.data();
+}
+
+namespace {
+
+Bitmap whole(CompactBitmap image) {
+    std::vector<uint8_t> room;
+    if (!image.colours.empty()) image.rows(0, image.height, room);
+    return {image.width, image.height, std::move(image.colours.empty() ? image.pixels : room)};
+}
+
+}
+
+Bitmap Bitmap::parse(std::span<const uint8_t> bytes) {
+    return whole(CompactBitmap::parse(bytes));
+}
+
+Bitmap Bitmap::read(const std::string& file) {
+    return whole(CompactBitmap::read(file));
 }
 
 std::string Bitmap::png() const {

@@ -19,4 +19,16 @@ struct Bitmap {
     std::string png() const;
 };
 
+/// A picture as its file holds it: most drawn ones have few colours and a byte for each pixel, a quarter of the room.
+struct CompactBitmap {
+    int width = 0, height = 0;
+    std::vector<uint8_t> pixels;   // numbers of colours; RGBA itself where there are none
+    std::vector<uint8_t> colours;  // RGBA
+
+    static CompactBitmap read(const std::string& file);
+    static CompactBitmap parse(std::span<const uint8_t> bytes);
+    /// Their RGBA, in the given room if they must be written out.
+    const uint8_t* rows(int first, int count, std::vector<uint8_t>& room) const;
+};
+
 }

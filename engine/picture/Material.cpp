@@ -52,9 +52,12 @@ void Material::setKeyword(std::string_view keyword, bool on) {
     std::sort(keywords.begin(), keywords.end());  // one program for one set, whatever the order
 }
 
+const Shader::Program& Material::program() const {
+    return (shader.shader ? *shader.shader : Shader::find("Plain")).program(keywords);
+}
+
 void Material::use(const Texture& picture) const {
-    Shader& used = shader.shader ? *shader.shader : Shader::find("Plain");
-    const Shader::Program& program = used.program(keywords);
+    const Shader::Program& program = this->program();
     glUseProgram(program.handle);
     for (const auto& uniform : program.uniforms) {
         if (uniform.name == "picture") {

@@ -35,7 +35,9 @@ public:
     bool hasKeyword(std::string_view keyword) const;
     void setKeyword(std::string_view keyword, bool on);
 
-    /// For drawing alone: the next triangles show `picture` with this material.
+    // For drawing alone.
+    const Shader::Program& program() const;
+    /// The next triangles show `picture` with this material.
     void use(const Texture& picture) const;
 
 private:

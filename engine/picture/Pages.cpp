@@ -95,7 +95,6 @@ std::vector<uint8_t> widened(int width, int height, const uint8_t* pixels) {
 }
 
 int add(int width, int height, const uint8_t* pixels) {
-    if (width > longestPicture || height > longestPicture) return -1;
     int x = 0, y = 0;
     size_t at = 0;
     while (at < pages.size() && !place(pages[at], width + 2, height + 2, x, y)) ++at;

@@ -6,7 +6,7 @@ namespace Engine::Pages {
 
 constexpr int longestPicture = 320;  // larger ones would gain little and leave much of a page empty
 
-/// A number for what follows, or -1 for a picture that is too large. The pixels are premultiplied RGBA.
+/// A number for what follows. The pixels are premultiplied RGBA.
 int add(int width, int height, const uint8_t* pixels);
 void remove(int slot);
 

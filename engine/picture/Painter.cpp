@@ -62,6 +62,11 @@ PackedColour product(PackedColour a, PackedColour b) {
     return result;
 }
 
+const Shader::Program& programOf(const Style& style) {
+    if (style.material) return style.material->program();
+    return Shader::find(style.use == Style::Use::Paint ? "Plain" : "Mask").program();
+}
+
 int drawn = 0;
 
 }
@@ -298,6 +303,11 @@ void Painter::pop() {
 
 void Painter::Work::flush() {
     if (!used) return;
+    // All shaders come before the pictures, which then have the room that the compiler takes.
+    Shader::find("Plain").program();
+    for (size_t at = 0; at < used; ++at) programOf(batches[at].style);
+    Shader::releaseCompiler();
+
     glBindVertexArray(vertexArray);
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Corner)), corners.data(), GL_STREAM_DRAW);
@@ -365,7 +375,7 @@ void Painter::Work::apply(const Style& style) {
     if (style.material) return style.material->use(*style.picture);
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, style.texture);
-    const Shader::Program& program = Shader::find(paints ? "Plain" : "Mask").program();
+    const Shader::Program& program = programOf(style);
     glUseProgram(program.handle);
     for (const auto& uniform : program.uniforms) {
         if (uniform.name == "_Cutoff") glUniform1f(uniform.location, style.leastAlpha);

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <memory>
 #include <nlohmann/json.hpp>
+#include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/core/Reader.h"
@@ -60,6 +61,7 @@ bool ValueText<ShaderValues>::read(ShaderValues& to, const Json& from, Reader& r
 namespace {
 
 std::vector<std::unique_ptr<Shader>> builtIn;  // made on first use
+bool hasCompiled = false;                      // since the compiler was released
 
 /// "" when it worked.
 std::string compile(unsigned shader, const std::string& source) {
@@ -88,7 +90,7 @@ std::string link(unsigned program, const std::string& fragmentSource) {
     }
     glDeleteShader(vertex);
     glDeleteShader(fragment);
-    glReleaseShaderCompiler();  // megabytes, and most scenes show all they have with one or two shaders
+    hasCompiled = true;
     return fault;
 }
 
@@ -131,6 +133,10 @@ Shader& Shader::find(std::string_view name) {
 void Shader::end() {
     builtIn.clear();
     globals() = {};
+}
+
+void Shader::releaseCompiler() {
+    if (std::exchange(hasCompiled, false)) glReleaseShaderCompiler();
 }
 
 ShaderValues& Shader::globals() {

@@ -51,6 +51,7 @@ public:
 
     // For drawing alone.
     static void end();
+    static void releaseCompiler();  // megabytes, and slow to begin again
     struct Program {
         unsigned handle = 0;
         struct Uniform {

@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 
+#include <algorithm>
 #include <cstring>
 #include <optional>
 #include <utility>
@@ -15,7 +16,8 @@ namespace Engine {
 
 namespace {
 
-void premultiply(std::vector<uint8_t>& pixels) {
+CompactBitmap premultiplied(CompactBitmap image) {
+    std::vector<uint8_t>& pixels = image.colours.empty() ? image.pixels : image.colours;
     for (uint8_t *pixel = pixels.data(), *end = pixel + pixels.size(); pixel != end; pixel += 4) {
         const unsigned alpha = pixel[3];
         if (alpha == 255) continue;
@@ -24,11 +26,12 @@ void premultiply(std::vector<uint8_t>& pixels) {
         else
             for (int part = 0; part < 3; ++part) pixel[part] = uint8_t((pixel[part] * alpha + 127) / 255);
     }
+    return image;
 }
 
 /// Stands in for a picture that cannot be read: seen at once, and where it belongs.
-Bitmap checks() {
-    Bitmap image{64, 64, std::vector<uint8_t>(64 * 64 * 4, 255)};
+CompactBitmap checks() {
+    CompactBitmap image{64, 64, std::vector<uint8_t>(64 * 64 * 4, 255), {}};
     for (int at = 0; at < 64 * 64; ++at)
         if ((at % 64 / 16 + at / 64 / 16) % 2) image.pixels[at * 4 + 1] = 60;
     return image;
@@ -54,8 +57,7 @@ Texture::Texture(int width, int height, TextureFormat format, const void* pixels
 }
 
 Texture::Texture(Bitmap image) {
-    premultiply(image.pixels);
-    store(image.width, image.height, image.pixels.data());
+    store(premultiplied({image.width, image.height, std::move(image.pixels), {}}));
 }
 
 Texture::~Texture() {
@@ -63,7 +65,7 @@ Texture::~Texture() {
     if (handle_) Device::deleteTexture(handle_);
 }
 
-void Texture::allocate(int width, int height, TextureFormat newFormat, const void* pixels) {
+void Texture::reserve(int width, int height, TextureFormat newFormat) {
     if (handle_) Device::deleteTexture(handle_);
     width_ = width;
     height_ = height;
@@ -77,6 +79,10 @@ void Texture::allocate(int width, int height, TextureFormat newFormat, const voi
         for (GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
             glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
     applySampling();
+}
+
+void Texture::allocate(int width, int height, TextureFormat newFormat, const void* pixels) {
+    reserve(width, height, newFormat);
     if (pixels)
         update(0, 0, width, height, pixels);
     else
@@ -106,24 +112,13 @@ void Texture::setFilter(Filter to) {
     if ((slot >= 0 || handle_) && handle()) applySampling();
 }
 
-void Texture::setWrap(Wrap to) {
-    if (wrap == to) return;
-    wrap = to;
-    if ((slot >= 0 || handle_) && handle()) applySampling();
-}
-
 void Texture::decode(const std::string& file) {
-    Bitmap image;
     try {
-        image = Bitmap::read(file);
+        decoded = premultiplied(CompactBitmap::read(file));
     } catch (const std::exception& error) {
         fault = error.what();
-        image = checks();
+        decoded = checks();
     }
-    premultiply(image.pixels);
-    width_ = image.width;
-    height_ = image.height;
-    decoded = std::move(image.pixels);
 }
 
 /// Most of a scene's pictures wait long until they are shown, and some for ever: they are only measured. One that has
@@ -145,15 +140,25 @@ void Texture::need() const {
 
 void Texture::finish() {
     if (!fault.empty()) Log::warning("The picture \"" + address() + "\" is " + fault);
-    const std::vector<uint8_t> pixels = std::move(decoded);
-    store(width_, height_, pixels.data());
+    store(std::exchange(decoded, {}));
 }
 
-void Texture::store(int width, int height, const uint8_t* pixels) {
-    width_ = width;
-    height_ = height;
-    if (filter == Filter::Linear && wrap == Wrap::Clamp) slot = Pages::add(width, height, pixels);
-    if (slot < 0) allocate(width, height, TextureFormat::Colour, pixels);
+void Texture::store(const CompactBitmap& image) {
+    std::vector<uint8_t> room;
+    const int width = image.width, height = image.height;
+    const bool mayShare = filter == Filter::Linear && wrap == Wrap::Clamp;
+    if (mayShare && std::max(width, height) <= Pages::longestPicture) {
+        width_ = width;
+        height_ = height;
+        slot = Pages::add(width, height, image.rows(0, height, room));
+        return;
+    }
+    reserve(width, height, TextureFormat::Colour);
+    constexpr int atOnce = 64;  // all of a large picture would need as much room again
+    for (int y = 0; y < height; y += atOnce) {
+        const int count = std::min(atOnce, height - y);
+        update(0, y, width, count, image.rows(y, count, room));
+    }
 }
 
 Texture::Place Texture::place() const {

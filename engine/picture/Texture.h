@@ -32,7 +32,6 @@ public:
     int height() const { return height_; }
     void update(int x, int y, int width, int height, const void* pixels);
     void setFilter(Filter filter);
-    void setWrap(Wrap wrap);
     Bitmap read() const;
 
     const Texture* picture() const override { return this; }
@@ -53,12 +52,13 @@ protected:
     void allocate(int width, int height, TextureFormat format, const void* pixels);
 
 private:
-    void store(int width, int height, const uint8_t* pixels);
+    void reserve(int width, int height, TextureFormat format);
+    void store(const CompactBitmap& premultiplied);
     void need() const;  // its pixels, which may still wait in their file
     void leavePage() const;
     void applySampling() const;
 
-    std::vector<uint8_t> decoded;  // from the worker thread until the device has it
+    CompactBitmap decoded;  // from the worker thread until the device has it
     std::string fault;
     int width_ = 0, height_ = 0;
     TextureFormat format = TextureFormat::Colour;

@@ -33,6 +33,9 @@ public:
 class FilmLibrary {
 public:
     static const FilmLibrary& get();
+    /// After a film: those libraries can't be unloaded, but what was read of them comes back from their files when it
+    /// is needed again.
+    static void rest();
 
     virtual std::unique_ptr<FilmReader> open(const std::string& file) const = 0;
     /// A film's whole sound track; none if it has no sound.

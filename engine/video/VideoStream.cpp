@@ -21,6 +21,8 @@ VideoStream::~VideoStream() {
     }
     changed.notify_all();
     thread.join();
+    decoder.reset();
+    FilmLibrary::rest();
 }
 
 void VideoStream::decode() {

@@ -31,7 +31,6 @@ TEST(DateTest, IsWrittenByPatterns) {
     for (const auto& [pattern, text] : cases) EXPECT_EQ(date.text(pattern), text);
     EXPECT_EQ(date.shortDate(), "04/03/2026");
     EXPECT_EQ(date.shortTime(), "00:05");
-    EXPECT_EQ(date.longTime(), "00:05:31");
 }
 
 TEST(DateTest, IsWrittenAsThePlayersLanguageDoes) {

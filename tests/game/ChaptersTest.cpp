@@ -31,7 +31,6 @@ public:
         return list;
     }
     static std::string scene() { return Scenes::active().name(); }
-    void seconds(float time) { frames(int(std::lround(time * 60))); }
 
 private:
     static Content with(Content more) {

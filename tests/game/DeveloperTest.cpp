@@ -36,7 +36,6 @@ struct Finds : ScreenInputsGame {
         for (const Vek::InvItem* item : Vek::KickStarter::runtimeInventory()->localItems()) labels += item->label;
         return labels;
     }
-    void seconds(float time) { frames(int(std::lround(time * 60))); }
 };
 
 std::string item(int id, const std::string& label, int quest, bool counts = false, bool popUp = false) {

@@ -40,7 +40,6 @@ public:
     static bool flag(int variable) { return Vek::GlobalVariables::GetBooleanValue(variable); }
     static void setFlag(int variable, bool value) { Vek::GlobalVariables::SetBooleanValue(variable, value); }
     static Vek::Player& mara() { return *Vek::KickStarter::player(); }
-    void seconds(float time) { frames(int(std::lround(time * 60))); }
 
 private:
     static Content with(Content more, const std::string& items) {

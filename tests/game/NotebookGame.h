@@ -29,7 +29,6 @@ public:
     static void take(std::initializer_list<int> items) {
         for (const int item : items) Vek::KickStarter::runtimeInventory()->Add(item);
     }
-    void seconds(float time) { frames(int(std::lround(time * 60))); }
     void open() {
         menu("Doc").TurnOn();
         seconds(1);

@@ -36,7 +36,6 @@ public:
     }
     std::string text(const char* path) { return the<Label>(path).text; }
     float scrolled(const char* path) { return the<ScrollBar>(path).value; }
-    void seconds(float time) { frames(int(std::lround(time * 60))); }
 
 private:
     static std::string page(const std::string& name, const std::string& size, const std::string& components) {

@@ -27,7 +27,6 @@ public:
     }
     ~OptionsGame() { Screen::setFullScreen(false); }
 
-    void seconds(float time) { frames(int(std::lround(time * 60))); }
     void open() {
         menu("Options_InGame_Mobile").TurnOn();
         seconds(0.5f);

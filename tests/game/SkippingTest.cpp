@@ -9,6 +9,7 @@
 #include "vekworks/VekGame.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/actions/SaveActions.h"
+#include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/input/PlayerInput.h"

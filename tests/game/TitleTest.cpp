@@ -29,7 +29,6 @@ public:
         frames();
     }
     static int counted(int variable) { return GlobalVariables::GetIntegerValue(variable); }
-    void seconds(float time) { frames(int(std::lround(time * 60))); }
     /// "0:3 1:15" for the first three chapters of the first episode and fifteen of the second.
     static std::string ran() {
         std::string text;

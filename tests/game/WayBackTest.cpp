@@ -33,7 +33,6 @@ public:
     Back& back() { return *VekInputBridge::instance->get<Back>(); }
     static std::string here() { return Scenes::active().name(); }
     static std::string toast() { return Back::AndroidToast::toast_g_ ? Back::AndroidToast::toast_g_->get<Label>()->text : ""; }
-    void seconds(float time) { frames(int(std::lround(time * 60))); }
     void go(const char* scene) {
         open(scene);
         frames(3);

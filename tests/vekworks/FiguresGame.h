@@ -21,7 +21,6 @@ public:
     NPC& the(const char* name) { return *Engine::Scenes::findObject(name)->get<NPC>(); }
     NPC& ida = begin();
 
-    void seconds(float time) { frames(int(time * 60 + 0.5f)); }
     static Engine::Vector3 place(const Engine::Component& one) { return one.transform().position(); }
     static float between(const Engine::Component& one, const Engine::Component& other) {
         return glm::distance(place(one), place(other));

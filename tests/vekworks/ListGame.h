@@ -1,5 +1,6 @@
 #pragma once
 #include "VekGame.h"
+#include "engine/core/Split.h"
 #include "engine/files/Assets.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
@@ -26,9 +27,7 @@ struct Written {
         return R"({"class": "ActionParallel", "endings": [)" + endings + "]}";
     }
     static std::string all(std::initializer_list<std::string> actions) {
-        std::string text;
-        for (const std::string& action : actions) text += (text.empty() ? "" : ", ") + action;
-        return text;
+        return Engine::joined(actions, ", ");
     }
 };
 
@@ -64,11 +63,7 @@ public:
     ActionListAssetManager& assets() { return *KickStarter::actionListAssetManager(); }
 
     /// All that was said since the last call, one blank between.
-    std::string heard() {
-        std::string all;
-        for (const std::string& message : std::exchange(messages, {})) all += (all.empty() ? "" : " ") + message;
-        return all;
-    }
+    std::string heard() { return Engine::joined(std::exchange(messages, {}), " "); }
 
 private:
     static Content with(Content content, std::string scene) {

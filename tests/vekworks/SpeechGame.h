@@ -40,7 +40,6 @@ public:
         KickStarter::stateHandler()->inScriptedCutscene = true;
         return dialog().StartDialog(speaker, text, false, lineID);
     }
-    void seconds(float time) { frames(int(time * 60 + 0.5f)); }
     void tap() {
         Engine::Input::feedKey("space", true);
         frames();
@@ -48,11 +47,7 @@ public:
         frames();
     }
     /// What happened to the lines since the last call.
-    std::string took() {
-        std::string all;
-        for (const std::string& one : std::exchange(happened, {})) all += (all.empty() ? "" : ", ") + one;
-        return all;
-    }
+    std::string took() { return Engine::joined(std::exchange(happened, {}), ", "); }
 
 private:
     struct Watcher : Engine::Object {

@@ -57,9 +57,7 @@ void ActionInputs::assign(Action& action, ActionParameters* parameters) const {
             case Kind::Document: {
                 int& field = member<int>(action, input, 0);
                 field = Action::AssignDocumentID(parameters, parameterID, field);
-                expect(action,
-                       KickStarter::inventoryManager() && KickStarter::inventoryManager()->GetDocument(field),
-                       "document", field);
+                expect(action, InventoryManager::FindDocument(field), "document", field);
                 break;
             }
             case Kind::Text: {

@@ -64,7 +64,6 @@ public:
     /// It has been begun, and its trigger time passes.
     bool IsDelayed() const { return isDelayed; }
     bool IsSkippable() const { return isSkippable && actionListType == ActionListType::PauseGameplay; }
-    bool IsSkipping() const { return isSkipping; }
     /// The player's skipping goes on from this action, which has asked whether there is any.
     void OnAskedWhetherSkipping(const Action* action);
 

@@ -33,8 +33,7 @@ bool ActionListAssetManager::IsListRunning(const ActionList* runtimeActionList) 
 }
 
 bool ActionListAssetManager::IsListRegistered(const ActionList* runtimeActionList) const {
-    return std::any_of(activeLists.begin(), activeLists.end(),
-                       [&](const auto& record) { return record->IsFor(runtimeActionList); });
+    return recordOf(runtimeActionList, activeLists) != nullptr;
 }
 
 int ActionListAssetManager::GetNumInstances(const ActionListAsset* actionListAsset) const {
@@ -61,15 +60,12 @@ int ActionListAssetManager::EndAssetList(const ActionListAsset* actionListAsset,
 }
 
 void ActionListAssetManager::EndAssetList(const RuntimeActionList* runtimeActionList) {
-    for (const auto& record : activeLists) {
-        if (!record->IsFor(runtimeActionList)) continue;
-        const std::shared_ptr<ActiveList> kept = record;
-        if (ActionListManager* manager = KickStarter::actionListManager())
-            manager->EndList(*kept);
-        else
-            kept->Reset(false);
-        return;
-    }
+    const auto record = recordOf(runtimeActionList, activeLists);
+    if (!record) return;
+    if (ActionListManager* manager = KickStarter::actionListManager())
+        manager->EndList(*record);
+    else
+        record->Reset(false);
 }
 
 void ActionListAssetManager::PurgeLists() {

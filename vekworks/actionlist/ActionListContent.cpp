@@ -1,11 +1,13 @@
 // What a list holds and takes; ActionList.cpp runs it.
 #include <algorithm>
 
+#include "engine/core/Split.h"
 #include "engine/scene/SceneObject.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/ActionsManager.h"
+#include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/managers/SettingsManager.h"
 
 namespace Vek {
@@ -73,12 +75,10 @@ void ActionList::PrintActionComment(Action& action) {
 }
 
 void ActionList::TurnOn() {
-    if (const SettingsManager* settings = KickStarter::settingsManager())
-        object().setLayer(std::max(Engine::Layers::number(settings->hotspotLayer), 0));
+    placeOnLayer(object(), &SettingsManager::hotspotLayer);
 }
 void ActionList::TurnOff() {
-    if (const SettingsManager* settings = KickStarter::settingsManager())
-        object().setLayer(std::max(Engine::Layers::number(settings->deactivatedLayer), 0));
+    placeOnLayer(object(), &SettingsManager::deactivatedLayer);
 }
 
 // ---- Parameters
@@ -105,14 +105,8 @@ constexpr std::string_view parameterSeparator = "{PARAM_SEP}";
 }
 
 std::string ActionList::GetParameterData() {
-    std::string data;
-    if (const std::vector<ActionParameter>* own = RunParameters()) {
-        for (const ActionParameter& parameter : *own) {
-            if (&parameter != own->data()) data += parameterSeparator;
-            data += parameter.GetSaveData();
-        }
-    }
-    return data;
+    const std::vector<ActionParameter>* own = RunParameters();
+    return own ? Engine::joined(*own, parameterSeparator, &ActionParameter::GetSaveData) : "";
 }
 
 void ActionList::SetParameterData(const std::string& dataString) {

@@ -55,11 +55,7 @@ void ActionListManager::AddToList(ActionList* actionList, bool addToSkipQueue, i
 }
 
 void ActionListManager::EndList(ActionList* actionList) {
-    for (const auto& record : activeLists) {
-        if (!record->IsFor(actionList)) continue;
-        const std::shared_ptr<ActiveList> kept = record;
-        return EndList(*kept);
-    }
+    if (const auto record = recordOf(actionList, activeLists)) EndList(*record);
 }
 
 void ActionListManager::EndList(ActiveList& activeList) {
@@ -85,9 +81,7 @@ bool ActionListManager::IsListRunning(const ActionList* actionList) const {
 }
 
 bool ActionListManager::IsListRegistered(const ActionList* actionList) const {
-    for (const auto& record : isRuntime(actionList) ? assetLists() : activeLists)
-        if (record->IsFor(actionList)) return true;
-    return false;
+    return recordOf(actionList, isRuntime(actionList) ? assetLists() : activeLists) != nullptr;
 }
 
 void ActionListManager::PurgeLists() {
@@ -258,12 +252,10 @@ void ActionListManager::AssignResumeIndices(const ActionList* actionList, const 
 
 void ActionListManager::Resume(ActionList* actionList, bool rerunPausedActions) {
     if (!actionList || IsListRunning(actionList)) return;
-    for (const auto& record : activeLists) {
-        if (!record->IsFor(actionList)) continue;
-        const std::shared_ptr<ActiveList> kept = record;
-        return kept->Resume(nullptr, rerunPausedActions);
-    }
-    actionList->Interact();
+    if (const auto record = recordOf(actionList, activeLists))
+        record->Resume(nullptr, rerunPausedActions);
+    else
+        actionList->Interact();
 }
 
 // ---- What others say
@@ -302,12 +294,7 @@ void ActionListManager::OnEnterGameState(GameState gameState) {
 
 std::string ActionListManager::GetSaveData(SubScene* subScene) {
     PurgeLists();
-    std::string data;
-    for (const auto& record : activeLists) {
-        if (record != activeLists.front()) data += "|";
-        data += record->GetSaveData(subScene);
-    }
-    return data;
+    return Engine::joined(activeLists, "|", [&](const auto& record) { return record->GetSaveData(subScene); });
 }
 
 void ActionListManager::LoadData(const std::string& dataString, SubScene* subScene) {

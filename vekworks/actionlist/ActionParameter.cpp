@@ -15,7 +15,6 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/managers/InventoryManager.h"
-#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -134,7 +133,6 @@ GVar* ActionParameter::GetVariable() const {
 }
 
 std::string ActionParameter::GetLabel() const {
-    InventoryManager* inventory = KickStarter::inventoryManager();
     switch (parameterType) {
         case ParameterType::SceneObject:
             if (!sceneObject) return "";
@@ -142,11 +140,11 @@ std::string ActionParameter::GetLabel() const {
             if (Char* character = sceneObject->get<Char>()) return character->GetName(Options::GetLanguage());
             return sceneObject->name();
         case ParameterType::InventoryItem:
-            if (const InvItem* item = inventory ? inventory->GetItem(intValue) : nullptr)
+            if (const InvItem* item = InventoryManager::FindItem(intValue))
                 return item->GetLabel(Options::GetLanguage());
             break;
         case ParameterType::Document:
-            if (Document* document = inventory ? inventory->GetDocument(intValue) : nullptr)
+            if (Document* document = InventoryManager::FindDocument(intValue))
                 return document->GetTitleText(Options::GetLanguage());
             break;
         default:

@@ -72,10 +72,9 @@ void ActiveInput::Upgrade() {
 }
 
 std::string ActiveInput::CreateSaveData(const std::vector<ActiveInput>& activeInputs) {
-    std::string data;
-    for (const ActiveInput& input : activeInputs)
-        data += (data.empty() ? "" : "|") + textOfNumber(input.ID) + (input.isEnabled ? ":1" : ":0");
-    return data;
+    return Engine::joined(activeInputs, "|", [](const ActiveInput& input) {
+        return textOfNumber(input.ID) + (input.isEnabled ? ":1" : ":0");
+    });
 }
 
 void ActiveInput::LoadSaveData(const std::string& dataString) {

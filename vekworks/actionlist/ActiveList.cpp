@@ -62,6 +62,11 @@ bool ActiveList::IsSkippable() const {
     return actionListAsset ? actionListAsset->IsSkippable() : actionList && actionList->IsSkippable();
 }
 
+std::shared_ptr<ActiveList> recordOf(const ActionList* list, const ActiveLists& records) {
+    const auto found = std::ranges::find_if(records, [&](const auto& record) { return record->IsFor(list); });
+    return found == records.end() ? nullptr : *found;
+}
+
 // ---- Changes
 
 void ActiveList::setRunning(bool on) {
@@ -171,10 +176,9 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
     }
     if (identifier.empty()) return "";
 
-    std::string indices;
-    for (const int index : resumeIndices) indices += (indices.empty() ? "" : "]") + textOfNumber(index);
     const ConstantID* conversation = conversationOnEnd ? conversationOnEnd->get<ConstantID>() : nullptr;
-    return identifier + ":" + indices + ":" + textOfNumber(startIndex) + (inSkipQueue ? ":1:0:" : ":0:0:") +
+    return identifier + ":" + Engine::joined(resumeIndices, "]", textOfNumber<int>) + ":" +
+           textOfNumber(startIndex) + (inSkipQueue ? ":1:0:" : ":0:0:") +
            (conversation && conversation->constantID ? textOfNumber(conversation->constantID) : "") + ":" +
            (actionListAsset || !parameterData.empty() ? parameterData : actionList->GetParameterData());
 }

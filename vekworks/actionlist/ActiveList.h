@@ -82,4 +82,7 @@ private:
 
 using ActiveLists = std::vector<std::shared_ptr<ActiveList>>;
 
+/// The first that is for the list, or none. Kept, for what is done to it may take it off.
+std::shared_ptr<ActiveList> recordOf(const ActionList* list, const ActiveLists& records);
+
 }

@@ -107,10 +107,9 @@ namespace {
 
 /// Of a player that is in no open scene, or doesn't lead there.
 PlayerData* recordOfInactive(bool isPlayer, int playerID) {
-    const SettingsManager* settings = KickStarter::settingsManager();
     SaveSystem* saves = KickStarter::saveSystem();
-    const bool isInactive = isPlayer && playerID >= 0 && settings && saves &&
-                            settings->playerSwitching == PlayerSwitching::Allow && playerID != saves->CurrentPlayerID();
+    const bool isInactive = isPlayer && playerID >= 0 && saves && SettingsManager::CanSwitchPlayers() &&
+                            playerID != saves->CurrentPlayerID();
     return isInactive ? saves->GetPlayerData(playerID) : nullptr;
 }
 
@@ -189,8 +188,7 @@ std::shared_ptr<ActionCharFollow> ActionCharFollow::CreateNew_Stop(NPC* npcToMov
 
 void ActionCharFollow::AssignValues(ActionParameters* parameters) {
     Action::AssignValues(parameters);
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (movePlayer && settings && settings->playerSwitching == PlayerSwitching::Allow)
+    if (movePlayer && SettingsManager::CanSwitchPlayers())
         runtimeNpcToMove = AssignPlayer(movePlayerID, nullptr, -1);
     if (followPlayer) runtimeCharToFollow = AssignPlayer(followPlayerID, nullptr, -1);
     if (!runtimeNpcToMove || followType == FollowType::StopFollowing) return;

@@ -16,11 +16,6 @@ namespace Vek {
 
 namespace {
 
-bool playersHaveTheirOwn() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && settings->playerSwitching == PlayerSwitching::Allow && !settings->shareInventory;
-}
-
 bool isSelected(const RuntimeInventory& inventory, int itemID) {
     return inventory.SelectedItem() && inventory.SelectedInstance()->ItemID() == itemID;
 }
@@ -63,7 +58,7 @@ float ActionInventorySet::Run() {
     if (!setAmount) amount = 1;
     switch (invAction) {
         case InvAction::Add:
-            inventory->Add(invID, amount, false, setPlayer && playersHaveTheirOwn() ? playerID : -1, addToFront);
+            inventory->Add(invID, amount, false, ChosenPlayer(), addToFront);
             break;
         case InvAction::Remove:
             removeLast ? RemoveLast(*inventory) : Remove(*inventory);
@@ -76,9 +71,13 @@ float ActionInventorySet::Run() {
     return 0;
 }
 
+int ActionInventorySet::ChosenPlayer() const {
+    return setPlayer && SettingsManager::InventoryIsPerPlayer() ? playerID : -1;
+}
+
 void ActionInventorySet::Remove(RuntimeInventory& inventory) {
     if (isSelected(inventory, invID)) inventory.SetNull();
-    inventory.RemoveFromOtherPlayer(invID, amount, setAmount, setPlayer && playersHaveTheirOwn() ? playerID : -1);
+    inventory.RemoveFromOtherPlayer(invID, amount, setAmount, ChosenPlayer());
 }
 
 void ActionInventorySet::RemoveLast(RuntimeInventory& inventory) {
@@ -115,7 +114,7 @@ void ActionInventoryCheck::Upgrade() {
 }
 
 int ActionInventoryCheck::Count(const RuntimeInventory& inventory) const {
-    const PlayerToCheck whose = playersHaveTheirOwn() ? playerToCheck : PlayerToCheck::Active;
+    const PlayerToCheck whose = SettingsManager::InventoryIsPerPlayer() ? playerToCheck : PlayerToCheck::Active;
     if (invCheckType == InvCheckType::CarryingSpecificItem)
         return whose == PlayerToCheck::Specific ? inventory.GetCount(invID, playerID)
                : whose == PlayerToCheck::Any    ? inventory.GetCountFromAllPlayers(invID)

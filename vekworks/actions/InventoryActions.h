@@ -43,6 +43,7 @@ public:
     float Run() override;
 
 private:
+    int ChosenPlayer() const;  // -1 for the active one
     void Remove(RuntimeInventory& inventory);
     void RemoveLast(RuntimeInventory& inventory);
 };

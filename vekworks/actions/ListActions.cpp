@@ -139,21 +139,17 @@ float ActionRunActionList::Run() {
 float ActionRunActionList::Begin() {
     runtimeActionList = nullptr;
     isRunning = true;
+    if (!CanRunTarget()) {
+        WarnOfTarget();
+        return done();
+    }
     const bool setsOnly = runtimeRunMode == RunMode::SetParametersOnly;
     if (listSource == ListSource::InScene) {
-        if (!CanRunTarget()) {
-            WarnOfTarget();
-            return done();
-        }
         if (actionList->IsRunning()) KickStarter::actionListManager()->EndList(actionList.get());
         if (SendParametersToList() && setsOnly) return done();
         actionList->Interact(StartIndex(), !isSkippable);
         isAwaitingDelay = actionList && actionList->IsDelayed();
     } else {
-        if (!CanRunTarget()) {
-            WarnOfTarget();
-            return done();
-        }
         if (SendParameters(invActionList->GetParameters(), true) && setsOnly) return done();
         if (!invActionList->canRunMultipleInstances && KickStarter::actionListAssetManager())
             KickStarter::actionListAssetManager()->EndAssetList(invActionList);

@@ -1,5 +1,6 @@
 #include "vekworks/actions/ObjectActions.h"
 
+#include "engine/core/Split.h"
 #include "engine/picture/Camera.h"
 #include "engine/picture/Renderer.h"
 #include "vekworks/character/Player.h"
@@ -206,9 +207,7 @@ bool ActionObjectCheck::CheckCondition() {
 
 std::shared_ptr<ActionTagCheck> ActionTagCheck::CreateNew(SceneObject* objectToCheck,
                                                           const std::vector<std::string>& tags) {
-    std::string all;
-    for (const std::string& tag : tags) all += (all.empty() ? "" : ";") + tag;
-    return CreateNew(objectToCheck, all);
+    return CreateNew(objectToCheck, Engine::joined(tags, ";"));
 }
 
 bool ActionTagCheck::CheckCondition() {

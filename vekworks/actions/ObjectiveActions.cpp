@@ -13,11 +13,6 @@ namespace Vek {
 
 namespace {
 
-Objective* objectiveWith(int id) {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    return manager ? manager->GetObjective(id) : nullptr;
-}
-
 const ObjectiveState* stateOf(int objectiveID, bool setPlayer, int playerID) {
     const RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
     return objectives ? objectives->GetObjectiveState(objectiveID, setPlayer ? playerID : -1) : nullptr;
@@ -40,7 +35,7 @@ float ActionObjectiveSet::Run() {
 }
 
 int ActionObjectiveCheck::GetNextOutputIndex() {
-    const Objective* objective = objectiveWith(objectiveID);
+    const Objective* objective = InventoryManager::FindObjective(objectiveID);
     if (!objective || numSockets <= 0) return -1;
     const ObjectiveState* state = stateOf(objectiveID, setPlayer, playerID);
     if (!state) return 0;
@@ -49,8 +44,8 @@ int ActionObjectiveCheck::GetNextOutputIndex() {
 }
 
 int ActionObjectiveCheckType::GetNextOutputIndex() {
-    const ObjectiveState* state = objectiveWith(objectiveID) ? stateOf(objectiveID, setPlayer, playerID) : nullptr;
-    return state ? int(state->stateType) : 0;
+    const ObjectiveState* state = stateOf(objectiveID, setPlayer, playerID);
+    return state && InventoryManager::FindObjective(objectiveID) ? int(state->stateType) : 0;
 }
 
 // ---- Documents
@@ -58,8 +53,7 @@ int ActionObjectiveCheckType::GetNextOutputIndex() {
 namespace {
 
 Document* documentWith(int id) {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    return manager && KickStarter::runtimeDocuments() ? manager->GetDocument(id) : nullptr;
+    return KickStarter::runtimeDocuments() ? InventoryManager::FindDocument(id) : nullptr;
 }
 
 }

@@ -177,17 +177,12 @@ void ActionParamSet::CopyVariable() {
             _parameter->SetValue(variable->SceneObjectValue());
             break;
         case Type::InventoryItem:
-            if (isInteger) {
+            if (isInteger)
                 _parameter->intValue = variable->IntegerValue();
-            } else if (variable->type != VariableType::String) {
+            else if (variable->type != VariableType::String)
                 LogWarning("Only variables of type Integer or String can update an Inventory item parameter");
-            } else if (const InventoryManager* inventory = KickStarter::inventoryManager()) {
-                for (const InvItem& item : inventory->items) {
-                    if (item.label != variable->TextValue()) continue;
-                    _parameter->intValue = item.id;
-                    break;
-                }
-            }
+            else if (const InvItem* item = InventoryManager::FindItem(variable->TextValue()))
+                _parameter->intValue = item->id;
             break;
         case Type::Document:
             if (isInteger)
@@ -294,13 +289,12 @@ int ActionParamCheck::GetNextOutputIndex() {
     const InvItem* item = nullptr;
     const GVar* variable = nullptr;
     const Document* document = nullptr;
-    InventoryManager* inventory = KickStarter::inventoryManager();
     switch (_parameter->parameterType) {
         case Type::InventoryItem:
-            if (inventory) item = inventory->GetItem(compareVariableID);
+            item = InventoryManager::FindItem(compareVariableID);
             break;
         case Type::Document:
-            if (inventory) document = inventory->GetDocument(compareVariableID);
+            document = InventoryManager::FindDocument(compareVariableID);
             break;
         case Type::GlobalVariable:
             variable = GlobalVariables::GetVariable(compareVariableID, true);

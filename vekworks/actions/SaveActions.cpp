@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Reader.h"
-#include "engine/frame/Loop.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -13,7 +12,6 @@
 #include "vekworks/menu/elements/MenuSavesList.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
-#include "vekworks/scene/SceneChanger.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 namespace Vek {
@@ -445,68 +443,6 @@ float ActionManageProfiles::Run() {
     if (renames) Options::RenameProfile(label, profile->index, profile->includeActive);
     if (!deletes && !renames) Options::SwitchProfile(profile->index, profile->includeActive);
     return 0;
-}
-
-// ---- The end of the game
-
-namespace {
-
-std::shared_ptr<ActionEndGame> makeEndGame(Vek_EndGameType endGameType) {
-    auto made = std::make_shared<ActionEndGame>();
-    made->endGameType = endGameType;
-    return made;
-}
-
-}
-
-std::shared_ptr<ActionEndGame> ActionEndGame::CreateNew_QuitGame() {
-    return makeEndGame(Vek_EndGameType::QuitGame);
-}
-std::shared_ptr<ActionEndGame> ActionEndGame::CreateNew_LoadAutosave() {
-    return makeEndGame(Vek_EndGameType::LoadAutosave);
-}
-std::shared_ptr<ActionEndGame> ActionEndGame::CreateNew_ResetScene() {
-    return makeEndGame(Vek_EndGameType::ResetScene);
-}
-std::shared_ptr<ActionEndGame> ActionEndGame::CreateNew_RestartGame(int newSceneBuildIndex, bool resetMenus) {
-    auto made = makeEndGame(Vek_EndGameType::RestartGame);
-    made->sceneNumber = newSceneBuildIndex;
-    made->resetMenus = resetMenus;
-    return made;
-}
-
-float ActionEndGame::Run() {
-    switch (endGameType) {
-        case Vek_EndGameType::QuitGame:
-            Engine::Loop::quit();
-            break;
-        case Vek_EndGameType::LoadAutosave:
-            SaveSystem::LoadAutoSave();
-            break;
-        case Vek_EndGameType::ResetScene:
-            if (KickStarter::sceneChanger()) KickStarter::sceneChanger()->ResetCurrentScene();
-            break;
-        case Vek_EndGameType::RestartGame:
-            Restart();
-            break;
-    }
-    return 0;
-}
-
-void ActionEndGame::Restart() {
-    const SceneChanger* scenes = KickStarter::sceneChanger();
-    if (!scenes) return;
-    if (chooseSceneBy == ChooseSceneBy::Number && sceneNumber == 0) {
-        chooseSceneBy = ChooseSceneBy::Name;
-        sceneName = "0_Logo";
-    }
-    const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
-    if (SceneInfo::IsReferredToByName())
-        KickStarter::RestartGame(resetMenus, isByName ? sceneName : scenes->IndexToName(sceneNumber),
-                                 killActionLists);
-    else
-        KickStarter::RestartGame(resetMenus, isByName ? scenes->NameToIndex(sceneName) : sceneNumber,
-                                 killActionLists);
 }
 
 }

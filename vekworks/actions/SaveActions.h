@@ -6,7 +6,7 @@
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/save/SelectiveLoad.h"
 
-// Actions on saved games, on the players' profiles, and on the end of the game.
+// Actions on saved games, and on the players' profiles.
 namespace Vek {
 
 class SaveFile;
@@ -19,7 +19,6 @@ ENUMERATION(SaveCheck, NumberOfSaveGames, NumberOfProfiles, IsSavingPossible, Is
 ENUMERATION(ManageSaveType, DeleteSave, RenameSave)
 ENUMERATION(ManageProfileType, CreateProfile, DeleteProfile, RenameProfile, SwitchActiveProfile)
 ENUMERATION(DeleteProfileType, ActiveProfile, SetSlotIndex, SlotIndexFromVariable, SetProfileID)
-ENUMERATION(Vek_EndGameType, QuitGame, LoadAutosave, ResetScene, RestartGame)
 
 /// After a load its list is gone; what is to happen then stands in the scene's cutscene for loads. A running list
 /// is no part of a save, so a save comes last in its list.
@@ -160,30 +159,6 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
-};
-
-class ActionEndGame final : public Action {
-public:
-    ACTION(ActionEndGame, Engine, "End game",
-           "Ends the current game, either by loading an autosave, restarting or quitting the game executable.")
-    FIELD(Vek_EndGameType, endGameType, Vek_EndGameType::QuitGame);
-    FIELD(ChooseSceneBy, chooseSceneBy, ChooseSceneBy::Number);
-    FIELD(int, sceneNumber);
-    FIELD(std::string, sceneName);
-    FIELD(bool, resetMenus);
-    FIELD(bool, killActionLists);
-
-    static std::shared_ptr<ActionEndGame> CreateNew_QuitGame();
-    static std::shared_ptr<ActionEndGame> CreateNew_LoadAutosave();
-    static std::shared_ptr<ActionEndGame> CreateNew_ResetScene();
-    static std::shared_ptr<ActionEndGame> CreateNew_RestartGame(int newSceneBuildIndex, bool resetMenus = true);
-
-    int NumSockets() const override { return 0; }
-    int GetNextOutputIndex() override { return -1; }
-    float Run() override;
-
-private:
-    void Restart();
 };
 
 }

@@ -39,10 +39,9 @@ void withScene(const Action& action, const Function& function) {
     }
 }
 
-/// Whose own scenes count; none for those of the game.
+/// Each has been in scenes of their own.
 bool playersHaveScenes() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && settings->playerSwitching != PlayerSwitching::DoNotAllow && KickStarter::saveSystem();
+    return SettingsManager::CanSwitchPlayers() && KickStarter::saveSystem();
 }
 
 }

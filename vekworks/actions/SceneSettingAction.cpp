@@ -138,12 +138,7 @@ void ActionNavMesh::ChangeHoles() {
 }
 
 void ActionNavMesh::ChangeNavMesh() {
-    auto* changed = static_cast<NavigationMesh*>(runtimeObject.get());
-    if (sceneSettings->navMesh) sceneSettings->navMesh->TurnOff();
-    changed->TurnOn();
-    sceneSettings->navMesh = changed;
-    changed->TurnOff();  // and on anew: an engine may ask the settings which one counts
-    changed->TurnOn();
+    sceneSettings->SetNavMesh(static_cast<NavigationMesh&>(*runtimeObject));
     WarnIfUnsaved("new NavMesh");
 }
 

@@ -1,6 +1,7 @@
 #include "vekworks/actions/SpeechActions.h"
 
 #include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
 #include "engine/sound/AudioClip.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/character/Player.h"
@@ -23,7 +24,7 @@ namespace {
 
 /// Authors write a new line as "\n".
 std::string withNewLines(std::string text) {
-    for (size_t at = 0; (at = text.find("\\n", at)) != text.npos; ++at) text.replace(at, 2, 1, '\n');
+    Engine::replaceAll(text, "\\n", "\n");
     return text;
 }
 

@@ -7,6 +7,7 @@
 namespace Vek {
 
 ENUMERATION(LockType, Enabled, Disabled, NoChange)
+ENUMERATION(Vek_EndGameType, QuitGame, LoadAutosave, ResetScene, RestartGame)
 
 class ActionSystemLock final : public Action {
 public:
@@ -40,6 +41,30 @@ public:
     }
 
     float Run() override;
+};
+
+class ActionEndGame final : public Action {
+public:
+    ACTION(ActionEndGame, Engine, "End game",
+           "Ends the current game, either by loading an autosave, restarting or quitting the game executable.")
+    FIELD(Vek_EndGameType, endGameType, Vek_EndGameType::QuitGame);
+    FIELD(ChooseSceneBy, chooseSceneBy, ChooseSceneBy::Number);
+    FIELD(int, sceneNumber);
+    FIELD(std::string, sceneName);
+    FIELD(bool, resetMenus);
+    FIELD(bool, killActionLists);
+
+    static std::shared_ptr<ActionEndGame> CreateNew_QuitGame();
+    static std::shared_ptr<ActionEndGame> CreateNew_LoadAutosave();
+    static std::shared_ptr<ActionEndGame> CreateNew_ResetScene();
+    static std::shared_ptr<ActionEndGame> CreateNew_RestartGame(int newSceneBuildIndex, bool resetMenus = true);
+
+    int NumSockets() const override { return 0; }
+    int GetNextOutputIndex() override { return -1; }
+    float Run() override;
+
+private:
+    void Restart();
 };
 
 class ActionPlatformCheck final : public ActionCheck {

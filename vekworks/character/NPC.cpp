@@ -7,6 +7,7 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
+#include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/navigation/NavigationEngine.h"
 #include "vekworks/navigation/NavigationManager.h"
@@ -232,14 +233,11 @@ void NPC::TurnHotspot(bool on) {
 }
 
 void NPC::TurnOn() {
-    if (const SettingsManager* settings = KickStarter::settingsManager())
-        object().setLayer(std::max(Engine::Layers::number(settings->hotspotLayer), 0));
+    placeOnLayer(object(), &SettingsManager::hotspotLayer);
 }
 
 void NPC::TurnOff() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const int layer = settings ? Engine::Layers::number(settings->deactivatedLayer) : -1;
-    if (layer >= 0) object().setLayer(layer);
+    placeOnLayer(object(), &SettingsManager::deactivatedLayer);
 }
 
 }

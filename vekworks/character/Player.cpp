@@ -29,8 +29,7 @@ using Engine::Vector3;
 
 void Player::setID(int newID) {
     ID = newID;
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (IsLocalPlayer() && settings && settings->playerSwitching == PlayerSwitching::Allow)
+    if (IsLocalPlayer() && SettingsManager::CanSwitchPlayers())
         VekDebug::LogWarning(
             "The use of 'in-scene' local Players is not recommended when Player-switching is enabled - consider "
             "using the 'Player: Switch' Action to change Player instead.",
@@ -39,9 +38,7 @@ void Player::setID(int newID) {
 }
 
 std::shared_ptr<InvCollection> Player::Inventory() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->playerSwitching == PlayerSwitching::Allow && !IsActivePlayer() &&
-        KickStarter::saveSystem())
+    if (SettingsManager::CanSwitchPlayers() && !IsActivePlayer() && KickStarter::saveSystem())
         return KickStarter::saveSystem()->GetItemsFromPlayer(ID);
     const RuntimeInventory* inventory = KickStarter::runtimeInventory();
     return inventory ? inventory->PlayerInvCollection()->shared_from_this() : nullptr;

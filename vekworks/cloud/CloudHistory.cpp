@@ -31,9 +31,7 @@ int64_t timeOf(std::string_view text) {
 }
 
 std::string textOf(const CloudHistory::Line& line) {
-    std::string text;
-    for (const int64_t time : line) text += (text.empty() ? "" : " ") + std::to_string(time);
-    return text;
+    return Engine::joined(line, " ", Engine::textOfNumber<int64_t>);
 }
 
 CloudHistory::Line lineOf(std::string_view text) {

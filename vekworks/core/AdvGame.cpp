@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
 #include "engine/frame/Time.h"
 #include "engine/motion/Animator.h"
 #include "engine/picture/Camera.h"
@@ -79,23 +80,15 @@ RuntimeActionList* AdvGame::RunActionListAsset(ActionListAsset* asset, Engine::S
 
 // ---- Save texts
 
-namespace {
-
-void replaceAll(std::string& text, std::string_view from, std::string_view to) {
-    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
-}
-
-}
-
 std::string AdvGame::PrepareStringForSaving(std::string text) {
-    replaceAll(text, "|", "*PIPE*");
-    replaceAll(text, ":", "*COLON*");
+    Engine::replaceAll(text, "|", "*PIPE*");
+    Engine::replaceAll(text, ":", "*COLON*");
     return text;
 }
 
 std::string AdvGame::PrepareStringForLoading(std::string text) {
-    replaceAll(text, "*PIPE*", "|");
-    replaceAll(text, "*COLON*", ":");
+    Engine::replaceAll(text, "*PIPE*", "|");
+    Engine::replaceAll(text, "*COLON*", ":");
     return text;
 }
 

@@ -1,5 +1,6 @@
 #include "vekworks/core/AssetLoader.h"
 
+#include "engine/core/Split.h"
 #include "engine/sound/AudioClip.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -9,8 +10,7 @@ namespace Vek {
 namespace {
 
 std::string withoutInstance(std::string name) {
-    constexpr std::string_view mark = " (Instance)";
-    for (size_t at = 0; (at = name.find(mark, at)) != name.npos;) name.erase(at, mark.size());
+    Engine::replaceAll(name, " (Instance)", "");
     return name;
 }
 

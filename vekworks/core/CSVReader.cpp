@@ -2,9 +2,17 @@
 
 #include <algorithm>
 
+#include "engine/core/Split.h"
+
 namespace Vek {
 
 namespace {
+
+std::string quoted(std::string cell) {
+    if (cell.find_first_of(",\"") == cell.npos) return cell;
+    Engine::replaceAll(cell, "\"", "\"\"");
+    return '"' + cell + '"';
+}
 
 std::vector<std::string> splitLine(const std::string& line) {
     std::vector<std::string> cells(1);
@@ -18,7 +26,7 @@ std::vector<std::string> splitLine(const std::string& line) {
     }
     for (std::string& cell : cells) {
         if (cell.size() >= 2 && cell.front() == '"' && cell.back() == '"') cell = cell.substr(1, cell.size() - 2);
-        for (size_t at = 0; (at = cell.find("\"\"", at)) != cell.npos; ++at) cell.erase(at, 1);
+        Engine::replaceAll(cell, "\"\"", "\"");
     }
     return cells;
 }
@@ -43,17 +51,7 @@ std::vector<std::vector<std::string>> CSVReader::SplitCsvGrid(const std::string&
 
 std::string CSVReader::CreateCSVGrid(const std::vector<std::vector<std::string>>& rows) {
     std::string text;
-    for (const auto& row : rows) {
-        for (size_t column = 0; column < row.size(); ++column) {
-            std::string cell = row[column];
-            if (cell.find_first_of(",\"") != cell.npos) {
-                for (size_t at = 0; (at = cell.find('"', at)) != cell.npos; at += 2) cell.insert(at, 1, '"');
-                cell = '"' + cell + '"';
-            }
-            text += (column ? "," : "") + cell;
-        }
-        text += '\n';
-    }
+    for (const auto& row : rows) text += Engine::joined(row, ",", quoted) + "\n";
     return text;
 }
 

@@ -4,6 +4,7 @@
 #include <unordered_set>
 
 #include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
 #include "engine/ui/Canvas.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
@@ -155,15 +156,13 @@ namespace {
 
 /// None if one of the pieces gives none.
 template <class T, class Read>
-std::optional<std::vector<T>> split(const std::string& text, Read read) {
+std::optional<std::vector<T>> listIn(const std::string& text, Read read) {
     if (text.empty()) return std::nullopt;
     std::vector<T> list;
-    for (size_t start = 0; start <= text.size();) {
-        const size_t end = std::min(text.find('|', start), text.size());
-        const std::optional<T> piece = read(text.substr(start, end - start));
-        if (!piece) return std::nullopt;
-        list.push_back(*piece);
-        start = end + 1;
+    for (const std::string_view piece : Engine::split(text, '|')) {
+        const std::optional<T> one = read(piece);
+        if (!one) return std::nullopt;
+        list.push_back(*one);
     }
     return list;
 }
@@ -171,39 +170,31 @@ std::optional<std::vector<T>> split(const std::string& text, Read read) {
 }
 
 std::optional<std::vector<bool>> ConstantID::StringToBoolArray(const std::string& text) {
-    return split<bool>(text, [](const std::string& piece) { return std::optional(piece != "False"); });
+    return listIn<bool>(text, [](std::string_view piece) { return std::optional(piece != "False"); });
 }
 std::optional<std::vector<int>> ConstantID::StringToIntArray(const std::string& text) {
-    return split<int>(text, [](const std::string& piece) { return Engine::numberOfText<int>(piece); });
+    return listIn<int>(text, Engine::numberOfText<int>);
 }
 std::optional<std::vector<float>> ConstantID::StringToFloatArray(const std::string& text) {
-    return split<float>(text, [](const std::string& piece) { return Engine::numberOfText<float>(piece); });
+    return listIn<float>(text, Engine::numberOfText<float>);
 }
 std::optional<std::vector<std::string>> ConstantID::StringToStringArray(const std::string& text) {
-    return split<std::string>(
-        text, [](const std::string& p) { return std::optional(AdvGame::PrepareStringForLoading(p)); });
+    return listIn<std::string>(text, [](std::string_view piece) {
+        return std::optional(AdvGame::PrepareStringForLoading(std::string(piece)));
+    });
 }
 
 std::string ConstantID::ArrayToString(const std::vector<std::string>& list) {
-    std::string text;
-    for (const std::string& one : list) text += AdvGame::PrepareStringForSaving(one) + "|";
-    if (!text.empty()) text.pop_back();
-    return text;
+    return Engine::joined(list, "|", AdvGame::PrepareStringForSaving);
 }
 std::string ConstantID::ArrayToString(const std::vector<bool>& list) {
-    std::vector<std::string> texts;
-    for (const bool one : list) texts.emplace_back(one ? "True" : "False");
-    return ArrayToString(texts);
+    return Engine::joined(list, "|", [](bool one) { return one ? "True" : "False"; });
 }
 std::string ConstantID::ArrayToString(const std::vector<int>& list) {
-    std::vector<std::string> texts;
-    for (const int one : list) texts.push_back(Engine::textOfNumber(one));
-    return ArrayToString(texts);
+    return Engine::joined(list, "|", Engine::textOfNumber<int>);
 }
 std::string ConstantID::ArrayToString(const std::vector<float>& list) {
-    std::vector<std::string> texts;
-    for (const float one : list) texts.push_back(Engine::textOfNumber(one));
-    return ArrayToString(texts);
+    return Engine::joined(list, "|", Engine::textOfNumber<float>);
 }
 
 }

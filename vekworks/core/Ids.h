@@ -12,6 +12,13 @@ inline int newID(std::vector<int> taken, int id = 0) {
     return id;
 }
 
+/// The first with that value, by its id for one, or none.
+template <class List, class Value, class Member>
+auto firstWith(List& list, const Value& value, Member member) {
+    const auto found = std::ranges::find(list, value, member);
+    return found == list.end() ? nullptr : &*found;
+}
+
 /// Finds what has an id in constant time. The list may change at will: for what is not where it was, or nowhere, it
 /// is gone through again.
 template <class T>

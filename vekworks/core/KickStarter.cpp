@@ -327,7 +327,7 @@ void KickStarter::setPlayer(Player* value) {
                               value->object().scene().name(),
                           value);
     } else {
-        if (settings && settings->playerSwitching == PlayerSwitching::Allow) {
+        if (SettingsManager::CanSwitchPlayers()) {
             if (const PlayerData* found = saveSystem() ? saveSystem()->GetPlayerData(value->ID) : nullptr) {
                 const PlayerData record = *found;  // who hears of the new items may ask for further records
                 if (!settings->shareInventory) bringBelongings(record);
@@ -373,9 +373,8 @@ namespace {
 /// Or the records of the new game would be made from the players of the old one.
 void endPlayers() {
     if (KickStarter::player()) Engine::destroyNow(&KickStarter::player()->object());
-    if (const SettingsManager* settings = KickStarter::settingsManager();
-        settings && settings->playerSwitching == PlayerSwitching::Allow)
-        for (const PlayerPrefab& entry : settings->players)
+    if (SettingsManager::CanSwitchPlayers())
+        for (const PlayerPrefab& entry : KickStarter::settingsManager()->players)
             if (const Player* one = entry.GetSceneInstance()) Engine::destroyNow(&one->object());
 }
 

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/actionlist/ActionParameter.h"
 #include "vekworks/core/AdvGame.h"
@@ -88,7 +89,7 @@ bool replaceAll(std::string& text, const std::string& from, const std::string& t
     size_t count = 0;
     for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += from.size()) ++count;
     if (text.size() + count * to.size() > longestText + count * from.size()) return false;
-    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
+    Engine::replaceAll(text, from, to);
     return true;
 }
 

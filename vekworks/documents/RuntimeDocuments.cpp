@@ -16,11 +16,6 @@ namespace Vek {
 
 namespace {
 
-Document* find(int ID) {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    return manager && ID >= 0 ? manager->GetDocument(ID) : nullptr;
-}
-
 void tell(Document* document, bool isOpening) {
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnHandleDocument(document, isOpening);
 }
@@ -32,11 +27,9 @@ void RuntimeDocuments::OnInitPersistentEngine() {
     collectedDocuments.clear();
     lastOpenPages.clear();
     GetDocumentsOnStart();
-    const SettingsManager* settings = KickStarter::settingsManager();
     SaveSystem* saves = KickStarter::saveSystem();
-    if (!settings || !saves || settings->playerSwitching != PlayerSwitching::Allow || settings->shareInventory)
-        return;
-    for (const PlayerPrefab& player : settings->players)  // each has her own
+    if (!saves || !SettingsManager::InventoryIsPerPlayer()) return;
+    for (const PlayerPrefab& player : KickStarter::settingsManager()->players)
         if (PlayerData* record = saves->GetPlayerData(player.ID)) SavePlayerDocuments(*record);
 }
 
@@ -53,7 +46,7 @@ void RuntimeDocuments::GetDocumentsOnStart() {
 // ---- The open one
 
 Document* RuntimeDocuments::ActiveDocument() const {
-    return find(activeDocumentID);
+    return InventoryManager::FindDocument(activeDocumentID);
 }
 
 void RuntimeDocuments::OpenDocument(Document* document) {
@@ -65,7 +58,7 @@ void RuntimeDocuments::OpenDocument(Document* document) {
 }
 
 void RuntimeDocuments::OpenDocument(int documentID) {
-    OpenDocument(find(documentID));
+    OpenDocument(InventoryManager::FindDocument(documentID));
 }
 
 /// Whoever hears of it finds it still open, and may open another.
@@ -114,7 +107,7 @@ std::vector<int> RuntimeDocuments::GetCollectedDocumentIDs(const std::vector<int
     if (!limitToCategoryIDs) return collectedDocuments;
     std::vector<int> found;
     for (const int ID : collectedDocuments) {
-        const Document* document = find(ID);
+        const Document* document = InventoryManager::FindDocument(ID);
         if (document && std::ranges::count(*limitToCategoryIDs, document->binID)) found.push_back(ID);
     }
     return found;
@@ -123,13 +116,11 @@ std::vector<int> RuntimeDocuments::GetCollectedDocumentIDs(const std::vector<int
 // ---- Saves
 
 PlayerData& RuntimeDocuments::SavePlayerDocuments(PlayerData& playerData) const {
-    std::string collected, pages;
-    for (const int ID : collectedDocuments) collected += (collected.empty() ? "" : "|") + std::to_string(ID);
-    for (const auto& [ID, page] : lastOpenPages)
-        pages += (pages.empty() ? "" : "|") + std::to_string(ID) + ":" + std::to_string(page);
     playerData.activeDocumentID = activeDocumentID;
-    playerData.collectedDocumentData = collected;
-    playerData.lastOpenDocumentPagesData = pages;
+    playerData.collectedDocumentData = Engine::joined(collectedDocuments, "|", Engine::textOfNumber<int>);
+    playerData.lastOpenDocumentPagesData = Engine::joined(lastOpenPages, "|", [](const auto& page) {
+        return std::to_string(page.first) + ":" + std::to_string(page.second);
+    });
     return playerData;
 }
 

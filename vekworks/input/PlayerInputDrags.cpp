@@ -4,6 +4,7 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
@@ -216,9 +217,7 @@ void PlayerInput::UpdateHeldKinds() {
 
 const HeldObjectData* PlayerInput::GetHeldObjectData(const DragBase* dragBase) const {
     if (!dragBase) return nullptr;
-    for (const HeldObjectData& held : heldObjectDatas)
-        if (held.DragObject == dragBase) return &held;
-    return nullptr;
+    return firstWith(heldObjectDatas, dragBase, &HeldObjectData::DragObject);
 }
 
 Vector3 PlayerInput::GetDragForce(const DragBase* dragBase) const {

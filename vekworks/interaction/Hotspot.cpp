@@ -11,6 +11,7 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/LogContext.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerCursor.h"
@@ -207,8 +208,7 @@ InteractionType Hotspot::GetButtonInteractionType(const Button* button) const {
 }
 
 Button* Hotspot::GetFirstUseButton() {
-    const auto found = std::ranges::find(useButtons, false, &Button::isDisabled);
-    return found == useButtons.end() ? nullptr : &*found;
+    return firstWith(useButtons, false, &Button::isDisabled);
 }
 
 bool Hotspot::IsSingleInteraction() const {

@@ -35,8 +35,7 @@ void Vek_Trigger::onDisabled() {
 // ---- Whose places are watched
 
 bool Vek_Trigger::WatchesAllPlayers() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return detectsPlayer && detectsAllPlayers && settings && settings->playerSwitching == PlayerSwitching::Allow;
+    return detectsPlayer && detectsAllPlayers && SettingsManager::CanSwitchPlayers();
 }
 
 void Vek_Trigger::InitTrigger() {

@@ -5,6 +5,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/inventory/Container.h"
@@ -164,14 +165,12 @@ Container* InvInstance::GetSourceContainer() const {
 
 InvVar* InvInstance::GetProperty(int propertyID) const {
     if (!IsValid(this)) return nullptr;
-    const auto found = std::ranges::find(own->invVars, propertyID, &InvVar::id);
-    return found == own->invVars.end() ? nullptr : &*found;
+    return firstWith(own->invVars, propertyID, &InvVar::id);
 }
 
 InvVar* InvInstance::GetProperty(const std::string& propertyName) const {
     if (!IsValid(this)) return nullptr;
-    const auto found = std::ranges::find(own->invVars, propertyName, &InvVar::label);
-    return found == own->invVars.end() ? nullptr : &*found;
+    return firstWith(own->invVars, propertyName, &InvVar::label);
 }
 
 // ---- Selection

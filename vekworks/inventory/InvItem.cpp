@@ -47,15 +47,11 @@ void InvItem::Upgrade() {
 
 InvVar* InvItem::GetProperty(int ID) {
     if (ID < 0) return nullptr;
-    for (InvVar& property : vars)
-        if (property.id == ID) return &property;
-    return nullptr;
+    return firstWith(vars, ID, &InvVar::id);
 }
 
 InvVar* InvItem::GetProperty(const std::string& property_name) {
-    for (InvVar& property : vars)
-        if (property.label == property_name) return &property;
-    return nullptr;
+    return firstWith(vars, property_name, &InvVar::label);
 }
 
 std::string InvItem::GetLabel(int languageNumber) const {

@@ -49,8 +49,7 @@ bool Recipe::HasInvalidItems(const InvCollection& collection) const {
 }
 
 const Ingredient* Recipe::GetIngredientForIndex(int index) const {
-    const auto found = std::ranges::find(ingredients, index, &Ingredient::CraftingIndex);
-    return found == ingredients.end() ? nullptr : &*found;
+    return firstWith(ingredients, index, &Ingredient::CraftingIndex);
 }
 
 bool Recipe::RequiresItem(const InvItem* item) const {

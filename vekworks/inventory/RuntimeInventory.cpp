@@ -63,11 +63,9 @@ void RuntimeInventory::AssignStartingItems() {
         return;
     }
     playerInvCollection = GetItemsOnStart();
-    const SettingsManager* settings = KickStarter::settingsManager();
     SaveSystem* saves = KickStarter::saveSystem();
-    if (!settings || !saves || settings->playerSwitching != PlayerSwitching::Allow || settings->shareInventory)
-        return;
-    for (const PlayerPrefab& player : settings->players)
+    if (!saves || !SettingsManager::InventoryIsPerPlayer()) return;
+    for (const PlayerPrefab& player : KickStarter::settingsManager()->players)
         saves->AssignItemsToPlayer(*GetItemsOnStart(player.ID), player.ID);
 }
 

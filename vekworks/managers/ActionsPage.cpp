@@ -30,10 +30,8 @@ std::string fieldsOf(const ActionType& action) {
         if (common.find(field.name) || std::ranges::count(idleFields, field.name)) continue;
         text += (text.empty() ? "`" : ", `") + std::string(field.name) + "`";
         if (field.type()->kind != Engine::FieldType::Kind::Enumeration) continue;
-        std::string labels;
-        for (const std::string_view entry : Engine::split(field.type()->name, ','))
-            labels += (labels.empty() ? "" : ", ") + std::string(Engine::trimmed(entry.substr(0, entry.find('='))));
-        text += " (" + labels + ")";
+        const auto labelOf = [](std::string_view entry) { return Engine::trimmed(entry.substr(0, entry.find('='))); };
+        text += " (" + Engine::joined(Engine::split(field.type()->name, ','), ", ", labelOf) + ")";
     }
     return text;
 }

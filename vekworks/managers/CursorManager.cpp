@@ -2,15 +2,14 @@
 
 #include "engine/platform/Screen.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SettingsManager.h"
 
 namespace Vek {
 
 CursorIcon* CursorManager::GetCursorIconFromID(int iconID) {
-    for (CursorIcon& icon : cursorIcons)
-        if (icon.id == iconID) return &icon;
-    return nullptr;
+    return firstWith(cursorIcons, iconID, &CursorIcon::id);
 }
 
 std::string CursorManager::GetLabelFromID(int iconID, int languageNumber) {

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Reader.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -13,12 +14,6 @@ namespace Vek {
 // ---- Finding
 
 namespace {
-
-template <class T, class Key, class Of>
-T* firstWith(std::vector<T>& list, const Key& key, Of of) {
-    const auto found = std::ranges::find(list, key, of);
-    return found == list.end() ? nullptr : &*found;
-}
 
 template <class T>
 std::vector<T*> allIn(std::vector<T>& list, int categoryID) {
@@ -41,6 +36,17 @@ InvItem* InventoryManager::FindItem(const std::string& name) {
     InventoryManager* manager = KickStarter::inventoryManager();
     return manager ? manager->GetItem(name) : nullptr;
 }
+
+Document* InventoryManager::FindDocument(int ID) {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    return manager ? manager->GetDocument(ID) : nullptr;
+}
+
+Objective* InventoryManager::FindObjective(int ID) {
+    InventoryManager* manager = KickStarter::inventoryManager();
+    return manager ? manager->GetObjective(ID) : nullptr;
+}
+
 std::string InventoryManager::GetLabel(int id) {
     const InvItem* item = GetItem(id);
     return item ? item->label : "";
@@ -68,8 +74,7 @@ std::vector<Document*> InventoryManager::GetDocumentsInCategory(int categoryID) 
 }
 
 bool InventoryManager::ObjectiveIsPerPlayer(int objectiveID) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->playerSwitching == PlayerSwitching::DoNotAllow) return false;
+    if (!SettingsManager::CanSwitchPlayers()) return false;
     const Objective* objective = GetObjective(objectiveID);
     if (!objective)
         VekDebug::LogWarning("An Objective with ID=" + std::to_string(objectiveID) + " could not be found.", this);

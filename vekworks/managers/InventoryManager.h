@@ -38,6 +38,8 @@ public:
     /// Of the game's inventory manager, if it has one.
     static InvItem* FindItem(int id);
     static InvItem* FindItem(const std::string& name);
+    static Document* FindDocument(int ID);
+    static Objective* FindObjective(int ID);
     std::string GetLabel(int id);
     InvVar* GetProperty(int ID);
     InvBin* GetCategory(int categoryID);

@@ -7,6 +7,7 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -24,6 +25,15 @@ const std::string& SettingsManager::SavePrefix() {
 
 // ---- Players
 
+bool SettingsManager::CanSwitchPlayers() {
+    const SettingsManager* settings = KickStarter::settingsManager();
+    return settings && settings->playerSwitching == PlayerSwitching::Allow;
+}
+
+bool SettingsManager::InventoryIsPerPlayer() {
+    return CanSwitchPlayers() && !KickStarter::settingsManager()->shareInventory;
+}
+
 int SettingsManager::GetDefaultPlayerID() const {
     if (playerSwitching == PlayerSwitching::DoNotAllow) return 0;
     for (const PlayerPrefab& entry : players)
@@ -40,9 +50,7 @@ int SettingsManager::GetEmptyPlayerID() const {
 
 PlayerPrefab* SettingsManager::GetPlayerPrefab(int id) {
     if (playerSwitching == PlayerSwitching::DoNotAllow) return nullptr;
-    for (PlayerPrefab& entry : players)
-        if (entry.ID == id) return &entry;
-    return nullptr;
+    return firstWith(players, id, &PlayerPrefab::ID);
 }
 
 PlayerPrefab* SettingsManager::GetDefaultPlayerPrefab() {

@@ -270,6 +270,10 @@ public:
     void ResetMovementMethod() { movementMethod = writtenMovementMethod; }
     void finish() override { writtenMovementMethod = movementMethod; }
 
+    // Of the game's settings; none allow nothing.
+    static bool CanSwitchPlayers();
+    static bool InventoryIsPerPlayer();
+
     /// Names the game's files and stored options.
     const std::string& SavePrefix();
 

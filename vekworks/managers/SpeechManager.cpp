@@ -1,13 +1,12 @@
 #include "vekworks/managers/SpeechManager.h"
 
 #include "vekworks/character/Char.h"
+#include "vekworks/core/Ids.h"
 
 namespace Vek {
 
 SpeechLine* SpeechManager::GetLine(int lineID) {
-    for (SpeechLine& line : lines)
-        if (line.lineID == lineID) return &line;
-    return nullptr;
+    return firstWith(lines, lineID, &SpeechLine::lineID);
 }
 
 std::string SpeechManager::GetAutoAssetPathAndName(const SpeechLine& line, const Char* speaker,

@@ -1,18 +1,16 @@
 #include "vekworks/managers/VariablesManager.h"
 
+#include "vekworks/core/Ids.h"
+
 namespace Vek {
 
 GVar* VariablesManager::GetVariable(int id) {
-    for (GVar& variable : vars)
-        if (variable.id == id) return &variable;
-    return nullptr;
+    return firstWith(vars, id, &GVar::id);
 }
 
 PopUpLabelData* VariablesManager::GetPopUpLabelData(int id) {
     if (id <= 0) return nullptr;
-    for (PopUpLabelData& labels : popUpLabelData)
-        if (labels.id == id) return &labels;
-    return nullptr;
+    return firstWith(popUpLabelData, id, &PopUpLabelData::id);
 }
 
 }

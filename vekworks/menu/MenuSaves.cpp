@@ -50,7 +50,7 @@ std::string idOf(const Menu& menu) {
 std::string textOf(const JournalPage& page) {
     if (page.lineID >= 0) return Engine::textOfNumber(page.lineID);
     std::string text = AdvGame::PrepareStringForSaving(page.text);
-    for (size_t at = 0; (at = text.find('~', at)) != text.npos; at += tilde.size()) text.replace(at, 1, tilde);
+    Engine::replaceAll(text, "~", tilde);
     return Engine::textOfNumber(page.lineID) + "*" + text;
 }
 
@@ -59,8 +59,7 @@ std::string journalsOf(const Menu& menu) {
     for (const auto& element : menu.elements) {
         const auto* journal = dynamic_cast<const MenuJournal*>(element.get());
         if (!journal) continue;
-        std::string pages;
-        for (const JournalPage& page : journal->pages) pages += (pages.empty() ? "" : "~") + textOf(page);
+        const auto pages = Engine::joined(journal->pages, "~", [](const JournalPage& page) { return textOf(page); });
         text += (text.empty() ? "" : "|") + idOf(menu) + Engine::textOfNumber(journal->ID) + ":" + pages + ":" +
                 Engine::textOfNumber(journal->showPage);
     }
@@ -147,7 +146,7 @@ void loadJournal(const Menu& menu, const Fields& fields) {
         hasAny = true;
         if (star != token.npos) {
             std::string text(token.substr(star + 1));
-            for (size_t at = 0; (at = text.find(tilde, at)) != text.npos; ++at) text.replace(at, tilde.size(), "~");
+            Engine::replaceAll(text, tilde, "~");
             pages.emplace_back(*lineID, AdvGame::PrepareStringForLoading(text));
         } else if (const SpeechLine* line = speech ? speech->GetLine(*lineID) : nullptr;
                    line && line->textType == Vek_TextType::JournalEntry) {

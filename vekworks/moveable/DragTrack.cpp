@@ -6,6 +6,7 @@
 #include "engine/scene/SceneReader.h"
 #include "engine/sound/AudioSource.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Resource.h"
 #include "vekworks/core/VekDebug.h"
@@ -81,8 +82,7 @@ float DragTrack::GetMinDistanceToScreenPoint(Vector2 point) const {
 // ---- Regions
 
 TrackSnapData* DragTrack::GetSnapData(int regionID) {
-    const auto found = std::ranges::find(allTrackSnapData, regionID, &TrackSnapData::id);
-    return found == allTrackSnapData.end() ? nullptr : &*found;
+    return firstWith(allTrackSnapData, regionID, &TrackSnapData::id);
 }
 
 float DragTrack::GetRegionPositionAlong(int regionID) const {

@@ -77,8 +77,7 @@ std::string Objective::GetDescription(int languageNumber) const {
 }
 
 ObjectiveState* Objective::GetState(int stateID) {
-    const auto found = std::ranges::find(states, stateID, &ObjectiveState::ID);
-    return found == states.end() ? nullptr : &*found;
+    return firstWith(states, stateID, &ObjectiveState::ID);
 }
 
 }

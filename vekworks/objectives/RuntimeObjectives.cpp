@@ -102,9 +102,7 @@ void RuntimeObjectives::SetObjectiveState(int objectiveID, int newStateID, bool 
                              " because that ID does not exist!");
         return;
     }
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const bool isOwn =
-        made->Objective()->perPlayer && settings && settings->playerSwitching == PlayerSwitching::Allow;
+    const bool isOwn = made->Objective()->perPlayer && SettingsManager::CanSwitchPlayers();
     (isOwn ? playerObjectiveInstances : globalObjectiveInstances).push_back(made);
     PlayerMenus::ResetInventoryBoxes();
     if (selectAfter) setSelectedObjective(made.get());
@@ -112,8 +110,7 @@ void RuntimeObjectives::SetObjectiveState(int objectiveID, int newStateID, bool 
 }
 
 void RuntimeObjectives::SetObjectiveState(int objectiveID, ObjectiveStateType newStateType, bool selectAfter) {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    const Objective* objective = manager ? manager->GetObjective(objectiveID) : nullptr;
+    const Objective* objective = InventoryManager::FindObjective(objectiveID);
     if (!objective) return;
     const auto last = std::find_if(objective->states.rbegin(), objective->states.rend(),
                                    [&](const ObjectiveState& state) { return state.stateType == newStateType; });
@@ -151,9 +148,7 @@ void RuntimeObjectives::ClearAll() {
 // ---- Saves
 
 std::string RuntimeObjectives::RecordPlayerObjectiveData(const Instances& objectiveInstances) {
-    std::string text;
-    for (const Instance& one : objectiveInstances) text += (text.empty() ? "" : "|") + one->SaveData();
-    return text;
+    return Engine::joined(objectiveInstances, "|", &ObjectiveInstance::SaveData);
 }
 
 RuntimeObjectives::Instances RuntimeObjectives::ExtractPlayerObjectiveData(const PlayerData& playerData) {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/core/ClassOf.h"
+#include "engine/core/Split.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -150,10 +151,9 @@ void Options::SavePrefsToID(int ID, const OptionsData* data, bool showLog) {
 
 void Options::UpdateSaveLabels(const std::vector<SaveFile>& files) {
     if (!optionsData) return;
-    std::string text;
-    for (const SaveFile& file : files)
-        text += (text.empty() ? "" : "|") + std::to_string(file.saveID) + ":" + file.GetSafeLabel();
-    optionsData->saveFileNames = text;
+    optionsData->saveFileNames = Engine::joined(files, "|", [](const SaveFile& file) {
+        return std::to_string(file.saveID) + ":" + file.GetSafeLabel();
+    });
     SavePrefs();
 }
 

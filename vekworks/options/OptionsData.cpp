@@ -37,9 +37,7 @@ std::vector<int> OptionsData::GetPreviousSaveIDs() const {
 }
 
 void OptionsData::SetPreviousSaveIDs(const std::vector<int>& saveIDs) {
-    std::string text;
-    for (const int saveID : saveIDs) text += (text.empty() ? "" : ";") + std::to_string(saveID);
-    previousSaveIDs = text;
+    previousSaveIDs = Engine::joined(saveIDs, ";", Engine::textOfNumber<int>);
 }
 
 }

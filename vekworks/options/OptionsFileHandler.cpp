@@ -6,7 +6,6 @@
 #include "engine/files/Files.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/SaveSystem.h"
 
 namespace Vek {
@@ -15,15 +14,6 @@ namespace Files = Engine::Files;
 namespace Preferences = Engine::Preferences;
 
 namespace {
-
-std::string savePrefix() {
-    SettingsManager* settings = KickStarter::settingsManager();
-    return settings ? settings->SavePrefix() : "";
-}
-
-std::string pathOf(const std::string& fileName) {
-    return Files::folder() + "/" + fileName;
-}
 
 /// What lies there already is left alone: the options are saved at every small change.
 bool store(const std::string& fileName, const std::string& text) {
@@ -35,7 +25,7 @@ bool store(const std::string& fileName, const std::string& text) {
 // ---- Preferences
 
 std::string OptionsFileHandler_Preferences::GetPrefKeyName(int profileID) {
-    std::string prefix = savePrefix();
+    std::string prefix = SaveSystem::FilePrefix();
     std::ranges::replace(prefix, ' ', '_');
     return "Vek_" + (prefix.empty() ? "Profile" : prefix) + "_" + std::to_string(profileID);
 }
@@ -81,7 +71,7 @@ std::string OptionsFileHandler_PC::fileName(int profileID) {
     return "gamesystem_" + std::to_string(profileID) + ".save";
 }
 std::string OptionsFileHandler_PC::GetFilePath(int profileID) {
-    return pathOf(fileName(profileID));
+    return SaveSystem::PathOf(fileName(profileID));
 }
 
 void OptionsFileHandler_PC::SaveOptions(int profileID, const std::string& dataString, bool showLog) {
@@ -123,7 +113,7 @@ bool OptionsFileHandler_PC::DoesProfileExist(int profileID) {
 namespace {
 
 std::string systemFile(const std::string& name) {
-    return savePrefix() + name + SaveSystem::OptionsFileFormatHandler().GetSaveExtension();
+    return SaveSystem::FilePrefix() + name + SaveSystem::OptionsFileFormatHandler().GetSaveExtension();
 }
 std::string profileFile(int profileID) {
     return systemFile("_ProfileData_" + std::to_string(profileID));
@@ -135,17 +125,17 @@ std::string activeProfileFile() {
 bool storeOrWarn(const std::string& name, const std::string& text) {
     const bool stored = store(name, text);
     if (!stored)
-        VekDebug::LogWarning("Could not save data to file '" + pathOf(name) + "'. Exception: it can't be written");
+        VekDebug::LogWarning("Could not save data to file '" + SaveSystem::PathOf(name) + "'. Exception: it can't be written");
     return stored;
 }
 
 }
 
 std::string OptionsFileHandler_SystemFile::GetProfileFullFilename(int profileID) {
-    return pathOf(profileFile(profileID));
+    return SaveSystem::PathOf(profileFile(profileID));
 }
 std::string OptionsFileHandler_SystemFile::GetActiveProfileDataFullFilename() {
-    return pathOf(activeProfileFile());
+    return SaveSystem::PathOf(activeProfileFile());
 }
 
 void OptionsFileHandler_SystemFile::SaveOptions(int profileID, const std::string& dataString, bool showLog) {

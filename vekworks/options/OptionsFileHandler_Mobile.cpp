@@ -7,6 +7,7 @@
 #include "vekworks/cloud/CloudMirror.h"
 #include "vekworks/cloud/CloudStore.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/files/FileFormatHandler.h"
 
 namespace Vek {
@@ -73,7 +74,7 @@ SavedText OptionsFileHandler_Mobile::read(bool showLog) {
 void OptionsFileHandler_Mobile::setAside() {
     const std::string aside = Engine::Files::setAside(fileName(0));
     VekDebug::LogWarning("The options are damaged and begin anew" +
-                         (aside.empty() ? "" : "; the old ones are in " + Engine::Files::folder() + "/" + aside));
+                         (aside.empty() ? "" : "; the old ones are in " + SaveSystem::PathOf(aside)));
     history.forget();
 }
 
@@ -156,7 +157,7 @@ void OptionsFileHandler_Mobile::replace(const std::string& previous, const std::
     isUnread = true;
     if (!aside.empty())
         VekDebug::LogWarning("The cloud's options are now in " + GetFilePath(0) + ", those of this device in " +
-                             Engine::Files::folder() + "/" + aside);
+                             SaveSystem::PathOf(aside));
 }
 
 }

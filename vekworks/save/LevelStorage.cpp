@@ -6,28 +6,29 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/scene/SceneReader.h"
-#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AssetLoader.h"
 #include "vekworks/core/EngineVersionHandler.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/scene/SubScene.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/navigation/FollowTintMap.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/navigation/SortingMap.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/Serializer.h"
 #include "vekworks/save/records/MainData.h"
 #include "vekworks/save/records/PlayerData.h"
 #include "vekworks/save/remember/Remember.h"
 #include "vekworks/save/remember/RememberTransform.h"
-#include "vekworks/save/SaveSystem.h"
-#include "vekworks/save/Serializer.h"
 #include "vekworks/scene/PlayerStart.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/scene/SubScene.h"
 #include "vekworks/variables/LocalVariables.h"
 
 namespace Vek {
@@ -42,8 +43,7 @@ SingleLevelData* LevelStorage::GetLevelData(const std::string& sceneName) {
     return found == allLevelData.end() ? nullptr : &*found;
 }
 SingleLevelData* LevelStorage::GetLevelData(int sceneNumber) {
-    const auto found = std::ranges::find(allLevelData, sceneNumber, &SingleLevelData::sceneNumber);
-    return found == allLevelData.end() ? nullptr : &*found;
+    return firstWith(allLevelData, sceneNumber, &SingleLevelData::sceneNumber);
 }
 SingleLevelData* LevelStorage::find(const std::string& sceneName, int sceneNumber) {
     return SceneInfo::IsReferredToByName() ? GetLevelData(sceneName) : GetLevelData(sceneNumber);
@@ -236,13 +236,7 @@ void LevelStorage::UnloadSettings(const SingleLevelData& data, SceneSettings& se
     if (auto* list = ConstantID::GetComponent<Cutscene>(data.onStartCutscene, scene, false))
         settings.cutsceneOnStart = list;
     auto* ground = ConstantID::GetComponent<NavigationMesh>(data.navMesh, scene, false);
-    if (ground && settings.navigationMethod != Vek_NavigationMethod::EngineNavigation) {
-        if (settings.navMesh) settings.navMesh->TurnOff();
-        ground->TurnOn();
-        settings.navMesh = ground;
-        ground->TurnOff();  // so that it takes up what has changed
-        ground->TurnOn();
-    }
+    if (ground && settings.navigationMethod != Vek_NavigationMethod::EngineNavigation) settings.SetNavMesh(*ground);
     if (auto* start = ConstantID::GetComponent<PlayerStart>(data.playerStart, scene, false))
         settings.defaultPlayerStart = start;
     SceneSettings* main = KickStarter::sceneSettings();

@@ -8,6 +8,7 @@
 #include "engine/picture/Texture.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -35,6 +36,11 @@ const std::string& SaveSystem::PersistentDataPath() {
     return Engine::Files::folder();
 }
 
+std::string SaveSystem::FilePrefix() {
+    SettingsManager* settings = KickStarter::settingsManager();
+    return settings ? settings->SavePrefix() : "";
+}
+
 std::string SaveSystem::GenerateSaveSuffix(int saveID, int profileID) {
     const SettingsManager* settings = KickStarter::settingsManager();
     std::string suffix = "_" + std::to_string(saveID);
@@ -58,8 +64,7 @@ std::string translatedLabel(int index) {
 const SaveFile* find(const std::vector<SaveFile>& files, int elementSlot, int saveID, bool useSaveID) {
     if (!useSaveID)
         return elementSlot >= 0 && size_t(elementSlot) < files.size() ? &files[size_t(elementSlot)] : nullptr;
-    const auto found = std::ranges::find(files, saveID, &SaveFile::saveID);
-    return found == files.end() ? nullptr : &*found;
+    return firstWith(files, saveID, &SaveFile::saveID);
 }
 
 const std::vector<SaveFile>& listOf(std::vector<SaveFile> SaveSystem::*list) {

@@ -51,6 +51,8 @@ public:
 
     LoadingGame loadingGame() const { return loadingGame_; }
     static const std::string& PersistentDataPath();
+    static std::string PathOf(const std::string& fileName) { return PersistentDataPath() + "/" + fileName; }
+    static std::string FilePrefix();  // of the game's files and stored options
 
     // ---- The list of saves. A slot is a place in it, an id a save's own number.
 

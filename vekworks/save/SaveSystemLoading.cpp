@@ -153,7 +153,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
 }
 
 void SaveSystem::LoadInSameScene() {
-    if (KickStarter::settingsManager()->playerSwitching == PlayerSwitching::Allow) KickStarter::PreparePlayer();
+    if (SettingsManager::CanSwitchPlayers()) KickStarter::PreparePlayer();
     loadingGame_ = LoadingGame::InSameScene;
     if (MainCamera* camera = KickStarter::mainCamera()) camera->FadeIn(0);
     for (Sound* sound : Engine::Scenes::findAll<Sound>()) {

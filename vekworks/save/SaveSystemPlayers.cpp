@@ -17,14 +17,9 @@ namespace Vek {
 
 namespace {
 
-bool canSwitch() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && settings->playerSwitching == PlayerSwitching::Allow;
-}
-
 std::vector<int> allPlayers() {
     std::vector<int> ids;
-    if (canSwitch())
+    if (SettingsManager::CanSwitchPlayers())
         for (const PlayerPrefab& one : KickStarter::settingsManager()->players) ids.push_back(one.ID);
     return ids;
 }
@@ -48,7 +43,7 @@ PlayerData* SaveSystem::GetPlayerData(int playerID) {
     SettingsManager* settings = KickStarter::settingsManager();
     if (!settings) return nullptr;
     const PlayerPrefab* character = settings->GetPlayerPrefab(playerID);
-    if (canSwitch() && (playerID < 0 || !character)) return nullptr;
+    if (SettingsManager::CanSwitchPlayers() && (playerID < 0 || !character)) return nullptr;
 
     Player* player = nullptr;
     if (!character)
@@ -167,7 +162,7 @@ bool isMoved(int playerID) {
 
 void SaveSystem::MoveInactivePlayerToCurrentScene(int playerID, TeleportPlayerStartMethod teleportPlayerStartMethod,
                                                   PlayerStart* newPlayerStart) {
-    if (!canSwitch() || isMoved(playerID)) return;
+    if (!SettingsManager::CanSwitchPlayers() || isMoved(playerID)) return;
     PlayerData* record = GetPlayerData(playerID);
     if (!record) return;
     record->ClearPathData();
@@ -176,7 +171,7 @@ void SaveSystem::MoveInactivePlayerToCurrentScene(int playerID, TeleportPlayerSt
 }
 
 void SaveSystem::OnMoveInactivePlayer(int playerID) {
-    if (!canSwitch() || isMoved(playerID)) return;
+    if (!SettingsManager::CanSwitchPlayers() || isMoved(playerID)) return;
     PlayerData* record = GetPlayerData(playerID);
     if (!record) return;
     if (Player* player = instanceOf(playerID)) player->SaveData(*record);

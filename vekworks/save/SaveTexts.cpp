@@ -32,7 +32,7 @@ namespace {
 constexpr std::string_view divider = "||", escapedDivider = "*DOUBLEPIPE*";
 
 std::string replaced(std::string text, std::string_view from, std::string_view to) {
-    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
+    Engine::replaceAll(text, from, to);
     return text;
 }
 

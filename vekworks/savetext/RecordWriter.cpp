@@ -5,6 +5,7 @@
 #include <cstring>
 #include <memory>
 
+#include "engine/core/Split.h"
 #include "vekworks/savetext/Base64.h"
 #include "vekworks/savetext/Message.h"
 #include "vekworks/savetext/RecordText.h"
@@ -249,7 +250,7 @@ std::string RecordText::classNameOf(const FieldType& type) {
     const std::unique_ptr<char, decltype(&std::free)> readable(
         abi::__cxa_demangle(type.self->name(), nullptr, nullptr, nullptr), &std::free);
     std::string name = readable ? readable.get() : type.self->name();
-    for (size_t at; (at = name.find("::")) != name.npos;) name.replace(at, 2, ".");
+    Engine::replaceAll(name, "::", ".");
     return name;
 }
 

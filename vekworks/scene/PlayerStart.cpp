@@ -64,7 +64,7 @@ bool PlayerStart::MatchesPreviousScene(int playerID) const {
     const SettingsManager* settings = KickStarter::settingsManager();
     const SceneChanger* scenes = KickStarter::sceneChanger();
     if (!settings || !scenes) return false;
-    if (settings->playerSwitching == PlayerSwitching::Allow && !IsFor(playerID)) return false;
+    if (SettingsManager::CanSwitchPlayers() && !IsFor(playerID)) return false;
 
     const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
     if (isByName ? previousSceneName.empty() : previousScene < 0) return false;
@@ -77,14 +77,14 @@ bool PlayerStart::MatchesPreviousScene(int playerID) const {
 }
 
 std::string PlayerStart::GetPlayerPreviousSceneName(int playerID) const {
-    if (KickStarter::settingsManager()->playerSwitching == PlayerSwitching::DoNotAllow)
+    if (!SettingsManager::CanSwitchPlayers())
         return KickStarter::sceneChanger()->PreviousSceneName();
     const PlayerData* record = KickStarter::saveSystem()->GetPlayerData(playerID);
     return record ? record->previousSceneName.text() : "";
 }
 
 int PlayerStart::GetPlayerPreviousSceneIndex(int playerID) const {
-    if (KickStarter::settingsManager()->playerSwitching == PlayerSwitching::DoNotAllow)
+    if (!SettingsManager::CanSwitchPlayers())
         return KickStarter::sceneChanger()->PreviousSceneIndex();
     const PlayerData* record = KickStarter::saveSystem()->GetPlayerData(playerID);
     return record ? record->previousScene : -1;

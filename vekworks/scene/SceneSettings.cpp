@@ -5,6 +5,7 @@
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
@@ -72,6 +73,14 @@ PlayerStart* SceneSettings::GetPlayerStart(int playerID) const {
 
 // ---- What changes while it is played
 
+void SceneSettings::SetNavMesh(NavigationMesh& newNavMesh) {
+    if (navMesh) navMesh->TurnOff();
+    newNavMesh.TurnOn();
+    navMesh = &newNavMesh;
+    newNavMesh.TurnOff();  // and on anew: an engine may ask the settings which one counts
+    newNavMesh.TurnOn();
+}
+
 void SceneSettings::SetSortingMap(SortingMap* newSortingMap) {
     sortingMap = newSortingMap;
     if (const StateHandler* states = KickStarter::stateHandler())
@@ -115,8 +124,7 @@ float SceneSettings::GetVerticalReductionFactor() const {
 }
 
 InvVar* SceneSettings::GetAttribute(int ID) {
-    const auto found = std::ranges::find(attributes, ID, &InvVar::id);
-    return ID < 0 || found == attributes.end() ? nullptr : &*found;
+    return ID < 0 ? nullptr : firstWith(attributes, ID, &InvVar::id);
 }
 
 // ---- 2D or 3D

@@ -55,6 +55,7 @@ public:
 
     /// The one for the scene that the player comes from, else the default one.
     PlayerStart* GetPlayerStart(int playerID) const;
+    void SetNavMesh(NavigationMesh& newNavMesh);
     void SetSortingMap(SortingMap* newSortingMap);
     void SetTintMap(TintMap* newTintMap);
     /// On the default sound; with `avoidRestarting` not anew while it plays there.

@@ -5,6 +5,7 @@
 #include "engine/video/VideoPlayer.h"
 #include "vekworks/camera/BackgroundCamera.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scenery/BackgroundImageUI.h"
 
@@ -30,15 +31,7 @@ void BackgroundImage::PrepareVideo() {
 // ---- On and off
 
 void BackgroundImage::TurnOn() {
-    if (const SettingsManager* settings = KickStarter::settingsManager()) {
-        const int layer = Engine::Layers::number(settings->backgroundImageLayer);
-        if (layer < 0)
-            VekDebug::LogWarning(
-                "No '" + settings->backgroundImageLayer + "' layer exists - please define one in the Tags Manager.",
-                this);
-        else
-            object().setLayer(layer);
-    }
+    BackgroundImageUI::PutOnLayer(*this);
     TurnOnUI();
 }
 
@@ -52,9 +45,7 @@ void BackgroundImage::TurnOnUI() {
 }
 
 void BackgroundImage::TurnOff() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const int layer = settings ? Engine::Layers::number(settings->deactivatedLayer) : -1;
-    if (layer >= 0) object().setLayer(layer);
+    placeOnLayer(object(), &SettingsManager::deactivatedLayer);
     TurnOffUI();
 }
 

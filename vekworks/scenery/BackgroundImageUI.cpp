@@ -26,16 +26,16 @@ BackgroundImageUI* BackgroundImageUI::Instance() {
     return instance;
 }
 
-void BackgroundImageUI::CorrectLayer() {
+void BackgroundImageUI::PutOnLayer(Engine::Component& shown) {
     const SettingsManager* settings = KickStarter::settingsManager();
     if (!settings) return;
     const int layer = Engine::Layers::number(settings->backgroundImageLayer);
     if (layer < 0)
         VekDebug::LogWarning(
             "No '" + settings->backgroundImageLayer + "' layer exists - please define one in the Tags Manager.",
-            this);
+            &shown);
     else
-        object().setLayer(layer);
+        shown.object().setLayer(layer);
 }
 
 void BackgroundImageUI::AssignCamera() {

@@ -20,7 +20,9 @@ public:
     /// Only if it is shown now; none for whatever is.
     void ClearTexture(Engine::Texture* texture);
     void SetShakeIntensity(float intensity);
-    void CorrectLayer();
+    void CorrectLayer() { PutOnLayer(*this); }
+    /// The object of this component, where the background camera sees it. That layer must exist.
+    static void PutOnLayer(Engine::Component& shown);
 
 private:
     void AssignCamera();

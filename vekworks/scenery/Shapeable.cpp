@@ -112,12 +112,10 @@ MeshRenderer* Shapeable::SkinnedMesh() {
 }
 
 ShapeGroup* Shapeable::GetGroup(int groupID) {
-    const auto found = std::ranges::find(shapeGroups, groupID, &ShapeGroup::ID);
-    return found == shapeGroups.end() ? nullptr : &*found;
+    return firstWith(shapeGroups, groupID, &ShapeGroup::ID);
 }
 ShapeGroup* Shapeable::GetGroup(const std::string& label) {
-    const auto found = std::ranges::find(shapeGroups, label, &ShapeGroup::label);
-    return found == shapeGroups.end() ? nullptr : &*found;
+    return firstWith(shapeGroups, label, &ShapeGroup::label);
 }
 
 void Shapeable::onAfterFrame() {

@@ -5,6 +5,7 @@
 #include "engine/frame/Time.h"
 #include "engine/scene/Scenes.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
 
@@ -15,8 +16,7 @@ namespace Vek {
 const MusicStorage* Soundtrack::GetSoundtrack(int ID) const {
     const auto* tracks = Storages();
     if (!tracks) return nullptr;
-    const auto found = std::ranges::find(*tracks, ID, &MusicStorage::ID);
-    return found == tracks->end() ? nullptr : &*found;
+    return firstWith(*tracks, ID, &MusicStorage::ID);
 }
 
 const MusicStorage* Soundtrack::PlayableTrack(int trackID) const {

@@ -14,12 +14,10 @@ using Engine::textOfNumber;
 
 /// Example: "3:1:0:0:0|4:0:1.5:1:0".
 std::string textOf(const std::vector<QueuedSoundtrack>& queue) {
-    std::string text;
-    for (const QueuedSoundtrack& track : queue)
-        text += (text.empty() ? "" : "|") + textOfNumber(track.trackID) + (track.trackLoop ? ":1:" : ":0:") +
-                textOfNumber(track.fadeTime) + (track.isCrossfade ? ":1:" : ":0:") +
-                textOfNumber(track.loopingOverlapTime);
-    return text;
+    return Engine::joined(queue, "|", [](const QueuedSoundtrack& track) {
+        return textOfNumber(track.trackID) + (track.trackLoop ? ":1:" : ":0:") + textOfNumber(track.fadeTime) +
+               (track.isCrossfade ? ":1:" : ":0:") + textOfNumber(track.loopingOverlapTime);
+    });
 }
 
 /// The numbers of each entry; 0 for one that is missing or can't be read.
@@ -52,10 +50,9 @@ std::string Soundtrack::CreateLastSoundtrackString() const {
     return textOf(lastQueuedSoundtrack);
 }
 std::string Soundtrack::CreateOldTimesampleString() const {
-    std::string text;
-    for (const SoundtrackSample& sample : oldSoundtrackSamples)
-        text += (text.empty() ? "" : "|") + textOfNumber(sample.trackID) + ":" + textOfNumber(sample.timeSample);
-    return text;
+    return Engine::joined(oldSoundtrackSamples, "|", [](const SoundtrackSample& sample) {
+        return textOfNumber(sample.trackID) + ":" + textOfNumber(sample.timeSample);
+    });
 }
 
 int Soundtrack::TakeTimeSamples() {

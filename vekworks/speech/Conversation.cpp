@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Split.h"
 #include "engine/frame/Time.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
@@ -354,7 +355,7 @@ std::string nameOf(const ButtonDialog* option) {
     std::string name = AdvGame::ConvertTokens(
         RuntimeLanguages::Translated(option->label, option->lineID, language, Vek_TextType::DialogueOption),
         language);
-    for (size_t at = 0; (at = name.find("\\n", at)) != name.npos; ++at) name.replace(at, 2, 1, '\n');
+    Engine::replaceAll(name, "\\n", "\n");
     return name;
 }
 CursorIcon* iconOf(ButtonDialog* option) {

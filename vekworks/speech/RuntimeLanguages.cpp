@@ -210,8 +210,7 @@ void RuntimeLanguages::UpdateRuntimeTranslation(int lineID, int languageIndex, c
 }
 
 std::string RuntimeLanguages::AddLineBreaks(std::string text) {
-    constexpr std::string_view mark = "[break]";
-    for (size_t at = 0; (at = text.find(mark, at)) != text.npos; ++at) text.replace(at, mark.size(), "\n");
+    Engine::replaceAll(text, "[break]", "\n");
     return text;
 }
 
@@ -226,9 +225,7 @@ bool RuntimeLanguages::MarkLineAsSpoken(int lineID) {
 }
 
 MainData& RuntimeLanguages::SaveMainData(MainData& mainData) {
-    std::string text;
-    for (const int lineID : spokenOnceSpeechLineIDs) text += (text.empty() ? "" : ":") + std::to_string(lineID);
-    mainData.spokenLinesData = text;
+    mainData.spokenLinesData = Engine::joined(spokenOnceSpeechLineIDs, ":", Engine::textOfNumber<int>);
     return mainData;
 }
 

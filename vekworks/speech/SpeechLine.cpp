@@ -1,5 +1,6 @@
 #include "vekworks/speech/SpeechLine.h"
 
+#include "engine/core/Split.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -32,18 +33,15 @@ std::string SpeechLine::GetSubfolderPath(const std::string& overrideName) const 
     std::string name = owner.empty() ? "Narrator" : owner;
     if (isPlayer && textType == Vek_TextType::Speech && settings && !settings->usePlayerRealName) name = "Player";
     if (!overrideName.empty() && SeparatePlayerAudio()) name = overrideName;
-    for (size_t at = 0; (at = name.find("£", at)) != name.npos;)
-        name.replace(at, std::string_view("£").size(), "_");
+    Engine::replaceAll(name, "£", "_");
     for (size_t at = 0; (at = name.find_first_of("/`'!@$%^&*(){}:;.|<,>?#-=+\"", at)) != name.npos;) name[at] = '_';
     return name;
 }
 
 bool SpeechLine::SeparatePlayerAudio() const {
     const SpeechManager* speech = KickStarter::speechManager();
-    const SettingsManager* settings = KickStarter::settingsManager();
     return isPlayer && textType == Vek_TextType::Speech && owner == "Player" && speech &&
-           speech->usePlayerRealName && speech->separateSharedPlayerAudio && settings &&
-           settings->playerSwitching == PlayerSwitching::Allow;
+           speech->usePlayerRealName && speech->separateSharedPlayerAudio && SettingsManager::CanSwitchPlayers();
 }
 
 }

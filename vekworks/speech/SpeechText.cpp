@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
 #include "engine/text/Utf.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"
@@ -35,11 +36,6 @@ int placeAfter(int place, int at, int removed) {
     return place > at ? std::max(place - removed, at) : place;
 }
 
-void replaceAll(std::string& text, std::string_view what, std::string_view with) {
-    for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size())
-        text.replace(at, what.size(), with);
-}
-
 }
 
 void Speech::InitSpeech(std::string message, bool resetScrollAmount) {
@@ -51,7 +47,7 @@ void Speech::InitSpeech(std::string message, bool resetScrollAmount) {
     richTextTagInstances.clear();
 
     if (originalText.empty()) originalText = message;
-    replaceAll(message, "[speaker]", realName);
+    Engine::replaceAll(message, "[speaker]", realName);
     log.textWithRichTextTags = DetermineGaps(message);
     const Dialog* dialog = KickStarter::dialog();
     log.fullText =
@@ -244,7 +240,7 @@ float Speech::DisplayDuration(const std::string& text) const {
 int Speech::LettersToRead(std::string text) {
     for (const char* opening :
          {"[var:", "[localvar:", "[wait:", "[continue:", "[expression:", "[paramlabel:", "[param:"})
-        replaceAll(text, opening, "");
+        Engine::replaceAll(text, opening, "");
     return Engine::Utf::length(text);
 }
 

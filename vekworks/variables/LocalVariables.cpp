@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 
 namespace Vek {
@@ -75,8 +76,7 @@ void LocalVariables::AssignFromPreset(int varPresetID) {
     if (const VarPreset* preset = GetPreset(varPresetID)) AssignFromPreset(*preset);
 }
 VarPreset* LocalVariables::GetPreset(int varPresetID) {
-    const auto found = std::ranges::find(varPresets, varPresetID, &VarPreset::ID);
-    return found == varPresets.end() ? nullptr : &*found;
+    return firstWith(varPresets, varPresetID, &VarPreset::ID);
 }
 
 }

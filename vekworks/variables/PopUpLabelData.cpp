@@ -1,5 +1,6 @@
 #include "vekworks/variables/PopUpLabelData.h"
 
+#include "engine/core/Split.h"
 #include "vekworks/core/Ids.h"
 
 namespace Vek {
@@ -12,10 +13,7 @@ PopUpLabelData::PopUpLabelData(const std::vector<int>& idArray, std::vector<std:
 }
 
 std::string PopUpLabelData::Join(const std::vector<std::string>& labels) {
-    std::string joined;
-    for (const std::string& label : labels) joined += label + "]";
-    if (!joined.empty()) joined.pop_back();
-    return joined;
+    return Engine::joined(labels, "]");
 }
 
 std::string PopUpLabelData::GetValue(int index) const {

@@ -4,6 +4,7 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
+#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/options/Options.h"
@@ -61,8 +62,7 @@ void RuntimeVariables::AssignFromPreset(int varPresetID, bool ignoreOptionLinked
 VarPreset* RuntimeVariables::GetPreset(int varPresetID) {
     VariablesManager* manager = KickStarter::variablesManager();
     if (!manager) return nullptr;
-    const auto found = std::ranges::find(manager->varPresets, varPresetID, &VarPreset::ID);
-    return found == manager->varPresets.end() ? nullptr : &*found;
+    return firstWith(manager->varPresets, varPresetID, &VarPreset::ID);
 }
 
 // ---- The backlog
@@ -89,20 +89,15 @@ void RuntimeVariables::SetCustomToken(int ID, const std::string& text) {
 
 std::string RuntimeVariables::ConvertCustomTokens(std::string text) const {
     if (text.find("[token:") == text.npos) return text;
-    for (const CustomToken& token : customTokens) {
-        const std::string written = "[token:" + std::to_string(token.ID) + "]";
-        for (size_t at = 0; (at = text.find(written, at)) != text.npos; at += token.replacementText.size())
-            text.replace(at, written.size(), token.replacementText);
-    }
+    for (const CustomToken& token : customTokens)
+        Engine::replaceAll(text, "[token:" + std::to_string(token.ID) + "]", token.replacementText);
     return text;
 }
 
 std::string RuntimeVariables::GetCustomTokensAsString() const {
-    std::string text;
-    for (const CustomToken& token : customTokens)
-        text += std::to_string(token.ID) + ":" + token.GetSafeReplacementText() + "|";
-    if (!text.empty()) text.pop_back();
-    return text;
+    return Engine::joined(customTokens, "|", [](const CustomToken& token) {
+        return std::to_string(token.ID) + ":" + token.GetSafeReplacementText();
+    });
 }
 
 void RuntimeVariables::AssignCustomTokensFromString(const std::string& tokenData) {

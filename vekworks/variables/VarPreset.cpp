@@ -39,8 +39,7 @@ PresetValue& VarPreset::GetPresetValue(const GVar& variable) {
 }
 
 PresetValue* VarPreset::GetPresetValue(int variableID) {
-    const auto found = std::ranges::find(presetValues, variableID, &PresetValue::id);
-    return found == presetValues.end() ? nullptr : &*found;
+    return firstWith(presetValues, variableID, &PresetValue::id);
 }
 
 }

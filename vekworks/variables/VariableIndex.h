@@ -9,9 +9,7 @@ class VariableIndex : public IdIndex<GVar> {
 public:
     using IdIndex::find;
     static GVar* find(std::vector<GVar>& variables, const std::string& label) {
-        for (GVar& variable : variables)
-            if (variable.label == label) return &variable;
-        return nullptr;
+        return firstWith(variables, label, &GVar::label);
     }
 };
 

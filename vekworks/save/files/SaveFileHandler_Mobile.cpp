@@ -25,17 +25,8 @@ namespace Preferences = Engine::Preferences;
 
 namespace {
 
-std::string savePrefix() {
-    SettingsManager* settings = KickStarter::settingsManager();
-    return settings ? settings->SavePrefix() : "";
-}
-
 std::string trialFilename() {
-    return savePrefix() + "Trial_0" + SaveSystem::GetSaveExtension();
-}
-
-std::string pathOf(const std::string& fileName) {
-    return Files::folder() + "/" + fileName;
+    return SaveSystem::FilePrefix() + "Trial_0" + SaveSystem::GetSaveExtension();
 }
 
 std::string keyOf(int saveID) {
@@ -58,7 +49,7 @@ std::string fileOf(int slot) {
 }
 
 void store(int slot, const std::string& text) {
-    if (!Files::write(fileOf(slot), text)) throw std::runtime_error(pathOf(fileOf(slot)) + " can't be written");
+    if (!Files::write(fileOf(slot), text)) throw std::runtime_error(SaveSystem::PathOf(fileOf(slot)) + " can't be written");
 }
 
 // ---- Games that give way
@@ -110,8 +101,8 @@ std::string keep(const std::string& text, const Line& line, const Line& next = {
 void putAside(const std::string& text, const Line& line, const Line& next = {}) {
     const std::string name = keep(text, line, next);
     if (name.empty()) throw std::runtime_error("The other autosave can't be written");
-    VekDebug::LogWarning("There are two autosaves. The later one goes on in " + pathOf(fileOf(0)) +
-                         ", the other is now in " + pathOf(name));
+    VekDebug::LogWarning("There are two autosaves. The later one goes on in " + SaveSystem::PathOf(fileOf(0)) +
+                         ", the other is now in " + SaveSystem::PathOf(name));
 }
 
 bool isDamaged(const std::string& text) {
@@ -131,7 +122,7 @@ std::string autosave() {
         else
             Files::remove(name);
         VekDebug::LogWarning("No game can go on from the autosave: " + fault +
-                             (aside.empty() ? "" : ". It is now in " + pathOf(aside)));
+                             (aside.empty() ? "" : ". It is now in " + SaveSystem::PathOf(aside)));
     }
     history.forget();
     return "";
@@ -140,7 +131,7 @@ std::string autosave() {
 }
 
 std::string SaveFileHandler_Mobile::GetSaveFilename(int saveID, int profileID) {
-    return savePrefix() + SaveSystem::GenerateSaveSuffix(saveID, profileID) + SaveSystem::GetSaveExtension();
+    return SaveSystem::FilePrefix() + SaveSystem::GenerateSaveSuffix(saveID, profileID) + SaveSystem::GetSaveExtension();
 }
 
 // ---- One file
@@ -150,7 +141,7 @@ bool SaveFileHandler_Mobile::Write(const std::string& fileName, const std::strin
 }
 
 void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string& dataToSave, bool wasSuccessful) {
-    const std::string path = pathOf(GetSaveFilename(saveFile.saveID, saveFile.profileID));
+    const std::string path = SaveSystem::PathOf(GetSaveFilename(saveFile.saveID, saveFile.profileID));
     if (wasSuccessful)
         VekDebug::Log("File written: " + path);
     else
@@ -176,7 +167,7 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
 std::string SaveFileHandler_Mobile::Load(const SaveFile& saveFile, bool doLog) {
     std::string text = Files::readPath(saveFile.fileName).value_or("");
     // Else the game that begins instead would save over it.
-    if (text.empty() && saveFile.fileName == pathOf(fileOf(0)) && Files::exists(fileOf(0))) text = autosave();
+    if (text.empty() && saveFile.fileName == SaveSystem::PathOf(fileOf(0)) && Files::exists(fileOf(0))) text = autosave();
     if (doLog && !text.empty()) VekDebug::Log("File read: " + saveFile.fileName);
     return text;
 }
@@ -200,7 +191,7 @@ std::optional<SaveFile> SaveFileHandler_Mobile::Describe(int saveID, int profile
     fs::path folder = Files::folder();
     if (import) folder.replace_filename(import->projectName);
     const std::string name =
-        (import ? import->filePrefix : savePrefix()) + SaveSystem::GenerateSaveSuffix(saveID, profileID);
+        (import ? import->filePrefix : SaveSystem::FilePrefix()) + SaveSystem::GenerateSaveSuffix(saveID, profileID);
     const fs::path path = folder / (name + SaveSystem::GetSaveExtension());
     std::error_code error;
     if (!fs::is_regular_file(path, error)) return std::nullopt;

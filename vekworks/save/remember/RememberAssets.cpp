@@ -241,12 +241,10 @@ void RememberTimeline::Save(TimelineData& data) {
     if (!timeline) return;
     if (saveTimelineAsset) data.timelineAssetID = AssetLoader::GetAssetInstanceID(timeline);
     if (!saveBindings) return;
-    std::string ids;
-    for (const auto& track : timeline->tracks) {
+    data.trackObjectData = Engine::joined(timeline->tracks, ",", [&](const auto& track) {
         const auto* bound = dynamic_cast<Engine::SceneObject*>(player->boundTo(*track));
-        ids += (ids.empty() ? "" : ",") + textOfNumber(Serializer::GetConstantID(bound, false));
-    }
-    data.trackObjectData = ids;
+        return textOfNumber(Serializer::GetConstantID(bound, false));
+    });
 }
 
 void RememberTimeline::Load(const TimelineData& data) {

@@ -1,11 +1,9 @@
 #include "vekworks/save/remember/RememberObjects.h"
 
 #include "engine/core/ClassOf.h"
-#include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/shapes/Shapes.h"
 #include "vekworks/character/NPC.h"
-#include "vekworks/character/Rotation.h"
 #include "vekworks/core/Colliders.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
@@ -15,13 +13,12 @@
 #include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/remember/Placement.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/Variables.h"
 
 namespace Vek {
-
-using Engine::Vector3;
 
 // ---- Names and parameters
 
@@ -104,9 +101,7 @@ const char* stateOf(const Button& button) {
 }
 
 std::string statesOf(const std::vector<Button>& buttons) {
-    std::string text;
-    for (const Button& button : buttons) text += (text.empty() ? "" : ",") + std::string(stateOf(button));
-    return text.empty() ? "0" : text;
+    return buttons.empty() ? "0" : Engine::joined(buttons, ",", stateOf);
 }
 
 std::string statesOf(const Hotspot& hotspot) {
@@ -173,20 +168,13 @@ void RememberNPC::onEnabled() {
 
 void RememberNPC::Save(NPCData& data) {
     if (const auto* hotspot = get<Hotspot>()) data.isOn = hotspot->IsOn();
-    const Vector3 position = transform().position(), angles = Engine::eulerOf(RotationOf(object())), scale = transform().localScale();
-    data.LocX = position.x, data.LocY = position.y, data.LocZ = position.z;
-    data.RotX = angles.x, data.RotY = angles.y, data.RotZ = angles.z;
-    data.ScaleX = scale.x, data.ScaleY = scale.y, data.ScaleZ = scale.z;
+    savePlacement(data, object());
     if (auto* npc = get<NPC>()) npc->SaveData(data);
 }
 
 void RememberNPC::Load(const NPCData& data) {
     if (Hotspot* hotspot = OwnHotspot()) turn(*hotspot, data.isOn);
-    const Vector3 position(data.LocX, data.LocY, data.LocZ), angles(data.RotX, data.RotY, data.RotZ),
-        scale(data.ScaleX, data.ScaleY, data.ScaleZ);
-    transform().setPosition(position);
-    SetRotation(object(), Engine::rotationOf(angles));
-    transform().setLocalScale(scale);
+    loadPlacement(data, object());
     if (auto* npc = get<NPC>()) npc->LoadData(data);
 }
 

@@ -7,18 +7,16 @@
 #include "engine/picture/ParticleSystem.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/shapes/Shapes.h"
-#include "vekworks/character/Rotation.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/moveable/Moveable_Drag.h"
 #include "vekworks/navigation/FollowTintMap.h"
+#include "vekworks/save/remember/Placement.h"
 #include "vekworks/scenery/LimitVisibility.h"
 #include "vekworks/scenery/Shapeable.h"
 #include "vekworks/scenery/SpriteFader.h"
 
 namespace Vek {
-
-using Engine::Vector3;
 
 // ---- Whether it is seen
 
@@ -125,10 +123,7 @@ void RememberMoveable::Save(MoveableData& data) {
         data.trackValue = position.value;
         data.revolutions = position.turns;
     }
-    const Vector3 position = transform().position(), angles = Engine::eulerOf(RotationOf(object())), scale = transform().localScale();
-    data.LocX = position.x, data.LocY = position.y, data.LocZ = position.z;
-    data.RotX = angles.x, data.RotY = angles.y, data.RotZ = angles.z;
-    data.ScaleX = scale.x, data.ScaleY = scale.y, data.ScaleZ = scale.z;
+    savePlacement(data, object());
     if (const auto* moveable = get<Moveable>()) moveable->SaveData(data);
 }
 
@@ -140,9 +135,7 @@ void RememberMoveable::Load(const MoveableData& data) {
     } else {
         setLayer(object(), data.isOn);
     }
-    transform().setPosition({data.LocX, data.LocY, data.LocZ});
-    SetRotation(object(), Engine::rotationOf({data.RotX, data.RotY, data.RotZ}));
-    transform().setLocalScale({data.ScaleX, data.ScaleY, data.ScaleZ});
+    loadPlacement(data, object());
     if (auto* onTrack = dynamic_cast<Moveable_Drag*>(draggable);
         onTrack && onTrack->dragMode == DragMode::LockToTrack) {
         onTrack->StopAutoMove(false);

@@ -4,32 +4,22 @@
 #include "vekworks/character/NPC.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/character/PlayerPrefab.h"
-#include "vekworks/character/Rotation.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/Serializer.h"
+#include "vekworks/save/remember/Placement.h"
 
 namespace Vek {
 
 using Engine::SceneObject;
-using Engine::Vector3;
 
 TransformData RememberTransform::SaveTransformData() const {
     TransformData data;
     data.objectID = constantID;
     data.savePrevented = savePrevented;
-    const Engine::Transform& place = transform();
-    if (transformSpace == GlobalLocal::Global || transformSpace == GlobalLocal::Local) {
-        const bool isGlobal = transformSpace == GlobalLocal::Global;
-        const Vector3 position = isGlobal ? place.position() : place.localPosition();
-        const Vector3 angles = Engine::eulerOf(RotationOf(object(), isGlobal));
-        data.LocX = position.x, data.LocY = position.y, data.LocZ = position.z;
-        data.RotX = angles.x, data.RotY = angles.y, data.RotZ = angles.z;
-    }
-    const Vector3 scale = place.localScale();
-    data.ScaleX = scale.x, data.ScaleY = scale.y, data.ScaleZ = scale.z;
+    savePlacement(data, object(), transformSpace == GlobalLocal::Global);
     data.bringBack = saveScenePresence;
     data.assetAddress = saveScenePresence ? assetAddress : "";
     data.linkedPrefabID = saveScenePresence ? linkedPrefabID : 0;
@@ -50,11 +40,8 @@ bool RememberTransform::SaveHand(TransformData& data) const {
     if (!isLeft && (!holder->rightHandBone || &holder->rightHandBone->object() != &hand)) return false;
     const int holderID = Serializer::GetConstantID(&holder->object(), false);
     if (const auto* player = dynamic_cast<const Player*>(holder)) {
-        const SettingsManager* settings = KickStarter::settingsManager();
-        const bool isAnother = settings && settings->playerSwitching == PlayerSwitching::Allow &&
-                               player != KickStarter::player();
         data.parentIsPlayer = true;
-        if (isAnother) data.parentPlayerID = player->ID;
+        if (SettingsManager::CanSwitchPlayers() && player != KickStarter::player()) data.parentPlayerID = player->ID;
     } else if (holderID) {
         data.parentIsNPC = true;
         data.parentID = holderID;
@@ -69,15 +56,7 @@ void RememberTransform::LoadTransformData(const TransformData& data) {
     savePrevented = data.savePrevented;
     if (savePrevented) return;
     LoadParent(data);
-    const Vector3 position(data.LocX, data.LocY, data.LocZ), angles(data.RotX, data.RotY, data.RotZ);
-    if (transformSpace == GlobalLocal::Global) {
-        transform().setPosition(position);
-        SetRotation(object(), Engine::rotationOf(angles));
-    } else if (transformSpace == GlobalLocal::Local) {
-        transform().setLocalPosition(position);
-        SetRotation(object(), Engine::rotationOf(angles), false);
-    }
-    transform().setLocalScale({data.ScaleX, data.ScaleY, data.ScaleZ});
+    loadPlacement(data, object(), transformSpace == GlobalLocal::Global);
 }
 
 void RememberTransform::LoadParent(const TransformData& data) {

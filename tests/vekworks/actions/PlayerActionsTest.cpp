@@ -1,0 +1,125 @@
+#include "engine/picture/Texture.h"
+#include "vekworks/FiguresGame.h"
+#include "vekworks/TwoPlayers.h"
+#include "vekworks/actions/CharacterActions.h"
+#include "vekworks/actions/MovementActions.h"
+#include "vekworks/actions/PlayerActions.h"
+#include "vekworks/actions/TransformActions.h"
+
+using namespace Vek;
+using Engine::Vector3;
+
+namespace {
+
+void run(Action& action) {
+    action.AssignParentList(nullptr);
+    action.AssignValues(nullptr);
+    action.Upgrade();
+    EXPECT_EQ(action.Run(), 0);
+}
+
+}
+
+TEST(PlayerActions, AnotherOneTakesOverWhereItIs) {
+    TwoPlayers game;
+    KickStarter::runtimeInventory()->Add(1, 2);
+    KickStarter::player()->Teleport({3, 0, 0});
+    run(*ActionPlayerSwitch::CreateNew(0, false, false));
+    EXPECT_NE(game.said("already controlling the desired character"), "");
+    run(*ActionPlayerSwitch::CreateNew(9, false, false));
+    EXPECT_NE(game.said("Cannot switch Player - no Player"), "");
+    EXPECT_EQ(KickStarter::player()->ID, 0);
+
+    run(*ActionPlayerSwitch::CreateNew(4, false, false));  // in another scene
+    game.frames(8);
+    EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
+    EXPECT_TRUE(ActionPlayerCheck::CreateNew(4)->CheckCondition());
+    EXPECT_FALSE(ActionPlayerCheck::CreateNew(0)->CheckCondition());
+    EXPECT_EQ(game.coins(), 0);
+
+    game.saves().MoveInactivePlayer(0, "Hall", TeleportPlayerStartMethod::EnteredHere, 32);
+    run(*ActionPlayerSwitch::CreateNew(0, false, false));  // in this one
+    EXPECT_EQ(KickStarter::player()->ID, 0);
+    EXPECT_EQ(KickStarter::player()->transform().position().x, 9);
+    EXPECT_EQ(game.coins(), 2);
+    EXPECT_TRUE(game.instance(4));
+}
+
+TEST(PlayerActions, ThePlayerIsSentToAMarker) {
+    TwoPlayers game;
+    ActionTeleport teleport;
+    teleport.isPlayer = true;
+    teleport.teleporter = &Engine::SceneObject::make("Spot").add<Marker>();
+    teleport.teleporter->transform().setPosition({5, 1, 0});
+    run(teleport);
+    EXPECT_EQ(KickStarter::player()->transform().position(), Vector3(5, 1, 0));
+}
+
+TEST(PlayerActions, AnotherOneTakesThePlaceOfThePlayer) {
+    TwoPlayers game;
+    KickStarter::runtimeInventory()->Add(1, 2);
+    KickStarter::player()->Teleport({3, 1, 0});
+    const auto action = ActionPlayerSwitch::CreateNew(4, false, true);
+    action->newPlayerPosition = NewPlayerPosition::ReplaceCurrentPlayer;  // as older data says it
+    run(*action);
+    game.frames(3);
+    EXPECT_EQ(KickStarter::player()->ID, 4);
+    EXPECT_EQ(KickStarter::player()->transform().position(), Vector3(3, 1, 0));
+    EXPECT_EQ(game.coins(), 2);
+    EXPECT_FALSE(game.instance(0));
+    EXPECT_EQ(game.saves().GetPlayerSceneName(0), "");
+
+    game.messages.clear();
+    run(*ActionPlayerSwitch::CreateNew(0, false, false));
+    EXPECT_NE(game.said("Cannot switch to Player ID 0 because their current scene name = "), "");
+    EXPECT_EQ(KickStarter::player()->ID, 4);
+    run(*ActionPlayerSwitch::CreateNew(0, true, false));
+    EXPECT_EQ(KickStarter::player()->ID, 0);
+    EXPECT_EQ(KickStarter::player()->transform().position(), Vector3(3, 1, 0));
+}
+
+TEST(PlayerActions, WhoIsElsewhereIsSentRenamedAndPaintedInItsRecord) {
+    TwoPlayers game;
+    const PlayerData& record = *game.saves().GetPlayerData(4);
+    ActionCharRename rename;
+    rename.isPlayer = true;
+    rename.playerID = 4;
+    rename.newName = "The conductor";
+    rename.lineID = 12;
+    run(rename);
+    EXPECT_EQ(record.playerSpeechLabel, "The conductor");
+    EXPECT_EQ(record.playerDisplayLineID, 12);
+    rename.newName = "";
+    run(rename);
+    EXPECT_EQ(record.playerSpeechLabel, "The conductor");
+
+    ActionPlayerTeleportInactive send;
+    send.playerID = 4;
+    run(send);
+    ASSERT_TRUE(game.instance(4));
+    EXPECT_EQ(game.instance(4)->transform().position().x, 1);
+    EXPECT_EQ(game.instance(4)->GetName(), "The conductor");
+    send.moveToCurrentScene = false;
+    send.chooseSceneBy = ChooseSceneBy::Name;
+    send.newSceneName = "Hall";
+    run(send);
+    game.frames(2);
+    EXPECT_FALSE(game.instance(4));
+    EXPECT_EQ(record.currentSceneName, "Hall");
+}
+
+TEST(PlayerActions, HandsHoldThingsUntilTheyAreReleased) {
+    FiguresGame game("", R"({"name": "Lantern", "position": [5, 0, 0]})");
+    Engine::SceneObject& lantern = *Engine::Scenes::findObject("Lantern");
+    const auto hold = ActionCharHold::CreateNew(&game.ida, &lantern, Hand::Right, {0, 0, 90});
+    run(*hold);
+    EXPECT_NE(game.said("Ida cannot hold object Lantern - no hand bone found."), "");
+    Engine::SceneObject& hand = Engine::SceneObject::make("Hand", &game.ida.object());
+    hand.transform().setLocalPosition({1, 2, 0});
+    game.ida.rightHandBone = &hand.transform();
+    run(*hold);
+    EXPECT_EQ(lantern.transform().position(), Vector3(1, 2, 0));
+    EXPECT_NEAR(lantern.transform().localEuler().z, 90, 0.01f);
+    game.ida.ReleaseHeldObjects();
+    EXPECT_FALSE(lantern.parent());
+}

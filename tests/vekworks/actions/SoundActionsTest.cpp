@@ -1,0 +1,56 @@
+#include "Silence.h"
+#include "engine/sound/AudioSource.h"
+#include "vekworks/ListGame.h"
+#include "vekworks/actions/SoundActions.h"
+#include "vekworks/managers/SettingsManager.h"
+
+using namespace Vek;
+
+namespace {
+
+struct Noisy : ListGame {
+    explicit Noisy(const std::string& action)
+        : ListGame({{"List", action + ", " + Written::say("over")}}, {{"two.wav", silence(2)},
+                    {"mixer.json", R"({"class": "AudioMixer"})"},
+                    {"music.json", R"({"class": "MixerGroup", "mixer": "mixer", "parameter": "music"})"},
+                    {"muffled.json", R"({"class": "MixerSnapshot", "mixer": "mixer", "levels": [
+                        {"group": "music", "volume": -12}]})"}},
+                   R"(, "musicStorages": [{"ID": 0}, {"ID": 1, "audioClip": "two"}],
+                      "ambienceStorages": [{"ID": 1, "audioClip": "two"}])") {}
+    /// Tenths of a second until the list goes on; 99 if it never does.
+    int lasts() {
+        list("List").Interact();
+        int tenths = 0;
+        for (; tenths < 99 && said("over").empty(); ++tenths) frames(6);
+        return tenths;
+    }
+};
+
+}
+
+TEST(SoundActions, AListWaitsForWhatItIsToldTo) {
+    const std::string music = R"({"class": "ActionMusic", "willWait": true, "trackID": )";
+    const std::string muffle = R"({"class": "ActionMixerSnapshot", "willWait": true, "changeTime": 1, )";
+    const struct {
+        std::string action;
+        int tenths;
+    } cases[] = {
+        {R"({"class": "ActionSoundShot", "audioClip": "two", "willWait": true})", 20},
+        {R"({"class": "ActionSoundShot", "audioClip": "two"})", 0},
+        {music + R"(1, "fadeTime": 1})", 10},
+        {music + R"(1, "fadeTime": 1, "willWaitComplete": true})", 20},
+        {music + R"(1, "fadeTime": 1, "isQueued": true})", 0},
+        {music + "0}", 0},  // has no clip
+        {music + "7}", 0},
+        {R"({"class": "ActionAmbience", "trackID": 1, "willWaitComplete": true})", 20},
+        {muffle + R"("snapshot": "muffled"})", 10},
+        {muffle + R"("snapshot": "muffled", "willWait": false})", 0},
+        {muffle + R"("numSnapshots": 2, "audioMixer": "mixer", "snapshotMixes": [{"snapshot": "muffled", "weight": 1}]})", 10},
+        {muffle + R"("numSnapshots": 1})", 0},
+        {R"({"class": "ActionAmbience", "musicAction": "ResumeLastTrack", "willWait": true})", 0},
+    };
+    for (const auto& one : cases) {
+        Noisy game(one.action);
+        EXPECT_NEAR(game.lasts(), one.tenths, 1) << one.action;
+    }
+}

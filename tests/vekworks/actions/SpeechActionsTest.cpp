@@ -1,0 +1,137 @@
+#include "vekworks/SpeechGame.h"
+#include "vekworks/actions/SpeechActions.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/ScreenShotWorkUtil.h"
+#include "vekworks/variables/RuntimeVariables.h"
+
+using namespace Vek;
+
+namespace {
+
+std::string speak(const std::string& text, const std::string& more = "") {
+    return R"({"class": "ActionSpeech", "messageText": ")" + text + "\"" + more + "}";
+}
+std::string said(SpeechGame& game) {
+    const Speech* speech = game.dialog().GetLatestSpeech();
+    return speech ? speech->FullText() : "";
+}
+
+}
+
+TEST(SpeechActions, AListGoesOnWhenAllPartsAreSpoken) {
+    SpeechGame game(
+        R"("separateLines": true, "separateLinePause": 1, "waitTimeOffset": 0.5, "minimumDisplayTime": 0,
+                       "textScrollSpeed": 1000, "languages": [{"name": "en"}, {"name": "de"}], "lines": [
+                       {"lineID": 1, "text": "One", "translationText": ["Eins"]},
+                       {"lineID": 2, "text": "Two", "translationText": ["Zwei"]}])",
+        {{"List", speak("One\\\\nTwo", R"(, "lineID": 1, "multiLineIDs": [2], "waitTimeOffset": 0.5)") + ", " +
+                      Written::say("over")}});
+    game.list("List").Interact();
+    game.frames(2);
+    EXPECT_EQ(said(game), "One");
+    Options::SetLanguage(1);
+    game.seconds(1);  // half of it for the line
+    EXPECT_EQ(said(game), "") << "a pause lies between them";
+    game.seconds(0.7f);
+    EXPECT_EQ(said(game), "Zwei");
+    game.seconds(1.2f);
+    EXPECT_EQ(said(game), "");
+    EXPECT_EQ(game.said("over"), "");
+    game.seconds(0.5f);
+    EXPECT_NE(game.said("over"), "");
+}
+
+TEST(SpeechActions, AHeldLineLetsItsListGoOn) {
+    SpeechGame game("",
+                    {{"List", speak("Wait here[hold]") + ", " + Written::say("on") + ", " + Written::pause("1") +
+                                  R"(, {"class": "ActionSpeechStop"}, )" + Written::say("over")}});
+    game.list("List").Interact();
+    game.seconds(0.9f);
+    EXPECT_NE(game.said("on"), "");
+    EXPECT_EQ(said(game), "Wait here");
+    game.seconds(1);
+    EXPECT_NE(game.said("over"), "");
+    EXPECT_EQ(said(game), "");
+}
+
+TEST(SpeechActions, WaitForWhatIsMeant) {
+    SpeechGame game("", {{"Narration", R"({"class": "ActionSpeechWait"}, )" + Written::say("quiet")},
+                         {"Line", R"({"class": "ActionSpeechWait", "speechWaitMethod": "LineID", "lineID": 9}, )" +
+                                      Written::say("read")}});
+    game.settings().displayForever = true;
+    game.say("Night falls", nullptr, 9);
+    for (const char* name : {"Narration", "Line"}) game.list(name).Interact();
+    game.seconds(1);
+    EXPECT_NE(game.said("No speaker set - checking for narration"), "");
+    EXPECT_EQ(game.said("quiet") + game.said("read"), "");
+    game.dialog().KillDialog(true, true);
+    game.frames(2);
+    EXPECT_EQ(game.said("quiet") + game.said("read"), "quietread");
+}
+
+TEST(SpeechActions, ASkippedLineIsRemembered) {
+    SpeechGame game("", {{"List", speak("Never [var:1] heard", R"(, "lineID": 4)") + ", " + Written::say("over")}});
+    game.say("Me too", game.bo);
+    game.list("List").Skip();
+    EXPECT_EQ(said(game), "");
+    ASSERT_FALSE(KickStarter::runtimeVariables()->GetSpeechLog().empty());
+    EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().back().fullText, "Never [var:1] heard");
+    EXPECT_NE(game.said("over"), "");
+}
+
+TEST(SpeechActions, AVoiceThatLoadsBelongsToItsRun) {
+    const std::string address =
+        R"("referenceSpeechFiles": "ByAddress", "lines": [{"lineID": 5, "text": "Hello", "owner": "Ada"}])";
+    const SpeechGame::Lists lists{{"List", speak("Hello", R"(, "lineID": 5)")},
+                                  {"Other", speak("Unwritten", R"(, "lineID": 6)")}};
+    SpeechGame game(address, lists, {{"Ada5.json", R"({"class": "SpeechManager"})"}});
+    game.list("List").Interact();
+    EXPECT_EQ(said(game), "") << "it is still loading";
+    game.list("List").Kill();
+    game.seconds(0.3f);
+    EXPECT_EQ(game.took(), "");
+    game.list("List").Interact();
+    game.frames(5);
+    EXPECT_EQ(said(game), "Hello") << "whatever the file has turned out to be";
+    game.list("Other").Interact();
+    game.frames(2);
+    EXPECT_EQ(said(game), "Unwritten");
+}
+
+TEST(SpeechActions, AListNeedNotWait) {
+    SpeechGame game(R"("displayForever": true)",
+                    {{"Aside", speak("Passing", R"(, "isBackground": true)") + ", " + Written::say("on")},
+                     {"Behind", R"("actionListType": "RunInBackground" | )" + speak("Humming")},
+                     {"Half", speak("First[continue] and then a good deal more") + ", " + Written::say("half")}});
+    game.settings().displayForever = true;
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    game.list("Aside").Interact();
+    game.frames(2);
+    EXPECT_NE(game.said("on"), "");
+    EXPECT_TRUE(game.dialog().GetLatestSpeech()->isBackground);
+    game.list("Behind").Interact();
+    game.frames(2);
+    EXPECT_EQ(said(game), "Humming");
+    EXPECT_TRUE(game.dialog().GetLatestSpeech()->isBackground);
+    game.list("Half").Interact();
+    game.seconds(0.5f);
+    EXPECT_NE(game.said("half"), "");
+    EXPECT_TRUE(game.dialog().GetLatestSpeech()->IsScrolling());
+}
+
+TEST(SpeechActions, ALineIsSpokenAnewInAnotherLanguage) {
+    using Qarn::ScreenShotWorks::ScreenShotWorkUtil;
+    SpeechGame game(R"("displayForever": true, "languages": [{"name": "en"}, {"name": "de"}],
+                       "lines": [{"lineID": 1, "text": "One", "translationText": ["Eins"]}])",
+                    {{"List", speak("One", R"(, "lineID": 1)")}, {"Value", speak("[var:1]", R"(, "lineID": 1)")}});
+    ScreenShotWorkUtil::useLanguageChangePatch = true;
+    game.list("List").Interact();
+    game.frames(2);
+    Options::SetLanguage(1);
+    game.frames(2);
+    ScreenShotWorkUtil::useLanguageChangePatch = false;
+    EXPECT_EQ(said(game), "Eins");
+    game.list("Value").Interact();
+    game.frames(2);
+    EXPECT_NE(said(game), "Eins") << "a variable has a translation of its own";
+}

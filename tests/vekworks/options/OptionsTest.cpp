@@ -1,0 +1,212 @@
+#include "engine/files/Assets.h"
+#include "engine/files/Files.h"
+#include "engine/sound/AudioMixer.h"
+#include "vekworks/VekGame.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/save/files/SaveFile.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Vek;
+namespace Preferences = Engine::Preferences;
+
+namespace {
+
+struct Game : VekGame {
+    explicit Game(const std::string& settings = "")
+        : VekGame({{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+                      {"label": "Speed", "id": 3, "type": "Integer", "val": 1, "link": "OptionsData",
+                       "updateLinkOnStart": true},
+                      {"label": "Door", "id": 4, "type": "Integer", "val": 1}]})"},
+                   {"managers/speech.json", R"({"class": "SpeechManager", "languages": [
+                      {"name": "en"}, {"name": "de"}, {"name": "fr", "isDisabled": true, "fallbackLanguageIndex": 1}]})"}},
+                  R"(, "saveFileName": "My Game")" + settings) {
+        start();
+    }
+    void start() {
+        Options::optionsData.reset();
+        open("Room");
+        frames();
+    }
+    /// The process ends without a word, and another begins.
+    void killAndStart() {
+        begin();
+        start();
+    }
+};
+
+}
+
+TEST(Options, AreKeptAtOnceAndStoredOnce) {
+    Game game;
+    EXPECT_EQ(Options::optionsData->label, "Profile 1");
+    EXPECT_EQ(Options::GetMusicVolume(), 0.6f);
+    Options::SetLanguage(2);  // not offered: its stand-in
+    Options::SetMusicVolume(0.25f);
+    GlobalVariables::SetIntegerValue(3, 7, true);
+    GlobalVariables::SetIntegerValue(4, 7, true);
+    game.killAndStart();
+    EXPECT_EQ(Options::GetLanguageName(), "de");
+    EXPECT_EQ(Options::GetMusicVolume(), 0.25f);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 7);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(4), 1);
+
+    const int64_t written = Engine::Files::lastWriteTicks("preferences.json");
+    Options::SetMusicVolume(0.25f);
+    Options::SetVolume(SoundType::Music, -1);
+    Options::SavePrefs();
+    EXPECT_EQ(Engine::Files::lastWriteTicks("preferences.json"), written);
+    Options::SetVolume(SoundType::Speech, 2);
+    EXPECT_NE(Engine::Files::lastWriteTicks("preferences.json"), written);
+
+    // What could not be written once is still due.
+    const std::string file = Engine::Files::folder() + "/preferences.json";
+    std::filesystem::remove(file);
+    std::filesystem::create_directories(file + "/inTheWay");
+    Options::SetMusicVolume(0.75f);
+    EXPECT_NE(game.said("Options key 'Vek_My_Game_0' can't be stored"), "");
+    std::filesystem::remove_all(file);
+    Options::SavePrefs();
+    EXPECT_TRUE(Engine::Files::exists("preferences.json"));
+}
+
+TEST(Options, MixersFollowTheVolumes) {
+    VekGame game({{"sounds/mixer.json", R"({"class": "AudioMixer"})"},
+                  {"sounds/music.json", R"({"class": "MixerGroup", "mixer": "sounds/mixer"})"}},
+                 R"(, "volumeControl": "AudioMixerGroups", "defaultMusicVolume": 0.1, "musicMixerGroup": "sounds/music",
+                     "musicAttentuationParameter": "music")");
+    Options::optionsData.reset();
+    game.open("Room");
+    game.frames(2);
+    const auto* mixer = Engine::Assets::load<Engine::AudioMixer>("sounds/mixer");
+    EXPECT_NEAR(mixer->parameter("music"), -20, 0.001);
+    Options::SetMusicVolume(-1);
+    EXPECT_NEAR(mixer->parameter("music"), -20, 0.001);
+    Options::SetMusicVolume(1);
+    EXPECT_EQ(mixer->parameter("music"), 0);
+}
+
+TEST(Options, WhatCannotBeReadStartsAnew) {
+    Game game;
+    const std::pair<std::string, float> cases[] = {{"Binary???", 0.6f},
+                                                   {"XML<OptionsData/>", 0.6f},
+                                                   {"Json{}", 0.6f},
+                                                   {Preferences::text("Vek_My_Game_0"), 0.5f}};
+    for (const auto& [stored, volume] : cases) {
+        Options::SetMusicVolume(0.5f);
+        const std::string good = Preferences::text("Vek_My_Game_0");
+        Preferences::set("Vek_My_Game_0", volume == 0.5f ? good : stored);
+        game.messages.clear();
+        Options::LoadPrefs();
+        EXPECT_EQ(Options::GetMusicVolume(), volume) << stored;
+        EXPECT_EQ(game.said("Error retrieving OptionsData for profile #0 - rebuilding..\nException: ") != "",
+                  stored == "Binary???");
+    }
+    Options::optionsData->language = 8;
+    Options::SavePrefs();
+    Options::LoadPrefs();
+    EXPECT_EQ(Options::GetLanguage(), 0);
+    EXPECT_NE(game.said("Language set to an invalid index - reverting to original language."), "");
+}
+
+TEST(Options, EachProfileHasItsOwn) {
+    Game game(R"(, "useProfiles": true)");
+    EXPECT_EQ(Options::GetNumProfiles(), 1);
+    for (int i = 1; i <= 5; ++i) EXPECT_EQ(Options::CreateProfile("Player " + std::to_string(i)), i);
+    for (const int unwanted : {1, 3, 4}) Options::DeleteProfilePrefs(unwanted);
+    EXPECT_TRUE(Preferences::has("Vek_My_Game_5"));
+    EXPECT_TRUE(Options::SwitchProfileID(2));
+
+    // Profiles 0, 2 and 5; 2 is active.
+    const std::tuple<int, bool, int> indices[] = {{0, true, 0},  {1, false, 5},  {1, true, 2}, {2, true, 5},
+                                                  {3, true, -1}, {2, false, -1}, {-1, true, 0}};
+    for (const auto& [index, includeActive, ID] : indices)
+        EXPECT_EQ(Options::ProfileIndexToID(index, includeActive), ID);
+    EXPECT_EQ(Options::GetProfileName(1, false), "Player 5");
+    EXPECT_TRUE(Options::DoesProfileExist("Player 2"));
+    EXPECT_FALSE(Options::DoesProfileExist("Player 3"));
+
+    Options::SetMusicVolume(0.25f);
+    GlobalVariables::SetIntegerValue(3, 22, true);
+    EXPECT_TRUE(Options::SwitchProfile(1, false));
+    Options::SetMusicVolume(0.75f);
+    GlobalVariables::SetIntegerValue(3, 55, true);
+    EXPECT_EQ(Options::GetProfileVariable(2, 3)->val, 22);
+    game.killAndStart();
+    EXPECT_EQ(Options::GetMusicVolume(), 0.75f);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 55);
+    EXPECT_TRUE(Options::SwitchProfileID(2));
+    EXPECT_EQ(Options::GetMusicVolume(), 0.25f);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 22);
+
+    Options::RenameProfile("Zoe");
+    EXPECT_EQ(Options::GetProfileName(), "Zoe");
+    Options::RenameProfile("Ann", 9);
+    EXPECT_NE(game.said("Invalid profile index: 9 - nothing to delete!"), "");
+    Options::DeleteProfilePrefs(2);
+    EXPECT_EQ(Options::GetActiveProfileID(), 0);
+
+    for (int i = Options::GetNumProfiles(); i < Options::maxProfiles; ++i) EXPECT_GT(Options::CreateProfile(), 0);
+    const std::string first = Preferences::text("Vek_My_Game_0");
+    EXPECT_EQ(Options::CreateProfile("One more"), -1);
+    EXPECT_EQ(Preferences::text("Vek_My_Game_0"), first);
+}
+
+TEST(Options, ListsAreShortTexts) {
+    Game game;
+    Options::UpdateSaveLabels({SaveFile(0, 0, "A", "", nullptr, "", 5), SaveFile(3, 0, "B|:", "", nullptr, "", 0)});
+    EXPECT_EQ(Options::optionsData->saveFileNames, "0:A|3:B*PIPE**COLON*");
+    Options::UpdateSaveLabels({});
+    EXPECT_EQ(Options::optionsData->saveFileNames, "");
+
+    OptionsData data;
+    EXPECT_TRUE(data.GetPreviousSaveIDs().empty());
+    data.SetPreviousSaveIDs({4, 7});
+    EXPECT_EQ(data.previousSaveIDs, "4;7");
+    data.previousSaveIDs = "4;x;;7";
+    EXPECT_EQ(data.GetPreviousSaveIDs(), (std::vector{4, 7}));
+    data.lastSaveID = 4;
+    data.sfxVolume = 0.1f;
+    const OptionsData copy(data, 6);
+    EXPECT_EQ(copy.sfxVolume, 0.1f);
+    EXPECT_EQ(copy.lastSaveID, -1);
+    EXPECT_EQ(copy.previousSaveIDs, "");
+    EXPECT_EQ(copy.label, "Profile 7");
+}
+
+TEST(Options, TheLanguageIsToldTwiceBeforeItsVariablesComeBack) {
+    Game game;
+    GlobalVariables::SetIntegerValue(3, 7, true);
+    std::vector<int> seen;
+    EventManager::OnVariableChange.add([](GVar*) { Options::SavePrefs(); });
+    EventManager::OnChangeLanguage.add([&](int) { seen.push_back(GlobalVariables::GetIntegerValue(3)); });
+    game.killAndStart();
+    EventManager::OnChangeLanguage.clear();
+    EventManager::OnVariableChange.clear();
+    EXPECT_EQ(seen, (std::vector{1, 1}));
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 7);
+}
+
+// Somebody who sets an option as soon as the language is told must not store variables that are yet to come back.
+TEST(Options, ChangesBeforeTheVariablesAreBackLoseNone) {
+    Game game(R"(, "useProfiles": true)");
+    GlobalVariables::SetIntegerValue(3, 7, true);
+    const int listener = EventManager::OnChangeLanguage.add([](int) { Options::SetSubtitles(true); });
+    game.killAndStart();
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 7);
+
+    Options::CreateProfile("Second");
+    GlobalVariables::SetIntegerValue(3, 9, true);
+    Options::SwitchProfileID(0);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 7);
+    Options::SwitchProfileID(1);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 9);
+    EventManager::OnChangeLanguage.remove(listener);
+    EXPECT_TRUE(Options::AreSubtitlesOn());
+
+    GlobalVariables::SetIntegerValue(3, 11);  // stored with the next option
+    Options::SetSubtitles(false);
+    game.killAndStart();
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 11);
+}

@@ -1,0 +1,347 @@
+#include "Silence.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/TimelinePlayer.h"
+#include "engine/picture/Material.h"
+#include "engine/picture/ParticleSystem.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/scene/SceneReader.h"
+#include "engine/shapes/Shapes.h"
+#include "engine/video/VideoPlayer.h"
+#include "vekworks/SaveGame.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/Colliders.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/Vek_Trigger.h"
+#include "vekworks/inventory/Container.h"
+#include "vekworks/moveable/Moveable.h"
+#include "vekworks/navigation/NavMeshBase.h"
+#include "vekworks/save/LevelStorage.h"
+#include "vekworks/save/remember/RememberObjects.h"
+#include "vekworks/save/remember/RememberTransform.h"
+#include "vekworks/scene/SubScene.h"
+#include "vekworks/scenery/SpriteFader.h"
+#include "vekworks/sound/FootstepSounds.h"
+#include "vekworks/sound/Sound.h"
+#include "vekworks/speech/Conversation.h"
+
+using namespace Vek;
+
+namespace {
+
+const std::string things = R"(
+    {"name": "Crate", "components": [{"class": "RememberTransform", "constantID": 10, "saveParent": true}]},
+    {"name": "Cart", "position": [5, 0, 0], "components": [{"class": "ConstantID", "constantID": 11}]},
+    {"name": "Note", "components": [{"class": "RememberTransform", "constantID": 12, "saveScenePresence": true}]},
+    {"name": "Chest", "components": [{"class": "Container", "items": [{"linkedID": 1, "count": 5}]},
+        {"class": "RememberContainer", "constantID": 13}]},
+    {"name": "Guard", "components": [{"class": "BoxShape"}, {"class": "Hotspot", "hotspotName": "Guard",
+        "provideUseInteraction": true, "useButtons": [{}, {}]}, {"class": "RememberHotspot", "constantID": 14}]},
+    {"name": "Door", "components": [{"class": "Animator", "controller": "door"},
+        {"class": "RememberAnimator", "constantID": 15}]},
+    {"name": "Hidden", "components": [{"class": "RememberTransform", "constantID": 16, "saveScenePresence": true}]})";
+
+const SaveGame::Content content{
+    {"game.json", R"({"layers": ["Default", "Hotspot", "Ignore Raycast"]})"},
+    {"scenes/Room.json", VekGame::scene(things)},
+    {"Mara.json", R"({"class": "Template", "object": {"name": "Mara", "children": [{"name": "Hand"}],
+        "components": [{"class": "Player", "rightHandBone": "Mara/Hand"}]}})"},
+    {"SaveableData/Apple.json", R"({"class": "Template", "object": {"name": "Apple", "components": [
+        {"class": "RememberTransform", "constantID": 900, "linkedPrefabID": 900, "saveScenePresence": true,
+         "saveParent": true, "assetAddress": "SaveableData/Apple"},
+        {"class": "RememberName", "constantID": 900}]}})"},
+    {"turn.json",
+     R"({"class": "AnimationClip", "curves": [{"property": "Transform.scale.x", "keys": [[0, 1], [4, 2]]}]})"},
+    {"door.json", R"({"class": "AnimationController", "parameters": [{"name": "Open", "kind": "Bool"}],
+        "layers": [{"states": [{"name": "shut", "clip": "turn"}, {"name": "turning", "clip": "turn"}]}]})"}};
+
+Engine::SceneObject* find(const char* name) {
+    return Engine::Scenes::findObject(name);
+}
+
+struct Rooms : SaveGame {
+    explicit Rooms(bool byAddress)
+        : SaveGame(byAddress ? R"(, "saveAssetReferencesByAddress": true)" : "", content) {}
+    void go(const char* scene) {
+        EXPECT_TRUE(KickStarter::sceneChanger()->ChangeScene(scene, true));
+        frames(6);
+        EXPECT_EQ(SceneChanger::CurrentSceneName(), scene);
+    }
+    Engine::SceneObject& spawnApple() {
+        Engine::SceneObject& apple = Engine::Assets::load<Engine::Template>("SaveableData/Apple")->make();
+        apple.get<RememberTransform>()->OnSpawn();
+        return apple;
+    }
+};
+
+}
+
+TEST(LevelStorage, ARoomIsAsItWasLeft) {
+    for (const bool byAddress : {false, true})
+        for (const bool isSaved : {false, true}) {
+            SCOPED_TRACE(std::string(byAddress ? "by address" : "by name") + (isSaved ? ", from a save" : ""));
+            Rooms game(byAddress);
+            find("Crate")->setParent(find("Cart"));
+            find("Crate")->transform().setPosition({7, 1, 0});
+            Engine::destroy(find("Note"));
+            find("Hidden")->setActive(false);
+            find("Chest")->get<Container>()->Remove(1, 3);
+            auto* guard = find("Guard")->get<Hotspot>();
+            guard->useButtons[1].isDisabled = true;
+            guard->SetName("Friend", -1);
+            guard->TurnOff();
+            auto* door = find("Door")->get<Engine::Animator>();
+            door->setBool("Open", true);
+            door->play("turning");
+            // One lies on the floor, the other is in her right hand.
+            game.spawnApple().transform().setPosition({2, 0, 0});
+            game.spawnApple().setName("Half an apple");
+            find("Half an apple")->setParent(find("Hand"));
+            game.frames(120);
+
+            if (isSaved) {
+                EXPECT_EQ(game.save(3), "saved 3 ");
+                game.restart("Hall");
+                EXPECT_EQ(game.load(3), "loaded ");
+            } else {
+                game.go("Hall");
+                EXPECT_FALSE(find("Crate"));
+                game.go("Room");
+            }
+            game.frames(5);
+            EXPECT_EQ(find("Crate")->parent(), find("Cart"));
+            EXPECT_EQ(find("Crate")->transform().position().x, 7);
+            EXPECT_FALSE(find("Note"));
+            EXPECT_TRUE(find("Hidden"));
+            EXPECT_EQ(find("Chest")->get<Container>()->Count(), 2);
+            guard = find("Guard")->get<Hotspot>();
+            EXPECT_FALSE(guard->IsOn());
+            EXPECT_FALSE(guard->useButtons[0].isDisabled);
+            EXPECT_TRUE(guard->useButtons[1].isDisabled);
+            EXPECT_EQ(guard->GetName(0), "Friend");
+            door = find("Door")->get<Engine::Animator>();
+            EXPECT_TRUE(door->boolOf("Open"));
+            EXPECT_EQ(door->present().name, "turning");
+            EXPECT_NEAR(door->present().time, 0.5, 0.1);
+
+            std::vector<RememberTransform*> apples;
+            for (auto* one : Engine::Scenes::findAll<RememberTransform>())
+                if (one->linkedPrefabID == 900) apples.push_back(one);
+            ASSERT_EQ(apples.size(), 2u);
+            EXPECT_NE(apples[0]->constantID, apples[1]->constantID);
+            ASSERT_TRUE(find("Apple") && find("Half an apple"));
+            EXPECT_EQ(find("Apple")->transform().position().x, 2);
+            EXPECT_EQ(find("Half an apple")->parent(), find("Hand"));
+        }
+}
+
+TEST(LevelStorage, WhatWasPickedUpAfterASaveIsNotInTheHandOnceItIsLoaded) {
+    for (const bool byAddress : {false, true}) {
+        Rooms game(byAddress);
+        EXPECT_EQ(game.save(3), "saved 3 ");
+        game.spawnApple().setParent(find("Hand"));
+        find("Crate")->setParent(find("Hand"));
+        EXPECT_EQ(game.load(3), "loaded ");
+        EXPECT_FALSE(find("Apple"));
+        EXPECT_FALSE(find("Crate")->parent());
+        game.go("Hall");
+        EXPECT_FALSE(find("Crate"));
+    }
+}
+
+TEST(LevelStorage, ARoomBesideTheMainOneIsKeptToo) {
+    Rooms game(true);
+    game.go("Hall");
+    ASSERT_TRUE(KickStarter::sceneChanger()->AddSubScene("Room"));
+    game.frames(6);
+    const auto crate = [] {
+        const auto all = Engine::Scenes::findAll<RememberTransform>();
+        const auto found = std::ranges::find(all, 10, &RememberTransform::constantID);
+        return found == all.end() ? nullptr : &(*found)->transform();
+    };
+    ASSERT_TRUE(crate());
+    crate()->setPosition({3, 3, 0});
+    ASSERT_TRUE(KickStarter::sceneChanger()->RemoveScene("Room"));
+    game.frames(6);
+    EXPECT_FALSE(crate());
+    ASSERT_TRUE(KickStarter::sceneChanger()->AddSubScene("Room"));
+    game.frames(6);
+    ASSERT_TRUE(crate());
+    EXPECT_EQ(crate()->position().x, 3);
+    EXPECT_EQ(KickStarter::levelStorage()->allLevelData.size(), 1u);
+}
+
+TEST(LevelStorage, AResetRoomIsAsItsAuthorMadeIt) {
+    Rooms game(false);
+    find("Crate")->transform().setPosition({7, 1, 0});
+    game.go("Hall");
+    game.go("Room");
+    EXPECT_EQ(find("Crate")->transform().position().x, 7);
+    KickStarter::sceneChanger()->ResetCurrentScene();
+    game.frames(6);
+    EXPECT_EQ(find("Crate")->transform().position().x, 0);
+}
+
+TEST(LevelStorage, WhatASceneLooksLikeAndWhatWasSaidStaysToo) {
+    SaveGame game("", {{"game.json", R"({"layers": ["Default", "Hotspot", "Ignore Raycast"]})"},
+                       {"scenes/Room.json", VekGame::scene(R"(
+        {"name": "Curtain", "components": [{"class": "SpriteRenderer"},
+            {"class": "RememberVisibility", "constantID": 1, "startState": "Off"}]},
+        {"name": "Lamp", "components": [{"class": "SpriteRenderer"},
+            {"class": "RememberVisibility", "constantID": 2, "saveColour": true}]},
+        {"name": "Ghost", "components": [{"class": "SpriteRenderer"}, {"class": "SpriteFader"},
+            {"class": "RememberVisibility", "constantID": 3}]},
+        {"name": "Lift", "components": [{"class": "Moveable"}, {"class": "RememberMoveable", "constantID": 4}]},
+        {"name": "Steam", "components": [{"class": "ParticleSystem"},
+            {"class": "RememberParticleSystem", "constantID": 5}]},
+        {"name": "Rain", "components": [{"class": "ParticleSystem"},
+            {"class": "RememberParticleSystem", "constantID": 6}]},
+        {"name": "Porter", "components": [{"class": "Conversation", "options": [
+            {"ID": 7, "label": "Why: so late?"}, {"ID": 8, "label": "Who|what?"}]},
+            {"class": "RememberConversation", "constantID": 7}]})")}});
+    const auto spriteOf = [](const char* name) { return find(name)->get<Engine::SpriteRenderer>(); };
+    EXPECT_FALSE(spriteOf("Curtain")->isEnabled());
+    spriteOf("Curtain")->setEnabled(true);
+    spriteOf("Lamp")->colour = {1, 0.5f, 0.25f, 1};
+    spriteOf("Lamp")->setEnabled(false);
+    find("Ghost")->get<SpriteFader>()->Fade(FadeType::fadeOut, 4);
+    find("Lift")->get<Moveable>()->Move({0, 6, 0}, MoveMethod::Linear, true, 100, TransformType::Translate);
+    find("Rain")->get<Engine::ParticleSystem>()->stop();
+    auto* talk = find("Porter")->get<Conversation>();
+    talk->options[0].isOn = false;
+    talk->options[0].label = "Why: so | late?";
+    talk->options[1].hasBeenChosen = talk->options[1].isLocked = true;
+    talk->lastOption = 1;
+    game.frames(60);
+    EXPECT_LT(find("Lift")->transform().position().y, 1);
+
+    for (const char* scene : {"Hall", "Room"}) {
+        ASSERT_TRUE(KickStarter::sceneChanger()->ChangeScene(scene, true));
+        game.frames(6);
+    }
+    EXPECT_TRUE(spriteOf("Curtain")->isEnabled());
+    EXPECT_FALSE(spriteOf("Lamp")->isEnabled());
+    EXPECT_EQ(spriteOf("Lamp")->colour.g, 0.5f);
+    EXPECT_TRUE(find("Ghost")->get<SpriteFader>()->isFading);
+    EXPECT_NEAR(spriteOf("Ghost")->colour.a, 0.74, 0.05);
+    EXPECT_EQ(find("Lift")->transform().position().y, 6) << "where it would have ended";
+    EXPECT_FALSE(find("Lift")->get<Moveable>()->IsMoving(TransformType::Translate));
+    EXPECT_TRUE(find("Steam")->get<Engine::ParticleSystem>()->isPlaying());
+    EXPECT_NEAR(find("Steam")->get<Engine::ParticleSystem>()->time(), 1.1, 0.15);
+    EXPECT_FALSE(find("Rain")->get<Engine::ParticleSystem>()->isPlaying());
+    talk = find("Porter")->get<Conversation>();
+    EXPECT_FALSE(talk->options[0].isOn);
+    EXPECT_EQ(talk->options[0].label, "Why: so | late?");
+    EXPECT_TRUE(talk->options[1].isOn && talk->options[1].hasBeenChosen && talk->options[1].isLocked);
+    EXPECT_EQ(talk->lastOption, 1);
+    game.frames(200);
+    EXPECT_EQ(spriteOf("Ghost")->colour.a, 0) << "it fades on";
+}
+
+TEST(LevelStorage, WhatAThingPlaysWearsAndAnswersToStaysToo) {
+    const std::string material = R"({"class": "Material", "shader": "Plain"})";
+    const SaveGame::Content files{
+        {"game.json", R"({"layers": ["Default", "Hotspot", "Ignore Raycast"]})"},
+        {"SaveableData/Materials/cold.json", material},
+        {"SaveableData/Materials/warm.json", material},
+        {"SaveableData/Audio/stone.wav", silence(9)},
+        {"SaveableData/Audio/wood.wav", silence(9)},
+        {"SaveableData/VideoClips/greys.webm", Engine::Files::readPath(SOURCE_DIR "/tests/data/greys.webm").value()},
+        {"SaveableData/Timelines/day.json", R"({"class": "Timeline", "length": 9})"},
+        {"SaveableData/Timelines/night.json",
+         R"({"class": "Timeline", "length": 9, "tracks": [{"class": "SignalTrack", "name": "Moon"}]})"},
+        {"scenes/Room.json", VekGame::scene(R"(
+        {"name": "Lamp", "components": [{"class": "SpriteRenderer", "material": "SaveableData/Materials/cold"},
+            {"class": "RememberMaterial", "constantID": 1}]},
+        {"name": "Steps", "components": [{"class": "FootstepSounds", "footstepSounds": ["SaveableData/Audio/stone"],
+            "runSounds": ["SaveableData/Audio/stone"]}, {"class": "RememberFootstepSounds", "constantID": 2}]},
+        {"name": "Radio", "components": [{"class": "AudioSource", "playsOnCreation": false}, {"class": "Sound"},
+            {"class": "RememberSound", "constantID": 3}]},
+        {"name": "Bell", "components": [{"class": "AudioSource", "clip": "SaveableData/Audio/stone"}, {"class": "Sound"},
+            {"class": "RememberSound", "constantID": 4}]},
+        {"name": "Stage", "components": [{"class": "TimelinePlayer", "timeline": "SaveableData/Timelines/day"},
+            {"class": "RememberTimeline", "constantID": 5, "saveTimelineAsset": true, "saveBindings": true}]},
+        {"name": "Clock", "components": [{"class": "TimelinePlayer", "timeline": "SaveableData/Timelines/day"},
+            {"class": "RememberTimeline", "constantID": 6}]},
+        {"name": "Screen", "components": [{"class": "VideoPlayer", "playsOnCreation": false},
+            {"class": "RememberVideoPlayer", "constantID": 7, "saveClipAsset": true}]},
+        {"name": "Door", "components": [{"class": "BoxShape"}, {"class": "RememberCollider", "constantID": 8}]},
+        {"name": "Mat", "components": [{"class": "BoxShape"}, {"class": "Vek_Trigger"},
+            {"class": "RememberTrigger", "constantID": 9}]},
+        {"name": "List", "components": [{"class": "Cutscene", "useParameters": true,
+            "parameters": [{"ID": 0, "parameterType": "Integer", "intValue": 1}]},
+            {"class": "RememberActionListParameters", "constantID": 10}]},
+        {"name": "Floor", "components": [{"class": "NavigationMesh"}, {"class": "PolygonShape"},
+            {"class": "RememberNavMesh2D", "constantID": 11}]},
+        {"name": "Moon", "components": [{"class": "PolygonShape"}, {"class": "ConstantID", "constantID": 12}]})")}};
+    for (const bool byAddress : {false, true}) {
+        SCOPED_TRACE(byAddress ? "by address" : "by name");
+        SaveGame game(byAddress ? R"(, "saveAssetReferencesByAddress": true)" : "", files);
+        auto* wood = Engine::Assets::load<Engine::AudioClip>("SaveableData/Audio/wood");
+        auto* warm = Engine::Assets::load<Engine::Material>("SaveableData/Materials/warm");
+        auto* night = Engine::Assets::load<Engine::Timeline>("SaveableData/Timelines/night");
+        auto* greys = Engine::Assets::load<Engine::VideoClip>("SaveableData/VideoClips/greys");
+        find("Lamp")->get<Engine::SpriteRenderer>()->material = warm;
+        find("Steps")->get<FootstepSounds>()->footstepSounds = {wood};
+        find("Radio")->get<Sound>()->Play(wood, true, 8000);
+        find("Bell")->get<Sound>()->Stop();
+        auto* stage = find("Stage")->get<Engine::TimelinePlayer>();
+        stage->setTimeline(night);
+        stage->bind(*night->tracks[0], find("Moon"));
+        stage->setTime(4);
+        stage->play();
+        find("Clock")->get<Engine::TimelinePlayer>()->stop();
+        auto* screen = find("Screen")->get<Engine::VideoPlayer>();
+        screen->clip = greys;
+        screen->setTime(0.5);
+        screen->pause();
+        Colliders::turn(*find("Door")->get<RememberCollider>(), false);
+        find("Mat")->get<Vek_Trigger>()->TurnOff();
+        find("List")->get<Cutscene>()->GetParameter(0)->SetValue(25);
+        find("Floor")->get<NavigationMesh>()->AddHole(find("Moon")->get<Engine::PolygonShape>());
+        game.frames(2);
+
+        EXPECT_EQ(game.save(3), "saved 3 ");
+        game.restart("Hall");
+        EXPECT_EQ(game.load(3), "loaded ");
+        game.frames(10);
+        const auto addressOf = [](const auto& asset) { return asset ? std::string(asset->address()) : ""; };
+        EXPECT_EQ(addressOf(find("Lamp")->get<Engine::SpriteRenderer>()->material), "SaveableData/Materials/warm");
+        const auto* steps = find("Steps")->get<FootstepSounds>();
+        ASSERT_EQ(steps->footstepSounds.size(), 1u);
+        EXPECT_EQ(addressOf(steps->footstepSounds[0]), "SaveableData/Audio/wood");
+        EXPECT_EQ(addressOf(steps->runSounds.at(0)), "SaveableData/Audio/stone");
+        auto* radio = find("Radio")->get<Sound>();
+        EXPECT_TRUE(radio->IsPlaying());
+        EXPECT_EQ(addressOf(radio->audioSource()->clip), "SaveableData/Audio/wood");
+        EXPECT_TRUE(radio->audioSource()->loops);
+        EXPECT_NEAR(radio->audioSource()->position(), 8000, 4000);
+        EXPECT_FALSE(find("Bell")->get<Sound>()->IsPlaying());
+        stage = find("Stage")->get<Engine::TimelinePlayer>();
+        EXPECT_EQ(addressOf(stage->timeline()), "SaveableData/Timelines/night");
+        EXPECT_TRUE(stage->isPlaying());
+        EXPECT_NEAR(stage->time(), 4.2, 0.3);
+        EXPECT_EQ(stage->boundTo(*stage->timeline()->tracks.at(0)), find("Moon"));
+        EXPECT_FALSE(find("Clock")->get<Engine::TimelinePlayer>()->isPlaying());
+        screen = find("Screen")->get<Engine::VideoPlayer>();
+        EXPECT_EQ(addressOf(screen->clip), "SaveableData/VideoClips/greys");
+        EXPECT_FALSE(screen->isPlaying());
+        EXPECT_NEAR(screen->time(), 0.5, 0.05);
+        EXPECT_FALSE(Colliders::areOn(*find("Door")->get<RememberCollider>()));
+        EXPECT_FALSE(find("Mat")->get<Vek_Trigger>()->IsOn());
+        EXPECT_EQ(find("List")->get<Cutscene>()->GetParameter(0)->intValue, 25);
+        const auto& holes = find("Floor")->get<NavigationMesh>()->polygonColliderHoles;
+        ASSERT_EQ(holes.size(), 1u);
+        EXPECT_EQ(&holes[0]->object(), find("Moon"));
+    }
+}
+
+TEST(LevelStorage, ALoadEndsWhatIsUnderWay) {
+    SaveGame game;
+    EXPECT_EQ(game.save(3), "saved 3 ");
+    auto& lift = Engine::SceneObject::make("Lift").add<Moveable>();
+    lift.Move({0, 6, 0}, MoveMethod::Linear, true, 100, TransformType::Translate);
+    EXPECT_EQ(game.load(3), "loaded ");
+    ASSERT_TRUE(find("Lift")) << "the scene is the same";
+    EXPECT_FALSE(lift.IsMoving(TransformType::Translate));
+}

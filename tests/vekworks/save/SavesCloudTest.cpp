@@ -1,0 +1,372 @@
+#include "vekworks/SaveGame.h"
+#include "vekworks/TestCloud.h"
+#include "vekworks/save/Serializer.h"
+#include "vekworks/save/files/SaveFileHandler_Mobile.h"
+
+using namespace Vek;
+namespace Files = Engine::Files;
+namespace Preferences = Engine::Preferences;
+
+namespace {
+
+struct SavesCloud : testing::Test {
+    void SetUp() override { SaveFileHandler_Mobile::isSync_g_ = false; }
+    void TearDown() override { SaveFileHandler_Mobile::isSync_g_ = false; }
+
+    /// What the boot does and hears.
+    static std::string pull(SaveGame& game) {
+        std::string heard;
+        Engine::Tasks::start(boot(heard));
+        game.frames(20);
+        game.saves().GatherSaveFiles();
+        return heard;
+    }
+    static Engine::Routine boot(std::string& heard) {
+        try {
+            co_await SaveFileHandler_Mobile::sync();
+            heard = "done";
+        } catch (const std::exception&) {
+            heard = "failure";
+        }
+    }
+    TestCloud cloud;
+};
+
+std::string oneOf(SaveGame& game, int hour) {
+    game.variable().setIntegerValue(hour);
+    game.save(9);
+    return *Files::read("Case_9.save");
+}
+
+}
+
+TEST_F(SavesCloud, TheAutosaveAndTheRescueSlotsReachTheNextDevice) {
+    std::string rescue;
+    {
+        SaveGame first;
+        first.save(0);
+        first.save(12);
+        EXPECT_EQ(cloud.calls, "");  // it has not been looked at yet
+        EXPECT_FALSE(Preferences::has("save_timestamp"));
+        EXPECT_EQ(pull(first), "done");
+        cloud.calls.clear();
+
+        rescue = oneOf(first, 12);
+        first.save(13);
+        EXPECT_EQ(cloud.calls, "synchronize save_9 synchronize synchronize save_13 synchronize ");
+        cloud.calls.clear();
+        first.variable().setIntegerValue(25);
+        first.save(0);
+        EXPECT_EQ(cloud.calls, "synchronize save_0 save_timestamp save_13 synchronize ");
+        EXPECT_EQ(cloud.texts["save_timestamp"], Preferences::text("save_timestamp"));
+    }
+    SaveFileHandler_Mobile::isSync_g_ = false;
+    SaveGame second("", {{"backupSaveData.json", R"({"class": "BackupSaveData", "data_": [
+        {"key": 13, "data": ")" + rescue + R"("}, {"key": 14, "data": ")" +
+                                                     rescue + R"("}]})"}});
+    EXPECT_EQ(pull(second), "done");
+    EXPECT_EQ(second.found(), "0 13 ");
+    EXPECT_EQ(second.load(0), "loaded ");
+    EXPECT_EQ(second.variable().IntegerValue(), 25);
+    EXPECT_EQ(second.load(13), "loaded ");
+    EXPECT_EQ(second.variable().IntegerValue(), 12);
+    // It has that slot now, and leaves what other devices say of theirs alone.
+    cloud.switches.insert("save_16");
+    second.save(0);
+    EXPECT_EQ(cloud.switches, (std::set<std::string>{"save_9", "save_13", "save_16"}));
+}
+
+TEST_F(SavesCloud, OnlyASoundAndNewerAutosaveIsTaken) {
+    SaveGame game;
+    const std::string theirs = oneOf(game, 200), ours = oneOf(game, 100);
+    const struct {
+        const char *cloudTime, *localTime;
+        std::string text, fails, heard;
+        int hour;
+    } cases[] = {
+        {"200", "100", theirs, "", "done", 200},
+        {"200", "x", theirs, "", "done", 200},
+        {"200", "200", theirs, "", "done", 100},
+        {"x", "", theirs, "", "done", 100},
+        {"200", "100", "", "", "done", 100},
+        {"200", "100", theirs.substr(0, theirs.size() / 2), "", "done", 100},
+        {"200", "100", theirs, "save_timestamp", "failure", 100},
+        {"200", "100", theirs, "save_0", "failure", 100},
+    };
+    for (const auto& one : cases) {
+        Files::write("Case_0.save", ours);
+        Preferences::set("save_timestamp", one.localTime);
+        cloud.texts = {{"save_timestamp", one.cloudTime}, {"save_0", one.text}};
+        cloud.fails = one.fails;
+        EXPECT_EQ(pull(game), one.heard);
+        EXPECT_EQ(game.load(0), "loaded ");
+        EXPECT_EQ(game.variable().IntegerValue(), one.hour) << one.cloudTime << " " << one.localTime;
+    }
+}
+
+TEST_F(SavesCloud, WhatMeetsAnotherSynchronisationStillArrives) {
+    SaveGame game;
+    EXPECT_EQ(pull(game), "done");
+    cloud.isBusy = true;
+    game.save(0);
+    game.save(3);
+    game.variable().setIntegerValue(25);
+    game.save(0);
+    EXPECT_EQ(cloud.calls, "");
+    cloud.isBusy = false;
+    game.frames(8);
+    EXPECT_EQ(cloud.calls, "synchronize save_0 save_timestamp synchronize synchronize save_3 synchronize ");
+    EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
+}
+
+TEST_F(SavesCloud, WhatWasSavedWithoutANetworkArrivesAtTheNextStart) {
+    SaveGame game;
+    EXPECT_EQ(pull(game), "done");
+    CloudStore::current = nullptr;
+    game.save(13);
+    game.variable().setIntegerValue(25);
+    game.save(0);
+    CloudStore::current = &cloud;
+    cloud.texts = {{"save_timestamp", "200"}, {"save_0", "older"}};
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
+    EXPECT_EQ(cloud.texts["save_timestamp"], Preferences::text("save_timestamp"));
+    EXPECT_TRUE(cloud.switches.contains("save_13"));
+    cloud.calls.clear();
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(cloud.calls, "");
+}
+
+TEST_F(SavesCloud, TheSaveOfADemoIsTakenOver) {
+    SaveGame game;
+    Files::write("CaseTrial_0.save", oneOf(game, 25));
+    SaveSystem::DeleteSave(9);
+    game.saves().CopyTrialSaveData();
+    EXPECT_EQ(game.found(), "0 ");
+    EXPECT_EQ(game.load(0), "loaded ");
+    EXPECT_EQ(game.variable().IntegerValue(), 25);
+    Files::write("CaseTrial_0.save", "x");
+    game.saves().CopyTrialSaveData();
+    EXPECT_EQ(game.load(0), "loaded ");
+}
+
+// ---- Whose game goes on
+
+namespace {
+
+std::string inScene(const std::string& save, const char* scene) {
+    SaveData data = *SaveSystem::ExtractMainData(save);
+    data.playerData[0].currentSceneName = scene;
+    return SaveSystem::MergeData(Serializer::SerializeObject(data, true), save.substr(save.find("||") + 2));
+}
+
+/// The hours that the autosave and the other slots hold: "25 | 1: 12".
+std::string hours() {
+    const auto hour = [](int slot) -> std::string {
+        const auto data =
+            SaveSystem::ExtractMainData(Files::read("Case_" + std::to_string(slot) + ".save").value_or(""));
+        return data ? data->mainData.runtimeVariablesData.text().substr(2) : "none";
+    };
+    std::string all = hour(0) + " |";
+    for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
+        if (slot != 9 && Files::exists("Case_" + std::to_string(slot) + ".save"))
+            all += " " + std::to_string(slot) + ": " + hour(slot);
+    return all;
+}
+
+}
+
+TEST_F(SavesCloud, ADeviceThatHasNotLookedYetGivesWayAndKeepsItsGameInASlot) {
+    SaveGame game;
+    cloud.texts = {{"save_0", oneOf(game, 25)}, {"save_timestamp", "200"}};
+    CloudStore::current = nullptr;
+    for (const int hour : {1, 2, 3}) {
+        SaveFileHandler_Mobile::forceComplete();
+        game.variable().setIntegerValue(hour);
+        game.save(0);
+    }
+    EXPECT_FALSE(Preferences::has("save_timestamp"));
+    CloudStore::current = &cloud;
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(hours(), "25 | 1: 3");
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(hours(), "25 | 1: 3");
+    EXPECT_NE(game.complaints.back().find("Case_1.save"), std::string::npos);
+
+    // From now on it counts, also where the other clock is days ahead.
+    cloud.texts["save_timestamp"] = "999999999999999999";
+    EXPECT_EQ(pull(game), "done");
+    CloudStore::current = nullptr;
+    game.variable().setIntegerValue(26);
+    game.save(0);
+    CloudStore::current = &cloud;
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(hours(), "26 | 1: 3");
+    EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
+}
+
+TEST_F(SavesCloud, AnAutosaveThatNoGameCanGoOnFromIsSetAside) {
+    SaveGame game;
+    const std::string theirs = oneOf(game, 25), ours = oneOf(game, 1);
+    const std::string damaged[] = {"", ours.substr(0, ours.size() / 2), "rubbish"};
+    int number = 0;
+    for (const std::string& text : damaged)
+        for (const bool isInCloud : {true, false}) {
+            SCOPED_TRACE(number++);
+            Files::write("Case_0.save", text);
+            Preferences::set("save_timestamp", "300");
+            cloud.texts.clear();
+            if (isInCloud) cloud.texts = {{"save_0", theirs}, {"save_timestamp", "200"}};
+            EXPECT_EQ(pull(game), "done");
+            EXPECT_EQ(hours(), isInCloud ? "25 |" : "none |");
+            EXPECT_EQ(Files::read("Case_0-" + std::to_string(number) + ".damaged"), text);
+        }
+
+    // What begins without it, and without the cloud, is no newer game.
+    cloud.texts = {{"save_0", theirs}, {"save_timestamp", "200"}};
+    SaveFileHandler_Mobile::forceComplete();
+    CloudStore::current = nullptr;
+    game.variable().setIntegerValue(2);
+    game.save(0);
+    CloudStore::current = &cloud;
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(hours(), "25 | 1: 2");
+}
+
+TEST_F(SavesCloud, NothingIsSavedOverAnAutosaveThatCantBeRead) {
+    SaveGame game;
+    game.save(0);
+    namespace fs = std::filesystem;
+    const fs::path file = Files::folder() + "/Case_0.save";
+    fs::remove(file);
+    fs::create_symlink("/proc/self/mem", file);
+    EXPECT_EQ(game.load(0), "unloaded 0 ");
+    game.save(0);
+    EXPECT_TRUE(fs::is_symlink(Files::folder() + "/Case_0-1.damaged"));
+    EXPECT_EQ(game.load(0), "loaded ");
+}
+
+TEST_F(SavesCloud, AnAutosaveWhoseSceneCantBeOpenedWaitsInASlot) {
+    SaveGame game("", {{"scenes/Cellar.json", "{\"objects\": ["}});
+    const std::string ours = oneOf(game, 25);
+    for (const char* scene : {"Attic", "Cellar"})
+        for (const bool isInCloud : {true, false}) {
+            SCOPED_TRACE(scene);
+            Files::remove("Case_1.save");
+            Files::write("Case_0.save", inScene(ours, scene));
+            Preferences::set("save_timestamp", "300");
+            cloud.texts.clear();
+            if (isInCloud) cloud.texts = {{"save_0", inScene(ours, scene)}, {"save_timestamp", "300"}};
+            EXPECT_EQ(pull(game), "done");
+            EXPECT_EQ(hours(), "none | 1: 25");
+            EXPECT_EQ(game.load(1), "unloaded 1 ");
+            game.variable().setIntegerValue(1);
+            game.save(0);  // one that begins anew
+            EXPECT_EQ(hours(), "1 | 1: 25");
+            if (isInCloud) EXPECT_EQ(cloud.texts["save_0"], inScene(ours, scene));
+        }
+    game.write("scenes/Cellar.json", "{\"objects\": []}");  // the next version
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(hours(), "1 | 1: 25");
+    EXPECT_TRUE(SaveSystem::LoadGame(1));
+}
+
+TEST_F(SavesCloud, RubbishInTheCloudIsReplacedAtTheNextSave) {
+    SaveGame game;
+    cloud.texts = {{"save_0", "rubbish"}, {"save_timestamp", "999999999999999999"}};
+    EXPECT_EQ(pull(game), "done");
+    game.save(0);
+    game.frames(10);
+    EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
+}
+
+TEST_F(SavesCloud, ANewerVersionsGameWaitsInTheCloud) {
+    SaveGame game;
+    game.save(0);
+    EXPECT_EQ(pull(game), "done");
+    const std::string theirs = inScene(oneOf(game, 25), "Attic");
+    cloud.texts = {{"save_0", theirs}, {"save_timestamp", "999999999999999999"}};
+    EXPECT_EQ(pull(game), "done");
+    game.variable().setIntegerValue(3);
+    game.save(0);
+    EXPECT_EQ(hours(), "3 |");
+    EXPECT_EQ(cloud.texts["save_0"], theirs);
+}
+
+TEST_F(SavesCloud, TwoGamesThatDontComeFromOneAnotherAreBothKept) {
+    SaveGame game;
+    game.variable().setIntegerValue(1);
+    game.save(0);
+    EXPECT_EQ(pull(game), "done");
+    const auto another = [&](int hour, const char* time) {
+        cloud.texts = {{"save_0", oneOf(game, hour)}, {"save_timestamp", time}};
+        Files::remove("Case_9.save");  // else the player has it already
+    };
+    // Here it is the cloud's that is older, and nobody else may have it any more.
+    another(20, "200");
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(hours(), "1 | 1: 20");
+    // Another device writes while this one plays.
+    another(21, "201");
+    game.variable().setIntegerValue(2);
+    game.save(0);
+    game.frames(10);
+    EXPECT_EQ(hours(), "2 | 1: 20 2: 21");
+    EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
+
+    // A game that goes on elsewhere and comes back needs one slot for what it was here, however often it does.
+    for (int hour = 3; hour < 9; hour += 2) {
+        const std::string line =
+            cloud.texts["save_line"].empty() ? cloud.texts["save_timestamp"] : cloud.texts["save_line"];
+        const std::string time =
+            std::to_string(std::stoll(cloud.texts["save_timestamp"]) / 1'000'000 * 1'000'000 + 5'000'007);
+        another(hour, time.c_str());
+        cloud.texts["save_line"] = time + " " + line;
+        EXPECT_EQ(pull(game), "done");
+        EXPECT_EQ(hours(), std::to_string(hour) + " | 1: 20 2: 21 3: " + std::to_string(hour - 1));
+        game.variable().setIntegerValue(hour + 1);
+        game.save(0);
+        game.frames(10);
+    }
+}
+
+TEST_F(SavesCloud, WhereAllSlotsAreThePlayersNoGameThatGivesWayTakesAnothersPlace) {
+    SaveGame game;
+    EXPECT_EQ(pull(game), "done");
+    game.variable().setIntegerValue(1);
+    for (int slot = 0; slot < SaveSystem::MAX_SAVES; ++slot) game.save(slot);
+    std::vector<std::string> others;
+    for (const int hour : {20, 21}) {
+        others.push_back(oneOf(game, hour));
+        game.variable().setIntegerValue(1);
+        game.save(9);
+        cloud.texts = {{"save_0", others.back()}, {"save_timestamp", std::to_string(hour)}};
+        EXPECT_EQ(pull(game), "done");
+    }
+    EXPECT_TRUE(Files::read("Case_0.save-1.previous") == others[0]);
+    EXPECT_TRUE(Files::read("Case_0.save-2.previous") == others[1]);
+}
+
+TEST_F(SavesCloud, WhatWasSavedLastCountsAlsoWhereNobodyCouldNoteIt) {
+    SaveGame game;
+    game.save(0);
+    EXPECT_EQ(pull(game), "done");
+    game.save(0);
+    game.frames(10);
+    const std::string theirs = oneOf(game, 25);
+    const auto newest = [&](const std::string& time) {
+        cloud.texts = {{"save_0", theirs}, {"save_timestamp", time}};
+        EXPECT_EQ(pull(game), "done");
+        return hours().substr(0, hours().find(' '));
+    };
+    // The game was ended between the save and the note of its time.
+    Files::write("Case_0.save", oneOf(game, 3));
+    EXPECT_EQ(newest("999999999999999"), "3");
+    // The preferences are damaged.
+    Files::write("preferences.json", "{\"save_timestamp\": ");
+    game.restart();
+    EXPECT_EQ(newest("999999999999999"), "3");
+    Files::write("preferences.json", "{\"save_timestamp\": ");
+    game.restart();
+    EXPECT_EQ(newest("999999999999999999"), "25");
+}

@@ -1,0 +1,320 @@
+#include "engine/frame/Time.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioSource.h"
+#include "vekworks/VekGame.h"
+#include "vekworks/actions/SoundActions.h"
+#include "vekworks/core/ConstantID.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/save/records/MainData.h"
+#include "vekworks/save/remember/SoundData.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/sound/Soundtrack.h"
+#include "vekworks/speech/Dialog.h"
+
+using namespace Vek;
+
+namespace {
+
+Engine::AudioClip& tone(float seconds) {
+    auto samples = std::make_shared<Engine::Samples>();
+    samples->channels = 1;
+    samples->rate = 1000;
+    samples->data.resize(size_t(seconds * 1000));
+    static std::vector<std::unique_ptr<Engine::AudioClip>> clips;
+    return *clips.emplace_back(std::make_unique<Engine::AudioClip>(std::move(samples)));
+}
+
+/// The music has the tracks 3, 4 and 5 of ten seconds each; 6 has no clip.
+class Concert : public VekGame {
+public:
+    Concert() {
+        open("Room");
+        frames(3);
+        for (const int ID : {3, 4, 5}) addTrack(ID, &tone(10));
+        addTrack(6, nullptr);
+        Options::optionsData->musicVolume = 0.8f;
+        music().SetMaxVolume();
+    }
+    void addTrack(int ID, Engine::AudioClip* clip) {
+        MusicStorage track;
+        track.ID = ID;
+        track.audioClip = clip;
+        track.relativeVolume = 0.5f;
+        KickStarter::settingsManager()->musicStorages.push_back(track);
+    }
+    Music& music() { return *KickStarter::music(); }
+    float volume() { return music().audioSource()->volume; }
+    float position() { return float(music().audioSource()->position()) / 1000; }
+};
+
+}
+
+TEST(Soundtrack, ATrackFadesOutBeforeTheNextFadesIn) {
+    Concert game;
+    EXPECT_FLOAT_EQ(game.music().Play(3, true, false, 0), 0.001f);
+    game.seconds(1);
+    EXPECT_NEAR(game.volume(), 0.4f, 1e-4f);
+    EXPECT_EQ(game.music().Play(3, true, false, 2), 0) << "it plays already";
+    EXPECT_NEAR(game.position(), 1, 0.05f);
+
+    EXPECT_EQ(game.music().Play(4, true, false, 2), 4);
+    const float expected[] = {0.2f, 0, 0.2f, 0.4f};
+    for (int second = 0; second < 4; ++second) {
+        game.seconds(1);
+        EXPECT_NEAR(game.volume(), expected[second], 0.01f) << second;
+    }
+    EXPECT_EQ(game.music().GetCurrentTrackID(), 4);
+    EXPECT_NEAR(game.position(), 2, 0.1f);
+
+    EXPECT_EQ(game.music().Crossfade(5, true, false, 1), 1);
+    game.seconds(0.5f);
+    auto* fading = game.music().object().getBelow<MusicCrossfade>();
+    ASSERT_TRUE(fading);
+    EXPECT_NEAR(fading->audioSource->volume + game.volume(), 0.4f, 0.02f);
+    game.seconds(0.6f);
+    EXPECT_FALSE(game.music().IsCrossfading());
+    EXPECT_FALSE(game.music().object().getBelow<MusicCrossfade>());
+
+    EXPECT_EQ(game.music().Play(6, true, false, 1), 0);
+    EXPECT_NE(game.said("no AudioClip assigned to track 6!"), "");
+}
+
+TEST(Soundtrack, AnotherTrackTakesThePlaceOfOneThatStillWaits) {
+    Concert game;
+    game.music().Play(3, true, false, 0);
+    game.frames(5);
+    game.music().Play(4, true, false, 2);
+    game.seconds(1);
+    game.music().Crossfade(5, true, false, 0.5f);
+    game.seconds(3);
+    EXPECT_EQ(game.music().GetCurrentTrackID(), 5);
+    EXPECT_EQ(game.music().audioSource()->clip, game.music().GetSoundtrack(5)->audioClip);
+    EXPECT_NEAR(game.volume(), 0.4f, 0.01f);
+}
+
+TEST(Soundtrack, TracksFollowOneAnotherAndOverlap) {
+    Concert game;
+    game.music().Play(3, false, true, 0);
+    game.music().Crossfade(4, false, true, 2);
+    game.music().Play(5, true, true, 0, false, 0, 1);
+    game.seconds(7.8f);
+    EXPECT_EQ(game.music().GetCurrentTrackID(), 3);
+    game.seconds(0.5f);
+    EXPECT_EQ(game.music().GetCurrentTrackID(), 4);
+    EXPECT_TRUE(game.music().IsCrossfading());
+    game.seconds(10);
+    EXPECT_EQ(game.music().GetCurrentTrackID(), 5) << "without a fade, once the one before it has ended";
+    const float before = game.position();
+    game.seconds(9.2f - before);
+    EXPECT_TRUE(game.music().IsCrossfading()) << "into its own beginning";
+    EXPECT_LT(game.position(), 1);
+
+    game.music().Crossfade(3, true, false, 0, false, 0, 10);  // overlaps by its whole length
+    game.seconds(1);
+    EXPECT_NEAR(game.position(), 1, 0.05f);
+    EXPECT_FALSE(game.music().IsCrossfading());
+}
+
+TEST(Soundtrack, GoesOnWhereItWasStoppedOrSaved) {
+    Concert game;
+    game.music().Play(3, true, false, 0);
+    game.music().Crossfade(4, false, true, 1.5f);
+    game.seconds(2);
+    MainData saved;
+    game.music().SaveMainData(saved);
+    EXPECT_EQ(saved.musicQueueData.text(), "3:1:0:0:0|4:0:1.5:1:0");
+    EXPECT_NEAR(saved.musicTimeSamples, 2000, 50);
+
+    EXPECT_EQ(game.music().StopAll(1, true), 1);
+    game.seconds(1.1f);
+    EXPECT_FALSE(game.music().IsPlaying());
+    EXPECT_EQ(game.music().ResumeLastQueue(1, false), 1);
+    game.seconds(0.5f);
+    EXPECT_NEAR(game.position(), 2.5f, 0.1f);
+    EXPECT_NEAR(game.volume(), 0.2f, 0.02f);
+    EXPECT_EQ(game.music().ResumeLastQueue(1, false), 0);
+    EXPECT_NE(game.said("as a track is already playing."), "");
+
+    game.music().Play(5, true, false, 0);
+    game.frames(2);
+    game.music().LoadMainData(saved);
+    game.frames(2);
+    EXPECT_EQ(game.music().GetCurrentTrackID(), 3);
+    EXPECT_NEAR(game.position(), 2, 0.1f);
+    saved.musicQueueData = "4:1:x:1|y";
+    game.music().LoadMainData(saved);
+    game.music().SaveMainData(saved);
+    EXPECT_EQ(saved.musicQueueData.text(), "4:1:0:0:0|0:0:0:0:0");
+}
+
+/// A game that has just been started has loaded hardly any.
+TEST(Soundtrack, ANewGameHearsNothingOfTheChangeThatWasUnderWay) {
+    for (const bool isCrossfade : {true, false}) {
+        Concert game;
+        game.music().Play(3, true, false, 0);
+        game.seconds(1);
+        isCrossfade ? game.music().Crossfade(4, true, false, 5) : game.music().Play(4, true, false, 2);
+        game.seconds(1);
+        KickStarter::RestartGame(true, "Room", true);
+        game.seconds(0.1f);
+        EXPECT_FALSE(game.music().object().getBelow<MusicCrossfade>());
+        game.music().Play(5, true, false, 0);
+        game.seconds(3);
+        EXPECT_EQ(game.music().audioSource()->clip, game.music().GetSoundtrack(5)->audioClip);
+    }
+}
+
+TEST(Soundtrack, ASavedTrackPlaysOnceItsClipIsThere) {
+    Concert game;
+    Music::LoadTrack = [](int) { return Engine::Assets::loadAsync("managers/scene"); };
+    MainData saved;
+    saved.musicQueueData = "6:1:0:0:0";
+    saved.musicTimeSamples = 2000;
+    game.music().Play(5, true, false, 0);
+    game.music().LoadMainData(saved);
+    game.frames(3);
+    EXPECT_FALSE(game.music().IsPlaying());
+    game.music().SaveMainData(saved);
+    EXPECT_EQ(saved.musicQueueData.text(), "6:1:0:0:0");
+    KickStarter::settingsManager()->musicStorages.back().audioClip = &tone(10);
+    game.frames(3);
+    EXPECT_TRUE(game.music().IsPlaying());
+    EXPECT_NEAR(game.position(), 2, 0.1f);
+
+    // Another one has been chosen before it came.
+    KickStarter::settingsManager()->musicStorages.back().audioClip = nullptr;
+    game.music().LoadMainData(saved);
+    game.music().Play(5, true, false, 0);
+    KickStarter::settingsManager()->musicStorages.back().audioClip = &tone(10);
+    game.frames(3);
+    EXPECT_EQ(game.music().GetCurrentTrackID(), 5);
+    EXPECT_NEAR(game.position(), 0, 0.1f);
+
+    // A skipped list doesn't wait for it, nor does one that is skipped while it waits.
+    auto& tracks = KickStarter::settingsManager()->musicStorages;
+    tracks.insert(tracks.begin(), 3, MusicStorage());  // which goes by the track's place
+    for (const bool isWaiting : {false, true}) {
+        KickStarter::settingsManager()->musicStorages.back().audioClip = nullptr;
+        game.music().Play(5, true, false, 0);
+        const auto action = ActionMusic::CreateNew_Play(6, true, false, 0, false, false);
+        if (isWaiting) action->Run();
+        EXPECT_EQ(action->isRunning, isWaiting);
+        action->Skip();
+        game.frames(3);
+        EXPECT_TRUE(game.music().IsPlaying()) << "the one before";
+        KickStarter::settingsManager()->musicStorages.back().audioClip = &tone(10);
+        game.frames(30);
+        EXPECT_EQ(game.music().GetCurrentTrackID(), 6) << isWaiting;
+        EXPECT_LT(game.position(), 0.6f);
+        EXPECT_TRUE(game.music().IsPlaying());
+    }
+    Music::LoadTrack = nullptr;
+}
+
+TEST(Sound, FadesAndChangesItsVolume) {
+    Concert game;
+    Engine::SceneObject& object = Engine::SceneObject::make("Bell");
+    object.add<Engine::AudioSource>().clip = &tone(10);
+    Sound& bell = object.add<Sound>();
+    Options::SetVolume(SoundType::SFX, 0.5f);
+    bell.FadeIn(2, true);
+    game.seconds(1);
+    EXPECT_NEAR(bell.audioSource()->volume, 0.25f, 0.01f);
+    bell.ChangeRelativeVolume(0.5f, 2);
+    game.seconds(2.5f);
+    EXPECT_NEAR(bell.audioSource()->volume, 0.25f, 0.01f);
+    bell.ChangeRelativeVolume(1);
+    game.seconds(1);
+    EXPECT_NEAR(bell.audioSource()->volume, 0.5f, 0.01f);
+    bell.FadeOut(1);
+    game.seconds(0.5f);
+    EXPECT_TRUE(bell.IsFadingOut());
+    EXPECT_TRUE(bell.IsPlaying());
+    game.seconds(0.6f);
+    EXPECT_FALSE(bell.IsPlaying());
+}
+
+TEST(Sound, OneThatSurvivesReplacesItsCopyInTheNextScene) {
+    const std::string bell = R"({"name": "Bell", "components": [{"class": "AudioSource", "playsOnCreation": false},
+        {"class": "Sound", "surviveSceneChange": true}, {"class": "ConstantID", "constantID": 77}]})";
+    VekGame game({{"scenes/Room.json", VekGame::scene(bell)}, {"scenes/Next.json", VekGame::scene(bell)}});
+    game.open("Room");
+    game.frames(3);
+    Engine::Ref<Sound> first = Engine::Scenes::findFirst<Sound>();
+    ASSERT_TRUE(first);
+    first->Play(&tone(20), true);
+    for (const char* next : {"Next", "Room"}) {
+        game.open(next);
+        game.frames(5);
+        ASSERT_TRUE(first) << next;
+        EXPECT_TRUE(first->IsPlaying());
+        int bells = 0;
+        for (const Sound* sound : Engine::Scenes::findAll<Sound>()) bells += sound->object().name() == "Bell";
+        EXPECT_EQ(bells, 1);
+    }
+    first->Stop();
+    first->TryDestroy();
+    EXPECT_FALSE(first);
+}
+
+TEST(Sound, StandsStillWithTheGameUnlessItPlaysInPauses) {
+    Concert game;
+    const auto make = [](const char* name, bool playsWhilePaused) -> Sound& {
+        Engine::SceneObject& object = Engine::SceneObject::make(name);
+        object.add<Engine::AudioSource>().clip = &tone(10);
+        Sound& sound = object.add<Sound>();
+        sound.soundType = SoundType::Other;
+        sound.playWhilePaused = playsWhilePaused;
+        return sound;
+    };
+    Sound &bell = make("Bell", false), &menu = make("Menu", true);
+    for (Sound* sound : {&bell, &menu}) sound->FadeIn(2, true);
+    game.seconds(0.5f);
+    KickStarter::stateHandler()->setEnforcePauseMode(true);
+    game.seconds(1);
+    EXPECT_NEAR(bell.audioSource()->volume, 0.25f, 0.02f);
+    EXPECT_NEAR(bell.audioSource()->position(), 500, 40);
+    EXPECT_TRUE(bell.IsPlaying()) << "what stands still plays all the same";
+    EXPECT_NEAR(menu.audioSource()->volume, 0.75f, 0.02f);
+    KickStarter::stateHandler()->setEnforcePauseMode(false);
+    game.seconds(0.5f);
+    EXPECT_NEAR(bell.audioSource()->volume, 0.5f, 0.02f);
+}
+
+TEST(Sound, MakesWayForAVoice) {
+    Concert game;
+    KickStarter::speechManager()->musicDucking = 0.5f;
+    Engine::Scenes::findObject("Engine")->add<Dialog>();
+    game.music().Play(3, true, false, 0);
+    game.seconds(0.5f);
+    EXPECT_NEAR(game.volume(), 0.4f, 0.01f);
+    KickStarter::dialog()->StartDialog(nullptr, "Hm", true, -1, false, false, &tone(2));
+    game.seconds(1);
+    EXPECT_NEAR(game.volume(), 0.2f, 0.01f);
+    game.seconds(2);
+    EXPECT_NEAR(game.volume(), 0.4f, 0.01f);
+}
+
+TEST(Sound, GoesOnAsItWasSaved) {
+    Concert game;
+    Engine::SceneObject& object = Engine::SceneObject::make("Bell");
+    object.add<Engine::AudioSource>().clip = &tone(10);
+    Sound& bell = object.add<Sound>();
+    bell.soundType = SoundType::Other;
+    bell.Play(true);
+    game.seconds(2);
+    bell.ChangeRelativeVolume(0, 2);
+    game.seconds(1);
+    SoundData saved;
+    bell.GetSaveData(saved);
+    game.seconds(2);
+    bell.Stop();
+    bell.LoadData(saved);
+    game.frames(1);
+    EXPECT_NEAR(bell.audioSource()->position(), 3000, 50);
+    EXPECT_NEAR(bell.audioSource()->volume, 0.5f, 0.02f);
+    game.seconds(0.5f);
+    EXPECT_NEAR(bell.audioSource()->volume, 0.25f, 0.02f);
+}

@@ -1,0 +1,295 @@
+#include <clocale>
+
+#include "engine/files/Assets.h"
+#include "engine/motion/Animator.h"
+#include "engine/scene/SceneReader.h"
+#include "vekworks/VekGame.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/LinkVariableToAnimator.h"
+#include "vekworks/variables/LocalVariables.h"
+#include "vekworks/variables/RuntimeVariables.h"
+#include "vekworks/variables/VarPreset.h"
+#include "vekworks/variables/Variables.h"
+
+using namespace Vek;
+
+namespace {
+
+GVar variable(VariableType type, int id) {
+    GVar made;
+    made.id = id;
+    made.type = type;
+    return made;
+}
+
+const VekGame::Content authored = {
+    {"lamps/night.json", R"({"class": "Template", "object": {"name": "Lamp"}})"},
+    {"clocks/night.json", R"({"class": "AnimationController"})"},
+    {"figure.json", R"({"class": "AnimationController", "parameters": [{"name": "Speed", "value": 2}]})"},
+    {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+        {"label": "Door", "id": 1},
+        {"label": "Count", "id": 5, "type": "Integer", "val": 3},
+        {"label": "Name", "id": 7, "type": "String", "textVal": "Ann", "textValLineID": 20},
+        {"label": "Colour", "id": 8, "type": "PopUp", "popUps": ["Red", "Green", "Blue"], "popUpsLineID": 21},
+        {"label": "Volume", "id": 9, "type": "Float", "floatVal": 0.5, "link": "OptionsData"},
+        {"label": "Script", "id": 10, "type": "Integer", "val": 1, "link": "CustomScript"},
+        {"label": "Place", "id": 11, "type": "Vector3", "vector3Val": [1, 2.5, -3]},
+        {"label": "List", "id": 12, "type": "AssetObject"}]})"},
+    {"managers/speech.json", R"({"class": "SpeechManager",
+        "languages": [{"name": "en"}, {"name": "de"}, {"name": "fr"}], "lines": [
+        {"lineID": 20, "textType": "Variable", "text": "Ann", "translationText": ["Anna"]},
+        {"lineID": 21, "textType": "Variable", "text": "Red]Green]Blue", "translationText": ["Rot]Gruen"]},
+        {"lineID": 22, "textType": "Variable", "text": "Bob", "translationText": ["Bernd", "Robert"]}]})"}};
+
+struct Game : VekGame {
+    Game() : VekGame(authored) {
+        open("Room");
+        frames();
+    }
+};
+
+}
+
+TEST(Variables, AllKindsComeBackFromTheirText) {
+    Game game;
+    std::setlocale(LC_ALL, "de_DE.UTF-8");  // without effect, whether the machine has it or not
+    Engine::SceneObject& lamp = Engine::SceneObject::make("Lamp");
+    lamp.add<ConstantID>().constantID = 77;
+
+    std::vector<GVar> vars;
+    for (int i = 0; i < 8; ++i) vars.push_back(variable(VariableType(i), 10 + i));
+    vars[4].popUps = {"a", "b", "c"};
+    std::vector<GVar> read = vars;
+    vars[0].setBooleanValue(true);
+    vars[1].setIntegerValue(INT32_MIN);
+    vars[2].SetStringValue("a:b|c \xe6\x9c\x9d", 22);
+    vars[3].setFloatValue(-0.1f);
+    vars[4].setIntegerValue(2);
+    vars[5].setVector3Value({1.5f, -1e-8f, 3e10f});
+    vars[6].setSceneObjectValue(&lamp);
+    vars[7].setAssetObjectValue(Engine::Assets::load("managers/scene"));
+
+    const std::string text = SaveSystem::CreateVariablesData(vars, false, VariableLocation::Local);
+    EXPECT_EQ(text,
+              "10:1|11:-2147483648|12:a*COLON*b*PIPE*c \xe6\x9c\x9d:22|13:-0.1|14:2|"
+              "15:1.5,-0.00000001,30000001024|16:77|17:scene");
+    SaveSystem::UnloadVariablesData(text, read, false, VariableLocation::Local);
+    EXPECT_EQ(SaveSystem::CreateVariablesData(read, false, VariableLocation::Local), text);
+    for (int i = 0; i < 8; ++i) EXPECT_EQ(read[i].GetValue(), vars[i].GetValue());
+    EXPECT_EQ(read[6].SceneObjectValue(), &lamp);
+    EXPECT_EQ(read[7].AssetObjectValue(), vars[7].AssetObjectValue());
+    EXPECT_EQ(read[2].GetValue(2), "Robert");
+    std::setlocale(LC_ALL, "C");
+}
+
+TEST(Variables, ObjectsComeBackByTheirOwnKindOfName) {
+    Game game;
+    auto* night = Engine::Assets::load<Engine::Template>("lamps/night");
+    Engine::SceneObject& lamp = Engine::SceneObject::make("Lamp");
+    lamp.add<ConstantID>().constantID = 77;
+    auto* original = const_cast<Engine::SceneObject*>(&night->object());  // it is called "Lamp" too
+
+    // A scene's own variables: some name a template, some an object of the scene, in any order.
+    std::vector<GVar> vars(3, variable(VariableType::SceneObject, 0));
+    for (int i = 0; i < 3; ++i) vars[i].id = i;
+    vars[1].sceneObjectSaveReferences = SceneObjectParameterReferences::ReferenceTemplate;
+    std::vector<GVar> read = vars;
+    vars[0].setSceneObjectValue(&lamp);
+    vars[1].setSceneObjectValue(original);
+    vars[2].setSceneObjectValue(&lamp);
+    const std::string text = SaveSystem::CreateVariablesData(vars, false, VariableLocation::Local);
+    EXPECT_EQ(text, "0:77|1:night|2:77");
+    lamp.setActive(false);  // it is found all the same
+    SaveSystem::UnloadVariablesData(text, read, false, VariableLocation::Local);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(read[i].SceneObjectValue(), vars[i].SceneObjectValue()) << i;
+
+    // No other scene has the object, so global ones always name a template.
+    vars[0].setSceneObjectValue(original);
+    read = {variable(VariableType::SceneObject, 0)};
+    const std::string global = SaveSystem::CreateVariablesData({vars[0]}, false, VariableLocation::Global);
+    SaveSystem::UnloadVariablesData(global, read, false, VariableLocation::Global);
+    EXPECT_EQ(read[0].SceneObjectValue(), original);
+    SaveSystem::UnloadVariablesData("0:Nobody", read, false, VariableLocation::Global);
+    EXPECT_EQ(read[0].SceneObjectValue(), original);
+    EXPECT_NE(game.said("Could not find 'Nobody' among the resources"), "");
+
+    // Two assets with one name are told apart where the settings refer to addresses.
+    KickStarter::settingsManager()->saveAssetReferencesByAddress = true;
+    std::vector<GVar> assets(2, variable(VariableType::AssetObject, 0));
+    for (int i = 0; i < 2; ++i) {
+        assets[i].id = i;
+        assets[i].setAssetObjectValue(Engine::Assets::load(i ? "lamps/night" : "clocks/night"));
+    }
+    const std::string named = SaveSystem::CreateVariablesData(assets, false, VariableLocation::Local);
+    EXPECT_EQ(named, "0:clocks/night|1:lamps/night");
+    std::vector<GVar> same = assets;
+    for (GVar& one : same) one.setAssetObjectValue(nullptr);
+    SaveSystem::UnloadVariablesData(named, same, false, VariableLocation::Local);
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(same[i].AssetObjectValue(), assets[i].AssetObjectValue());
+}
+
+TEST(Variables, TextsAreReadWithTolerance) {
+    Game game;
+    const std::pair<const char*, const char*> cases[] = {
+        // text, then what the global variables hold: those of the options and of scripts keep their value
+        {"", "1:0|5:3|7:Ann:20|8:0|10:1|11:1,2.5,-3|12:"},
+        {"5|1:1", "1:1|5:3|7:Ann:20|8:0|10:1|11:1,2.5,-3|12:"},
+        {"5:|7:|11:1,2", "1:0|5:0|7::-1|8:0|10:1|11:0,0,0|12:"},
+        {"5: +4 |8:9|9:2|10:2|7:x:22", "1:0|5:4|7:x:22|8:2|10:1|11:1,2.5,-3|12:"},
+        {"5:4x|8:-1|11:x,1e1,2|99:1||:", "1:0|5:0|7:Ann:20|8:0|10:1|11:0,10,2|12:"},
+    };
+    std::vector<GVar>& all = *GlobalVariables::GetAllVars();
+    for (const auto& [text, expected] : cases) {
+        KickStarter::runtimeVariables()->TransferFromManager();
+        SaveSystem::AssignVariables(text);
+        EXPECT_EQ(SaveSystem::CreateVariablesData(all, false, VariableLocation::Global), expected) << text;
+        EXPECT_EQ(SaveSystem::CreateVariablesData(all, true, VariableLocation::Global), "9:0.5") << text;
+    }
+    SaveSystem::AssignVariables("5:7|9:0,25", true);
+    EXPECT_EQ(GlobalVariables::GetFloatValue(9), 0.25f);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(5), 0);
+
+    KickStarter::runtimeVariables()->AddToSpeechLog({"said"});
+    SaveSystem::AssignVariables(SavedText());
+    EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().size(), 1u);
+    SaveSystem::AssignVariables("");
+    EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().size(), 0u);
+}
+
+TEST(Variables, OnlyRealChangesAreTold) {
+    Game game;
+    int changes = 0;
+    Engine::SceneObject& listener = Engine::SceneObject::make("Listener");
+    EventManager::OnVariableChange.add(&listener, [&](GVar*) { ++changes; });
+    const auto told = [&](auto set) {
+        changes = 0;
+        set();
+        return changes;
+    };
+    GVar* colour = GlobalVariables::GetVariable("Colour");
+    GVar number = variable(VariableType::Float, 0);
+    number.floatVal = 1;
+    EXPECT_EQ(told([] { GlobalVariables::SetIntegerValue(5, 3); }), 0);
+    EXPECT_EQ(told([] { GlobalVariables::SetIntegerValue(5, 4); }), 1);
+    EXPECT_EQ(told([&] { colour->setIntegerValue(7); }), 1);
+    EXPECT_EQ(colour->val, 2);
+    EXPECT_EQ(told([&] { colour->setIntegerValue(9); }), 0);
+    EXPECT_EQ(told([&] { colour->setIntegerValue(-1); }), 1);
+    EXPECT_EQ(colour->val, 0);
+    EXPECT_EQ(told([&] { number.setFloatValue(1.0000001f); }), 0);
+    EXPECT_EQ(told([&] { number.setFloatValue(1.00001f); }), 1);
+    EXPECT_EQ(told([] { GlobalVariables::SetVector3Value(11, {1, 2.5f, -3.000001f}); }), 0);
+    EXPECT_EQ(told([] { GlobalVariables::SetStringValue(7, "Bob"); }), 1);
+
+    VarPreset preset(*GlobalVariables::GetAllVars(), {0, 1});
+    EXPECT_EQ(preset.ID, 2);
+    preset.GetPresetValue(5)->val = 40;
+    preset.GetPresetValue(7)->textVal = "Ann";
+    EXPECT_EQ(GlobalVariables::GetVariable(7)->textValLineID, -1);
+    EXPECT_EQ(told([&] { KickStarter::runtimeVariables()->AssignFromPreset(preset); }), 2);
+    EXPECT_EQ(GlobalVariables::GetVariable(7)->textValLineID, 20) << "the text is back, and its translations with it";
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(5), 40);
+}
+
+TEST(Variables, AreShownInEachLanguage) {
+    Game game;
+    GVar* door = GlobalVariables::GetVariable(1);
+    door->val = 2;
+    EXPECT_EQ(door->GetValue(), "False");
+    EXPECT_EQ(GlobalVariables::GetStringValue(11), "(1, 2.5, -3)");
+    const char* const texts[][3] = {{"Ann", "Anna", "Ann"}, {"Green", "Gruen", "Green"}};
+    GlobalVariables::SetPopupValue(8, 1);
+    for (int language = 0; language < 3; ++language) {
+        EXPECT_EQ(GlobalVariables::GetStringValue(7, false, language), texts[0][language]);
+        EXPECT_EQ(GlobalVariables::GetPopupValue(8, false, language), texts[1][language]);
+    }
+    GlobalVariables::SetStringValue(7, "Bob");
+    EXPECT_EQ(GlobalVariables::GetStringValue(7, false, 1), "Bob");
+    GlobalVariables::SetPopupValue(8, 2);
+    EXPECT_EQ(GlobalVariables::GetPopupValue(8, false, 1), "");
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(99), 0);
+    EXPECT_NE(game.said("Variable with ID=99 not found!"), "");
+}
+
+TEST(Variables, TakeOthersValues) {
+    Game game;
+    GVar text = variable(VariableType::String, 0), whole = variable(VariableType::Integer, 1),
+         number = variable(VariableType::Float, 2);
+    const auto copied = [&](GVar& to, GVar& from) {
+        to.CopyFromVariable(from, VariableLocation::Local);
+        return to.GetValue();
+    };
+    const std::pair<const char*, std::pair<const char*, const char*>> cases[] = {
+        {"3.9", {"3", "3.9"}},
+        {"-1e1", {"-10", "-10"}},
+        {"none", {"0", "0"}},
+        {"1e10", {"2147483647", "10000000000"}}};
+    for (const auto& [from, expected] : cases) {
+        text.textVal = from;
+        EXPECT_EQ(copied(whole, text), expected.first);
+        EXPECT_EQ(copied(number, text), expected.second);
+    }
+    number.floatVal = -2.7f;
+    EXPECT_EQ(copied(whole, number), "-2");
+    EXPECT_EQ(copied(text, number), "-2.7");
+    EXPECT_EQ(copied(text, *GlobalVariables::GetVariable(7)), "Ann");
+    EXPECT_EQ(text.GetValue(1), "Anna");
+    EXPECT_EQ(copied(text, *GlobalVariables::GetVariable(8)), "Red");
+    EXPECT_EQ(text.GetValue(1), "Rot");
+
+    // The index alone is copied between lists of other words.
+    GVar size = variable(VariableType::PopUp, 3), colour = size;
+    size.popUps = {"Small", "Large"};
+    colour.popUps = {"Red", "Green", "Blue"};
+    GlobalVariables::SetPopupValue(8, 1);
+    EXPECT_EQ(copied(size, *GlobalVariables::GetVariable(8)), "Large");
+    EXPECT_EQ(size.GetValue(1), "Large");
+    EXPECT_EQ(copied(colour, *GlobalVariables::GetVariable(8)), "Green");
+    EXPECT_EQ(colour.GetValue(1), "Gruen");
+}
+
+TEST(Variables, TheBacklogAndTokensKeepTheirOrder) {
+    Game game;
+    RuntimeVariables& variables = *KickStarter::runtimeVariables();
+    for (int i = 0; i <= 100; ++i) {
+        variables.AddToSpeechLog({"line", "Ann", i});
+        variables.CropSpeechLog();
+    }
+    EXPECT_EQ(variables.GetSpeechLog().size(), 100u);
+    EXPECT_EQ(variables.GetSpeechLog().front().lineID, 1);
+    variables.AddToSpeechLog({"line", "Ann", 5});
+    EXPECT_EQ(variables.GetSpeechLog().size(), 100u);
+    EXPECT_EQ(variables.GetSpeechLog().back().lineID, 5);
+
+    variables.SetCustomToken(2, "x");
+    variables.SetCustomToken(1, "a:b");
+    variables.SetCustomToken(2, "y|z");
+    EXPECT_EQ(variables.GetCustomTokensAsString(), "1:a*COLON*b|2:y*PIPE*z");
+    EXPECT_EQ(variables.ConvertCustomTokens("[token:2], [token:1], [token:3]"), "y|z, a:b, [token:3]");
+    variables.AssignCustomTokensFromString("");
+    EXPECT_EQ(variables.ConvertCustomTokens("[token:1]"), "a:b");
+    variables.AssignCustomTokensFromString("none|1:c:d|x:e");
+    EXPECT_EQ(variables.ConvertCustomTokens("[token:1][token:0][token:2]"), "c:de[token:2]");
+}
+
+TEST(Variables, CanFollowAnAnimator) {
+    Game game;
+    Engine::SceneObject& figure = Engine::SceneObject::make("Figure");
+    auto& animator = figure.add<Engine::Animator>();
+    animator.setController(Engine::Assets::load<Engine::AnimationController>("figure"));
+    auto& variables = figure.add<Variables>();
+    variables.vars.push_back(variable(VariableType::Float, 1));
+    variables.vars[0].label = "Speed";
+    figure.setActive(false);
+    figure.add<LinkVariableToAnimator>().sharedVariableName = "Speed";
+    figure.setActive(true);
+    EXPECT_NE(game.said("The component variable Speed must have its 'Link to' field set to 'Custom Script'"), "");
+
+    variables.vars[0].link = VarLink::CustomScript;
+    EXPECT_EQ(variables.GetVariable("Speed")->FloatValue(), 2);
+    variables.vars[0].setFloatValue(0.5f);
+    variables.vars[0].Upload(VariableLocation::Component, &variables);
+    EXPECT_EQ(animator.floatOf("Speed"), 0.5f);
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/scene/SceneObject.h"
+#include "vekworks/character/Rotation.h"
+
+// Records say by nine numbers, LocX to ScaleZ, where an object is, how it is turned and how large it is: in the world,
+// or as seen from what it hangs on.
+namespace Vek {
+
+template <class Data>
+void savePlacement(Data& data, const Engine::SceneObject& object, bool inWorldSpace = true) {
+    const Engine::Transform& place = object.transform();
+    const Engine::Vector3 position = inWorldSpace ? place.position() : place.localPosition();
+    const Engine::Vector3 angles = Engine::eulerOf(RotationOf(object, inWorldSpace)), scale = place.localScale();
+    data.LocX = position.x, data.LocY = position.y, data.LocZ = position.z;
+    data.RotX = angles.x, data.RotY = angles.y, data.RotZ = angles.z;
+    data.ScaleX = scale.x, data.ScaleY = scale.y, data.ScaleZ = scale.z;
+}
+
+template <class Data>
+void loadPlacement(const Data& data, Engine::SceneObject& object, bool inWorldSpace = true) {
+    Engine::Transform& place = object.transform();
+    const Engine::Vector3 position(data.LocX, data.LocY, data.LocZ);
+    inWorldSpace ? place.setPosition(position) : place.setLocalPosition(position);
+    SetRotation(object, Engine::rotationOf({data.RotX, data.RotY, data.RotZ}), inWorldSpace);
+    place.setLocalScale({data.ScaleX, data.ScaleY, data.ScaleZ});
+}
+
+}
