@@ -110,7 +110,6 @@ Loop::Loop(const Settings& settings) {
     Preferences::load();
     Clocks::begin();
     Window::open(game.title, settings.width, settings.height, headless);
-    Window::listen(hear);
     Picture::begin();
     Input::open(!headless);
     Audio::open(!headless);
@@ -140,7 +139,7 @@ void Loop::frame() {
     using Detail::Stage;
     Clocks::frame();
     Log::tellLate();
-    Window::collectEvents();
+    Window::collectEvents(hear);
     Input::step();
     AssetStore::step();
     SceneKeeper::step();

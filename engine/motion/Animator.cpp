@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Hash.h"
 #include "engine/core/Log.h"
 #include "engine/frame/Time.h"
 
@@ -11,9 +12,7 @@ namespace Engine {
 using Controller = AnimationController;
 
 int Animator::hashOf(std::string_view name) {
-    uint32_t hash = 2166136261u;
-    for (const char letter : name) hash = (hash ^ uint8_t(letter)) * 16777619u;
-    return int(hash);
+    return int(hash32(name));
 }
 
 // ---- The controller

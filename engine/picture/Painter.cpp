@@ -92,6 +92,7 @@ struct Painter::Work {
     PixelArea clipArea() const { return clips.empty() ? wholeView : clips.back().area; }
     uint8_t masks() const { return clips.empty() ? 0 : clips.back().masks; }
 
+    void add(const Shape& shape, const Matrix& toClip, PackedColour tint, const Style& style);
     void add(std::span<const Vertex> vertices, std::span<const uint32_t> indices, uint32_t firstIndex,
              const Texture* texture, const Matrix& toClip, PackedColour tint, Style style);
     Batch& batchFor(const Style& style, const Coverage::Area& area);
@@ -151,23 +152,25 @@ int Painter::drawCalls() {
 }
 
 void Painter::draw(const Shape& shape, const Matrix& place, Colour tint, Material* material) {
-    const Matrix toClip = work->view.worldToClip * place;
-    const PackedColour packedTint = packed(tint);
-    Style style{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
-    uint32_t firstVertex = 0, firstIndex = 0;
-    for (const Shape::Part& part : shape.parts) {
-        if (!part.texture.isLost())
-            work->add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
-                      std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
-                      part.texture, toClip, packedTint, style);
-        firstVertex = part.vertexEnd;
-        firstIndex = part.indexEnd;
-    }
+    const Style style{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
+    work->add(shape, work->view.worldToClip * place, packed(tint), style);
 }
 
 void Painter::draw(const Texture* texture, const Vertex (&corners)[4], const Matrix& place, Material* material) {
     const Style style{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
     work->add(corners, quadIndices, 0, texture, work->view.worldToClip * place, ~0u, style);
+}
+
+void Painter::Work::add(const Shape& shape, const Matrix& toClip, PackedColour tint, const Style& style) {
+    uint32_t firstVertex = 0, firstIndex = 0;
+    for (const Shape::Part& part : shape.parts) {
+        if (!part.texture.isLost())
+            add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
+                std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex, part.texture,
+                toClip, tint, style);
+        firstVertex = part.vertexEnd;
+        firstIndex = part.indexEnd;
+    }
 }
 
 void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32_t> from, uint32_t firstIndex,
@@ -272,18 +275,9 @@ void Painter::pushClip(const Matrix& place, Rect area) {
 
 void Painter::pushMask(const Shape& shape, const Matrix& place, float leastAlpha) {
     const size_t first = work->used;
-    const Matrix toClip = work->view.worldToClip * place;
     const Style style{
         .use = Style::Use::Mask, .masks = work->masks(), .clip = work->clipArea(), .leastAlpha = leastAlpha};
-    uint32_t firstVertex = 0, firstIndex = 0;
-    for (const Shape::Part& part : shape.parts) {
-        if (!part.texture.isLost())
-            work->add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
-                      std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
-                      part.texture, toClip, ~0u, style);
-        firstVertex = part.vertexEnd;
-        firstIndex = part.indexEnd;
-    }
+    work->add(shape, work->view.worldToClip * place, ~0u, style);
     work->clips.push_back({work->clipArea(), uint8_t(work->masks() + 1), first, work->used});
 }
 

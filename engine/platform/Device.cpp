@@ -9,6 +9,7 @@
 #include <cstdio>
 #include <memory>
 
+#include "engine/core/Hash.h"
 #include "engine/files/Files.h"
 
 namespace Engine {
@@ -22,11 +23,9 @@ std::string Device::id() {
         ::gethostname(name, sizeof name - 1);
         machine = name;
     }
-    // The system's own number is to be kept to oneself, so only what follows from it leaves here (FNV-1a).
-    uint64_t hash = 14695981039346656037u;
-    for (const char c : "game " + machine) hash = (hash ^ uint8_t(c)) * 1099511628211u;
+    // The system's own number is to be kept to oneself, so only what follows from it leaves here.
     char text[17];
-    std::snprintf(text, sizeof text, "%016" PRIx64, hash);
+    std::snprintf(text, sizeof text, "%016" PRIx64, hash64("game " + machine));
     return text;
 }
 

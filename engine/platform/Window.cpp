@@ -7,7 +7,6 @@
 #include <chrono>
 #include <stdexcept>
 #include <thread>
-#include <vector>
 
 #include "engine/core/Log.h"
 #include "engine/platform/Screen.h"
@@ -31,13 +30,6 @@ struct {
     bool maySleep = true;
     unsigned unseenFrames = 0;
     Clock::time_point frameDue;
-
-    struct Entry {
-        int number;
-        Window::Listener call;
-    };
-    std::vector<Entry> listeners;
-    int lastListener = 0;
 } here;
 
 bool begin(const std::string& title, int width, int height, bool headless) {
@@ -109,7 +101,6 @@ void Window::close() {
     if (!here.open) return;
     here.open = false;
     here.safeArea = {};
-    here.listeners.clear();
     if (!here.headless) end();  // a context alone is slow to make, so the next opening takes it over
 }
 
@@ -128,22 +119,12 @@ void Window::minimise() {
     if (!here.headless) SDL_MinimizeWindow(here.window);
 }
 
-void Window::collectEvents() {
+void Window::collectEvents(const std::function<void(const SDL_Event&)>& hear) {
     SDL_Event event;
     while (here.open && SDL_PollEvent(&event)) {
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) readSize();
-        const auto listeners = here.listeners;  // one may come or go while it is told
-        for (const auto& listener : listeners) listener.call(event);
+        hear(event);
     }
-}
-
-int Window::listen(Listener listener) {
-    here.listeners.push_back({++here.lastListener, std::move(listener)});
-    return here.lastListener;
-}
-
-void Window::stopListening(int number) {
-    std::erase_if(here.listeners, [&](const auto& listener) { return listener.number == number; });
 }
 
 void Window::present() {

@@ -18,11 +18,8 @@ bool isSeen();
 /// Puts it aside; the player finds it where the system keeps such windows.
 void minimise();
 
-/// Hands every event that has come since the last call to the listeners, in order.
-void collectEvents();
-using Listener = std::function<void(const SDL_Event&)>;
-int listen(Listener listener);  // a number to stop it with
-void stopListening(int number);
+/// Tells every event that has come since the last call, in order.
+void collectEvents(const std::function<void(const SDL_Event&)>& hear);
 
 /// Shows what has been drawn into the window, and waits as the screen's settings say.
 void present();

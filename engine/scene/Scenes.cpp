@@ -222,14 +222,12 @@ std::shared_ptr<SceneLoad::State> ask(std::string_view name, Scenes::Mode mode) 
     return load;
 }
 
-}
-
-namespace {
 /// Outside the build table no scene has a name like this, so the warning tells the number.
 std::string nameOrNumber(int buildIndex) {
     const std::string name = Scenes::nameOf(buildIndex);
     return name.empty() ? "number " + std::to_string(buildIndex) : name;
 }
+
 }
 
 SceneLoad Scenes::open(std::string_view name, Mode mode) {

@@ -9,6 +9,7 @@
 namespace Engine {
 
 namespace {
+
 float sizeOf(const RectTransform& rect, int axis) {
     return rect.size()[axis];
 }
@@ -18,16 +19,15 @@ void setSize(RectTransform& rect, int axis, float size) {
     both[axis] = size;
     rect.setSize(both);
 }
-}
 
-// ---- An item
-
-namespace {
 /// Whether a layout right above places the object.
 bool isItem(const Parts& parts) {
     return parts.rect && !(parts.element && parts.element->ignoresLayout());
 }
+
 }
+
+// ---- An item
 
 LayoutItem::LayoutItem(const Parts& parts, int index, std::vector<char>& seen)
     : rect(parts.rect),

@@ -4,6 +4,7 @@
 #include <random>
 #include <stdexcept>
 
+#include "engine/core/Hash.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/files/Files.h"
@@ -58,11 +59,8 @@ void goOn(CloudHistory::Line& line, int64_t time) {
     remember(time);
 }
 
-/// FNV-1a, as text.
 std::string sumOf(std::string_view text) {
-    uint64_t sum = 14695981039346656037u;
-    for (const char c : text) sum = (sum ^ uint8_t(c)) * 1099511628211u;
-    return std::to_string(sum);
+    return std::to_string(Engine::hash64(text));
 }
 
 }

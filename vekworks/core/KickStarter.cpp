@@ -1,5 +1,6 @@
 #include "vekworks/core/KickStarter.h"
 
+#include "engine/core/Hash.h"
 #include "engine/picture/Camera.h"
 #include "engine/scene/SceneReader.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -236,9 +237,7 @@ namespace {
 int sceneNumber(ChooseSceneBy referredToBy) {
     const int index = SceneChanger::CurrentSceneIndex();
     if (referredToBy == ChooseSceneBy::Number && index >= 0) return index;
-    uint32_t hash = 2166136261u;
-    for (const unsigned char c : SceneChanger::CurrentSceneName()) hash = (hash ^ c) * 16777619u;
-    return int(hash & 0x3fffffff);
+    return int(Engine::hash32(SceneChanger::CurrentSceneName()) & 0x3fffffff);
 }
 
 /// Where it was on its way to lies in the scene that it has left.

@@ -1,0 +1,23 @@
+#include "engine/core/Field.h"
+
+namespace Engine {
+
+const Field* Fields::find(std::string_view name) const {
+    for (const Field& field : list)
+        if (name == field.name) return &field;
+    return nullptr;
+}
+
+FieldRecorder::FieldRecorder(void* prototype, size_t size)
+    : outer(std::exchange(current, this)), start(static_cast<char*>(prototype)), length(size) {}
+
+FieldRecorder::~FieldRecorder() { current = outer; }
+
+void FieldRecorder::add(void* field, size_t size, const char* name, const FieldType* (*type)()) {
+    char* at = static_cast<char*>(field);
+    if (at < start + covered || at + size > start + length) return;
+    fields.list.push_back({name, size_t(at - start), type});
+    covered = size_t(at - start) + size;
+}
+
+}

@@ -1,0 +1,24 @@
+# For the scripts beside this one: plays by many players at once, each with a data folder of their own.
+set -euo pipefail
+cd "$(dirname "$0")/../.."
+tools/build build play
+data=$(mktemp -d)
+trap 'rm -rf "$data"' EXIT
+export data game=build/play road=tests/plays/30-one-night.play
+export LP_NUM_THREADS=0  # the processors are busy with the other players
+
+# play NAME [OPTION …]: plays what comes in. Of one that fails the play and the log are kept.
+play() {
+  local name=$1 kept=${TMPDIR:-/tmp}
+  shift
+  cat >"$data/$name.play"
+  "$game" --content content --headless --data "$data/$name" --play "$data/$name.play" "$@" >"$data/$name.log" 2>&1 && return
+  cp "$data/$name.play" "$data/$name.log" "$kept"
+  echo "$name failed: $kept/$name.play, $kept/$name.log"
+  grep -E 'play:|^warning|ERROR|SUMMARY|runtime error' "$data/$name.log" | sort -u | head -n 40 | cut -c1-400
+  return 1
+}
+
+# each FUNCTION: calls it with the words of every line that comes in, as many at once as there are processors.
+each() { xargs -P "$(nproc)" -L 1 bash -c "$1 \"\$@\"" "$1"; }
+export -f play
