@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <random>
@@ -288,8 +289,7 @@ TEST(ConversationSentences, OfAWrongFormStayUnseen) {
         HeardLog errors;
         game.begin();
         EXPECT_EQ(game.the<CanvasGroup>("Talk").alpha, 0);
-        ASSERT_FALSE(errors.lines.empty());
-        EXPECT_NE(errors.lines[0].find("Porter"), std::string::npos) << errors.lines[0];
+        EXPECT_TRUE(std::ranges::any_of(errors.lines, [](const std::string& line) { return line.starts_with("Porter"); }));
     }
 }
 

@@ -51,8 +51,8 @@ Routine goTo(const Play::Words& words) {
         throw std::runtime_error("the scene did not change to \"" + name + "\"");
     }
     co_await Engine::until([] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
-    if (!Scenes::find(name)) throw std::runtime_error("the scene \"" + name + "\" could not be opened");
     co_await Engine::nextFrame();
+    if (!Scenes::find(name)) throw std::runtime_error("the scene \"" + name + "\" could not be opened");
 }
 
 Routine save(const Play::Words& words) {

@@ -180,8 +180,9 @@ TEST(ThirdPersonCamera, ItFollowsWhoWalksAsideButNotWhoeverTurnsItNow) {
 
 TEST(ThirdPersonCamera, ListsTurnIt) {
     Circling game;
+    GameCameraThirdPerson& camera = game.camera();  // also while it is switched off
     ActionCameraTP turn;
-    turn.thirdPersonCamera = &game.camera();
+    turn.thirdPersonCamera = &camera;
     const auto run = [&](float spin, float pitch, float speed) {
         turn.newSpinAngle = spin;
         turn.newPitchAngle = pitch;
@@ -191,15 +192,15 @@ TEST(ThirdPersonCamera, ListsTurnIt) {
         return turn.Run();
     };
     const auto expectAt = [&](float spin, float pitch) {
-        EXPECT_NEAR(std::remainder(game.camera().SpinAngle() - spin, 360.0f), 0, 1e-2f);
-        EXPECT_NEAR(game.camera().PitchAngle(), pitch, 1e-2f);
+        EXPECT_NEAR(std::remainder(camera.SpinAngle() - spin, 360.0f), 0, 1e-2f);
+        EXPECT_NEAR(camera.PitchAngle(), pitch, 1e-2f);
     };
     EXPECT_EQ(run(170, 10, 0), 0);
     expectAt(170, 10);
     EXPECT_LT(run(-170, 30, 2), 0);
     while (turn.isRunning) {
         game.frames();
-        ASSERT_GE(game.camera().SpinAngle(), 169) << "the shorter way round";
+        ASSERT_GE(camera.SpinAngle(), 169) << "the shorter way round";
         turn.Run();
     }
     expectAt(190, 30);
@@ -213,11 +214,11 @@ TEST(ThirdPersonCamera, ListsTurnIt) {
 
     turn.isRelativeToTarget = false;
     EXPECT_LT(run(0, 40, 1), 0);
-    game.camera().object().setActive(false);
+    camera.object().setActive(false);
     turn.Run();
     EXPECT_FALSE(turn.isRunning) << "nor for one that is switched off";
     expectAt(0, 40);
-    game.camera().object().setActive(true);
+    camera.object().setActive(true);
 
     EXPECT_LT(run(0, 20, 1), 0);
     Engine::destroy(&game.the("Mara").object());

@@ -60,6 +60,7 @@ TEST(SceneChanger, TheLastPictureStaysUntilTheNextFadesIn) {
     for (const char* settings : {byAddress, async, atOnce}) {
         SCOPED_TRACE(settings);
         VekGame game({{"scenes/Red.json", room("#ff0000")}, {"scenes/Blue.json", fadingRoom("#0000ff")}}, settings);
+        Engine::GraphicsDevice::fillsPixels = true;
         game.open("Red");
         game.frames(5);
         ASSERT_TRUE(changer().ChangeScene("Blue", true, false, true));
@@ -86,6 +87,7 @@ TEST(SceneChanger, AMissingOrBrokenSceneLeavesTheOldOneAsItWas) {
                               {"scenes/Blue.json", room("#0000ff")},
                               {"scenes/Broken.json", "{\"objects\": ["}},
                              settings);
+                Engine::GraphicsDevice::fillsPixels = true;
                 game.open("Red");
                 ASSERT_TRUE(changer().AddSubScene("Room"));
                 game.frames(5);
