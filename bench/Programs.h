@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <string>
 #include <vector>
@@ -34,7 +35,9 @@ inline bool run(const std::vector<std::string>& words, Cost& cost) {
     if (status != 0 || wait4(process, &status, 0, &use) != process || status != 0) return false;
     const auto seconds = [](timeval time) { return double(time.tv_sec) + double(time.tv_usec) * 1e-6; };
     cost.seconds.push_back(seconds(use.ru_utime) + seconds(use.ru_stime));
-    cost.megabytes.push_back(double(use.ru_maxrss) / 1024);
+    rusage own{};  // a process starts with its parent's peak, which says nothing once that was higher
+    getrusage(RUSAGE_SELF, &own);
+    cost.megabytes.push_back(use.ru_maxrss > own.ru_maxrss ? double(use.ru_maxrss) / 1024 : NAN);
     return true;
 }
 
