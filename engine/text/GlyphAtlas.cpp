@@ -2,11 +2,9 @@
 
 #include <algorithm>
 #include <unordered_map>
-#include <utility>
 
 #include "engine/frame/Time.h"
 #include "engine/picture/Texture.h"
-#include "engine/scene/Scenes.h"
 
 namespace Engine::GlyphAtlas {
 
@@ -14,7 +12,6 @@ namespace {
 
 constexpr int smallSide = 512, largeSide = 2048;  // of the first page, and of all others
 constexpr size_t fullAt = 4;                       // pages; one more may come within a frame
-constexpr size_t keptPages = 2;                    // in another scene; the languages and sizes of before may be gone
 constexpr int gap = 1;                             // so that neighbours never bleed into each other
 
 struct Shelf {
@@ -58,7 +55,6 @@ struct KeyHash {
 std::vector<Page> pages;
 std::unordered_map<Key, Picture, KeyHash> pictures;
 int64_t frame = 0;
-int scene = 0;
 int made = 1;
 
 Picture draw(FontFace& face, uint32_t glyph, const GlyphForm& form) {
@@ -98,8 +94,7 @@ const Picture& find(FontFace& face, uint32_t glyph, const GlyphForm& form) {
 int generation() {
     if (frame != Time::frame()) {
         frame = Time::frame();
-        const int present = Scenes::active().handle();
-        if (pages.size() > (std::exchange(scene, present) == present ? fullAt : keptPages)) end();
+        if (pages.size() > fullAt) end();
     }
     return made;
 }
