@@ -1,5 +1,6 @@
 #include "game/sns/SNSPosts.h"
 
+#include "engine/core/Split.h"
 #include "engine/motion/Tweens.h"
 #include "engine/text/Markup.h"
 #include "game/data/ItemProperty.h"
@@ -20,10 +21,6 @@ namespace {
 constexpr std::string_view opening = "<word1>", closing = "</word1>";
 // Two characters that no text has stand for them while other tags are converted and counted.
 constexpr std::string_view begin = "\uE000", end = "\uE001";
-
-void replaceAll(std::string& text, std::string_view what, std::string_view with) {
-    for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size()) text.replace(at, what.size(), with);
-}
 
 void show(Image* image, Sprite* sprite) {
     if (!image) return;

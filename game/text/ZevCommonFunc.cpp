@@ -129,11 +129,7 @@ bool ZevCommonFunc::IsCheckBadgeItem(const std::string& itemLabel) {
 
 std::string ZevCommonFunc::CustomTagReplace(std::string srcString) {
     std::string text = std::move(srcString);
-    const auto replaceAll = [&text](const std::string& what, const std::string& with) {
-        for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size())
-            text.replace(at, what.size(), with);
-    };
-    if (Vek::Options::GetLanguage() == 0) replaceAll("、", " ");
+    if (Vek::Options::GetLanguage() == 0) Engine::replaceAll(text, "、", " ");
     constexpr std::pair<const char*, const char*> tags[] = {
         {"word1", "#ffc926"}, {"word2", ""}, {"word3", "#7AE9FF"}, {"b", "#ff8080"}};
     for (const auto& [name, colour] : tags) {
@@ -144,7 +140,7 @@ std::string ZevCommonFunc::CustomTagReplace(std::string srcString) {
             const size_t inside = start + opening.size();
             std::string with = text.substr(inside, end - inside);
             if (*colour) with = "<color=" + std::string(colour) + ">" + with + "</color>";
-            replaceAll(text.substr(start, end + closing.size() - start), with);
+            Engine::replaceAll(text, text.substr(start, end + closing.size() - start), with);
         }
     }
     return text;
