@@ -9,7 +9,8 @@ namespace Engine::Pages {
 
 namespace {
 
-constexpr int sides[] = {512, 512, 1024, 1024, 2048};  // most scenes need no more than the first ones
+constexpr int smallSide = 512, largeSide = 1024;
+constexpr size_t smallPages = 8;  // most scenes need no more, and none much more than it shows
 
 /// A row of pictures of about the same height; gaps are what is free in it.
 struct Shelf {
@@ -20,12 +21,14 @@ struct Shelf {
     std::vector<Gap> gaps;
 };
 
+/// Full of shelves from the start: what is free is an empty one, of which another is cut off as high as it is
+/// needed.
 struct Page {
     unsigned texture;
     int side;
-    int top = 0;  // of its highest shelf
-    int pictures = 0;
-    std::vector<Shelf> shelves;
+    std::vector<Shelf> shelves{{0, side, {{0, side}}}};
+
+    bool isEmpty(const Shelf& shelf) const { return shelf.gaps.size() == 1 && shelf.gaps[0].width == side; }
 };
 
 std::vector<Page> pages;
@@ -36,46 +39,45 @@ bool place(Page& page, int width, int height, int& x, int& y) {
     Shelf* chosen = nullptr;
     for (Shelf& shelf : page.shelves) {
         // On a much higher shelf the space above it would be lost.
-        if (shelf.height < height || shelf.height > height + height / 2 + 8) continue;
-        if (chosen && chosen->height <= shelf.height) continue;
-        for (const Shelf::Gap& gap : shelf.gaps)
-            if (gap.width >= width) chosen = &shelf;
+        const int highest = page.isEmpty(shelf) ? page.side : height + height / 2 + 8;
+        if (shelf.height < height || shelf.height > highest) continue;
+        if (std::ranges::none_of(shelf.gaps, [&](const Shelf::Gap& gap) { return gap.width >= width; })) continue;
+        const auto rank = [&](const Shelf& one) { return std::pair(page.isEmpty(one), one.height); };
+        if (!chosen || rank(shelf) < rank(*chosen)) chosen = &shelf;
     }
-    if (!chosen) {
-        const int shelfHeight = (height + 7) / 8 * 8;
-        if (page.top + shelfHeight > page.side) return false;
-        page.shelves.push_back({page.top, shelfHeight, {{0, page.side}}});
-        page.top += shelfHeight;
-        chosen = &page.shelves.back();
+    if (!chosen) return false;
+    const int needed = (height + 7) / 8 * 8;
+    if (page.isEmpty(*chosen) && chosen->height > needed) {
+        const auto at = page.shelves.begin() + (chosen - page.shelves.data());
+        Shelf rest{at->y + needed, at->height - needed, at->gaps};
+        at->height = needed;
+        chosen = &*page.shelves.insert(at + 1, std::move(rest)) - 1;
     }
-    for (Shelf::Gap& gap : chosen->gaps) {
-        if (gap.width < width) continue;
-        x = gap.x;
-        y = chosen->y;
-        gap.x += width;
-        gap.width -= width;
-        return true;
-    }
-    return false;
+    Shelf::Gap& gap =
+        *std::ranges::find_if(chosen->gaps, [&](const Shelf::Gap& one) { return one.width >= width; });
+    x = gap.x;
+    y = chosen->y;
+    gap.x += width;
+    gap.width -= width;
+    return true;
 }
 
 void giveBack(Page& page, int x, int y, int width) {
-    if (--page.pictures == 0) {
-        page.shelves.clear();
-        page.top = 0;
-        return;
-    }
-    for (Shelf& shelf : page.shelves) {
-        if (shelf.y != y) continue;
-        Shelf::Gap joined{x, width};
-        std::erase_if(shelf.gaps, [&](const Shelf::Gap& gap) {
-            const bool before = gap.x + gap.width == joined.x, after = joined.x + joined.width == gap.x;
-            if (before) joined.x = gap.x;
-            if (before || after) joined.width += gap.width;
-            return before || after || gap.width == 0;
-        });
-        shelf.gaps.push_back(joined);
-    }
+    const auto shelf = std::ranges::find(page.shelves, y, &Shelf::y);
+    Shelf::Gap joined{x, width};
+    std::erase_if(shelf->gaps, [&](const Shelf::Gap& gap) {
+        const bool before = gap.x + gap.width == joined.x, after = joined.x + joined.width == gap.x;
+        if (before) joined.x = gap.x;
+        if (before || after) joined.width += gap.width;
+        return before || after || gap.width == 0;
+    });
+    shelf->gaps.push_back(joined);
+    if (!page.isEmpty(*shelf)) return;
+    auto first = shelf, last = shelf;
+    if (first != page.shelves.begin() && page.isEmpty(*(first - 1))) --first;
+    if (last + 1 != page.shelves.end() && page.isEmpty(*(last + 1))) ++last;
+    first->height = last->y + last->height - first->y;
+    page.shelves.erase(first + 1, last + 1);
 }
 
 /// With its edge pixels once more around it, so that smoothing never reaches a neighbour.
@@ -99,7 +101,7 @@ int add(int width, int height, const uint8_t* pixels) {
     size_t at = 0;
     while (at < pages.size() && !place(pages[at], width + 2, height + 2, x, y)) ++at;
     if (at == pages.size()) {
-        Page page{.side = sides[std::min(pages.size(), std::size(sides) - 1)]};
+        Page page{.side = pages.size() < smallPages ? smallSide : largeSide};
         glGenTextures(1, &page.texture);
         glBindTexture(GL_TEXTURE_2D, page.texture);
         glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, page.side, page.side);
@@ -109,7 +111,6 @@ int add(int width, int height, const uint8_t* pixels) {
         place(page, width + 2, height + 2, x, y);
         pages.push_back(std::move(page));
     }
-    ++pages[at].pictures;
     glBindTexture(GL_TEXTURE_2D, pages[at].texture);
     const auto wide = widened(width, height, pixels);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width + 2, height + 2, GL_RGBA, GL_UNSIGNED_BYTE, wide.data());

@@ -37,9 +37,16 @@ struct Style {
     bool operator==(const Style&) const = default;
 };
 
+/// Indices that were added to a batch in one go, and those that follow.
+struct Piece {
+    uint32_t first, count;
+    int next;
+};
+
 struct Batch {  // one draw call
     Style style;
-    std::vector<uint32_t> indices;
+    int firstPiece, lastPiece;
+    size_t count;  // of its indices
     Coverage coverage;
 };
 
@@ -76,8 +83,9 @@ struct Painter::Work {
     PixelArea wholeView{};
     std::vector<Corner> corners;
     std::vector<Batch> batches;
-    size_t used = 0;  // of the batches; the others keep their memory
-    std::vector<uint32_t> indices;
+    size_t used = 0;                       // of the batches; the others keep their memory
+    std::vector<uint32_t> added, indices;  // as they came, and batch by batch
+    std::vector<Piece> pieces;
     bool solid = false;
 
     struct Clip {
@@ -97,6 +105,7 @@ struct Painter::Work {
              const Texture* texture, const Matrix& toClip, PackedColour tint, Style style);
     Batch& batchFor(const Style& style, const Coverage::Area& area);
     Batch& newBatch(const Style& style);
+    void grow(Batch& batch, size_t count);
     void flush();
     void apply(const Style& style);
 };
@@ -166,8 +175,8 @@ void Painter::Work::add(const Shape& shape, const Matrix& toClip, PackedColour t
     for (const Shape::Part& part : shape.parts) {
         if (!part.texture.isLost())
             add(std::span(shape.vertices_).subspan(firstVertex, part.vertexEnd - firstVertex),
-                std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex, part.texture,
-                toClip, tint, style);
+                std::span(shape.indices_).subspan(firstIndex, part.indexEnd - firstIndex), firstVertex,
+                part.texture, toClip, tint, style);
         firstVertex = part.vertexEnd;
         firstIndex = part.indexEnd;
     }
@@ -212,9 +221,9 @@ void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32
     batch.coverage.add(area);
     if (corners.size() == first) return;
     const auto shift = static_cast<uint32_t>(first) - firstIndex;
-    const size_t end = batch.indices.size();
-    extend(batch.indices, from.size());
-    for (size_t at = 0; at < from.size(); ++at) batch.indices[end + at] = from[at] + shift;
+    const size_t end = added.size();
+    grow(batch, from.size());
+    for (size_t at = 0; at < from.size(); ++at) added[end + at] = from[at] + shift;
 }
 
 /// Things keep their order only where they overlap, so buttons and their captions need not alternate.
@@ -235,9 +244,28 @@ Batch& Painter::Work::newBatch(const Style& style) {
     if (used == batches.size()) batches.emplace_back();
     Batch& batch = batches[used++];
     batch.style = style;
-    batch.indices.clear();
+    batch.firstPiece = batch.lastPiece = -1;
+    batch.count = 0;
     batch.coverage.clear();
     return batch;
+}
+
+void Painter::Work::grow(Batch& batch, size_t count) {
+    const auto end = static_cast<uint32_t>(added.size()), more = static_cast<uint32_t>(count);
+    extend(added, count);
+    batch.count += count;
+    if (batch.lastPiece >= 0) {
+        Piece& last = pieces[batch.lastPiece];
+        if (last.first + last.count == end) {
+            last.count += more;
+            return;
+        }
+        last.next = static_cast<int>(pieces.size());
+    } else {
+        batch.firstPiece = static_cast<int>(pieces.size());
+    }
+    batch.lastPiece = static_cast<int>(pieces.size());
+    pieces.push_back({end, more, -1});
 }
 
 // ---- Clips and masks
@@ -289,7 +317,8 @@ void Painter::pop() {
         Style style = work->batches[at].style;
         style.use = Style::Use::Unmask;
         Batch& undoing = work->newBatch(style);
-        undoing.indices = work->batches[at].indices;
+        undoing.firstPiece = work->batches[at].firstPiece;
+        undoing.count = work->batches[at].count;
     }
 }
 
@@ -308,7 +337,10 @@ void Painter::Work::flush() {
     indices.clear();
     bool masked = false, measured = false;
     for (size_t at = 0; at < used; ++at) {
-        indices.insert(indices.end(), batches[at].indices.begin(), batches[at].indices.end());
+        for (int piece = batches[at].firstPiece; piece >= 0; piece = pieces[piece].next) {
+            const auto from = added.begin() + pieces[piece].first;
+            indices.insert(indices.end(), from, from + pieces[piece].count);
+        }
         masked = masked || batches[at].style.masks > 0 || batches[at].style.use != Style::Use::Paint;
         measured = measured || batches[at].style.solid;
     }
@@ -339,7 +371,7 @@ void Painter::Work::flush() {
     }
     size_t start = 0;
     for (size_t at = 0; at < used; ++at) {
-        const size_t count = batches[at].indices.size();
+        const size_t count = batches[at].count;
         if (count) {
             apply(batches[at].style);
             if (GraphicsDevice::fillsPixels)
@@ -352,6 +384,8 @@ void Painter::Work::flush() {
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     view.target->endDrawing();
     corners.clear();
+    added.clear();
+    pieces.clear();
     used = 0;
 }
 

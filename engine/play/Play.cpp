@@ -164,7 +164,7 @@ std::vector<Play::Command>& Play::commands() {
              for (const std::string& fault : Look::unreadable()) Log::warnOnce(fault);
              co_return;
          }},
-        {"memory", 0, 0, [](Play& play, const Words&) -> Routine { co_return play.compareMemory(); }},
+        {"memory", 0, 0, [](Play& play, const Words&) -> Routine { return play.compareMemory(); }},
         {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
         {"restart", 0, 0, [](Play& play, const Words&) -> Routine { co_return play.restart(); }},
     };
@@ -337,7 +337,9 @@ Routine Play::shoot(const Words& words) {
     if (!Look::save(words[1])) throw std::runtime_error("the picture " + words[1] + " could not be written");
 }
 
-void Play::compareMemory() {
+Routine Play::compareMemory() {
+    GraphicsDevice::fillsPixels = true;  // the device lets go the pictures of the last frame that was drawn
+    co_await endOfFrame();
     const size_t now = allocatedBytes ? allocatedBytes() : mallinfo2().uordblks;
     const std::string text = std::to_string(now >> 20) + " MB are in use";
     Log::info(text);

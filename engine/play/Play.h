@@ -91,7 +91,7 @@ private:
     static Routine move(const Words& words);
     Routine until(const Words& words);
     Routine shoot(const Words& words);
-    void compareMemory();
+    Routine compareMemory();
     void restart() const;
     void expect(const Words& words);
     bool holds(const Words& words);

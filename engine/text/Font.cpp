@@ -37,6 +37,7 @@ bool isSpoken(const std::string& of, const std::string& language) {
 
 const CharacterKind& FontFaces::find(char32_t character) const {
     if (character > 0x10FFFF) character = 0xFFFD;
+    if (pages.size() <= character >> 8) pages.resize((character >> 8) + 1);
     auto& page = pages[character >> 8];
     if (!page) page = std::make_unique<Page>();
     CharacterKind& kind = (*page)[character & 0xFF];

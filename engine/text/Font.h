@@ -36,8 +36,8 @@ public:
     float descender() const { return descender_; }
 
     const CharacterKind& kind(char32_t character) const {
-        const auto& page = pages[character >> 8];
-        const CharacterKind* known = page ? &(*page)[character & 0xFF] : nullptr;
+        const size_t at = character >> 8;
+        const CharacterKind* known = at < pages.size() && pages[at] ? &(*pages[at])[character & 0xFF] : nullptr;
         return known && known->isKnown ? *known : find(character);
     }
 
@@ -49,7 +49,7 @@ private:
     float ascender_ = 1, descender_ = 0;
     std::string name;
     using Page = std::array<CharacterKind, 256>;
-    mutable std::array<std::unique_ptr<Page>, 0x1100> pages;
+    mutable std::vector<std::unique_ptr<Page>> pages;  // as far as letters were seen
 };
 
 /// What letters look like: one font file, or a list of files of which each draws what those before it lack.

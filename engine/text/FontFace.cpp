@@ -25,6 +25,8 @@ FT_Library library() {
 
 }
 
+/// A face with many letters takes a megabyte and opens in a fifth of a millisecond, so only those drawn last
+/// stay open.
 struct FontFace::Outlines {
     FT_Face face = nullptr;
     float pixelsPerEm = 0;
@@ -73,18 +75,31 @@ bool FontFace::has(char32_t character) const {
     return hb_font_get_nominal_glyph(shaper_, character, &glyph);
 }
 
-bool FontFace::render(uint32_t glyph, const GlyphForm& form, GlyphImage& image) {
-    if (!outlines) {
-        outlines = std::make_unique<Outlines>();
-        unsigned length;
-        hb_face_t* face = hb_font_get_face(shaper_);
-        hb_blob_t* blob = hb_face_reference_blob(face);  // held by the face, which lives as long as the outlines
-        const char* bytes = hb_blob_get_data(blob, &length);
-        if (FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(bytes), length, hb_face_get_index(face),
-                               &outlines->face))
-            Log::warning("Font " + name + " has no outlines that can be drawn");
-        hb_blob_destroy(blob);
+void FontFace::openOutlines() {
+    static std::vector<FontFace*> inUse;  // the latest last
+    constexpr size_t most = 2;
+    if (!inUse.empty() && inUse.back() == this) return;
+    std::erase(inUse, this);
+    if (inUse.size() == most) {
+        inUse.front()->outlines.reset();
+        inUse.erase(inUse.begin());
     }
+    inUse.push_back(this);
+    if (outlines) return;
+
+    outlines = std::make_unique<Outlines>();
+    unsigned length;
+    hb_face_t* face = hb_font_get_face(shaper_);
+    hb_blob_t* blob = hb_face_reference_blob(face);  // held by the face, which lives as long as the outlines
+    const char* bytes = hb_blob_get_data(blob, &length);
+    if (FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(bytes), length, hb_face_get_index(face),
+                           &outlines->face))
+        Log::warnOnce("Font " + name + " has no outlines that can be drawn");
+    hb_blob_destroy(blob);
+}
+
+bool FontFace::render(uint32_t glyph, const GlyphForm& form, GlyphImage& image) {
+    openOutlines();
     FT_Face face = outlines->face;
     if (!face) return false;
     if (outlines->pixelsPerEm != form.pixelsPerEm) {

@@ -41,12 +41,13 @@ public:
 private:
     FontFace() = default;
     struct Outlines;
+    void openOutlines();
 
     hb_font_t* shaper_ = nullptr;
     int unitsPerEm_ = 1000;
     float ascender_ = 1, descender_ = 0;
     std::string name;
-    std::unique_ptr<Outlines> outlines;  // opened with the first picture
+    std::unique_ptr<Outlines> outlines;
 };
 
 }

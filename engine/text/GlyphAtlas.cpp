@@ -11,8 +11,8 @@ namespace Engine::GlyphAtlas {
 namespace {
 
 constexpr int smallSide = 512, largeSide = 2048;  // of the first page, and of all others
-constexpr size_t fullAt = 4;                       // pages; one more may come within a frame
-constexpr int gap = 1;                             // so that neighbours never bleed into each other
+constexpr size_t fullAt = 2;                      // pages, enough for a case; one more may come within a frame
+constexpr int gap = 1;                            // so that neighbours never bleed into each other
 
 struct Shelf {
     int y, height, used;

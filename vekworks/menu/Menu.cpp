@@ -66,6 +66,10 @@ bool Menu::GetsDuplicated() const {
     return menuSource != MenuSource::CanvasInScene && oneMenuPerSpeech && appearType == AppearType::WhenSpeechPlays;
 }
 
+bool Menu::IsSpeechTemplate() const {
+    return GetsDuplicated() && !isDuplicate;
+}
+
 bool Menu::CanBeUsedInCutscene() const {
     return canClickInCutscene &&
            (appearType == AppearType::Manual || appearType == AppearType::DuringConversation ||
@@ -97,7 +101,7 @@ bool Menu::IsPointInside(Vector2 point) const {
 
 bool Menu::TurnOn(bool doFade) {
     if (IsOn()) return false;
-    if (IsCanvasUI() && !runtimeCanvas) {
+    if (IsCanvasUI() && !runtimeCanvas && !IsSpeechTemplate()) {
         const MenuManager* manager = KickStarter::menuManager();
         if (manager && manager->loadMenusByAddress && !canvasAssetKey.empty()) {
             if (awaited != Awaited::Nothing) return false;

@@ -127,7 +127,8 @@ public:
     bool CanPause() const;
     bool IsManualControlled() const;
     bool ShouldTurnOffWhenLoading() const;
-    bool GetsDuplicated() const;  // each spoken line gets a copy; it itself is never seen
+    bool GetsDuplicated() const;    // each spoken line gets a copy
+    bool IsSpeechTemplate() const;  // what those are copies of, which itself is never seen
     bool IsClickable() const;
     bool CanBeUsedInCutscene() const;
     bool IsAwaitingCanvas() const { return awaited != Awaited::Nothing; }  // to be turned on with it

@@ -139,7 +139,7 @@ void Menu::LinkCanvas(bool addEventListeners) {
 }
 
 void Menu::EnableUI() {
-    if (!IsCanvasUI() || !runtimeCanvas || (GetsDuplicated() && !isDuplicate)) return;
+    if (!IsCanvasUI() || !runtimeCanvas || IsSpeechTemplate()) return;
     runtimeCanvas->object().setActive(true);
     runtimeCanvas->setEnabled(true);
     if (isDuplicate && uiTransitionType == UITransition::CanvasGroupFade && canvasGroup && fadeSpeed > 0)
