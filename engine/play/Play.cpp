@@ -100,7 +100,8 @@ std::string valueOf(const std::string& path, const std::string& property) {
         const Field* field = own.fields().find(name);
         void* place = field ? field->in(own.cast(component.get())) : nullptr;
         if (field && field->type()->kind == FieldType::Kind::Text) return *static_cast<std::string*>(place);
-        if (field && field->type()->kind == FieldType::Kind::Bool) return *static_cast<bool*>(place) ? "true" : "false";
+        if (field && field->type()->kind == FieldType::Kind::Bool)
+            return *static_cast<bool*>(place) ? "true" : "false";
         if (field && field->type()->kind == FieldType::Kind::Int) return textOfNumber(*static_cast<int*>(place));
         if (field && field->type()->kind == FieldType::Kind::Reference) {
             const auto* asset = dynamic_cast<const Asset*>(field->type()->get(place));
@@ -110,7 +111,8 @@ std::string valueOf(const std::string& path, const std::string& property) {
     throw std::runtime_error("\"" + path + "\" has no \"" + property + "\"");
 }
 
-const std::set<std::string, std::less<>> actions{"tap", "drag", "key", "pad", "call"};  // a game may end by one of them
+const std::set<std::string, std::less<>> actions{"tap", "drag", "key", "pad",
+                                                 "call"};  // a game may end by one of them
 
 std::map<std::string, Play::Expectation>& expectations() {
     static std::map<std::string, Play::Expectation> all;
@@ -223,9 +225,8 @@ bool Play::isOver() const {
 }
 
 bool Play::looks() const {
-    return std::ranges::any_of(steps, [](const Step& step) {
-        return std::ranges::count(step.words, "picture") > 0;
-    });
+    return std::ranges::any_of(steps,
+                               [](const Step& step) { return std::ranges::count(step.words, "picture") > 0; });
 }
 
 void Play::endGame() {
@@ -295,11 +296,14 @@ Routine Play::usePad(const Words& words) {
 
 Routine Play::playWildly(const Words& words) {
     const Words goal(words.begin() + 2, words.end());  // behind the seed, in whose place "expect" would stand
-    const bool hasGoal = goal.size() > 1;
+    bool isThere = false;                              // for a moment may be enough
     const double end = Time::real() + number(words[1]);
-    const std::function<bool()> goesOn = [&] { return Time::real() <= end && !(hasGoal && holds(goal)); };
+    const std::function<bool()> goesOn = [&] {
+        isThere = goal.size() > 1 && holds(goal);
+        return Time::real() <= end && !isThere;
+    };
     co_await hands.playWildly(unsigned(number(words[2])), goesOn);
-    if (hasGoal) expect(goal);
+    if (goal.size() > 1 && !isThere) expect(goal);
 }
 
 Routine Play::move(const Words& words) {
@@ -381,8 +385,8 @@ void Play::expect(const Words& words) {
         const EventSystem* events = EventSystem::current();
         const SceneObject* selected = events ? events->selected() : nullptr;
         const auto labels = selected ? selected->getAllBelow<Label>() : std::vector<Label*>();
-        const bool isThere =
-            rest.size() == 1 && std::ranges::any_of(labels, [&](Label* label) { return says(label->text, rest[0]); });
+        const bool isThere = rest.size() == 1 &&
+                             std::ranges::any_of(labels, [&](Label* label) { return says(label->text, rest[0]); });
         if (isThere == no) throw std::runtime_error("the focus is on " + (selected ? selected->path() : "nothing"));
         return;
     }
@@ -399,7 +403,8 @@ void Play::expect(const Words& words) {
     if (kind == "object") {
         if (rest.size() != 1) throw std::runtime_error("expect object \"name\" is expected");
         if (no == (Scenes::findObject(rest[0]) != nullptr))
-            throw std::runtime_error("there is " + std::string(no ? "an" : "no") + " active object \"" + rest[0] + "\"");
+            throw std::runtime_error("there is " + std::string(no ? "an" : "no") + " active object \"" + rest[0] +
+                                     "\"");
         return;
     }
     if (kind == "picture") {

@@ -6,6 +6,7 @@
 #include FT_OUTLINE_H
 
 #include <map>
+#include <utility>
 
 #include "engine/core/Log.h"
 
@@ -23,10 +24,10 @@ FT_Library library() {
     return holder.library;
 }
 
+std::vector<FontFace*> drawn;  // whose outlines are open
+
 }
 
-/// A face with many letters takes a megabyte and opens in a fifth of a millisecond, so only those drawn last
-/// stay open.
 struct FontFace::Outlines {
     FT_Face face = nullptr;
     float pixelsPerEm = 0;
@@ -76,17 +77,8 @@ bool FontFace::has(char32_t character) const {
 }
 
 void FontFace::openOutlines() {
-    static std::vector<FontFace*> inUse;  // the latest last
-    constexpr size_t most = 2;
-    if (!inUse.empty() && inUse.back() == this) return;
-    std::erase(inUse, this);
-    if (inUse.size() == most) {
-        inUse.front()->outlines.reset();
-        inUse.erase(inUse.begin());
-    }
-    inUse.push_back(this);
     if (outlines) return;
-
+    drawn.push_back(this);
     outlines = std::make_unique<Outlines>();
     unsigned length;
     hb_face_t* face = hb_font_get_face(shaper_);
@@ -96,6 +88,10 @@ void FontFace::openOutlines() {
                            &outlines->face))
         Log::warnOnce("Font " + name + " has no outlines that can be drawn");
     hb_blob_destroy(blob);
+}
+
+void FontFace::closeOutlines() {
+    for (FontFace* face : std::exchange(drawn, {})) face->outlines.reset();
 }
 
 bool FontFace::render(uint32_t glyph, const GlyphForm& form, GlyphImage& image) {

@@ -37,6 +37,9 @@ public:
 
     /// False for a glyph without a picture, such as a space.
     bool render(uint32_t glyph, const GlyphForm& form, GlyphImage& image);
+    /// Of all faces. One with many letters takes a megabyte for them, and a fifth of a millisecond to open them
+    /// again.
+    static void closeOutlines();
 
 private:
     FontFace() = default;

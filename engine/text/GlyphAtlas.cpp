@@ -94,6 +94,7 @@ const Picture& find(FontFace& face, uint32_t glyph, const GlyphForm& form) {
 int generation() {
     if (frame != Time::frame()) {
         frame = Time::frame();
+        FontFace::closeOutlines();
         if (pages.size() > fullAt) end();
     }
     return made;

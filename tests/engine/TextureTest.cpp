@@ -2,6 +2,7 @@
 #include <sys/resource.h>
 
 #include "Stage.h"
+#include "engine/picture/Pages.h"
 
 using namespace Engine;
 
@@ -24,6 +25,18 @@ TEST(TextureTest, SmallPicturesThatShareATextureStayApart) {
     stage.add({90, 90, 8, 8}, blue);
     EXPECT_EQ(stage.at(92, 92), blue);
     EXPECT_EQ(stage.at(5, 5), green);
+}
+
+TEST(TextureTest, WhereLowPicturesWereIsRoomForHighOnes) {
+    Stage stage;
+    const std::vector<uint8_t> pixels(size_t(60 * 240 * 4));
+    const int stays = Pages::add(60, 20, pixels.data());
+    const unsigned texture = Pages::spot(stays).texture;
+    std::vector<int> slots;
+    while (slots.empty() || Pages::spot(slots.back()).texture == texture)
+        slots.push_back(Pages::add(60, 20, pixels.data()));
+    for (const int slot : slots) Pages::remove(slot);
+    for (int i = 0; i < 8; ++i) EXPECT_EQ(Pages::spot(Pages::add(60, 240, pixels.data())).texture, texture);
 }
 
 TEST(TextureTest, WhatAnotherSceneHasShownIsReadAgainWhenItIsSeen) {

@@ -208,7 +208,7 @@ TEST(Menus, EveryLineGetsASubtitleOfItsOwnAndNothingIsLeftOfIt) {
              "hideScrollingCharacters": true}]})");
     Dialog& dialog = *KickStarter::dialog();
     const auto canvases = [] { return Engine::Scenes::findAll<Engine::Canvas>(true).size(); };
-    size_t after = 0;
+    const size_t before = canvases();
     for (int i = 0; i < 20; ++i) {
         Speech* line = dialog.StartDialog(nullptr, "Line " + std::to_string(i), true);
         ASSERT_TRUE(line);
@@ -222,9 +222,8 @@ TEST(Menus, EveryLineGetsASubtitleOfItsOwnAndNothingIsLeftOfIt) {
         EXPECT_TRUE(game.menu("Subtitles").IsEnabled());
         dialog.KillDialog(line);
         game.frames(20);
-        if (i == 2) after = canvases();
     }
-    EXPECT_EQ(canvases(), after);
+    EXPECT_EQ(canvases(), before) << "the menu they are copies of needs none";
     EXPECT_EQ(PlayerMenus::GetMenus(true).size(), 1u);
     EXPECT_TRUE(game.menu("Subtitles").IsOff());
 }
