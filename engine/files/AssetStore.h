@@ -18,7 +18,7 @@ public:
 
     static std::map<std::string, Entry, std::less<>>& catalogue();
     static Asset* load(std::string_view address, const Class* expected);
-    /// For a reference, behind which a template waits in its file until somebody needs its objects.
+    /// For a reference, behind which a template waits in its file until its objects are needed, or there is time.
     static Asset* refer(std::string_view address, const Class& target);
     static std::shared_ptr<AssetLoad::State> loadAsync(std::string_view address);
     static void unloadUnused();
@@ -27,6 +27,7 @@ public:
 private:
     static void begin(Entry& entry);
     static void finish(Entry& entry);
+    static void readOneTemplate();
     static void unload(Entry& entry);
 };
 
