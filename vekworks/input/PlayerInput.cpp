@@ -191,7 +191,10 @@ void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
         mousePosition = glm::clamp(mousePosition + InputTouchDeltaPosition(0), Vector2(0), screenSize());
     }
 
-    if (mouseState == MouseState::Normal) dragState = DragState::None;
+    if (mouseState == MouseState::Normal) {
+        dragState = DragState::None;
+        if (count == 0) touchIsSpent = false;
+    }
     if (touchTime > 0 && touchTime < touchThreshold) dragStartPosition = GetInvertedMouse();
     resetMouseClickThisFrame = false;
 
