@@ -84,7 +84,7 @@ void AssetStore::begin(const std::string& folder) {
     contentFolder = folder;
     std::vector<std::string> files;
     listFiles(folder, "", files);
-    std::sort(files.begin(), files.end());
+    std::ranges::sort(files);
     for (const std::string& file : files) {
         const std::string ending = fs::path(file).extension().string();
         const auto kind = kinds().find(ending);
