@@ -18,6 +18,8 @@ public:
 
     static std::map<std::string, Entry, std::less<>>& catalogue();
     static Asset* load(std::string_view address, const Class* expected);
+    /// For a reference, behind which a template waits in its file until somebody needs its objects.
+    static Asset* refer(std::string_view address, const Class& target);
     static std::shared_ptr<AssetLoad::State> loadAsync(std::string_view address);
     static void unloadUnused();
     static void giveBack(const Asset& asset);  // no handle holds it: unloaded as soon as nothing refers to it either

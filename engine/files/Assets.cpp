@@ -134,7 +134,7 @@ void AssetStore::finish(Entry& entry) {
             entry.isFinished = true;
             entry.asset->read(reader, content);
             reader.resolve([](std::string_view path, const Class& target) -> Object* {
-                if (target.isAsset) return load(path, &target);
+                if (target.isAsset) return refer(path, target);
                 // Assets know no scene: an object is that of a template.
                 const Asset* original =
                     &target == &classOf<SceneObject>() ? load(path, &classOf<Template>()) : nullptr;
@@ -188,6 +188,19 @@ Asset* AssetStore::load(std::string_view address, const Class* expected) {
         finish(entry);
     }
     return entry.asset && (!expected || expected->cast(entry.asset.get())) ? entry.asset.get() : nullptr;
+}
+
+Asset* AssetStore::refer(std::string_view address, const Class& target) {
+    const auto found = catalogue().find(address);
+    if (&target == &classOf<Template>() && found != catalogue().end()) {
+        Entry& entry = found->second;
+        if (!entry.asset && entry.waiting.empty() && Template::standsIn(entry.file)) {
+            entry.asset = std::make_unique<Template>(entry.file);
+            entry.asset->address_ = entry.address;
+            entry.isFinished = true;
+        }
+    }
+    return load(address, &target);
 }
 
 std::shared_ptr<AssetLoad::State> AssetStore::loadAsync(std::string_view address) {
