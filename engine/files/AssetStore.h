@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/files/Assets.h"
@@ -18,6 +19,9 @@ public:
 
     static std::map<std::string, Entry, std::less<>>& catalogue();
     static Asset* load(std::string_view address, const Class* expected);
+    /// For a reference to an asset. Without a value its file has been named as one that can't be read.
+    static std::optional<Object*> find(std::string_view address, const Class& target);
+    static bool isBroken(std::string_view address);
     static std::shared_ptr<AssetLoad::State> loadAsync(std::string_view address);
     static void unloadUnused();
     static void giveBack(const Asset& asset);  // no handle holds it: unloaded as soon as nothing refers to it either
