@@ -12,6 +12,7 @@
 #include "OwnFolder.h"
 #include "engine/frame/Loop.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/EventSystem.h"
 
 /// A headless engine on a content folder of its own, and all it logged.
 class TestGame {
@@ -52,6 +53,11 @@ public:
     void open(std::string_view scene, Engine::Scenes::Mode mode = Engine::Scenes::Mode::Alone) {
         ASSERT_TRUE(Engine::Scenes::open(scene, mode));
         frames();
+    }
+    /// The path of what keys and pads are on.
+    static std::string selected() {
+        const Engine::EventSystem* events = Engine::EventSystem::current();
+        return events && events->selected() ? events->selected()->path() : "";
     }
 
 private:

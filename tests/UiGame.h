@@ -28,7 +28,6 @@ public:
         return *object(path).get<T>();
     }
     Engine::EventSystem& events() { return *Engine::EventSystem::current(); }
-    std::string selected() { return events().selected() ? events().selected()->name() : ""; }
 
     Engine::Vector2 middle(std::string_view path) { return Engine::Look::placeOnScreen(object(path)).value(); }
 

@@ -5,30 +5,27 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <cmath>
 #include <cstring>
-#include <filesystem>
-#include <map>
 #include <set>
 #include <stdexcept>
 
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
-#include "engine/files/Assets.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Pads.h"
 #include "engine/picture/GraphicsDevice.h"
 #include "engine/platform/Screen.h"
 #include "engine/play/Look.h"
-#include "engine/scene/Scenes.h"
-#include "engine/text/Label.h"
-#include "engine/ui/EventSystem.h"
+#include "engine/play/Named.h"
+#include "engine/scene/SceneObject.h"
 
 /// The sanitizers' count, where they keep the memory.
 extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
 
 namespace Engine {
+
+using Named::number;
 
 namespace {
 
@@ -51,73 +48,8 @@ Play::Words split(std::string_view line) {
     return words;
 }
 
-float number(const std::string& word) {
-    const auto value = numberOfText<float>(word);
-    if (!value) throw std::runtime_error("\"" + word + "\" is no number");
-    return *value;
-}
-
-SceneObject& objectOf(const std::string& path) {
-    if (SceneObject* object = Scenes::findObject(path)) return *object;
-    throw std::runtime_error("there is no active object \"" + path + "\"");
-}
-
-bool says(const std::string& seen, const std::string& text) {
-    return seen == text || (Play::wordings && std::ranges::count(Play::wordings(text), seen));
-}
-
-SceneObject& labelOf(const std::string& text) {
-    for (Label* label : Scenes::findAll<Label>())
-        if (says(label->text, text)) return label->object();
-    throw std::runtime_error("nothing says \"" + text + "\"");
-}
-
-/// Also one that is switched off, by its path from a root.
-SceneObject& anyObjectOf(const std::string& path) {
-    if (SceneObject* object = Scenes::findObject(path)) return *object;
-    const size_t slash = path.find('/');
-    for (const auto& scene : Scenes::loaded())
-        for (SceneObject* root : scene->roots()) {
-            if (root->name() != path.substr(0, slash)) continue;
-            if (SceneObject* found = slash == path.npos ? root : root->find(path.substr(slash + 1))) return *found;
-        }
-    throw std::runtime_error("there is no object \"" + path + "\"");
-}
-
-/// A number, a text, true or false, or the address of what is referred to.
-std::string valueOf(const std::string& path, const std::string& property) {
-    const size_t dot = std::min(property.find('.'), property.size());
-    const Class* type = Classes::all().find(property.substr(0, dot));
-    for (const auto& component : objectOf(path).components()) {
-        if (!type || dot == property.size() || !type->cast(component.get())) continue;
-        const std::string name = property.substr(dot + 1);
-        if (const Classes::Value value = Classes::all().value(*component, name); value.self) {
-            float parts[4];
-            value.accessor.get(value.self, parts);
-            return textOfNumber(parts[value.part]);
-        }
-        const Class& own = component->type();
-        const Field* field = own.fields().find(name);
-        void* place = field ? field->in(own.cast(component.get())) : nullptr;
-        if (field && field->type()->kind == FieldType::Kind::Text) return *static_cast<std::string*>(place);
-        if (field && field->type()->kind == FieldType::Kind::Bool)
-            return *static_cast<bool*>(place) ? "true" : "false";
-        if (field && field->type()->kind == FieldType::Kind::Int) return textOfNumber(*static_cast<int*>(place));
-        if (field && field->type()->kind == FieldType::Kind::Reference) {
-            const auto* asset = dynamic_cast<const Asset*>(field->type()->get(place));
-            return asset ? asset->address() : "";
-        }
-    }
-    throw std::runtime_error("\"" + path + "\" has no \"" + property + "\"");
-}
-
 const std::set<std::string, std::less<>> actions{"tap", "drag", "key", "pad",
                                                  "call"};  // a game may end by one of them
-
-std::map<std::string, Play::Expectation>& expectations() {
-    static std::map<std::string, Play::Expectation> all;
-    return all;
-}
 
 }
 
@@ -254,7 +186,7 @@ Routine Play::run() {
 
 void Play::call(const Words& words) {
     const Argument argument = words.size() > 3 ? Argument(words[3]) : Argument();
-    if (!anyObjectOf(words[1]).call(words[2], argument))
+    if (!Named::anyObject(words[1]).call(words[2], argument))
         throw std::runtime_error("\"" + words[1] + "\" has no \"" + words[2] + "\"");
 }
 
@@ -267,7 +199,7 @@ Routine Play::tap(const Words& words) {
         const bool isPlace = words.size() >= 4 && words[1] == "at";
         const float depth = words.size() > 4 ? number(words[4]) : 0;
         const auto seen = isPlace ? Look::placeOnScreen(Vector3(number(words[2]), number(words[3]), depth))
-                                  : Look::placeOnScreen(isText ? labelOf(words[2]) : objectOf(words[1]));
+                                  : Look::placeOnScreen(isText ? Named::label(words[2]) : Named::object(words[1]));
         if (!seen) throw std::runtime_error("\"" + words[1] + "\" is not on the screen");
         place = *seen;
     }
@@ -307,7 +239,7 @@ Routine Play::playWildly(const Words& words) {
 }
 
 Routine Play::move(const Words& words) {
-    const Ref<SceneObject> object = &objectOf(words[1]);
+    const Ref<SceneObject> object = &Named::object(words[1]);
     const Vector3 from = object->transform().position(), to(number(words[2]), number(words[3]), from.z);
     const float duration = number(words[4]);
     const double begun = Time::now();
@@ -362,97 +294,6 @@ void Play::restart() const {
     close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);  // what this process has open must not outlive it
     execv("/proc/self/exe", const_cast<char* const*>(arguments.data()));
     throw std::runtime_error("no other process could begin");
-}
-
-// ---- Expectations
-
-void Play::addExpectation(std::string name, Expectation expectation) {
-    expectations()[std::move(name)] = std::move(expectation);
-}
-
-void Play::expect(const Words& words) {
-    const bool no = words.size() > 2 && words[1] == "no";
-    const std::string& kind = words[no ? 2 : 1];
-    const Words rest(words.begin() + (no ? 3 : 2), words.end());
-    if (kind == "log") {
-        if (rest.size() != 1) throw std::runtime_error("expect log \"text\" is expected");
-        const size_t at = findInLog(rest[0], 0);
-        if (no && at < log.size()) throw std::runtime_error("the log has \"" + log[at] + "\"");
-        if (!no && at == log.size()) throw std::runtime_error("the log has no \"" + rest[0] + "\"; " + endOfLog());
-        return;
-    }
-    if (kind == "focus") {
-        const EventSystem* events = EventSystem::current();
-        const SceneObject* selected = events ? events->selected() : nullptr;
-        const auto labels = selected ? selected->getAllBelow<Label>() : std::vector<Label*>();
-        const bool isThere = rest.size() == 1 &&
-                             std::ranges::any_of(labels, [&](Label* label) { return says(label->text, rest[0]); });
-        if (isThere == no) throw std::runtime_error("the focus is on " + (selected ? selected->path() : "nothing"));
-        return;
-    }
-    if (kind == "count") {
-        const Class* type = rest.size() == 2 ? Classes::all().find(rest[0]) : nullptr;
-        if (!type) throw std::runtime_error("expect count CLASS NUMBER is expected");
-        const auto all = Scenes::findAll<Component>();
-        const auto count =
-            std::count_if(all.begin(), all.end(), [&](Component* c) { return type->cast(c) != nullptr; });
-        if (no == (float(count) == number(rest[1])))
-            throw std::runtime_error("there are " + std::to_string(count) + " of " + rest[0]);
-        return;
-    }
-    if (kind == "object") {
-        if (rest.size() != 1) throw std::runtime_error("expect object \"name\" is expected");
-        if (no == (Scenes::findObject(rest[0]) != nullptr))
-            throw std::runtime_error("there is " + std::string(no ? "an" : "no") + " active object \"" + rest[0] +
-                                     "\"");
-        return;
-    }
-    if (kind == "picture") {
-        if (rest.size() != 1) throw std::runtime_error("expect picture file.png is expected");
-        const float difference = Look::differenceFrom(rest[0]);
-        if (no == (difference > Look::negligible)) return;
-        if (no) throw std::runtime_error("the picture is that of " + rest[0]);
-        const std::string seen = (std::filesystem::temp_directory_path() / "seen.png").string();
-        Look::save(seen);
-        throw std::runtime_error(textOfNumber(std::round(difference * 1000) / 10) +
-                                 " % of the picture differ from " + rest[0] + "; what was seen is in " + seen);
-    }
-    if (kind == "value") {
-        if (rest.size() < 3)
-            throw std::runtime_error("expect value OBJECT CLASS.FIELD NUMBER [TOLERANCE] is expected");
-        const std::string seen = valueOf(rest[0], rest[1]);
-        const auto number = numberOfText<float>(seen), expected = numberOfText<float>(rest[2]);
-        const float tolerance = rest.size() > 3 ? Engine::number(rest[3]) : 0.001f;
-        const bool holds = number && expected ? std::abs(*number - *expected) <= tolerance : says(seen, rest[2]);
-        if (holds == no) throw std::runtime_error(rest[0] + "'s " + rest[1] + " is " + seen);
-        return;
-    }
-    const auto known = expectations().find(kind);
-    if (known == expectations().end()) throw std::runtime_error("nothing is known of \"" + kind + "\"");
-    const std::string seen = known->second(rest);
-    if (!no && !seen.empty()) throw std::runtime_error(seen);
-    if (no && seen.empty()) throw std::runtime_error("it is so, against expectation");
-}
-
-bool Play::holds(const Words& words) {
-    try {
-        expect(words);
-        return true;
-    } catch (const std::runtime_error&) {
-        return false;
-    }
-}
-
-size_t Play::findInLog(const std::string& text, size_t from) const {
-    while (from < log.size() && log[from].find(text) == std::string::npos) ++from;
-    return from;
-}
-
-std::string Play::endOfLog() const {
-    if (log.empty()) return "the log is empty";
-    std::string text = "the log ends with";
-    for (size_t i = log.size() - std::min<size_t>(log.size(), 5); i < log.size(); ++i) text += "\n    " + log[i];
-    return text;
 }
 
 }

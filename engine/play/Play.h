@@ -46,8 +46,6 @@
 
 namespace Engine {
 
-class SceneObject;
-
 class Play {
 public:
     /// Throws std::runtime_error with the line for a step that makes no sense.
@@ -71,10 +69,6 @@ public:
     using Action = std::function<Routine(const Words& words)>;
     static void addStep(std::string name, size_t leastWords, size_t mostWords, Action action);
 
-    /// What a text of a play may be in the language that the game speaks now; plays are written in one.
-    using Wordings = std::function<std::vector<std::string>(const std::string& text)>;
-    static inline Wordings wordings;
-
 private:
     struct Step {
         int line;
@@ -94,6 +88,7 @@ private:
     Routine compareMemory();
     void restart() const;
     void expect(const Words& words);
+    void expectLog(const Words& words, bool no) const;
     bool holds(const Words& words);
     size_t findInLog(const std::string& text, size_t from) const;
     std::string endOfLog() const;

@@ -70,9 +70,20 @@ void ItemGetUIManage::hideForms() {
     }
 }
 
+void ItemGetUIManage::picture(const Vek::InvItem* item) {
+    thing = nullptr;
+    if (item && item->tex && item->binID == thingsBinID) {
+        thing = std::make_shared<Sprite>();
+        thing->texture = item->tex;
+    }
+    for (Image* image : {imgInfo.get(), imgEasy.get()})
+        if (image) image->stateSprite = thing.get();
+}
+
 void ItemGetUIManage::SetCanvas(Vek::InvItem* item, UIType type) {
     CanvasGroup* shown = form(type);
     if (!shown) return;
+    picture(item);
     if (type == UIType::Info) {
         VekSoundSupporter::PlayCue("EvidenceGetInfo");
         if (auto* banner = shown->get<EvidenceGetUIManager>()) banner->AnimeStart();

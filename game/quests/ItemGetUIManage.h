@@ -25,6 +25,9 @@ public:
     FIELD(Engine::Ref<Engine::CanvasGroup>, canvasEasy);
     FIELD(Engine::Ref<Engine::CanvasGroup>, canvasSiryo);
     FIELD(Engine::Ref<Engine::Button>, button);
+    FIELD(Engine::Ref<Engine::Image>, imgInfo);
+    FIELD(Engine::Ref<Engine::Image>, imgEasy);
+    FIELD(int, thingsBinID, -1);  // items of this category are shown themselves, for others the images stay as they are
     FIELD(int, delay, 500);  // milliseconds until it can be closed, once it is there
 
     Engine::Event<> OnShow;  // it stands, and can be closed
@@ -38,9 +41,11 @@ public:
 private:
     Engine::CanvasGroup* form(UIType type) const;
     void hideForms();
+    void picture(const Vek::InvItem* item);
     Engine::Routine show(Engine::CanvasGroup& form, UIType type, std::string details);
 
     bool isShown = false;
+    std::shared_ptr<Engine::Sprite> thing;
 };
 
 /// How the full form comes: the icon falls into a turning dial, and the band with the name opens.

@@ -64,6 +64,7 @@ void registerSmallParts(Engine::Classes& classes) {
     classes.add<DisableDragHandler>();
     classes.add<OnStartInactive>();
     classes.add<WithoutMenu>();
+    classes.add<AwayInPause>();
     classes.add<SignalHandler>().operation("OnSignalReceived", &SignalHandler::OnSignalReceived);
     classes.add<NoiseCamera>();
     classes.add<StaffRollGenerator>();

@@ -1,6 +1,11 @@
 #include "game/ui/SmallParts.h"
 
 #include "engine/frame/Loop.h"
+#include "engine/motion/Tweens.h"
+#include "engine/ui/CanvasGroup.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/Present.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 
@@ -24,4 +29,20 @@ void WithoutMenu::onStart() {
 void WithoutMenu::onDisabled() {
     for (const std::string& name : menuNames)
         if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(name)) menu->isLocked = false;
+}
+
+void AwayInPause::onEnabled() {
+    Vek::EventManager::OnEnterGameState.add(this, &AwayInPause::fade);
+    if (auto* group = get<Engine::CanvasGroup>()) group->alpha = Vek::Present::state() == Vek::GameState::Paused ? 0 : 1;
+}
+
+void AwayInPause::onDisabled() {
+    Vek::EventManager::OnEnterGameState.remove(this, &AwayInPause::fade);
+}
+
+void AwayInPause::fade(Vek::GameState state) {
+    auto* group = get<Engine::CanvasGroup>();
+    if (!group) return;
+    Engine::Tweens::kill(group);
+    Engine::fadeTo(*group, state == Vek::GameState::Paused ? 0 : 1, 0.15f).unscaled();
 }

@@ -2,6 +2,10 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 
+namespace Vek {
+enum class GameState : int;
+}
+
 /// Shows the game's version in the label of its object.
 class BuildVersion : public Engine::Component {
 public:
@@ -47,6 +51,17 @@ public:
     FIELD(std::vector<std::string>, menuNames, "InGame", "Pause", "Inventory");
     void onStart() override;
     void onDisabled() override;
+};
+
+/// Fades its canvas group out while the game is paused, for it would shimmer through the screen in front.
+class AwayInPause : public Engine::Component {
+public:
+    COMPONENT(AwayInPause)
+    void onEnabled() override;
+    void onDisabled() override;
+
+private:
+    void fade(Vek::GameState state);
 };
 
 /// For timelines whose signals nobody has to hear.

@@ -38,7 +38,7 @@ TEST_F(ButtonTest, isClickedByAFinger) {
     game.tap("Canvas/Left/Caption");
     EXPECT_EQ(clicks, "Left");
     EXPECT_FALSE(Scenes::findObject("Lamp"));
-    EXPECT_EQ(game.selected(), "Left");
+    EXPECT_EQ(game.selected(), "Canvas/Left");
     game.tap({640, 100});
     EXPECT_EQ(game.selected(), "");
     EXPECT_EQ(clicks, "Left");
@@ -72,10 +72,10 @@ TEST_F(ButtonTest, isReachedByKeysAndByPad) {
     game.the<Button>("Canvas/Left").select();
     game.key("return");
     game.key("right");
-    EXPECT_EQ(game.selected(), "Right");
+    EXPECT_EQ(game.selected(), "Canvas/Right");
     game.key("return");
     game.key("right");
-    EXPECT_EQ(game.selected(), "Right");
+    EXPECT_EQ(game.selected(), "Canvas/Right");
     EXPECT_EQ(clicks, "LeftRight");
 
     VirtualPad pad;

@@ -134,7 +134,7 @@ TEST_F(ControlsTest, workByKeysAloneAndByPadAlone) {
         EXPECT_EQ(takeTold(), "two ");
         press({"return", "down", "escape"});
         EXPECT_FALSE(choice.isOpen());
-        EXPECT_EQ(game.selected(), "Choice");
+        EXPECT_EQ(game.selected(), "Canvas/Choice");
         press({"down", "return"});
         ASSERT_TRUE(input.isWriting());
         if (withPad) {

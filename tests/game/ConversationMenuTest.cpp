@@ -74,14 +74,14 @@ public:
         frames(60);
     }
     static bool isTalking() { return Vek::KickStarter::playerInput()->activeConversation; }
-    std::string selected() {
+    std::string choice() {
         const ConversationChoiceView* choice = wheel().CurrentSelectedChoice();
         return choice ? choice->labelText->text : "";
     }
     std::string turn(void (ConversationChoiceScroller::*way)()) {
         (wheel().*way)();
         frames(40);
-        return selected();
+        return choice();
     }
     void say() {
         wheel().SubmitChoice();
@@ -121,14 +121,14 @@ TEST(ConversationMenu, TheWheelShowsNewOptionsFirstAndClosesAfterTheLast) {
         SCOPED_TRACE(answer);
         TalkMenuGame game({"a", "b", "c"}, answer);
         game.begin();
-        EXPECT_EQ(game.selected(), "a");
+        EXPECT_EQ(game.choice(), "a");
         EXPECT_EQ(game.turn(&ConversationChoiceScroller::JumpToUp), "c");
         EXPECT_EQ(game.turn(&ConversationChoiceScroller::JumpToDown), "a");
         EXPECT_EQ(game.turn(&ConversationChoiceScroller::JumpToDown), "b");
 
         game.say();
         EXPECT_EQ(game.heard(), "2");
-        EXPECT_EQ(game.selected(), "a");
+        EXPECT_EQ(game.choice(), "a");
         EXPECT_EQ(game.turn(&ConversationChoiceScroller::JumpToUp), "b");
         EXPECT_NEAR(game.wheel().CurrentSelectedChoice()->labelText->colour.r, 0.5, 0.01);
         game.say();  // again, which is nothing new
@@ -144,7 +144,7 @@ TEST(ConversationMenu, TheWheelShowsNewOptionsFirstAndClosesAfterTheLast) {
         game.begin();  // who comes back can ask again
         EXPECT_TRUE(game.isTalking());
         EXPECT_EQ(game.wheel().DataCount(), 3);
-        EXPECT_EQ(game.selected(), "a");
+        EXPECT_EQ(game.choice(), "a");
     }
 }
 
@@ -157,7 +157,7 @@ TEST(ConversationMenu, ATalkThatItsLastNewOptionHasEndedCanBeginAgain) {
         if (isLoaded) Vek::KickStarter::eventManager()->Call_OnLoad(Vek::FileAccessState::Before, 1);
         game.begin();
         EXPECT_TRUE(game.isTalking()) << isLoaded;
-        EXPECT_EQ(game.selected(), "a");
+        EXPECT_EQ(game.choice(), "a");
     }
 }
 
@@ -171,11 +171,11 @@ TEST(ConversationMenu, TheWheelCanBeDragged) {
     for (const char* next : {"d", "c", "b", "a"}) {  // down by a row and a bit, where it comes to rest by itself
         touch(Touch::Phase::Began, 300);
         for (float way = 0; way <= 130; way += 13) touch(Touch::Phase::Moved, 300 - way);
-        EXPECT_EQ(game.selected(), "");
+        EXPECT_EQ(game.choice(), "");
         game.frames(20);
         touch(Touch::Phase::Ended, 170);
         game.frames(60);
-        EXPECT_EQ(game.selected(), next);
+        EXPECT_EQ(game.choice(), next);
     }
     EXPECT_EQ(game.heard(), "");
 }
@@ -187,7 +187,7 @@ TEST(ConversationMenu, TwoOptionsAreAListWithEnds) {
     EXPECT_EQ(game.turn(&ConversationChoiceScroller::JumpToDown), "a");
     game.tap({640, 240});  // the other one
     game.frames(40);
-    EXPECT_EQ(game.selected(), "b");
+    EXPECT_EQ(game.choice(), "b");
     EXPECT_EQ(game.heard(), "");
     game.tap({640, 360});
     game.tap({640, 360});

@@ -28,10 +28,13 @@ struct Finds : ScreenInputsGame {
               "",
               {{"ItemGet.json",
                 canvas(R"(, {"class": "ItemGetUIManage", "button": "Canvas/Edge", "canvasInfo": "Canvas/Full", "canvasEasy": "Canvas/Short",
-                    "txtEasy": "Canvas/Short", "txtInfo": "Canvas/Full", "txtInfoUI": "Canvas/Words"})",
+                    "txtEasy": "Canvas/Short", "txtInfo": "Canvas/Full", "txtInfoUI": "Canvas/Words",
+                    "imgInfo": "Canvas/Picture", "thingsBinID": 0})",
                        R"(, {"name": "Full", "components": [{"class": "Label"}, {"class": "CanvasGroup"}]},
                           {"name": "Short", "components": [{"class": "Label"}, {"class": "CanvasGroup"}]},
+                          {"name": "Picture", "components": [{"class": "Image"}]},
                           {"name": "Words", "components": [{"class": "Label", "text": "from the menu"}]})")},
+               {"dot.png", Bitmap{1, 1, {255, 255, 255, 255}}.png()},
                {"DocGet.json", canvas(R"(, {"class": "DocGetUIManager", "_panel": "Canvas/Strip"})",
                                       R"(, {"name": "Strip", "components": [{"class": "RectTransform", "anchoredPosition": [0, 200]}]})")},
                {"SceneTitle.json", canvas(R"(, {"class": "SceneTitleManager", "rtext": "Canvas/Title"})",
@@ -48,8 +51,8 @@ struct Finds : ScreenInputsGame {
                     {"id": 2, "type": "Integer", "label": "quest"}, {"id": 11, "type": "Boolean", "label": "counts"},
                     {"id": 21, "type": "Boolean", "label": "popUp"}, {"id": 24, "type": "Boolean", "label": "shortPopUp"},
                     {"id": 25, "type": "Boolean", "label": "banner"}, {"id": 30, "type": "String", "label": "details"}], "items": [
-                    {"id": 1, "label": "lamp", "vars": {"quest": 1, "counts": true, "popUp": true, "details": "Out."}},
-                    {"id": 2, "label": "ticket", "vars": {"quest": 1, "counts": true, "popUp": true, "shortPopUp": true, "details": "Half."}},
+                    {"id": 1, "label": "lamp", "tex": "dot", "binID": 0, "vars": {"quest": 1, "counts": true, "popUp": true, "details": "Out."}},
+                    {"id": 2, "label": "ticket", "tex": "dot", "binID": 1, "vars": {"quest": 1, "counts": true, "popUp": true, "shortPopUp": true, "details": "Half."}},
                     {"id": 3, "label": "rubbing", "vars": {"quest": 1, "counts": true, "banner": true}},
                     {"id": 4, "label": "porter", "vars": {"quest": 998, "popUp": true, "banner": true}},
                     {"id": 5, "label": "token", "vars": {"quest": 1}}]})"}}) {}
@@ -154,6 +157,16 @@ TEST(ItemGetUIManage, CanBeClosedOnceItStands) {
     game.frames(10);
     EXPECT_FALSE(game.isOn("ItemGet"));
     EXPECT_FALSE(wait.IsRunning());
+}
+
+TEST(ItemGetUIManage, ShowsTheThingItself) {
+    Finds game;
+    const auto picture = [&]() -> Image& { return game.the<Image>("Canvas/Picture"); };
+    game.take(1);
+    ASSERT_TRUE(picture().stateSprite);
+    EXPECT_TRUE(picture().stateSprite->texture);
+    game.take(2);  // of another category
+    EXPECT_FALSE(picture().stateSprite);
 }
 
 TEST(DocGetUIManager, TheStripComesAnewForEachFind) {

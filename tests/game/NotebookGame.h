@@ -43,10 +43,6 @@ public:
         seconds(0.6f);
     }
     DocUIManager_Modify& notebook() { return the<DocUIManager_Modify>("Doc"); }
-    static std::string selected() {
-        const Engine::SceneObject* object = Engine::EventSystem::current()->selected();
-        return object ? object->path() : "";
-    }
     static bool isThere(std::string_view path) { return Engine::Scenes::findObject(path); }
 
 private:

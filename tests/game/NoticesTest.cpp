@@ -30,10 +30,6 @@ public:
                             {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{"name": "a"}, {"name": "b"}], "lines": [{"lineID": 40090, "text": "Oh", "translationText": ["Ach"]},
                                 {"lineID": 40091, "text": "It is [var:78].", "translationText": [""]}, {"lineID": 9, "text": "[var:78]", "translationText": [""]}]})"}}) {}
 
-    static std::string selected() {
-        const SceneObject* object = EventSystem::current()->selected();
-        return object ? object->name() : "";
-    }
     std::string text(const char* path) { return the<Label>(path).text; }
     float scrolled(const char* path) { return the<ScrollBar>(path).value; }
 
@@ -61,7 +57,7 @@ TEST(ErrorDialog, IsShownOnceAndThenLeadsBackToTheLogo) {
     EXPECT_EQ(game.text("Error/Text"), "It is E1000.");
     EXPECT_TRUE(Vek::KickStarter::mainCamera()->antiFadeByError);
     EXPECT_EQ(game.keymap(), "Default, Menu");
-    EXPECT_EQ(game.selected(), "Close");
+    EXPECT_EQ(game.selected(), "Error/Close");
     game.press("escape");
     game.frames(10);
     EXPECT_EQ(Scenes::active().name(), "0_Logo");
@@ -110,9 +106,9 @@ TEST(NoticeInput, ALongTextIsScrolledOnceItIsSubmitted) {
     ErrorDialogManager::ShowToReset(ErrorCode::Unknown);
     game.frames(5);
     game.press("left");  // whoever takes the keyboard finds the focus where it was
-    EXPECT_EQ(game.selected(), "Text");
+    EXPECT_EQ(game.selected(), "Error/Text");
     game.press("down");
-    EXPECT_EQ(game.selected(), "Close");
+    EXPECT_EQ(game.selected(), "Error/Close");
     game.press("up");
     game.press("return");
     game.hold("down");
@@ -125,11 +121,11 @@ TEST(NoticeInput, ALongTextIsScrolledOnceItIsSubmitted) {
     game.hold("down", false);
     game.seconds(0.5f);
     const float place = game.scrolled("Error/Bar");
-    EXPECT_EQ(game.selected(), "Text");
+    EXPECT_EQ(game.selected(), "Error/Text");
 
     game.press("escape");  // leaves the text, not the dialog
     game.press("down");
-    EXPECT_EQ(game.selected(), "Close");
+    EXPECT_EQ(game.selected(), "Error/Close");
     EXPECT_EQ(game.scrolled("Error/Bar"), place);
 
     game.press("up");
@@ -166,7 +162,7 @@ TEST(LicenseInput, ClosesByItsListAndKeepsItsKeysWhileOthersClose) {
     game.menu("License").TurnOn();
     game.frames(5);
     EXPECT_EQ(game.text("Licences/Text"), "[var:78]");  // as it was written, tokens and all
-    EXPECT_EQ(game.selected(), "Text");
+    EXPECT_EQ(game.selected(), "Licences/Text");
     EXPECT_FALSE(Vek::KickStarter::mainCamera()->antiFadeByError);
     game.menu("Other").TurnOff();
     game.press("escape");

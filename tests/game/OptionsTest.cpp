@@ -41,8 +41,7 @@ public:
     }
     OptionsManager& manager() { return the<OptionsManager>("Options"); }
     static std::string selected() {
-        const SceneObject* object = EventSystem::current()->selected();
-        return object ? object->path().substr(std::string("Options/All/").size()) : "";
+        return ScreenInputsGame::selected().substr(std::string("Options/All/").size());
     }
     std::string language() { return the<Label>("Language/Content/Steps/Value/Text").text; }
     bool isGrey(const std::string& row) { return Scenes::findObject(row + "/Cover") != nullptr; }

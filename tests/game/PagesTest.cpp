@@ -39,10 +39,7 @@ struct OlderNotebook : NotebookGame {
                        {{"line.json", R"({"class": "Template", "object": )" + part("Line", R"({"class": "Image"}, {"class": "Button"})", words("Words")) + "}"},
                         {"frame.json", R"({"class": "Template", "object": )" + part("Frame", R"({"class": "RawImage"}, {"class": "Button"})") + "}"}}) {}
 
-    void click(const std::string& name) {
-        the<Button>("Old/" + name).click();
-        seconds(1.2f);
-    }
+    void click(const std::string& name) { ScreenInputsGame::click("Old/" + name, 72); }
     std::string lines(const std::string& page) {
         std::string all;
         for (const SceneObject* line : the<RectTransform>("Old/Documents/" + page).object().children()) all += line->getBelow<Label>()->text + " ";

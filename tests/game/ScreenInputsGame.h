@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/input/Input.h"
+#include "engine/ui/Button.h"
 #include "game/Classes.h"
 #include "game/input/VekInputBridge.h"
 #include "vekworks/MenusGame.h"
@@ -38,6 +39,10 @@ public:
         frames();
         Engine::Input::feedTouch(1, Engine::Touch::Phase::Ended, point);
         frames();
+    }
+    void click(std::string_view button, int after = 1) {
+        the<Engine::Button>(button).click();
+        frames(after);
     }
     template <class T>
     T& the(std::string_view path) {

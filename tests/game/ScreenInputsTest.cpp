@@ -93,14 +93,13 @@ TEST(MenuInput, TakesTheKeysOnceItsMenuStands) {
 
     game.frames(2);
     EventSystem& events = *EventSystem::current();
-    const auto selected = [&] { return events.selected() ? events.selected()->name() : ""; };
-    EXPECT_EQ(selected(), "First");
+    EXPECT_EQ(game.selected(), "Quick/First");
     events.select(nullptr);
     game.frames(5);
-    EXPECT_EQ(selected(), "");
+    EXPECT_EQ(game.selected(), "");
     game.hold("down");
     game.frames(30);
-    EXPECT_NE(selected(), "");
+    EXPECT_NE(game.selected(), "");
     game.hold("down", false);
 
     Pressed pressed;
@@ -331,17 +330,17 @@ TEST(ConversationInput, PassesEachPressToTheWayItIsHeldIn) {
         game.frames(15);
         game.hold(key, false);
         game.frames(30);
-        return events.selected() ? events.selected()->name() : "";
+        return game.selected();
     };
-    EXPECT_EQ(recovers("up"), "Yes");
-    EXPECT_EQ(recovers("down"), "No");
+    EXPECT_EQ(recovers("up"), "Talk/Yes");
+    EXPECT_EQ(recovers("down"), "Talk/No");
     said.clear();
     game.tap({1, 1});
     EXPECT_EQ(said, (Words{"Yes plain", "No plain"}));
     said.clear();
     game.press("z");
     EXPECT_EQ(said, Words{"No left"});
-    EXPECT_EQ(events.selected()->name(), "Yes");
+    EXPECT_EQ(game.selected(), "Talk/Yes");
 }
 
 TEST(CardSelectInput, TurnsTheCardAndRunsTheEpisode) {
@@ -433,15 +432,11 @@ TEST(TitleInput, KeepsItsKeysAndAFocus) {
         buttons(
             {"Start", "Load", "Before", "Next"},
             R"(, {"class": "TitleInput", "start": "Screen/Start", "load": "Screen/Load", "titleSelect_Prev": "Screen/Before", "titleSelect_Next": "Screen/Next"})"));
-    const auto focus = [] {
-        const SceneObject* selected = EventSystem::current()->selected();
-        return selected ? selected->name() : "";
-    };
     EXPECT_EQ(game.keymap(), "Default, Title");
-    EXPECT_EQ(focus(), "Load");
+    EXPECT_EQ(game.selected(), "Screen/Load");
     game.the<Button>("Screen/Load").object().setActive(false);
     game.tap({1, 1});
-    EXPECT_EQ(focus(), "Start");
+    EXPECT_EQ(game.selected(), "Screen/Start");
     game.menu("Any").TurnOn();
     VekInputBridge::ChangeMap("Menu");
     game.menu("Any").TurnOff();

@@ -24,10 +24,7 @@ public:
     ~Title() { isDevelopmentBuild = false; }
 
     TitleManager& title() { return the<TitleManager>("Title"); }
-    void click(const char* name) {
-        the<Button>(std::string("Title/") + name).click();
-        frames();
-    }
+    void click(const std::string& name) { ScreenInputsGame::click("Title/" + name); }
     static int counted(int variable) { return GlobalVariables::GetIntegerValue(variable); }
     /// "0:3 1:15" for the first three chapters of the first episode and fifteen of the second.
     static std::string ran() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/play/Named.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
 #include "vekworks/character/Player.h"
@@ -198,7 +199,7 @@ std::string compareKeymap(const Play::Words& words) {
 }
 
 void addPlaySteps() {
-    Play::wordings = wordings;
+    Engine::Named::wordings = wordings;
     const auto add = [](const char* name, size_t leastWords, size_t mostWords, Play::Action step) {
         Play::addStep(name, leastWords, mostWords, [step](const Play::Words& words) -> Routine {
             if (!KickStarter::stateHandler()) co_await Engine::nextFrame();  // a first step comes before the first frame

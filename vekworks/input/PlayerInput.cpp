@@ -1,6 +1,7 @@
 #include "vekworks/input/PlayerInput.h"
 
 #include "engine/frame/Time.h"
+#include "engine/ui/EventSystem.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
@@ -12,6 +13,7 @@
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerCursor.h"
+#include "vekworks/input/PlayerQTE.h"
 #include "vekworks/interaction/ArrowPrompt.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
@@ -23,6 +25,7 @@
 #include "vekworks/save/records/MainData.h"
 #include "vekworks/screen/VekScreen.h"
 #include "vekworks/speech/Conversation.h"
+#include "vekworks/speech/Dialog.h"
 
 namespace Vek {
 
@@ -158,6 +161,19 @@ void PlayerInput::UpdateDeviceSwitch() {
 
 // ---- A finger
 
+namespace {
+
+/// No line, screen or quick-time event answers it.
+bool isOnlyForScene() {
+    const Engine::EventSystem* events = Engine::EventSystem::current();
+    const Dialog* dialog = KickStarter::dialog();
+    const PlayerQTE* quickTime = KickStarter::playerQTE();
+    return !(events && events->isPointerOver()) && !(dialog && dialog->IsAnySpeechPlaying()) &&
+           !(quickTime && quickTime->QTEIsActive());
+}
+
+}
+
 void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
     const int count = InputTouchCount();
     const auto isMoving = [&](int index) {
@@ -181,6 +197,8 @@ void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
 
     const StateHandler* states = KickStarter::stateHandler();
     const bool isTouched = count == 1 && InputTouchPhase(0) == Touch::Phase::Began;
+    if (isTouched) earlyTouch = states->IsInCutscene() && isOnlyForScene() ? 0.3f : 0;
+    else earlyTouch = std::max(earlyTouch - Engine::Time::unscaledDelta(), 0.0f);
     const bool isComplex = settings.IsFirstPersonDragComplex();
     if ((isTouched && (!draggingCursor || states->IsInCutscene())) || touchTime == -1) {
         if (mouseState == MouseState::Normal) {
@@ -190,6 +208,9 @@ void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
     } else if ((count == 2 && InputTouchPhase(1) == Touch::Phase::Began) || InputGetMouseButtonDown(1)) {
         mouseState = MouseState::RightClick;
         if (isComplex) dragStartPosition = GetInvertedMouse();
+    } else if (count == 1 && isMoving(0) && earlyTouch > 0 && isInGameplay()) {
+        earlyTouch = 0;
+        mouseState = isOnlyForScene() ? MouseState::SingleClick : MouseState::HeldDown;
     } else if (count == 1 && isMoving(0)) {
         mouseState = MouseState::HeldDown;
         SetDragState(settings);

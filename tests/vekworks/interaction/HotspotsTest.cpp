@@ -57,6 +57,21 @@ TEST(Hotspots, ATapLightsItUpBringsThePlayerThereAndRunsItsList) {
     EXPECT_EQ(findObject("Clock")->get<Highlight>()->GetHighlightIntensity(), 0);
 }
 
+TEST(Hotspots, AFingerThatComesAMomentBeforeControlDoesTapsThem) {
+    for (const bool isMoment : {true, false}) {
+        HotspotGame game(HotspotGame::thing("Clock", 0) + R"(, {"name": "Thunder", "components": [{"class": "Cutscene",
+            "actions": [{"class": "ActionPause", "timeToPause": 1}]}]})");
+        findObject("Thunder")->get<Cutscene>()->Interact();
+        game.frames(isMoment ? 55 : 30);
+        ASSERT_EQ(KickStarter::stateHandler()->gameState(), GameState::Cutscene);
+        Finger finger(game);
+        finger.touch(Finger::onScreen(game.hotspot("Clock").transform().position()), 45);
+        ASSERT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+        EXPECT_EQ(game.interaction().GetHotspotMovingTo(), isMoment ? &game.hotspot("Clock") : nullptr);
+        finger.letGo();
+    }
+}
+
 TEST(Hotspots, TheWayThereEndsWithACutsceneAndWithTheHotspot) {
     const std::string cutscene = R"({"name": "Thunder", "components": [{"class": "Cutscene", "actions": [
         {"class": "ActionPause", "timeToPause": 0.2}]}]})";

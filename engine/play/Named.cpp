@@ -1,0 +1,71 @@
+#include "engine/play/Named.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/core/Numbers.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/Scenes.h"
+#include "engine/text/Label.h"
+
+namespace Engine {
+
+float Named::number(const std::string& word) {
+    const auto value = numberOfText<float>(word);
+    if (!value) throw std::runtime_error("\"" + word + "\" is no number");
+    return *value;
+}
+
+SceneObject& Named::object(const std::string& path) {
+    if (SceneObject* object = Scenes::findObject(path)) return *object;
+    throw std::runtime_error("there is no active object \"" + path + "\"");
+}
+
+SceneObject& Named::anyObject(const std::string& path) {
+    if (SceneObject* object = Scenes::findObject(path)) return *object;
+    const size_t slash = path.find('/');
+    for (const auto& scene : Scenes::loaded())
+        for (SceneObject* root : scene->roots()) {
+            if (root->name() != path.substr(0, slash)) continue;
+            if (SceneObject* found = slash == path.npos ? root : root->find(path.substr(slash + 1))) return *found;
+        }
+    throw std::runtime_error("there is no object \"" + path + "\"");
+}
+
+SceneObject& Named::label(const std::string& text) {
+    for (Label* label : Scenes::findAll<Label>())
+        if (isText(label->text, text)) return label->object();
+    throw std::runtime_error("nothing says \"" + text + "\"");
+}
+
+std::string Named::value(const std::string& path, const std::string& property) {
+    const size_t dot = std::min(property.find('.'), property.size());
+    const Class* type = Classes::all().find(property.substr(0, dot));
+    for (const auto& component : object(path).components()) {
+        if (!type || dot == property.size() || !type->cast(component.get())) continue;
+        const std::string name = property.substr(dot + 1);
+        if (const Classes::Value value = Classes::all().value(*component, name); value.self) {
+            float parts[4];
+            value.accessor.get(value.self, parts);
+            return textOfNumber(parts[value.part]);
+        }
+        const Class& own = component->type();
+        const Field* field = own.fields().find(name);
+        void* place = field ? field->in(own.cast(component.get())) : nullptr;
+        if (field && field->type()->kind == FieldType::Kind::Text) return *static_cast<std::string*>(place);
+        if (field && field->type()->kind == FieldType::Kind::Bool)
+            return *static_cast<bool*>(place) ? "true" : "false";
+        if (field && field->type()->kind == FieldType::Kind::Int) return textOfNumber(*static_cast<int*>(place));
+        if (field && field->type()->kind == FieldType::Kind::Reference) {
+            const auto* asset = dynamic_cast<const Asset*>(field->type()->get(place));
+            return asset ? asset->address() : "";
+        }
+    }
+    throw std::runtime_error("\"" + path + "\" has no \"" + property + "\"");
+}
+
+bool Named::isText(const std::string& seen, const std::string& text) {
+    return seen == text || (wordings && std::ranges::count(wordings(text), seen));
+}
+
+}

@@ -1,0 +1,121 @@
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <map>
+#include <stdexcept>
+
+#include "engine/core/Numbers.h"
+#include "engine/play/Look.h"
+#include "engine/play/Named.h"
+#include "engine/play/Play.h"
+#include "engine/scene/Scenes.h"
+#include "engine/text/Label.h"
+#include "engine/ui/EventSystem.h"
+
+namespace Engine {
+
+namespace {
+
+std::string compareObject(const Play::Words& words) {
+    if (words.size() != 1) throw std::runtime_error("expect object \"name\" is expected");
+    return Scenes::findObject(words[0]) ? "" : "there is no active object \"" + words[0] + "\"";
+}
+
+std::string compareCount(const Play::Words& words) {
+    const Class* type = words.size() == 2 ? Classes::all().find(words[0]) : nullptr;
+    if (!type) throw std::runtime_error("expect count CLASS NUMBER is expected");
+    const auto count = std::ranges::count_if(
+        Scenes::findAll<Component>(), [&](Component* component) { return type->cast(component) != nullptr; });
+    return float(count) == Named::number(words[1]) ? "" : "there are " + std::to_string(count) + " of " + words[0];
+}
+
+std::string compareValue(const Play::Words& words) {
+    if (words.size() < 3)
+        throw std::runtime_error("expect value OBJECT CLASS.FIELD NUMBER [TOLERANCE] is expected");
+    const std::string seen = Named::value(words[0], words[1]);
+    const auto number = numberOfText<float>(seen), expected = numberOfText<float>(words[2]);
+    const float tolerance = words.size() > 3 ? Named::number(words[3]) : 0.001f;
+    const bool isSo =
+        number && expected ? std::abs(*number - *expected) <= tolerance : Named::isText(seen, words[2]);
+    return isSo ? "" : words[0] + "'s " + words[1] + " is " + seen;
+}
+
+/// What keys and pads are on, by a text on it.
+std::string compareFocus(const Play::Words& words) {
+    const EventSystem* events = EventSystem::current();
+    const SceneObject* selected = events ? events->selected() : nullptr;
+    if (!selected) return "the focus is on nothing";
+    const bool isSo = words.size() == 1 && std::ranges::any_of(selected->getAllBelow<Label>(), [&](Label* label) {
+                          return Named::isText(label->text, words[0]);
+                      });
+    return isSo ? "" : "the focus is on " + selected->path();
+}
+
+std::string comparePicture(const Play::Words& words) {
+    if (words.size() != 1) throw std::runtime_error("expect picture file.png is expected");
+    const float difference = Look::differenceFrom(words[0]);
+    if (difference <= Look::negligible) return "";
+    const std::string seen = (std::filesystem::temp_directory_path() / "seen.png").string();
+    Look::save(seen);
+    return textOfNumber(std::round(difference * 1000) / 10) + " % of the picture differ from " + words[0] +
+           "; what was seen is in " + seen;
+}
+
+std::map<std::string, Play::Expectation>& expectations() {
+    static std::map<std::string, Play::Expectation> all{{"object", compareObject},
+                                                        {"count", compareCount},
+                                                        {"value", compareValue},
+                                                        {"focus", compareFocus},
+                                                        {"picture", comparePicture}};
+    return all;
+}
+
+}
+
+void Play::addExpectation(std::string name, Expectation expectation) {
+    expectations()[std::move(name)] = std::move(expectation);
+}
+
+void Play::expect(const Words& words) {
+    const bool no = words.size() > 2 && words[1] == "no";
+    const std::string& kind = words[no ? 2 : 1];
+    const Words rest(words.begin() + (no ? 3 : 2), words.end());
+    if (kind == "log") return expectLog(rest, no);
+    const auto known = expectations().find(kind);
+    if (known == expectations().end()) throw std::runtime_error("nothing is known of \"" + kind + "\"");
+    const std::string seen = known->second(rest);
+    if (!no && !seen.empty()) throw std::runtime_error(seen);
+    if (no && seen.empty()) throw std::runtime_error("it is so, against expectation");
+}
+
+bool Play::holds(const Words& words) {
+    try {
+        expect(words);
+        return true;
+    } catch (const std::runtime_error&) {
+        return false;
+    }
+}
+
+// ---- The log
+
+void Play::expectLog(const Words& words, bool no) const {
+    if (words.size() != 1) throw std::runtime_error("expect log \"text\" is expected");
+    const size_t at = findInLog(words[0], 0);
+    if (no && at < log.size()) throw std::runtime_error("the log has \"" + log[at] + "\"");
+    if (!no && at == log.size()) throw std::runtime_error("the log has no \"" + words[0] + "\"; " + endOfLog());
+}
+
+size_t Play::findInLog(const std::string& text, size_t from) const {
+    while (from < log.size() && log[from].find(text) == std::string::npos) ++from;
+    return from;
+}
+
+std::string Play::endOfLog() const {
+    if (log.empty()) return "the log is empty";
+    std::string text = "the log ends with";
+    for (size_t i = log.size() - std::min<size_t>(log.size(), 5); i < log.size(); ++i) text += "\n    " + log[i];
+    return text;
+}
+
+}

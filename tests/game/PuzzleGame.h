@@ -1,0 +1,158 @@
+#pragma once
+#include <algorithm>
+
+#include "ConversationGame.h"
+#include "ScreenInputsGame.h"
+#include "game/conversation/ConversationManager_Modify.h"
+#include "game/conversation/ConversationSentenceLine.h"
+#include "game/conversation/ConversationSentenceSelectPanel.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/speech/Conversation.h"
+
+// The screen stands in `content/menus/conversation`, without its looks.
+inline std::string puzzleCanvas(int lines, int words) {
+    const auto each = [](int count, const std::string& form) {
+        std::string all;
+        for (int i = 1; i <= count; ++i) {
+            std::string one = form;
+            for (size_t at; (at = one.find('#')) != one.npos;) one.replace(at, 1, std::to_string(i));
+            for (size_t at; (at = one.find('@')) != one.npos;) one.replace(at, 1, std::to_string(100 * i));
+            all += (i > 1 ? ", " : "") + one;
+        }
+        return all;
+    };
+    const std::string blanks = each(lines, R"("Talk/Sentence/#/Blank")"),
+                      pool = each(words, R"("Talk/Sentence/Pool/#")"), slots = each(lines, R"("Talk/Sentence/#")");
+    return R"({"class": "Template", "object": {"name": "Talk",
+    "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, {"class": "ConstantID", "constantID": 1},
+        {"class": "ConversationManager_Modify", "panel_Sentence": "Talk/Sentence", "panel_NumberLock": "Talk/Lock", "panel_SystemWindow": "Talk/Window",
+         "btnClose": "Talk/Close", "btnCloseNumlock": "Talk/Lock/Close", "numberScroller": ["Talk/Lock/Wheel"], "_systemWindowUI": "Talk/Window",
+         "_sentenceFocus": "Talk/Sentence", "sentenceSelectPanel": "Talk/Sentence/Pool", "sentenceSubmit": "Talk/Sentence/Submit",
+         "returnSentenceButton": "Talk/Sentence/Back", "sentenceLines": [)" +
+           slots + R"(], "sentenceSelects": [)" + pool + R"(]}],
+    "children": [
+        {"name": "Close", "components": [{"class": "Button"}]},
+        {"name": "Sentence", "components": [
+            {"class": "ConversationSentenceFocus", "_conversationSentenceSelectPanel": "Talk/Sentence/Pool", "_sentenceSubmit": "Talk/Sentence/Submit",
+             "_returnSentenceButton": "Talk/Sentence/Back", "_sentenceLines": [)" +
+           slots + R"(]},
+            {"class": "ConversationSentenceInput", "manager": "Talk", "_returnSentenceButton": "Talk/Sentence/Back", "_sentenceButtons": [)" +
+           blanks + R"(], "_selectButtons": [)" + pool + R"(]}],
+         "children": [)" +
+           each(lines, R"({"name": "#", "components": [{"class": "RectTransform", "anchoredPosition": [0, -@]},
+                {"class": "ConversationSentenceLine", "btn": "Talk/Sentence/#/Blank", "txtBefore": "Talk/Sentence/#/Before", "txtAfter": "Talk/Sentence/#/After",
+                 "txtBeforeAR": "Talk/Sentence/#/BeforeAR", "txtAfterAR": "Talk/Sentence/#/AfterAR"}], "children": [
+                {"name": "Before", "components": [{"class": "RubyLabel"}]}, {"name": "After", "components": [{"class": "RubyLabel"}]},
+                {"name": "BeforeAR", "components": [{"class": "RightToLeftLabel"}]}, {"name": "AfterAR", "components": [{"class": "RightToLeftLabel"}]},
+                {"name": "Blank", "components": [{"class": "Image"}, {"class": "Button"},
+                    {"class": "ConversationSentenceButton", "bodyButton": "Talk/Sentence/#/Blank", "_sentenceFocus": "Talk/Sentence",
+                     "label": "Talk/Sentence/#/Blank/Text", "labelAR": "Talk/Sentence/#/Blank/AR"}], "children": [
+                    {"name": "Text", "components": [{"class": "RubyLabel"}]}, {"name": "AR", "components": [{"class": "RightToLeftLabel"}]}]}]})") +
+           R"(, {"name": "Pool", "components": [{"class": "CanvasGroup"}, {"class": "ConversationSentenceSelectPanel", "_sentenceSelects": [)" +
+           pool + R"(]}], "children": [)" +
+           each(
+               words,
+               R"({"name": "#", "components": [{"class": "RectTransform", "anchoredPosition": [@, 0]}, {"class": "CanvasGroup"}, {"class": "Image"}, {"class": "Button"},
+                {"class": "ConversationSentenceSelectButton", "_bodyButton": "Talk/Sentence/Pool/#", "_canvasGroup": "Talk/Sentence/Pool/#", "_sentenceFocus": "Talk/Sentence"}]})") +
+           R"(]},
+            {"name": "Submit", "components": [{"class": "RectTransform", "anchoredPosition": [0, -1000]}, {"class": "Button"}, {"class": "ConversationSentenceSubmit", "_button": "Talk/Sentence/Submit"}]},
+            {"name": "Back", "components": [{"class": "Button"}]}]},
+        {"name": "Lock", "components": [{"class": "ConversationNumberInput", "manager": "Talk", "_maxNum": 1, "_closeButton": "Talk/Lock/Close",
+                "_focuss": ["Talk/Lock/Frame 1", "Talk/Lock/Frame 2"], "_upButtons": ["Talk/Lock/Wheel/Up"], "_downButtons": ["Talk/Lock/Wheel/Down"]}],
+         "children": [
+            {"name": "Wheel", "components": [{"class": "RectTransform"}, {"class": "ConversationNumberScroller", "listView": "Talk/Lock/Wheel/List",
+                "conversationNumberCell": "Talk/Lock/Wheel/Cell", "btnUp": "Talk/Lock/Wheel/Up", "btnDown": "Talk/Lock/Wheel/Down"}],
+             "children": [
+                {"name": "Cell", "active": false, "components": [{"class": "RectTransform"}, {"class": "ConversationNumberCell"}]},
+                {"name": "List", "components": [{"class": "RectTransform", "sizeDelta": [260, 360]}, {"class": "Image"}, {"class": "ListView", "loops": true, "snaps": true}]},
+                {"name": "Up", "components": [{"class": "Button"}]}, {"name": "Down", "components": [{"class": "Button"}]}]},
+            {"name": "Close", "components": [{"class": "Button"}]},
+            {"name": "Frame 1", "components": [{"class": "Image", "catchesPointer": false}]}, {"name": "Frame 2", "components": [{"class": "Image", "catchesPointer": false}]}]},
+        {"name": "Window", "components": [{"class": "SystemWindowUI", "_textMessage": "Talk/Window/Text", "_textMessageAR": "Talk/Window/AR", "_buttons": ["Talk/Window/1", "Talk/Window/2", "Talk/Window/3"]}],
+         "children": [{"name": "Text", "components": [{"class": "RubyLabel"}]}, {"name": "AR", "components": [{"class": "RightToLeftLabel"}]}, )" +
+           each(3, R"({"name": "#", "components": [{"class": "Image"}, {"class": "Button"},
+                {"class": "SystemWindowButton", "_button": "Talk/Window/#", "_label": "Talk/Window/#/Text", "_labelAR": "Talk/Window/#/AR"}],
+                "children": [{"name": "Text", "components": [{"class": "Label"}]}, {"name": "AR", "components": [{"class": "RightToLeftLabel"}]}]})") +
+           R"(]}]}})";
+}
+
+/// A conversation whose options, in their order, run lists that say their numbers.
+inline std::string conversation(const std::string& name, const std::vector<std::string>& labels) {
+    std::string options, answers;
+    for (size_t i = 0; i < labels.size(); ++i) {
+        const std::string number = std::to_string(i + 1), comma = i ? ", " : "";
+        const bool isHidden = labels[i] == "OK" || labels[i] == "NG";
+        options += comma + R"({"ID": )" + number + R"(, "label": ")" + labels[i] + R"(", "isOn": )" +
+                   (isHidden ? "false" : "true") + R"(, "dialogueOption": ")" + name + "/" + number + R"("})";
+        answers +=
+            comma + R"({"name": ")" + number +
+            R"(", "components": [{"class": "DialogueOption", "actions": [{"class": "ActionComment", "commentText": "I hear )" +
+            number + R"("}, {"class": "ActionPause", "timeToPause": 0.1}]}]})";
+    }
+    return R"({"name": ")" + name + R"(", "components": [{"class": "Conversation", "options": [)" + options +
+           R"(]}], "children": [)" + answers + "]}";
+}
+
+/// Talks that end with a sentence to complete, a lock to open or a message to answer.
+class PuzzleGame : public ScreenInputsGame {
+public:
+    explicit PuzzleGame(const std::string& conversations, int lines = 3, int words = 7)
+        : ScreenInputsGame(
+              R"({"class": "Menu", "id": 1, "title": "Conversation", "menuSource": "CanvasTemplate", "canvas": "talk", "rectTransformID": 1,
+                  "appearType": "DuringConversation"})",
+              conversations,
+              {{"talk.json", puzzleCanvas(lines, words)},
+               {"managers/variables.json", ConversationGame::variables},
+               {"managers/speech.json", languages},
+               {"managers/settings.json", ConversationGame::settings}}) {}
+
+    void begin(const char* name = "Porter") {
+        the<Vek::Conversation>(name).Interact();
+        frames(60);
+    }
+    ConversationManager_Modify& controller() { return the<ConversationManager_Modify>("Talk"); }
+    static bool isTalking() { return Vek::KickStarter::playerInput()->activeConversation; }
+    void click(const std::string& button, int after = 70) { ScreenInputsGame::click("Talk/" + button, after); }
+    static void leave() {  // for a loaded game
+        Vek::KickStarter::eventManager()->Call_OnLoad(Vek::FileAccessState::Before, 1);
+    }
+    std::string heard() {
+        std::string words;
+        for (const std::string& message : std::exchange(messages, {}))
+            if (message.starts_with("I hear ")) words += message.substr(7, message.find('\n') - 7);
+        return words;
+    }
+
+    // ---- Sentences
+    ConversationSentenceLine& line(int number) {
+        return the<ConversationSentenceLine>("Talk/Sentence/" + std::to_string(number));
+    }
+    std::string offered() {  // in the order of the alphabet
+        std::string words;
+        for (const auto* word : pool())
+            if (word->IsInteractable()) words += word->Text();
+        std::ranges::sort(words);
+        return words;
+    }
+    void put(int number, const std::string& text) {
+        click("Sentence/" + std::to_string(number) + "/Blank", 5);
+        for (const auto* word : pool())
+            if (word->Text() == text) word->BodyButton()->click();
+        frames(70);
+    }
+    std::string marks() {
+        std::string all;
+        for (const auto* one : Engine::Scenes::findObject("Talk/Sentence")->getAllBelow<ConversationSentenceButton>())
+            all += one->isNg ? "x" : "-";
+        return all;
+    }
+
+private:
+    static constexpr const char* languages =
+        R"({"class": "SpeechManager", "languages": [{"name": "ja"}, {"name": "en"}, {"name": "ko"}, {"name": "zs"}, {"name": "zt"},
+    {"name": "ar", "isRightToLeft": true}]})";
+
+    static std::vector<ConversationSentenceSelectButton*> pool() {
+        return Engine::Scenes::findObject("Talk/Sentence/Pool")->getAllBelow<ConversationSentenceSelectButton>();
+    }
+};
