@@ -16,9 +16,7 @@ struct Cost {
     std::vector<double> seconds, megabytes;
 
     /// Whatever else the machine does only adds to it.
-    static double least(const std::vector<double>& values) {
-        return *std::min_element(values.begin(), values.end());
-    }
+    static double least(const std::vector<double>& values) { return *std::ranges::min_element(values); }
 };
 
 inline bool run(const std::vector<std::string>& words, Cost& cost) {

@@ -49,7 +49,7 @@ void wholeRoad(benchmark::State& state) {
     Cost road, street;
     for (auto _ : state) {
         const std::string first = "1_1_EndOfTheLine_Search";  // the play goes to the logo itself
-        if (!run(player.opens(first, {"--play", SOURCE_DIR "/tests/plays/30-one-night.play"}), road) ||
+        if (!run(player.opens(first, {"--play", SOURCE_DIR "/tests/plays/road/one-night.play"}), road) ||
             !run(player.opens(first, {"--seconds", "1"}), street))
             return state.SkipWithError("it did not come to its end");
         state.SetIterationTime(road.seconds.back());

@@ -92,7 +92,7 @@ void Reader::readFields(void* to, const Fields& fields, const Json& from,
         if (const Field* field = fields.find(key)) {
             const Place here(*this, key);
             read(field->in(to), *field->type(), value);
-        } else if (std::find(known.begin(), known.end(), key) == known.end() && !key.starts_with("//")) {
+        } else if (std::ranges::find(known, key) == known.end() && !key.starts_with("//")) {
             warn("there is no field \"" + key + "\"");
         }
     }

@@ -19,8 +19,9 @@ public:
 
     static std::map<std::string, Entry, std::less<>>& catalogue();
     static Asset* load(std::string_view address, const Class* expected);
-    /// For a reference to an asset. Without a value its file has been named as one that can't be read.
-    static std::optional<Object*> find(std::string_view address, const Class& target);
+    /// For a reference, behind which a template waits in its file until somebody needs its objects. Without a value the
+    /// file has been named as one that can't be read.
+    static std::optional<Object*> refer(std::string_view address, const Class& target);
     static bool isBroken(std::string_view address);
     static std::shared_ptr<AssetLoad::State> loadAsync(std::string_view address);
     static void unloadUnused();

@@ -85,7 +85,7 @@ void AssetStore::begin(const std::string& folder) {
     contentFolder = folder;
     std::vector<std::string> files;
     listFiles(folder, "", files);
-    std::sort(files.begin(), files.end());
+    std::ranges::sort(files);
     for (const std::string& file : files) {
         const std::string ending = fs::path(file).extension().string();
         const auto kind = kinds().find(ending);
@@ -135,7 +135,7 @@ void AssetStore::finish(Entry& entry) {
             entry.isFinished = true;
             entry.asset->read(reader, content);
             reader.resolve([](std::string_view path, const Class& target) -> std::optional<Object*> {
-                if (target.isAsset) return find(path, target);
+                if (target.isAsset) return refer(path, target);
                 // Assets know no scene: an object is that of a template.
                 const Asset* original =
                     &target == &classOf<SceneObject>() ? load(path, &classOf<Template>()) : nullptr;
@@ -192,7 +192,16 @@ Asset* AssetStore::load(std::string_view address, const Class* expected) {
     return entry.asset && (!expected || expected->cast(entry.asset.get())) ? entry.asset.get() : nullptr;
 }
 
-std::optional<Object*> AssetStore::find(std::string_view address, const Class& target) {
+std::optional<Object*> AssetStore::refer(std::string_view address, const Class& target) {
+    const auto found = catalogue().find(address);
+    if (&target == &classOf<Template>() && found != catalogue().end()) {
+        Entry& entry = found->second;
+        if (!entry.asset && !entry.isBroken && entry.waiting.empty() && Template::standsIn(entry.file)) {
+            entry.asset = std::make_unique<Template>(entry.file);
+            entry.asset->address_ = entry.address;
+            entry.isFinished = true;
+        }
+    }
     Asset* asset = load(address, &target);
     if (!asset && isBroken(address)) return std::nullopt;
     return asset;

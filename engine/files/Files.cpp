@@ -193,7 +193,7 @@ std::string Files::setAside(std::string_view name) {
 std::vector<std::string> Files::list() {
     std::vector<std::string> names = filesIn(root);
     std::erase_if(names, isUnfinished);
-    std::sort(names.begin(), names.end());
+    std::ranges::sort(names);
     return names;
 }
 

@@ -138,7 +138,7 @@ bool State::take(const Wheeled& wheeled) {
 }
 
 bool State::take(const KeyChanged& changed) {
-    auto key = std::find_if(keys.begin(), keys.end(), [&](const Key& one) { return one.name == changed.key; });
+    auto key = std::ranges::find_if(keys, [&](const Key& one) { return one.name == changed.key; });
     if (key == keys.end()) {
         if (!changed.down) return true;
         keys.push_back({{}, changed.key});
@@ -159,8 +159,8 @@ bool State::begin(const FingerChanged& changed) {
     finger.device = changed.device;
     finger.position = changed.position;
     const auto isTaken = [&](const Finger& one) { return one.finger == finger.finger; };
-    while (std::any_of(fingers.begin(), fingers.end(), isTaken)) ++finger.finger;
-    if (changed.device != mouseFinger && std::all_of(fingers.begin(), fingers.end(), isOver)) {
+    while (std::ranges::any_of(fingers, isTaken)) ++finger.finger;
+    if (changed.device != mouseFinger && std::ranges::all_of(fingers, isOver)) {
         if (!buttons[0].set(true)) return false;
         finger.actsAsMouse = true;
         mouse = changed.position;
@@ -171,8 +171,8 @@ bool State::begin(const FingerChanged& changed) {
 
 bool State::take(const FingerChanged& changed) {
     using Phase = Touch::Phase;
-    const auto finger = std::find_if(fingers.begin(), fingers.end(),
-                                     [&](const Finger& one) { return one.device == changed.device; });
+    const auto finger =
+        std::ranges::find_if(fingers, [&](const Finger& one) { return one.device == changed.device; });
     if (finger == fingers.end()) return changed.phase != Phase::Began || begin(changed);
 
     if (changed.phase == Phase::Began) return !isOver(*finger);  // the same finger again, after its last frame
@@ -190,7 +190,7 @@ bool State::take(const FingerChanged& changed) {
 /// Names stay those of the usual letters where the keyboard writes others, so that bindings go on working.
 std::string nameOf(const SDL_Keysym& key) {
     const std::string name = lowerCase(SDL_GetKeyName(key.sym));
-    const bool isPlain = std::all_of(name.begin(), name.end(), [](unsigned char c) { return c < 128; });
+    const bool isPlain = std::ranges::all_of(name, [](unsigned char c) { return c < 128; });
     return isPlain && !name.empty() ? name : lowerCase(SDL_GetScancodeName(key.scancode));
 }
 
@@ -244,10 +244,10 @@ bool isAnyHeld() {
     return isAnyKeyHeld() || std::any_of(std::begin(state.buttons), std::end(state.buttons), isDown);
 }
 bool isAnyKeyHeld() {
-    return std::any_of(state.keys.begin(), state.keys.end(), [](const Key& key) { return key.down; });
+    return std::ranges::any_of(state.keys, [](const Key& key) { return key.down; });
 }
 bool isAnyKeyPressed() {
-    return std::any_of(state.keys.begin(), state.keys.end(), [](const Key& key) { return key.isPressed(); });
+    return std::ranges::any_of(state.keys, [](const Key& key) { return key.isPressed(); });
 }
 
 const std::vector<std::string>& keyStrokes() {

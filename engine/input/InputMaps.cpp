@@ -117,8 +117,7 @@ bool InputMaps::isHeldFor(std::string_view name, float seconds) const {
     return action && action->on(Side::Positive).isHeld && action->on(Side::Positive).heldFor >= seconds;
 }
 bool InputMaps::isAnyPressed(Side side) const {
-    return std::any_of(actions.begin(), actions.end(),
-                       [&](const auto& action) { return action.second->on(side).isPressed; });
+    return std::ranges::any_of(actions, [&](const auto& action) { return action.second->on(side).isPressed; });
 }
 float InputMaps::axis(std::string_view name) const {
     const Action* action = find(name);

@@ -33,7 +33,7 @@ std::string modelOf(SDL_GameController* pad) {
 }
 
 auto find(int number) {
-    return std::find_if(pads.begin(), pads.end(), [&](const Pad& pad) { return pad.number == number; });
+    return std::ranges::find_if(pads, [&](const Pad& pad) { return pad.number == number; });
 }
 
 }

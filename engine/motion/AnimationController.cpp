@@ -45,7 +45,7 @@ bool ValueText<AnimationCondition>::read(AnimationCondition& to, const Json& fro
         to.test = text.substr(at, end - at);
         const auto value = end == text.npos ? std::nullopt : numberOfText<float>(text.substr(end));
         const auto tests = {"<", "<=", ">", ">=", "==", "!="};
-        if (!value || std::find(tests.begin(), tests.end(), to.test) == tests.end()) return false;
+        if (!value || std::ranges::find(tests, to.test) == tests.end()) return false;
         to.value = *value;
         text = trimmed(text.substr(0, at));
     }
@@ -55,7 +55,7 @@ bool ValueText<AnimationCondition>::read(AnimationCondition& to, const Json& fro
 
 void AnimationController::finish() {
     const auto expect = [this](const auto& list, const std::string& name, const char* what) {
-        if (std::none_of(list.begin(), list.end(), [&](const auto& one) { return one.name == name; }))
+        if (std::ranges::none_of(list, [&](const auto& one) { return one.name == name; }))
             Log::warning(address() + ": a transition names the " + what + " \"" + name +
                          "\", which does not exist");
     };

@@ -204,9 +204,8 @@ bool Animator::isPlaying(const AnimationClip& clip) const {
     const auto plays = [&](const Run& run) {
         return run.clip == &clip && run.speed != 0 && (run.loops || run.time < 1);
     };
-    return isActive() && std::any_of(layers.begin(), layers.end(), [&](const Layer& layer) {
-               return plays(layer.present) || plays(layer.next);
-           });
+    return isActive() && std::ranges::any_of(
+                             layers, [&](const Layer& layer) { return plays(layer.present) || plays(layer.next); });
 }
 
 void Animator::stop(const AnimationClip& clip) {
@@ -307,7 +306,7 @@ bool Animator::follow(const std::vector<Controller::Transition>& transitions, in
     for (const Controller::Transition& transition : transitions) {
         if (transition.after >= 0 && own.present.time + 1e-5 < transition.after) continue;
         if (transition.after < 0 && transition.when.empty()) continue;
-        const bool holds = std::all_of(transition.when.begin(), transition.when.end(), [&](const auto& condition) {
+        const bool holds = std::ranges::all_of(transition.when, [&](const auto& condition) {
             const size_t i = indexOf(condition);
             return i < values.size() && condition.holds(values[i]);
         });

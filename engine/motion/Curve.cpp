@@ -6,7 +6,7 @@
 namespace Engine {
 
 Curve::Curve(std::vector<Key> keys) : keys_(std::move(keys)) {
-    std::stable_sort(keys_.begin(), keys_.end(), [](const Key& a, const Key& b) { return a.time < b.time; });
+    std::ranges::stable_sort(keys_, [](const Key& a, const Key& b) { return a.time < b.time; });
 }
 
 Curve Curve::line(Key from, Key to) {
@@ -16,8 +16,7 @@ Curve Curve::line(Key from, Key to) {
 
 float Curve::at(float time) const {
     if (isEmpty()) return 0;
-    const auto after =
-        std::upper_bound(keys_.begin(), keys_.end(), time, [](float t, const Key& key) { return t < key.time; });
+    const auto after = std::ranges::upper_bound(keys_, time, {}, &Key::time);
     if (after == keys_.begin()) return after->value;
     const Key& from = after[-1];
     if (after == keys_.end()) return from.value;
@@ -32,7 +31,7 @@ bool ValueText<Curve>::read(Curve& to, const Json& from, Reader&) {
     std::vector<Curve::Key> keys;
     for (const Json& key : from) {
         if (!key.is_array() || key.size() < 2 || key.size() > 4) return false;
-        if (!std::all_of(key.begin(), key.end(), [](const Json& part) { return part.is_number(); })) return false;
+        if (!std::ranges::all_of(key, [](const Json& part) { return part.is_number(); })) return false;
         const float in = key.size() > 2 ? key[2].get<float>() : 0;
         keys.push_back({key[0], key[1], in, key.size() > 3 ? key[3].get<float>() : in});
     }

@@ -302,8 +302,7 @@ bool TweenNode::isOpen() const {
 }
 
 void TweenNode::add(Step step) {
-    const auto later = [](float at, const Step& other) { return at < other.at; };
-    steps.insert(std::upper_bound(steps.begin(), steps.end(), step.at, later), std::move(step));
+    steps.insert(std::ranges::upper_bound(steps, step.at, {}, &Step::at), std::move(step));
 }
 
 void TweenNode::add(float at, Tween tween) {

@@ -9,6 +9,7 @@
 #include <stdexcept>
 
 #include "engine/files/Files.h"
+#include "engine/picture/PlainPng.h"
 
 namespace Engine {
 
@@ -51,7 +52,7 @@ CompactBitmap parsePng(std::span<const uint8_t> bytes) {
         if (uint64_t{png.width} * png.height > bytes.size() * uint64_t{1032 * 8})
             throw std::runtime_error("a torn PNG picture");
         measure(image, png.width, png.height);
-        if (hasPalette ? readPalette(png, image) : readColours(png, image)) return image;
+        if (readPlainPng(bytes, image) || (hasPalette ? readPalette(png, image) : readColours(png, image))) return image;
     }
     throw std::runtime_error(std::string("a broken PNG picture: ") + png.message);
 }

@@ -14,7 +14,7 @@ std::vector<Camera*> cameras;
 
 void Camera::onEnabled() {
     const auto younger = [](const Camera* a, const Camera* b) { return a->instanceID() < b->instanceID(); };
-    cameras.insert(std::upper_bound(cameras.begin(), cameras.end(), this, younger), this);
+    cameras.insert(std::ranges::upper_bound(cameras, this, younger), this);
 }
 void Camera::onDisabled() {
     std::erase(cameras, this);
@@ -34,8 +34,7 @@ void Camera::copyFrom(const Camera& other) {
 const Camera& Camera::base() const {
     if (kind == Kind::Overlay)
         for (const Camera* camera : cameras)
-            if (std::find(camera->overlays.begin(), camera->overlays.end(), this) != camera->overlays.end())
-                return *camera;
+            if (std::ranges::find(camera->overlays, this) != camera->overlays.end()) return *camera;
     return *this;
 }
 

@@ -40,7 +40,7 @@ Texture* Material::texture(std::string_view name) const {
 }
 
 bool Material::hasKeyword(std::string_view keyword) const {
-    return std::find(keywords.begin(), keywords.end(), keyword) != keywords.end();
+    return std::ranges::find(keywords, keyword) != keywords.end();
 }
 
 void Material::setKeyword(std::string_view keyword, bool on) {
@@ -49,7 +49,7 @@ void Material::setKeyword(std::string_view keyword, bool on) {
         keywords.emplace_back(keyword);
     else
         std::erase(keywords, keyword);
-    std::sort(keywords.begin(), keywords.end());  // one program for one set, whatever the order
+    std::ranges::sort(keywords);  // one program for one set, whatever the order
 }
 
 const Shader::Program& Material::program() const {

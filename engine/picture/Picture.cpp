@@ -76,7 +76,7 @@ void Workshop::listCameras() {
     const auto key = [](const Camera* camera) {
         return std::make_tuple(!camera->target, camera->depth, camera->instanceID());
     };
-    std::sort(cameras.begin(), cameras.end(), [&](const Camera* a, const Camera* b) { return key(a) < key(b); });
+    std::ranges::sort(cameras, [&](const Camera* a, const Camera* b) { return key(a) < key(b); });
 }
 
 void Workshop::drawBase(const Camera& camera) {
@@ -174,8 +174,7 @@ void Picture::draw() {
     workshop->screen.resize(Screen::width(), Screen::height());
     workshop->listCameras();
     const auto& cameras = workshop->cameras;
-    const auto first =
-        std::find_if(cameras.begin(), cameras.end(), [](const Camera* camera) { return !camera->target; });
+    const auto first = std::ranges::find_if(cameras, [](const Camera* camera) { return !camera->target; });
     if (first == cameras.end() || (*first)->clear > Camera::Clear::Colour || (*first)->viewport != Rect{0, 0, 1, 1})
         workshop->screen.clear({0, 0, 0, 1});
     for (const Camera* camera : cameras) workshop->drawBase(*camera);

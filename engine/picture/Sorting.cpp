@@ -15,7 +15,7 @@ int defaultAt = 0;
 std::unordered_map<const SceneObject*, SortingGroup*> groups;
 
 int indexOf(std::string_view name) {
-    const auto found = std::find(layers.begin(), layers.end(), name);
+    const auto found = std::ranges::find(layers, name);
     return found == layers.end() ? -1 : static_cast<int>(found - layers.begin());
 }
 

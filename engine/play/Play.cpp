@@ -127,8 +127,8 @@ Play::Play(const std::string& name) : name(name), file(name) {
         try {
             Words words = split(std::string_view(*text).substr(at, end - at));
             if (!words.empty()) {
-                const auto known = std::find_if(commands().begin(), commands().end(),
-                                                [&](const Command& c) { return words[0] == c.name; });
+                const auto known =
+                    std::ranges::find_if(commands(), [&](const Command& c) { return words[0] == c.name; });
                 if (known == commands().end())
                     throw std::runtime_error("\"" + words[0] + "\" is no step of a play");
                 if (words.size() - 1 < known->least || words.size() - 1 > known->most)

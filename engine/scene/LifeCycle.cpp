@@ -200,8 +200,8 @@ void LifeCycle::start() {
         std::vector<Ref<Component>> present;
         present.swap(waitingForStart);
         std::erase_if(present, [](const auto& component) { return !component; });
-        std::stable_sort(present.begin(), present.end(),
-                         [](const auto& a, const auto& b) { return a->type().order < b->type().order; });
+        std::ranges::stable_sort(present,
+                                 [](const auto& a, const auto& b) { return a->type().order < b->type().order; });
         for (const auto& component : present) {
             if (!component || !component->awake || component->started || component->dying) continue;
             component->started = true;
@@ -247,8 +247,8 @@ void LifeCycle::shareFate(SceneObject& object) {
     if (object.parent_ && object.parent_->dying) return markDying(object);
     if (!object.dying || object.ending) return;
     const auto isCondemned = [](const Object* one) {  // itself, not only with what it lay below
-        return std::any_of(waitingForDestruction.begin(), waitingForDestruction.end(),
-                           [one](const auto& waiting) { return waiting.get() == one; });
+        return std::ranges::any_of(waitingForDestruction,
+                                   [one](const auto& waiting) { return waiting.get() == one; });
     };
     if (isCondemned(&object)) return;
     object.dying = false;
@@ -298,7 +298,7 @@ void LifeCycle::end(std::span<SceneObject* const> roots) {
 
 void LifeCycle::detach(SceneObject& object) {
     std::vector<SceneObject*>& siblings = object.siblings();
-    if (const auto at = std::find(siblings.begin(), siblings.end(), &object); at != siblings.end()) siblings.erase(at);
+    if (const auto at = std::ranges::find(siblings, &object); at != siblings.end()) siblings.erase(at);
     object.changed();
 }
 
@@ -317,7 +317,7 @@ void LifeCycle::destroyNow(Object& object) {
         sleep(*component);
         if (std::exchange(component->created, false)) call(*component, [](Component& c) { c.onDestroyed(); });
         auto& siblings = component->owner->components_;
-        const auto at = std::find_if(siblings.begin(), siblings.end(), [&](const auto& c) { return c.get() == component; });
+        const auto at = std::ranges::find_if(siblings, [&](const auto& c) { return c.get() == component; });
         if (at == siblings.end()) return;  // its own callback has destroyed it already
         component->endLife();
         graveyard.push_back(std::move(*at));
@@ -334,7 +334,7 @@ void LifeCycle::close(Scene& scene) {
     const auto isEnding = [](const SceneObject* root) { return root->ending; };
     do {
         end(scene.roots_);
-    } while (!std::all_of(scene.roots_.begin(), scene.roots_.end(), isEnding));
+    } while (!std::ranges::all_of(scene.roots_, isEnding));
     for (SceneObject* root : std::exchange(scene.roots_, {})) {
         root->endAll();
         graveyard.emplace_back(root);

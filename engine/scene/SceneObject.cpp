@@ -83,7 +83,7 @@ SceneObject& SceneObject::root() { return parent_ ? parent_->root() : *this; }
 
 int SceneObject::siblingIndex() const {
     const auto& all = siblings();
-    return int(std::find(all.begin(), all.end(), this) - all.begin());
+    return int(std::ranges::find(all, this) - all.begin());
 }
 
 void SceneObject::setSiblingIndex(int index) {
@@ -270,7 +270,7 @@ std::vector<std::string> layerNames{"Default"};
 void Layers::setNames(std::vector<std::string> names) { layerNames = std::move(names); }
 
 int Layers::number(std::string_view name) {
-    const auto found = std::find(layerNames.begin(), layerNames.end(), name);
+    const auto found = std::ranges::find(layerNames, name);
     return name.empty() || found == layerNames.end() ? -1 : int(found - layerNames.begin());
 }
 

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/files/AssetStore.h"
+#include "engine/files/Files.h"
 
 namespace Engine {
 
@@ -137,7 +138,7 @@ void SceneReader::readComponent(const Json& from, SceneObject& object, bool refi
 }
 
 std::optional<Object*> SceneReader::find(std::string_view path, const Class& target) {
-    if (target.isAsset) return AssetStore::find(path, target);
+    if (target.isAsset) return AssetStore::refer(path, target);
     if (rootsByName.empty())
         for (SceneObject* root : scene.roots_) rootsByName.emplace(root->name_, root);
     const size_t slash = path.find('/');
@@ -155,6 +156,41 @@ std::optional<Object*> SceneReader::find(std::string_view path, const Class& tar
 
 Template::~Template() {
     for (SceneObject* root : objects.roots_) delete root;
+}
+
+bool Template::standsIn(const std::string& file) {
+    const std::string text = Files::readPath(file).value_or("");
+    size_t at = text.find_first_not_of(" \t\r\n{");
+    while (at != text.npos && text.compare(at, 2, "//") == 0)
+        at = text.find_first_not_of(" \t\r\n{", text.find('\n', at));
+    return at != text.npos && std::string_view(text).substr(at).starts_with("\"class\": \"Template\"");
+}
+
+void Template::need() const {
+    if (isWaiting()) const_cast<Template*>(this)->readFile();
+}
+
+bool Template::isComplete() const {
+    need();
+    return complete;
+}
+
+const SceneObject& Template::object() const {
+    need();
+    return *objects.roots().front();
+}
+
+void Template::readFile() {
+    Reader reader(file);
+    const auto text = Files::readPath(std::exchange(file, ""));
+    try {
+        if (!text) throw std::runtime_error("it cannot be read");
+        read(reader, reader.parse(*text));
+    } catch (const std::exception& error) {
+        reader.warn(error.what());
+        if (objects.roots_.empty()) SceneReader(objects, reader).read(Json::object());  // others count on one
+        complete = true;
+    }
 }
 
 void Template::read(Reader& reader, const Json& from) {

@@ -39,16 +39,26 @@ private:
 class Template : public Asset {
 public:
     OBJECT_CLASS(Template)
+    Template() = default;
+    explicit Template(std::string file) : file(std::move(file)) {}  // read as soon as it is needed
     ~Template() override;
 
-    bool isComplete() const { return complete; }  // not while it is read itself
-    const SceneObject& object() const { return *objects.roots().front(); }
+    /// Such a file names its class before anything else; any other has to be read to know it.
+    static bool standsIn(const std::string& file);
+
+    bool isWaiting() const { return !file.empty(); }
+    bool isComplete() const;  // not while it is read itself
+    const SceneObject& object() const;
     SceneObject& make(SceneObject* parent = nullptr) const { return SceneObject::copy(object(), parent); }
 
     void read(Reader& reader, const Json& from) override;
-    bool isUsed() const override { return isReferredTo() || object().isReferredTo(); }
+    bool isUsed() const override { return isReferredTo() || (!isWaiting() && object().isReferredTo()); }
 
 private:
+    void need() const;
+    void readFile();
+
+    std::string file;  // while it waits there
     Scene objects;  // never live, so nothing in it is ever called
     bool complete = false;
 };

@@ -78,8 +78,7 @@ std::string addressOf(std::string_view name) {
 }
 
 std::unique_ptr<Scene> take(Scene& scene) {
-    const auto at =
-        std::find_if(scenes.begin(), scenes.end(), [&](const auto& one) { return one.get() == &scene; });
+    const auto at = std::ranges::find_if(scenes, [&](const auto& one) { return one.get() == &scene; });
     std::unique_ptr<Scene> taken = std::move(*at);
     scenes.erase(at);
     return taken;
@@ -322,7 +321,7 @@ int Scenes::count() {
     return int(buildTable.size());
 }
 int Scenes::indexOf(std::string_view name) {
-    const auto found = std::find(buildTable.begin(), buildTable.end(), name);
+    const auto found = std::ranges::find(buildTable, name);
     return found == buildTable.end() ? -1 : int(found - buildTable.begin());
 }
 std::string Scenes::nameOf(int index) {

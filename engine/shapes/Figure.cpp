@@ -111,12 +111,12 @@ Figure::Figure(std::span<const Outline> paths) {
         cuts = {edge.a, edge.b};
         for (Vector2 corner : corners)
             if (isOn(edge.a, edge.b, corner)) cuts.push_back(corner);
-        std::sort(cuts.begin(), cuts.end(), before);
+        std::ranges::sort(cuts, before);
         for (size_t i = 1; i < cuts.size(); ++i)
             if (cuts[i - 1] != cuts[i]) pieces.push_back({cuts[i - 1], cuts[i]});
     }
-    std::sort(pieces.begin(), pieces.end(),
-              [&](const Edge& v, const Edge& w) { return v.a != w.a ? before(v.a, w.a) : before(v.b, w.b); });
+    std::ranges::sort(
+        pieces, [&](const Edge& v, const Edge& w) { return v.a != w.a ? before(v.a, w.a) : before(v.b, w.b); });
     edges.clear();
     for (const Edge& piece : pieces) {
         if (!edges.empty() && edges.back().a == piece.a && edges.back().b == piece.b)
@@ -147,7 +147,7 @@ std::vector<Figure::Edge> Figure::cutAt(const Figure& other) const {
             const bool isFirst = std::pair(a.x, a.y) < std::pair(c.x, c.y);
             cuts.push_back(isFirst ? a + (b - a) * (sideA / (sideA - sideB)) : c + (d - c) * (sideC / (sideC - sideD)));
         }
-        std::sort(cuts.begin(), cuts.end(), before);
+        std::ranges::sort(cuts, before);
         for (size_t i = 1; i < cuts.size(); ++i)
             if (cuts[i - 1] != cuts[i]) pieces.push_back({cuts[i - 1], cuts[i]});
     }
@@ -166,7 +166,7 @@ Figure Figure::without(const Figure& other) const {
         return (v.a == w.a && v.b == w.b) || (v.a == w.b && v.b == w.a);
     };
     for (const Edge& piece : its)
-        if (std::none_of(pieces.begin(), pieces.end(), [&](const Edge& one) { return isSame(one, piece); }))
+        if (std::ranges::none_of(pieces, [&](const Edge& one) { return isSame(one, piece); }))
             pieces.push_back(piece);
 
     // A border is where one side is left and the other isn't.
@@ -223,8 +223,7 @@ bool Figure::touches(const Figure& other) const {
             if (areNear(edge.a, edge.b, its.a, its.b, within * within)) return true;
     // No borders meet: what is left is an outline that lies wholly inside.
     const auto holds = [](const Figure& outer, const Figure& inner) {
-        return std::any_of(inner.edges.begin(), inner.edges.end(),
-                           [&](const Edge& e) { return outer.contains(e.a); });
+        return std::ranges::any_of(inner.edges, [&](const Edge& e) { return outer.contains(e.a); });
     };
     return holds(*this, other) || holds(other, *this);
 }

@@ -113,7 +113,7 @@ std::vector<Hit> allOnRay(Vector2 start, Vector2 direction, float length, uint32
         if (part < Figure::never && part <= ray.length) hits.push_back(ray.hit(shape, part));
     };
     ShapeKeeper::tree().search(ray, ray.length, on(layers, look));
-    std::sort(hits.begin(), hits.end(), isNearer);
+    std::ranges::sort(hits, isNearer);
     return hits;
 }
 
@@ -139,7 +139,7 @@ std::vector<Hit> allInCircle(Vector2 centre, float radius, uint32_t layers) {
         if (shape.figure().touches(centre, radius)) hits.push_back(nearestOf(shape, centre));
     };
     ShapeKeeper::tree().search(around(centre, radius), on(layers, look));
-    std::sort(hits.begin(), hits.end(), isNearer);
+    std::ranges::sort(hits, isNearer);
     return hits;
 }
 
@@ -156,7 +156,7 @@ std::vector<TouchShape*> allInArea(const Area& bounds, uint32_t layers) {
         if (shape.figure().touches(box)) found.push_back(&shape);
     };
     ShapeKeeper::tree().search(bounds, on(layers, look));
-    std::sort(found.begin(), found.end(), isBefore);
+    std::ranges::sort(found, isBefore);
     return found;
 }
 

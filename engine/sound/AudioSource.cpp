@@ -125,7 +125,7 @@ AudioSource* AudioSource::playAtPoint(AudioClip* clip, Vector3 point, float volu
 bool AudioSource::isPlaying() const {
     const std::lock_guard guard(Audio::mixing().lock);
     return (voice->isPlaying && holdsClip()) ||
-           std::any_of(shots.begin(), shots.end(), [](const Shot& shot) { return shot.voice->isPlaying; });
+           std::ranges::any_of(shots, [](const Shot& shot) { return shot.voice->isPlaying; });
 }
 
 int AudioSource::position() const {
@@ -146,7 +146,7 @@ void AudioSource::setPosition(int sample) {
 }
 
 void AudioSource::lastSamples(std::span<float> to) const {
-    std::fill(to.begin(), to.end(), 0.0f);
+    std::ranges::fill(to, 0.0f);
     const std::lock_guard guard(Audio::mixing().lock);
     Mixing::addLastSamples(*voice, to);
     for (const Shot& shot : shots) Mixing::addLastSamples(*shot.voice, to);

@@ -128,7 +128,7 @@ void Voice::start() {
 
 void Mixing::mix(std::span<float> stereo) {
     const std::lock_guard guard(lock);
-    std::fill(stereo.begin(), stereo.end(), 0.0f);
+    std::ranges::fill(stereo, 0.0f);
     const auto count = static_cast<int>(stereo.size() / 2);
     for (const auto& voice : voices) {
         if (!voice->isPlaying || (paused && !voice->ignoresPause)) continue;
@@ -151,7 +151,7 @@ void Mixing::release(const Voice& voice) {
 }
 
 void Mixing::add(const std::shared_ptr<Voice>& voice) {
-    if (std::find(voices.begin(), voices.end(), voice) == voices.end()) voices.push_back(voice);
+    if (std::ranges::find(voices, voice) == voices.end()) voices.push_back(voice);
 }
 
 void Mixing::clear() {

@@ -48,8 +48,7 @@ const CharacterKind& FontFaces::find(char32_t character) const {
     kind.isNeutral = script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED;
     kind.isSpace = u_isUWhiteSpace(static_cast<UChar32>(character));
     kind.hasLigatures = script == HB_SCRIPT_LATIN || script == HB_SCRIPT_CYRILLIC || script == HB_SCRIPT_GREEK;
-    const auto first =
-        std::find_if(faces.begin(), faces.end(), [&](const Pair& pair) { return pair.regular->has(character); });
+    const auto first = std::ranges::find_if(faces, [&](const Pair& pair) { return pair.regular->has(character); });
     if (first != faces.end()) {
         kind.face = static_cast<uint8_t>(first - faces.begin());
     } else if (!u_hasBinaryProperty(static_cast<UChar32>(character), UCHAR_DEFAULT_IGNORABLE_CODE_POINT) &&

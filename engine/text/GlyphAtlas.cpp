@@ -25,7 +25,7 @@ struct Page {
 
     /// The lower corner of free room; false when there is none.
     bool take(int width, int height, int& x, int& y) {
-        auto shelf = std::find_if(shelves.begin(), shelves.end(), [&](const Shelf& one) {
+        auto shelf = std::ranges::find_if(shelves, [&](const Shelf& one) {
             return one.height >= height && one.height <= height + height / 4 + 2 && one.used + width + gap <= side;
         });
         if (shelf == shelves.end()) {

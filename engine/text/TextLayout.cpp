@@ -93,7 +93,7 @@ void TextLayout::findLevels() {
     levels.clear();
     paragraphs.clear();
     const std::u16string_view text(markup_.text.data(), markup_.count);
-    const bool isPlain = !style.rightToLeft && std::none_of(text.begin(), text.end(), mayRunLeftwards);
+    const bool isPlain = !style.rightToLeft && std::ranges::none_of(text, mayRunLeftwards);
     if (text.empty() || isPlain) return;
 
     static UBiDi* const bidi = ubidi_open();
@@ -218,8 +218,7 @@ void TextLayout::measure() {
     relative.resize(count + 1);
     relative[0] = 0;
     const auto& spans = markup_.spans;
-    const bool hasFixed =
-        std::any_of(spans.begin(), spans.end(), [](const Markup::Span& span) { return span.size > 0; });
+    const bool hasFixed = std::ranges::any_of(spans, [](const Markup::Span& span) { return span.size > 0; });
     fixed.assign(hasFixed ? count + 1 : 0, 0);
     for (size_t s = 0; s < spans.size(); ++s) {
         const int end = s + 1 < spans.size() ? std::min(spans[s + 1].start, count) : count;
@@ -381,10 +380,10 @@ void TextLayout::place() {
     float top = box.y + box.height - style.margins.y;
     if (style.verticalAlignment == VerticalAlignment::Middle) top -= free / 2;
     if (style.verticalAlignment == VerticalAlignment::Bottom) top -= free;
-    const bool hasStrokes = style.underlined || style.struck ||
-                            std::any_of(markup_.spans.begin(), markup_.spans.end(), [](const Markup::Span& span) {
-                                return span.isUnderlined || span.isStruck;
-                            });
+    const bool hasStrokes =
+        style.underlined || style.struck || std::ranges::any_of(markup_.spans, [](const Markup::Span& span) {
+            return span.isUnderlined || span.isStruck;
+        });
     size_t firstRun = 0;
     for (int number = 0; number < static_cast<int>(lines_.size()); ++number) {
         Line& line = lines_[number];
@@ -499,8 +498,7 @@ void TextLayout::placeRuby(const Markup::Ruby& ruby) {
 
     // It shows and moves with the last letter of its base.
     const int character = unitStart(ruby.end - 1), end = unitEnd(character);
-    auto run = std::lower_bound(runs.begin(), runs.end(), ruby.readingStart,
-                                [](const Run& one, int start) { return one.start < start; });
+    auto run = std::ranges::lower_bound(runs, ruby.readingStart, {}, &Run::start);
     for (; run != runs.end() && run->start < ruby.readingEnd; ++run) {
         for (int i = run->firstGlyph; i < run->lastGlyph; ++i) {
             glyphs_.push_back({faceOf(*run), shaped[i].id, character, end, static_cast<int>(span),

@@ -62,8 +62,7 @@ void EventSystem::collectHits(PointerEvent& event, std::vector<Hit>& hits) const
     for (const Canvas* canvas : Canvas::all())
         if (auto* raycaster = canvas->get<GraphicRaycaster>(); raycaster && raycaster->isActive())
             raycasters.emplace_back(&canvas->drawer(), raycaster);
-    std::sort(raycasters.begin(), raycasters.end(),
-              [](const auto& a, const auto& b) { return isInFront(*a.first, *b.first); });
+    std::ranges::sort(raycasters, [](const auto& a, const auto& b) { return isInFront(*a.first, *b.first); });
     for (size_t from = 0, to; from < raycasters.size(); from = to) {
         const auto first = ptrdiff_t(hits.size());
         for (to = from; to < raycasters.size() && raycasters[to].first == raycasters[from].first; ++to)

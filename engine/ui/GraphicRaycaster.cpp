@@ -35,7 +35,7 @@ bool GraphicRaycaster::isBlocked(const ScreenRay& ray, const RectTransform& rect
     const auto farness = [&](Vector3 point) { return glm::dot(point - ray.origin, ray.direction); };
     const Vector3 point = rect.toWorld({*rect.meet(ray), 0});
     const auto shapes = Shapes::allAt(Vector2(point), uint32_t(blockingLayers));
-    return std::any_of(shapes.begin(), shapes.end(), [&](const Shapes::Hit& hit) {
+    return std::ranges::any_of(shapes, [&](const Shapes::Hit& hit) {
         const float distance = farness(hit.shape->transform().position());
         return distance > 0 && distance < farness(point);
     });

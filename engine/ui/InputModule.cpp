@@ -124,7 +124,7 @@ void InputModule::hover(Pointer& pointer, SceneObject* object) {
     std::vector<Ref<SceneObject>> now;
     for (; object; object = object->parent()) now.emplace_back(object);
     const auto has = [](const std::vector<Ref<SceneObject>>& list, const SceneObject* object) {
-        return std::any_of(list.begin(), list.end(), [&](const auto& entry) { return entry == object; });
+        return std::ranges::any_of(list, [&](const auto& entry) { return entry == object; });
     };
     const std::vector<Ref<SceneObject>> before = std::exchange(pointer.entered, now);
     for (const auto& left : before)

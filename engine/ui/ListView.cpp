@@ -34,7 +34,7 @@ float ListView::inRound(float distance) const {
 
 int ListView::slotAt(float position) const {
     const int laps = isLooping() ? int(std::floor((position - margins[0]) / round)) : 0;
-    const auto next = std::upper_bound(starts.begin(), starts.end(), position - float(laps) * round);
+    const auto next = std::ranges::upper_bound(starts, position - float(laps) * round);
     return std::max(int(next - starts.begin()) - 1, 0) + laps * count();
 }
 
@@ -232,8 +232,8 @@ void ListView::update() {
         for (size_t at = active.size(); at-- > 0;)
             if (active[at]->slot < slots.first || active[at]->slot > slots.last) release(at);
         for (int slot = slots.first; slot <= slots.last; ++slot) {
-            const bool isThere = std::any_of(active.begin(), active.end(),
-                                             [&](const auto& cell) { return cell && cell->slot == slot; });
+            const bool isThere =
+                std::ranges::any_of(active, [&](const auto& cell) { return cell && cell->slot == slot; });
             if (!isThere) build(slot);
         }
         restIdle();

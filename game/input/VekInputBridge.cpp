@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Split.h"
 #include "engine/input/InputMaps.h"
 #include "engine/scene/SceneReader.h"
 #include "game/input/BaseInput.h"
@@ -60,8 +61,7 @@ std::string VekInputBridge::GetNowEnabledMapName() {
         for (const InputMaps::LiveMap& map : maps->liveMaps())
             if (map.isEnabled && std::ranges::find(names, map.category) == names.end())
                 names.push_back(map.category);
-    std::string all;
-    for (const std::string_view name : names) (all += all.empty() ? "" : ", ") += name;
+    const std::string all = Engine::joined(names, ", ");
     return all.empty() ? "No Map Enabled" : all;
 }
 

@@ -16,8 +16,7 @@ TEST(LanguagePage, TypesOneSentenceInThirteenLanguages) {
     const auto typewriters = Scenes::findAll<Typewriter>();
     ASSERT_EQ(typewriters.size(), 13);
     const auto isTyping = [](const Typewriter* one) { return one->isTyping(); };
-    for (int frame = 0; frame < 600 && std::any_of(typewriters.begin(), typewriters.end(), isTyping); ++frame)
-        loop.frame();
+    for (int frame = 0; frame < 600 && std::ranges::any_of(typewriters, isTyping); ++frame) loop.frame();
     for (const Typewriter* one : typewriters) EXPECT_EQ(one->progress(), 1);
     loop.frame();
     expectPicture("languages.png");

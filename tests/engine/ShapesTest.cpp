@@ -71,7 +71,7 @@ struct Plain {
     }
     bool touches(Spot centre, Whole reach) const {
         if (contains(centre)) return true;
-        return std::any_of(edges.begin(), edges.end(), [&](const auto& edge) {
+        return std::ranges::any_of(edges, [&](const auto& edge) {
             const auto [over, under] = distance(edge.first, edge.second, centre);
             return over <= (radius + reach) * (radius + reach) * under;
         });
@@ -246,16 +246,15 @@ TEST(Shapes, AnswerAsThePlainVersionDoes) {
             firstOnRay = std::min(firstOnRay, meets);
         }
         const auto isSame = [](std::vector<TouchShape*> found, std::vector<TouchShape*> expected) {
-            std::sort(found.begin(), found.end());
-            std::sort(expected.begin(), expected.end());
+            std::ranges::sort(found);
+            std::ranges::sort(expected);
             return found == expected;
         };
         const auto same = [&](const std::vector<Shapes::Hit>& hits, const std::vector<TouchShape*>& expected) {
             std::vector<TouchShape*> found;
             for (const Shapes::Hit& hit : hits) found.push_back(hit.shape);
-            return isSame(found, expected) && std::is_sorted(hits.begin(), hits.end(), [](auto& a, auto& b) {
-                       return a.distance < b.distance;
-                   });
+            return isSame(found, expected) &&
+                   std::ranges::is_sorted(hits, [](auto& a, auto& b) { return a.distance < b.distance; });
         };
         const Shapes::Hit ray = Shapes::ray(point, way, Shapes::endless, layers);
         const Shapes::Hit near = Shapes::nearest(point, layers);

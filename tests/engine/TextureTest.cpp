@@ -1,8 +1,10 @@
 #include <GLES3/gl3.h>
+#include <png.h>
 #include <sys/resource.h>
 
 #include "Stage.h"
 #include "engine/picture/Pages.h"
+#include "engine/picture/PlainPng.h"
 
 using namespace Engine;
 
@@ -63,6 +65,57 @@ TEST(TextureTest, WhatAnotherSceneHasShownIsReadAgainWhenItIsSeen) {
     stage.game.open("full");
     EXPECT_EQ(stage.at(50, 90), red) << "the large one";
     EXPECT_EQ(stage.at(25, 50), green) << "the small one";
+}
+
+/// A PNG file with all its rows stored in one of the ways that the format knows.
+std::vector<uint8_t> pngOf(const CompactBitmap& image, int filter) {
+    std::vector<uint8_t> file;
+    png_struct* png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_info* info = png_create_info_struct(png);
+    png_set_write_fn(png, &file, [](png_struct* png, uint8_t* data, size_t size) {
+        auto& file = *static_cast<std::vector<uint8_t>*>(png_get_io_ptr(png));
+        file.insert(file.end(), data, data + size);
+    }, nullptr);
+    const bool hasPalette = !image.colours.empty();
+    png_set_IHDR(png, info, unsigned(image.width), unsigned(image.height), 8,
+                 hasPalette ? PNG_COLOR_TYPE_PALETTE : PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE, 0, 0);
+    png_color colours[256];
+    uint8_t alphas[256];
+    for (size_t at = 0; at < image.colours.size(); at += 4) {
+        colours[at / 4] = {image.colours[at], image.colours[at + 1], image.colours[at + 2]};
+        alphas[at / 4] = image.colours[at + 3];
+    }
+    if (hasPalette) {
+        png_set_PLTE(png, info, colours, 256);
+        png_set_tRNS(png, info, alphas, 256, nullptr);
+    }
+    png_set_filter(png, 0, filter);
+    png_write_info(png, info);
+    const size_t row = image.pixels.size() / size_t(image.height);
+    for (int y = image.height; y-- > 0;) png_write_row(png, image.pixels.data() + size_t(y) * row);
+    png_write_end(png, info);
+    png_destroy_write_struct(&png, &info);
+    return file;
+}
+
+TEST(TextureTest, RowsAreReadInWhateverWayTheyAreStored) {
+    const auto noise = [](size_t count) {
+        std::vector<uint8_t> bytes(count);
+        for (size_t at = 0; at < count; ++at) bytes[at] = uint8_t(at * at / 7 + at * 31);
+        return bytes;
+    };
+    const CompactBitmap full{13, 7, noise(13 * 7 * 4), {}}, drawn{13, 7, noise(13 * 7), noise(256 * 4)};
+    for (const int filter : {PNG_FILTER_NONE, PNG_FILTER_SUB, PNG_FILTER_UP, PNG_FILTER_AVG, PNG_FILTER_PAETH}) {
+        for (const CompactBitmap* image : {&full, &drawn}) {
+            std::vector<uint8_t> file = pngOf(*image, filter);
+            CompactBitmap read{13, 7, {}, {}};
+            ASSERT_TRUE(readPlainPng(file, read)) << filter;
+            EXPECT_EQ(read.pixels, image->pixels) << filter;
+            EXPECT_EQ(read.colours, image->colours) << filter;
+            file[file.size() - 20] ^= 1;
+            EXPECT_FALSE(readPlainPng(file, read)) << "a damaged one";
+        }
+    }
 }
 
 TEST(TextureTest, ABrokenPictureIsSeenAndNamed) {

@@ -57,7 +57,7 @@ TEST_F(VideoTest, PreparesThenPlaysItsFramesAndSoundInTime) {
         EXPECT_EQ(player.frame(), frame);
         EXPECT_EQ(shown(), frame);
         const auto sound = Audio::lastFrame();
-        EXPECT_GT(*std::max_element(sound.begin(), sound.end()), 0.05f) << frame;
+        EXPECT_GT(*std::ranges::max_element(sound), 0.05f) << frame;
         game.frames(3);
     }
     game.frames(10);

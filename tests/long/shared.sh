@@ -4,7 +4,7 @@ cd "$(dirname "$0")/../.."
 tools/build build play
 data=$(mktemp -d)
 trap 'rm -rf "$data"' EXIT
-export data game=build/play road=tests/plays/30-one-night.play
+export data game=build/play road=tests/plays/road/one-night.play
 export LP_NUM_THREADS=0  # the processors are busy with the other players
 
 # play NAME [OPTION …]: plays what comes in. Of one that fails the play and the log are kept.

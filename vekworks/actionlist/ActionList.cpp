@@ -299,8 +299,7 @@ int ActionList::ProcessActionEnd(const ActionEnd& ending, int i) {
         return over;
     }
     if (pauseWhenActionFinishes) {
-        if (std::find(resumeIndices.begin(), resumeIndices.end(), i) == resumeIndices.end())
-            resumeIndices.push_back(i);
+        if (std::ranges::find(resumeIndices, i) == resumeIndices.end()) resumeIndices.push_back(i);
         if (!AreActionsRunning()) FinishPause();
         return over;
     }
@@ -350,7 +349,7 @@ int ActionList::RunLinkedList(const ActionEnd& ending) {
 // ---- The end
 
 bool ActionList::AreActionsRunning() const {
-    return std::any_of(actions.begin(), actions.end(), [](const auto& one) { return one && one->isRunning; });
+    return std::ranges::any_of(actions, [](const auto& one) { return one && one->isRunning; });
 }
 
 bool ActionList::IsRunning() const {

@@ -35,7 +35,7 @@ void ActionListAsset::RunFromIndex(int i) {
 }
 
 bool ActionListAsset::Contains(const Action* action) const {
-    return std::any_of(actions.begin(), actions.end(), [&](const auto& one) { return one && one.get() == action; });
+    return std::ranges::any_of(actions, [&](const auto& one) { return one && one.get() == action; });
 }
 
 // ---- Parameters

@@ -37,9 +37,8 @@ bool ActionListAssetManager::IsListRegistered(const ActionList* runtimeActionLis
 }
 
 int ActionListAssetManager::GetNumInstances(const ActionListAsset* actionListAsset) const {
-    return int(std::count_if(activeLists.begin(), activeLists.end(), [&](const auto& record) {
-        return record->IsFor(actionListAsset) && record->IsRunning();
-    }));
+    return int(std::ranges::count_if(
+        activeLists, [&](const auto& record) { return record->IsFor(actionListAsset) && record->IsRunning(); }));
 }
 
 void ActionListAssetManager::DestroyAssetList(const ActionListAsset* actionListAsset) {

@@ -40,8 +40,7 @@ bool isRuntime(const ActionList* actionList) {
 template <class Fits>
 bool anyOf(const ActiveLists& sceneLists, Fits fits) {
     const auto test = [&](const auto& record) { return fits(*record); };
-    return std::any_of(sceneLists.begin(), sceneLists.end(), test) ||
-           std::any_of(assetLists().begin(), assetLists().end(), test);
+    return std::ranges::any_of(sceneLists, test) || std::ranges::any_of(assetLists(), test);
 }
 
 }

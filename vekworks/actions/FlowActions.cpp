@@ -28,7 +28,7 @@ void ActionWaitMultiple::Reset(ActionList* list) {
             if (!continues && ending.resultAction != ResultAction::Skip) return false;
             return list->FirstEnabled(continues ? i + 1 : list->IndexOfTarget(ending)) == own;
         };
-        triggersToWait += std::any_of(other->endings.begin(), other->endings.end(), leadsHere);
+        triggersToWait += std::ranges::any_of(other->endings, leadsHere);
     }
 }
 

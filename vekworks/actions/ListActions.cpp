@@ -126,8 +126,7 @@ int ActionRunActionList::StartIndex() const {
     if (runFromStart) return 0;
     if (const Action* target = jumpToActionActual) {
         const auto& actions = listSource == ListSource::InScene ? actionList->actions : invActionList->actions;
-        const auto found =
-            std::find_if(actions.begin(), actions.end(), [&](const auto& a) { return a.get() == target; });
+        const auto found = std::ranges::find_if(actions, [&](const auto& a) { return a.get() == target; });
         if (found != actions.end() && found != actions.begin()) return int(found - actions.begin());
     }
     return std::max(jumpToAction, 0);
@@ -304,8 +303,7 @@ float ActionPauseActionList::Run() {
             Pause();
         return willWait && !runtimeActionLists.empty() ? again() : 0;
     }
-    return std::any_of(runtimeActionLists.begin(), runtimeActionLists.end(),
-                       [](const auto& list) { return Vek::isRunning(list.get()); })
+    return std::ranges::any_of(runtimeActionLists, [](const auto& list) { return Vek::isRunning(list.get()); })
                ? again()
                : done();
 }

@@ -245,9 +245,8 @@ bool ActionVisibleCheck::CheckCondition() {
     }
     if (checkVisState == CheckVisState::InScene) return renderer->isEnabled();
     const auto& cameras = Engine::Camera::all();
-    return renderer->isActive() && std::any_of(cameras.begin(), cameras.end(), [&](const Engine::Camera* camera) {
-               return sees(*camera, *renderer);
-           });
+    return renderer->isActive() &&
+           std::ranges::any_of(cameras, [&](const Engine::Camera* camera) { return sees(*camera, *renderer); });
 }
 
 }

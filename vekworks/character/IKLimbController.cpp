@@ -73,10 +73,9 @@ void IKCommand::OnAnimatorIK(Engine::LimbGoal& goal, const IKCommand* previousCo
 // ---- Its save text
 
 std::string IKCommand::CurveToString(const Curve& curve) {
-    std::string text;
-    for (const Curve::Key& key : curve.keys())
-        text += (text.empty() ? "" : "#") + Engine::textOfNumber(key.time) + "," + Engine::textOfNumber(key.value);
-    return text;
+    return Engine::joined(curve.keys(), "#", [](const Curve::Key& key) {
+        return Engine::textOfNumber(key.time) + "," + Engine::textOfNumber(key.value);
+    });
 }
 
 std::optional<Curve> IKCommand::StringToCurve(const std::string& text) {

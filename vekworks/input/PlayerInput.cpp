@@ -191,14 +191,21 @@ void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
         mousePosition = glm::clamp(mousePosition + InputTouchDeltaPosition(0), Vector2(0), screenSize());
     }
 
-    if (mouseState == MouseState::Normal) dragState = DragState::None;
+    if (mouseState == MouseState::Normal) {
+        dragState = DragState::None;
+        if (count == 0) touchIsSpent = false;
+    }
     if (touchTime > 0 && touchTime < touchThreshold) dragStartPosition = GetInvertedMouse();
     resetMouseClickThisFrame = false;
 
     const StateHandler* states = KickStarter::stateHandler();
     const bool isTouched = count == 1 && InputTouchPhase(0) == Touch::Phase::Began;
-    if (isTouched) earlyTouch = states->IsInCutscene() && isOnlyForScene() ? 0.3f : 0;
-    else earlyTouch = std::max(earlyTouch - Engine::Time::unscaledDelta(), 0.0f);
+    if (isTouched) {
+        touchIsSpent = !isInGameplay();
+        earlyTouch = states->IsInCutscene() && isOnlyForScene() ? 0.3f : 0;
+    } else {
+        earlyTouch = std::max(earlyTouch - Engine::Time::unscaledDelta(), 0.0f);
+    }
     const bool isComplex = settings.IsFirstPersonDragComplex();
     if ((isTouched && (!draggingCursor || states->IsInCutscene())) || touchTime == -1) {
         if (mouseState == MouseState::Normal) {
@@ -210,7 +217,8 @@ void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
         if (isComplex) dragStartPosition = GetInvertedMouse();
     } else if (count == 1 && isMoving(0) && earlyTouch > 0 && isInGameplay()) {
         earlyTouch = 0;
-        mouseState = isOnlyForScene() ? MouseState::SingleClick : MouseState::HeldDown;
+        touchIsSpent = !isOnlyForScene();
+        mouseState = touchIsSpent ? MouseState::HeldDown : MouseState::SingleClick;
     } else if (count == 1 && isMoving(0)) {
         mouseState = MouseState::HeldDown;
         SetDragState(settings);
@@ -375,8 +383,8 @@ Vector2 PlayerInput::GetInvertedMouse() const {
 
 bool PlayerInput::IsCursorReadable() const {
     const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || settings->inputMethod != InputMethod::TouchScreen || mouseState != MouseState::Normal)
-        return true;
+    if (!settings || settings->inputMethod != InputMethod::TouchScreen) return true;
+    if (mouseState != MouseState::Normal && !touchIsSpent) return true;
     return (settings->InventoryDragDrop() && Present::inHand()) || settings->CanDragCursor();
 }
 

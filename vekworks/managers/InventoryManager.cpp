@@ -81,7 +81,7 @@ bool InventoryManager::ObjectiveIsPerPlayer(int objectiveID) {
     return objective && objective->perPlayer;
 }
 
-// ---- Loading. Properties are filled in before anything is read, so that every field is read once, into its place.
+// ---- Loading
 
 namespace {
 
@@ -135,27 +135,34 @@ Json recordsOf(const Json& valuesByLabel, const Json& definitions, const Engine:
     return records;
 }
 
-/// One for each definition, in their order, with what the author wrote for this item. What has no definition stays.
-Json completed(Json records, const Json& definitions) {
-    Json all = Json::array();
-    for (const Json& definition : definitions) {
-        if (!definition.is_object()) continue;  // the reader names it
-        Json entry = definition;
+/// With all that the definitions say beyond what the author wrote for this item.
+void complete(Json& records, const Json& definitions) {
+    for (Json& own : records) {
+        const auto definition = std::ranges::find_if(definitions, [&](const Json& one) {
+            return one.is_object() && own.is_object() && numberOf(one, "id") == numberOf(own, "id");
+        });
+        if (definition == definitions.end()) continue;
+        Json entry = *definition;
         entry.erase("limitToCategories");
         entry.erase("categoryIDs");
-        const auto own = std::ranges::find_if(records, [&](const Json& one) {
-            return one.is_object() && numberOf(one, "id") == numberOf(definition, "id");
-        });
-        if (own != records.end()) {
-            // What an item says in its own words has no translation from the definition.
-            if (own->contains("textVal")) entry.erase("textValLineID");
-            if (own->contains("popUps")) entry.erase("popUpsLineID");
-            entry.update(*own);
-            records.erase(own);
-        }
-        all.push_back(std::move(entry));
+        // What an item says in its own words has no translation from the definition.
+        if (own.contains("textVal")) entry.erase("textValLineID");
+        if (own.contains("popUps")) entry.erase("popUpsLineID");
+        entry.update(own);
+        own = std::move(entry);
     }
-    all.insert(all.end(), records.begin(), records.end());
+}
+
+/// One for each definition, in their order. What has no definition stays, after them.
+std::vector<InvVar> withDefaults(std::vector<InvVar> own, const std::vector<InvVar>& defaults) {
+    std::vector<InvVar> all;
+    all.reserve(defaults.size());
+    for (const InvVar& one : defaults) {
+        const auto found = std::ranges::find(own, one.id, &InvVar::id);
+        all.push_back(found == own.end() ? one : std::move(*found));
+        if (found != own.end()) own.erase(found);
+    }
+    std::ranges::move(own, std::back_inserter(all));
     return all;
 }
 
@@ -168,19 +175,24 @@ void InventoryManager::read(Engine::Reader& reader, const Json& from) {
     if (definitions != from.end() && definitions->is_array() && authored != whole.end() && authored->is_array()) {
         for (size_t i = 0; i < authored->size(); ++i) {
             Json& item = (*authored)[i];
-            if (!item.is_object()) continue;
-            Json& vars = item["vars"];
+            const auto vars = item.is_object() ? item.find("vars") : item.end();
+            if (vars == item.end()) continue;
             const Engine::Reader::Place here(reader, "items [" + std::to_string(i) + "].vars");
-            if (vars.is_object()) vars = recordsOf(vars, *definitions, reader);
-            if (vars.is_null()) vars = Json::array();
-            if (vars.is_array()) vars = completed(std::move(vars), *definitions);
+            if (vars->is_object()) *vars = recordsOf(*vars, *definitions, reader);
+            if (vars->is_array()) complete(*vars, *definitions);
         }
     }
     Asset::read(reader, whole);
 }
 
 void InventoryManager::finish() {
+    std::vector<InvVar> defaults = invVars;
+    for (InvVar& one : defaults) {
+        one.limitToCategories = false;
+        one.categoryIDs.clear();
+    }
     for (InvItem& item : items) {
+        item.vars = withDefaults(std::move(item.vars), defaults);
         for (InvInteraction& interaction : item.interactions) interaction.Upgrade(item.interactions);
         for (InvCombineInteraction& interaction : item.combineInteractions)
             interaction.Upgrade(item.combineInteractions);

@@ -85,7 +85,7 @@ bool namesTemplate(const GVar& variable, VariableLocation location) {
 
 std::string templateName(const Engine::SceneObject& object) {
     for (const Engine::Template* one : Engine::Assets::loaded<Engine::Template>())
-        if (&one->object() == &object) return AssetLoader::GetSaveName(one);
+        if (!one->isWaiting() && &one->object() == &object) return AssetLoader::GetSaveName(one);
     return object.name();
 }
 

@@ -201,7 +201,7 @@ uint32_t Message::readClass(bool hasLibrary) {
     for (size_t i = type.firstMember; i < members.size() && !cursor.problem; ++i)
         members[i].type = readFurtherType(members[i].type.kind);
     if (hasLibrary) cursor.read<int32_t>();
-    std::sort(names.begin(), names.end());
+    std::ranges::sort(names);
     if (std::adjacent_find(names.begin(), names.end()) != names.end()) cursor.fail("a class has a member twice");
     type.memberCount = uint32_t(members.size()) - type.firstMember;
     classes.push_back(type);

@@ -56,7 +56,7 @@ void PlayerStart::SetCameraOnStart() {
 // ---- Where the player comes from
 
 bool PlayerStart::IsFor(int playerID) const {
-    if (limitByPlayer && std::find(playerIDs.begin(), playerIDs.end(), playerID) == playerIDs.end()) return false;
+    if (limitByPlayer && std::ranges::find(playerIDs, playerID) == playerIDs.end()) return false;
     const bool isActive = KickStarter::saveSystem() && playerID == KickStarter::saveSystem()->CurrentPlayerID();
     return limitByActive == PlayerStartActiveOption::NoLimit ||
            isActive == (limitByActive == PlayerStartActiveOption::ActivePlayerOnly);

@@ -72,8 +72,8 @@ const SceneInfo* SceneChanger::GetSceneInfo(int sceneIndex) const {
 }
 
 SceneInfo SceneChanger::GetSceneInfo(const std::string& sceneName, bool requireInBuildSettings) const {
-    const bool isListed = std::any_of(buildScenes.begin(), buildScenes.end(),
-                                      [&](const SceneInfo& scene) { return scene.Filename() == sceneName; });
+    const bool isListed =
+        std::ranges::any_of(buildScenes, [&](const SceneInfo& scene) { return scene.Filename() == sceneName; });
     return {-1, sceneName, isListed || requireInBuildSettings};
 }
 

@@ -19,7 +19,7 @@ void LimitVisibility::onDisabled() {
 }
 
 bool LimitVisibility::IsLimitedTo(const _Camera* camera) const {
-    return std::find(limitToCameras.begin(), limitToCameras.end(), camera) != limitToCameras.end();
+    return std::ranges::find(limitToCameras, camera) != limitToCameras.end();
 }
 
 void LimitVisibility::OnSwitchCamera(_Camera* fromCamera, _Camera* toCamera, float transitionTime) {

@@ -57,7 +57,7 @@ TEST(Hotspots, ATapLightsItUpBringsThePlayerThereAndRunsItsList) {
     EXPECT_EQ(findObject("Clock")->get<Highlight>()->GetHighlightIntensity(), 0);
 }
 
-TEST(Hotspots, AFingerThatComesAMomentBeforeControlDoesTapsThem) {
+TEST(Hotspots, AFingerTapsThemIfItComesAMomentBeforeControlAndNoneIfEarlier) {
     for (const bool isMoment : {true, false}) {
         HotspotGame game(HotspotGame::thing("Clock", 0) + R"(, {"name": "Thunder", "components": [{"class": "Cutscene",
             "actions": [{"class": "ActionPause", "timeToPause": 1}]}]})");
@@ -68,6 +68,7 @@ TEST(Hotspots, AFingerThatComesAMomentBeforeControlDoesTapsThem) {
         finger.touch(Finger::onScreen(game.hotspot("Clock").transform().position()), 45);
         ASSERT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
         EXPECT_EQ(game.interaction().GetHotspotMovingTo(), isMoment ? &game.hotspot("Clock") : nullptr);
+        EXPECT_EQ(game.interaction().GetActiveHotspot(), isMoment ? &game.hotspot("Clock") : nullptr);
         finger.letGo();
     }
 }

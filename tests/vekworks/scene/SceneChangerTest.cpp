@@ -143,7 +143,7 @@ TEST(SceneChanger, ASlowLoadShowsItsProgressAndWaitsToBeLetIn) {
     }
     Engine::SceneKeeper::loadingFrames = 3;
     EXPECT_GT(progress.size(), 20u);
-    EXPECT_TRUE(std::is_sorted(progress.begin(), progress.end()));
+    EXPECT_TRUE(std::ranges::is_sorted(progress));
     EXPECT_EQ(progress.back(), 1);
     EXPECT_EQ(awaited, "Room");
 
