@@ -1,7 +1,7 @@
 // From the process's start to the first picture: the street's should take at most 1.5 times the processor time of a bare
 // window's and 60 MB more memory at the peak, the title's at most 3 times that time. The street is drawn whole in it,
-// still behind the fade from black. Nearly half of what it takes beyond the window goes into large pages of memory and
-// the managers' files: on a machine that has no such pages ready, it varies by half.
+// still behind the fade from black. Most of what it takes beyond the window goes into the driver's compiler, large pages
+// of memory and the managers' files: on a machine that has no such pages ready, it varies by half.
 // To the logo: through the boot it is at most 50 ms more than when that scene is opened at once.
 // To the end of the night: it should be at most 1.5 times the street's memory at the peak.
 #include <benchmark/benchmark.h>

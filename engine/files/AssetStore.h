@@ -19,8 +19,8 @@ public:
 
     static std::map<std::string, Entry, std::less<>>& catalogue();
     static Asset* load(std::string_view address, const Class* expected);
-    /// For a reference, behind which a template waits in its file until somebody needs its objects. Without a value the
-    /// file has been named as one that can't be read.
+    /// For a reference, behind which a template waits in its file until its objects are needed, or there is time. Without
+    /// a value the file has been named as one that can't be read.
     static std::optional<Object*> refer(std::string_view address, const Class& target);
     static bool isBroken(std::string_view address);
     static std::shared_ptr<AssetLoad::State> loadAsync(std::string_view address);
@@ -30,6 +30,7 @@ public:
 private:
     static void begin(Entry& entry);
     static void finish(Entry& entry);
+    static void readOneTemplate();
     static void unload(Entry& entry);
 };
 

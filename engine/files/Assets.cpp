@@ -73,6 +73,7 @@ void listFiles(const fs::path& folder, const std::string& way, std::vector<std::
 
 std::vector<AssetStore::Entry*> loading;  // those that somebody waits for
 std::vector<AssetStore::Entry*> givenBack;
+std::vector<AssetStore::Entry*> unread;  // templates that wait in their files
 
 }
 
@@ -85,7 +86,7 @@ void AssetStore::begin(const std::string& folder) {
     contentFolder = folder;
     std::vector<std::string> files;
     listFiles(folder, "", files);
-    std::ranges::sort(files);
+    std::sort(files.begin(), files.end());
     for (const std::string& file : files) {
         const std::string ending = fs::path(file).extension().string();
         const auto kind = kinds().find(ending);
@@ -104,6 +105,7 @@ void AssetStore::end() {
     LifeCycle::bury();
     loading.clear();
     givenBack.clear();
+    unread.clear();
     catalogue().clear();
 }
 
@@ -156,7 +158,17 @@ void AssetStore::finish(Entry& entry) {
     }
 }
 
+/// The first picture comes without them. They follow one a frame, so that no menu takes long to open, and what is
+/// misspelt in it is named soon.
+void AssetStore::readOneTemplate() {
+    if (Time::frame() == 1 || unread.empty()) return;
+    const Entry* entry = unread.back();
+    unread.pop_back();
+    if (entry->isFinished) static_cast<const Template&>(*entry->asset).need();
+}
+
 void AssetStore::step() {
+    readOneTemplate();
     const auto present = loading;  // one may begin to load others
     for (Entry* entry : present)
         if (!entry->waiting.empty() && entry->decoding.isDone()) finish(*entry);
@@ -200,6 +212,7 @@ std::optional<Object*> AssetStore::refer(std::string_view address, const Class& 
             entry.asset = std::make_unique<Template>(entry.file);
             entry.asset->address_ = entry.address;
             entry.isFinished = true;
+            unread.push_back(&entry);
         }
     }
     Asset* asset = load(address, &target);

@@ -47,6 +47,7 @@ public:
     static bool standsIn(const std::string& file);
 
     bool isWaiting() const { return !file.empty(); }
+    void need() const;  // reads it, if it waits
     bool isComplete() const;  // not while it is read itself
     const SceneObject& object() const;
     SceneObject& make(SceneObject* parent = nullptr) const { return SceneObject::copy(object(), parent); }
@@ -55,7 +56,6 @@ public:
     bool isUsed() const override { return isReferredTo() || (!isWaiting() && object().isReferredTo()); }
 
 private:
-    void need() const;
     void readFile();
 
     std::string file;  // while it waits there

@@ -42,6 +42,7 @@ public:
 class Maker : public Component {
 public:
     COMPONENT(Maker)
+    FIELD(Ref<Template>, original);
     void onFrame() override {
         if (!std::exchange(done, true)) SceneObject::make("made").add<Witness>();
     }
@@ -129,6 +130,7 @@ struct SceneTest : testing::Test {
         Classes::all().add<Template>();
         Classes::all().add<Witness>().operation("Add", &Witness::add).operation("Befriend", &Witness::befriend);
         Classes::all().add<Early>();
+        Classes::all().add<Maker>();
         Classes::all().add<Ghost>();
     }
     void SetUp() override { calls.clear(); }
@@ -275,6 +277,24 @@ TEST_F(SceneTest, TemplatesThatContainThemselvesAreRefused) {
         EXPECT_NE(game.log[0].find("would contain itself"), std::string::npos);
     }
     EXPECT_NE(Scenes::findObject("a/x/y"), nullptr);
+}
+
+TEST_F(SceneTest, TemplatesThatAreOnlyNamedAreReadInTheFramesThatFollow) {
+    TestGame game({{"lamp.json", R"(// What it is: "a lamp".
+                       {"class": "Template", "object": {"name": "lamp", "colour": 1}})"},
+                   {"torn.json", R"({"class": "Template"})"},
+                   {"scenes/room.json", R"({"objects": [
+                       {"name": "first", "components": [{"class": "Maker", "original": "lamp"}]},
+                       {"name": "second", "components": [{"class": "Maker", "original": "torn"}]}]})"}});
+    game.open("room");
+    const auto originalOf = [](const char* name) { return Scenes::findObject(name)->get<Maker>()->original; };
+    for (int i = 0; i < 5; ++i) game.frames();
+    EXPECT_FALSE(originalOf("first")->isWaiting());
+    EXPECT_EQ(originalOf("first")->make().name(), "lamp");
+    originalOf("second")->make();  // nothing, but no harm either
+    ASSERT_EQ(game.log.size(), 2u);
+    EXPECT_NE(game.log[0].find("torn.json: a template needs an \"object\""), std::string::npos) << game.log[0];
+    EXPECT_NE(game.log[1].find("\"colour\" means nothing here"), std::string::npos) << game.log[1];
 }
 
 TEST_F(SceneTest, CallsIntoADestroyedObjectAreHarmless) {
