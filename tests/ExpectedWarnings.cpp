@@ -60,6 +60,8 @@ constexpr struct {
 
     {"Authors.WhatNoTap", "Sign/Hotspot"},
     {"Authors.ACopy", "Other/Hnad"},
+    {"Authors.AFileWithASlip", ""},
+    {"Authors.AListIsNot", "There is no item 905"},
     {"Events.Listeners", "a listener failed"},
     {"FaceTest.", "has no blend shape"},
     {"FigureTracks.AFigureThatItCannotShow", "has no such parameter"},

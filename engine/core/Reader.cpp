@@ -282,7 +282,11 @@ void Reader::resolve(const Finder& find) {
         place = std::move(reference.place);
         if (!target) {
             warn("the class this refers to is not registered");
-        } else if (Object* object = find(reference.path, *target)) {
+            continue;
+        }
+        const std::optional<Object*> found = find(reference.path, *target);
+        if (!found) continue;
+        if (Object* object = *found) {
             if (void* asTarget = target->cast(object))
                 reference.type->set(reference.reference, object, asTarget);
             else

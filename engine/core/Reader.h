@@ -35,8 +35,9 @@ public:
     /// base class with what it has in common with all others of its kind, or none.
     std::unique_ptr<Object> readStandIn(const Json& from, const Class* base);
 
-    /// References wait until everything they can name exists.
-    using Finder = std::function<Object*(std::string_view path, const Class& target)>;
+    /// References wait until everything they can name exists. Without a value it has been said already why there is
+    /// no such object.
+    using Finder = std::function<std::optional<Object*>(std::string_view path, const Class& target)>;
     void resolve(const Finder& find);
 
     void warn(std::string_view message) const;

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/files/Assets.h"
@@ -18,8 +19,10 @@ public:
 
     static std::map<std::string, Entry, std::less<>>& catalogue();
     static Asset* load(std::string_view address, const Class* expected);
-    /// For a reference, behind which a template waits in its file until its objects are needed, or there is time.
-    static Asset* refer(std::string_view address, const Class& target);
+    /// For a reference, behind which a template waits in its file until its objects are needed, or there is time. Without
+    /// a value the file has been named as one that can't be read.
+    static std::optional<Object*> refer(std::string_view address, const Class& target);
+    static bool isBroken(std::string_view address);
     static std::shared_ptr<AssetLoad::State> loadAsync(std::string_view address);
     static void unloadUnused();
     static void giveBack(const Asset& asset);  // no handle holds it: unloaded as soon as nothing refers to it either

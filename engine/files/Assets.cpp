@@ -36,6 +36,7 @@ struct AssetStore::Entry {
     const Class* type = nullptr;  // none for a JSON file, which names its class itself
     std::unique_ptr<Asset> asset;
     bool isFinished = false;
+    bool isBroken = false;  // which is said once, however many refer to it
     Job<void> decoding;  // of one that somebody waits for
     std::vector<std::shared_ptr<AssetLoad::State>> waiting;
 };
@@ -135,7 +136,7 @@ void AssetStore::finish(Entry& entry) {
             entry.asset->address_ = entry.address;
             entry.isFinished = true;
             entry.asset->read(reader, content);
-            reader.resolve([](std::string_view path, const Class& target) -> Object* {
+            reader.resolve([](std::string_view path, const Class& target) -> std::optional<Object*> {
                 if (target.isAsset) return refer(path, target);
                 // Assets know no scene: an object is that of a template.
                 const Asset* original =
@@ -149,6 +150,7 @@ void AssetStore::finish(Entry& entry) {
         reader.warn(error.what());
         if (entry.asset) LifeCycle::destroyNow(*entry.asset.release());
         entry.isFinished = false;
+        entry.isBroken = true;
     }
     for (const auto& load : std::exchange(entry.waiting, {})) {
         load->result = entry.asset.get();
@@ -195,25 +197,32 @@ Asset* AssetStore::load(std::string_view address, const Class* expected) {
     const auto found = catalogue().find(address);
     if (found == catalogue().end()) return nullptr;
     Entry& entry = found->second;
-    if (!entry.isFinished) {
+    if (!entry.isFinished && !entry.isBroken) {
         if (!entry.asset) begin(entry);
         finish(entry);
     }
     return entry.asset && (!expected || expected->cast(entry.asset.get())) ? entry.asset.get() : nullptr;
 }
 
-Asset* AssetStore::refer(std::string_view address, const Class& target) {
+std::optional<Object*> AssetStore::refer(std::string_view address, const Class& target) {
     const auto found = catalogue().find(address);
     if (&target == &classOf<Template>() && found != catalogue().end()) {
         Entry& entry = found->second;
-        if (!entry.asset && entry.waiting.empty() && Template::standsIn(entry.file)) {
+        if (!entry.asset && !entry.isBroken && entry.waiting.empty() && Template::standsIn(entry.file)) {
             entry.asset = std::make_unique<Template>(entry.file);
             entry.asset->address_ = entry.address;
             entry.isFinished = true;
             unread.push_back(&entry);
         }
     }
-    return load(address, &target);
+    Asset* asset = load(address, &target);
+    if (!asset && isBroken(address)) return std::nullopt;
+    return asset;
+}
+
+bool AssetStore::isBroken(std::string_view address) {
+    const auto found = catalogue().find(address);
+    return found != catalogue().end() && found->second.isBroken;
 }
 
 std::shared_ptr<AssetLoad::State> AssetStore::loadAsync(std::string_view address) {
@@ -225,9 +234,9 @@ std::shared_ptr<AssetLoad::State> AssetStore::loadAsync(std::string_view address
         return load;
     }
     Entry& entry = found->second;
-    if (entry.isFinished) {
+    if (entry.isFinished || entry.isBroken) {
         load->result = entry.asset.get();
-        load->status = AssetLoad::Status::Succeeded;
+        load->status = entry.isBroken ? AssetLoad::Status::Failed : AssetLoad::Status::Succeeded;
         return load;
     }
     if (entry.waiting.empty()) {
@@ -289,13 +298,14 @@ std::vector<std::string> Assets::addressesBelow(std::string_view folder) {
 
 Asset* Assets::load(std::string_view address, const Class& type) {
     Asset* asset = AssetStore::load(address, &type);
-    if (!asset) Log::warning("There is no " + std::string(type.name) + " \"" + std::string(address) + "\"");
+    if (!asset && !AssetStore::isBroken(address))
+        Log::warning("There is no " + std::string(type.name) + " \"" + std::string(address) + "\"");
     return asset;
 }
 
 Asset* Assets::load(std::string_view address) {
     Asset* asset = AssetStore::load(address, nullptr);
-    if (!asset) Log::warning("There is no asset \"" + std::string(address) + "\"");
+    if (!asset && !AssetStore::isBroken(address)) Log::warning("There is no asset \"" + std::string(address) + "\"");
     return asset;
 }
 

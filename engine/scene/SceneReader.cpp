@@ -37,12 +37,12 @@ void SceneReader::readObject(const Json& from, SceneObject* parent, bool refines
     SceneObject* object = parent && !name.empty() ? findOwn(*parent, name) : nullptr;
     if (const std::string address = text("template"); !object && !address.empty()) {
         const auto* original = static_cast<const Template*>(AssetStore::load(address, &classOf<Template>()));
-        if (!original)
-            reader.warn("there is no template \"" + address + "\"");
-        else if (!original->isComplete())
-            reader.warn("the template \"" + address + "\" would contain itself");
-        else
+        if (original && original->isComplete())
             object = &SceneObject::copyAsleep(original->object(), scene, parent);
+        else if (original)
+            reader.warn("the template \"" + address + "\" would contain itself");
+        else if (!AssetStore::isBroken(address))
+            reader.warn("there is no template \"" + address + "\"");
     }
     const bool refines = object;
     if (!object) {
@@ -137,7 +137,7 @@ void SceneReader::readComponent(const Json& from, SceneObject& object, bool refi
     reader.readFields(type->cast(component), type->fields(), from, {"class", "enabled"});
 }
 
-Object* SceneReader::find(std::string_view path, const Class& target) {
+std::optional<Object*> SceneReader::find(std::string_view path, const Class& target) {
     if (target.isAsset) return AssetStore::refer(path, target);
     if (rootsByName.empty())
         for (SceneObject* root : scene.roots_) rootsByName.emplace(root->name_, root);

@@ -26,7 +26,7 @@ private:
     SceneObject* findOwn(const SceneObject& parent, const std::string& name) const;
     void readPlace(const Json& from, Transform& transform);
     void readComponent(const Json& from, SceneObject& object, bool refines);
-    Object* find(std::string_view path, const Class& target);
+    std::optional<Object*> find(std::string_view path, const Class& target);
 
     Scene& scene;
     Reader& reader;

@@ -7,6 +7,7 @@
 #include "engine/core/Reader.h"
 #include "engine/scene/SceneObject.h"
 #include "vekworks/actionlist/Action.h"
+#include "vekworks/actionlist/ActionParameter.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -44,20 +45,21 @@ T& ActionInputs::member(Action& action, const Input& input, int number) {
 void ActionInputs::assign(Action& action, ActionParameters* parameters) const {
     for (const Input& input : inputs) {
         const int parameterID = member<int>(action, input, 1);
+        const bool isGiven = Action::GetParameterWithID(parameters, parameterID);
         switch (input.kind) {
             case Kind::Value:
-                if (Action::GetParameterWithID(parameters, parameterID)) assignValue(action, input, parameters);
+                if (isGiven) assignValue(action, input, parameters);
                 break;
             case Kind::Item: {
                 int& field = member<int>(action, input, 0);
                 field = Action::AssignInvItemID(parameters, parameterID, field);
-                expect(action, InventoryManager::FindItem(field), "item", field);
+                if (!isGiven) expect(action, InventoryManager::FindItem(field), "item", field);
                 break;
             }
             case Kind::Document: {
                 int& field = member<int>(action, input, 0);
                 field = Action::AssignDocumentID(parameters, parameterID, field);
-                expect(action, InventoryManager::FindDocument(field), "document", field);
+                if (!isGiven) expect(action, InventoryManager::FindDocument(field), "document", field);
                 break;
             }
             case Kind::Text: {
@@ -87,6 +89,14 @@ void ActionInputs::expect(const Action& action, bool isThere, std::string_view k
     if (isThere || id <= 0) return;  // 0 is also what an input holds that the action makes no use of
     Engine::Log::warnOnce("There is no " + std::string(kind) + " " + Engine::textOfNumber(id) + " (" +
                           action.Place() + ")");
+}
+
+void ActionInputs::expect(const Action& giver, const ActionParameter& given) {
+    const int id = given.intValue;
+    if (given.parameterType == ParameterType::InventoryItem)
+        expect(giver, InventoryManager::FindItem(id), "item", id);
+    else if (given.parameterType == ParameterType::Document)
+        expect(giver, InventoryManager::FindDocument(id), "document", id);
 }
 
 void ActionInputs::assignValue(Action& action, const Input& input, ActionParameters* parameters) {

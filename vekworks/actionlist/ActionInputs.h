@@ -45,6 +45,8 @@ public:
 
     static const ActionInputs& of(const Action& action);
     void assign(Action& action, ActionParameters* parameters) const;
+    /// For what an action gives to another list, which can't tell who has misspelt it.
+    static void expect(const Action& giver, const ActionParameter& given);
 
     /// Gives the parameter id that stands for none.
     static int noted(Kind kind, const Engine::FieldType* (*type)(), std::initializer_list<void*> members) {

@@ -97,6 +97,8 @@ bool ActionRunActionList::SendParameters(ActionParameters* target, bool toAsset)
             localParameters[i].ID = (*target)[i].ID;
     }
     SetParametersBase::SyncLists(*target, localParameters, parameterIDs);
+    for (size_t i = 0; i < localParameters.size(); ++i)
+        if (parameterIDs[i] < 0) ActionInputs::expect(*this, localParameters[i]);
     SetParametersBase::BulkAssignParameterValues(*target, localParameters, toAsset);
     return true;
 }

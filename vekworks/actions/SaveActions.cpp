@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/Reader.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -12,6 +14,7 @@
 #include "vekworks/menu/elements/MenuSavesList.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneSettings.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 namespace Vek {
@@ -93,8 +96,18 @@ float ActionSaveHandle::Run() {
         isRequested = false;
         if (!std::exchange(isWait, true)) return again(0.5f);
     }
+    if (!isRequested && IsDeferred()) return again(0.5f);
     if (!std::exchange(isRequested, true) && !Request()) Listen(false);
     return isAwaited ? again() : done();
+}
+
+/// Whoever has just come through a door may have begun something by now. It isn't saved meanwhile, but soon after: there
+/// would be none until the next door.
+bool ActionSaveHandle::IsDeferred() const {
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    const ActionListManager* lists = KickStarter::actionListManager();
+    return IsSaving() && selectSaveType == SelectSaveType::Autosave && scene && scene->cutsceneOnStart &&
+           parentList.get() == scene->cutsceneOnStart.get() && lists && lists->IsGameplayBlocked(this);
 }
 
 void ActionSaveHandle::Skip() {

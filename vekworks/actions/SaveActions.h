@@ -60,6 +60,7 @@ private:
     bool IsSaving() const {
         return saveHandling == SaveHandling::OverwriteExistingSave || saveHandling == SaveHandling::SaveNewGame;
     }
+    bool IsDeferred() const;
     // Each gives false if nothing will be heard of it.
     bool Request();
     bool RequestSave();

@@ -58,6 +58,32 @@ TEST(Authors, AMessageNamesTheActionThatRuns) {
     EXPECT_TRUE(places[1].ends_with("lists/load.json, action 0, ActionSaveHandle")) << places[1];
 }
 
+TEST(Authors, AFileWithASlipIsNamedOnceAndNotSaidToBeMissing) {
+    VekGame game({{"managers/speech.json", "{\n\"class\": \"SpeechManager\",\n\"lines\": [{]}"},
+                  {"torn.json", R"({"class": "Template", "object": {"name": )"},
+                  {"scenes/Room.json", VekGame::scene(R"({"name": "One", "template": "torn"}, {"name": "Two", "template": "torn"})")}});
+    game.open("Room");
+    game.frames(5);
+    EXPECT_EQ(linesWith(game, "speech.json: line 3").size(), 1u);
+    EXPECT_EQ(linesWith(game, "torn").size(), 1u);
+    EXPECT_EQ(linesWith(game, "there is no").size() + linesWith(game, "There is no").size(), 0u);
+    ASSERT_EQ(game.complaints.size(), 1u);
+    EXPECT_NE(game.complaints[0].find("Speech - all Managers must be assigned in References.json"), std::string::npos);
+}
+
+TEST(Authors, AListIsNotBlamedForTheItemItIsGiven) {
+    ListGame game({{"List", R"({"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "lists/find",
+                       "runInParallel": true, "runMode": "SetParametersAndRun", "localParameters": [{"intValue": 905}]})"}},
+                  {{"lists/find.json", R"({"class": "ActionListAsset", "useParameters": true,
+                       "parameters": [{"parameterType": "InventoryItem"}],
+                       "actions": [{"class": "ActionInventorySet", "parameterID": 0}]})"}});
+    game.list("List").Interact();
+    game.frames(5);
+    const auto lines = linesWith(game, "There is no item 905");
+    ASSERT_EQ(lines.size(), 1u);
+    EXPECT_NE(lines[0].find("Room.json: List, action 0, ActionRunActionList"), std::string::npos) << lines[0];
+}
+
 TEST(Authors, ACopyOfATemplateIsReadWithCare) {
     VekGame game({{"Porter.json", R"({"class": "Template", "object": {"name": "Porter", "components": [
                        {"class": "NPC", "speechLabel": "Porter", "lineID": 3}, {"class": "Hotspot"}],
