@@ -166,7 +166,6 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
         Engine::SceneObject& object = actionList->object();
         const ConstantID* constantID = object.get<ConstantID>();
         if (!constantID || !constantID->constantID) {
-            if (resumeIndices.empty()) return "";  // it has ended, and only its cutscene goes on
             VekDebug::LogWarning(
                 "Data for the ActionList '" + object.name() + "' was not saved because it has no Constant ID.",
                 &object);

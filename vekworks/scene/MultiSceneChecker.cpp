@@ -30,7 +30,7 @@ void MultiSceneChecker::onCreated() {
 bool MultiSceneChecker::TestManagerPresence() {
     const References* references = Resource::References();
     if (!references) {
-        VekDebug::LogError("No References object found. Please set one in References.json");
+        VekDebug::LogError("No References object found. Please set one using the main Vek Works window");
         return false;
     }
     std::string missing;
@@ -45,7 +45,7 @@ bool MultiSceneChecker::TestManagerPresence() {
     if (KickStarter::sceneSettings())
         KickStarter::CheckRequiredManagerPackage(KickStarter::sceneSettings()->requiredManagerPackage);
     VekDebug::LogError("Unassigned Vek Manager(s): " + missing +
-                       " - all Managers must be assigned in References.json and readable for Vek to initialise");
+                       " - all Managers must be assigned in the Vek Game Editor window for Vek to initialise");
     return false;
 }
 

@@ -68,7 +68,7 @@ TEST(Authors, AFileWithASlipIsNamedOnceAndNotSaidToBeMissing) {
     EXPECT_EQ(linesWith(game, "torn").size(), 1u);
     EXPECT_EQ(linesWith(game, "there is no").size() + linesWith(game, "There is no").size(), 0u);
     ASSERT_EQ(game.complaints.size(), 1u);
-    EXPECT_NE(game.complaints[0].find("Speech - all Managers must be assigned in References.json"), std::string::npos);
+    EXPECT_NE(game.complaints[0].find("Unassigned Vek Manager(s): Speech"), std::string::npos);
 }
 
 TEST(Authors, AListIsNotBlamedForTheItemItIsGiven) {
