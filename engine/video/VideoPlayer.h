@@ -3,12 +3,12 @@
 #include "engine/frame/Job.h"
 #include "engine/picture/Renderer.h"
 #include "engine/picture/Texture.h"
+#include "engine/sound/AudioClip.h"
 #include "engine/video/VideoClip.h"
 #include "engine/video/VideoStream.h"
 
 namespace Engine {
 
-class AudioClip;
 class AudioSource;
 
 /// Plays a video into a texture, and over the whole screen if asked to. It goes on while the game's time stands
