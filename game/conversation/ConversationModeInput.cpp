@@ -1,7 +1,6 @@
 #include "game/conversation/ConversationModeInput.h"
 
 #include "game/input/Focus.h"
-#include "game/input/VekInputBridge.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
 
@@ -23,7 +22,5 @@ void ConversationModeInput::open(Button* button) {
 
 void ConversationModeInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "Doc" || !isShown()) return;
-    VekInputBridge::DisableAllMap();
-    VekInputBridge::ChangeMap("Menu");
     if (_cacheButton) _cacheButton->select();
 }

@@ -55,14 +55,12 @@ public:
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
-    void OnCheckItemGet() { _itemGeted = true; }
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
     void turn(int step);
-    static void ChengeMapDoc();
+    void ChengeMapDoc();
 
     IDocInput* input() const;
     int _id = 0;              // of the tab that hears of everything
-    bool _itemGeted = false;  // a find is about to be shown, and gives the keys back when it goes
     bool isInit = false;      // the first page has been shown
     int waiting = 0;          // for that
 };

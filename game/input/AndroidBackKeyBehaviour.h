@@ -5,7 +5,6 @@
 
 namespace Vek {
 class ActionListAsset;
-class Menu;
 }
 
 namespace Qarn::Inputs {
@@ -45,20 +44,14 @@ public:
     }
 
     void onStart() override;
-    void onEnabled() override;
-    void onDisabled() override;
     void onAfterFrame() override;
 
 private:
-    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
-    void OnRestartGame();
     void BackToTitle();
     void OpenOptions();
     void warn(const std::string& message);
 
-    std::string storedControllerMapCategory_;  // in which it opened the options
     float toastRestTime_ = 0;
-    int changes = 0;  // of the category, up to the last frame
     inline static int restBlockFrameCount_g_ = 0;
 };
 

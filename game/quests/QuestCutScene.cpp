@@ -6,7 +6,6 @@
 #include "game/data/ItemProperty.h"
 #include "game/data/Variables.h"
 #include "game/input/MenuState.h"
-#include "game/player/LetPlayerAct.h"
 #include "game/quests/QuestSystem.h"
 #include "game/text/ZevCommonFunc.h"
 #include "vekworks/actionlist/ActionList.h"
@@ -30,24 +29,6 @@ bool isPopUpOff() {
     const Vek::Menu* popUp = Vek::PlayerMenus::GetMenuWithName("ItemGet");
     return !popUp || !popUp->IsEnabled();
 }
-
-/// The player can do nothing for as long as this lives, which is at most as long as the scene.
-class Hold {
-public:
-    Hold() { set(false); }
-    ~Hold() { release(); }
-    Hold(const Hold&) = delete;
-    void release() {
-        if (std::exchange(isHeld, false)) set(true);
-    }
-
-private:
-    static void set(bool isOn) {
-        if (Vek::StateHandler* states = KickStarter::stateHandler()) states->SetInputSystem(isOn);
-        LetPlayerAct(isOn);
-    }
-    bool isHeld = true;
-};
 
 }
 
@@ -107,7 +88,7 @@ void QuestCutScene::CloseInteract(bool isSNS) {
 
 /// Lists that it runs may begin the next objective: what is said here is about the one that has ended.
 Engine::Routine QuestCutScene::Close(int quest, bool isSNS) {
-    Hold hold;
+    Vek::Hold hold;
     if (!isSNS) {
         co_await Engine::seconds(0.1f);
         co_await Engine::until(isPopUpOff);

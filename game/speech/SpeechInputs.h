@@ -61,7 +61,6 @@ public:
 
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
-    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
     void showClose(bool isShown) const;
 };

@@ -25,11 +25,9 @@ public:
     static void TakeBack();
 
     void onEnabled() override;
-    void onDisabled() override;
     void onFrame() override;
 
 private:
-    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void setInteractable(bool isInteractable) const;
 };
 

@@ -133,6 +133,7 @@ bool Menu::SwitchOn(bool doFade) {
         dragOffset = {0, 0};
         isEnabled = true;
         isFading = doFade;
+        fadeType = FadeType::fadeIn;
         AdvGame::RunActionListAsset(actionListOnTurnOn);
         if (!isEnabled) return true;  // that list has turned it off again
         EnableUI();
