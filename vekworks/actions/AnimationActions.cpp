@@ -20,12 +20,12 @@ std::shared_ptr<ActionAnim> ActionAnim::CreateNew_PlayState(Engine::Transform* s
 
 std::shared_ptr<ActionAnim> ActionAnim::CreateNew_SetParameter(Engine::Animator* animator,
                                                                const std::string& parameterName,
-                                                               MecanimParameterType type, float value) {
+                                                               ParameterKind type, float value) {
     auto made = std::make_shared<ActionAnim>();
     made->animationEngine = AnimationEngine::StateMachineAnimator;
     made->animator = animator;
     made->parameterName = parameterName;
-    made->mecanimParameterType = type;
+    made->parameterKind = type;
     made->parameterValue = value;
     return made;
 }
@@ -51,7 +51,7 @@ void ActionAnim::ResetAnimationEngine() {
 bool ActionAnim::IsBlendShape() const {
     const bool hasParameters = animationEngine == AnimationEngine::StateMachineAnimator ||
                                animationEngine == AnimationEngine::SpritesStandardComplex;
-    return hasParameters ? methodMecanim == AnimMethodMecanim::BlendShape : method == AnimMethod::BlendShape;
+    return hasParameters ? controllerMethod == ControllerMethod::BlendShape : method == AnimMethod::BlendShape;
 }
 
 void ActionAnim::AssignValues(ActionParameters* parameters) {

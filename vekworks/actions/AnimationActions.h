@@ -9,7 +9,7 @@ namespace Vek {
 
 ENUMERATION(AnimMethod, PlayCustom, StopCustom, BlendShape)
 ENUMERATION(WrapMode2D, Once, Loop, PingPong)
-ENUMERATION(AnimMethodMecanim, ChangeParameterValue, PlayCustom, BlendShape)
+ENUMERATION(ControllerMethod, ChangeParameterValue, PlayCustom, BlendShape)
 
 /// An animation engine does the work, as for figures. Which fields count depends on it.
 class ActionAnim final : public Action {
@@ -33,9 +33,9 @@ public:
     FIELD(WrapMode2D, wrapMode2D, WrapMode2D::Once);  // a note to authors: a state knows by itself whether it loops
 
     // ---- "StateMachineAnimator" and "SpritesStandardComplex" play states too, and set parameters.
-    FIELD(AnimMethodMecanim, methodMecanim, AnimMethodMecanim::ChangeParameterValue);
+    FIELD(ControllerMethod, controllerMethod, ControllerMethod::ChangeParameterValue);
     FIELD(Engine::Ref<Engine::Animator>, animator);
-    FIELD(MecanimParameterType, mecanimParameterType, MecanimParameterType::Float);
+    FIELD(ParameterKind, parameterKind, ParameterKind::Float);
     INPUT(std::string, parameterName, parameterNameID);
     INPUT(float, parameterValue, parameterValueParameterID);
 
@@ -51,7 +51,7 @@ public:
                                                            float fadeTime = 0, bool waitUntilFinish = false);
     static std::shared_ptr<ActionAnim> CreateNew_SetParameter(Engine::Animator* animator,
                                                               const std::string& parameterName,
-                                                              MecanimParameterType type, float value = 0);
+                                                              ParameterKind type, float value = 0);
     static std::shared_ptr<ActionAnim> CreateNew_BlendShape(Shapeable* shapeable, int shapeKey, float shapeValue,
                                                             float fadeTime = 0, bool waitUntilFinish = false);
 

@@ -22,7 +22,7 @@ std::shared_ptr<ActionCharAnim> ActionCharAnim::CreateNew_PlayCustom(Char* chara
                                                                      bool idleAfter) {
     auto made = std::make_shared<ActionCharAnim>();
     made->animChar = character;
-    made->methodMecanim = AnimMethodCharMecanim::PlayCustom;
+    made->controllerMethod = CharControllerMethod::PlayCustom;
     made->clip2D = clip2D;
     made->includeDirection = includeDirection;
     made->layerInt = layerInt;
@@ -37,7 +37,7 @@ std::shared_ptr<ActionCharAnim> ActionCharAnim::CreateNew_SetStandard(Char* char
     auto made = std::make_shared<ActionCharAnim>();
     made->animChar = character;
     made->method = AnimMethodChar::SetStandard;
-    made->methodMecanim = AnimMethodCharMecanim::SetStandard;
+    made->controllerMethod = CharControllerMethod::SetStandard;
     made->standard = standard;
     made->clip2D = clip2D;
     return made;

@@ -8,9 +8,9 @@ namespace Vek {
 
 ENUMERATION(AnimMethodChar, PlayCustom, StopCustom, ResetToIdle, SetStandard)
 ENUMERATION(AnimStandard, Idle, Walk, Run, Talk)
-ENUMERATION(AnimMethodCharMecanim, ChangeParameterValue, SetStandard, PlayCustom)
-ENUMERATION(MecanimCharParameter, MoveSpeedFloat, TalkBool, TurnFloat)
-ENUMERATION(MecanimParameterType, Float, Int, Bool, Trigger)
+ENUMERATION(CharControllerMethod, ChangeParameterValue, SetStandard, PlayCustom)
+ENUMERATION(StandardParameter, MoveSpeedFloat, TalkBool, TurnFloat)
+ENUMERATION(ParameterKind, Float, Int, Bool, Trigger)
 ENUMERATION(RenderLock, NoChange, Set, Release)
 ENUMERATION(FollowType, StartFollowing, StopFollowing)
 
@@ -45,9 +45,9 @@ public:
     FIELD(bool, hideHead);
 
     // ---- Of figures whose animators go by parameters
-    FIELD(AnimMethodCharMecanim, methodMecanim, AnimMethodCharMecanim::ChangeParameterValue);
-    FIELD(MecanimCharParameter, mecanimCharParameter, MecanimCharParameter::MoveSpeedFloat);
-    FIELD(MecanimParameterType, mecanimParameterType, MecanimParameterType::Float);
+    FIELD(CharControllerMethod, controllerMethod, CharControllerMethod::ChangeParameterValue);
+    FIELD(StandardParameter, standardParameter, StandardParameter::MoveSpeedFloat);
+    FIELD(ParameterKind, parameterKind, ParameterKind::Float);
     INPUT(std::string, parameterName, parameterNameID);
     INPUT(float, parameterValue, parameterValueParameterID);
 
@@ -55,7 +55,7 @@ public:
                                                                 bool includeDirection = false, int layerInt = 0,
                                                                 float fadeTime = 0, bool waitUntilFinish = true,
                                                                 bool idleAfter = true);
-    FACTORY(CreateNew_SetParameter, animChar, parameterName, mecanimParameterType, parameterValue)
+    FACTORY(CreateNew_SetParameter, animChar, parameterName, parameterKind, parameterValue)
     static std::shared_ptr<ActionCharAnim> CreateNew_SetStandard(Char* character, AnimStandard standard,
                                                                  const std::string& clip2D);
     static std::shared_ptr<ActionCharAnim> CreateNew_ResetToIdle(Char* character);

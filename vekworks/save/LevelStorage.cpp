@@ -127,7 +127,7 @@ std::vector<RememberTransform*> heldObjects() {
 
 bool isNumbered(const ConstantID& component) {
     if (component.constantID) return true;
-    VekDebug::LogWarning("GameObject " + component.object().name() +
+    VekDebug::LogWarning("Scene object " + component.object().name() +
                              " was not saved because its Constant ID has not been set!",
                          &component.object());
     return false;
@@ -361,7 +361,7 @@ std::vector<ScriptData> save(const std::vector<Remember*>& components) {
         if (one->retainInPrefab)
             records.push_back({one->constantID, one->SaveData()});
         else
-            VekDebug::LogWarning("GameObject " + one->object().name() +
+            VekDebug::LogWarning("Scene object " + one->object().name() +
                                      " was not saved because its Constant ID is not retained in its template!",
                                  one);
     }

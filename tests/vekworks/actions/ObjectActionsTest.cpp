@@ -313,7 +313,7 @@ TEST_F(ObjectActions, AnimationsPlayAndAreWaitedFor) {
     EXPECT_FALSE(animator.isPlaying(*clip));
 
     animator.setController(lift);
-    run(ActionAnim::CreateNew_SetParameter(&animator, "Floor", MecanimParameterType::Int, 3));
+    run(ActionAnim::CreateNew_SetParameter(&animator, "Floor", ParameterKind::Int, 3));
     EXPECT_EQ(animator.intOf("Floor"), 3);
     loop->animationEngine = AnimationEngine::Custom;
     EXPECT_EQ(run(loop), 0);

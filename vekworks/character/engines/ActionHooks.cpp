@@ -31,14 +31,14 @@ void start(Engine::Animator& animator, const std::string& state, int layer, floa
 template <class AnimationAction>
 void setParameter(const AnimationAction& action, Engine::Animator* animator) {
     if (!animator || action.parameterName.empty()) return;
-    switch (action.mecanimParameterType) {
-        case MecanimParameterType::Float:
+    switch (action.parameterKind) {
+        case ParameterKind::Float:
             return animator->setFloat(action.parameterName, action.parameterValue);
-        case MecanimParameterType::Int:
+        case ParameterKind::Int:
             return animator->setInt(action.parameterName, int(action.parameterValue));
-        case MecanimParameterType::Bool:
+        case ParameterKind::Bool:
             return animator->setBool(action.parameterName, action.parameterValue > 0);
-        case MecanimParameterType::Trigger:
+        case ParameterKind::Trigger:
             return animator->setTrigger(action.parameterName);
     }
 }
@@ -173,12 +173,12 @@ float AnimEngine_SpritesStandard::ActionCharAnimRun(ActionCharAnim& action) {
 
 float AnimEngine_SpritesStandardComplex::ActionCharAnimRun(ActionCharAnim& action) {
     Engine::Animator* animator = this->animator();
-    if (action.methodMecanim == AnimMethodCharMecanim::PlayCustom)
+    if (action.controllerMethod == CharControllerMethod::PlayCustom)
         return playCustom(action, *character, animator, action.clip2D);
-    if (action.methodMecanim == AnimMethodCharMecanim::SetStandard) {
+    if (action.controllerMethod == CharControllerMethod::SetStandard) {
         std::string* const standard[] = {&character->moveSpeedParameter, &character->talkParameter,
                                          &character->turnParameter};
-        if (!action.parameterName.empty()) *standard[int(action.mecanimCharParameter)] = action.parameterName;
+        if (!action.parameterName.empty()) *standard[int(action.standardParameter)] = action.parameterName;
         if (action.changeSpeed && action.standard == AnimStandard::Walk) character->walkSpeedScale = action.newSpeed;
         if (action.changeSpeed && action.standard == AnimStandard::Run) character->runSpeedScale = action.newSpeed;
         return action.done();
@@ -246,8 +246,8 @@ void AnimEngine_SpritesStandardComplex::ActionAnimAssignValues(ActionAnim& actio
 }
 
 float AnimEngine_SpritesStandardComplex::ActionAnimRun(ActionAnim& action) {
-    if (action.methodMecanim == AnimMethodMecanim::BlendShape) return changeShape(action, action.fadeTime);
-    if (action.methodMecanim == AnimMethodMecanim::PlayCustom) return playState(action);
+    if (action.controllerMethod == ControllerMethod::BlendShape) return changeShape(action, action.fadeTime);
+    if (action.controllerMethod == ControllerMethod::PlayCustom) return playState(action);
     setParameter(action, action.runtimeAnim);
     return action.done();
 }
