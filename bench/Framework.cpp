@@ -1,8 +1,8 @@
 // What the framework's spine costs, each beside its yardstick.
 #include <benchmark/benchmark.h>
 
-#include "engine/core/ClassOf.h"
 #include "Stage.h"
+#include "engine/core/ClassOf.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/StateHandler.h"

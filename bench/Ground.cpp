@@ -94,7 +94,8 @@ std::string sceneOf(int64_t count) {
     for (int64_t i = 0; i < count; ++i) {
         const std::string number = std::to_string(i);
         text += (i ? "," : "") + std::string(R"({"name": "walker )") + number + R"(", "position": [)" + number +
-                R"(, 2, 0.5], "components": [{"class": "Walker", "speed": 1.5, "steps": )" + number + R"(, "name": "w"}]})";
+                R"(, 2, 0.5], "components": [{"class": "Walker", "speed": 1.5, "steps": )" + number +
+                R"(, "name": "w"}]})";
     }
     return text + "]}";
 }

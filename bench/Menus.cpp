@@ -32,8 +32,9 @@ std::string canvas() {
 std::string menus() {
     std::string all = R"({"class": "MenuManager", "hasUpgraded": true, "menus": [)";
     for (int id = 0; id < count; ++id)
-        all += std::string(id ? "," : "") + R"({"class": "Menu", "id": )" + std::to_string(id) +
-               R"(, "menuSource": "CanvasTemplate", "canvas": "canvas", "rectTransformID": 100, "enabledOnStart": true, "elements": [
+        all +=
+            std::string(id ? "," : "") + R"({"class": "Menu", "id": )" + std::to_string(id) +
+            R"(, "menuSource": "CanvasTemplate", "canvas": "canvas", "rectTransformID": 100, "enabledOnStart": true, "elements": [
             {"class": "MenuLabel", "linkedUiID": 100, "label": "A label that is longer than what fits into a short string"},
             {"class": "MenuButton", "linkedUiID": 101, "label": "A button with a text of its own, and quite a long one"},
             {"class": "MenuCycle", "linkedUiID": 102, "label": "A language that the player has chosen", "cycleType": "CustomScript",

@@ -36,7 +36,8 @@ struct Board {
             Vek::InvItem copy = original;
             copy.id = 10000 + i;
             copy.GetProperty(ItemProperty::Timeline)->val = timeline;
-            copy.GetProperty(ItemProperty::Text)->textVal = std::to_string(i) + ": Somebody waits at the stop, and nobody knows for how long.";
+            copy.GetProperty(ItemProperty::Text)->textVal =
+                std::to_string(i) + ": Somebody waits at the stop, and nobody knows for how long.";
             copy.GetProperty(ItemProperty::Text)->textValLineID = -1;
             items.push_back(copy);
         }
@@ -64,7 +65,8 @@ void openTimelineYardstick(benchmark::State& state) {
     TextLayout layout;
     for (auto _ : state)
         for (int i = 0; i < posts; ++i) {
-            layout.update(std::to_string(i) + ": Somebody waits at the stop, and nobody knows for how long.", label, label.rect());
+            layout.update(std::to_string(i) + ": Somebody waits at the stop, and nobody knows for how long.", label,
+                          label.rect());
             benchmark::DoNotOptimize(layout.heightAt(label.rect().width));
         }
 }

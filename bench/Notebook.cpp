@@ -31,18 +31,24 @@ struct Library {
         std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder);
         std::filesystem::copy(SOURCE_DIR "/content", folder / "content", Copy::recursive);
-        std::ofstream(folder / "content/scenes/Bench.json") << R"({"objects": [{"name": "Engine", "template": "templates/SceneEngine"},
+        std::ofstream(folder / "content/scenes/Bench.json")
+            << R"({"objects": [{"name": "Engine", "template": "templates/SceneEngine"},
             {"name": "Camera", "template": "templates/MainCamera"}]})";
         std::ofstream items(folder / "content/managers/inventory.json");
-        items << R"({"class": "InventoryManager", "invVars": [{"id": 3, "type": "Integer"}, {"id": 5, "type": "Integer"}, {"id": 8, "type": "Integer"},
+        items
+            << R"({"class": "InventoryManager", "invVars": [{"id": 3, "type": "Integer"}, {"id": 5, "type": "Integer"}, {"id": 8, "type": "Integer"},
             {"id": 13, "type": "Integer"}, {"id": 18, "type": "String", "label": "title"}, {"id": 19, "type": "String", "label": "body"}], "items": [)";
         for (int id = 1; id <= entries; ++id)
-            items << (id > 1 ? "," : "") << R"({"id": )" << id << R"(, "label": "r)" << id << R"(", "vars": {"title": "The lit tram )" << 1000 + id
+            items << (id > 1 ? "," : "") << R"({"id": )" << id << R"(, "label": "r)" << id
+                  << R"(", "vars": {"title": "The lit tram )" << 1000 + id
                   << R"(", "body": "On some nights the bridge has more windows than the town."}})";
         items << "]}";
         items.close();
-        loop = std::make_unique<Loop>(
-            Settings{.content = (folder / "content").string(), .data = (folder / "data").string(), .width = 64, .height = 36, .headless = true});
+        loop = std::make_unique<Loop>(Settings{.content = (folder / "content").string(),
+                                               .data = (folder / "data").string(),
+                                               .width = 64,
+                                               .height = 36,
+                                               .headless = true});
         Vek::registerClasses();
         registerGame();
         Qarn::Bootup::Bootup::passBy();

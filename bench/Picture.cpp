@@ -1,6 +1,6 @@
 // What a picture costs beside the bare GLES calls for the same triangles: compare the two lines of a pair.
-#include "engine/core/ClassOf.h"
 #include "engine/picture/Picture.h"
+#include "engine/core/ClassOf.h"
 
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>

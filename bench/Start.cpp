@@ -16,8 +16,7 @@ void firstPicture(benchmark::State& state, const char* scene) {
     const Player player;
     Cost game, window;
     for (auto _ : state) {
-        if (!run({player.programs / "bare_window"}, window) ||
-            !run(player.opens(scene, {"--seconds", "0"}), game))
+        if (!run({player.programs / "bare_window"}, window) || !run(player.opens(scene, {"--seconds", "0"}), game))
             return state.SkipWithError("it did not come to a picture");
         state.SetIterationTime(game.seconds.back());
     }
@@ -25,7 +24,9 @@ void firstPicture(benchmark::State& state, const char* scene) {
     state.counters["MB more"] = Cost::least(game.megabytes) - Cost::least(window.megabytes);
 }
 BENCHMARK_CAPTURE(firstPicture, street, "1_1_EndOfTheLine_Search")
-    ->UseManualTime()->Iterations(25)->Unit(benchmark::kMillisecond);
+    ->UseManualTime()
+    ->Iterations(25)
+    ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(firstPicture, title, "0_Title")->UseManualTime()->Iterations(25)->Unit(benchmark::kMillisecond);
 
 void throughTheBoot(benchmark::State& state) {

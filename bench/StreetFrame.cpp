@@ -23,11 +23,11 @@ Tape* tape = nullptr;  // while it records
 }
 
 // In this program the engine's calls come here first.
-#define TAPED(name, parameters, ...)                                                                   \
-    extern "C" void name parameters {                                                                  \
-        static const auto device = reinterpret_cast<decltype(&name)>(dlsym(RTLD_NEXT, #name));         \
-        if (tape) tape->push_back([=] { device(__VA_ARGS__); });                                       \
-        device(__VA_ARGS__);                                                                           \
+#define TAPED(name, parameters, ...)                                                           \
+    extern "C" void name parameters {                                                          \
+        static const auto device = reinterpret_cast<decltype(&name)>(dlsym(RTLD_NEXT, #name)); \
+        if (tape) tape->push_back([=] { device(__VA_ARGS__); });                               \
+        device(__VA_ARGS__);                                                                   \
     }
 TAPED(glActiveTexture, (GLenum unit), unit)
 TAPED(glBindBuffer, (GLenum target, GLuint buffer), target, buffer)
@@ -65,7 +65,8 @@ extern "C" void glBufferData(GLenum target, GLsizeiptr size, const void* data, G
     static const auto device = reinterpret_cast<decltype(&glBufferData)>(dlsym(RTLD_NEXT, "glBufferData"));
     const auto* bytes = static_cast<const char*>(data);
     if (tape)
-        tape->push_back([=, kept = std::vector<char>(bytes, bytes + size)] { device(target, size, kept.data(), use); });
+        tape->push_back(
+            [=, kept = std::vector<char>(bytes, bytes + size)] { device(target, size, kept.data(), use); });
     device(target, size, data, use);
 }
 

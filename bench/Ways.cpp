@@ -46,7 +46,8 @@ struct Floor : Stage {
         for (int i = 0; i < 40; ++i) {
             auto& hole = Engine::SceneObject::make("Obstacle").add<Engine::PolygonShape>();
             const int column = i % 8, row = i / 8;
-            hole.paths = {octagon({float(column) * 4.5f - 16, float(row) * 4 - 8 + float(column % 2) * 1.9f}, 1.7f)};
+            hole.paths = {
+                octagon({float(column) * 4.5f - 16, float(row) * 4 - 8 + float(column % 2) * 1.9f}, 1.7f)};
             mesh.polygonColliderHoles.emplace_back(&hole);
         }
         SceneSettings& scene = *KickStarter::sceneSettings();
@@ -66,7 +67,8 @@ struct Floor : Stage {
     }
 };
 
-constexpr Vector3 ends[][2] = {{{-19, -9, 0}, {19, 9, 0}}, {{-19, 9.5f, 0}, {19, -1, 0}}, {{18.5f, 0, 0}, {-19, 0, 0}}};
+constexpr Vector3 ends[][2] = {
+    {{-19, -9, 0}, {19, 9, 0}}, {{-19, 9.5f, 0}, {19, -1, 0}}, {{18.5f, 0, 0}, {-19, 0, 0}}};
 
 /// Under a frame at 60 a second: 16.7 ms.
 void wayRoundObstacles(benchmark::State& state) {

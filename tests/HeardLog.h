@@ -13,5 +13,6 @@ struct HeardLog {
     HeardLog(const HeardLog&) = delete;
 
 private:
-    int listener = Engine::Log::listen([this](Engine::Log::Level, std::string_view text) { lines.emplace_back(text); });
+    int listener =
+        Engine::Log::listen([this](Engine::Log::Level, std::string_view text) { lines.emplace_back(text); });
 };

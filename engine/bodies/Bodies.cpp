@@ -60,8 +60,8 @@ struct RayHits : btCollisionWorld::RayResultCallback {
         Collider3D* collider = BodyWorld::colliderOf(*result.m_collisionObject, partOf(result.m_localShapeInfo));
         if (!sieve.lets(collider)) return m_closestHitFraction;
         const float part = result.m_hitFraction;
-        const Hit hit{collider, way.at(part), normalOf(*result.m_collisionObject, result.m_hitNormalLocal, isInWorld),
-                      part * way.length};
+        const Hit hit{collider, way.at(part),
+                      normalOf(*result.m_collisionObject, result.m_hitNormalLocal, isInWorld), part * way.length};
         if (!all) {
             nearest = hit;
             return m_closestHitFraction = part;
@@ -95,8 +95,8 @@ std::vector<Collider3D*> touching(BodyWorld& world, Vector3 centre, float radius
         btScalar addSingleResult(btManifoldPoint&, const btCollisionObjectWrapper* one, int, int part,
                                  const btCollisionObjectWrapper* other, int, int otherPart) override {
             const bool isFirst = one->getCollisionObject() == &ball;
-            Collider3D* collider = BodyWorld::colliderOf(*(isFirst ? other : one)->getCollisionObject(),
-                                                         isFirst ? otherPart : part);
+            Collider3D* collider =
+                BodyWorld::colliderOf(*(isFirst ? other : one)->getCollisionObject(), isFirst ? otherPart : part);
             if (sieve.lets(collider) && !std::ranges::count(all, collider)) all.push_back(collider);
             return 0;
         }
@@ -132,7 +132,8 @@ Hit sphere(Vector3 start, float radius, Vector3 direction, float length, uint32_
         Hit hit;
         bool needsCollision(btBroadphaseProxy*) const override { return true; }
         btScalar addSingleResult(btCollisionWorld::LocalConvexResult& result, bool isInWorld) override {
-            Collider3D* collider = BodyWorld::colliderOf(*result.m_hitCollisionObject, partOf(result.m_localShapeInfo));
+            Collider3D* collider =
+                BodyWorld::colliderOf(*result.m_hitCollisionObject, partOf(result.m_localShapeInfo));
             if (!sieve.lets(collider)) return m_closestHitFraction;
             const Vector3 normal = normalOf(*result.m_hitCollisionObject, result.m_hitNormalLocal, isInWorld);
             if (glm::dot(normal, way.end - way.start) >= 0) return m_closestHitFraction;  // it leaves

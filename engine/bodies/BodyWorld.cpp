@@ -178,8 +178,9 @@ void BodyWorld::place(Collider3D& collider) {
             own.setUserPointer(&collider);
             own.setFriction(std::sqrt(std::max(0.0f, collider.friction)));  // those of two are multiplied
             own.setRestitution(std::sqrt(std::max(0.0f, collider.bounce)));
-            own.setCollisionFlags((mover ? btCollisionObject::CF_KINEMATIC_OBJECT : btCollisionObject::CF_STATIC_OBJECT) |
-                                  (collider.trigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0));
+            own.setCollisionFlags(
+                (mover ? btCollisionObject::CF_KINEMATIC_OBJECT : btCollisionObject::CF_STATIC_OBJECT) |
+                (collider.trigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0));
             own.setActivationState(DISABLE_DEACTIVATION);
             own.setWorldTransform(there);
             world.addCollisionObject(&own, mover ? moving : still, mover ? moving | still : moving);
@@ -247,7 +248,8 @@ void BodyWorld::compose(RigidBody& body) {
     }
     body.centre = whole > 0 ? centre / whole : centre;
 
-    while (body.shape->getNumChildShapes() > 0) body.shape->removeChildShapeByIndex(body.shape->getNumChildShapes() - 1);
+    while (body.shape->getNumChildShapes() > 0)
+        body.shape->removeChildShapeByIndex(body.shape->getNumChildShapes() - 1);
     for (const Collider3D* part : body.parts) {
         Matrix place = part->place;
         place[3] -= Vector4(body.centre, 0);
@@ -387,9 +389,9 @@ void BodyWorld::simulate(float seconds, std::vector<Contact>& contacts) {
     float longest = 0;
     for (const RigidBody* body : bodies) {
         const btRigidBody& own = *body->own;
-        const btVector3 way = body->kinematic ? own.getWorldTransform().getOrigin() -
-                                                    own.getInterpolationWorldTransform().getOrigin()
-                                              : own.getLinearVelocity() * seconds;
+        const btVector3 way =
+            body->kinematic ? own.getWorldTransform().getOrigin() - own.getInterpolationWorldTransform().getOrigin()
+                            : own.getLinearVelocity() * seconds;
         longest = std::max(longest, float(way.length()));
     }
     const int parts = int(std::ceil(std::min(longest / partWay, float(mostParts))));

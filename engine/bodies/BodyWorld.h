@@ -8,11 +8,21 @@
 
 namespace Engine {
 
-inline btVector3 bullet(Vector3 v) { return {v.x, v.y, v.z}; }
-inline btQuaternion bullet(Quaternion q) { return {q.x, q.y, q.z, q.w}; }
-inline btTransform bullet(Quaternion rotation, Vector3 position) { return btTransform(bullet(rotation), bullet(position)); }
-inline Vector3 fromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
-inline Quaternion fromBullet(const btQuaternion& q) { return {q.w(), q.x(), q.y(), q.z()}; }
+inline btVector3 bullet(Vector3 v) {
+    return {v.x, v.y, v.z};
+}
+inline btQuaternion bullet(Quaternion q) {
+    return {q.x, q.y, q.z, q.w};
+}
+inline btTransform bullet(Quaternion rotation, Vector3 position) {
+    return btTransform(bullet(rotation), bullet(position));
+}
+inline Vector3 fromBullet(const btVector3& v) {
+    return {v.x(), v.y(), v.z()};
+}
+inline Quaternion fromBullet(const btQuaternion& q) {
+    return {q.w(), q.x(), q.y(), q.z()};
+}
 
 /// Every collider, body and joint that is switched on, as the library that moves them knows them. It exists only while
 /// there are some. For this folder alone; others ask Bodies.

@@ -49,7 +49,8 @@ CharacterBody::Stop CharacterBody::sweep(Vector3 from, Vector3 way) const {
             if (!isInTheWay(character, BodyWorld::colliderOf(object, part))) return m_closestHitFraction;
             const btVector3& local = result.m_hitNormalLocal;
             const Vector3 its = fromBullet(isInWorld ? local : object.getWorldTransform().getBasis() * local);
-            if (glm::dot(its, way) >= -1e-6f * glm::length(way)) return m_closestHitFraction;  // it leaves, or goes along
+            if (glm::dot(its, way) >= -1e-6f * glm::length(way))
+                return m_closestHitFraction;  // it leaves, or goes along
             normal = glm::normalize(its);
             point = fromBullet(result.m_hitPointLocal);
             return m_closestHitFraction = result.m_hitFraction;

@@ -97,7 +97,8 @@ std::unique_ptr<btCollisionShape> MeshCollider::shapeOfFields(Vector3 scale, boo
     for (size_t i = 0; i + 2 < its->triangles.size(); i += 3) {
         size_t at[3];
         for (size_t j : {0, 1, 2}) at[j] = size_t(its->triangles[i + j]);
-        if (std::ranges::max(at) < its->vertices.size()) triangles->addTriangle(corner(at[0]), corner(at[1]), corner(at[2]));
+        if (std::ranges::max(at) < its->vertices.size())
+            triangles->addTriangle(corner(at[0]), corner(at[1]), corner(at[2]));
     }
     if (triangles->getNumTriangles() == 0) return nullptr;
     auto hollow = std::make_unique<Hollow>(std::move(triangles));

@@ -30,8 +30,8 @@ public:
     void ignore(Collider3D& other, bool on = true);
     bool ignores(const Collider3D& other) const;
 
-    RigidBody* body() const;  // what carries it
-    Bounds bounds() const;    // in the world; its object's place while it is switched off
+    RigidBody* body() const;                 // what carries it
+    Bounds bounds() const;                   // in the world; its object's place while it is switched off
     std::vector<Vector3> triangles() const;  // its surface in the world, three corners each
 
     void onEnabled() override;

@@ -53,7 +53,8 @@ void Contacts::step() {
             });
     for (Contact& contact : now) {
         // A callback before this one may have switched one of them off.
-        if (!contact.first || !contact.second || !contact.first->isActive() || !contact.second->isActive()) continue;
+        if (!contact.first || !contact.second || !contact.first->isActive() || !contact.second->isActive())
+            continue;
         const bool isNew = !std::exchange(contact.told, true);
         tell(contact, [&](ContactListener& listener, Collider3D& other) {
             if (contact.isSolid)

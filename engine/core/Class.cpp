@@ -41,7 +41,8 @@ void addFor(Table& table, const char* name, const Class& owner, Entry entry) {
 
 /// What was added under the name for the object's own class, else for one of its bases.
 template <class Table>
-auto findFor(Table& table, std::string_view name, Object& object) -> const typename Table::mapped_type::second_type* {
+auto findFor(Table& table, std::string_view name, Object& object) -> const
+    typename Table::mapped_type::second_type* {
     const typename Table::mapped_type::second_type* chosen = nullptr;
     for (auto [at, end] = table.equal_range(name); at != end; ++at) {
         const auto& [owner, entry] = at->second;

@@ -26,11 +26,11 @@ public:
     const std::type_info* pointerType;
     std::unique_ptr<Object> (*make)() = nullptr;  // none for an abstract class
     const Fields& (*fields)() = nullptr;
-    void* (*cast)(Object*) = nullptr;  // to the class if the object is one, else none
-    int order = 0;                     // lower ones get start, frame, after-frame and physics callbacks first
-    int createdOrder = 0;              // the same for the created callback
-    uint8_t callbacks = 0;             // bits of those the class overrides (see Component)
-    bool isAsset = false;              // referred to by address, not by path
+    void* (*cast)(Object*) = nullptr;       // to the class if the object is one, else none
+    int order = 0;                          // lower ones get start, frame, after-frame and physics callbacks first
+    int createdOrder = 0;                   // the same for the created callback
+    uint8_t callbacks = 0;                  // bits of those the class overrides (see Component)
+    bool isAsset = false;                   // referred to by address, not by path
     const Class& (*transform)() = nullptr;  // of a component: the kind of Transform that its object has to have
 };
 

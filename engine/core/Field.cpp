@@ -11,7 +11,9 @@ const Field* Fields::find(std::string_view name) const {
 FieldRecorder::FieldRecorder(void* prototype, size_t size)
     : outer(std::exchange(current, this)), start(static_cast<char*>(prototype)), length(size) {}
 
-FieldRecorder::~FieldRecorder() { current = outer; }
+FieldRecorder::~FieldRecorder() {
+    current = outer;
+}
 
 void FieldRecorder::add(void* field, size_t size, const char* name, const FieldType* (*type)()) {
     char* at = static_cast<char*>(field);

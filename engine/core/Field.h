@@ -23,7 +23,20 @@ class Fields;
 
 /// How values of one type are reached. One record a type, made on first use; readers, copiers and savers walk it.
 struct FieldType {
-    enum class Kind : uint8_t { Bool, Int, Long, Float, Double, Text, Enumeration, Value, Record, List, Reference, Owned };
+    enum class Kind : uint8_t {
+        Bool,
+        Int,
+        Long,
+        Float,
+        Double,
+        Text,
+        Enumeration,
+        Value,
+        Record,
+        List,
+        Reference,
+        Owned
+    };
 
     Kind kind;
     const std::type_info* self = nullptr;
@@ -86,7 +99,8 @@ public:
 private:
     void add(void* field, size_t size, const char* name, const FieldType* (*type)());
 
-    inline static thread_local constinit FieldRecorder* current = nullptr;  // records are made on worker threads too
+    inline static thread_local constinit FieldRecorder* current =
+        nullptr;  // records are made on worker threads too
     FieldRecorder* outer;
     char* start;
     size_t length;
@@ -106,7 +120,8 @@ struct ValueText;
 
 template <class T>
 inline T FieldRecorder::noted(T* field, const char* name, T initial) {
-    if (current) [[unlikely]] current->add(field, sizeof(T), name, &typeOf<T>);
+    if (current) [[unlikely]]
+        current->add(field, sizeof(T), name, &typeOf<T>);
     return initial;
 }
 
@@ -133,17 +148,19 @@ struct ValueText<Rect> {
 
 }
 
-#define FIELD(T, name, ...) \
-    T name = ::Engine::FieldRecorder::noted(&this->name, #name, T{__VA_ARGS__})
+#define FIELD(T, name, ...) T name = ::Engine::FieldRecorder::noted(&this->name, #name, T{__VA_ARGS__})
 /// The same for one that is read and set through operations. They take its name, so the member is called name_.
-#define HIDDEN_FIELD(T, name, ...) \
-    T name##_ = ::Engine::FieldRecorder::noted(&this->name##_, #name, T{__VA_ARGS__})
+#define HIDDEN_FIELD(T, name, ...) T name##_ = ::Engine::FieldRecorder::noted(&this->name##_, #name, T{__VA_ARGS__})
 
 /// An enumeration whose values are written by label in authored data (numbers are read too).
-#define ENUMERATION(Name, ...)       \
+#define ENUMERATION(Name, ...)             \
     enum class Name : int { __VA_ARGS__ }; \
-    inline const char* labelsOf(Name) { return #__VA_ARGS__; }
+    inline const char* labelsOf(Name) {    \
+        return #__VA_ARGS__;               \
+    }
 /// The same inside a class.
-#define INNER_ENUMERATION(Name, ...) \
+#define INNER_ENUMERATION(Name, ...)       \
     enum class Name : int { __VA_ARGS__ }; \
-    friend const char* labelsOf(Name) { return #__VA_ARGS__; }
+    friend const char* labelsOf(Name) {    \
+        return #__VA_ARGS__;               \
+    }

@@ -49,22 +49,36 @@ const char* markOf(Level level) {
     return level == Level::Error ? "error: " : level == Level::Warning ? "warning: " : "";
 }
 
-void info(std::string_view text) { write(Level::Info, text); }
-void warning(std::string_view text) { write(Level::Warning, text); }
+void info(std::string_view text) {
+    write(Level::Info, text);
+}
+void warning(std::string_view text) {
+    write(Level::Warning, text);
+}
 void warnOnce(std::string_view text) {
     if (said.emplace(text).second) warning(text);
 }
-void forgetSaid() { said.clear(); }
-void error(std::string_view text) { write(Level::Error, text); }
+void forgetSaid() {
+    said.clear();
+}
+void error(std::string_view text) {
+    write(Level::Error, text);
+}
 
-bool isEnabled() { return enabled; }
-void setEnabled(bool on) { enabled = on; }
+bool isEnabled() {
+    return enabled;
+}
+void setEnabled(bool on) {
+    enabled = on;
+}
 
 int listen(Listener listener) {
     listeners.emplace(++lastListener, std::move(listener));
     return lastListener;
 }
 
-void stopListening(int number) { listeners.erase(number); }
+void stopListening(int number) {
+    listeners.erase(number);
+}
 
 }

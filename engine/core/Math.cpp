@@ -30,7 +30,8 @@ std::optional<Colour> colourOf(std::string_view text) {
 }
 
 Quaternion rotationOf(Vector3 euler) {
-    return glm::angleAxis(euler.y * radians, Vector3(0, 1, 0)) * glm::angleAxis(euler.x * radians, Vector3(1, 0, 0)) *
+    return glm::angleAxis(euler.y * radians, Vector3(0, 1, 0)) *
+           glm::angleAxis(euler.x * radians, Vector3(1, 0, 0)) *
            glm::angleAxis(euler.z * radians, Vector3(0, 0, 1));
 }
 

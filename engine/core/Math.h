@@ -29,8 +29,12 @@ struct Colour {
 /// "#rgb", "#rgba", "#rrggbb" or "#rrggbbaa"; none for any other text.
 std::optional<Colour> colourOf(std::string_view text);
 
-inline Colour operator*(Colour a, Colour b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
-inline Colour withAlpha(Colour c, float alpha) { return {c.r, c.g, c.b, alpha}; }
+inline Colour operator*(Colour a, Colour b) {
+    return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
+}
+inline Colour withAlpha(Colour c, float alpha) {
+    return {c.r, c.g, c.b, alpha};
+}
 
 /// Position is the corner with the smallest coordinates.
 struct Rect {
@@ -40,17 +44,25 @@ struct Rect {
     Vector2 centre() const { return {x + width / 2, y + height / 2}; }
 };
 
-inline float lerp(float a, float b, float t) { return a + (b - a) * t; }
-inline Vector2 lerp(Vector2 a, Vector2 b, float t) { return a + (b - a) * t; }
-inline Vector3 lerp(Vector3 a, Vector3 b, float t) { return a + (b - a) * t; }
+inline float lerp(float a, float b, float t) {
+    return a + (b - a) * t;
+}
+inline Vector2 lerp(Vector2 a, Vector2 b, float t) {
+    return a + (b - a) * t;
+}
+inline Vector3 lerp(Vector3 a, Vector3 b, float t) {
+    return a + (b - a) * t;
+}
 inline Colour lerp(Colour a, Colour b, float t) {
     return {lerp(a.r, b.r, t), lerp(a.g, b.g, t), lerp(a.b, b.b, t), lerp(a.a, b.a, t)};
 }
-inline float clamp01(float v) { return v < 0 ? 0 : v > 1 ? 1 : v; }
+inline float clamp01(float v) {
+    return v < 0 ? 0 : v > 1 ? 1 : v;
+}
 /// Equal but for what single precision loses: 1000 and 1000.0005, 0 and the smallest numbers there are.
 inline bool isNear(float a, float b) {
-    return std::abs(a - b) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)),
-                                      8 * std::numeric_limits<float>::denorm_min());
+    return std::abs(a - b) <
+           std::max(1e-6f * std::max(std::abs(a), std::abs(b)), 8 * std::numeric_limits<float>::denorm_min());
 }
 
 /// Rotation from Euler degrees: first about z, then x, then y.

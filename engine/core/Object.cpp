@@ -35,7 +35,9 @@ void Life::operator delete(void* life) {
 
 Object::Object() : id(++lastInstanceID) {}
 
-Object::~Object() { endLife(); }
+Object::~Object() {
+    endLife();
+}
 
 void Object::endLife() {
     ended = true;

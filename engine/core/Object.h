@@ -36,6 +36,8 @@ private:
 }
 
 /// Stands first in every class that is made by name or referred to.
-#define OBJECT_CLASS(Name)                        \
+#define OBJECT_CLASS(Name)                          \
     static constexpr const char* className = #Name; \
-    const ::Engine::Class& type() const override { return ::Engine::classOf<Name>(); }
+    const ::Engine::Class& type() const override {  \
+        return ::Engine::classOf<Name>();           \
+    }

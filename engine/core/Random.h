@@ -4,8 +4,8 @@
 namespace Engine::Random {
 
 void seed(unsigned seed);
-float value();                     // from 0 to below 1
+float value();  // from 0 to below 1
 float range(float low, float high);
-int range(int low, int below);     // low if there is nothing between
+int range(int low, int below);  // low if there is nothing between
 
 }

@@ -19,7 +19,9 @@ struct Life {
 
 Life* lifeOf(const Object* object);  // of none: one that never lives
 inline Life neverAlive;
-inline bool isAlive(const Object* object) { return lifeOf(object)->object; }  // false for none
+inline bool isAlive(const Object* object) {
+    return lifeOf(object)->object;
+}  // false for none
 
 /// A reference that reads as none once its object is destroyed. Main thread only.
 template <class T>
@@ -28,17 +30,16 @@ public:
     Ref() = default;
     Ref(std::nullptr_t) {}
     template <class U>
-        requires requires(U* u, T* t) { t = u; }
-    Ref(U* object) : pointer(object), life(lifeOf(object)) {
-        hold();
-    }
+    requires requires(U* u, T* t) { t = u; }
+    Ref(U* object) : pointer(object), life(lifeOf(object)) { hold(); }
     template <class U>
-        requires requires(U* u, T* t) { t = u; }
+    requires requires(U* u, T* t) { t = u; }
     Ref(const Ref<U>& other) : Ref(other.get()) {}
     /// For authored data, which knows a target class by its registration alone.
     Ref(T* asTarget, Object* object) : pointer(asTarget), life(lifeOf(object)) { hold(); }
     Ref(const Ref& other) : pointer(other.pointer), life(other.life) { hold(); }
-    Ref(Ref&& other) noexcept : pointer(std::exchange(other.pointer, nullptr)), life(std::exchange(other.life, &neverAlive)) {}
+    Ref(Ref&& other) noexcept
+        : pointer(std::exchange(other.pointer, nullptr)), life(std::exchange(other.life, &neverAlive)) {}
     Ref& operator=(Ref other) noexcept {
         std::swap(pointer, other.pointer);
         std::swap(life, other.life);

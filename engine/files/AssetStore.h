@@ -25,7 +25,8 @@ public:
     static bool isBroken(std::string_view address);
     static std::shared_ptr<AssetLoad::State> loadAsync(std::string_view address);
     static void unloadUnused();
-    static void giveBack(const Asset& asset);  // no handle holds it: unloaded as soon as nothing refers to it either
+    static void giveBack(
+        const Asset& asset);  // no handle holds it: unloaded as soon as nothing refers to it either
 
 private:
     static void begin(Entry& entry);

@@ -37,7 +37,7 @@ struct AssetStore::Entry {
     std::unique_ptr<Asset> asset;
     bool isFinished = false;
     bool isBroken = false;  // which is said once, however many refer to it
-    Job<void> decoding;  // of one that somebody waits for
+    Job<void> decoding;     // of one that somebody waits for
     std::vector<std::shared_ptr<AssetLoad::State>> waiting;
 };
 
@@ -91,7 +91,8 @@ void AssetStore::begin(const std::string& folder) {
         const std::string ending = fs::path(file).extension().string();
         const auto kind = kinds().find(ending);
         if (kind == kinds().end() && ending != ".json") continue;
-        Entry entry{.address = file.substr(0, file.size() - ending.size()), .file = (fs::path(folder) / file).string()};
+        Entry entry{.address = file.substr(0, file.size() - ending.size()),
+                    .file = (fs::path(folder) / file).string()};
         if (kind != kinds().end()) entry.type = kind->second;
         std::string address = entry.address;
         if (!catalogue().emplace(std::move(address), std::move(entry)).second)
@@ -305,7 +306,8 @@ Asset* Assets::load(std::string_view address, const Class& type) {
 
 Asset* Assets::load(std::string_view address) {
     Asset* asset = AssetStore::load(address, nullptr);
-    if (!asset && !AssetStore::isBroken(address)) Log::warning("There is no asset \"" + std::string(address) + "\"");
+    if (!asset && !AssetStore::isBroken(address))
+        Log::warning("There is no asset \"" + std::string(address) + "\"");
     return asset;
 }
 

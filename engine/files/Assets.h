@@ -74,7 +74,7 @@ void addKind(const Class& type, std::initializer_list<const char*> endings);
 
 const std::string& folder();  // of the content
 bool contains(std::string_view address);
-std::string fileOf(std::string_view address);  // "" if there is none
+std::string fileOf(std::string_view address);                      // "" if there is none
 std::vector<std::string> addressesBelow(std::string_view folder);  // "" for all
 
 /// At once; none, with a warning, for an address that is missing, broken or of another class.

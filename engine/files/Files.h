@@ -23,7 +23,7 @@ bool remove(std::string_view name);
 /// Renames a file that is damaged, so that nothing is written over what can perhaps still be rescued. Gives its new
 /// name, "" if it couldn't be renamed.
 std::string setAside(std::string_view name);
-std::vector<std::string> list();  // sorted
+std::vector<std::string> list();                // sorted
 int64_t lastWriteTicks(std::string_view name);  // 100 ns since the start of year 1; 0 for a missing file
 
 /// Any file of the system, whole.
@@ -44,11 +44,13 @@ std::string text(std::string_view key, std::string_view otherwise = {});
 void set(std::string_view key, int value);
 void set(std::string_view key, float value);
 void set(std::string_view key, std::string_view value);
-inline void set(std::string_view key, const char* value) { set(key, std::string_view(value)); }
+inline void set(std::string_view key, const char* value) {
+    set(key, std::string_view(value));
+}
 void remove(std::string_view key);
 void removeAll();
 bool save();
-void load();  // by the loop, once the folder is known
+void load();      // by the loop, once the folder is known
 bool wereLost();  // damaged once: what is missing may have been there
 
 }

@@ -30,10 +30,10 @@
 #include "engine/scene/SceneKeeper.h"
 #include "engine/shapes/Touches.h"
 #include "engine/sound/Audio.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/EventSystem.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/ImmediateText.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 
 namespace Engine {
 
@@ -47,7 +47,7 @@ std::string gameVersion;
 struct Game {
     std::string title = "Game";
     std::string version;
-    std::string data = "game";  // the persistent folder's name in the system's place for such folders
+    std::string data = "game";        // the persistent folder's name in the system's place for such folders
     std::vector<std::string> scenes;  // the build table
     std::vector<std::string> layers{"Default"};
     std::vector<std::string> sortingLayers{"Default"};  // from the back to the front
@@ -58,8 +58,8 @@ struct Game {
         try {
             const Json read = Reader(content + "/game.json").parse(*text);
             for (const auto& [key, value] : read.items())
-                if (!std::ranges::count(
-                        std::array{"title", "version", "data", "scenes", "layers", "sortingLayers"}, key) &&
+                if (!std::ranges::count(std::array{"title", "version", "data", "scenes", "layers", "sortingLayers"},
+                                        key) &&
                     !key.starts_with("//"))
                     Log::warning(content + "/game.json: there is no field \"" + key + "\"");
             title = read.value("title", title);
@@ -82,15 +82,24 @@ struct Game {
 
 void hear(const SDL_Event& event) {
     switch (event.type) {
-        case SDL_QUIT: Loop::quit(); break;
+        case SDL_QUIT:
+            Loop::quit();
+            break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) LifeCycle::focus(true);
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LifeCycle::focus(false);
             break;
-        case SDL_APP_WILLENTERBACKGROUND: LifeCycle::paused(true); break;
-        case SDL_APP_DIDENTERFOREGROUND: LifeCycle::paused(false); break;
-        case SDL_APP_LOWMEMORY: Device::onLowMemory.raise(); break;
-        default: Input::feed(event);
+        case SDL_APP_WILLENTERBACKGROUND:
+            LifeCycle::paused(true);
+            break;
+        case SDL_APP_DIDENTERFOREGROUND:
+            LifeCycle::paused(false);
+            break;
+        case SDL_APP_LOWMEMORY:
+            Device::onLowMemory.raise();
+            break;
+        default:
+            Input::feed(event);
     }
 }
 
@@ -169,9 +178,17 @@ void Loop::frame() {
     Window::present();
 }
 
-bool Loop::isHeadless() { return headless; }
-const std::string& Loop::version() { return gameVersion; }
-void Loop::quit() { quitting = true; }
-bool Loop::isQuitting() { return quitting; }
+bool Loop::isHeadless() {
+    return headless;
+}
+const std::string& Loop::version() {
+    return gameVersion;
+}
+void Loop::quit() {
+    quitting = true;
+}
+bool Loop::isQuitting() {
+    return quitting;
+}
 
 }

@@ -5,9 +5,9 @@ namespace Engine {
 
 struct Settings {
     std::string content = "content";
-    std::string data;             // the persistent folder; "" for the system's own place for it
+    std::string data;  // the persistent folder; "" for the system's own place for it
     int width = 1280, height = 720;
-    bool headless = false;        // fixed steps of 1/60 s as fast as they go, a fixed seed, no window
+    bool headless = false;  // fixed steps of 1/60 s as fast as they go, a fixed seed, no window
 };
 
 /// The engine from its start to its end, one at a time. Its frame is the order in which everything happens.

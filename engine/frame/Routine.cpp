@@ -28,18 +28,18 @@ struct Run {
     std::coroutine_handle<> point;  // where to go on
     bool goesOn = false;            // at once, without a wait
     Wait* wait = nullptr;
-    uint64_t ticket = 0;            // of the present wait
-    int64_t since = 0;              // the frame in which it began
-    uint64_t number = 0;            // later ones have higher ones
+    uint64_t ticket = 0;  // of the present wait
+    int64_t since = 0;    // the frame in which it began
+    uint64_t number = 0;  // later ones have higher ones
     int handles = 0;
     Outcome outcome = Outcome::Running;
     bool stepping = false;
     bool stopped = false;
     bool logsFailure = true;
     bool owned = false;
-    Ref<Object> owner;              // of a task
+    Ref<Object> owner;  // of a task
     Component* component = nullptr;
-    Run* before = nullptr;          // in the component's list
+    Run* before = nullptr;  // in the component's list
     Run* after = nullptr;
     std::string name;
     std::vector<Waiting> waiting;  // those that await its end
@@ -229,7 +229,9 @@ RoutineHandle::~RoutineHandle() {
     if (run && --run->handles == 0 && run->outcome != Outcome::Running) giveBack(run);
 }
 
-Outcome RoutineHandle::outcome() const { return run ? run->outcome : Outcome::Done; }
+Outcome RoutineHandle::outcome() const {
+    return run ? run->outcome : Outcome::Done;
+}
 
 void RoutineHandle::stop() {
     if (run) Engine::stop(run);
@@ -262,20 +264,34 @@ void Component::stopRoutines(std::string_view name) {
 
 // ---- Waits
 
-bool TimeWait::isDue() { return clock() + Time::tolerance >= due; }
+bool TimeWait::isDue() {
+    return clock() + Time::tolerance >= due;
+}
 
-TimeWait seconds(float scaled) { return {Time::now() + scaled, &Time::now}; }
-TimeWait realSeconds(float real) { return {Time::real() + real, &Time::real}; }
+TimeWait seconds(float scaled) {
+    return {Time::now() + scaled, &Time::now};
+}
+TimeWait realSeconds(float real) {
+    return {Time::real() + real, &Time::real};
+}
 
 HandleWait::HandleWait(RoutineHandle handle, float limit)
     : handle(std::move(handle)), due(limit < 0 ? -1 : Time::real() + limit) {
     stage = limit < 0 ? Stage::Woken : Stage::Frame;
 }
 
-bool HandleWait::await_ready() { return !handle.isRunning(); }
-bool HandleWait::isDue() { return !handle.isRunning() || (due >= 0 && Time::real() + Time::tolerance >= due); }
-Outcome HandleWait::await_resume() { return handle.isRunning() ? Outcome::TimeLimit : handle.outcome(); }
-void HandleWait::wakeAtEnd(Run* waiting) { handle.run->waiting.push_back({waiting, waiting->ticket}); }
+bool HandleWait::await_ready() {
+    return !handle.isRunning();
+}
+bool HandleWait::isDue() {
+    return !handle.isRunning() || (due >= 0 && Time::real() + Time::tolerance >= due);
+}
+Outcome HandleWait::await_resume() {
+    return handle.isRunning() ? Outcome::TimeLimit : handle.outcome();
+}
+void HandleWait::wakeAtEnd(Run* waiting) {
+    handle.run->waiting.push_back({waiting, waiting->ticket});
+}
 
 Routine all(std::vector<RoutineHandle> handles) {
     for (const RoutineHandle& handle : handles) co_await handle;
@@ -303,7 +319,9 @@ struct Cancellation::State {
 };
 
 Cancellation::Cancellation() : state(std::make_shared<State>()) {}
-bool Cancellation::isCancelled() const { return state->cancelled; }
+bool Cancellation::isCancelled() const {
+    return state->cancelled;
+}
 
 void Cancellation::cancel() {
     const auto kept = state;

@@ -48,7 +48,7 @@ public:
 
     Outcome outcome() const;  // Cancelled for a stopped one; Done for a handle of none
     bool isRunning() const { return outcome() == Outcome::Running; }
-    void stop();              // from inside: the code runs on to its next wait, then ends
+    void stop();  // from inside: the code runs on to its next wait, then ends
 
 private:
     friend struct HandleWait;
@@ -174,10 +174,18 @@ inline Task<> Detail::Promise<void>::get_return_object() {
 struct StageWait : Detail::Wait {
     explicit StageWait(Detail::Stage at) { stage = at; }
 };
-inline StageWait nextFrame() { return StageWait(Detail::Stage::Frame); }
-inline StageWait physicsStep() { return StageWait(Detail::Stage::PhysicsStep); }
-inline StageWait beforePicture() { return StageWait(Detail::Stage::BeforePicture); }  // after the after-frame callbacks
-inline StageWait endOfFrame() { return StageWait(Detail::Stage::EndOfFrame); }        // all is drawn
+inline StageWait nextFrame() {
+    return StageWait(Detail::Stage::Frame);
+}
+inline StageWait physicsStep() {
+    return StageWait(Detail::Stage::PhysicsStep);
+}
+inline StageWait beforePicture() {
+    return StageWait(Detail::Stage::BeforePicture);
+}  // after the after-frame callbacks
+inline StageWait endOfFrame() {
+    return StageWait(Detail::Stage::EndOfFrame);
+}  // all is drawn
 
 struct TimeWait : Detail::Wait {
     TimeWait(double due, double (*clock)()) : due(due), clock(clock) {}
@@ -223,9 +231,13 @@ private:
     RoutineHandle handle;
     double due;  // in real time; below 0 for no limit
 };
-inline HandleWait operator co_await(const RoutineHandle& handle) { return HandleWait(handle, -1); }
+inline HandleWait operator co_await(const RoutineHandle& handle) {
+    return HandleWait(handle, -1);
+}
 /// Outcome::TimeLimit when it still runs after so many seconds of real time; it then runs on unless stopped.
-inline HandleWait within(float seconds, const RoutineHandle& handle) { return HandleWait(handle, seconds); }
+inline HandleWait within(float seconds, const RoutineHandle& handle) {
+    return HandleWait(handle, seconds);
+}
 Routine all(std::vector<RoutineHandle> handles);
 
 // ---- Tasks

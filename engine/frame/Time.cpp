@@ -21,19 +21,37 @@ double scaledNow = 0, unscaledNow = 0, physicsDebt = 0;
 float scaledDelta = 0, unscaledFrameDelta = 0, timeScale = 1;
 bool inPhysics = false;
 
-double sinceStart(RealClock::time_point moment) { return std::chrono::duration<double>(moment - begun).count(); }
+double sinceStart(RealClock::time_point moment) {
+    return std::chrono::duration<double>(moment - begun).count();
+}
 
 }
 
-float Time::delta() { return inPhysics ? physicsStep : scaledDelta; }
-float Time::unscaledDelta() { return unscaledFrameDelta; }
-double Time::now() { return scaledNow; }
-double Time::unscaled() { return unscaledNow; }
-double Time::real() { return Loop::isHeadless() ? unscaledNow : sinceStart(RealClock::now()); }
-int64_t Time::frame() { return frameNumber; }
-float Time::scale() { return timeScale; }
+float Time::delta() {
+    return inPhysics ? physicsStep : scaledDelta;
+}
+float Time::unscaledDelta() {
+    return unscaledFrameDelta;
+}
+double Time::now() {
+    return scaledNow;
+}
+double Time::unscaled() {
+    return unscaledNow;
+}
+double Time::real() {
+    return Loop::isHeadless() ? unscaledNow : sinceStart(RealClock::now());
+}
+int64_t Time::frame() {
+    return frameNumber;
+}
+float Time::scale() {
+    return timeScale;
+}
 /// Faster, a single frame would have physics steps without end.
-void Time::setScale(float scale) { timeScale = std::clamp(scale, 0.0f, 100.0f); }
+void Time::setScale(float scale) {
+    timeScale = std::clamp(scale, 0.0f, 100.0f);
+}
 
 int64_t Time::utcTicks() {
     const auto since = std::chrono::system_clock::now().time_since_epoch();

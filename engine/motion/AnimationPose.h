@@ -10,8 +10,8 @@ public:
     struct Moment {
         Ref<AnimationClip> clip;
         bool loops = false;
-        double time = 0;    // in runs of the clip
-        double before = 0;  // the last time shown, from where the root moves on
+        double time = 0;             // in runs of the clip
+        double before = 0;           // the last time shown, from where the root moves on
         Ref<SceneObject> part = {};  // what it may change, with all below; none for all
     };
 

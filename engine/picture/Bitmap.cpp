@@ -52,7 +52,8 @@ CompactBitmap parsePng(std::span<const uint8_t> bytes) {
         if (uint64_t{png.width} * png.height > bytes.size() * uint64_t{1032 * 8})
             throw std::runtime_error("a torn PNG picture");
         measure(image, png.width, png.height);
-        if (readPlainPng(bytes, image) || (hasPalette ? readPalette(png, image) : readColours(png, image))) return image;
+        if (readPlainPng(bytes, image) || (hasPalette ? readPalette(png, image) : readColours(png, image)))
+            return image;
     }
     throw std::runtime_error(std::string("a broken PNG picture: ") + png.message);
 }

@@ -14,7 +14,7 @@ Event<> Immediate::onDraw;
 namespace {
 
 Painter* presentPainter = nullptr;  // while the pass runs
-bool hasWindows = false;     // it ran in this frame
+bool hasWindows = false;            // it ran in this frame
 Matrix fromUpperLeft{1};
 std::unique_ptr<Texture> letters;
 Shape shape;
@@ -127,11 +127,11 @@ void Immediate::picture(Rect place, const Sprite& sprite, Colour tint) {
     const float right = place.x + place.width, bottom = place.y + place.height;
     const PackedColour colour = packed(tint);
     presentPainter->draw(texture,
-                  {{{place.x, bottom, 0}, {uv.x, uv.y}, colour},
-                   {{place.x, place.y, 0}, {uv.x, uvTop}, colour},
-                   {{right, place.y, 0}, {uvRight, uvTop}, colour},
-                   {{right, bottom, 0}, {uvRight, uv.y}, colour}},
-                  fromUpperLeft);
+                         {{{place.x, bottom, 0}, {uv.x, uv.y}, colour},
+                          {{place.x, place.y, 0}, {uv.x, uvTop}, colour},
+                          {{right, place.y, 0}, {uvRight, uvTop}, colour},
+                          {{right, bottom, 0}, {uvRight, uv.y}, colour}},
+                         fromUpperLeft);
 }
 
 void Immediate::fill(Rect place, Colour colour) {
@@ -146,7 +146,7 @@ void Immediate::line(Vector2 from, Vector2 to, Colour colour, float width) {
     const PackedColour ink = packed(colour);
     const auto corner = [&](Vector2 at) { return Vertex{{at, 0}, {0, 0}, ink}; };
     presentPainter->draw(nullptr, {corner(from - side), corner(from + side), corner(to + side), corner(to - side)},
-                  fromUpperLeft);
+                         fromUpperLeft);
 }
 
 bool Immediate::hasPointer() {

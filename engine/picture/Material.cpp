@@ -83,7 +83,8 @@ void Material::use(const Texture& picture) const {
         if (uniform.type == GL_SAMPLER_2D) {
             const Ref<Texture>* texture = value ? std::get_if<Ref<Texture>>(value) : nullptr;
             glActiveTexture(GL_TEXTURE0 + unsigned(uniform.unit));
-            glBindTexture(GL_TEXTURE_2D, texture && *texture ? (*texture)->handle() : GraphicsDevice::white().handle());
+            glBindTexture(GL_TEXTURE_2D,
+                          texture && *texture ? (*texture)->handle() : GraphicsDevice::white().handle());
         } else if (uniform.type == GL_FLOAT) {
             const float* number = value ? std::get_if<float>(value) : nullptr;
             glUniform1f(uniform.location, number ? *number : 0);

@@ -48,7 +48,8 @@ bool collect(std::span<const uint8_t> file, Parts& parts) {
 
 uint8_t nearest(int left, int above, int corner) {
     const int guess = left + above - corner;
-    const int toLeft = std::abs(guess - left), toAbove = std::abs(guess - above), toCorner = std::abs(guess - corner);
+    const int toLeft = std::abs(guess - left), toAbove = std::abs(guess - above),
+              toCorner = std::abs(guess - corner);
     return uint8_t(toLeft <= toAbove && toLeft <= toCorner ? left : toAbove <= toCorner ? above : corner);
 }
 
@@ -84,7 +85,8 @@ bool readPlainPng(std::span<const uint8_t> file, CompactBitmap& image) {
         return false;
 
     const std::vector<uint8_t> nothing(length);
-    for (size_t at = 0; at < rows; ++at) {  // each goes a little to the front, where it overwrites only what was read
+    for (size_t at = 0; at < rows;
+         ++at) {  // each goes a little to the front, where it overwrites only what was read
         const uint8_t* from = pixels.data() + at * (length + 1);
         uint8_t* row = pixels.data() + at * length;
         if (!restore(*from, from + 1, row, at ? row - length : nothing.data(), length, pixel)) return false;

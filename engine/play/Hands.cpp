@@ -82,11 +82,11 @@ Routine Hands::push(const std::string& stick, float to) {
 }
 
 Routine Hands::playWildly(unsigned seed, const std::function<bool()>& goesOn) {
-    static constexpr std::array keys{"up",    "down",   "left", "right", "return", "escape", "space", "tab", "a", "b",
-                                     "c",     "d",      "e",    "f",     "i",      "j",      "l",     "m",   "o", "p",
-                                     "q",     "r",      "s",    "w",     "x",      "z",      "1",     "2",   "3", "f1"};
-    static constexpr std::array buttons{"a",  "b",    "x",    "y",    "leftshoulder", "rightshoulder", "start", "back",
-                                        "dpup", "dpdown", "dpleft", "dpright"};
+    static constexpr std::array keys{"up", "down", "left", "right", "return", "escape", "space", "tab", "a", "b",
+                                     "c",  "d",    "e",    "f",     "i",      "j",      "l",     "m",   "o", "p",
+                                     "q",  "r",    "s",    "w",     "x",      "z",      "1",     "2",   "3", "f1"};
+    static constexpr std::array buttons{"a",     "b",    "x",    "y",      "leftshoulder", "rightshoulder",
+                                        "start", "back", "dpup", "dpdown", "dpleft",       "dpright"};
     static constexpr std::array sticks{"leftx", "lefty", "rightx", "righty"};
     std::mt19937 random(seed);  // its own: the game's numbers stay as they are
     const auto below = [&](size_t most) { return random() % most; };
@@ -101,7 +101,8 @@ Routine Hands::playWildly(unsigned seed, const std::function<bool()>& goesOn) {
         } else if (what < 60) {  // most of a picture answers nothing, so a control is hit on purpose
             const auto controls = Scenes::findAll<Selectable>();
             const Selectable* control = controls.empty() ? nullptr : controls[below(controls.size())];
-            const auto seen = control && control->isInteractable() ? Look::placeOnScreen(control->object()) : std::nullopt;
+            const auto seen =
+                control && control->isInteractable() ? Look::placeOnScreen(control->object()) : std::nullopt;
             if (!seen) continue;
             co_await tap(*seen);
         } else if (what < 70) {

@@ -4,9 +4,13 @@
 
 namespace Engine {
 
-Transform& Component::transform() const { return owner->transform(); }
+Transform& Component::transform() const {
+    return owner->transform();
+}
 
-bool Component::isActive() const { return enabled && owner->isActive(); }
+bool Component::isActive() const {
+    return enabled && owner->isActive();
+}
 
 void Component::setEnabled(bool on) {
     if (enabled == on) return;

@@ -71,10 +71,10 @@ private:
     Detail::Run* firstRoutine = nullptr;
     int places[6] = {-1, -1, -1, -1, -1, -1};  // in the walks of its callbacks
     bool enabled = true;
-    bool created = false;   // created callback has run
-    bool awake = false;     // enabled callback has run, disabled has not
+    bool created = false;  // created callback has run
+    bool awake = false;    // enabled callback has run, disabled has not
     bool started = false;
-    bool dying = false;     // no new callbacks
+    bool dying = false;  // no new callbacks
 };
 
 }

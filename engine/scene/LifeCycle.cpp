@@ -117,7 +117,8 @@ private:
 LifeCycle::Walk LifeCycle::walks[6];
 
 namespace {
-constexpr int physicsStepPlace = 1, framePlace = 2, afterFramePlace = 3, pausedPlace = 4, focusPlace = 5;  // bits of Callback
+constexpr int physicsStepPlace = 1, framePlace = 2, afterFramePlace = 3, pausedPlace = 4,
+              focusPlace = 5;  // bits of Callback
 }
 
 void LifeCycle::join(Component& component) {
@@ -146,7 +147,8 @@ void LifeCycle::wake(std::span<SceneObject* const> roots) {
         components.each([&](Component& c) {
             if (canWake(c) && !c.created) uncreated.add(c);
         });
-        uncreated.sort([](const auto& a, const auto& b) { return a->type().createdOrder < b->type().createdOrder; });
+        uncreated.sort(
+            [](const auto& a, const auto& b) { return a->type().createdOrder < b->type().createdOrder; });
         uncreated.each([&](Component& component) {
             if (!canWake(component) || component.created) return;
             component.created = true;

@@ -32,7 +32,9 @@ SceneObject& SceneObject::make(std::string_view name, SceneObject* parent) {
 
 // ---- The hierarchy
 
-std::vector<SceneObject*>& SceneObject::siblings() const { return parent_ ? parent_->children_ : scene_->roots_; }
+std::vector<SceneObject*>& SceneObject::siblings() const {
+    return parent_ ? parent_->children_ : scene_->roots_;
+}
 
 void SceneObject::place(Scene& scene, SceneObject* parent) {
     setScene(scene);
@@ -79,7 +81,9 @@ void SceneObject::setParent(SceneObject* parent, bool keepWorldPlace) {
     LifeCycle::wake(*this);
 }
 
-SceneObject& SceneObject::root() { return parent_ ? parent_->root() : *this; }
+SceneObject& SceneObject::root() {
+    return parent_ ? parent_->root() : *this;
+}
 
 int SceneObject::siblingIndex() const {
     const auto& all = siblings();
@@ -93,7 +97,9 @@ void SceneObject::setSiblingIndex(int index) {
     changed();
 }
 
-std::string SceneObject::path() const { return parent_ ? parent_->path() + "/" + name_ : name_; }
+std::string SceneObject::path() const {
+    return parent_ ? parent_->path() + "/" + name_ : name_;
+}
 
 SceneObject* SceneObject::find(std::string_view path) const {
     const size_t slash = path.find('/');
@@ -185,7 +191,8 @@ bool SceneObject::call(std::string_view operation, const Argument& argument) {
     if (Classes::all().call(*this, operation, argument)) return true;
     const std::string place = placeOf(*this);  // it may end with the call
     if (send(operation, argument)) return true;
-    Log::warnOnce("There is no operation \"" + std::string(operation) + "\" on \"" + place + "\" or its components");
+    Log::warnOnce("There is no operation \"" + std::string(operation) + "\" on \"" + place +
+                  "\" or its components");
     return false;
 }
 
@@ -267,7 +274,9 @@ namespace {
 std::vector<std::string> layerNames{"Default"};
 }
 
-void Layers::setNames(std::vector<std::string> names) { layerNames = std::move(names); }
+void Layers::setNames(std::vector<std::string> names) {
+    layerNames = std::move(names);
+}
 
 int Layers::number(std::string_view name) {
     const auto found = std::ranges::find(layerNames, name);

@@ -41,7 +41,7 @@ public:
     void setParent(SceneObject* parent, bool keepWorldPlace = true);
     int siblingIndex() const;
     void setSiblingIndex(int index);
-    std::string path() const;  // the names from the root down, joined by "/"
+    std::string path() const;                        // the names from the root down, joined by "/"
     SceneObject* find(std::string_view path) const;  // below this object, one child a segment
 
     template <class T>

@@ -126,7 +126,8 @@ void SceneReader::readComponent(const Json& from, SceneObject& object, bool refi
     }
     named.insert(component);
     for (const auto& [text, line] : linesOfTexts) {
-        const Field* field = refines && from.contains(text) && !from.contains(line) ? type->fields().find(line) : nullptr;
+        const Field* field =
+            refines && from.contains(text) && !from.contains(line) ? type->fields().find(line) : nullptr;
         if (!field || !type->fields().find(text)) continue;
         const std::unique_ptr<Object> fresh = type->make();
         field->type()->assign(field->in(type->cast(component)), field->in(type->cast(fresh.get())));

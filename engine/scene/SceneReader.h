@@ -31,7 +31,8 @@ private:
     Scene& scene;
     Reader& reader;
     std::multimap<std::string_view, SceneObject*> rootsByName;  // filled once all stand
-    std::vector<SceneObject*> bare;  // new places among a template's children: misspelt, unless something names them
+    std::vector<SceneObject*>
+        bare;  // new places among a template's children: misspelt, unless something names them
     std::unordered_set<const Object*> named;  // what this file itself has named; a second one is another
 };
 
@@ -47,7 +48,7 @@ public:
     static bool standsIn(const std::string& file);
 
     bool isWaiting() const { return !file.empty(); }
-    void need() const;  // reads it, if it waits
+    void need() const;        // reads it, if it waits
     bool isComplete() const;  // not while it is read itself
     const SceneObject& object() const;
     SceneObject& make(SceneObject* parent = nullptr) const { return SceneObject::copy(object(), parent); }
@@ -59,7 +60,7 @@ private:
     void readFile();
 
     std::string file;  // while it waits there
-    Scene objects;  // never live, so nothing in it is ever called
+    Scene objects;     // never live, so nothing in it is ever called
     bool complete = false;
 };
 

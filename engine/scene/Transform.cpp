@@ -5,10 +5,14 @@
 namespace Engine {
 
 namespace {
-float divided(float a, float b) { return b == 0 ? 0 : a / b; }
+float divided(float a, float b) {
+    return b == 0 ? 0 : a / b;
+}
 }
 
-Transform* Transform::above() const { return object().parent() ? &object().parent()->transform() : nullptr; }
+Transform* Transform::above() const {
+    return object().parent() ? &object().parent()->transform() : nullptr;
+}
 
 void Transform::moved() {
     if (stale) return;  // then all below it is stale too
@@ -36,16 +40,20 @@ const Matrix& Transform::localToWorld() const {
         if (parent) parent->localToWorld();
         settle();
         const glm::mat3 turned = glm::mat3_cast(rotation_);
-        world = Matrix(Vector4(turned[0] * scale_.x, 0), Vector4(turned[1] * scale_.y, 0), Vector4(turned[2] * scale_.z, 0),
-                       Vector4(position_, 1));
+        world = Matrix(Vector4(turned[0] * scale_.x, 0), Vector4(turned[1] * scale_.y, 0),
+                       Vector4(turned[2] * scale_.z, 0), Vector4(position_, 1));
         if (parent) world = parent->world * world;
         stale = false;
     }
     return world;
 }
 
-Vector3 Transform::position() const { return Vector3(localToWorld()[3]); }
-Vector3 Transform::toWorld(Vector3 point) const { return Vector3(localToWorld() * Vector4(point, 1)); }
+Vector3 Transform::position() const {
+    return Vector3(localToWorld()[3]);
+}
+Vector3 Transform::toWorld(Vector3 point) const {
+    return Vector3(localToWorld() * Vector4(point, 1));
+}
 
 Vector3 Transform::toLocal(Vector3 point) const {
     if (const Transform* parent = above()) point = parent->toLocal(point);

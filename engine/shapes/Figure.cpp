@@ -145,7 +145,8 @@ std::vector<Figure::Edge> Figure::cutAt(const Figure& other) const {
             if (sideA * sideB >= 0 || sideC * sideD >= 0) continue;
             // Of both in the same way, so that they still meet in one point when it is rounded.
             const bool isFirst = std::pair(a.x, a.y) < std::pair(c.x, c.y);
-            cuts.push_back(isFirst ? a + (b - a) * (sideA / (sideA - sideB)) : c + (d - c) * (sideC / (sideC - sideD)));
+            cuts.push_back(isFirst ? a + (b - a) * (sideA / (sideA - sideB))
+                                   : c + (d - c) * (sideC / (sideC - sideD)));
         }
         std::ranges::sort(cuts, before);
         for (size_t i = 1; i < cuts.size(); ++i)

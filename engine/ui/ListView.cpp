@@ -138,7 +138,8 @@ void ListView::release(size_t index) {
 /// Those that serve another row at once have been left on, for scrolling is to cost nothing.
 void ListView::restIdle() {
     for (size_t at = 0; at < pool.size(); ++at)
-        if (const Ref<ListCell> cell = pool[at]; cell && cell->object().isActiveSelf()) cell->object().setActive(false);
+        if (const Ref<ListCell> cell = pool[at]; cell && cell->object().isActiveSelf())
+            cell->object().setActive(false);
 }
 
 void ListView::measure() {

@@ -16,7 +16,7 @@ class Toggle : public Selectable, public ClickTarget, public SubmitTarget {
 public:
     COMPONENT(Toggle)
     FIELD(bool, isOn, false);
-    FIELD(Ref<Graphic>, mark);  // seen while it is on
+    FIELD(Ref<Graphic>, mark);     // seen while it is on
     FIELD(Ref<Graphic>, caption);  // has another shade then
     FIELD(Colour, captionOn);
     FIELD(Ref<ToggleGroup>, group);

@@ -40,7 +40,7 @@ void FilmLibrary::rest() {
     const auto forget = [](dl_phdr_info* library, size_t, void* number) {
         if ((*static_cast<size_t*>(number))++ < librariesBefore) return 0;
         const auto page = uintptr_t(getpagesize());
-        for (const ElfW(Phdr)& part : std::span(library->dlpi_phdr, library->dlpi_phnum)) {
+        for (const ElfW(Phdr) & part : std::span(library->dlpi_phdr, library->dlpi_phnum)) {
             if (part.p_type != PT_LOAD || part.p_flags & PF_W) continue;
             const uintptr_t from = library->dlpi_addr + part.p_vaddr, within = from % page;
             madvise(reinterpret_cast<void*>(from - within), part.p_filesz + within, MADV_DONTNEED);

@@ -60,12 +60,14 @@ void ActionInventoryCheckAdd::BeginQuest(int objectiveID) {
     const Objective* objective = KickStarter::inventoryManager()->GetObjective(objectiveID);
     if (!objectives || !objective) return;
     const ObjectiveState* state = objectives->GetObjectiveState(objectiveID);
-    const bool isOver = state && state->stateType == ObjectiveStateType::Complete && objective->lockStateWhenComplete;
+    const bool isOver =
+        state && state->stateType == ObjectiveStateType::Complete && objective->lockStateWhenComplete;
     if (!isOver) objectives->SetObjectiveState(objectiveID, ObjectiveStateType::Active);
 }
 
 void ActionInventoryCheckAdd::Show(InvItem& item) {
-    const bool isFull = ItemValues::Number(item, ItemProperty::PopUp), isShort = ItemValues::Number(item, ItemProperty::ShortPopUp);
+    const bool isFull = ItemValues::Number(item, ItemProperty::PopUp),
+               isShort = ItemValues::Number(item, ItemProperty::ShortPopUp);
     const bool hasBanner = ItemValues::Number(item, ItemProperty::Banner);
     if (!isFull && !isShort && !hasBanner) return;
     if (EventManager* events = KickStarter::eventManager()) events->Call_InventoryCheckAdd();

@@ -10,13 +10,15 @@ class InvItem;
 class ActionInventoryCheckAdd final : public Action {
 public:
     ACTION(ActionInventoryCheckAdd, Inventory, "CheckAndAdd",
-           "Gives the player an item that they don't have yet, begins its quest, and shows what was found as the item's "
+           "Gives the player an item that they don't have yet, begins its quest, and shows what was found as the "
+           "item's "
            "properties say.")
     ITEM(invID, parameterID);
     FIELD(int, invNumber);
     FIELD(std::string, search);
 
-    static std::shared_ptr<ActionInventoryCheckAdd> CreateNew_Add(int itemID, int amountToAdd = 1, int playerID = -1);
+    static std::shared_ptr<ActionInventoryCheckAdd> CreateNew_Add(int itemID, int amountToAdd = 1,
+                                                                  int playerID = -1);
 
     float Run() override;
 

@@ -48,7 +48,8 @@ private:
 
 class ActionFollowCameraShake final : public FollowCameraAction {
 public:
-    ACTION(ActionFollowCameraShake, Custom, "Follow camera Shake", "Shakes the camera as the first of its presets says.")
+    ACTION(ActionFollowCameraShake, Custom, "Follow camera Shake",
+           "Shakes the camera as the first of its presets says.")
 
 private:
     void Change(CameraRig& rig) override;

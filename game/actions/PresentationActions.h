@@ -104,7 +104,8 @@ private:
 
 class ActionLoadMusic final : public Action {
 public:
-    ACTION(ActionLoadMusic, Sound, "Load music", "Loads the clip of a music track before it is played, or unloads it.")
+    ACTION(ActionLoadMusic, Sound, "Load music",
+           "Loads the clip of a music track before it is played, or unloads it.")
     INNER_ENUMERATION(MusicLoadAction, Load, Unload, UnloadAll, Preload)
     INPUT(int, trackID, trackIDParameterID);
     FIELD(bool, willWaitComplete);

@@ -30,7 +30,8 @@ public:
 
 class ActionBrain final : public Action {
 public:
-    ACTION(ActionBrain, Dialogue, "BrainMode", "Lets Mara think: the menu \"Brain\" takes the scene's place, or gives it back.")
+    ACTION(ActionBrain, Dialogue, "BrainMode",
+           "Lets Mara think: the menu \"Brain\" takes the scene's place, or gives it back.")
     FIELD(int, parameterID, -1);
     FIELD(Vek_OnOff, onOff, Vek_OnOff::On);
 
@@ -43,7 +44,8 @@ private:
 
 class ActionQuestCheck final : public Action {
 public:
-    ACTION(ActionQuestCheck, Objective, "QuestCheck", "Completes the present quest if everything that counts has been found.")
+    ACTION(ActionQuestCheck, Objective, "QuestCheck",
+           "Completes the present quest if everything that counts has been found.")
     FIELD(int, constantID);
     FIELD(int, parameterID, -1);
 

@@ -45,7 +45,8 @@ float ActionSceneTitle::Run() {
         return again();
     }
     menu->TurnOn(true);
-    if (auto* caption = menu->runtimeCanvas ? menu->runtimeCanvas->object().getBelow<SceneTitleManager>(true) : nullptr)
+    if (auto* caption =
+            menu->runtimeCanvas ? menu->runtimeCanvas->object().getBelow<SceneTitleManager>(true) : nullptr)
         caption->SetCanvas(
             RuntimeLanguages::Translated(sceneTitle, lineID, Options::GetLanguage(), Vek_TextType::Speech));
     return again(3);

@@ -18,7 +18,8 @@ public:
 
 class ActionHintRandomSpeech final : public Action, public ITranslatable {
 public:
-    ACTION(ActionHintRandomSpeech, Dialogue, "Hint Random Speech", "Puts one line of a text, any of them, into a variable.")
+    ACTION(ActionHintRandomSpeech, Dialogue, "Hint Random Speech",
+           "Puts one line of a text, any of them, into a variable.")
     FIELD(std::string, line_buffer);
     FIELD(int, var_number);  // a global String
     FIELD(int, lineID_1, -1);
@@ -54,7 +55,8 @@ public:
 
 class ActionUnloadUnusedAssets final : public Action {
 public:
-    ACTION(ActionUnloadUnusedAssets, Engine, "UnloadUnusedAssets", "Gives back the memory of what nothing uses any more.")
+    ACTION(ActionUnloadUnusedAssets, Engine, "UnloadUnusedAssets",
+           "Gives back the memory of what nothing uses any more.")
     INPUT(float, timeToPause, parameterID, 1.5f);  // seconds
 
     static std::shared_ptr<ActionUnloadUnusedAssets> CreateNew(float waitTime);
@@ -64,7 +66,8 @@ public:
 
 class ActionControllerVibration final : public Action {
 public:
-    ACTION(ActionControllerVibration, Custom, "Control Vibration", "Lets the pad vibrate, as far as the player wants that.")
+    ACTION(ActionControllerVibration, Custom, "Control Vibration",
+           "Lets the pad vibrate, as far as the player wants that.")
     INNER_ENUMERATION(VibrationPreset, Light, Medium, Heavy, Custom)
     FIELD(VibrationPreset, preset, VibrationPreset::Custom);
     FIELD(int, motorIndex);
@@ -112,7 +115,8 @@ class ActionWaitForLocalVar final : public Vek::Action {
     using ActionCategory = Vek::ActionCategory;
 
 public:
-    ACTION(ActionWaitForLocalVar, Custom, "Wait for Local Bool variable", "Waits until a variable of the scene is true.")
+    ACTION(ActionWaitForLocalVar, Custom, "Wait for Local Bool variable",
+           "Waits until a variable of the scene is true.")
     FIELD(int, variableID);
 
     float Run() override;

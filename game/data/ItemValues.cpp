@@ -14,8 +14,8 @@ bool IsHeld(int itemID) {
 std::string ItemValues::Text(const Vek::InvVar* property) {
     if (!property) return "";
     if (property->textValLineID < 0) return property->textVal;
-    return Vek::RuntimeLanguages::Translated(property->textVal, property->textValLineID, Vek::Options::GetLanguage(),
-                                             Vek::Vek_TextType::InventoryItemProperty);
+    return Vek::RuntimeLanguages::Translated(property->textVal, property->textValLineID,
+                                             Vek::Options::GetLanguage(), Vek::Vek_TextType::InventoryItemProperty);
 }
 
 std::string ItemValues::Shown(const Vek::InvVar* property) {

@@ -52,7 +52,8 @@ inline void SetFlag(int variable, bool isOn) {
 
 /// By their labels; one that is missing is off, or 0.
 inline bool IsSet(const std::string& label, bool synchronise = false) {
-    return Vek::GVar::ValueOf<bool>(Vek::GlobalVariables::GetVariable(label, synchronise), &Vek::GVar::BooleanValue);
+    return Vek::GVar::ValueOf<bool>(Vek::GlobalVariables::GetVariable(label, synchronise),
+                                    &Vek::GVar::BooleanValue);
 }
 /// Says whether there is such a flag.
 inline bool SetFlag(const std::string& label, bool isOn) {

@@ -9,13 +9,15 @@ const std::string Revision::name_g = "release_20260402202031_rev_" + std::to_str
 
 namespace BuildTimestampDisplay {
 
-std::string BuildTimestamp::ToString() const { return ToString("MM/dd/yyyy HH:mm:ss", 0); }
+std::string BuildTimestamp::ToString() const {
+    return ToString("MM/dd/yyyy HH:mm:ss", 0);
+}
 
 std::string BuildTimestamp::ToString(const std::string& format, double utcOffsetHours) const {
     using namespace std::chrono;
     const sys_days day{year(UtcYear) / UtcMonth / UtcDay};
-    const sys_seconds moment = day + hours(UtcHour) + minutes(UtcMinute) +
-                               seconds(UtcSecond + std::llround(utcOffsetHours * 3600));
+    const sys_seconds moment =
+        day + hours(UtcHour) + minutes(UtcMinute) + seconds(UtcSecond + std::llround(utcOffsetHours * 3600));
     const auto date = floor<days>(moment);
     const year_month_day calendar(date);
     const hh_mm_ss time(moment - date);
@@ -40,7 +42,8 @@ std::string BuildTimestamp::ToString(const std::string& format, double utcOffset
 
 void BuildTimestampDisplay::onStart() {
     if (auto* label = get<Engine::Label>())
-        label->text = _buildTimestamp ? _buildTimestamp->ToString(_format, _utcOffsetHours) : "BuildTimestamp is missing";
+        label->text =
+            _buildTimestamp ? _buildTimestamp->ToString(_format, _utcOffsetHours) : "BuildTimestamp is missing";
 }
 
 }

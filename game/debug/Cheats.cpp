@@ -47,12 +47,14 @@ template <class Visit>
 void eachItem(const Visit& visit) {
     if (Vek::InventoryManager* manager = KickStarter::inventoryManager())
         for (Vek::InvItem& item : manager->items)
-            if (const Vek::InvVar* quest = item.GetProperty(ItemProperty::Quest)) visit(item, quest->IntegerValue());
+            if (const Vek::InvVar* quest = item.GetProperty(ItemProperty::Quest))
+                visit(item, quest->IntegerValue());
 }
 
 void giveAsIn(const Vek::ActionList& list) {
     for (const auto& action : list.actions)
-        if (const auto* find = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(action.get())) giveAndBegin(find->invID);
+        if (const auto* find = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(action.get()))
+            giveAndBegin(find->invID);
 }
 
 // ---- What a scene has to tell
@@ -60,7 +62,8 @@ void giveAsIn(const Vek::ActionList& list) {
 void askEverything(Vek::Conversation& talk, bool onlyOnce) {
     for (Vek::ButtonDialog& option : talk.options) {
         const Vek::RuntimeInventory* held = KickStarter::runtimeInventory();
-        if (!option.isOn || (option.linkToInventory && held && held->GetCount(option.linkedInventoryID) <= 0)) continue;
+        if (!option.isOn || (option.linkToInventory && held && held->GetCount(option.linkedInventoryID) <= 0))
+            continue;
         if (option.dialogueOption) {
             for (const auto& action : option.dialogueOption->actions) {
                 if (const auto* find = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(action.get())) {

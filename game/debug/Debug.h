@@ -49,8 +49,10 @@ public:
     static void Break() {}  // halts an editor, and there is none
 
     /// Drawn over the picture, whatever the switch says; 0 seconds are one frame.
-    static void DrawLine(Engine::Vector3 start, Engine::Vector3 end, Engine::Colour colour = {}, float duration = 0);
-    static void DrawRay(Engine::Vector3 start, Engine::Vector3 way, Engine::Colour colour = {}, float duration = 0) {
+    static void DrawLine(Engine::Vector3 start, Engine::Vector3 end, Engine::Colour colour = {},
+                         float duration = 0);
+    static void DrawRay(Engine::Vector3 start, Engine::Vector3 way, Engine::Colour colour = {},
+                        float duration = 0) {
         DrawLine(start, start + way, colour, duration);
     }
 

@@ -51,14 +51,14 @@ constexpr DeveloperOptions::Switch statusBox{
                 on ? Vek::DebugWindowDisplays::EditorAndBuild : Vek::DebugWindowDisplays::Never;
     }};
 
-constexpr DeveloperOptions::Switch debugMode{
-    [] {
-        const SettingManager* settings = SettingManager::s_Instance();
-        return settings && settings->IsDebugMode;
-    },
-    [](bool on) {
-        if (SettingManager* settings = SettingManager::s_Instance()) settings->IsDebugMode = on;
-    }};
+constexpr DeveloperOptions::Switch debugMode{[] {
+                                                 const SettingManager* settings = SettingManager::s_Instance();
+                                                 return settings && settings->IsDebugMode;
+                                             },
+                                             [](bool on) {
+                                                 if (SettingManager* settings = SettingManager::s_Instance())
+                                                     settings->IsDebugMode = on;
+                                             }};
 
 /// Mara's notebook lays its pages out once, so it is made anew.
 void setLanguage(int language) {
@@ -80,7 +80,8 @@ const DeveloperOptions& DeveloperOptions::Current() {
 
 DeveloperOptions::DeveloperOptions() {
     using States = Vek::StateHandler;
-    constexpr auto general = "General", time = "Time", pictures = "スクショ作業", fonts = "FontSizeScaler", own = "";
+    constexpr auto general = "General", time = "Time", pictures = "スクショ作業", fonts = "FontSizeScaler",
+                   own = "";
     entries = {
         {"GeneralSoftResetToLogo", general, "ソフトリセット:0_Logo", [] { GameReset::ResetGame("0_Logo"); }},
         {"GeneralSoftResetToBott", general, "ダメなソフトリセット: Bootup", [] { GameReset::ResetGame("Bootup"); }},

@@ -35,7 +35,8 @@ ImFont* lettersFor(const std::vector<Options::Entry>& entries) {
     ImFontGlyphRangesBuilder needed;
     needed.AddRanges(fonts.GetGlyphRangesDefault());
     for (const Options::Entry& entry : entries)
-        for (const std::string_view text : {entry.category, entry.name}) needed.AddText(text.data(), text.data() + text.size());
+        for (const std::string_view text : {entry.category, entry.name})
+            needed.AddText(text.data(), text.data() + text.size());
     needed.BuildRanges(&ranges);
     const std::string file = japaneseFile();
     return file.empty() ? nullptr : fonts.AddFontFromFileTTF(file.c_str(), 18, nullptr, ranges.Data);
@@ -67,9 +68,11 @@ void DeveloperPanel::Draw() {
     if (ImGui::Begin("Developer")) {
         std::vector<std::string_view> categories;
         for (const Options::Entry& entry : entries)
-            if (std::ranges::find(categories, entry.category) == categories.end()) categories.push_back(entry.category);
+            if (std::ranges::find(categories, entry.category) == categories.end())
+                categories.push_back(entry.category);
         for (const std::string_view category : categories) {
-            if (!ImGui::CollapsingHeader(category.empty() ? "Default" : category.data(), ImGuiTreeNodeFlags_DefaultOpen))
+            if (!ImGui::CollapsingHeader(category.empty() ? "Default" : category.data(),
+                                         ImGuiTreeNodeFlags_DefaultOpen))
                 continue;
             for (const Options::Entry& entry : entries)
                 if (entry.category == category)
@@ -83,7 +86,8 @@ void DeveloperPanel::Draw() {
 /// Gives what was pressed, if it is a button.
 Options::Button DeveloperPanel::DrawEntry(const Options::Entry& entry) {
     const char* name = entry.name.data();
-    if (const auto* button = std::get_if<Options::Button>(&entry.does)) return ImGui::Button(name) ? *button : nullptr;
+    if (const auto* button = std::get_if<Options::Button>(&entry.does))
+        return ImGui::Button(name) ? *button : nullptr;
     if (const auto* flag = std::get_if<Options::Switch>(&entry.does)) {
         bool isOn = flag->get();
         if (ImGui::Checkbox(name, &isOn)) flag->set(isOn);

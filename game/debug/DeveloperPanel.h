@@ -15,6 +15,6 @@ private:
     void Draw();
     static DeveloperOptions::Button DrawEntry(const DeveloperOptions::Entry& entry);
 
-    int drawing = 0;  // its listener; 0 while it is closed
+    int drawing = 0;                             // its listener; 0 while it is closed
     DeveloperOptions::Button pressed = nullptr;  // carried out in the next frame, for it may end the scene
 };

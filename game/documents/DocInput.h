@@ -60,7 +60,7 @@ private:
     void ChengeMapDoc();
 
     IDocInput* input() const;
-    int _id = 0;              // of the tab that hears of everything
-    bool isInit = false;      // the first page has been shown
-    int waiting = 0;          // for that
+    int _id = 0;          // of the tab that hears of everything
+    bool isInit = false;  // the first page has been shown
+    int waiting = 0;      // for that
 };

@@ -3,8 +3,8 @@
 #include "engine/ui/Slider.h"
 #include "game/documents/DocList.h"
 #include "game/documents/DocUITransitionAnimation.h"
-#include "game/documents/HalvaneAnimation.h"
 #include "game/documents/DocWidgets.h"
+#include "game/documents/HalvaneAnimation.h"
 
 // What the two tabs of the library have in common: an index of all entries that the player has ever collected, in
 // whatever game, the newest first, and a page with the chosen one.

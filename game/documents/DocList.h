@@ -28,7 +28,9 @@ protected:
     }
 
     int rowCount(Engine::ListView& /*list*/) override { return int(models.size()); }
-    float rowSize(Engine::ListView& /*list*/, int /*row*/) override { return cellTemplate->rectTransform().size().y; }
+    float rowSize(Engine::ListView& /*list*/, int /*row*/) override {
+        return cellTemplate->rectTransform().size().y;
+    }
     Engine::ListCell& rowCell(Engine::ListView& list, int row) override {
         Cell& cell = static_cast<Cell&>(list.takeCell(*cellTemplate));
         Fill(cell, row);
@@ -47,7 +49,8 @@ public:
         DocList<Model, Cell>::Init();
         this->listView->onCellCreated.add(this, [this](Engine::ListCell& made) {
             Cell* cell = static_cast<Cell*>(&made);
-            if (Engine::Button* button = cell->CellButton()) button->onClick.add(cell, [this, cell] { Choose(*cell); });
+            if (Engine::Button* button = cell->CellButton())
+                button->onClick.add(cell, [this, cell] { Choose(*cell); });
         });
     }
     /// Of the row, if it is to be seen.

@@ -79,9 +79,10 @@ void DocResearchInput::move(int step) {
 
 void DocResearchInput::goTo(int note) {
     _selectMemo = note;
-    if (_docResearchScroller) _docResearchScroller->JumpToDataIndex(note, [self = Ref<DocResearchInput>(this)] {
-        if (self) self->Select();
-    });
+    if (_docResearchScroller)
+        _docResearchScroller->JumpToDataIndex(note, [self = Ref<DocResearchInput>(this)] {
+            if (self) self->Select();
+        });
 }
 
 void DocResearchInput::Select() {
@@ -177,7 +178,7 @@ void DocDiagramInput::onDisabled() {
     EventManager::OnMenuTurnOff.remove(this, &DocDiagramInput::OnMenuTurnOff);
 }
 
-void DocDiagramInput::move(Ref<Selectable> Navigation::* way) {
+void DocDiagramInput::move(Ref<Selectable> Navigation::*way) {
     if (isSheetOpen() || !currentButton) return;
     Selectable* next = currentButton->navigation.*way;
     const CanvasGroup* group = groupAbove(next);
@@ -219,7 +220,8 @@ Selectable* DocDiagramInput::GetVisibleButton(Selectable* button) {
     if (group->alpha > 0) return button;
     const SceneObject* photos = group->object().parent();
     for (const SceneObject* photo : photos ? photos->children() : std::vector<SceneObject*>())
-        if (const auto* one = photo->get<CanvasGroup>(); one && one->alpha > 0) return photo->getBelow<Selectable>();
+        if (const auto* one = photo->get<CanvasGroup>(); one && one->alpha > 0)
+            return photo->getBelow<Selectable>();
     return nullptr;
 }
 

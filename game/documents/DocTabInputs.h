@@ -15,7 +15,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _CloseButton);
     FIELD(Engine::Ref<DocResearch>, _docResearch);
     FIELD(Engine::Ref<DocResearchScroller>, _docResearchScroller);
-    FIELD(Engine::Ref<Engine::Button>, _closePicButton);  // there while a picture is enlarged
+    FIELD(Engine::Ref<Engine::Button>, _closePicButton);                     // there while a picture is enlarged
     FIELD(std::vector<Engine::Ref<Engine::Selectable>>, _firstSelectables);  // of the usual board, and of the last
     FIELD(Engine::Ref<Engine::Button>, _closeMemoButton);
 
@@ -71,7 +71,7 @@ public:
 
 private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
-    void move(Engine::Ref<Engine::Selectable> Engine::Navigation::* way);
+    void move(Engine::Ref<Engine::Selectable> Engine::Navigation::*way);
     void CloseDetail();
     bool isSheetOpen() const { return _derailCanvasGroup && _derailCanvasGroup->alpha >= 1; }
     Engine::Selectable* firstPerson() const;

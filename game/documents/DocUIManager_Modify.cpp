@@ -50,20 +50,28 @@ void DocUIManager_Modify::onDisabled() {
 
 DocMenuTab* DocUIManager_Modify::tab(DocTabType type) const {
     switch (type) {
-        case DocTabType::Research: return research;
-        case DocTabType::Diagram: return diagram;
-        case DocTabType::ZEV: return zev;
-        case DocTabType::DataBase: return dataBase;
+        case DocTabType::Research:
+            return research;
+        case DocTabType::Diagram:
+            return diagram;
+        case DocTabType::ZEV:
+            return zev;
+        case DocTabType::DataBase:
+            return dataBase;
     }
     return nullptr;
 }
 
 DocTabButton* DocUIManager_Modify::button(DocTabType type) const {
     switch (type) {
-        case DocTabType::Research: return researchTabButton;
-        case DocTabType::Diagram: return diagramTabButton;
-        case DocTabType::ZEV: return zevTabButton;
-        case DocTabType::DataBase: return databaseTabButton;
+        case DocTabType::Research:
+            return researchTabButton;
+        case DocTabType::Diagram:
+            return diagramTabButton;
+        case DocTabType::ZEV:
+            return zevTabButton;
+        case DocTabType::DataBase:
+            return databaseTabButton;
     }
     return nullptr;
 }
@@ -93,7 +101,8 @@ void DocUIManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "Doc") return;
     if (closeTabButton) closeTabButton->object().setActive(true);
     prepareTabs();
-    const bool wasIntroduced = introduce(), wantsDiagram = takeWishForDiagram(), isFirst = !std::exchange(isInit, true);
+    const bool wasIntroduced = introduce(), wantsDiagram = takeWishForDiagram(),
+               isFirst = !std::exchange(isInit, true);
     if (isFirst) {
         showAlone(DocTabType::Research);
         if (research) research->ShowTab(true, true);

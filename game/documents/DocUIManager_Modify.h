@@ -23,8 +23,8 @@ public:
     FIELD(Engine::Ref<DocTabButton>, zevTabButton);
     FIELD(Engine::Ref<DocTabButton>, databaseTabButton);
     FIELD(Engine::Ref<Engine::Button>, closeTabButton);
-    FIELD(Engine::Ref<HalvaneAnimation>, _halvane);          // reads along in the library
-    FIELD(Engine::Ref<Engine::SceneObject>, noInputPanel);   // keeps touches away while the notebook is introduced
+    FIELD(Engine::Ref<HalvaneAnimation>, _halvane);         // reads along in the library
+    FIELD(Engine::Ref<Engine::SceneObject>, noInputPanel);  // keeps touches away while the notebook is introduced
 
     DocTabType ShowingTab() const { return currentShowingTab; }
     void ShowTab(DocTabType type, bool instant, bool playAnim);

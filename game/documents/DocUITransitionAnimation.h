@@ -46,9 +46,9 @@ protected:
 /// One of the four that the notebook has tabs for.
 class DocMenuTab : public DocTab {
 public:
-    virtual void Init() = 0;           // once, as the notebook is first opened
-    virtual void ReinitPhoto() {}      // at each later opening
-    virtual void ReinitEpisode() {}    // after those, if the episode or the scene is another than last time
+    virtual void Init() = 0;         // once, as the notebook is first opened
+    virtual void ReinitPhoto() {}    // at each later opening
+    virtual void ReinitEpisode() {}  // after those, if the episode or the scene is another than last time
     virtual void ReinitScene() {}
     virtual void ShowTab(bool playAnim) = 0;
 };

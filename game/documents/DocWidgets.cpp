@@ -113,9 +113,12 @@ void DocBadgeUI::SetBadgeUI() {
 
 int DocBadgeUI::GetBadgeCount(TabType tabType) const {
     switch (tabType) {
-        case TabType::ResearchMemo: return ZevCommonFunc::GetResearchBadgeCount();
-        case TabType::PeopleChart: return ZevCommonFunc::GetPeopleBadgeCount();
-        default: return 0;
+        case TabType::ResearchMemo:
+            return ZevCommonFunc::GetResearchBadgeCount();
+        case TabType::PeopleChart:
+            return ZevCommonFunc::GetPeopleBadgeCount();
+        default:
+            return 0;
     }
 }
 

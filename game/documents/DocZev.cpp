@@ -47,7 +47,8 @@ void DocZev::SetGuide() {
 }
 
 void DocZev::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
-    if (KeyboardGuide) KeyboardGuide->alpha = source == InputSourceType::Keybord && previous != InputSourceType::Keybord;
+    if (KeyboardGuide)
+        KeyboardGuide->alpha = source == InputSourceType::Keybord && previous != InputSourceType::Keybord;
 }
 
 void DocZev::onEnabled() {

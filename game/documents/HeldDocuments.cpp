@@ -20,7 +20,8 @@ int HeldDocuments::Episode() {
 std::vector<InvItem*> HeldDocuments::AsTaken(std::string_view kindLabel) {
     const int kind = ZevCommonFunc::GetDocType(kindLabel);
     std::vector<InvItem*> items = KickStarter::runtimeInventory()->localItems();
-    std::erase_if(items, [&](InvItem* item) { return !item || ItemValues::Number(*item, ItemProperty::Kind) != kind; });
+    std::erase_if(items,
+                  [&](InvItem* item) { return !item || ItemValues::Number(*item, ItemProperty::Kind) != kind; });
     return items;
 }
 

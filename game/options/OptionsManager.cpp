@@ -12,10 +12,9 @@ using namespace Engine;
 // ---- Its life
 
 void OptionsManager::onCreated() {
-    for (const Row& row :
-         {speech, music, sfx, movementOption, dialogueOption, screenOption, resolutionOption, language, outerDesign,
-          vibration, continueButton, backTitleButton, clearedOption, chapterOption, resqueOption, resetOption,
-          exitGameOption, licenseButton, creditButton})
+    for (const Row& row : {speech, music, sfx, movementOption, dialogueOption, screenOption, resolutionOption,
+                           language, outerDesign, vibration, continueButton, backTitleButton, clearedOption,
+                           chapterOption, resqueOption, resetOption, exitGameOption, licenseButton, creditButton})
         if (row) elements.push_back(row);
 }
 

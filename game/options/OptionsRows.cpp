@@ -175,8 +175,8 @@ void OptionsManager::startMovement() {
     const int id = idOf("IsPlayerRun");
     if (!movementOption || id < 0) return;
     movementOption->InitializeToggle(GlobalVariables::GetBooleanValue(id) ? 1 : 0);
-    movementOption->OnChangeToggle.add(
-        this, [id](int index) { GlobalVariables::SetBooleanValue(id, index == 1, true); });
+    movementOption->OnChangeToggle.add(this,
+                                       [id](int index) { GlobalVariables::SetBooleanValue(id, index == 1, true); });
 }
 
 void OptionsManager::startVibration() {
@@ -242,7 +242,8 @@ void OptionsManager::startButtons() {
 // ---- What a volume sounds like
 
 void OptionsManager::startPreviews() {
-    speechAudioSource = addPreview(speech, speechMixerGroup, Vek::Options::GetSpeechVolume, &OptionsManager::speechClip);
+    speechAudioSource =
+        addPreview(speech, speechMixerGroup, Vek::Options::GetSpeechVolume, &OptionsManager::speechClip);
     sfxAudioSource = addPreview(sfx, sfxMixerGroup, Vek::Options::GetSFXVolume, &OptionsManager::sfxClip);
 }
 

@@ -9,7 +9,6 @@ namespace {
 
 constexpr float stepTime = 0.07f;
 
-
 }
 
 void SelectCursor::onCreated() {
@@ -77,5 +76,6 @@ void SelectCursor::MoveCursorToObject(const SceneObject* selected) {
 
 void SelectCursor::SizeTween(float sizeUpRate, float duration) {
     KillCursorSizeTween();
-    if (cursorRectTr) cursorSizeTween = sizeTo(*cursorRectTr, overrideDefaultSize * sizeUpRate, duration).unscaled();
+    if (cursorRectTr)
+        cursorSizeTween = sizeTo(*cursorRectTr, overrideDefaultSize * sizeUpRate, duration).unscaled();
 }

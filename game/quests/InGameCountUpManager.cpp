@@ -39,7 +39,8 @@ InGameCountUpManager::Count InGameCountUpManager::CalculateCount() const {
     Vek::InventoryManager* manager = Vek::KickStarter::inventoryManager();
     if (!manager || !inventory || !objectives || !objectives->GetObjective(currentObjectiveID)) return count;
     for (Vek::InvItem& item : manager->items) {
-        if (ItemValues::Number(item, objectiveIDProperty) != currentObjectiveID || !ItemValues::Number(item, enabledProperty))
+        if (ItemValues::Number(item, objectiveIDProperty) != currentObjectiveID ||
+            !ItemValues::Number(item, enabledProperty))
             continue;
         ++count.total;
         count.current += IsHeld(item.id);

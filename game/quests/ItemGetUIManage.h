@@ -27,7 +27,8 @@ public:
     FIELD(Engine::Ref<Engine::Button>, button);
     FIELD(Engine::Ref<Engine::Image>, imgInfo);
     FIELD(Engine::Ref<Engine::Image>, imgEasy);
-    FIELD(int, thingsBinID, -1);  // items of this category are shown themselves, for others the images stay as they are
+    FIELD(int, thingsBinID,
+          -1);               // items of this category are shown themselves, for others the images stay as they are
     FIELD(int, delay, 500);  // milliseconds until it can be closed, once it is there
 
     Engine::Event<> OnShow;  // it stands, and can be closed

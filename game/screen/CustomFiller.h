@@ -26,8 +26,8 @@ public:
     INNER_ENUMERATION(RenderTextureFormat, Bytes, Halves)  // of what each colour's parts are
     FIELD(FilterMode, filterMode, FilterMode::Bilinear);
     FIELD(RenderTextureFormat, renderTextureFormat, RenderTextureFormat::Bytes);
-    FIELD(int, textureDepth, 32);  // bits
-    FIELD(int, antiAliasing, 1);   // samples of each pixel
+    FIELD(int, textureDepth, 32);       // bits
+    FIELD(int, antiAliasing, 1);        // samples of each pixel
     FIELD(bool, isDirtyTexture, true);  // they are made anew
     FIELD(FlexibleBorder, flexibleBorder);
     FIELD(Engine::Colour, backgroundColor, 0, 0, 0, 1);

@@ -20,7 +20,7 @@ public:
         FIELD(int, downSample, 3);
         FIELD(int, blurCount, 5);
         FIELD(std::vector<float>, offsets, 0.5f, 1.5f, 2.5f, 2.5f, 3.5f);  // of each step, in pixels
-        FIELD(FilterMode, filterMode, FilterMode::Point);             // of the textures between the steps
+        FIELD(FilterMode, filterMode, FilterMode::Point);                  // of the textures between the steps
         float GetOffset(int index) const;
     };
     struct WallpaperSetting {

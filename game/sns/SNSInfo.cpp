@@ -87,7 +87,8 @@ void SNSInfo::SortVisibleCells(std::vector<SNSInfoCell*>& visibleCells) {
 
 void SNSInfo::OnInventoryAdd(Vek::InvItem* invItem, int /*amount*/) {
     const auto cards = cells();
-    const auto found = std::ranges::find(cards, invItem->id, [](const SNSInfoCell* card) { return card->item->id; });
+    const auto found =
+        std::ranges::find(cards, invItem->id, [](const SNSInfoCell* card) { return card->item->id; });
     if (found == cards.end()) return;
     SceneObject& card = (*found)->object();
     auto& rect = static_cast<RectTransform&>(card.transform());

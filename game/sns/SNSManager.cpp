@@ -197,7 +197,11 @@ void SNSManager::ReloadThread(int thread) {
     const int first = list.firstVisibleRow(), last = list.lastVisibleRow();
     if (first < selected && selected < last) return;
     const float place = selected >= last ? 0.5f : 0;
-    list.jumpTo(selected, {.cellOffset = place, .viewOffset = place, .withSpacing = false, .seconds = 0.3f, .onEnd = [list = Ref<ListView>(&list)] {
+    list.jumpTo(selected, {.cellOffset = place,
+                           .viewOffset = place,
+                           .withSpacing = false,
+                           .seconds = 0.3f,
+                           .onEnd = [list = Ref<ListView>(&list)] {
                                if (list) list->refresh();
                            }});
 }
@@ -207,7 +211,8 @@ void SNSManager::SNSInteraction(const SNSData& data) {
     Vek::RuntimeInventory& inventory = *KickStarter::runtimeInventory();
     if (inventory.GetCount(data.invId) == 0) inventory.Add(data.invId);
     const SceneObject* found =
-        snsContainer ? SceneObjectUtil::FindChildRe("Interaction: " + data.title, snsContainer->transform(), false) : nullptr;
+        snsContainer ? SceneObjectUtil::FindChildRe("Interaction: " + data.title, snsContainer->transform(), false)
+                     : nullptr;
     Vek::ActionList* list = found ? found->get<Vek::Interaction>() : nullptr;
     if (!list && snsRandom) list = snsRandom->get<Vek::Interaction>();
     if (list) list->Interact();
@@ -219,8 +224,10 @@ void SNSManager::ListenToKeys() {
     const auto on = [this](const char* action, const char* key, double seconds, std::function<void()> operation) {
         Stream(everyFrame())
             .filter([this, action, key] {
-                const bool isAsked = KickStarter::playerInput()->InputGetButtonDown(action) || (key && Input::isKeyPressed(key));
-                return isAsked && KickStarter::stateHandler()->IsInGameplay() && !isSearchWindow && !isWindowEffecting;
+                const bool isAsked =
+                    KickStarter::playerInput()->InputGetButtonDown(action) || (key && Input::isKeyPressed(key));
+                return isAsked && KickStarter::stateHandler()->IsInGameplay() && !isSearchWindow &&
+                       !isWindowEffecting;
             })
             .throttle(seconds)
             .listen(this, std::move(operation));
@@ -240,7 +247,8 @@ void SNSManager::ListenToKeys() {
 void SNSManager::MoveSelection(int way) {
     if (horizontalPage >= ThreadCount()) return;  // the last page has no thread
     const size_t thread = size_t(_mappingSearchPageIndex[size_t(horizontalPage - 1)]);
-    _selectedIndex[thread] = std::clamp(_selectedIndex[thread] + way, 0, std::max(int(_data[thread].size()) - 1, 0));
+    _selectedIndex[thread] =
+        std::clamp(_selectedIndex[thread] + way, 0, std::max(int(_data[thread].size()) - 1, 0));
     SelectedReload(horizontalPage);
 }
 
@@ -314,7 +322,8 @@ void SNSManager::SearchTagSet(int invId, bool isOn) {
 std::string SNSManager::SearchTagString() const {
     std::string text;
     for (const int id : search_tag_ids)
-        if (const Vek::InvItem* item = Vek::InventoryManager::FindItem(id)) text += (text.empty() ? "" : " ") + item->altLabel;
+        if (const Vek::InvItem* item = Vek::InventoryManager::FindItem(id))
+            text += (text.empty() ? "" : " ") + item->altLabel;
     return text;
 }
 
@@ -328,7 +337,9 @@ void SNSManager::SearchTagReset() {
 
 void SNSManager::SearchOn() {
     isSearchWindow = true;
-    fadeTo(*searchPanel, 1, 0.3f).onEnd([panel = searchPanel] { panel->interactable = panel->blocksPointer = true; });
+    fadeTo(*searchPanel, 1, 0.3f).onEnd([panel = searchPanel] {
+        panel->interactable = panel->blocksPointer = true;
+    });
 }
 
 void SNSManager::SearchOff() {
@@ -385,7 +396,10 @@ Routine SNSManager::Open(int thread) {
     co_await nextFrame();
     horizontalScroller->setAnchoredPosition({-float(count) * horizontalScrollWidth, 0});
     co_await nextFrame();
-    co_await anchorTo<0>(*horizontalScroller, 2 * horizontalScrollWidth, 0.5f).relative().snapped().ease(Ease::OutBack);
+    co_await anchorTo<0>(*horizontalScroller, 2 * horizontalScrollWidth, 0.5f)
+        .relative()
+        .snapped()
+        .ease(Ease::OutBack);
     if (auto* group = scroller[size_t(thread)]->get<CanvasGroup>()) co_await fadeTo(*group, 1, 0.3f);
     if (SceneObject* caption = captionOf(thread)) {
         caption->setActive(true);

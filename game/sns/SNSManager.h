@@ -95,7 +95,8 @@ public:
     FIELD(Engine::Ref<Engine::Button>, btnCloseSearch);
     FIELD(Engine::Ref<Engine::Button>, btnSearchWindow);
     FIELD(Engine::Ref<Engine::Button>, btnSearchStart);
-    FIELD(Engine::Ref<Engine::Transform>, search_tags);  // with a toggle for each word, which has a ValueIntegerProperty
+    FIELD(Engine::Ref<Engine::Transform>,
+          search_tags);  // with a toggle for each word, which has a ValueIntegerProperty
     FIELD(Engine::Ref<Engine::Label>, searchText);
     FIELD(Engine::Ref<Engine::Image>, imageLoading);
     FIELD(Engine::Ref<Engine::Typewriter>, search_msg);
@@ -123,7 +124,9 @@ public:
     void onDestroyed() override;
 
     int rowCount(Engine::ListView& list) override { return int(_data[size_t(list.tag)].size()); }
-    float rowSize(Engine::ListView& list, int row) override { return _data[size_t(list.tag)][size_t(row)].cellSize; }
+    float rowSize(Engine::ListView& list, int row) override {
+        return _data[size_t(list.tag)][size_t(row)].cellSize;
+    }
     Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
 
 private:

@@ -25,7 +25,8 @@ void SNSPopUp::ShowPopUp(SNSSearchResult result, PopUpType type, Callback onClos
         for (Label* label : {body.label, body.labelAR})
             if (label) label->object().setActive(false);
     for (const auto& body : bodies)
-        if (Label* label = IsReadFromRight() && body.labelAR ? body.labelAR : body.label; label && body.result == result)
+        if (Label* label = IsReadFromRight() && body.labelAR ? body.labelAR : body.label;
+            label && body.result == result)
             label->object().setActive(true);
     if (closeButton) closeButton->interactable = false;
     closeCallback = std::move(onClosed);

@@ -188,7 +188,9 @@ void SNSPostLayout::GlassSubmit() {
     for (const auto& [first, last] : wordPositions)
         for (int letter = first; letter <= last; ++letter) {
             at += float(letter - first) * 0.07f;
-            all.insert(at, characterTo<&RichText::Look::offset>(*label, letter, {0, 30}, 0.4f).relative().ease(Ease::OutFlash, 2));
+            all.insert(at, characterTo<&RichText::Look::offset>(*label, letter, {0, 30}, 0.4f)
+                               .relative()
+                               .ease(Ease::OutFlash, 2));
             all.insert(at, characterColourTo(*label, letter, gold, 1.2f));
             all.insert(at, characterTo<&RichText::Look::scale>(*label, letter, {1, 1}, 0.4f).ease(Ease::OutBack));
         }
@@ -237,14 +239,14 @@ void SNSReplyView::SetView(const SNSPostGroupModel& post) {
     const bool hasText = SetBody(post);
     if (rtPanel) rtPanel->setActive(post.isRt);
     if (Label* name = post.isRt ? LabelOfLanguage(rtName, rtNameAR) : nullptr) {
-        std::string line = Vek::RuntimeLanguages::Translated("{0}", rtNameFormatSpeechId, Vek::Options::GetLanguage(),
-                                                             Vek::Vek_TextType::Speech);
+        std::string line = Vek::RuntimeLanguages::Translated(
+            "{0}", rtNameFormatSpeechId, Vek::Options::GetLanguage(), Vek::Vek_TextType::Speech);
         replaceAll(line, "{0}", ItemValues::Text(*post.postDataItem, ItemProperty::Who));
         name->text = line;
     }
     const float from = top() + (post.isRt ? paddingTop_Rt : 0);
-    BodyRectTr().setHeight(SetLayout(from, hasText, minHeight_bodyText, additionalPaddingBottom_ForPhoto) - spacing +
-                           paddingBottom);
+    BodyRectTr().setHeight(SetLayout(from, hasText, minHeight_bodyText, additionalPaddingBottom_ForPhoto) -
+                           spacing + paddingBottom);
 }
 
 // ---- A cell

@@ -101,7 +101,7 @@ public:
     COMPONENT(SNSReplyView)
     FIELD(float, additionalPaddingBottom_ForPhoto, 10);
     FIELD(float, minHeight_bodyText, 98.44f);
-    FIELD(float, paddingTop_Rt);  // more, for who has shared it
+    FIELD(float, paddingTop_Rt);                       // more, for who has shared it
     FIELD(Engine::Ref<Engine::SceneObject>, rtPanel);  // who has shared it
     FIELD(Engine::Ref<Engine::Label>, rtName);
     FIELD(Engine::Ref<Engine::Label>, rtNameAR);

@@ -27,7 +27,8 @@ void SNSSceneManager::onStart() {
 
 void SNSSceneManager::onDestroyed() {
     EventManager::OnInventoryAdd.remove(this, &SNSSceneManager::OnInventoryAdd);
-    if (isOnEnterGameState) EventManager::OnEnterGameState.remove(this, &SNSSceneManager::StartEventCutsceneCompleteSeek);
+    if (isOnEnterGameState)
+        EventManager::OnEnterGameState.remove(this, &SNSSceneManager::StartEventCutsceneCompleteSeek);
 }
 
 Routine SNSSceneManager::Begin() {

@@ -83,7 +83,9 @@ void SNSSearchWindow::setUp() {
             .throttle(0.1)
             .listen(this, [this](PointerEvent&) { HideWindow(); });
     if (searchButton)
-        Stream(searchButton->onClick).filter(isFree).throttle(0.1).listen(this, [this] { OnSearchButtonClicked(); });
+        Stream(searchButton->onClick).filter(isFree).throttle(0.1).listen(this, [this] {
+            OnSearchButtonClicked();
+        });
     Vek::EventManager::OnChangeLanguage.add(this, &SNSSearchWindow::OnChangeLanguage);
     LabelOfLanguage(searchButtonText, searchButtonTextAR);
 }
@@ -153,7 +155,8 @@ void SNSSearchWindow::CancelSearch() {
 
 void SNSSearchWindow::showSearching(bool isSearching) {
     duringSearch = isSearching;
-    if (Label* label = LabelOfLanguage(searchButtonText, searchButtonTextAR)) label->object().setActive(!isSearching);
+    if (Label* label = LabelOfLanguage(searchButtonText, searchButtonTextAR))
+        label->object().setActive(!isSearching);
     if (searchLoadingImage) searchLoadingImage->object().setActive(isSearching);
 }
 
@@ -175,7 +178,8 @@ void SNSSearchWindow::SetSearchWindow() {
         auto* toggle = made.get<SNSSearchWordToggle>();
         toggle->SetToggle(*word);
         wordToggleInstances.emplace_back(toggle);
-        toggle->BodyToggle().onChanged.add(toggle, [this, toggle](bool isOn) { OnToggleValueChange(*toggle, isOn); });
+        toggle->BodyToggle().onChanged.add(toggle,
+                                           [this, toggle](bool isOn) { OnToggleValueChange(*toggle, isOn); });
     }
     SetLayout_WordExist();
     for (const Vek::InvItem* word : timelineSearchWordItems) SetToggleStateFromItem(*word, true);
@@ -307,7 +311,9 @@ void SNSSearchResultView::Init() {
 
 void SNSSearchResultView::show(bool isShown) {
     object().setActive(isShown);
-    if (below) below->setSizeDelta({below->sizeDelta().x, isShown ? -static_cast<RectTransform&>(transform()).size().y : 0});
+    if (below)
+        below->setSizeDelta(
+            {below->sizeDelta().x, isShown ? -static_cast<RectTransform&>(transform()).size().y : 0});
 }
 
 void SNSSearchResultView::ShowSearchWords(const std::vector<Vek::InvItem*>& wordItems) {
@@ -316,7 +322,8 @@ void SNSSearchResultView::ShowSearchWords(const std::vector<Vek::InvItem*>& word
         const SearchWordView& view = searchWordViews[i];
         if (!view.searchWordRectTrGroup) continue;
         view.searchWordRectTrGroup->object().setActive(i < wordItems.size());
-        if (i < wordItems.size() && view.searchWordTextGroup) view.searchWordTextGroup->text = wordOf(*wordItems[i]);
+        if (i < wordItems.size() && view.searchWordTextGroup)
+            view.searchWordTextGroup->text = wordOf(*wordItems[i]);
     }
     SetLayout();
 }

@@ -73,7 +73,7 @@ public:
     FIELD(Engine::Ref<Engine::Sprite>, _nomalImage);
     FIELD(Engine::Ref<Engine::Sprite>, _selectImage);
     FIELD(Engine::Ref<Engine::Label>, keyWordSearch);  // what an empty search box says
-    FIELD(Engine::Colour, chosenColour);                // of the words in it
+    FIELD(Engine::Colour, chosenColour);               // of the words in it
     FIELD(int, maxSelect, 2);
 
     std::vector<Vek::InvItem*> timelineSearchWordItems;  // chosen from the start
@@ -126,7 +126,8 @@ private:
     Engine::Tween searchSequence;
     bool duringSearch = false, isCloseOK = false, isSetUp = false;
     int shownCount = -1;
-    Engine::Event<> onPositivePopupCloseSubject, onNegativePopupCloseSubject, onShowWindowSubject, onHideWindowSubject;
+    Engine::Event<> onPositivePopupCloseSubject, onNegativePopupCloseSubject, onShowWindowSubject,
+        onHideWindowSubject;
 };
 
 struct SearchWordView {

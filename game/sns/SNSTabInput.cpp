@@ -79,11 +79,15 @@ bool SNSTabInput::CanOpenMenus() const {
 void SNSTabInput::ListenToScreen() {
     const auto to = [this](SNSstate state) { return [this, state] { ChangeSNSInputstate(state); }; };
     _snsTabScroller->OnJumpedTimelineComplete().add(this, to(SNSstate::Timeline));
-    Stream(_snsSearchWindow->OnShowWindow()).filter([this] { return IsSearching(); }).listen(this, to(SNSstate::SearchWindow));
+    Stream(_snsSearchWindow->OnShowWindow())
+        .filter([this] { return IsSearching(); })
+        .listen(this, to(SNSstate::SearchWindow));
     _popUp->OnShowPopup().listen(this, to(SNSstate::Popup));
     if (Button* search = _snsSearchWindow->SearchButton())
         Stream(search->onClick).throttle(0.5).listen(this, [this] { OnSearched(); });
-    Stream(_snsSearchWindow->OnHideWindow()).filter([this] { return !IsPopUp(); }).listen(this, to(SNSstate::Timeline));
+    Stream(_snsSearchWindow->OnHideWindow())
+        .filter([this] { return !IsPopUp(); })
+        .listen(this, to(SNSstate::Timeline));
     _snsSearchWindow->OnPositivePopupClose().add(this, [this] { OnPositivePopupClose(); });
     _snsSearchWindow->OnNegativePopupClose().add(this, [this] {
         ChangeSNSInputstate(SNSstate::SearchWindow);
@@ -106,30 +110,50 @@ void SNSTabInput::ListenToKeys() {
     on([] { return Bridge::GetNegativeButton("SearchVertical"); }, 0.2, [this] { SelectDown(); });
     on([this] { return Bridge::GetButtonDown("PopupSubmit") && IsPopUp(); }, 1, [this] { PopupClose(); });
 
-    on([=] { return Bridge::GetButton("TimelineVertical") && accepts(); }, 0.2, page(&SNSTimelineInputAdapter::SelectUp));
+    on([=] { return Bridge::GetButton("TimelineVertical") && accepts(); }, 0.2,
+       page(&SNSTimelineInputAdapter::SelectUp));
     on([=] { return Bridge::GetNegativeButton("TimelineVertical") && accepts(); }, 0.2,
        page(&SNSTimelineInputAdapter::SelectDown));
-    on([=] { return isAlone("TimelineSubmit", {"OpenSNSDoc", "SNSGlasses", "OnKeyword"}) && accepts(); }, 0.3,
-       [this] { OnSubmit(); });
-    on([this] {
-        return isAlone("OpenSNSDoc", {"TimelineSubmit", "SNSGlasses", "OnKeyword", "Setting"}) && CanOpenMenus();
-    }, 0.5, [this] { OnOpenDoc(); });
-    on([this] {
-        return isAlone("Setting", {"TimelineSubmit", "OpenSNSDoc", "SNSGlasses", "OnKeyword"}) && CanOpenMenus();
-    }, 0.5, [this] { OnOpenOption(); });
-    on([this] {
-        return isAlone("SNSGlasses", {"OpenSNSDoc", "TimelineSubmit", "OnKeyword", "Setting"}) &&
-               _snsState == SNSstate::Timeline;
-    }, 1, [this] { OnGlasses(); });
-    on([=, this] {
-        return Bridge::GetNegativeButton("TimelineHorizontal") && _snsSelectButton->LeftButton()->isActive() && accepts();
-    }, 0.5, [this] { Turn(false); });
-    on([=, this] {
-        return Bridge::GetButton("TimelineHorizontal") && _snsSelectButton->RightButton()->isActive() && accepts();
-    }, 0.5, [this] { Turn(true); });
-    on([=, this] {
-        return isAlone("OnKeyword", {"OpenSNSDoc", "TimelineSubmit", "SNSGlasses"}) && !IsPopUp() && accepts();
-    }, 0.1, [this] { OnKeyword(); });
+    on(
+        [=] {
+            return isAlone("TimelineSubmit", {"OpenSNSDoc", "SNSGlasses", "OnKeyword"}) && accepts();
+        },
+        0.3, [this] { OnSubmit(); });
+    on(
+        [this] {
+            return isAlone("OpenSNSDoc", {"TimelineSubmit", "SNSGlasses", "OnKeyword", "Setting"}) &&
+                   CanOpenMenus();
+        },
+        0.5, [this] { OnOpenDoc(); });
+    on(
+        [this] {
+            return isAlone("Setting", {"TimelineSubmit", "OpenSNSDoc", "SNSGlasses", "OnKeyword"}) &&
+                   CanOpenMenus();
+        },
+        0.5, [this] { OnOpenOption(); });
+    on(
+        [this] {
+            return isAlone("SNSGlasses", {"OpenSNSDoc", "TimelineSubmit", "OnKeyword", "Setting"}) &&
+                   _snsState == SNSstate::Timeline;
+        },
+        1, [this] { OnGlasses(); });
+    on(
+        [=, this] {
+            return Bridge::GetNegativeButton("TimelineHorizontal") && _snsSelectButton->LeftButton()->isActive() &&
+                   accepts();
+        },
+        0.5, [this] { Turn(false); });
+    on(
+        [=, this] {
+            return Bridge::GetButton("TimelineHorizontal") && _snsSelectButton->RightButton()->isActive() &&
+                   accepts();
+        },
+        0.5, [this] { Turn(true); });
+    on(
+        [=, this] {
+            return isAlone("OnKeyword", {"OpenSNSDoc", "TimelineSubmit", "SNSGlasses"}) && !IsPopUp() && accepts();
+        },
+        0.1, [this] { OnKeyword(); });
     Stream(everyFrame()).filter([] { return IsMenuOn("ItemGet"); }).listen(this, [this] { _itemGeted = true; });
 }
 
@@ -301,7 +325,8 @@ int SNSTimelineInputAdapter::selectNum() const {
 }
 
 void SNSTimelineInputAdapter::step(int way) {
-    if (SNSUIController::IsSomethingShown() || _snsTimelineView->IsClose() || !_snsTimelineScroller->GetScrollerEnable())
+    if (SNSUIController::IsSomethingShown() || _snsTimelineView->IsClose() ||
+        !_snsTimelineScroller->GetScrollerEnable())
         return;
     const int from = selectNum();
     if (way < 0 ? from <= 0 : from >= maxIndex()) return;

@@ -95,7 +95,8 @@ void SNSTabScroller::AddBurningCounters() {
 }
 
 int SNSTabScroller::indexOf(int snsID) const {
-    const auto found = std::ranges::find(timelineModels, snsID, [](const auto& timeline) { return timeline->snsID; });
+    const auto found =
+        std::ranges::find(timelineModels, snsID, [](const auto& timeline) { return timeline->snsID; });
     return found == timelineModels.end() ? -1 : int(found - timelineModels.begin());
 }
 
@@ -187,7 +188,7 @@ void SNSTabScroller::OnScrollerSnapped(int dataIndex, ListCell* cellView) {
     }
     const int count = int(timelineModels.size()), current = currentSelectedTimelineIndex;
     if (indicator) indicator->SetIndcatorDisplay(dataIndex + 1, count);
-    if (selectButton) selectButton->ShowButtons(current < count - 1, current > 0, endTimelineviewed);
+    if (selectButton) selectButton->ShowButtons(current<count - 1, current> 0, endTimelineviewed);
     if (controller) controller->SetTransitionLock(false);
 }
 
@@ -255,7 +256,8 @@ Routine SNSTabScroller::JumpToSearchedTimeline(int snsID, std::vector<Vek::InvIt
     if (controller) controller->SetTransitionLock(true);
     if (selectButton) selectButton->HideButtons();
     co_await nextFrame();
-    co_await until([this] { return !controller || !controller->PopUp() || !controller->PopUp()->object().isActive(); });
+    co_await until(
+        [this] { return !controller || !controller->PopUp() || !controller->PopUp()->object().isActive(); });
     if (!CheckIsTimelineExist(snsID)) {
         Tasks::start(AddTimeline(snsID, std::move(searchWordItems)), this);
         co_await realSeconds(0.4f);
@@ -286,7 +288,8 @@ Routine SNSTabScroller::FillAnew() {
     co_await Reload();
     if (current < 0) co_return;
     SelectTimeline(current);
-    if (SNSTimelineView* page = GetTimelineView(); page && !page->IsClose()) page->TimelineScroller()->ChangeSelect();
+    if (SNSTimelineView* page = GetTimelineView(); page && !page->IsClose())
+        page->TimelineScroller()->ChangeSelect();
     SNSSearchWindow* window = controller ? controller->SearchWindow() : nullptr;
     if (window && window->object().isActive()) window->ShowWordsIn(GetSearchBoxText());
 }

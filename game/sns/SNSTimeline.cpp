@@ -145,9 +145,9 @@ void SNSTimelineView::HideTimeline() {
 /// Whoever waits for that is told.
 void SNSTimelineView::finishAppearing() {
     appearing.stop();
-    for (const Object* part : {static_cast<const Object*>(viewCanvasGroup.get()),
-                               static_cast<const Object*>(timelineCanvasGroup.get()),
-                               static_cast<const Object*>(&timelineCanvasGroup->transform())})
+    for (const Object* part :
+         {static_cast<const Object*>(viewCanvasGroup.get()), static_cast<const Object*>(timelineCanvasGroup.get()),
+          static_cast<const Object*>(&timelineCanvasGroup->transform())})
         Tweens::kill(part, true);
 }
 

@@ -32,7 +32,8 @@ SNSTimelineModel* SNSTimelineScroller::timeline() const {
 
 SNSPostGroupModel* SNSTimelineScroller::post(int dataIndex) const {
     SNSTimelineModel* shown = timeline();
-    if (!shown || !shown->postModels || dataIndex < 0 || dataIndex >= int(shown->postModels->size())) return nullptr;
+    if (!shown || !shown->postModels || dataIndex < 0 || dataIndex >= int(shown->postModels->size()))
+        return nullptr;
     return &(*shown->postModels)[size_t(dataIndex)];
 }
 
@@ -54,7 +55,8 @@ void SNSTimelineScroller::SetTimeline(SNSTimelineModel& timeline) {
     if (!timeline.postModels) {
         auto& posts = timeline.postModels.emplace();
         for (Vek::InvItem* item : PostsOf(timeline.snsID))
-            if (SNSPostGroupModel& made = posts.emplace_back(*item); !made.isReply) made.burningCount = timeline.burningCount;
+            if (SNSPostGroupModel& made = posts.emplace_back(*item); !made.isReply)
+                made.burningCount = timeline.burningCount;
     }
     scrollRect->setSource(this);
     if (std::exchange(timeline.cellSizeCalcurated, true))
@@ -90,7 +92,8 @@ void SNSTimelineScroller::OnViewInstantiated(ListCell& made) {
     };
     if (Button* button = cell.PostButton())
         taps(*button).throttle(0.2).listen(button, [this, &cell] { OnClickPostButton(cell); });
-    if (Button* button = cell.ReplyButton()) taps(*button).listen(button, [this, &cell] { OnClickPostButton(cell); });
+    if (Button* button = cell.ReplyButton())
+        taps(*button).listen(button, [this, &cell] { OnClickPostButton(cell); });
 }
 
 void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
@@ -99,7 +102,8 @@ void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
     if (!tapped) return;
     if (!tapped->selected) {
         select(*tapped, cell);
-        if (SNSTimelineInputAdapter* input = controller->TabScroller()->GetTimelineInput()) input->MouseSelect(dataIndex);
+        if (SNSTimelineInputAdapter* input = controller->TabScroller()->GetTimelineInput())
+            input->MouseSelect(dataIndex);
         SelectStart();
     } else if (tapped->isTalk && !SNSUIController::IsSomethingShown()) {
         Submit(cell, *tapped);
@@ -125,7 +129,8 @@ void SNSTimelineScroller::PostSubmit(int dataIndex, const std::function<void()>&
     if (callback) callback();
 }
 
-void SNSTimelineScroller::GlassSubmit(int dataIndex, bool isInteraction, const std::function<void(bool)>& callback) {
+void SNSTimelineScroller::GlassSubmit(int dataIndex, bool isInteraction,
+                                      const std::function<void(bool)>& callback) {
     SNSPostGroupView* cell = view(dataIndex);
     SNSPostGroupModel* looked = post(dataIndex);
     if (!cell || !looked) return;
@@ -202,7 +207,9 @@ Rect SNSTimelineScroller::GetRectFromRectTransform(int dataIndex) const {
     if (!cell || !canvas) return {};
     const Camera* camera = Qarn::SafeAreas::CanvasUtil::GetValidWorldCamera(*canvas);
     const auto corners = cell->rectTransform().worldCorners();
-    const auto onScreen = [&](Vector3 point) { return camera ? Vector2(camera->worldToScreen(point)) : Vector2(point); };
+    const auto onScreen = [&](Vector3 point) {
+        return camera ? Vector2(camera->worldToScreen(point)) : Vector2(point);
+    };
     const Vector2 low = onScreen(corners[0]), high = onScreen(corners[2]);
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }

@@ -101,7 +101,8 @@ void SNSUIController::ListenToButtons() {
                 Open(docOpenActionList);
             });
     Show(docButton, false);
-    if (glassButton) Stream(glassButton->onClick).filter(accepts).throttle(1).listen(this, [this] { OnFindModeChange(); });
+    if (glassButton)
+        Stream(glassButton->onClick).filter(accepts).throttle(1).listen(this, [this] { OnFindModeChange(); });
     Show(glassButtonParent, false);
     if (optButton)
         Stream(optButton->onClick)
@@ -161,7 +162,8 @@ Routine SNSUIController::JumpToSearchedTimeline(int snsID, std::vector<Vek::InvI
 
 void SNSUIController::SetEvidenceView(int evidenceNum, int evidenceMax) {
     if (evidenceNumText)
-        evidenceNumText->text = "<size=140%>" + std::to_string(evidenceNum) + "</size>/" + std::to_string(evidenceMax);
+        evidenceNumText->text =
+            "<size=140%>" + std::to_string(evidenceNum) + "</size>/" + std::to_string(evidenceMax);
 }
 
 SNSSearchResult SNSUIController::SearchProcess(const std::vector<Vek::InvItem*>& searchWordItems) {
@@ -213,8 +215,9 @@ Routine SNSUIController::FindMode() {
 
     const RoutineHandle scrolled = Tasks::start(post->JumpToData(), post.get());
     const Ref<CutinManagerSNS> cutIn =
-        template_glass_on_sns ? template_glass_on_sns->make(SceneObjectUtil::FindIfThere<SceneObject>("_UI")).get<CutinManagerSNS>()
-                              : nullptr;
+        template_glass_on_sns
+            ? template_glass_on_sns->make(SceneObjectUtil::FindIfThere<SceneObject>("_UI")).get<CutinManagerSNS>()
+            : nullptr;
     co_await scrolled;
     if (cutIn && post) cutIn->StartCut(post->GetRect());
     co_await seconds(1.5f);
@@ -234,7 +237,8 @@ void SNSUIController::OnEndActionList(Vek::ActionList* actionList, Vek::ActionLi
 // ---- The last page
 
 void SNSUIController::AddEnd() {
-    if (std::exchange(isSnsClose, false) && tabScroller) Tasks::start(tabScroller->AddTimelineEnd(), tabScroller.get());
+    if (std::exchange(isSnsClose, false) && tabScroller)
+        Tasks::start(tabScroller->AddTimelineEnd(), tabScroller.get());
 }
 
 /// The last find may have come without a window that closes, or in an earlier game.
@@ -273,6 +277,8 @@ void SNSUIController::ShowGlassButton() {
 }
 
 void SNSUIController::showSearchArrow(bool isShown) {
-    if (searchGuideArrow && searchGuideArrowAR) Show(IsReadFromRight() ? searchGuideArrowAR : searchGuideArrow, isShown);
-    if (SNSTimelineView* page = tabScroller ? tabScroller->GetTimelineView() : nullptr) Show(page->searchArrow, isShown);
+    if (searchGuideArrow && searchGuideArrowAR)
+        Show(IsReadFromRight() ? searchGuideArrowAR : searchGuideArrow, isShown);
+    if (SNSTimelineView* page = tabScroller ? tabScroller->GetTimelineView() : nullptr)
+        Show(page->searchArrow, isShown);
 }

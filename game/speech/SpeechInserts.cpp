@@ -105,8 +105,7 @@ bool SubtitlesBG::InventorySwap(int inv1, int inv2, int inv3, int inv4) {
         }
         const std::string text = ItemValues::Text(details);
         for (Label* label : row->getAllBelow<Label>(true))
-            if ((dynamic_cast<RightToLeftLabel*>(label) != nullptr) == IsReadFromRight())
-                label->text = text;
+            if ((dynamic_cast<RightToLeftLabel*>(label) != nullptr) == IsReadFromRight()) label->text = text;
     }
     anchorTo<0>(*panelInventory, 0, moveTime).ease(Ease::OutSine).snapped();
     pushOut(otherRoom, Ease::OutSine);

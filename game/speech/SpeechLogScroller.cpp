@@ -35,8 +35,8 @@ std::string nameOf(const Vek::SpeechLog& line) {
 /// One that was skipped is in the log as it was written.
 std::string textOf(const Vek::SpeechLog& line) {
     if (!line.textWithRichTextTags.empty()) return line.textWithRichTextTags;
-    const std::string text = Vek::RuntimeLanguages::Translated(line.fullText, line.lineID, Vek::Options::GetLanguage(),
-                                                               Vek::Vek_TextType::Speech);
+    const std::string text = Vek::RuntimeLanguages::Translated(
+        line.fullText, line.lineID, Vek::Options::GetLanguage(), Vek::Vek_TextType::Speech);
     return Vek::Speech(nullptr, Vek::AdvGame::ConvertTokens(text)).log.textWithRichTextTags;
 }
 
@@ -122,5 +122,6 @@ void SpeechLogScroller::ScrollPosition(float value) {
 
 void SpeechLogScroller::JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete) {
     if (listView)
-        listView->jumpTo(dataIndex, {.cellOffset = 0.5f, .viewOffset = 0.5f, .seconds = 0.1f, .onEnd = std::move(jumpComplete)});
+        listView->jumpTo(
+            dataIndex, {.cellOffset = 0.5f, .viewOffset = 0.5f, .seconds = 0.1f, .onEnd = std::move(jumpComplete)});
 }

@@ -7,8 +7,8 @@ class TalkShade : public Engine::Component {
 public:
     COMPONENT(TalkShade)
     FIELD(Engine::Ref<Engine::CanvasGroup>, group);
-    FIELD(float, fadeTime, 0.25f);  // seconds, as is the next
-    FIELD(float, longestGap, 0.8f); // between two screens of one talk
+    FIELD(float, fadeTime, 0.25f);   // seconds, as is the next
+    FIELD(float, longestGap, 0.8f);  // between two screens of one talk
 
     void onFrame() override;
 

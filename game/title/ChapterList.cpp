@@ -29,9 +29,8 @@ ChapterSelectData::ChapterSelectData(int episode) : _episodeIndex(episode) {
         if (ItemValues::Number(item, ItemProperty::Quest) == isChapter &&
             ItemValues::Number(item, ItemProperty::Episode) == episode)
             chapters.push_back(&item);
-    std::ranges::stable_sort(chapters, {}, [](Vek::InvItem* item) {
-        return ItemValues::Number(*item, ItemProperty::Order);
-    });
+    std::ranges::stable_sort(chapters, {},
+                             [](Vek::InvItem* item) { return ItemValues::Number(*item, ItemProperty::Order); });
 
     // Two of them tell somebody or something apart. They have no icon, a picture for all episodes, and no number.
     constexpr const char* specialPictures[] = {"chapter_tokutei", "chapter_vanter"};

@@ -10,7 +10,7 @@ public:
 
     int ItemId() const { return _itemId; }
     const std::string& Title() const { return _title; }
-    int iconIndex() const { return _iconIndex; }  // -1 for none
+    int iconIndex() const { return _iconIndex; }                   // -1 for none
     const std::string& PictureKey() const { return _pictureKey; }  // the picture's address
 
 private:

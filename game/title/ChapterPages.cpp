@@ -40,14 +40,17 @@ void CardPage::moveArrows() {
     arrows.complete();  // from where they belong
     _onInput = false;
     const auto by = [](const Button& arrow, float way) {
-        return anchorTo<0>(static_cast<RectTransform&>(arrow.transform()), way, time).relative().ease(Ease::OutBack);
+        return anchorTo<0>(static_cast<RectTransform&>(arrow.transform()), way, time)
+            .relative()
+            .ease(Ease::OutBack);
     };
     const Sequence both;
     both.append(by(*_leftButton, -distance))
         .join(by(*_rightButton, distance))
         .append(by(*_leftButton, distance))
         .join(by(*_rightButton, -distance));
-    arrows = both.boundTo(this).onEnd([this] { _onInput = _leftButton->isEnabled(); });  // a chapter may be chosen meanwhile
+    arrows = both.boundTo(this).onEnd(
+        [this] { _onInput = _leftButton->isEnabled(); });  // a chapter may be chosen meanwhile
 }
 
 // ---- Chapters

@@ -65,9 +65,9 @@ private:
 };
 
 struct ChapterTitle {
-    FIELD(int, _index);           // of the episode, from 1
+    FIELD(int, _index);  // of the episode, from 1
     FIELD(std::string, _title);
-    FIELD(int, _speechId, -1);    // the line with its translations
+    FIELD(int, _speechId, -1);  // the line with its translations
 };
 
 /// Says whose chapters these are.

@@ -31,7 +31,7 @@ public:
     FIELD(Engine::Ref<Engine::Label>, _titleTextAR);
     FIELD(Engine::Ref<Engine::Image>, _iconImage);
     FIELD(Engine::Ref<Engine::Image>, _iconText);
-    FIELD(Engine::Ref<Engine::Image>, _coverImage);  // dims it
+    FIELD(Engine::Ref<Engine::Image>, _coverImage);      // dims it
     FIELD(Engine::Ref<Engine::CanvasGroup>, unlitStop);  // on the line below the cards; off while the card is lit
     FIELD(std::vector<Engine::Ref<Engine::Label>>, numbers);
 
@@ -67,7 +67,7 @@ public:
 
     void CreateElements(const ChapterSelectData& data);
     void SelectEnable();
-    void Resume() { ElementSelect(); }  // with the card that was lit
+    void Resume() { ElementSelect(); }                         // with the card that was lit
     Engine::Stream<int> CpObservable() { return _cpSubject; }  // the item of a card that was chosen
     /// The first picture is there, or too late to wait for.
     Engine::Stream<> LoadCompleteObservable() { return _loadCompleteSubject; }

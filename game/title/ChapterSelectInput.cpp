@@ -46,21 +46,32 @@ void ChapterSelectInput::onStart() {
             .throttle(0.3)
             .listen(this, [this, step] { (this->*step)(); });
     };
-    static constexpr const char *across = "UIHorizontal", *up = "UIVertical", *submit = "UISubmit", *cancel = "UICancel";
+    static constexpr const char *across = "UIHorizontal", *up = "UIVertical", *submit = "UISubmit",
+                                *cancel = "UICancel";
     static constexpr auto isAcross = [] { return Bridge::GetButton(across) || Bridge::GetNegativeButton(across); };
-    on([] {
-        return Bridge::GetButton(across) && !Bridge::GetNegativeButton(across) && !Bridge::GetButton(cancel) &&
-               !Bridge::GetButton(up) && !Bridge::GetButton(submit);
-    }, &ChapterSelectInput::OnRight);
-    on([] {
-        return Bridge::GetNegativeButton(across) && !Bridge::GetButton(across) && !Bridge::GetButton(cancel) &&
-               !Bridge::GetButton(submit);
-    }, &ChapterSelectInput::OnLeft);
-    on([] {
-        return Bridge::GetButtonDown(up) && !isAcross() && !Bridge::GetButton(cancel) && !Bridge::GetButton(submit);
-    }, &ChapterSelectInput::OnReturn);
-    on([] {
-        return Bridge::GetButtonDown(cancel) && !isAcross() && !Bridge::GetButton(up) && !Bridge::GetButton(submit);
-    }, &ChapterSelectInput::OnCancel);
+    on(
+        [] {
+            return Bridge::GetButton(across) && !Bridge::GetNegativeButton(across) && !Bridge::GetButton(cancel) &&
+                   !Bridge::GetButton(up) && !Bridge::GetButton(submit);
+        },
+        &ChapterSelectInput::OnRight);
+    on(
+        [] {
+            return Bridge::GetNegativeButton(across) && !Bridge::GetButton(across) && !Bridge::GetButton(cancel) &&
+                   !Bridge::GetButton(submit);
+        },
+        &ChapterSelectInput::OnLeft);
+    on(
+        [] {
+            return Bridge::GetButtonDown(up) && !isAcross() && !Bridge::GetButton(cancel) &&
+                   !Bridge::GetButton(submit);
+        },
+        &ChapterSelectInput::OnReturn);
+    on(
+        [] {
+            return Bridge::GetButtonDown(cancel) && !isAcross() && !Bridge::GetButton(up) &&
+                   !Bridge::GetButton(submit);
+        },
+        &ChapterSelectInput::OnCancel);
     if (_closeFade) _closeFade->alpha = InputSourceSeeker::DuringPointerInput() ? 1 : 0;
 }

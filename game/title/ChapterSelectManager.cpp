@@ -59,11 +59,11 @@ bool ChapterSelectManager::IsGrantedByLabel(Vek::InvItem& item) const {
 void ChapterSelectManager::onStart() {
     CatchUp::onStart();
     const auto isFree = [this] { return !_chapterSelectProc; };
-    if (_closeButton) Stream(_closeButton->onClick).filter(isFree).throttle(0.3).listen(this, [this] { PushClose(); });
+    if (_closeButton)
+        Stream(_closeButton->onClick).filter(isFree).throttle(0.3).listen(this, [this] { PushClose(); });
     if (!_bodyEpisode || !_bodyChapter) return;
-    _bodyEpisode->EpObservable().filter(isFree).listen(this, [this](int index) {
-        Tasks::start(TransitionChapter(index), this);
-    });
+    _bodyEpisode->EpObservable().filter(isFree).listen(
+        this, [this](int index) { Tasks::start(TransitionChapter(index), this); });
     _bodyChapter->CpObservable().filter(isFree).listen(this, [this](int itemId) { LoadChapterScene(itemId); });
     _bodyChapter->BackObservable().filter(isFree).listen(this, [this] { ReturnEpisode(); });
     for (CardPage* page : {static_cast<CardPage*>(_bodyEpisode), static_cast<CardPage*>(_bodyChapter)})
@@ -97,7 +97,8 @@ Routine ChapterSelectManager::TransitionChapter(int index) {
     if (_chapterTitle) _chapterTitle->UpdateTitle(index);
     _bodyChapter->object().setActive(true);
     _bodyChapter->DisableButton();
-    co_await until([this] { return !_bodyChapter->ChapterPanel() || _bodyChapter->ChapterPanel()->IsInitialized(); });
+    co_await until(
+        [this] { return !_bodyChapter->ChapterPanel() || _bodyChapter->ChapterPanel()->IsInitialized(); });
     co_await seconds(0.3f);
 
     const auto [up, appear] = slide(*_bodyChapter, {0, 0.3f, 1, 0.4f, 0.25f});

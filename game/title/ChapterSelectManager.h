@@ -21,8 +21,9 @@ public:
     FIELD(Engine::Ref<Engine::Image>, _episodeTitle);
     FIELD(Engine::Ref<TitleChapterMode>, _chapterTitle);
     FIELD(Engine::Ref<Engine::Button>, _closeButton);
-    FIELD(Engine::Ref<Vek::ActionListAsset>, _backTitleAsset);      // leads back to the title
-    FIELD(Engine::Ref<Vek::ActionListAsset>, _chapterSelectAsset);  // runs before a chosen chapter's finds are given
+    FIELD(Engine::Ref<Vek::ActionListAsset>, _backTitleAsset);  // leads back to the title
+    FIELD(Engine::Ref<Vek::ActionListAsset>,
+          _chapterSelectAsset);  // runs before a chosen chapter's finds are given
 
     ::ChapterSelectMode ChapterSelectMode() const { return _chapterSelectMode; }
     bool OnInput() const { return _onInput; }  // whether keys and pads count

@@ -31,13 +31,12 @@ namespace {
 constexpr const char* debugRoom = "9_99_DebugRoom_2";
 
 /// The scenes in which the chapters of each episode begin, as far as the panel can tell them by their scene.
-const std::vector<int> scenesOfChapters[] = {
-    {5, 6, 7, 8, 22, 15, 19, 18, 27, 30, 31, 32, 232, 39, 40, 43},
-    {47, 50, 52, 54, 58, 61, 78, 65, 79, 69, 72, 80, 74, 75, 76},
-    {124, 128, 131, 133, 137, 140, 150, 145, 153, 156, 157, 160},
-    {85, 89, 92, 94, 98, 101, 106, 111, 114, 117, 118, 120},
-    {163, 167, 170, 172, 176, 179, 184, 189, 192, 195, 196, 199},
-    {202, 241, 205, 257, 242, 210, 215, 243, 262, 221, 225, 276, 277}};
+const std::vector<int> scenesOfChapters[] = {{5, 6, 7, 8, 22, 15, 19, 18, 27, 30, 31, 32, 232, 39, 40, 43},
+                                             {47, 50, 52, 54, 58, 61, 78, 65, 79, 69, 72, 80, 74, 75, 76},
+                                             {124, 128, 131, 133, 137, 140, 150, 145, 153, 156, 157, 160},
+                                             {85, 89, 92, 94, 98, 101, 106, 111, 114, 117, 118, 120},
+                                             {163, 167, 170, 172, 176, 179, 184, 189, 192, 195, 196, 199},
+                                             {202, 241, 205, 257, 242, 210, 215, 243, 262, 221, 225, 276, 277}};
 
 void run(Vek::ActionList* list) {
     if (list) list->Interact();
@@ -151,7 +150,8 @@ void TitleManager::fillDropdowns() {
     if (sceneData)
         for (const Entity_SceneData::Param* row : sceneData->InOrder())
             if (row->debug_view == 1) scenes.push_back(row->scenename);
-    for (size_t episode = 1; episode <= chapterLists.size(); ++episode) episodes.push_back(std::to_string(episode) + "話");
+    for (size_t episode = 1; episode <= chapterLists.size(); ++episode)
+        episodes.push_back(std::to_string(episode) + "話");
     fill(*dropdownScene, scenes);
     fill(*dropdownWa, episodes);
     showChapters(0);
@@ -182,9 +182,8 @@ void TitleManager::buildJumps() {
         const std::vector<std::string>& sections = chapterLists[size_t(episode)];
         for (int chapter = 0; chapter < int(sections.size()); ++chapter) {
             const std::string label = std::to_string(episode + 1) + "話 " + sections[size_t(chapter)];
-            const Button* button = addJump(label, [this, episode, chapter, bound = int(sections.size())] {
-                jumpTo(episode, chapter, bound);
-            });
+            const Button* button = addJump(
+                label, [this, episode, chapter, bound = int(sections.size())] { jumpTo(episode, chapter, bound); });
             if (!button) continue;
             SceneObject* made = &button->object();
             if (!debugFirstButton) debugFirstButton = made;
@@ -238,7 +237,8 @@ std::pair<int, int> TitleManager::GetDropdownValuesForSceneId(int sceneId) const
 bool TitleManager::SetWaSyo(const std::string& path) {
     if (!sceneData || sceneData->sheets.empty() || !dropdownWa || !dropdownSyo) return false;
     const auto& rows = sceneData->sheets[0].list;
-    const auto row = std::ranges::find(rows, std::filesystem::path(path).stem().string(), &Entity_SceneData::Param::filename);
+    const auto row =
+        std::ranges::find(rows, std::filesystem::path(path).stem().string(), &Entity_SceneData::Param::filename);
     const auto [episode, chapter] = row == rows.end() ? std::pair(-1, -1) : GetDropdownValuesForSceneId(row->ID);
     if (episode < 0 || chapter < 0) return false;
     dropdownWa->value = episode;

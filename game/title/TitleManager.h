@@ -44,8 +44,8 @@ public:
     FIELD(Engine::Ref<Engine::Button>, btnDebugOP);
     FIELD(Engine::Ref<Engine::CanvasGroup>, canvasDebug);
     FIELD(Engine::Ref<Engine::Dropdown>, dropdownScene);
-    FIELD(Engine::Ref<Engine::Dropdown>, dropdownWa);   // episodes
-    FIELD(Engine::Ref<Engine::Dropdown>, dropdownSyo);  // chapters
+    FIELD(Engine::Ref<Engine::Dropdown>, dropdownWa);                // episodes
+    FIELD(Engine::Ref<Engine::Dropdown>, dropdownSyo);               // chapters
     FIELD(Engine::Ref<Engine::RectTransform>, transformTitleDebug);  // holds a button for each chapter
     FIELD(Engine::Ref<Engine::Template>, debugButtonTemplate);
     FIELD(Engine::Ref<Engine::ScrollView>, debugScrollRect);
@@ -90,7 +90,7 @@ private:
     static Places placesOfScenes();
     Places SceneIdToDropdownValues = placesOfScenes();
     std::vector<std::vector<std::string>> chapterLists;
-    int lastEpisode = 0;   // whose chapters the dropdown has
-    bool isShow = false;   // nothing was chosen yet
+    int lastEpisode = 0;  // whose chapters the dropdown has
+    bool isShow = false;  // nothing was chosen yet
     bool isDebug = false;
 };

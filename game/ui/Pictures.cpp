@@ -43,7 +43,8 @@ void Rym_FrameFlip::onFrame() {
     const float angle = character->GetSpriteAngle();
     const float fromTop = std::abs(angle - 180);
     if (fromTop < topAngleFreedom || fromTop > 180 - topAngleFreedom) return;
-    const bool isMirrored = frameFlipping == RightMirrorsLeft ? angle > 180 && angle <= 360 : angle >= 0 && angle < 180;
+    const bool isMirrored =
+        frameFlipping == RightMirrorsLeft ? angle > 180 && angle <= 360 : angle >= 0 && angle < 180;
     Vector3 scale = transformToFlip->localScale();
     if ((scale.x < 0) == isMirrored) return;
     scale.x = -scale.x;

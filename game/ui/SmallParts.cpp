@@ -14,7 +14,8 @@ void BuildVersion::onStart() {
 }
 
 void UIButtonChoose::show() {
-    if (auto* image = button ? button->get<Engine::Image>() : nullptr) image->sprite = isChoosen ? selected : normal;
+    if (auto* image = button ? button->get<Engine::Image>() : nullptr)
+        image->sprite = isChoosen ? selected : normal;
     if (text) text->colour = isChoosen ? Engine::Colour(0.5f, 0.5f, 0.5f) : Engine::Colour(1, 1, 1);
 }
 
@@ -33,7 +34,8 @@ void WithoutMenu::onDisabled() {
 
 void AwayInPause::onEnabled() {
     Vek::EventManager::OnEnterGameState.add(this, &AwayInPause::fade);
-    if (auto* group = get<Engine::CanvasGroup>()) group->alpha = Vek::Present::state() == Vek::GameState::Paused ? 0 : 1;
+    if (auto* group = get<Engine::CanvasGroup>())
+        group->alpha = Vek::Present::state() == Vek::GameState::Paused ? 0 : 1;
 }
 
 void AwayInPause::onDisabled() {

@@ -33,7 +33,8 @@ void UIArrow::pointAt(SceneObject* target, bool isInstant) {
     if (!target) return;
     // The canvas may be scaled to lie in front of a camera.
     const Transform& canvas = object().parent() ? object().parent()->transform() : transform();
-    Vector3 place = target->transform().position() + canvas.toWorld(Vector3(arrowOffset, 0)) - canvas.toWorld(Vector3(0));
+    Vector3 place =
+        target->transform().position() + canvas.toWorld(Vector3(arrowOffset, 0)) - canvas.toWorld(Vector3(0));
     place.z = transform().position().z;
     if (isInstant)
         transform().setPosition(place);

@@ -88,7 +88,8 @@ TEST(CameraTest, SeveralSamplesOfAPixelSmoothItsEdges) {
         Passes::copy(target, bytes);
         const Bitmap seen = bytes.read();
         int between = 0;
-        for (size_t at = 0; at < seen.pixels.size(); at += 4) between += seen.pixels[at] > 5 && seen.pixels[at] < 250;
+        for (size_t at = 0; at < seen.pixels.size(); at += 4)
+            between += seen.pixels[at] > 5 && seen.pixels[at] < 250;
         EXPECT_EQ(between > 50, samples > 1) << samples << " samples, " << between;
     }
 }

@@ -15,7 +15,8 @@ namespace {
 TEST(DeviceTest, TellsItsLanguageAndNeverTheSystemsOwnNumber) {
     const std::string before = std::getenv("LANG") ? std::getenv("LANG") : "";
     unsetenv("LANGUAGE");
-    for (const auto& [set, told] : {std::pair("pt_BR.UTF-8", "pt-BR"), std::pair("ja", "ja"), std::pair("zh_TW", "zh-TW")}) {
+    for (const auto& [set, told] :
+         {std::pair("pt_BR.UTF-8", "pt-BR"), std::pair("ja", "ja"), std::pair("zh_TW", "zh-TW")}) {
         setenv("LANG", set, 1);
         EXPECT_EQ(Device::language(), told);
     }

@@ -103,8 +103,7 @@ TEST(FilesTest, FoldersThatMayNotBeEnteredEndNothing) {
     TestGame game({{"lamp.png", "x"}, {"closed/secret.png", "x"}, {"open.png", "x"}});
     namespace fs = std::filesystem;
     const fs::path data = Files::folder(), content = game.contentFolder();
-    for (const fs::path& folder : {content.parent_path(), content})
-        fs::permissions(folder, fs::perms::all);
+    for (const fs::path& folder : {content.parent_path(), content}) fs::permissions(folder, fs::perms::all);
     fs::permissions(content / "closed", fs::perms::none);
     fs::permissions(data, fs::perms::none);
     const bool isRoot = geteuid() == 0;

@@ -26,7 +26,8 @@ TEST(PlayTest, OnlyTheLastTapMayEndTheGame) {
 
 TEST(PlayTest, APadIsPressedHeldAndPushed) {
     TestGame game;
-    game.write("pad.play", "pad a down\npad leftx -0.5\npad lefttrigger 1\npad lefttrigger 0\nframes 5\npad a up\npad b 0.5");
+    game.write("pad.play",
+               "pad a down\npad leftx -0.5\npad lefttrigger 1\npad lefttrigger 0\nframes 5\npad a up\npad b 0.5");
     Play play(game.contentFolder() + "/pad.play");
     play.start();
     const int a = Pad::buttonOf("a"), b = Pad::buttonOf("b");

@@ -56,11 +56,14 @@ TEST_F(ReaderTest, NamesASlipOfThePenByItsLine) {
     };
     for (const Case& one : std::initializer_list<Case>{
              {"{\"a\": 1,\n // by hand, as ever\n \"b\": [1, 2]}", R"({"a":1,"b":[1,2]})", ""},
-             {"{\"a\": 1 // one\n \"b\": 2}", R"({"a":1,"b":2})", "Moon.json: line 2: a comma is missing before \"b\""},
-             {"[{\"say\": \"\\\"Hm\\\"\"}\n\n{}]", R"([{"say":"\"Hm\""},{}])", "Moon.json: line 3: a comma is missing before {"},
+             {"{\"a\": 1 // one\n \"b\": 2}", R"({"a":1,"b":2})",
+              "Moon.json: line 2: a comma is missing before \"b\""},
+             {"[{\"say\": \"\\\"Hm\\\"\"}\n\n{}]", R"([{"say":"\"Hm\""},{}])",
+              "Moon.json: line 3: a comma is missing before {"},
              {"[1 true]", "[1,true]", "Moon.json: line 1: a comma is missing before true"},
              {"{\"a\": [1, 2, ],\n}", R"({"a":[1,2]})",
-              "Moon.json: line 1: there is a comma too many before ]\nMoon.json: line 2: there is a comma too many before }"},
+              "Moon.json: line 1: there is a comma too many before ]\nMoon.json: line 2: there is a comma too many "
+              "before }"},
              {"{\"a\": [1\n}", nullptr, "line 2: unexpected '}'; expected ']'"},
              {"{\"a\":\n", nullptr, "line 1: unexpected end of input; expected '[', '{', or a literal"},
              {"", nullptr, "line 1: unexpected end of input; expected '[', '{', or a literal"}}) {

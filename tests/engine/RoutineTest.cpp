@@ -141,7 +141,9 @@ TEST_F(RoutineTest, EachClockAndMomentIsItsOwn) {
 
 TEST_F(RoutineTest, OutcomesCanBeToldApart) {
     std::vector<Outcome> outcomes;
-    const auto watch = [&](RoutineHandle handle, float limit) -> Routine { outcomes.push_back(co_await within(limit, handle)); };
+    const auto watch = [&](RoutineHandle handle, float limit) -> Routine {
+        outcomes.push_back(co_await within(limit, handle));
+    };
     Cancellation cancellation;
     Tasks::start(watch(Tasks::start(actor.say("x", 2)), 1));
     Tasks::start(watch(Tasks::start(actor.say("x", 500)), 0.05f));

@@ -59,37 +59,73 @@ public:
         if (all.empty()) return;
         SceneObject& victim = all[size_t(rand()) % all.size()]->object();
         switch (rand() % 13) {
-            case 0: victim.setActive(false); break;
-            case 1: victim.setActive(true); break;
-            case 2: victim.get<Vandal>()->setEnabled(rand() % 2); break;
-            case 3: destroy(&victim); break;
-            case 4: if (rand() % 4 == 0) destroyNow(&victim); break;
-            case 5: destroy(victim.get<Vandal>()); break;
-            case 6: if (all.size() < most) SceneObject::copy(victim, rand() % 2 ? &victim : nullptr); break;
-            case 7: if (all.size() < most) SceneObject::make("new", rand() % 2 ? &victim : nullptr).add<Vandal>(); break;
-            case 8: victim.setParent(rand() % 2 ? &all.front()->object().root() : nullptr); break;
-            case 9: victim.get<Vandal>()->startRoutine(victim.get<Vandal>()->linger()); break;
-            case 10: Tasks::start(victim.get<Vandal>()->linger(), victim.get<Vandal>()); break;
-            case 11: victim.get<Vandal>()->stopAllRoutines(); break;
-            case 12: victim.setSiblingIndex(rand() % 3); break;
+            case 0:
+                victim.setActive(false);
+                break;
+            case 1:
+                victim.setActive(true);
+                break;
+            case 2:
+                victim.get<Vandal>()->setEnabled(rand() % 2);
+                break;
+            case 3:
+                destroy(&victim);
+                break;
+            case 4:
+                if (rand() % 4 == 0) destroyNow(&victim);
+                break;
+            case 5:
+                destroy(victim.get<Vandal>());
+                break;
+            case 6:
+                if (all.size() < most) SceneObject::copy(victim, rand() % 2 ? &victim : nullptr);
+                break;
+            case 7:
+                if (all.size() < most) SceneObject::make("new", rand() % 2 ? &victim : nullptr).add<Vandal>();
+                break;
+            case 8:
+                victim.setParent(rand() % 2 ? &all.front()->object().root() : nullptr);
+                break;
+            case 9:
+                victim.get<Vandal>()->startRoutine(victim.get<Vandal>()->linger());
+                break;
+            case 10:
+                Tasks::start(victim.get<Vandal>()->linger(), victim.get<Vandal>());
+                break;
+            case 11:
+                victim.get<Vandal>()->stopAllRoutines();
+                break;
+            case 12:
+                victim.setSiblingIndex(rand() % 3);
+                break;
         }
     }
     Routine linger() {
         for (int i = 0; i < 5; ++i) {
             steps += i;
             act();
-            if (rand() % 2) co_await nextFrame();
-            else co_await endOfFrame();
+            if (rand() % 2)
+                co_await nextFrame();
+            else
+                co_await endOfFrame();
         }
     }
     int steps = 0;
-    void onCreated() override { if (rand() % 3 == 0) act(); }
-    void onEnabled() override { if (rand() % 3 == 0) act(); }
+    void onCreated() override {
+        if (rand() % 3 == 0) act();
+    }
+    void onEnabled() override {
+        if (rand() % 3 == 0) act();
+    }
     void onStart() override { act(); }
     void onFrame() override { act(); }
     void onAfterFrame() override { act(); }
-    void onDisabled() override { if (rand() % 3 == 0) act(); }
-    void onDestroyed() override { if (rand() % 3 == 0) act(); }
+    void onDisabled() override {
+        if (rand() % 3 == 0) act();
+    }
+    void onDestroyed() override {
+        if (rand() % 3 == 0) act();
+    }
 };
 
 /// Counts those that believe to be on: what keeps lists of components relies on both callbacks.
@@ -141,7 +177,7 @@ TEST_F(SceneTest, CallbacksComeInTheirOrder) {
         {"name": "a", "components": [{"class": "Early"}]},
         {"name": "b", "components": [{"class": "Witness"}], "children": [{"name": "c", "components": [{"class": "Witness"}]}]},
         {"name": "off", "active": false, "components": [{"class": "Witness"}]}]})"},
-                    {"scenes/Line.json", R"({"objects": []})"}});
+                   {"scenes/Line.json", R"({"objects": []})"}});
     int loaded = 0;
     Scenes::onLoaded.add([&](Scene& scene) { loaded += scene.name() == "Stop"; });
     Scenes::open("Stop");
@@ -149,8 +185,9 @@ TEST_F(SceneTest, CallbacksComeInTheirOrder) {
     EXPECT_EQ(loaded, 0);
     game.frames();
     EXPECT_EQ(loaded, 1);
-    EXPECT_EQ(calls, (std::vector<std::string>{"b created", "c created", "a created", "a enabled", "b enabled", "c enabled",
-                                               "a start", "b start", "c start", "a frame", "b frame", "c frame"}));
+    EXPECT_EQ(calls, (std::vector<std::string>{"b created", "c created", "a created", "a enabled", "b enabled",
+                                               "c enabled", "a start", "b start", "c start", "a frame", "b frame",
+                                               "c frame"}));
     calls.clear();
     Scenes::active().roots()[2]->setActive(true);
     EXPECT_EQ(calls, (std::vector<std::string>{"off created", "off enabled"}));
@@ -158,8 +195,8 @@ TEST_F(SceneTest, CallbacksComeInTheirOrder) {
     destroy(Scenes::findObject("b"));
     EXPECT_NE(Scenes::findObject("b/c"), nullptr);
     game.frames();
-    EXPECT_EQ(calls, (std::vector<std::string>{"off start", "a frame", "off frame", "b disabled", "c disabled", "b destroyed",
-                                               "c destroyed"}));
+    EXPECT_EQ(calls, (std::vector<std::string>{"off start", "a frame", "off frame", "b disabled", "c disabled",
+                                               "b destroyed", "c destroyed"}));
     EXPECT_EQ(Scenes::findObject("b"), nullptr);
     calls.clear();
     game.open("Line");
@@ -179,7 +216,8 @@ TEST_F(SceneTest, WhatIsDestroyedBeforeItsStartNeverStarts) {
     object.add<Witness>();
     destroy(&object);
     game.frames(2);
-    EXPECT_EQ(calls, (std::vector<std::string>{"short created", "short enabled", "short disabled", "short destroyed"}));
+    EXPECT_EQ(calls,
+              (std::vector<std::string>{"short created", "short enabled", "short disabled", "short destroyed"}));
 }
 
 TEST_F(SceneTest, WhatIsTakenOutOfADyingObjectLivesOn) {
@@ -236,10 +274,11 @@ TEST_F(SceneTest, AnObjectCanBeCopiedBelowItself) {
 }
 
 TEST_F(SceneTest, CopiesOfATemplateReferToTheirOwnParts) {
-    TestGame game({{"templates/Lamp.json", R"({"class": "Template", "object": {"name": "Lamp", "position": [1, 2, 3],
+    TestGame game(
+        {{"templates/Lamp.json", R"({"class": "Template", "object": {"name": "Lamp", "position": [1, 2, 3],
         "components": [{"class": "Witness", "friendObject": "Lamp/Bulb", "friendWitness": "Lamp/Bulb", "number": 4}],
         "children": [{"name": "Bulb", "components": [{"class": "Witness"}]}]}})"},
-                    {"scenes/Stop.json", R"({"objects": [{"name": "Left", "template": "templates/Lamp",
+         {"scenes/Stop.json", R"({"objects": [{"name": "Left", "template": "templates/Lamp",
         "components": [{"class": "Witness", "number": 5}], "children": [{"name": "Bulb", "tag": "hot"}, {"name": "Cord"},
         {"name": "Blub", "tag": "hot"}]}]})"}});
     Template* lamp = Assets::load<Template>("templates/Lamp");
@@ -265,9 +304,12 @@ TEST_F(SceneTest, CopiesOfATemplateReferToTheirOwnParts) {
 }
 
 TEST_F(SceneTest, TemplatesThatContainThemselvesAreRefused) {
-    TestGame game({{"own.json", R"({"class": "Template", "object": {"name": "own", "template": "own"}})"},
-                   {"a.json", R"({"class": "Template", "object": {"name": "a", "children": [{"name": "x", "template": "b"}]}})"},
-                   {"b.json", R"({"class": "Template", "object": {"name": "b", "children": [{"name": "y", "template": "a"}]}})"}});
+    TestGame game(
+        {{"own.json", R"({"class": "Template", "object": {"name": "own", "template": "own"}})"},
+         {"a.json",
+          R"({"class": "Template", "object": {"name": "a", "children": [{"name": "x", "template": "b"}]}})"},
+         {"b.json",
+          R"({"class": "Template", "object": {"name": "b", "children": [{"name": "y", "template": "a"}]}})"}});
     for (const char* address : {"own", "a"}) {
         game.log.clear();
         const Template* original = Assets::load<Template>(address);
@@ -323,7 +365,8 @@ TEST_F(SceneTest, CallsIntoADestroyedObjectAreHarmless) {
 }
 
 TEST_F(SceneTest, CallsWiredInDataGiveAnObjectOrAText) {
-    TestGame game(TestGame::Content{{"scenes/A.json", R"({"objects": [{"name": "Lamp"}, {"name": "Button", "components": [
+    TestGame game(
+        TestGame::Content{{"scenes/A.json", R"({"objects": [{"name": "Lamp"}, {"name": "Button", "components": [
         {"class": "Witness"}, {"class": "Button", "calls": [
             {"object": "Button", "operation": "Befriend", "argumentObject": "Lamp"},
             {"object": "Button", "operation": "Add", "argument": "3"},
@@ -345,16 +388,17 @@ TEST_F(SceneTest, CallsWiredInDataGiveAnObjectOrAText) {
 TEST_F(SceneTest, WhatIsWrongInAFileIsNamedAndTheRestRuns) {
     TestGame game({{"scenes/Bad.json", R"({"objects": [{"name": "a", "components": [{"class": "Nobody"},
         {"class": "Witness", "number": "x", "speed": 1, "friendObject": "b"}], "colour": 1}, {"name": "c"}]})"},
-                    {"scenes/Torn.json", R"({"objects": [)"}});
+                   {"scenes/Torn.json", R"({"objects": [)"}});
     game.open("Bad");
     EXPECT_NE(Scenes::findObject("c"), nullptr);
     std::string all;
     for (const std::string& line : game.log) all += line.substr(line.find("Bad.json")) + "\n";
-    EXPECT_EQ(all, "Bad.json: a: \"colour\" means nothing here\n"
-                   "Bad.json: a: there is no class \"Nobody\"\n"
-                   "Bad.json: a/Witness.number: a whole number is expected\n"
-                   "Bad.json: a/Witness: there is no field \"speed\"\n"
-                   "Bad.json: a/Witness.friendObject: there is no SceneObject \"b\"\n");
+    EXPECT_EQ(all,
+              "Bad.json: a: \"colour\" means nothing here\n"
+              "Bad.json: a: there is no class \"Nobody\"\n"
+              "Bad.json: a/Witness.number: a whole number is expected\n"
+              "Bad.json: a/Witness: there is no field \"speed\"\n"
+              "Bad.json: a/Witness.friendObject: there is no SceneObject \"b\"\n");
     game.log.clear();
     EXPECT_FALSE(Scenes::open("Torn"));
     game.frames();
@@ -367,9 +411,10 @@ TEST_F(SceneTest, WhatIsWrongInAFileIsNamedAndTheRestRuns) {
 
 /// References are set once all stands: whatever they were read into has to be there still.
 TEST_F(SceneTest, WhatIsNamedTwiceIsThereTwice) {
-    TestGame game({{"door.json", R"({"class": "Template", "object": {"name": "Door", "components": [{"class": "Button"}],
+    TestGame game(
+        {{"door.json", R"({"class": "Template", "object": {"name": "Door", "components": [{"class": "Button"}],
                         "children": [{"name": "Handle"}]}})"},
-                   {"scenes/A.json", R"({"objects": [
+         {"scenes/A.json", R"({"objects": [
         {"name": "Bell"},
         {"name": "Door", "template": "door", "components": [
             {"class": "Button", "calls": [{"object": "Bell", "operation": "a"}, {"object": "Bell", "operation": "b"}]},
@@ -398,8 +443,9 @@ TEST_F(SceneTest, ObjectsNestedWithoutEndAreCutOff) {
 }
 
 TEST_F(SceneTest, ScenesOpenBesideEachOtherAndLoadsCanBeHeld) {
-    TestGame game({{"scenes/A.json", R"({"objects": [{"name": "a"}]})"}, {"scenes/B.json", R"({"objects": [{"name": "b"}]})"},
-                    {"game.json", R"({"scenes": ["B", "A"], "layers": ["Default", "Distant"]})"}});
+    TestGame game({{"scenes/A.json", R"({"objects": [{"name": "a"}]})"},
+                   {"scenes/B.json", R"({"objects": [{"name": "b"}]})"},
+                   {"game.json", R"({"scenes": ["B", "A"], "layers": ["Default", "Distant"]})"}});
     EXPECT_EQ(Layers::number("Distant"), 1);
     game.open("A");
     EXPECT_TRUE(Scenes::openAsync(2).hasFailed());
@@ -434,9 +480,12 @@ TEST_F(SceneTest, FiftyChangesLeaveWhatTwoDo) {
     const auto scene = [](const char* name) {
         std::string objects;
         for (int i = 0; i < 50; ++i)
-            objects += std::string(i ? "," : "") + R"({"name": ")" + name + std::to_string(i) + R"(", "components": [
-                {"class": "SpriteRenderer", "sprite": "figure", "sortingOrder": )" + std::to_string(i) + R"(},
-                {"class": "Witness", "friendObject": ")" + name + R"(0"}], "children": [{"name": "Lamp"}]})";
+            objects += std::string(i ? "," : "") + R"({"name": ")" + name + std::to_string(i) +
+                       R"(", "components": [
+                {"class": "SpriteRenderer", "sprite": "figure", "sortingOrder": )" +
+                       std::to_string(i) + R"(},
+                {"class": "Witness", "friendObject": ")" +
+                       name + R"(0"}], "children": [{"name": "Lamp"}]})";
         return R"({"objects": [{"name": "Camera", "components": [{"class": "Camera"}]},)" + objects + "]}";
     };
     TestGame game({{"scenes/A.json", scene("a")}, {"scenes/B.json", scene("b")}, {"figure.png", figure}});
@@ -488,7 +537,8 @@ TEST_F(SceneTest, PlacesFollowTheirParents) {
     parent.transform().setLocalScale({1, 0, 1});
     child.transform().setPosition({1, 2, 3});
     EXPECT_TRUE(near(child.transform().position(), {1, 0, 3}));
-    for (const Vector3 angles : {Vector3(10, 200, 30), Vector3(300, 5, 350), Vector3(90, 40, 0), Vector3(270, 0, 0)})
+    for (const Vector3 angles :
+         {Vector3(10, 200, 30), Vector3(300, 5, 350), Vector3(90, 40, 0), Vector3(270, 0, 0)})
         EXPECT_TRUE(near(eulerOf(rotationOf(angles)), angles)) << angles.x;
 }
 

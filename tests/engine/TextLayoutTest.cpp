@@ -87,7 +87,8 @@ TEST_F(TextLayoutTest, FaultsInATextAreWarnedOfOnceAndStillShow) {
 }
 
 TEST_F(TextLayoutTest, LinesStartWhereTheirLanguageIsReadFrom) {
-    const std::pair<const char*, const char*> cases[] = {{"en", "left"}, {"ar", "right"}, {"he", "right"}, {"ja", "left"}};
+    const std::pair<const char*, const char*> cases[] = {
+        {"en", "left"}, {"ar", "right"}, {"he", "right"}, {"ja", "left"}};
     for (const auto& [language, side] : cases) {
         style.language = language;
         lay("Line 25");  // whatever its letters are

@@ -72,10 +72,13 @@ std::vector<uint8_t> pngOf(const CompactBitmap& image, int filter) {
     std::vector<uint8_t> file;
     png_struct* png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
     png_info* info = png_create_info_struct(png);
-    png_set_write_fn(png, &file, [](png_struct* png, uint8_t* data, size_t size) {
-        auto& file = *static_cast<std::vector<uint8_t>*>(png_get_io_ptr(png));
-        file.insert(file.end(), data, data + size);
-    }, nullptr);
+    png_set_write_fn(
+        png, &file,
+        [](png_struct* png, uint8_t* data, size_t size) {
+            auto& file = *static_cast<std::vector<uint8_t>*>(png_get_io_ptr(png));
+            file.insert(file.end(), data, data + size);
+        },
+        nullptr);
     const bool hasPalette = !image.colours.empty();
     png_set_IHDR(png, info, unsigned(image.width), unsigned(image.height), 8,
                  hasPalette ? PNG_COLOR_TYPE_PALETTE : PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE, 0, 0);

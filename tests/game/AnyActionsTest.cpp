@@ -46,7 +46,8 @@ TEST(AnyActions, NeverBreakTheGame) {
             for (const int frames : {40, 2}) {  // a scene may be changing, and the next one begins with lists too
                 // What waits for the end of a conversation goes on after it.
                 if (Vek::PlayerInput* input = Vek::KickStarter::playerInput()) input->EndConversation();
-                if (Vek::ActionListManager* manager = Vek::KickStarter::actionListManager()) manager->KillAllLists();
+                if (Vek::ActionListManager* manager = Vek::KickStarter::actionListManager())
+                    manager->KillAllLists();
                 loop.frames(frames);
             }
             ASSERT_TRUE(Vek::KickStarter::stateHandler());

@@ -64,14 +64,15 @@ private:
                 *static_cast<int*>(value) = oneOf(integers);
                 break;
             case Kind::Enumeration:  // files and parameters can't give it any other value
-                if (const int any = below(8); !Engine::labelOfValue(type.name, any).empty()) *static_cast<int*>(value) = any;
+                if (const int any = below(8); !Engine::labelOfValue(type.name, any).empty())
+                    *static_cast<int*>(value) = any;
                 break;
             case Kind::Float:
                 *static_cast<float*>(value) = oneOf(floats);
                 break;
             case Kind::Text:
-                *static_cast<std::string*>(value) =
-                    oneOf(std::initializer_list<const char*>{"", "1_1_LastTram", "[var:101]", "[param:0]", "2 % 0", "|:"});
+                *static_cast<std::string*>(value) = oneOf(std::initializer_list<const char*>{
+                    "", "1_1_LastTram", "[var:101]", "[param:0]", "2 % 0", "|:"});
                 break;
             case Kind::Record:
                 write(value, type.fields());

@@ -171,7 +171,8 @@ TEST(Boot, WhateverIsDamagedTheGameStartsAndKeepsItBeside) {
                 std::filesystem::copy(sound.path, data.path, std::filesystem::copy_options::recursive);
                 std::ofstream(data.path + "/" + name + ".save") << damaged;
                 Start game(data.path, {.folder = isOnline ? cloud.path : ""});
-                ASSERT_TRUE(isOnline || std::string_view(name) != "TwentyFifthHour_0" ? game.goesOn() : game.begins());
+                ASSERT_TRUE(isOnline || std::string_view(name) != "TwentyFifthHour_0" ? game.goesOn()
+                                                                                      : game.begins());
                 EXPECT_EQ(Engine::Files::read(name + std::string("-1.damaged")), damaged);
                 const bool hasLibrary = isOnline || std::string_view(name) != "gamesystem_0";
                 EXPECT_EQ(SettingManager::s_Instance()->GetCurrentLibraryData().databaseIds.size(),

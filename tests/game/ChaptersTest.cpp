@@ -21,7 +21,8 @@ namespace {
 /// Three chapters with a find each, and a page on which they are chosen.
 class Chapters : public ScreenInputsGame {
 public:
-    explicit Chapters(const std::string& objects = "", Content more = {}) : ScreenInputsGame("", objects, with(std::move(more))) {}
+    explicit Chapters(const std::string& objects = "", Content more = {})
+        : ScreenInputsGame("", objects, with(std::move(more))) {}
 
     static int held(int item) { return Vek::KickStarter::runtimeInventory()->GetCount(item); }
     static std::string allHeld() {
@@ -34,10 +35,10 @@ public:
 
 private:
     static Content with(Content more) {
-        Content own{
-            {"managers/variables.json", R"({"class": "VariablesManager", "vars": [{"id": 13}, {"id": 14}, {"id": 15},
+        Content own{{"managers/variables.json",
+                     R"({"class": "VariablesManager", "vars": [{"id": 13}, {"id": 14}, {"id": 15},
                 {"id": 27, "type": "Integer"}, {"id": 101, "type": "Integer"}]})"},
-            {"managers/inventory.json", R"({"class": "InventoryManager", "invVars": [
+                    {"managers/inventory.json", R"({"class": "InventoryManager", "invVars": [
                 {"id": 0, "type": "String", "label": "text"}, {"id": 2, "type": "Integer", "label": "quest"},
                 {"id": 3, "type": "Integer", "label": "kind"}, {"id": 4, "type": "String", "label": "scene"},
                 {"id": 5, "type": "Integer", "label": "episode"}, {"id": 8, "type": "Integer", "label": "slot"},
@@ -51,16 +52,17 @@ private:
                 {"id": 73, "label": "[CHAPTER]1_3:Lamp", "vars": {"quest": 951, "scene": "1_3_Lamp", "episode": 1, "slot": 2, "order": 3, "details": "Lamp"}},
                 {"id": 72, "label": "[CHAPTER]1_2:Room", "vars": {"quest": 951, "scene": "1_2_Room", "episode": 1, "slot": 1, "order": 2, "details": "Room"}},
                 {"id": 74, "label": "[CHAPTER]1_4:Lost", "vars": {"quest": 951, "scene": "1_4_Lost", "episode": 1, "slot": 9, "order": 4, "details": "Lost"}}]})"},
-            {"Database/SceneData.json", R"({"class": "Entity_SceneData", "sheets": [{"list": [
+                    {"Database/SceneData.json", R"({"class": "Entity_SceneData", "sheets": [{"list": [
                 {"ID": 7, "filename": "1_3_Lamp", "order": 4}, {"ID": 5, "filename": "1_1_Stop", "order": 1, "objective_id": 7},
                 {"ID": 9, "filename": "1_2_Culprit", "order": 3, "objective_id": 91}, {"ID": 6, "filename": "1_2_Room", "order": 2, "objective_id": 8}]}]})"},
-            {"Database/CatchUp.json", R"({"class": "CatchUpData", "episodes": [{"chapters": [
+                    {"Database/CatchUp.json", R"({"class": "CatchUpData", "episodes": [{"chapters": [
                 {"section": "Stop", "scene": 5},
                 {"section": "Room", "scene": 6, "objective": 7, "flags": [13, 14, 15], "labels": ["porter", "rumour", "entry", "nobody"]}]},
                 {"chapters": [{"section": "Later", "episode": 2, "scene": 5, "objective": 91}]}],
                 "itemsByObjective": [{"objective": 8, "labels": ["porter", "rumour"]}, {"objective": 91, "labels": ["lamp"]}]})"},
-            {"scenes/1_1_Stop.json", Vek::VekGame::scene()}, {"scenes/1_2_Room.json", Vek::VekGame::scene()},
-            {"scenes/1_3_Lamp.json", Vek::VekGame::scene()}};
+                    {"scenes/1_1_Stop.json", Vek::VekGame::scene()},
+                    {"scenes/1_2_Room.json", Vek::VekGame::scene()},
+                    {"scenes/1_3_Lamp.json", Vek::VekGame::scene()}};
         own.insert(own.end(), more.begin(), more.end());
         return own;
     }
@@ -78,7 +80,8 @@ TEST(CatchUp, TheTitleGrantsMoreThanThePageOfChapters) {
     };
     EXPECT_TRUE(call("Select", "func_0_1", false));
     EXPECT_EQ(game.allHeld(), "ticket porter");
-    EXPECT_TRUE(GlobalVariables::GetBooleanValue(13) && GlobalVariables::GetBooleanValue(14) && GlobalVariables::GetBooleanValue(15));
+    EXPECT_TRUE(GlobalVariables::GetBooleanValue(13) && GlobalVariables::GetBooleanValue(14) &&
+                GlobalVariables::GetBooleanValue(15));
     EXPECT_TRUE(call("Title", "func_0_1", false));
     EXPECT_EQ(game.allHeld(), "ticket porter ticket rumour entry");  // a find once more, all else once
     EXPECT_TRUE(call("Select", "func_1_0", false));
@@ -115,16 +118,18 @@ TEST(CatchUp, TheTableKnowsEachChapterItsItemsAndItsScene) {
         for (const std::string& label : finds.labels) EXPECT_TRUE(items->GetItem(label)) << label;
 
     std::string warnings;
-    const int listener = Vek::EventManager::OnDebugLog.add([&](const std::string& text, Vek::DebugLogType type, Object*, bool) {
-        if (type != Vek::DebugLogType::Info) warnings += text + "\n";
-        return text;
-    });
+    const int listener =
+        Vek::EventManager::OnDebugLog.add([&](const std::string& text, Vek::DebugLogType type, Object*, bool) {
+            if (type != Vek::DebugLogType::Info) warnings += text + "\n";
+            return text;
+        });
     Qarn::Bootup::Bootup::passBy();
     Scenes::open("0_Title");
     loop.frames(10);
     for (int episode = 0; episode < int(std::size(CatchUp::chapters)); ++episode)
         for (int chapter = 0; chapter < CatchUp::chapters[episode]; ++chapter)
-            EXPECT_TRUE(Scenes::findObject("Title")->call("func_" + std::to_string(episode) + "_" + std::to_string(chapter), 0.0f));
+            EXPECT_TRUE(Scenes::findObject("Title")->call(
+                "func_" + std::to_string(episode) + "_" + std::to_string(chapter), 0.0f));
     loop.frames(10);
     Vek::EventManager::OnDebugLog.remove(listener);
     EXPECT_EQ(warnings, "");
@@ -140,19 +145,23 @@ TEST(ChapterSelectData, PicturesGoByTheChaptersThatHaveANumber) {
     const struct {
         const char* label;
         int icon;
-    } chapters[] = {{"[CHAPTER]2_1:a", 1}, {"[CHAPTER]2_2:b", 2}, {"[CHAPTER]2_3:who", 0}, {"[CHAPTER]2_4:c", 1}, {"[CHAPTER]2_5:d", 1},
-                    {"no number", 1},      {"[CHAPTER]2_7:how", 0}, {"[CHAPTER]2_8:e", 1}, {"[CHAPTER]2_9:f", 0}};
+    } chapters[] = {{"[CHAPTER]2_1:a", 1},   {"[CHAPTER]2_2:b", 2}, {"[CHAPTER]2_3:who", 0},
+                    {"[CHAPTER]2_4:c", 1},   {"[CHAPTER]2_5:d", 1}, {"no number", 1},
+                    {"[CHAPTER]2_7:how", 0}, {"[CHAPTER]2_8:e", 1}, {"[CHAPTER]2_9:f", 0}};
     for (int i = int(std::size(chapters)); i-- > 0;)  // their order is a property
-        items += std::string(items.empty() ? "" : ", ") + R"({"id": )" + std::to_string(i) + R"(, "label": ")" + chapters[i].label +
-                 R"(", "vars": {"quest": 951, "episode": 2, "slot": )" + std::to_string(chapters[i].icon) + R"(, "order": )" +
-                 std::to_string(i) + "}}";
+        items += std::string(items.empty() ? "" : ", ") + R"({"id": )" + std::to_string(i) + R"(, "label": ")" +
+                 chapters[i].label + R"(", "vars": {"quest": 951, "episode": 2, "slot": )" +
+                 std::to_string(chapters[i].icon) + R"(, "order": )" + std::to_string(i) + "}}";
     const Chapters game("", {{"managers/inventory.json", R"({"class": "InventoryManager", "invVars": [
         {"id": 0, "type": "String", "label": "text"}, {"id": 2, "type": "Integer", "label": "quest"}, {"id": 5, "type": "Integer", "label": "episode"},
-        {"id": 8, "type": "Integer", "label": "slot"}, {"id": 13, "type": "Integer", "label": "order"}], "items": [)" + items + "]}"}});
+        {"id": 8, "type": "Integer", "label": "slot"}, {"id": 13, "type": "Integer", "label": "order"}], "items": [)" +
+                                                             items + "]}"}});
     std::vector<std::string> pictures;
-    for (const ChapterViewData& chapter : ChapterSelectData(2).ChapterViews()) pictures.push_back(chapter.PictureKey());
-    EXPECT_EQ(pictures, (std::vector<std::string>{"chapter_2_1", "chapter_2_2", "chapter_tokutei", "chapter_2_3", "chapter_2_4",
-                                                  "chapter_2_-1", "chapter_vanter", "chapter_2_6", "chapter_2_7"}));
+    for (const ChapterViewData& chapter : ChapterSelectData(2).ChapterViews())
+        pictures.push_back(chapter.PictureKey());
+    EXPECT_EQ(pictures, (std::vector<std::string>{"chapter_2_1", "chapter_2_2", "chapter_tokutei", "chapter_2_3",
+                                                  "chapter_2_4", "chapter_2_-1", "chapter_vanter", "chapter_2_6",
+                                                  "chapter_2_7"}));
     EXPECT_TRUE(ChapterSelectData(1).ChapterViews().empty());
 }
 
@@ -163,16 +172,24 @@ namespace {
 /// The two pages, as small as they can be.
 class SelectScreen : public Chapters {
 public:
-    SelectScreen() : Chapters(objects, {
-        {"card.json", R"({"class": "Template", "object": {"name": "Card", "components": [{"class": "RectTransform"}, {"class": "Button", "navigation": {"mode": "Explicit"}},
+    SelectScreen()
+        : Chapters(
+              objects,
+              {{"card.json",
+                R"({"class": "Template", "object": {"name": "Card", "components": [{"class": "RectTransform"}, {"class": "Button", "navigation": {"mode": "Explicit"}},
             {"class": "ChapterElement", "_button": "Card", "_loadImageDelay": "Card/Picture", "_titleText": "Card/Title", "_iconImage": "Card/Icon", "_coverImage": "Card/Cover"}],
             "children": [{"name": "Picture", "components": [{"class": "Image"}, {"class": "LoadImageDelay"}]}, {"name": "Icon", "components": [{"class": "Image"}]},
                 {"name": "Title", "components": [{"class": "Label"}]}, {"name": "Cover", "components": [{"class": "Image"}]}]}})"},
-        {"fonts/standard.json", fileOfTheCase("fonts/standard.json")}, {"sign.json", R"({"class": "Sprite"})"},
-        {"chapter_1_1.json", R"({"class": "Sprite"})"}, {"chapter_1_2.json", R"({"class": "Sprite"})"},
-        {"chapter_1_3.json", R"({"class": "Sprite"})"}, {"chapter_1_4.json", R"({"class": "Sprite"})"},
-        {"chosen.json", R"({"class": "ActionListAsset", "actions": [{"class": "ActionVarSet", "variableID": 101, "setVarMethod": "IncreaseByValue", "intValue": 10}]})"},
-        {"back.json", R"({"class": "ActionListAsset", "actions": [{"class": "ActionVarSet", "variableID": 101, "setVarMethod": "IncreaseByValue", "intValue": 1}]})"}}) {
+               {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
+               {"sign.json", R"({"class": "Sprite"})"},
+               {"chapter_1_1.json", R"({"class": "Sprite"})"},
+               {"chapter_1_2.json", R"({"class": "Sprite"})"},
+               {"chapter_1_3.json", R"({"class": "Sprite"})"},
+               {"chapter_1_4.json", R"({"class": "Sprite"})"},
+               {"chosen.json",
+                R"({"class": "ActionListAsset", "actions": [{"class": "ActionVarSet", "variableID": 101, "setVarMethod": "IncreaseByValue", "intValue": 10}]})"},
+               {"back.json",
+                R"({"class": "ActionListAsset", "actions": [{"class": "ActionVarSet", "variableID": 101, "setVarMethod": "IncreaseByValue", "intValue": 1}]})"}}) {
         seconds(0.5f);
     }
 
@@ -189,7 +206,8 @@ public:
         seconds(1.4f);
     }
     std::string shownPage() {
-        return std::string(Scenes::findObject("Select/Episodes") ? "episodes" : "") + (Scenes::findObject("Select/Chapters") ? "chapters" : "");
+        return std::string(Scenes::findObject("Select/Episodes") ? "episodes" : "") +
+               (Scenes::findObject("Select/Chapters") ? "chapters" : "");
     }
     SceneObject& card(int index) { return *Scenes::findObject("Select/Chapters/Strip")->children()[size_t(index)]; }
 
@@ -246,7 +264,8 @@ TEST(ChapterSelectManager, WalksTheTableOfScenesUpToTheChosenOne) {
     EXPECT_EQ(game.allHeld(), "ticket lamp porter");  // of 91 the labels alone, and no rumour
     EXPECT_EQ(GlobalVariables::GetIntegerValue(101), 10);
     EXPECT_EQ(GlobalVariables::GetIntegerValue(27), 1);
-    EXPECT_TRUE(GlobalVariables::GetBooleanValue(13) && GlobalVariables::GetBooleanValue(14) && GlobalVariables::GetBooleanValue(15));
+    EXPECT_TRUE(GlobalVariables::GetBooleanValue(13) && GlobalVariables::GetBooleanValue(14) &&
+                GlobalVariables::GetBooleanValue(15));
     game.seconds(0.2f);
     EXPECT_EQ(game.scene(), "1_3_Lamp");
 }
@@ -310,8 +329,9 @@ TEST(ChapterSelectInput, PressesTheButtonsOfThePageInFront) {
 
     auto& input = game.the<ChapterSelectInput>("Select");
     using enum InputSourceType;
-    for (const auto& [now, before, alpha] : {std::tuple(MouseOrTap, Keybord, 1.0f), std::tuple(Keybord, MouseOrTap, 0.0f),
-                                             std::tuple(XInput, Keybord, 0.0f), std::tuple(MouseOrTap, XInput, 1.0f)}) {
+    for (const auto& [now, before, alpha] :
+         {std::tuple(MouseOrTap, Keybord, 1.0f), std::tuple(Keybord, MouseOrTap, 0.0f),
+          std::tuple(XInput, Keybord, 0.0f), std::tuple(MouseOrTap, XInput, 1.0f)}) {
         input.OnInputSourceChanged(now, before);
         EXPECT_EQ(input._closeFade->alpha, alpha);
     }
@@ -325,7 +345,9 @@ TEST(ChapterPanel, LoadsPicturesAsTheirCardsComeNear) {
     row.setsWidth = row.setsHeight = false;
     row.spacing = strip._interval - 100;
     game.chapters();
-    const auto hasPicture = [&](int card) { return game.card(card).find("Picture")->get<Image>()->sprite != nullptr; };
+    const auto hasPicture = [&](int card) {
+        return game.card(card).find("Picture")->get<Image>()->sprite != nullptr;
+    };
     EXPECT_TRUE(hasPicture(0) && hasPicture(1));
     EXPECT_FALSE(hasPicture(2) || hasPicture(3));
     game.click("Select/Chapters/Right");

@@ -44,7 +44,8 @@ TEST(Common, ASecondServiceTakesNothingAlongThatStandsBesideIt) {
 }
 
 TEST(Common, ObjectsAreFoundByNameAndPathAlsoSwitchedOff) {
-    TestGame game(TestGame::Content{{"scenes/A.json", R"({"objects": [{"name": "Menu", "children": [{"name": "Page", "active": false,
+    TestGame game(TestGame::Content{
+        {"scenes/A.json", R"({"objects": [{"name": "Menu", "children": [{"name": "Page", "active": false,
         "children": [{"name": "Row", "children": [{"name": "Text"}]}]}]}, {"name": "Text"}]})"}});
     game.open("A");
     EXPECT_EQ(SceneObjectUtil::Find<SceneObject>("Text")->path(), "Text");

@@ -118,7 +118,8 @@ TEST(ConversationSentences, OfAWrongFormStayUnseen) {
         HeardLog errors;
         game.begin();
         EXPECT_EQ(game.the<CanvasGroup>("Talk").alpha, 0);
-        EXPECT_TRUE(std::ranges::any_of(errors.lines, [](const std::string& line) { return line.starts_with("Porter"); }));
+        EXPECT_TRUE(
+            std::ranges::any_of(errors.lines, [](const std::string& line) { return line.starts_with("Porter"); }));
     }
 }
 

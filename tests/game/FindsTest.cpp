@@ -23,31 +23,37 @@ constexpr int details = 34;  // a variable
 struct Finds : ScreenInputsGame {
     Finds()
         : ScreenInputsGame(
-              menu("ItemGet", 0.1f) + menu("DocGet", 0) + menu("SceneTitle", 0.2f) + menu("Options_InGame", 0.1f) + menu("Options_InGame_Mobile", 0.3f) +
+              menu("ItemGet", 0.1f) + menu("DocGet", 0) + menu("SceneTitle", 0.2f) + menu("Options_InGame", 0.1f) +
+                  menu("Options_InGame_Mobile", 0.3f) +
                   menu("Options_Title_Mobile", 0).substr(0, menu("Options_Title_Mobile", 0).size() - 2),
               "",
               {{"ItemGet.json",
-                canvas(R"(, {"class": "ItemGetUIManage", "button": "Canvas/Edge", "canvasInfo": "Canvas/Full", "canvasEasy": "Canvas/Short",
+                canvas(
+                    R"(, {"class": "ItemGetUIManage", "button": "Canvas/Edge", "canvasInfo": "Canvas/Full", "canvasEasy": "Canvas/Short",
                     "txtEasy": "Canvas/Short", "txtInfo": "Canvas/Full", "txtInfoUI": "Canvas/Words",
                     "imgInfo": "Canvas/Picture", "thingsBinID": 0})",
-                       R"(, {"name": "Full", "components": [{"class": "Label"}, {"class": "CanvasGroup"}]},
+                    R"(, {"name": "Full", "components": [{"class": "Label"}, {"class": "CanvasGroup"}]},
                           {"name": "Short", "components": [{"class": "Label"}, {"class": "CanvasGroup"}]},
                           {"name": "Picture", "components": [{"class": "Image"}]},
                           {"name": "Words", "components": [{"class": "Label", "text": "from the menu"}]})")},
                {"dot.png", Bitmap{1, 1, {255, 255, 255, 255}}.png()},
-               {"DocGet.json", canvas(R"(, {"class": "DocGetUIManager", "_panel": "Canvas/Strip"})",
-                                      R"(, {"name": "Strip", "components": [{"class": "RectTransform", "anchoredPosition": [0, 200]}]})")},
+               {"DocGet.json",
+                canvas(
+                    R"(, {"class": "DocGetUIManager", "_panel": "Canvas/Strip"})",
+                    R"(, {"name": "Strip", "components": [{"class": "RectTransform", "anchoredPosition": [0, 200]}]})")},
                {"SceneTitle.json", canvas(R"(, {"class": "SceneTitleManager", "rtext": "Canvas/Title"})",
                                           R"(, {"name": "Title", "components": [{"class": "Label"}]})")},
                {"Options_InGame.json", canvas("", "")},
                {"Options_InGame_Mobile.json", canvas("", "")},
                {"Options_Title_Mobile.json", canvas("", "")},
                {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
-               {"managers/variables.json", R"({"class": "VariablesManager", "vars": [{"id": 34, "type": "String", "textVal": "-"},
+               {"managers/variables.json",
+                R"({"class": "VariablesManager", "vars": [{"id": 34, "type": "String", "textVal": "-"},
                     {"id": 3, "type": "String"}, {"id": 4, "type": "Float", "floatVal": 0.5},
                     {"id": 6, "type": "Integer", "label": "QuestID", "val": 1}, {"id": 61, "type": "Integer", "label": "LastQuestCount"},
                     {"id": 62, "type": "Integer", "label": "LastQuestID", "val": 1}]})"},
-               {"managers/inventory.json", R"({"class": "InventoryManager", "objectives": [{"ID": 1, "title": "Stop"}], "invVars": [
+               {"managers/inventory.json",
+                R"({"class": "InventoryManager", "objectives": [{"ID": 1, "title": "Stop"}], "invVars": [
                     {"id": 2, "type": "Integer", "label": "quest"}, {"id": 11, "type": "Boolean", "label": "counts"},
                     {"id": 21, "type": "Boolean", "label": "popUp"}, {"id": 24, "type": "Boolean", "label": "shortPopUp"},
                     {"id": 25, "type": "Boolean", "label": "banner"}, {"id": 30, "type": "String", "label": "details"}], "items": [
@@ -58,13 +64,15 @@ struct Finds : ScreenInputsGame {
                     {"id": 5, "label": "token", "vars": {"quest": 1}}]})"}}) {}
 
     static std::string menu(const std::string& title, float fade) {
-        return R"({"class": "Menu", "title": ")" + title + R"(", "menuSource": "CanvasTemplate", "canvas": ")" + title +
-               R"(", "rectTransformID": 100, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": )" + std::to_string(fade) + "}, ";
+        return R"({"class": "Menu", "title": ")" + title + R"(", "menuSource": "CanvasTemplate", "canvas": ")" +
+               title + R"(", "rectTransformID": 100, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": )" +
+               std::to_string(fade) + "}, ";
     }
     using ScreenInputsGame::menu;
     static std::string canvas(const std::string& components, const std::string& children) {
         return R"({"class": "Template", "object": {"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"})" +
-               components + R"(], "children": [{"name": "Edge", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "ConstantID", "constantID": 100}]})" +
+               components +
+               R"(], "children": [{"name": "Edge", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "ConstantID", "constantID": 100}]})" +
                children + "]}}";
     }
 
@@ -189,7 +197,9 @@ TEST(DocGetUIManager, TheStripComesAnewForEachFind) {
 
 TEST(ActionSceneTitle, StaysForThreeSecondsAndASkipLeavesNone) {
     Finds game;
-    const auto title = [] { return make<Vek::ActionSceneTitle>([](auto& action) { action.sceneTitle = "One lamp"; }); };
+    const auto title = [] {
+        return make<Vek::ActionSceneTitle>([](auto& action) { action.sceneTitle = "One lamp"; });
+    };
     auto& list = game.run(title());
     game.frames(175);
     EXPECT_TRUE(game.isOn("SceneTitle"));
@@ -212,7 +222,8 @@ TEST(InGameCountUpManager, CountsWhatIsHeldAndFlashesForOneMore) {
     game.take(2);
     auto& counter = SceneObject::make("Counter").add<InGameCountUpManager>();
     counter.object().setActive(false);
-    for (const char* name : {"total_count", "current_count"}) SceneObject::make(name, &counter.object()).add<Label>();
+    for (const char* name : {"total_count", "current_count"})
+        SceneObject::make(name, &counter.object()).add<Label>();
     counter.targetSize = 60;
     counter.originalSize = 40;
     counter.duration = 0.5f;
@@ -246,7 +257,8 @@ TEST(OptionActions, OpenTheOnesOfThisSceneAndCloseAll) {
     EXPECT_TRUE(game.isOn("Options_InGame_Mobile"));
     EXPECT_FALSE(game.isOn("Options_Title_Mobile"));
     game.menu("Options_InGame").TurnOn(false);
-    auto& closing = game.run(make<Vek::ActionOptionClose>([](auto& action) { action.doFade = action.willWait = true; }));
+    auto& closing =
+        game.run(make<Vek::ActionOptionClose>([](auto& action) { action.doFade = action.willWait = true; }));
     game.frames(12);
     EXPECT_TRUE(closing.IsRunning());
     game.frames(12);
@@ -278,7 +290,11 @@ TEST(SmallActions, WaitChooseAndCheck) {
     EXPECT_NE(heard.find('a'), heard.npos);
     EXPECT_NE(heard.find('b'), heard.npos);
 
-    for (const auto& [name, holds] : {std::pair("ANDROID_BUILD", true), {"1", true}, {"IOS_BUILD", false}, {"android_build", false}, {"", false}}) {
+    for (const auto& [name, holds] : {std::pair("ANDROID_BUILD", true),
+                                      {"1", true},
+                                      {"IOS_BUILD", false},
+                                      {"android_build", false},
+                                      {"", false}}) {
         Vek::ActionDefineCheck check;
         check.defineName = name;
         EXPECT_EQ(check.CheckCondition(), holds) << name;

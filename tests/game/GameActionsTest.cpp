@@ -45,12 +45,14 @@ TEST(ActionSenseOff, TurnsTheGlassesRoundAndLeavesWhatIsThereToBeTouched) {
     HudGame game(R"({"name": "_SetGeometry", "children": [
             {"name": "Bench", "components": [{"class": "SpriteRenderer", "material": "Char"}, {"class": "BoxShape"}, {"class": "Hotspot"}]}]},
         {"name": "_VirtualGeometry", "children": [{"name": "Tag", "components": [{"class": "BoxShape"}, {"class": "Hotspot"}]}]})",
-                 "", "", {{"Char.json", R"({"class": "Material", "shader": "Grey", "keywords": ["GREYSCALE_ON"]})"}});
+                 "", "",
+                 {{"Char.json", R"({"class": "Material", "shader": "Grey", "keywords": ["GREYSCALE_ON"]})"}});
     const auto& icons = IntractIconManager::Instance();
     const int layer = 1 << Layers::number("VirtualGeometry");
     const auto canBeTouched = [&](const char* thing) { return !game.the<Vek::Hotspot>(thing).IsDeactivated(); };
     const auto state = [&] {
-        return std::tuple(icons.IsSenseVirtualOn, (KickStarter::CameraMain()->cullingMask & layer) != 0, canBeTouched("_SetGeometry/Bench"));
+        return std::tuple(icons.IsSenseVirtualOn, (KickStarter::CameraMain()->cullingMask & layer) != 0,
+                          canBeTouched("_SetGeometry/Bench"));
     };
     const Material& grey = *game.the<SpriteRenderer>("_SetGeometry/Bench").material;
     run<Vek::ActionSenseVirtual>([](auto& action) { action.isVirtual = true; });
@@ -73,20 +75,28 @@ TEST(ActionSenseOff, TurnsTheGlassesRoundAndLeavesWhatIsThereToBeTouched) {
 
 TEST(ActionBrain, TakesTheScenesPlaceAndGivesItBack) {
     const auto menu = [](const std::string& title, const std::string& more = "") {
-        return R"({"class": "Menu", "title": ")" + title + R"(", "menuSource": "CanvasTemplate", "canvas": ")" + title +
-               R"(", "rectTransformID": 100)" + more + "}";
+        return R"({"class": "Menu", "title": ")" + title + R"(", "menuSource": "CanvasTemplate", "canvas": ")" +
+               title + R"(", "rectTransformID": 100)" + more + "}";
     };
     const auto canvas = [](const std::string& name, const std::string& components) {
-        return R"({"class": "Template", "object": {"name": ")" + name + R"(", "components": [{"class": "Canvas"}, )" + components +
+        return R"({"class": "Template", "object": {"name": ")" + name +
+               R"(", "components": [{"class": "Canvas"}, )" + components +
                R"(], "children": [{"name": "Edge", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 100}]}]}})";
     };
     for (const bool isLeft : {false, true}) {
         SCOPED_TRACE(isLeft ? "by a change of scene" : "by its list");
-        HudGame game("", "", menu("InGame", R"(, "appearType": "DuringGameplay")") + ", " + menu("Brain"),
-                     {{"InGame.json", canvas("InGame", R"({"class": "InGameInput"})")},
-                      {"Brain.json", canvas("BrainUI", R"({"class": "Image", "material": "thoughts"}, {"class": "BrainUIManager", "_destroyedFx": "BrainUI"})")},
-                      {"thoughts.json", R"({"class": "Material", "shader": "Dissolve", "values": {"_Amount": 1}})"}});
-        const auto isActing = [] { return KickStarter::stateHandler()->gameState() == Vek::GameState::Normal && KickStarter::stateHandler()->GetMovementSystem(); };
+        HudGame game(
+            "", "", menu("InGame", R"(, "appearType": "DuringGameplay")") + ", " + menu("Brain"),
+            {{"InGame.json", canvas("InGame", R"({"class": "InGameInput"})")},
+             {"Brain.json",
+              canvas(
+                  "BrainUI",
+                  R"({"class": "Image", "material": "thoughts"}, {"class": "BrainUIManager", "_destroyedFx": "BrainUI"})")},
+             {"thoughts.json", R"({"class": "Material", "shader": "Dissolve", "values": {"_Amount": 1}})"}});
+        const auto isActing = [] {
+            return KickStarter::stateHandler()->gameState() == Vek::GameState::Normal &&
+                   KickStarter::stateHandler()->GetMovementSystem();
+        };
         EXPECT_EQ(game.keymap(), "Default, InGame");
         run<Vek::ActionBrain>();
         game.seconds(1.2f);
@@ -120,7 +130,8 @@ TEST(ActionFollowCamera, ChangesTheRigOfTheRoom) {
     run<Vek::ActionFollowCameraClearTarget>();
     EXPECT_TRUE(rig.targets.empty());
     for (const char* name : {"Porter", "Girl"})
-        run<Vek::ActionFollowCameraAddTarget>([&](auto& action) { action.charToCamera = &game.the<Vek::Char>(name); });
+        run<Vek::ActionFollowCameraAddTarget>(
+            [&](auto& action) { action.charToCamera = &game.the<Vek::Char>(name); });
     ASSERT_EQ(rig.targets.size(), 1u);
     EXPECT_EQ(rig.targets[0].transform->object().name(), "CameraTarget");
     run<Vek::ActionFollowCameraSetSmoothness>([](auto& action) { action.smoothness = 2; });
@@ -159,7 +170,8 @@ TEST(ActionInventoryDebug, GivesWhatTheQuestsSoFarAskFor) {
 }
 
 TEST(ActionCanvasGroupFade, FadesAndASkipEndsAsIfItHadBeenSeen) {
-    HudGame game(R"({"name": "Page", "components": [{"class": "Canvas"}, {"class": "CanvasGroup", "alpha": 0}], "children": [
+    HudGame game(
+        R"({"name": "Page", "components": [{"class": "Canvas"}, {"class": "CanvasGroup", "alpha": 0}], "children": [
         {"name": "Cat", "components": [{"class": "Animator"}]}]})");
     auto& group = game.the<CanvasGroup>("Page");
     const auto& animator = game.the<Animator>("Page/Cat");
@@ -202,15 +214,15 @@ TEST(ActionPlayerFaceDirection, TurnsMaraToSomebody) {
 }
 
 TEST(ActionSceneObject, GoesToTheSceneOfTheStoryAndNowhereElse) {
-    const auto goTo = [](int scene) {
-        return [scene](Vek::ActionSceneObject& action) { action.sceneID = scene; };
-    };
+    const auto goTo = [](int scene) { return [scene](Vek::ActionSceneObject& action) { action.sceneID = scene; }; };
     for (const bool isByName : {false, true}) {
         HudGame game("", "", "",
-                     {{"scenes/Ride.json", Vek::VekGame::scene()}, {"game.json", R"({"scenes": ["Room", "Ride"]})"},
+                     {{"scenes/Ride.json", Vek::VekGame::scene()},
+                      {"game.json", R"({"scenes": ["Room", "Ride"]})"},
                       {"Database/SceneData.json", R"({"class": "Entity_SceneData", "sheets": [{"list": [
                         {"ID": 4, "filename": "Nowhere", "order": 2}, {"ID": 4, "filename": "Ride", "order": 1}]}]})"}});
-        KickStarter::settingsManager()->referenceScenesInSave = isByName ? Vek::ChooseSceneBy::Name : Vek::ChooseSceneBy::Number;
+        KickStarter::settingsManager()->referenceScenesInSave =
+            isByName ? Vek::ChooseSceneBy::Name : Vek::ChooseSceneBy::Number;
         for (const int unknown : {-1, 5}) run<Vek::ActionSceneObject>(goTo(unknown));
         game.seconds(0.5f);
         EXPECT_EQ(Vek::SceneChanger::CurrentSceneName(), "Room");
@@ -221,9 +233,11 @@ TEST(ActionSceneObject, GoesToTheSceneOfTheStoryAndNowhereElse) {
 }
 
 TEST(ActionLoadMusic, EndsForATrackThatCantBeLoaded) {
-    HudGame game("", "", "", {{"VekSoundSupporter.json", R"({"class": "Template", "object": {"name": "Sounds", "components": [
+    HudGame game("", "", "",
+                 {{"VekSoundSupporter.json", R"({"class": "Template", "object": {"name": "Sounds", "components": [
             {"class": "VekSoundSupporter", "musicAssetManager": "Sounds"}, {"class": "MusicAssetManager", "data": "music"}]}})"},
-        {"music.json", R"({"class": "MusicAssetData", "musicAssetEntries": [{"trackID": 0, "reference": "gone"}]})"}});
+                  {"music.json",
+                   R"({"class": "MusicAssetData", "musicAssetEntries": [{"trackID": 0, "reference": "gone"}]})"}});
     VekSoundSupporter::OnAfterSceneLoadRuntimeMethod();
     VekSoundSupporter::s_Instance()->setup();
     KickStarter::settingsManager()->musicStorages = {{}};

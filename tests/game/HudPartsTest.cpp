@@ -28,9 +28,9 @@ TEST(Rym_FrameFlip, FollowsItsFigureButNotWhenItTurnsItsBack) {
     const struct {
         Vek::Vek_2DFrameFlipping flipping;
         float angle, before, after;
-    } cases[] = {{LeftMirrorsRight, 90, 2, -2},  {LeftMirrorsRight, 270, -2, 2}, {RightMirrorsLeft, 270, 2, -2},
-                 {RightMirrorsLeft, 90, -2, 2},  {LeftMirrorsRight, 5, 2, 2},    {LeftMirrorsRight, 355, -2, -2},
-                 {LeftMirrorsRight, 175, 2, 2},  {LeftMirrorsRight, 185, -2, -2}, {None, 90, 2, 2}};
+    } cases[] = {{LeftMirrorsRight, 90, 2, -2}, {LeftMirrorsRight, 270, -2, 2},  {RightMirrorsLeft, 270, 2, -2},
+                 {RightMirrorsLeft, 90, -2, 2}, {LeftMirrorsRight, 5, 2, 2},     {LeftMirrorsRight, 355, -2, -2},
+                 {LeftMirrorsRight, 175, 2, 2}, {LeftMirrorsRight, 185, -2, -2}, {None, 90, 2, 2}};
     for (const auto& one : cases) {
         flip.frameFlipping = one.flipping;
         game.ida.spriteAngle = one.angle;
@@ -43,7 +43,8 @@ TEST(Rym_FrameFlip, FollowsItsFigureButNotWhenItTurnsItsBack) {
 TEST(ObjectManager, SomebodyStandsInTheCrowdUntilTheyCanBeTouched) {
     registerGame();
     Vek::FiguresGame game(
-        "", R"({"name": "Porter", "components": [{"class": "Animator", "controller": "porter"}, {"class": "ObjectManager",
+        "",
+        R"({"name": "Porter", "components": [{"class": "Animator", "controller": "porter"}, {"class": "ObjectManager",
               "isChar": true, "hotspot": "Porter/Touch", "staging": "Porter/Icon", "unknown": "Porter/Mark"}],
             "children": [{"name": "Touch", "components": [{"class": "Hotspot"}]}, {"name": "Icon", "position": [3, 1, 5]}, {"name": "Mark"}]})",
         {{"porter.json", R"({"class": "AnimationController", "layers": [{"states": [
@@ -106,9 +107,12 @@ TEST(CardTurnAnimation, ShowsItsOtherFaceFromTheMiddleOfItsWay) {
 }
 
 TEST(CarEmotion, TheLaterOfTwoPicturesCounts) {
-    LanguageRoom game(R"({"name": "Face", "components": [{"class": "Image", "sprite": "c"}, {"class": "CarEmotion", "spriteList": [
+    LanguageRoom game(
+        R"({"name": "Face", "components": [{"class": "Image", "sprite": "c"}, {"class": "CarEmotion", "spriteList": [
         {"key": "smile", "value": "a"}, {"key": "smile", "value": "b"}]}]})",
-                      {{"a.json", R"({"class": "Sprite"})"}, {"b.json", R"({"class": "Sprite"})"}, {"c.json", R"({"class": "Sprite"})"}});
+        {{"a.json", R"({"class": "Sprite"})"},
+         {"b.json", R"({"class": "Sprite"})"},
+         {"c.json", R"({"class": "Sprite"})"}});
     auto& face = game.the<CarEmotion>("Face");
     const auto shown = [&] { return face.get<Image>()->sprite->name(); };
     face.Change("angry");
@@ -121,7 +125,8 @@ TEST(CanvasGroupAlphaTrack, MixesItsClips) {
     LanguageRoom game(
         R"({"name": "Group", "components": [{"class": "CanvasGroup"}, {"class": "TimelinePlayer", "playsOnStart": false,
             "timeline": "fade", "bindings": [{"name": "Group", "object": "Page/Group"}]}]})",
-        {{"fade.json", R"({"class": "Timeline", "length": 4, "tracks": [{"class": "CanvasGroupAlphaTrack", "name": "Group", "clips": [
+        {{"fade.json",
+          R"({"class": "Timeline", "length": 4, "tracks": [{"class": "CanvasGroupAlphaTrack", "name": "Group", "clips": [
             {"class": "CanvasGroupAlphaClip", "length": 2}, {"class": "CanvasGroupAlphaClip", "start": 1, "length": 2, "alpha": 0.5}]}]})"}});
     auto& player = game.the<TimelinePlayer>("Group");
     const auto& group = game.the<CanvasGroup>("Group");
@@ -172,14 +177,19 @@ TEST(AnimationPresets, BeginAnewEachTime) {
 
 TEST(SpecificManager, ThreeCutsLeadToTheEnd) {
     const auto part = [](const char* name, const std::string& more = "") {
-        return R"({"name": ")" + std::string(name) + R"(", "components": [{"class": "RectTransform", "anchoredPosition": [0, -100]}, {"class": "CanvasGroup"})" + more + "]}";
+        return R"({"name": ")" + std::string(name) +
+               R"(", "components": [{"class": "RectTransform", "anchoredPosition": [0, -100]}, {"class": "CanvasGroup"})" +
+               more + "]}";
     };
-    LanguageRoom game(part("Text", R"(, {"class": "Label"}, {"class": "TextBarabara"})") + "," + part("Left") + "," + part("Right") + "," + part("Roof") +
-                          "," + part("Girl") + "," + part("Mark") + R"(, {"name": "End", "components": [{"class": "Cutscene", "actions": [
+    LanguageRoom game(
+        part("Text", R"(, {"class": "Label"}, {"class": "TextBarabara"})") + "," + part("Left") + "," +
+            part("Right") + "," + part("Roof") + "," + part("Girl") + "," + part("Mark") +
+            R"(, {"name": "End", "components": [{"class": "Cutscene", "actions": [
             {"class": "ActionVarSet", "variableID": 1, "setVarMethod": "IncreaseByValue", "intValue": 1}]}]},
         {"name": "Stage", "components": [{"class": "SpecificManager", "barabara": "Page/Text", "pillar_left": "Page/Left", "pillar_right": "Page/Right",
             "piramid": "Page/Roof", "cg_darsk": "Page/Girl", "_triangle1": "Page/Mark", "tokute_cut": "Page/End"}]})",
-                      {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [{"id": 1, "type": "Integer"}, {"id": 8, "type": "String", "textVal": "It has a roof."}]})"}});
+        {{"managers/variables.json",
+          R"({"class": "VariablesManager", "vars": [{"id": 1, "type": "Integer"}, {"id": 8, "type": "String", "textVal": "It has a roof."}]})"}});
     auto& stage = game.the<SpecificManager>("Stage");
     auto& text = game.the<CanvasGroup>("Text");
     const auto ends = [] { return Vek::GlobalVariables::GetIntegerValue(1); };
@@ -198,7 +208,8 @@ TEST(SpecificManager, ThreeCutsLeadToTheEnd) {
 
     const auto heights = [&] {
         std::string all;
-        for (const char* piece : {"Left", "Right", "Roof"}) all += std::to_string(int(game.the<RectTransform>(piece).anchoredPosition().y)) + " ";
+        for (const char* piece : {"Left", "Right", "Roof"})
+            all += std::to_string(int(game.the<RectTransform>(piece).anchoredPosition().y)) + " ";
         return all;
     };
     stage.TokuteiEffect(2);
@@ -215,9 +226,10 @@ TEST(SpecificManager, ThreeCutsLeadToTheEnd) {
 }
 
 TEST(DisassemblyManager, TheCandleGoesWhereItWasSentLast) {
-    LanguageRoom game(R"({"name": "Candle", "components": [{"class": "RectTransform", "anchoredPosition": [0, 40], "sizeDelta": [100, 200]},
+    LanguageRoom game(
+        R"({"name": "Candle", "components": [{"class": "RectTransform", "anchoredPosition": [0, 40], "sizeDelta": [100, 200]},
         {"class": "DisassemblyManager", "panelCandle": "Page/Candle", "negativeMat": "negative"}]})",
-                      {{"negative.json", R"({"class": "Material", "shader": "Distortion"})"}});
+        {{"negative.json", R"({"class": "Material", "shader": "Distortion"})"}});
     auto& stage = game.the<DisassemblyManager>("Candle");
     const auto y = [&] { return stage.panelCandle->anchoredPosition().y; };
     EXPECT_EQ(y(), -200);
@@ -238,14 +250,16 @@ TEST(DisassemblyManager, TheCandleGoesWhereItWasSentLast) {
 }
 
 TEST(FooterControl, GivesWayToWhatCoversIt) {
-    LanguageRoom game(R"({"name": "Foot", "components": [{"class": "FooterControl", "_footerBand": "Page/Foot/Keys"}], "children": [{"name": "Keys"}]})");
+    LanguageRoom game(
+        R"({"name": "Foot", "components": [{"class": "FooterControl", "_footerBand": "Page/Foot/Keys"}], "children": [{"name": "Keys"}]})");
     const SceneObject& keys = *Scenes::findObject("Page/Foot/Keys");
     Vek::EventManager& events = *Vek::KickStarter::eventManager();
     const struct {
         const char* menu;
         bool isOn, isShown;
-    } steps[] = {{"SubtitlesBG", true, false}, {"Pause", false, false}, {"Conversation", true, false}, {"Conversation", false, true},
-                 {"Pause", true, true},        {"ItemGet", true, false}, {"ItemGet", false, true}};
+    } steps[] = {{"SubtitlesBG", true, false},  {"Pause", false, false}, {"Conversation", true, false},
+                 {"Conversation", false, true}, {"Pause", true, true},   {"ItemGet", true, false},
+                 {"ItemGet", false, true}};
     for (const auto& one : steps) {
         Vek::Menu menu;
         menu.title = one.menu;

@@ -21,7 +21,8 @@
 /// The Night Board of the sample case, past what Mara says first, in English.
 struct NightBoard {
     const OwnFolder data;
-    Engine::Loop loop{{.content = SOURCE_DIR "/content", .data = data.path, .width = 64, .height = 36, .headless = true}};
+    Engine::Loop loop{
+        {.content = SOURCE_DIR "/content", .data = data.path, .width = 64, .height = 36, .headless = true}};
 
     /// With so many more posts on timeline 50, if any.
     explicit NightBoard(int posts = 0) {

@@ -12,8 +12,7 @@
 /// The case's own notebook, with notes, people and entries of the test.
 class NotebookGame : public ScreenInputsGame {
 public:
-    explicit NotebookGame(const std::string& objects = "", const std::string& items = "",
-                          Content more = {})
+    explicit NotebookGame(const std::string& objects = "", const std::string& items = "", Content more = {})
         : ScreenInputsGame(
               R"({"class": "Menu", "title": "Doc", "menuSource": "CanvasTemplate", "canvas": "menus/doc", "rectTransformID": 19700, "elements": [
                     {"class": "MenuButton", "title": "Close", "linkedUiID": 19701, "label": ""}]},
@@ -47,11 +46,13 @@ public:
 
 private:
     static Content files(const std::string& items, Content content) {
-        const Content own{{"managers/variables.json", fileOfTheCase("managers/variables.json")},
-                        {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
-                        {"menus/doc.json", fileOfTheCase("menus/doc.json")},
-                        {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{}, {}, {}, {}, {}, {"isRightToLeft": true}]})"},
-                        {"managers/inventory.json", R"({"class": "InventoryManager", "invVars": [
+        const Content own{
+            {"managers/variables.json", fileOfTheCase("managers/variables.json")},
+            {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
+            {"menus/doc.json", fileOfTheCase("menus/doc.json")},
+            {"managers/speech.json",
+             R"({"class": "SpeechManager", "languages": [{}, {}, {}, {}, {}, {"isRightToLeft": true}]})"},
+            {"managers/inventory.json", R"({"class": "InventoryManager", "invVars": [
                             {"id": 0, "type": "String", "label": "text"}, {"id": 1, "type": "String", "label": "job"}, {"id": 2, "type": "Integer", "label": "quest"},
                             {"id": 3, "type": "Integer", "label": "kind"}, {"id": 5, "type": "Integer", "label": "episode"},
                             {"id": 8, "type": "Integer", "label": "slot"}, {"id": 13, "type": "Integer", "label": "order"},
@@ -70,13 +71,15 @@ private:
                             {"id": 30, "label": "rumour", "vars": {"kind": 1004, "episode": 0, "title": "First", "body": "A <b>tram</b>."}},
                             {"id": 31, "label": "another", "vars": {"kind": 1004, "episode": 99, "title": "Second", "body": "Two."}},
                             {"id": 32, "label": "entry", "vars": {"kind": 1007, "title": "Line<br>25", "body": "Late."}})" +
-                                                          (items.empty() ? "" : ", " + items) + "]}"}};
+                                            (items.empty() ? "" : ", " + items) + "]}"}};
         content.insert(content.end(), own.begin(), own.end());
-        for (const char* folder : {"menus/doc", "lists/notebook", "animations/cat", "controls", "pictures/ui", "pictures/documents"})
+        for (const char* folder :
+             {"menus/doc", "lists/notebook", "animations/cat", "controls", "pictures/ui", "pictures/documents"})
             for (auto& file : folderOfTheCase(folder)) content.push_back(std::move(file));
-        for (const char* file : {"pictures/items/notes.png", "pictures/stop/cat.png", "pictures/stop/catBlinks.png", "pictures/stop/catListens.png",
-                                 "pictures/stop/catDozes.png", "pictures/portraits/girl_smile.png", "pictures/portraits/watchman_normal.png",
-                                 "pictures/portraits/conductor_normal.png"})
+        for (const char* file :
+             {"pictures/items/notes.png", "pictures/stop/cat.png", "pictures/stop/catBlinks.png",
+              "pictures/stop/catListens.png", "pictures/stop/catDozes.png", "pictures/portraits/girl_smile.png",
+              "pictures/portraits/watchman_normal.png", "pictures/portraits/conductor_normal.png"})
             content.emplace_back(file, fileOfTheCase(file));
         return content;
     }

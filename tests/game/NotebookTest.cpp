@@ -27,7 +27,8 @@ bool isWished() {
 /// Each tab and its button, the open ones as capitals.
 std::string tabs() {
     std::string all;
-    for (const auto& [name, letter] : {std::pair("Research", 'r'), {"People", 'p'}, {"Rumours", 'l'}, {"Database", 'd'}}) {
+    for (const auto& [name, letter] :
+         {std::pair("Research", 'r'), {"People", 'p'}, {"Rumours", 'l'}, {"Database", 'd'}}) {
         const bool isOpen = Scenes::findObject("Doc/All/Inside/" + std::string(name));
         const auto* mark = Scenes::findObject("Doc/All/Tabs/" + std::string(name) + "/Open")->get<Image>();
         all += char(isOpen ? std::toupper(letter) : letter);
@@ -47,8 +48,10 @@ TEST(Notebook, OpensWhereItShouldAndPadsWorkAtOnce) {
         const char* first;  // the tabs, after the first opening,
         const char* later;  // and when it was closed on the database and opens again, with the same wish
     };
-    for (const Opening& one : {Opening{"wished", true, true, "rP*ld", "rP*ld"}, {"known", false, true, "R*pld", "rplD*"},
-                               {"new", false, false, "rP*ld", "rplD*"}, {"wished and new", true, false, "rP*ld", "rP*ld"}}) {
+    for (const Opening& one : {Opening{"wished", true, true, "rP*ld", "rP*ld"},
+                               {"known", false, true, "R*pld", "rplD*"},
+                               {"new", false, false, "rP*ld", "rplD*"},
+                               {"wished and new", true, false, "rP*ld", "rP*ld"}}) {
         SCOPED_TRACE(one.what);
         NotebookGame game(cutscene);
         GlobalVariables::SetBooleanValue(isIntroduced, one.wasIntroduced);
@@ -149,7 +152,8 @@ TEST(Research, APhotoListsItsNotesAndMarksWhatIsNew) {
         std::string all;
         for (const DocResearchModel& row : notes.GetModels()) {
             const ListCell* cell = notes.Scroller()->cell(int(&row - notes.GetModels().data()));
-            all += row.tag + (cell && cell->object().find("Star") && cell->object().find("Star")->isActive() ? "* " : " ");
+            all += row.tag +
+                   (cell && cell->object().find("Star") && cell->object().find("Star")->isActive() ? "* " : " ");
         }
         return all;
     };
@@ -158,7 +162,9 @@ TEST(Research, APhotoListsItsNotesAndMarksWhatIsNew) {
     EXPECT_EQ(notes.GetModels().size(), 4u);  // at once, for whoever opened it by keys
     game.seconds(1);
     EXPECT_EQ(rows(), "ti txt* sp* img* ");
-    const auto text = [&](int row, const char* label) { return notes.Scroller()->cell(row)->object().find(label)->get<Label>()->text; };
+    const auto text = [&](int row, const char* label) {
+        return notes.Scroller()->cell(row)->object().find(label)->get<Label>()->text;
+    };
     EXPECT_EQ(text(1, "Text"), "A note: with a colon");
     EXPECT_EQ(text(2, "Words/Text"), "Only 0427");
     EXPECT_EQ(text(3, "Text"), "One departure: rubbed out");
@@ -238,7 +244,10 @@ TEST(Research, WorksByKeys) {
     const auto row = [&] {
         auto& notes = game.the<DocResearchScroller>(board + "Place/Sheet/List");
         for (int at = 0; at < 4; ++at)
-            if (const ListCell* cell = notes.Scroller()->cell(at); cell && cell->object().path() == game.selected() && EventSystem::current()->selected() == &cell->object()) return at;
+            if (const ListCell* cell = notes.Scroller()->cell(at);
+                cell && cell->object().path() == game.selected() &&
+                EventSystem::current()->selected() == &cell->object())
+                return at;
         return -1;
     };
     EXPECT_EQ(row(), 3);
@@ -327,7 +336,8 @@ TEST(Library, KeepsWhatWasEverFoundAndWhatWasRead) {
     const auto marks = [&] {
         std::string all;
         for (int row = 0; row < rumours.GetNumberOfModels(); ++row)
-            all += rumours.Models()[size_t(row)].title + (rumours.listView->cell(row)->object().find("Star")->isActive() ? "* " : " ");
+            all += rumours.Models()[size_t(row)].title +
+                   (rumours.listView->cell(row)->object().find("Star")->isActive() ? "* " : " ");
         return all;
     };
     EXPECT_EQ(marks(), "Second* First* ");
@@ -349,7 +359,8 @@ TEST(Library, KeepsWhatWasEverFoundAndWhatWasRead) {
     game.button("Doc/All/Tabs/Database").click();
     game.seconds(1);
     EXPECT_EQ(game.the<Label>("Doc/All/Inside/Database/Base/Page/Title/Text").text, "Line25");
-    EXPECT_EQ(game.the<DocDataBaseIndexScroller>("Doc/All/Inside/Database/Base/Index").Models().front().title, "Line<br>25");
+    EXPECT_EQ(game.the<DocDataBaseIndexScroller>("Doc/All/Inside/Database/Base/Index").Models().front().title,
+              "Line<br>25");
     game.close();
 
     SettingManager::s_Instance()->ClearLibraryData();
@@ -392,7 +403,8 @@ TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
     GraphicsDevice::fillsPixels = false;
     Scenes::open("pages");
     loop.frames(60);
-    for (const Vek::InvItem& item : KickStarter::inventoryManager()->items) KickStarter::runtimeInventory()->Add(item.id);
+    for (const Vek::InvItem& item : KickStarter::inventoryManager()->items)
+        KickStarter::runtimeInventory()->Add(item.id);
 
     const auto click = [&](const std::string& path) {
         Scenes::findObject(path)->get<Button>()->click();
@@ -404,11 +416,14 @@ TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
         for (const Label* label : Scenes::findObject(root)->getAllBelow<Label>()) {
             const Vector2 room = label->rectTransform().size();
             const bool fits = label->text.empty() || (label->preferredHeight() <= room.y + 2 &&
-                              (label->wraps || label->preferredWidth() <= room.x + 2));
-            EXPECT_TRUE(fits) << where << label->object().path() << ": " << label->text << " " << label->preferredHeight() << " in " << room.y;
+                                                      (label->wraps || label->preferredWidth() <= room.x + 2));
+            EXPECT_TRUE(fits) << where << label->object().path() << ": " << label->text << " "
+                              << label->preferredHeight() << " in " << room.y;
             const TextLayout& text = label->layout();
             for (const TextLayout::Line& line : text.lines()) {
-                const auto isLetter = [&](int at) { return at < text.count() && u_isalpha(text.markup().text[size_t(at)]); };
+                const auto isLetter = [&](int at) {
+                    return at < text.count() && u_isalpha(text.markup().text[size_t(at)]);
+                };
                 const bool breaksWords = !isWrittenWithoutBlanks && isLetter(line.end - 1) && isLetter(line.end);
                 EXPECT_FALSE(breaksWords) << where << label->object().path() << ": " << label->text;
             }
@@ -418,7 +433,8 @@ TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
         Vek::Options::SetLanguage(language);
         where = "language " + std::to_string(language) + ": ";
         isWrittenWithoutBlanks = language == 0 || language == 3 || language == 4;
-        for (const char* page : {"To do", "Pictures", "Diary"}) Scenes::findObject("Pages/All/" + std::string(page))->call("ShowTab", 0.0f);
+        for (const char* page : {"To do", "Pictures", "Diary"})
+            Scenes::findObject("Pages/All/" + std::string(page))->call("ShowTab", 0.0f);
         Vek::PlayerMenus::GetMenuWithName("Doc")->TurnOn(false);
         loop.frames(45);
         look("Pages");

@@ -16,32 +16,47 @@ namespace {
 class Notices : public ScreenInputsGame {
 public:
     explicit Notices(const std::string& size = "1")
-        : ScreenInputsGame(R"({"class": "Menu", "title": "Error", "menuSource": "CanvasTemplate", "rectTransformID": 100},
+        : ScreenInputsGame(
+              R"({"class": "Menu", "title": "Error", "menuSource": "CanvasTemplate", "rectTransformID": 100},
                               {"class": "Menu", "title": "License", "menuSource": "CanvasTemplate", "canvas": "licences", "rectTransformID": 100},
-                              {"class": "Menu", "title": "Other", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})", "",
-                           {{"Error.json", page("Error", size, R"({"class": "ErrorDialogManager", "titleTexts": ["Error/Title"], "bodyTexts": ["Error/Text"]},
+                              {"class": "Menu", "title": "Other", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})",
+              "",
+              {{"Error.json",
+                page("Error", size,
+                     R"({"class": "ErrorDialogManager", "titleTexts": ["Error/Title"], "bodyTexts": ["Error/Text"]},
                                 {"class": "ErrorDialogInput", )")},
-                            {"licences.json", page("Licences", "0.5", R"({"class": "LicenseManager", "bodyText": "Licences/Text", "bodyTextLineId": 9},
+               {"licences.json",
+                page("Licences", "0.5",
+                     R"({"class": "LicenseManager", "bodyText": "Licences/Text", "bodyTextLineId": 9},
                                 {"class": "LicenseInput", "closeButtonOnClickAction": "close", )")},
-                            {"close.json", R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "useParameters": true, "parameters": [{"ID": 0, "parameterType": "String"}],
+               {"close.json",
+                R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "useParameters": true, "parameters": [{"ID": 0, "parameterType": "String"}],
                                 "actions": [{"class": "ActionMenuState", "changeType": "TurnOffMenu", "menuToChangeParameterID": 0}]})"},
-                            {"scenes/0_Logo.json", scene()},
-                            {"managers/variables.json", R"({"class": "VariablesManager", "vars": [{"id": 78, "type": "String", "label": "ErrorCode"}]})"},
-                            {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{"name": "a"}, {"name": "b"}], "lines": [{"lineID": 40090, "text": "Oh", "translationText": ["Ach"]},
-                                {"lineID": 40091, "text": "It is [var:78].", "translationText": [""]}, {"lineID": 9, "text": "[var:78]", "translationText": [""]}]})"}}) {}
+               {"scenes/0_Logo.json", scene()},
+               {"managers/variables.json",
+                R"({"class": "VariablesManager", "vars": [{"id": 78, "type": "String", "label": "ErrorCode"}]})"},
+               {"managers/speech.json",
+                R"({"class": "SpeechManager", "languages": [{"name": "a"}, {"name": "b"}], "lines": [{"lineID": 40090, "text": "Oh", "translationText": ["Ach"]},
+                                {"lineID": 40091, "text": "It is [var:78].", "translationText": [""]}, {"lineID": 9, "text": "[var:78]", "translationText": [""]}]})"}}) {
+    }
 
     std::string text(const char* path) { return the<Label>(path).text; }
     float scrolled(const char* path) { return the<ScrollBar>(path).value; }
 
 private:
     static std::string page(const std::string& name, const std::string& size, const std::string& components) {
-        return R"({"class": "Template", "object": {"name": ")" + name + R"(", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, )" + components +
-               R"("closeButton": ")" + name + R"(/Close", "scrollRectBtn": ")" + name + R"(/Text", "scrollbar": ")" + name + R"(/Bar"}], "children": [
+        return R"({"class": "Template", "object": {"name": ")" + name +
+               R"(", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, )" +
+               components + R"("closeButton": ")" + name + R"(/Close", "scrollRectBtn": ")" + name +
+               R"(/Text", "scrollbar": ")" + name + R"(/Bar"}], "children": [
                 {"name": "Edge", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 100}]},
                 {"name": "Title", "components": [{"class": "Label"}]},
-                {"name": "Text", "components": [{"class": "Label"}, {"class": "Button", "navigation": {"mode": "Explicit", "down": ")" + name + R"(/Close"}}]},
-                {"name": "Close", "components": [{"class": "Image"}, {"class": "Button", "navigation": {"mode": "Explicit", "up": ")" + name + R"(/Text"}}]},
-                {"name": "Bar", "components": [{"class": "ScrollBar", "size": )" + size + R"(, "value": 1}]}]}})";
+                {"name": "Text", "components": [{"class": "Label"}, {"class": "Button", "navigation": {"mode": "Explicit", "down": ")" +
+               name + R"(/Close"}}]},
+                {"name": "Close", "components": [{"class": "Image"}, {"class": "Button", "navigation": {"mode": "Explicit", "up": ")" +
+               name + R"(/Text"}}]},
+                {"name": "Bar", "components": [{"class": "ScrollBar", "size": )" +
+               size + R"(, "value": 1}]}]}})";
     }
 };
 

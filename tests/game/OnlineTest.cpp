@@ -136,9 +136,14 @@ TEST(Online, ErrorsHaveNumbers) {
 TEST(Online, ReturnCodesOfAConsoleGoByNames) {
     using namespace SimpleSaveSample;
     for (const auto& [code, name] : std::vector<std::pair<uint32_t, std::string>>{
-             {0, "SCE_OK"}, {uint32_t(-666), "k_INVALID_REQUESTID"}, {0x80960008, "0x80960008"},
-             {0x8096000a, "SCE_USER_SERVICE_ERROR_BUFFER_TOO_SHORT"}, {0x809f0010, "0x809f0010"}, {0x809f0014, "0x809f0014"},
-             {0x809f001c, "SCE_SAVE_DATA_ERROR_RESOURCE_INVALID"}, {0x80b80010, "SCE_COMMON_DIALOG_ERROR_INHIBIT_SHAREPLAY_CLIENT"}})
+             {0, "SCE_OK"},
+             {uint32_t(-666), "k_INVALID_REQUESTID"},
+             {0x80960008, "0x80960008"},
+             {0x8096000a, "SCE_USER_SERVICE_ERROR_BUFFER_TOO_SHORT"},
+             {0x809f0010, "0x809f0010"},
+             {0x809f0014, "0x809f0014"},
+             {0x809f001c, "SCE_SAVE_DATA_ERROR_RESOURCE_INVALID"},
+             {0x80b80010, "SCE_COMMON_DIALOG_ERROR_INHIBIT_SHAREPLAY_CLIENT"}})
         EXPECT_EQ(PLSCE::GetName(int(code)), name);
     EXPECT_EQ(PLSCE::GetName(PLSCE::MapFileIOExceptionToError(0x80070003)), "PL_SAVEDATA_IO_FILEPATH_NOT_FOUND");
     EXPECT_EQ(PLSCE::GetName(PLSCE::MapFileIOExceptionToError(5)), "PL_SAVEDATA_IO_ERROR_UNKNOWN");

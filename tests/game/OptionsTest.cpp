@@ -16,13 +16,14 @@ namespace {
 class OptionsGame : public ScreenInputsGame {
 public:
     explicit OptionsGame(float messageSpeed = 0.03f)
-        : ScreenInputsGame(R"({"class": "Menu", "title": "Options_InGame_Mobile", "menuSource": "CanvasTemplate", "canvas": "menus/options",
+        : ScreenInputsGame(
+              R"({"class": "Menu", "title": "Options_InGame_Mobile", "menuSource": "CanvasTemplate", "canvas": "menus/options",
                 "rectTransformID": 18200, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": 0.2, "elements": [
                 {"class": "MenuButton", "title": "Language back", "linkedUiID": 18210, "label": "", "buttonClickType": "CustomScript"},
                 {"class": "MenuCycle", "title": "Language", "linkedUiID": 18211, "cycleType": "CustomScript", "label": "", "labelSuffix": "", "optionsArray": [""]},
                 {"class": "MenuButton", "title": "Language on", "linkedUiID": 18212, "label": "", "buttonClickType": "CustomScript"},
                 {"class": "MenuButton", "title": "Go on", "linkedUiID": 18221, "label": "Go on", "doFade": true}]})",
-                           "", files(messageSpeed)) {
+              "", files(messageSpeed)) {
         Screen::setSize(2400, 1080);
     }
     ~OptionsGame() { Screen::setFullScreen(false); }
@@ -53,7 +54,8 @@ private:
                 {"id": 54, "type": "Integer"}, {"id": 65, "type": "Boolean", "label": "IsPlayerRun"},
                 {"id": 68, "type": "Float", "label": "MessageSpeed", "floatVal": )" +
                                             std::to_string(messageSpeed) + "}]}"},
-            {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{"name": "0"}, {"name": "1"}, {"name": "2"}, {"name": "3"},
+            {"managers/speech.json",
+             R"({"class": "SpeechManager", "languages": [{"name": "0"}, {"name": "1"}, {"name": "2"}, {"name": "3"},
                 {"name": "4"}, {"name": "5", "isRightToLeft": true}, {"name": "6"}, {"name": "7", "isDisabled": true}, {"name": "8"},
                 {"name": "9"}, {"name": "10"}, {"name": "11"}, {"name": "12"}]})"},
             {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},

@@ -9,7 +9,8 @@ namespace {
 
 std::string part(const std::string& name, const std::string& components, const std::string& children = "") {
     return R"({"name": ")" + name + R"(", "components": [{"class": "RectTransform", "sizeDelta": [300, 60]})" +
-           (components.empty() ? "" : ", " + components) + "]" + (children.empty() ? "" : R"(, "children": [)" + children + "]") + "}";
+           (components.empty() ? "" : ", " + components) + "]" +
+           (children.empty() ? "" : R"(, "children": [)" + children + "]") + "}";
 }
 std::string control(const std::string& name) {
     return part(name, R"({"class": "Image"}, {"class": "Button"})");
@@ -24,25 +25,32 @@ std::string words(const std::string& name) {
 /// The older notebook with all its parts, and nothing to look at.
 struct OlderNotebook : NotebookGame {
     explicit OlderNotebook(const std::string& items)
-        : NotebookGame(R"({"name": "Old", "components": [{"class": "Canvas"}, {"class": "DocUIManager",
+        : NotebookGame(
+              R"({"name": "Old", "components": [{"class": "Canvas"}, {"class": "DocUIManager",
                 "btnDoc": "Old/Doc", "btnPeople": "Old/People", "btnZev": "Old/Zev", "btnPageBack": "Old/Back", "btnPageNext": "Old/Next",
                 "btnDetailClose": "Old/Close", "panelDoc": "Old/Documents", "panelPeople": "Old/Persons", "panelZEV": "Old/Third",
                 "panelParapara": "Old/Cover", "panelDocDetail": "Old/Detail", "people_list_container": "Old/Persons/Frames",
                 "people_memo_container": ["Old/Persons/1", "Old/Persons/2", "Old/Persons/3"], "people_name": "Old/Persons/Name", "people_age": "Old/Persons/Age",
                 "doc_detail_title": "Old/Detail/Title", "doc_detail_detail": "Old/Detail/Words", "template_memos": ["line"],
                 "doc_pages": ["Old/Documents/Left", "Old/Documents/Right"], "template_photo_base": "frame"}], "children": [)" +
-                           control("Doc") + "," + control("People") + "," + control("Zev") + "," + control("Back") + "," + control("Next") + "," +
-                           control("Close") + "," + panel("Documents", part("Left", "") + "," + part("Right", "")) + "," +
-                           panel("Persons", part("Frames", "") + "," + words("1") + "," + words("2") + "," + words("3") + "," + words("Name") + "," + words("Age")) +
-                           "," + panel("Third") + "," + panel("Detail", words("Title") + "," + words("Words")) + "," + panel("Cover") + "]}",
-                       items,
-                       {{"line.json", R"({"class": "Template", "object": )" + part("Line", R"({"class": "Image"}, {"class": "Button"})", words("Words")) + "}"},
-                        {"frame.json", R"({"class": "Template", "object": )" + part("Frame", R"({"class": "RawImage"}, {"class": "Button"})") + "}"}}) {}
+                  control("Doc") + "," + control("People") + "," + control("Zev") + "," + control("Back") + "," +
+                  control("Next") + "," + control("Close") + "," +
+                  panel("Documents", part("Left", "") + "," + part("Right", "")) + "," +
+                  panel("Persons", part("Frames", "") + "," + words("1") + "," + words("2") + "," + words("3") +
+                                       "," + words("Name") + "," + words("Age")) +
+                  "," + panel("Third") + "," + panel("Detail", words("Title") + "," + words("Words")) + "," +
+                  panel("Cover") + "]}",
+              items,
+              {{"line.json", R"({"class": "Template", "object": )" +
+                                 part("Line", R"({"class": "Image"}, {"class": "Button"})", words("Words")) + "}"},
+               {"frame.json", R"({"class": "Template", "object": )" +
+                                  part("Frame", R"({"class": "RawImage"}, {"class": "Button"})") + "}"}}) {}
 
     void click(const std::string& name) { ScreenInputsGame::click("Old/" + name, 72); }
     std::string lines(const std::string& page) {
         std::string all;
-        for (const SceneObject* line : the<RectTransform>("Old/Documents/" + page).object().children()) all += line->getBelow<Label>()->text + " ";
+        for (const SceneObject* line : the<RectTransform>("Old/Documents/" + page).object().children())
+            all += line->getBelow<Label>()->text + " ";
         return all;
     }
     std::string shown() {
@@ -58,8 +66,11 @@ struct OlderNotebook : NotebookGame {
 TEST(OlderNotebook, TurnsPagesOfDocumentsAndKnowsPeople) {
     std::string items;
     for (int id = 41; id <= 49; ++id)
-        items += R"({"id": )" + std::to_string(id) + R"(, "label": "d)" + std::to_string(id) + R"(", "vars": {"quest": 1, "isDocument": true, "text": "Body"}}, )";
-    OlderNotebook game(items + R"({"id": 50, "label": "no document", "vars": {"quest": 1, "person": "[人物]Night porter", "personLine": "Puts the clock back."}},
+        items += R"({"id": )" + std::to_string(id) + R"(, "label": "d)" + std::to_string(id) +
+                 R"(", "vars": {"quest": 1, "isDocument": true, "text": "Body"}}, )";
+    OlderNotebook game(
+        items +
+        R"({"id": 50, "label": "no document", "vars": {"quest": 1, "person": "[人物]Night porter", "personLine": "Puts the clock back."}},
         {"id": 51, "label": "a post", "vars": {"quest": 952, "isDocument": true, "person": "[人物]Night porter", "personLine": "Never said."}},
         {"id": 52, "label": "[人物]Cat", "vars": {"quest": 998, "kind": 998}})");
     game.take({41, 42, 43, 44, 45, 46, 47, 48, 49, 50, 51, 20});
@@ -91,14 +102,22 @@ TEST(OlderNotebook, TurnsPagesOfDocumentsAndKnowsPeople) {
 }
 
 TEST(PeoplePage, ShowsWhoeverIsChosen) {
-    NotebookGame game(R"({"name": "Page", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "DocPeople", "group": "Page", "detail": "Page/Who",
+    NotebookGame game(
+        R"({"name": "Page", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "DocPeople", "group": "Page", "detail": "Page/Who",
             "detailGroup": "Page/Who", "indexScroller": "Page/List"}], "children": [)" +
-                      part("Who", R"({"class": "CanvasGroup"}, {"class": "DocPeopleDetail", "nameText": "Page/Who/Name", "memoText": "Page/Who/Memo"})",
-                           words("Name") + "," + words("Memo")) + "," +
-                      R"({"name": "List", "components": [{"class": "RectTransform", "sizeDelta": [300, 600]}, {"class": "ListView"},
+        part(
+            "Who",
+            R"({"class": "CanvasGroup"}, {"class": "DocPeopleDetail", "nameText": "Page/Who/Name", "memoText": "Page/Who/Memo"})",
+            words("Name") + "," + words("Memo")) +
+        "," +
+        R"({"name": "List", "components": [{"class": "RectTransform", "sizeDelta": [300, 600]}, {"class": "ListView"},
                             {"class": "DocPeopleIndexScroller", "listView": "Page/List", "cellTemplate": "Page/Row"}]}, )" +
-                      part("Row", R"({"class": "DocPeopleIndexCellView", "cellButton": "Page/Row/Name", "buttonLabel": "Page/Row/Name/Words", "line_upper": "Page/Row/Line"})",
-                           part("Name", R"({"class": "Image"}, {"class": "Button"})", words("Words")) + "," + part("Line", R"({"class": "Image"})")) + "]}");
+        part(
+            "Row",
+            R"({"class": "DocPeopleIndexCellView", "cellButton": "Page/Row/Name", "buttonLabel": "Page/Row/Name/Words", "line_upper": "Page/Row/Line"})",
+            part("Name", R"({"class": "Image"}, {"class": "Button"})", words("Words")) + "," +
+                part("Line", R"({"class": "Image"})")) +
+        "]}");
     auto& page = game.the<DocPeople>("Page");
     page.Init();
     page.ShowTab();
@@ -110,7 +129,8 @@ TEST(PeoplePage, ShowsWhoeverIsChosen) {
         std::string all;
         for (int row = 0; row < 2; ++row) {
             const auto& cell = static_cast<DocPeopleIndexCellView&>(*list.listView->cell(row));
-            all += (cell.line_upper->isActive() ? "-" : "") + cell.buttonLabel->text + (cell.buttonLabel->bold ? "* " : " ");
+            all += (cell.line_upper->isActive() ? "-" : "") + cell.buttonLabel->text +
+                   (cell.buttonLabel->bold ? "* " : " ");
         }
         return all + game.the<Label>("Page/Who/Name").text;
     };
@@ -122,16 +142,19 @@ TEST(PeoplePage, ShowsWhoeverIsChosen) {
 
 TEST(TaskPage, ADoneTaskTakesItselfAway) {
     const auto task = [](int id, int kind, int order) {
-        return R"({"id": )" + std::to_string(id) + R"(, "label": "t)" + std::to_string(id) + R"(", "vars": {"body": "Ask again.", "kind": )" +
-               std::to_string(kind) + R"(, "order": )" + std::to_string(order) + "}}";
+        return R"({"id": )" + std::to_string(id) + R"(, "label": "t)" + std::to_string(id) +
+               R"(", "vars": {"body": "Ask again.", "kind": )" + std::to_string(kind) + R"(, "order": )" +
+               std::to_string(order) + "}}";
     };
-    NotebookGame game(R"({"name": "Tasks", "components": [{"class": "DocTodoScroller"}]})",
-                      task(61, 1001, 1) + "," + task(62, 1001, 5) + "," + task(63, 1002, 5) + "," + task(64, 1002, 9));
+    NotebookGame game(
+        R"({"name": "Tasks", "components": [{"class": "DocTodoScroller"}]})",
+        task(61, 1001, 1) + "," + task(62, 1001, 5) + "," + task(63, 1002, 5) + "," + task(64, 1002, 9));
     auto& list = game.the<DocTodoScroller>("Tasks");
     const auto rows = [&] {
         list.SetView();
         std::string all;
-        for (const DocTodoModel& row : list.Models()) all += std::to_string(row.order) + (row.isChecked ? "* " : " ");
+        for (const DocTodoModel& row : list.Models())
+            all += std::to_string(row.order) + (row.isChecked ? "* " : " ");
         return all;
     };
     game.take({62, 61, 63});

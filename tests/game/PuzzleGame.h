@@ -142,7 +142,8 @@ public:
     }
     std::string marks() {
         std::string all;
-        for (const auto* one : Engine::Scenes::findObject("Talk/Sentence")->getAllBelow<ConversationSentenceButton>())
+        for (const auto* one :
+             Engine::Scenes::findObject("Talk/Sentence")->getAllBelow<ConversationSentenceButton>())
             all += one->isNg ? "x" : "-";
         return all;
     }

@@ -9,9 +9,11 @@ namespace {
 
 /// Carries a coin and a key. An entry is named by its item; behind the comma stands what it waits for.
 struct Room : Vek::ItemsGame {
-    Room() : ItemsGame(R"("items": [
+    Room()
+        : ItemsGame(R"("items": [
         {"id": 1, "label": "coin", "count": 1, "carryOnStart": true}, {"id": 2, "label": "key", "count": 1, "carryOnStart": true},
-        {"id": 3, "label": "lamp", "count": 1}, {"id": 4, "label": "[人物]coin", "count": 1, "carryOnStart": true}])", {}, {}) {
+        {"id": 3, "label": "lamp", "count": 1}, {"id": 4, "label": "[人物]coin", "count": 1, "carryOnStart": true}])",
+                    {}, {}) {
         registerGame();
     }
     static void research(const char* path, std::initializer_list<std::pair<const char*, const char*>> entries) {
@@ -31,10 +33,9 @@ struct Room : Vek::ItemsGame {
 }
 
 TEST(ZevCommonFunc, KindsOfDocumentsHaveFixedNumbers) {
-    const std::pair<const char*, int> cases[] = {{"人物", 998},  {"TODO空白", 1001}, {"TODO完了", 1002},
-                                                 {"日記", 1003}, {"霞譚", 1004},     {"画像", 1005},
-                                                 {"調査", 1006}, {"データベース", 1007}, {" 12 ", 12},
-                                                 {"", 0},        {"  ", 0},          {" 人物", 0}};
+    const std::pair<const char*, int> cases[] = {
+        {"人物", 998},  {"TODO空白", 1001},     {"TODO完了", 1002}, {"日記", 1003}, {"霞譚", 1004}, {"画像", 1005},
+        {"調査", 1006}, {"データベース", 1007}, {" 12 ", 12},       {"", 0},        {"  ", 0},      {" 人物", 0}};
     for (const auto& [label, kind] : cases) EXPECT_EQ(ZevCommonFunc::GetDocType(label), kind) << label;
 }
 
@@ -45,7 +46,7 @@ TEST(ZevCommonFunc, CountsWhatCanBeWrittenNext) {
 
     room.research(DocResearchItems::People,
                   {{"1: coin", "lamp"}, {"2:Girl:tall", "coin"}, {"3:Cat", "lamp"}, {"4:Porter", ""}});
-    EXPECT_EQ(ZevCommonFunc::GetPeopleBadgeCount(), 1);  // the coin's is written, the cat's hides the porter's
+    EXPECT_EQ(ZevCommonFunc::GetPeopleBadgeCount(), 1);     // the coin's is written, the cat's hides the porter's
     EXPECT_FALSE(ZevCommonFunc::IsCheckBadgeItem("lamp"));  // without a research board
 
     room.research(DocResearchItems::Research, {{"1: coin ", ""}, {"2:Hour", "key"}, {"3:Stop", ""}});
@@ -56,7 +57,8 @@ TEST(ZevCommonFunc, CountsWhatCanBeWrittenNext) {
 
 TEST(SceneTable, IsReadInTheOrderOfTheStory) {
     registerGame();
-    const TestGame game(TestGame::Content{{"Database/SceneData.json", R"({"class": "Entity_SceneData", "sheets": [{"list": [
+    const TestGame game(
+        TestGame::Content{{"Database/SceneData.json", R"({"class": "Entity_SceneData", "sheets": [{"list": [
         {"ID": 3, "filename": "ride", "order": 2}, {"ID": 1, "filename": "street", "order": 1},
         {"ID": 2, "filename": "room", "order": 1}]}]})"}});
     std::string story;

@@ -50,8 +50,11 @@ TEST(SNSSearchData, FindsByAllWordsInAnyOrder) {
     const struct {
         std::vector<int> wanted, chosen;
         SNSSearchResult result;
-    } cases[] = {{{3, 7}, {7, 3}, Success},         {{3, 7}, {3}, FailedResultOver}, {{3, 7}, {3, 9}, FailedNoResult},
-                 {{3, 7}, {3, 7, 9}, FailedNoResult}, {{}, {3}, FailedNoResult}};
+    } cases[] = {{{3, 7}, {7, 3}, Success},
+                 {{3, 7}, {3}, FailedResultOver},
+                 {{3, 7}, {3, 9}, FailedNoResult},
+                 {{3, 7}, {3, 7, 9}, FailedNoResult},
+                 {{}, {3}, FailedNoResult}};
     for (const auto& one : cases) {
         std::vector<Vek::InvItem> items(one.chosen.size());
         std::vector<Vek::InvItem*> words;
@@ -95,7 +98,9 @@ TEST(SNSPostLayout, KnowsHiddenWordsByTheLettersThatAreDisplayed) {
                  {"<word1>A</word1> <word1>bridge</word1>", "A bridge", {{0, 0}, {2, 7}}},
                  {"<word1>A</word1> <word1>bridge", "A bridge", {{0, 0}}},
                  {"<word1></word1>x", "x", {{0, -1}}},
-                 {"<word3>At</word3> <ruby=はし>橋</ruby> <word1>kite</word1>", "<word3>At</word3> <ruby=はし>橋</ruby> kite", {{5, 8}}}};
+                 {"<word3>At</word3> <ruby=はし>橋</ruby> <word1>kite</word1>",
+                  "<word3>At</word3> <ruby=はし>橋</ruby> kite",
+                  {{5, 8}}}};
     for (const auto& one : cases) {
         EXPECT_EQ(view.ParseTaggedWordsPositions(one.text, false), one.shown);
         EXPECT_EQ(view.wordPositions, one.words) << one.text;
@@ -181,7 +186,9 @@ TEST(NightBoard, TheGlassesTurnAllHiddenWordsGoldForGood) {
     board.seconds(1);
     EXPECT_TRUE(Vek::KickStarter::stateHandler()->GetInputSystem());
     board.seconds(3);
-    const std::string gold = "At midnight a tram stops on the <color=#FFC926>bridge</color>, all its <color=#FFC926>windows</color> lit.";
+    const std::string gold =
+        "At midnight a tram stops on the <color=#FFC926>bridge</color>, all its <color=#FFC926>windows</color> "
+        "lit.";
     EXPECT_EQ(text.text, gold);
     EXPECT_TRUE(board.has(82));
     for (int i = 0; i < 2; ++i) {
@@ -279,7 +286,8 @@ TEST(NightBoard, NoTapsLeaveItDead) {
     Searching board;
     Random::seed(25);
     for (int i = 0; i < 1200; ++i) {  // two minutes
-        const Vector2 point{Random::range(0.0f, float(Screen::width())), Random::range(0.0f, float(Screen::height()))};
+        const Vector2 point{Random::range(0.0f, float(Screen::width())),
+                            Random::range(0.0f, float(Screen::height()))};
         Input::feedTouch(0, Touch::Phase::Began, point);
         board.loop.frames(2);
         Input::feedTouch(0, Touch::Phase::Ended, point);

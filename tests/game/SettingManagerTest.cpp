@@ -162,8 +162,8 @@ TEST(SettingManager, TheGameSpeaksAsTheDeviceDoes) {
     const struct {
         const char* device;
         int language;
-    } cases[] = {{"ja", 0},     {"en-GB", 1}, {"zh-CN", 3}, {"zh-TW", 4}, {"zh", 1}, {"zh-HK", 4}, {"zh-MO", 4}, {"zh-SG", 3},
-                 {"pt-BR", 11}, {"hi", 9},    {"nl", 1},    {"", 1}};
+    } cases[] = {{"ja", 0},    {"en-GB", 1}, {"zh-CN", 3},  {"zh-TW", 4}, {"zh", 1}, {"zh-HK", 4},
+                 {"zh-MO", 4}, {"zh-SG", 3}, {"pt-BR", 11}, {"hi", 9},    {"nl", 1}, {"", 1}};
     for (const auto& [device, language] : cases)
         EXPECT_EQ(GameLanguage::indexOf(GameLanguage::nameFor(device)), language) << device;
 }

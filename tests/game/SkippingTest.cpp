@@ -146,7 +146,8 @@ private:
         if (name.find("Samples") != name.npos) return;             // where music has come to
         if (name.find("AudioSource.volume") != name.npos) return;  // of what isn't heard, too
         if (type.kind == Kind::Bool) numbers[name] = *static_cast<const bool*>(value);
-        if (type.kind == Kind::Int || type.kind == Kind::Enumeration) numbers[name] = *static_cast<const int*>(value);
+        if (type.kind == Kind::Int || type.kind == Kind::Enumeration)
+            numbers[name] = *static_cast<const int*>(value);
         if (type.kind == Kind::Float) numbers[name] = *static_cast<const float*>(value);
         if (type.kind == Kind::Text) texts[name] = *static_cast<const std::string*>(value);
         if (type.kind == Kind::Record) note(name, value, type.fields());
@@ -158,7 +159,10 @@ private:
             const Engine::Object* object = type.get(value);
             const auto* asset = dynamic_cast<const Engine::Asset*>(object);
             const auto* component = dynamic_cast<const Engine::Component*>(object);
-            texts[name] = asset ? asset->address() : component ? component->object().path() : object ? "one" : "none";
+            texts[name] = asset       ? asset->address()
+                          : component ? component->object().path()
+                          : object    ? "one"
+                                      : "none";
         }
     }
 
@@ -185,7 +189,8 @@ bool isForSkipping(const Action& action) {
     if (save &&
         (save->saveHandling == SaveHandling::LoadGame || save->saveHandling == SaveHandling::ContinueFromLastSave))
         return false;
-    return std::ranges::none_of(others, [&](const char* name) { return action.type().name == std::string_view(name); });
+    return std::ranges::none_of(others,
+                                [&](const char* name) { return action.type().name == std::string_view(name); });
 }
 
 /// What goes on beside a list that doesn't wait for it is changed by nothing else.
@@ -287,8 +292,8 @@ TEST(Skipping, EndsAsPlayingDoes) {
         const Played skipped = play(seed, moment);
         ASSERT_EQ(whole.text, skipped.text);
         ASSERT_TRUE(skipped.state) << seed << whole.text;
-        EXPECT_EQ(whole.state->unlike(*skipped.state), "")
-            << "list " << seed << ", skipped after " << moment << " of " << whole.frames << " frames:" << whole.text;
+        EXPECT_EQ(whole.state->unlike(*skipped.state), "") << "list " << seed << ", skipped after " << moment
+                                                           << " of " << whole.frames << " frames:" << whole.text;
     }
     EXPECT_EQ(compared, 300);
 }

@@ -38,7 +38,7 @@ TEST(SpeechDialogSupport, ALineEndsWhenItsTextHasBeenSeen) {
         const char* player;
         bool skips;
         int least, most;
-    } cases[] = {{"speech_l", false, 80, 200}, {"speech_r", true, 0, 0},     {"nar_normal", false, 0, 0},
+    } cases[] = {{"speech_l", false, 80, 200}, {"speech_r", true, 0, 0},        {"nar_normal", false, 0, 0},
                  {"nar_normal", true, 0, 0},   {"mov_normal", false, 450, 550}, {"mov_normal", true, 450, 550}};
     for (const auto& one : cases) {
         SCOPED_TRACE(std::string(one.player) + (one.skips ? ", skipped" : ""));

@@ -25,17 +25,20 @@ struct LogGame : ScreenInputsGame {
                          "components": [{"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "sizeDelta": [0, 50]},
                             {"class": "SpeechLogCellView", "nameText": "Log/Row/Name", "nameTextAR": "Log/Row/Name AR",
                              "message": "Log/Row/Words", "messageAR": "Log/Row/Words AR", "_lineRectTransform": "Log/Row/Line"}],
-                         "children": [)" + label("Name", "Label") + label("Name AR", "RightToLeftLabel") + label("Words", "Label") +
-                                        label("Words AR", "RightToLeftLabel") + R"(
+                         "children": [)" +
+                                label("Name", "Label") + label("Name AR", "RightToLeftLabel") +
+                                label("Words", "Label") + label("Words AR", "RightToLeftLabel") + R"(
                             {"name": "Line", "components": [{"class": "RectTransform", "sizeDelta": [600, 4]}]}]}]}})"},
                {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
                {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{}, {}, {}, {}, {}, {}],
                     "lines": [{"lineID": 1, "text": "Mara", "translationText": ["Mara", "Mara", "Mara", "Mara", "مارا"]},
                         {"lineID": 2, "text": "Porter", "translationText": ["Porter", "Porter", "Porter", "Porter", "الحارس"]},
-                        {"lineID": 9, "text": "Still here?", "translationText": ["", "", "", "", "[wait:1]أما زلت هنا؟"]}]})"}}) {}
+                        {"lineID": 9, "text": "Still here?", "translationText": ["", "", "", "", "[wait:1]أما زلت هنا؟"]}]})"}}) {
+    }
     static std::string label(const std::string& name, const std::string& type) {
-        return R"({"name": ")" + name + R"(", "components": [{"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "sizeDelta": [0, 30]}, {"class": ")" + type +
-               "\"}]},";
+        return R"({"name": ")" + name +
+               R"(", "components": [{"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "sizeDelta": [0, 30]}, {"class": ")" +
+               type + "\"}]},";
     }
     void say(const std::string& who, const std::string& text, const std::string& tagged = "") {
         Vek::KickStarter::runtimeVariables()->AddToSpeechLog({text, who, ++lines, tagged.empty() ? text : tagged});
@@ -64,8 +67,10 @@ TEST(SpeechLogScroller, ShowsWhatWasSaidAndWhoSaidIt) {
 
     game.say("Porter", "It isn't even there.");
     game.say("Player", "25:00.", "<word1>25:00</word1>.");
-    game.say("Player", "A tram that was rubbed out, and a stop that only stands here after midnight, and a porter who locks his "
-                       "door and listens. Time to look for what isn't here.");
+    game.say(
+        "Player",
+        "A tram that was rubbed out, and a stop that only stands here after midnight, and a porter who locks his "
+        "door and listens. Time to look for what isn't here.");
     game.openLog();
     EXPECT_EQ(game.rows()[0], std::pair(std::string("Porter"), std::string("It isn't even there.")));
     EXPECT_EQ(game.rows()[1], std::pair(std::string("Mara"), std::string("<color=#ffc926>25:00</color>.")));
@@ -118,7 +123,8 @@ TEST(SpeechLogScroller, OpensAtItsEndAndIsScrolledAndClosedByKeys) {
     game.scroller().JumpToDataIndex(20, [&] { isThere = true; });
     game.frames(10);
     EXPECT_TRUE(isThere);
-    EXPECT_NEAR(list.start(20) + game.scroller().Models()[20].size / 2, list.scroll() + static_cast<RectTransform&>(list.transform()).size().y / 2, 2);
+    EXPECT_NEAR(list.start(20) + game.scroller().Models()[20].size / 2,
+                list.scroll() + static_cast<RectTransform&>(list.transform()).size().y / 2, 2);
 
     int closed = 0;
     game.the<Button>("Log/Close").onClick.add([&] { ++closed; });

@@ -32,7 +32,8 @@ struct Watcher : Engine::Object {
 TEST_F(TalkTest, TwoClicksSkipOnce) {
     open();
     KickStarter::stateHandler()->inScriptedCutscene = true;
-    KickStarter::dialog()->StartDialog(girl(), "I have something long to tell, so long that nobody would wait for it.");
+    KickStarter::dialog()->StartDialog(girl(),
+                                       "I have something long to tell, so long that nobody would wait for it.");
     for (int click = 0; click < 2; ++click) {
         loop.frames(20);
         window()->btnSkip->onClick.raise();
@@ -102,7 +103,8 @@ TEST_F(TalkTest, CanBeReadAndLeftWhateverIsTapped) {
     EventManager::OnStartSpeech_Alt.add(&watcher, [&](Speech*) { isTyped = isHurried = false, ++lines; });
     EventManager::OnCompleteSpeechScroll_Alt.add(&watcher, [&](Speech*) { isTyped = true; });
     EventManager::OnStopSpeech_Alt.add(&watcher, [&](Speech* line) {
-        EXPECT_TRUE(isTyped || isHurried || SpeechModes::isSkipping()) << line->FullText() << " went before it was there";
+        EXPECT_TRUE(isTyped || isHurried || SpeechModes::isSkipping())
+            << line->FullText() << " went before it was there";
     });
     const auto tap = [&](Engine::Vector2 place) {
         isHurried = true;
@@ -119,7 +121,8 @@ TEST_F(TalkTest, CanBeReadAndLeftWhateverIsTapped) {
             loop.frames(1);
             if (oneIn(200)) Options::SetLanguage(int(random() % 13));
             if (oneIn(60)) tap({float(random() % 64), float(random() % 36)});
-            Engine::Button* button = window() && oneIn(150) ? (oneIn(2) ? window()->btnSkip : window()->autoButton).get() : nullptr;
+            Engine::Button* button =
+                window() && oneIn(150) ? (oneIn(2) ? window()->btnSkip : window()->autoButton).get() : nullptr;
             if (button && button->isEnabled()) {
                 isHurried = true;
                 button->click();

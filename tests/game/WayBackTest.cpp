@@ -17,13 +17,20 @@ namespace {
 class WayBack : public ScreenInputsGame {
 public:
     explicit WayBack(const std::string& objects = "")
-        : ScreenInputsGame(R"({"class": "Menu", "title": "Options_InGame_Mobile", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})", objects,
-                           {{"scenes/0_Title.json", scene(R"({"name": "Button_load"}, {"name": "line_load"})")}, {"scenes/Begin.json", scene()}, {"scenes/Street.json", scene()},
-                            {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{"name": "a"}], "lines": [{"lineID": 7, "text": "once more"}]})"},
-                            {"managers/variables.json", R"({"class": "VariablesManager", "vars": [{"id": 101, "type": "Integer"}]})"},
-                            {"open.json", R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [
+        : ScreenInputsGame(
+              R"({"class": "Menu", "title": "Options_InGame_Mobile", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})",
+              objects,
+              {{"scenes/0_Title.json", scene(R"({"name": "Button_load"}, {"name": "line_load"})")},
+               {"scenes/Begin.json", scene()},
+               {"scenes/Street.json", scene()},
+               {"managers/speech.json",
+                R"({"class": "SpeechManager", "languages": [{"name": "a"}], "lines": [{"lineID": 7, "text": "once more"}]})"},
+               {"managers/variables.json",
+                R"({"class": "VariablesManager", "vars": [{"id": 101, "type": "Integer"}]})"},
+               {"open.json", R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [
                                 {"class": "ActionMenuState", "changeType": "TurnOnMenu", "menuToChange": "Options_InGame_Mobile"}]})"},
-                            {"menus/toast.json", R"({"class": "Template", "object": {"name": "Toast", "components": [{"class": "Canvas"}, {"class": "Label"}]}})"}}) {
+               {"menus/toast.json",
+                R"({"class": "Template", "object": {"name": "Toast", "components": [{"class": "Canvas"}, {"class": "Label"}]}})"}}) {
         reset().changeSceneName = "Begin";
         reset().titleSceneName = "0_Title";
         back().toastLineId_ = 7;
@@ -101,8 +108,12 @@ TEST(BackKey, DoesWhatSceneAndCategorySay) {
         const char *scene, *category;
         Type expected;
     };
-    for (const Case& c : {Case{"Room", "InGame", Type::BackToTitle}, {"Room", "Title", Type::BackToTitle}, {"Room", "Menu", Type::None},
-                          {"0_Title", "Title", Type::MoveTaskToBack}, {"0_Title", "Menu", Type::None}, {"0_Title", "InGame", Type::BackToTitle}}) {
+    for (const Case& c : {Case{"Room", "InGame", Type::BackToTitle},
+                          {"Room", "Title", Type::BackToTitle},
+                          {"Room", "Menu", Type::None},
+                          {"0_Title", "Title", Type::MoveTaskToBack},
+                          {"0_Title", "Menu", Type::None},
+                          {"0_Title", "InGame", Type::BackToTitle}}) {
         if (game.here() != c.scene) game.go(c.scene);
         VekInputBridge::ChangeMap(c.category);
         EXPECT_EQ(game.back().canMoveTaskToBack(), c.expected) << c.scene << " " << c.category;
@@ -169,7 +180,8 @@ TEST(BackKey, OpensTheOptionsAndBringsItsCategoryBack) {
 }
 
 TEST(TimerManager, CountsDownAndThenRunsItsList) {
-    WayBack game(R"({"name": "TimerManager", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "Label"},
+    WayBack game(
+        R"({"name": "TimerManager", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "Label"},
         {"class": "TimerManager", "timerText": "TimerManager", "timerCanvasGroup": "TimerManager"},
         {"class": "Interaction", "actions": [{"class": "ActionVarSet", "variableID": 101, "setVarMethod": "IncreaseByValue", "intValue": 1}]}]})");
     TimerManager& timer = *TimerManager::s_Instance();

@@ -26,9 +26,7 @@ struct Written {
                        (R"({"resultAction": "Skip", "skipAction": )" + std::to_string(target)) + "}";
         return R"({"class": "ActionParallel", "endings": [)" + endings + "]}";
     }
-    static std::string all(std::initializer_list<std::string> actions) {
-        return Engine::joined(actions, ", ");
-    }
+    static std::string all(std::initializer_list<std::string> actions) { return Engine::joined(actions, ", "); }
 };
 
 /// A game whose scene has the lists given, "name": [actions], and its log of what ActionComments say.

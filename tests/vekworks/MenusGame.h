@@ -48,7 +48,8 @@ private:
         Content content{
             {"board.json", board},
             {"managers/menu.json", R"({"class": "MenuManager", "hasUpgraded": true, "menus": [)" + menus + "]}"},
-            {"scenes/Room.json", scene(objects, R"(}, {"class": "Dialog"}, {"class": "MenuSystem"}, {"class": "PlayerQTE")")}};
+            {"scenes/Room.json",
+             scene(objects, R"(}, {"class": "Dialog"}, {"class": "MenuSystem"}, {"class": "PlayerQTE")")}};
         content.insert(content.end(), more.begin(), more.end());
         return content;
     }

@@ -96,7 +96,7 @@ public:
     FIELD(Engine::Ref<ActionListAsset>, linkedAsset);
 
     bool isRunning = false;
-    bool isAssetFile = false;  // it lies in a list asset, so it knows no scene
+    bool isAssetFile = false;      // it lies in a list asset, so it knows no scene
     int lastRunOutput = noOutput;  // the ending it took last in this run of its list
 
     // ---- What a class may have of its own

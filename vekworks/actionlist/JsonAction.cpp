@@ -32,14 +32,21 @@ Json writtenFields(const void* owner, const Engine::Fields& fields) {
 Json written(const void* value, const FieldType& type) {
     using Kind = FieldType::Kind;
     switch (type.kind) {
-        case Kind::Bool: return *static_cast<const bool*>(value);
+        case Kind::Bool:
+            return *static_cast<const bool*>(value);
         case Kind::Int:
-        case Kind::Enumeration: return *static_cast<const int*>(value);
-        case Kind::Long: return *static_cast<const int64_t*>(value);
-        case Kind::Float: return *static_cast<const float*>(value);
-        case Kind::Double: return *static_cast<const double*>(value);
-        case Kind::Text: return *static_cast<const std::string*>(value);
-        case Kind::Record: return writtenFields(value, type.fields());
+        case Kind::Enumeration:
+            return *static_cast<const int*>(value);
+        case Kind::Long:
+            return *static_cast<const int64_t*>(value);
+        case Kind::Float:
+            return *static_cast<const float*>(value);
+        case Kind::Double:
+            return *static_cast<const double*>(value);
+        case Kind::Text:
+            return *static_cast<const std::string*>(value);
+        case Kind::Record:
+            return writtenFields(value, type.fields());
         case Kind::List: {
             Json all = Json::array();
             for (size_t i = 0; i < type.count(value); ++i)
@@ -58,7 +65,8 @@ Json written(const void* value, const FieldType& type) {
             all["class"] = object->type().name;
             return all;
         }
-        case Kind::Value: break;
+        case Kind::Value:
+            break;
     }
     if (type.self == &typeid(Engine::Curve)) {
         Json keys = Json::array();
@@ -66,8 +74,8 @@ Json written(const void* value, const FieldType& type) {
             keys.push_back({key.time, key.value, key.in, key.out});
         return keys;
     }
-    for (const std::type_info* numbers : {&typeid(Engine::Vector2), &typeid(Engine::Vector3), &typeid(Engine::Vector4),
-                                          &typeid(Engine::Colour), &typeid(Engine::Rect)})
+    for (const std::type_info* numbers : {&typeid(Engine::Vector2), &typeid(Engine::Vector3),
+                                          &typeid(Engine::Vector4), &typeid(Engine::Colour), &typeid(Engine::Rect)})
         if (type.self == numbers) {
             const auto* first = static_cast<const float*>(value);
             return std::vector<float>(first, first + type.size / sizeof(float));

@@ -6,8 +6,9 @@ namespace Vek {
 
 // ---- ActionAnim
 
-std::shared_ptr<ActionAnim> ActionAnim::CreateNew_PlayState(Engine::Transform* spriteObject, const std::string& state,
-                                                            int layer, float fadeTime, bool waitUntilFinish) {
+std::shared_ptr<ActionAnim> ActionAnim::CreateNew_PlayState(Engine::Transform* spriteObject,
+                                                            const std::string& state, int layer, float fadeTime,
+                                                            bool waitUntilFinish) {
     auto made = std::make_shared<ActionAnim>();
     made->animationEngine = AnimationEngine::SpritesStandard;
     made->_anim2D = spriteObject;
@@ -19,8 +20,8 @@ std::shared_ptr<ActionAnim> ActionAnim::CreateNew_PlayState(Engine::Transform* s
 }
 
 std::shared_ptr<ActionAnim> ActionAnim::CreateNew_SetParameter(Engine::Animator* animator,
-                                                               const std::string& parameterName,
-                                                               ParameterKind type, float value) {
+                                                               const std::string& parameterName, ParameterKind type,
+                                                               float value) {
     auto made = std::make_shared<ActionAnim>();
     made->animationEngine = AnimationEngine::StateMachineAnimator;
     made->animator = animator;

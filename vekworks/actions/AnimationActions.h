@@ -50,8 +50,8 @@ public:
                                                            const std::string& state, int layer = 0,
                                                            float fadeTime = 0, bool waitUntilFinish = false);
     static std::shared_ptr<ActionAnim> CreateNew_SetParameter(Engine::Animator* animator,
-                                                              const std::string& parameterName,
-                                                              ParameterKind type, float value = 0);
+                                                              const std::string& parameterName, ParameterKind type,
+                                                              float value = 0);
     static std::shared_ptr<ActionAnim> CreateNew_BlendShape(Shapeable* shapeable, int shapeKey, float shapeValue,
                                                             float fadeTime = 0, bool waitUntilFinish = false);
 

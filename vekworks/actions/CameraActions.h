@@ -109,7 +109,7 @@ public:
     OBJECT(Engine::Transform, lookAtOverride, lookAtOverrideConstantID, lookAtOverrideParameterID, runtimeLookAt);
     FIELD(float, newSpinAngle);  // degrees
     FIELD(float, newPitchAngle);
-    FIELD(int, newRotationParameterID, -1);  // both of them, as x and y
+    FIELD(int, newRotationParameterID, -1);                   // both of them, as x and y
     INPUT(float, transitionTime, transitionTimeParameterID);  // seconds; of a rotation the speed: 2 for a second
     FIELD(bool, isRelativeToTarget);
 

@@ -193,7 +193,8 @@ void ActionCharFollow::AssignValues(ActionParameters* parameters) {
     if (followPlayer) runtimeCharToFollow = AssignPlayer(followPlayerID, nullptr, -1);
     if (!runtimeNpcToMove || followType == FollowType::StopFollowing) return;
     if (runtimeNpcToMove == runtimeCharToFollow)
-        LogWarning("The character " + runtimeNpcToMove->object().name() + " cannot follow themselves!", runtimeNpcToMove);
+        LogWarning("The character " + runtimeNpcToMove->object().name() + " cannot follow themselves!",
+                   runtimeNpcToMove);
     else if (runtimeNpcToMove->IsActivePlayer())
         LogWarning("The active Player cannot follow another character.", runtimeNpcToMove);
     else

@@ -25,9 +25,9 @@ public:
     // ---- Of figures that play clips by themselves
     INPUT(Engine::Ref<Engine::AnimationClip>, clip, clipParameterID);
     FIELD(AnimLayer, layer, AnimLayer::Base);  // all of it, or a part that moves while the rest goes on
-    FIELD(AnimPlayMode, playMode, AnimPlayMode::PlayOnce);  // of a part
+    FIELD(AnimPlayMode, playMode, AnimPlayMode::PlayOnce);                      // of a part
     FIELD(AnimPlayModeBase, playModeBase, AnimPlayModeBase::PlayOnceAndClamp);  // of all of it
-    FIELD(bool, doLoop);           // whatever the play mode says
+    FIELD(bool, doLoop);                                                        // whatever the play mode says
     FIELD(bool, idleAfterCustom);  // for one that waits until it is over
 
     // ---- Of figures whose animations go by names, too
@@ -40,7 +40,7 @@ public:
     FIELD(bool, changeSpeed);
     INPUT(float, newSpeed, newSpeedParameterID);
     FIELD(int, layerInt);
-    FIELD(float, fadeTime);   // seconds
+    FIELD(float, fadeTime);  // seconds
     FIELD(bool, idleAfter);  // for one that waits until it is over
     FIELD(bool, hideHead);
 
@@ -74,7 +74,8 @@ private:
 class ActionCharRender final : public Action {
 public:
     ACTION(ActionCharRender, Character, "Change rendering",
-           "Overrides a Character's scale, sorting order, sprite direction or Sorting Map. This is intended mainly for "
+           "Overrides a Character's scale, sorting order, sprite direction or Sorting Map. This is intended mainly "
+           "for "
            "2D games.")
     OBJECT(Char, _char, constantID, parameterID, runtimeChar);
     OR_PLAYER(runtimeChar, isPlayer, playerID, parameterID);
@@ -137,7 +138,8 @@ ENUMERATION(IKHoldMethod, SetTarget, Release, ReleaseInstantly)
 
 class ActionCharHold final : public Action {
 public:
-    ACTION(ActionCharHold, Character, "Hold object", "Puts an object into a Character's hand, or makes the hand reach for it.")
+    ACTION(ActionCharHold, Character, "Hold object",
+           "Puts an object into a Character's hand, or makes the hand reach for it.")
     FIELD(bool, isPlayer);
     FIELD(int, playerID, -1);
     FIELD(int, playerParameterID, -1);

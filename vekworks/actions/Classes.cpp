@@ -72,8 +72,8 @@ void registerActions(Engine::Classes& classes) {
                              ActionCharRename>(classes);
     ActionsManager::Register<ActionSaveHandle, ActionSaveCheck, ActionManageSaves, ActionManageProfiles,
                              ActionOptionSet, ActionEndGame>(classes);
-    ActionsManager::Register<ActionCamera, ActionCameraCrossfade, ActionCameraShake, ActionCameraSplit, ActionCameraTP,
-                             ActionFade>(classes);
+    ActionsManager::Register<ActionCamera, ActionCameraCrossfade, ActionCameraShake, ActionCameraSplit,
+                             ActionCameraTP, ActionFade>(classes);
     ActionsManager::Register<ActionTransform, ActionTransformRecord, ActionTeleport, ActionParent,
                              ActionInstantiate>(classes);
     ActionsManager::Register<ActionVisible, ActionVisibleCheck, ActionSpriteFade, ActionTintMap, ActionHighlight,

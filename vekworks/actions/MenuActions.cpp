@@ -172,8 +172,8 @@ void ActionMenuState::AddPage(MenuElement* element) {
         if (!preprocessTextTokens)
             return journal->AddPage(JournalPage(lineID, journalText), onlyAddNewJournal, journalPageIndex);
         // What its tokens stand for now is in no translation, so the page stays as it reads at this moment.
-        const std::string text = RuntimeLanguages::Translated(journalText, lineID, Options::GetLanguage(),
-                                                              Vek_TextType::JournalEntry);
+        const std::string text =
+            RuntimeLanguages::Translated(journalText, lineID, Options::GetLanguage(), Vek_TextType::JournalEntry);
         journal->AddPage(JournalPage(-1, ConvertTokens(text)), false, journalPageIndex);
     }
 }

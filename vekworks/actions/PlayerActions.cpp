@@ -47,7 +47,8 @@ float ActionPlayerSwitch::Run() {
 void ActionPlayerSwitch::HandItemsOver() const {
     const Player* present = KickStarter::player();
     if (keepInventory && present)
-        if (const auto items = present->Inventory()) KickStarter::saveSystem()->AssignItemsToPlayer(*items, playerID);
+        if (const auto items = present->Inventory())
+            KickStarter::saveSystem()->AssignItemsToPlayer(*items, playerID);
 }
 
 void ActionPlayerSwitch::CopyOpenScenes() const {
@@ -106,8 +107,9 @@ void ActionPlayerSwitch::GoOnElsewhere(const PlayerPrefab& next) {
                    (saves.GetPlayerData(playerID) ? "their current " + scene : "no save data was found for them."));
         return;
     }
-    const bool isOpen = isByName ? sceneName == SceneChanger::CurrentSceneName() || scenes.GetSubScene(sceneName)
-                                 : sceneIndex == SceneChanger::CurrentSceneIndex() || scenes.GetSubScene(sceneIndex);
+    const bool isOpen = isByName
+                            ? sceneName == SceneChanger::CurrentSceneName() || scenes.GetSubScene(sceneName)
+                            : sceneIndex == SceneChanger::CurrentSceneIndex() || scenes.GetSubScene(sceneIndex);
     if (!isOpen) {
         if (old) old->Halt();
         return isByName ? saves.SwitchToPlayerInDifferentScene(playerID, sceneName, assignScreenOverlay)

@@ -17,10 +17,10 @@ public:
     ACTION(ActionPlayerSwitch, Player, "Switch",
            "Lets the player control another character, wherever it is, or in the place of the present one.")
     INPUT(int, playerID, playerIDParameterID);
-    FIELD(bool, keepInventory);            // the other one gets what this one carries
-    FIELD(bool, alwaysSnapCamera, true);   // the view doesn't glide there
-    FIELD(bool, assignScreenOverlay);      // in another scene: it fades in over the last picture of this one
-    FIELD(bool, stopOldMoving);            // else it goes on to where it was sent
+    FIELD(bool, keepInventory);           // the other one gets what this one carries
+    FIELD(bool, alwaysSnapCamera, true);  // the view doesn't glide there
+    FIELD(bool, assignScreenOverlay);     // in another scene: it fades in over the last picture of this one
+    FIELD(bool, stopOldMoving);           // else it goes on to where it was sent
     FIELD(bool, stopNewMoving);
     FIELD(bool, takeOldPlayerPosition);
     FIELD(NewPlayerPosition, newPlayerPosition, NewPlayerPosition::ReplaceNPC);  // of older data

@@ -45,11 +45,12 @@ private:
 
 class ActionSceneSwitchPrevious final : public Action {
 public:
-    ACTION(ActionSceneSwitchPrevious, Scene, "Switch previous",
-           "Moves the Player to the previously-loaded scene. By default, the screen will cut to black during the "
-           "transition, but the last frame of the current scene can instead be overlayed. This allows for cinematic "
-           "effects: if the next scene fades in, it will cause a crossfade effect; if the next scene doesn't fade, it "
-           "will cause a straight cut.")
+    ACTION(
+        ActionSceneSwitchPrevious, Scene, "Switch previous",
+        "Moves the Player to the previously-loaded scene. By default, the screen will cut to black during the "
+        "transition, but the last frame of the current scene can instead be overlayed. This allows for cinematic "
+        "effects: if the next scene fades in, it will cause a crossfade effect; if the next scene doesn't fade, it "
+        "will cause a straight cut.")
     FIELD(bool, useActivePlayer);  // the one that the player was in, if players can be switched
     FIELD(bool, assignScreenOverlay);
     FIELD(bool, onlyPreload);

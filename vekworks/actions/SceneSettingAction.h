@@ -16,10 +16,11 @@ ENUMERATION(ChangeNavMeshMethod, ChangeNavMesh, ChangeNumberOfHoles)
 /// Changes what the scene's settings refer to.
 class ActionNavMesh final : public Action {
 public:
-    ACTION(ActionNavMesh, Scene, "Change setting",
-           "Changes any of the following scene parameters: NavMesh, Default PlayerStart, Sorting Map, Tint Map, "
-           "Cutscene On Load, and Cutscene On Start. When the NavMesh is a Polygon Collider, this Action can also be "
-           "used to add or remove holes from it.")
+    ACTION(
+        ActionNavMesh, Scene, "Change setting",
+        "Changes any of the following scene parameters: NavMesh, Default PlayerStart, Sorting Map, Tint Map, "
+        "Cutscene On Load, and Cutscene On Start. When the NavMesh is a Polygon Collider, this Action can also be "
+        "used to add or remove holes from it.")
     FIELD(SceneSetting, sceneSetting, SceneSetting::DefaultNavMesh);
     FIELD(ChangeNavMeshMethod, changeNavMeshMethod, ChangeNavMeshMethod::ChangeNavMesh);
     INNER_ENUMERATION(InvAction, Add, Remove, Replace)

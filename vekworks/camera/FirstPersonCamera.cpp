@@ -81,8 +81,7 @@ void FirstPersonCamera::BobBuiltIn() {
 }
 
 void FirstPersonCamera::TellAnimator() {
-    const Vector3 motion =
-        player->IsGrounded() ? player->GetMoveDirection() * player->GetMoveSpeed() : Vector3(0);
+    const Vector3 motion = player->IsGrounded() ? player->GetMoveDirection() * player->GetMoveSpeed() : Vector3(0);
     if (!headBobSpeedParameter.empty())
         headBobAnimator->setFloat(headBobSpeedParameter, glm::dot(player->TransformForward(), motion));
     if (!headBobSpeedSideParameter.empty())

@@ -198,7 +198,7 @@ private:
     void DropCrossfade();
     void StartFade(FadeType type, float duration, float timer, CameraFadePauseBehaviour pauseBehaviour,
                    const Engine::Curve& curve);
-    Engine::Rect FadeArea() const;  // from the upper left
+    Engine::Rect FadeArea() const;      // from the upper left
     Screenshot TakeScreenshot() const;  // of what fades cover
     Engine::Routine StartCrossfade(float duration, Engine::Curve curve);
 

@@ -207,7 +207,8 @@ void MainCamera::DrawCameraFade() {
     };
     const auto darken = [&](float opacity) { Engine::Immediate::fill(FadeArea(), {0, 0, 0, opacity}); };
     if (timelineFadeOverride) return cover(timelineFadeTexture, timelineFadeWeight);
-    if (IsShowingForcedOverlay() && renderFading) return actualFadeTexture ? cover(actualFadeTexture, 1) : darken(1);
+    if (IsShowingForcedOverlay() && renderFading)
+        return actualFadeTexture ? cover(actualFadeTexture, 1) : darken(1);
     if (alpha <= 0) {
         if (fadeTimer <= 0 && tempFadeTexture) ReleaseFadeTexture();
         return;

@@ -38,16 +38,14 @@ public:
         if (previous) shake += (1 - current.weight) * previous->shakeIntensity;
 
         // The one that has lasted longer decides what can't be between two views.
-        const bool isCurrentLonger =
-            !previous || current.time > previous.time ||
-            (current.time == previous.time && current.duration >= previous.duration);
+        const bool isCurrentLonger = !previous || current.time > previous.time ||
+                                     (current.time == previous.time && current.duration >= previous.duration);
         if (isCurrentLonger)
             mainCamera->SetTimelineOverride(other, camera, current.weight, shake);
         else
             mainCamera->SetTimelineOverride(camera, other, 1 - current.weight, shake);
 
-        const bool isLeaving =
-            current && !previous && current.weight < 1 && current.time > current.duration / 2;
+        const bool isLeaving = current && !previous && current.weight < 1 && current.time > current.duration / 2;
         Report(camera && !isLeaving ? camera : mainCamera->attachedCamera.get());
         if (setsCameraAfterRunning && camera && isCurrentLonger && !isLeaving && current.weight >= 1 &&
             mainCamera->attachedCamera != camera)

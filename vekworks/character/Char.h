@@ -220,7 +220,7 @@ public:
     // ---- Head and hands
 
     FIELD(float, headTurnSpeed, 4);
-    FIELD(bool, ikHeadTurning);  // its bones turn themselves, on top of what its animator shows
+    FIELD(bool, ikHeadTurning);         // its bones turn themselves, on top of what its animator shows
     FIELD(float, headIKTurnFactor, 1);  // how far each comes towards what it looks at
     FIELD(float, bodyIKTurnFactor);
     FIELD(float, eyesIKTurnFactor, 1);  // of an object "Eyes" below the neck, where the head stays behind

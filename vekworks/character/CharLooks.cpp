@@ -29,7 +29,8 @@ bool exchange(std::string& suffix, char from, char to) {
 // ---- Its engine and animator
 
 void Char::ResetAnimationEngine() {
-    animEngine = AnimEngine::Make(animationEngine, customAnimationClass.empty() ? "AnimEngine" : customAnimationClass);
+    animEngine =
+        AnimEngine::Make(animationEngine, customAnimationClass.empty() ? "AnimEngine" : customAnimationClass);
     if (animEngine) animEngine->Declare(this);
 }
 

@@ -142,7 +142,8 @@ void Char::Arrive() {
         prevNode = std::exchange(targetNode, path.GetNextNode(targetNode, prevNode, false, lockedPathType));
     }
     // On a flat picture it keeps its depth; in space its height, where nothing lets it down to the ground.
-    if (SceneSettings::IsEngine2D() || (!path.affectY && !characterBody && !rigidBody)) place = GetSmartPosition(place);
+    if (SceneSettings::IsEngine2D() || (!path.affectY && !characterBody && !rigidBody))
+        place = GetSmartPosition(place);
     EndPath();
     Halt();
     if (look != Vector3(0)) SetLookDirection(look, true);
@@ -298,8 +299,9 @@ void Char::PausePath(float pauseTime, Cutscene* cutscene) {
 }
 
 void Char::PausePath(float pauseTime, ActionListAsset* actionListAsset) {
-    PauseAndRun(pauseTime,
-                [list = Engine::Ref<ActionListAsset>(actionListAsset)] { return AdvGame::RunActionListAsset(list); });
+    PauseAndRun(pauseTime, [list = Engine::Ref<ActionListAsset>(actionListAsset)] {
+        return AdvGame::RunActionListAsset(list);
+    });
 }
 
 void Char::PauseWalk() {

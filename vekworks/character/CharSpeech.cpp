@@ -36,8 +36,7 @@ std::string Translate(const Char& character, int languageNumber) {
 
 std::string Char::GetName(int languageNumber) const {
     if (speechLabel.empty()) return object().name();
-    if (languageNumber != Options::GetLanguage())
-        return Translate(*this, languageNumber);
+    if (languageNumber != Options::GetLanguage()) return Translate(*this, languageNumber);
     if (cachedLabel.empty() || cachedLanguage != languageNumber) UpdateLabel(languageNumber);
     return cachedLabel;
 }

@@ -35,7 +35,8 @@ public:
 
 private:
     bool CanAnimate() {
-        const std::string start = "The 2D character animation track requires that ", name = character->object().name();
+        const std::string start = "The 2D character animation track requires that ",
+                          name = character->object().name();
         const AnimEngine* engine = character->GetAnimEngine();
         if (!engine) return Complain(start + name + "'s has an animation engine.");
         if (!engine->isSpriteBased) return Complain(start + name + "'s animation is sprite-based.");

@@ -90,11 +90,12 @@ void Player::onCreated() {
     const Engine::SceneObject& detector = hotspotDetector->object();
     const bool isOnRoot = &detector == &object();
     if (isOnRoot || (detector.parent() == &object() && &detector.transform() != spriteChild))
-        VekDebug::LogWarning("The Player '" + object().name() + "' has a Hotspot Detector assigned, but it is " +
-                                 (isOnRoot ? "on the root." : "a direct child of a 2D root.") +
-                                 "  Either parent it to the 'sprite child' instead, or check 'Turn root object in 3D "
-                                 "space?' in the Player Inspector.",
-                             this);
+        VekDebug::LogWarning(
+            "The Player '" + object().name() + "' has a Hotspot Detector assigned, but it is " +
+                (isOnRoot ? "on the root." : "a direct child of a 2D root.") +
+                "  Either parent it to the 'sprite child' instead, or check 'Turn root object in 3D "
+                "space?' in the Player Inspector.",
+            this);
 }
 
 void Player::onEnabled() {
@@ -159,7 +160,8 @@ void Player::Jump() {
 
 void Player::_FixedUpdate() {
     NPC::_FixedUpdate();  // which sets free a body that is held in its place
-    if (std::exchange(prepareToJump, false) && rigidBody) rigidBody->addImpulse({0, jumpSpeed * rigidBody->mass, 0});
+    if (std::exchange(prepareToJump, false) && rigidBody)
+        rigidBody->addImpulse({0, jumpSpeed * rigidBody->mass, 0});
 }
 
 bool Player::MovesAlongPath() const {

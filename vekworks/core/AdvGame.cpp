@@ -154,8 +154,9 @@ Vector3 AdvGame::GetScreenNavMesh(Vector3 worldPosition) {
     const Engine::Camera* camera = KickStarter::CameraMain();
     const SettingsManager* settings = KickStarter::settingsManager();
     if (!camera || !settings) return worldPosition;
-    const Engine::Bodies::Hit hit = ScreenRay::nearest(camera->worldToScreen(worldPosition), settings->navMeshRaycastLength,
-                                                       Engine::Layers::mask({settings->navMeshLayer}));
+    const Engine::Bodies::Hit hit =
+        ScreenRay::nearest(camera->worldToScreen(worldPosition), settings->navMeshRaycastLength,
+                           Engine::Layers::mask({settings->navMeshLayer}));
     return hit ? hit.point : worldPosition;
 }
 
@@ -227,8 +228,8 @@ void AdvGame::AddAnimClip(Engine::Animator* animator, Engine::AnimationClip* cli
     if (animator && clip) animator->prepare(*clip);
 }
 
-void AdvGame::PlayAnimClip(Engine::Animator* animator, int layer, Engine::AnimationClip* clip, AnimPlayMode playMode,
-                           float fadeTime) {
+void AdvGame::PlayAnimClip(Engine::Animator* animator, int layer, Engine::AnimationClip* clip,
+                           AnimPlayMode playMode, float fadeTime) {
     if (animator && clip) animator->play(*clip, Engine::Animator::Wrap(playMode), fadeTime, layer);
 }
 

@@ -28,7 +28,9 @@ ENUMERATION(TransformType, Translate, Rotate, Scale, CopyMarker)
 
 ENUMERATION(MouseState, Normal, SingleClick, RightClick, DoubleClick, HeldDown, LetGo)
 /// Whoever taps twice by chance means the same as with one tap.
-constexpr bool IsClick(MouseState state) { return state == MouseState::SingleClick || state == MouseState::DoubleClick; }
+constexpr bool IsClick(MouseState state) {
+    return state == MouseState::SingleClick || state == MouseState::DoubleClick;
+}
 ENUMERATION(DragState, None, Player, Inventory, PreInventory, Menu, ScreenArrows, Moveable, _Camera)
 ENUMERATION(SimulateInputType, Button, Axis)
 ENUMERATION(QTEType, SingleKeypress, HoldKey, ButtonMash, SingleAxis, ThumbstickRotation)

@@ -141,13 +141,15 @@ void KickStarter::SetGameEngine(SceneObject* engineObject) {
         VEK_SCENE_COMPONENTS(EMPTY)
         playerMenusSlot = nullptr;
     } else if (!gameEngine) {
-        if (const SceneSettings* found = EngineVersionHandler::GetKickStarterComponent<SceneSettings>()) gameEngine = &found->object();
+        if (const SceneSettings* found = EngineVersionHandler::GetKickStarterComponent<SceneSettings>())
+            gameEngine = &found->object();
     }
 }
 
 bool KickStarter::SetPersistentEngine() {
     if (!persistentEngine)
-        if (const StateHandler* found = EngineVersionHandler::GetKickStarterComponent<StateHandler>()) persistentEngine = &found->object();
+        if (const StateHandler* found = EngineVersionHandler::GetKickStarterComponent<StateHandler>())
+            persistentEngine = &found->object();
     if (persistentEngine) {
         if (stateHandler()) stateHandler()->RegisterInitialConstantIDs();
         return true;

@@ -90,7 +90,7 @@ public:
     static void setMainCamera(MainCamera* value);  // none changes nothing
     static Engine::Camera* CameraMain();
     static void setCameraMain(Engine::Camera* value);  // none changes nothing
-    static Engine::Transform* CameraMainTransform();  // while there is no camera, that of the last one
+    static Engine::Transform* CameraMainTransform();   // while there is no camera, that of the last one
 
     static void SetGameEngine(Engine::SceneObject* engineObject = nullptr);
     static bool SetPersistentEngine();

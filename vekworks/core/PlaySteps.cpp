@@ -39,7 +39,8 @@ StateHandler& states() {
 
 Routine goTo(const Play::Words& words) {
     const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
-    co_await Engine::until([] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
+    co_await Engine::until(
+        [] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
     Engine::Scene* open = Scenes::find(name);
     if (how.empty() && open == &Scenes::active()) co_return;
     if (how == "beside") {
@@ -51,7 +52,8 @@ Routine goTo(const Play::Words& words) {
     } else if (!KickStarter::sceneChanger() || !KickStarter::sceneChanger()->ChangeScene(name, true)) {
         throw std::runtime_error("the scene did not change to \"" + name + "\"");
     }
-    co_await Engine::until([] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
+    co_await Engine::until(
+        [] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
     co_await Engine::nextFrame();
     if (!Scenes::find(name)) throw std::runtime_error("the scene \"" + name + "\" could not be opened");
 }
@@ -202,7 +204,8 @@ void addPlaySteps() {
     Engine::Named::wordings = wordings;
     const auto add = [](const char* name, size_t leastWords, size_t mostWords, Play::Action step) {
         Play::addStep(name, leastWords, mostWords, [step](const Play::Words& words) -> Routine {
-            if (!KickStarter::stateHandler()) co_await Engine::nextFrame();  // a first step comes before the first frame
+            if (!KickStarter::stateHandler())
+                co_await Engine::nextFrame();  // a first step comes before the first frame
             states();
             co_await step(words);
         });

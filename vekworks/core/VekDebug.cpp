@@ -34,7 +34,8 @@ void VekDebug::LogError(const std::string& message, Engine::Object* context) {
 std::string VekDebug::PlaceOf(const Engine::Object* context) {
     if (!Engine::isAlive(context)) return "";
     if (const auto* action = dynamic_cast<const Action*>(context)) return action->Place();
-    if (const auto* component = dynamic_cast<const Engine::Component*>(context)) return placeOf(component->object());
+    if (const auto* component = dynamic_cast<const Engine::Component*>(context))
+        return placeOf(component->object());
     if (const auto* object = dynamic_cast<const Engine::SceneObject*>(context)) return placeOf(*object);
     const auto* asset = dynamic_cast<const Engine::Asset*>(context);
     const std::string file = asset ? Engine::Assets::fileOf(asset->address()) : "";

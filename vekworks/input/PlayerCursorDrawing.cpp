@@ -96,7 +96,8 @@ void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& s
         setSelectedCursor(item);
         canShowHardwareCursor = false;
         // No finger, no hand: it would lie wherever the last one was.
-        if (settings.inputMethod == InputMethod::TouchScreen && !KickStarter::playerInput()->InputTouchCount()) return;
+        if (settings.inputMethod == InputMethod::TouchScreen && !KickStarter::playerInput()->InputTouchCount())
+            return;
     } else if (method == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
         const bool canChooseInPause =
             cursors.cycleCursors && settings.InventoryInteractions() == InventoryInteractions::Multiple;

@@ -246,7 +246,7 @@ private:
     bool lastClickWasDouble = false;
     bool resetMouseClickThisFrame = false;  // a finger was lifted soon after it came
     float touchTime = 0;                    // seconds; -1 for a short tap that has just ended
-    float earlyTouch = 0;  // seconds in which a finger still taps the scene, though it came before control did
+    float earlyTouch = 0;       // seconds in which a finger still taps the scene, though it came before control did
     bool touchIsSpent = false;  // it has closed a line or a screen, and points at nothing behind that
 
     Engine::Vector2 xboxCursor{0, 0};  // moved by keys or a pad

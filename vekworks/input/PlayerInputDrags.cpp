@@ -56,8 +56,8 @@ bool doesHotspotHoldCamera(const SettingsManager& settings) {
 Engine::Bodies::Hit hitAt(Vector2 pointer) {
     const SettingsManager* settings = KickStarter::settingsManager();
     if (!settings) return {};
-    const Engine::Bodies::Hit hit =
-        ScreenRay::nearest(pointer, settings->moveableRaycastLength, Engine::Layers::mask({settings->hotspotLayer}));
+    const Engine::Bodies::Hit hit = ScreenRay::nearest(pointer, settings->moveableRaycastLength,
+                                                       Engine::Layers::mask({settings->hotspotLayer}));
     const Hotspot* hotspot = hit ? hit.shape->object().get<Hotspot>() : nullptr;
     return hotspot && hotspot->GetFirstUseButton() ? Engine::Bodies::Hit() : hit;
 }
@@ -208,7 +208,9 @@ void PlayerInput::OnDropMoveable(DragBase* dragBase) {
 }
 
 void PlayerInput::UpdateHeldKinds() {
-    const auto isPickUp = [](const HeldObjectData& held) { return dynamic_cast<Moveable_PickUp*>(held.DragObject.get()); };
+    const auto isPickUp = [](const HeldObjectData& held) {
+        return dynamic_cast<Moveable_PickUp*>(held.DragObject.get());
+    };
     pickUpIsHeld = std::ranges::any_of(heldObjectDatas, isPickUp);
     draggableIsHeld = !std::ranges::all_of(heldObjectDatas, isPickUp);
 }

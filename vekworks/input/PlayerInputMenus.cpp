@@ -29,7 +29,8 @@ void PlayerInput::EndConversation() {
     const Engine::Ref<Conversation> ended = activeConversation;
     if (!ended) return;
     if (EventManager* events = KickStarter::eventManager()) events->Call_OnEndConversation(ended);
-    if (activeConversation == ended) activeConversation = nullptr;  // else what waited for the end has begun another
+    if (activeConversation == ended)
+        activeConversation = nullptr;  // else what waited for the end has begun another
 }
 
 void PlayerInput::DetectConversationInputs() {

@@ -71,8 +71,8 @@ void PlayerMovement::UpdatePlayerMovement() {
     if (IsClickOnUI()) return;
 
     PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (interaction && IsClick(input->GetMouseState()) && !isChoosing &&
-        !(menus && menus->IsMouseOverMenu()) && !interaction->IsMouseOverHotspot()) {
+    if (interaction && IsClick(input->GetMouseState()) && !isChoosing && !(menus && menus->IsMouseOverMenu()) &&
+        !interaction->IsMouseOverHotspot()) {
         if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
         interaction->DeselectHotspot();
     }

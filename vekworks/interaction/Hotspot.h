@@ -81,7 +81,7 @@ public:
 
     // ---- Interactions
 
-    void RunUseInteraction(int iconID = -1);  // -1 for the first one
+    void RunUseInteraction(int iconID = -1);            // -1 for the first one
     void RunUseInteraction(const std::string& iconID);  // as data calls it, "" for the first one
     void RunExamineInteraction();
     void RunInventoryInteraction(InvInstance* invInstance = nullptr);  // none for the selected one

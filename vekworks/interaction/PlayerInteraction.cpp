@@ -226,8 +226,8 @@ Hotspot* PlayerInteraction::FindAtPointer() const {
     const SettingsManager* settings = KickStarter::settingsManager();
     if (!camera || !input || !settings) return nullptr;
     if (SceneSettings::CameraPerspective() != CameraPerspective::TwoD) {
-        const Engine::Bodies::Hit hit = ScreenRay::nearest(input->GetMousePosition(), settings->hotspotRaycastLength,
-                                                           uint32_t(hotspotLayerMask));
+        const Engine::Bodies::Hit hit = ScreenRay::nearest(
+            input->GetMousePosition(), settings->hotspotRaycastLength, uint32_t(hotspotLayerMask));
         return hit ? hit.shape->object().get<Hotspot>() : nullptr;
     }
     const float depth = std::abs(camera->transform().position().z);  // as far as the scene
@@ -259,8 +259,8 @@ bool PlayerInteraction::IsMouseOverHotspot() const {
     if (input->DraggableAtPointer()) return true;  // what can be grabbed isn't walked to either
     if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) return FindAtPointer();
     // One whose player isn't in its boundary hides none behind it.
-    for (const Engine::Bodies::Hit& hit : ScreenRay::all(input->GetMousePosition(), settings->hotspotRaycastLength,
-                                                         uint32_t(hotspotLayerMask))) {
+    for (const Engine::Bodies::Hit& hit :
+         ScreenRay::all(input->GetMousePosition(), settings->hotspotRaycastLength, uint32_t(hotspotLayerMask))) {
         const auto* found = hit.shape->object().get<Hotspot>();
         if (!found || found->PlayerIsWithinBoundary()) return found;
     }

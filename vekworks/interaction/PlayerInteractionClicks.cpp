@@ -176,8 +176,7 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
     if (!newHotspot) return DeselectHotspot(false);
     if (newHotspot->IsSingleInteraction()) {
         // Another thing's icons would stay open all the way there.
-        if (menus && IsClick(state) &&
-            settings.cancelInteractions != CancelInteractions::ViaScriptOnly)
+        if (menus && IsClick(state) && settings.cancelInteractions != CancelInteractions::ViaScriptOnly)
             menus->CloseInteractionMenus();
         return ContextSensitiveClick();
     }

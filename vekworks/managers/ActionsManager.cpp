@@ -76,7 +76,8 @@ std::string ActionsManager::GetActionTypeLabel(const Action* action) {
     if (!action) return "";
     const ActionsManager* manager = KickStarter::actionsManager();
     const ActionType* known = manager ? manager->GetActionType(action) : nullptr;
-    return known ? known->GetFullTitle() : Engine::labelOf(action->Category()) + ": " + std::string(action->Title());
+    return known ? known->GetFullTitle()
+                 : Engine::labelOf(action->Category()) + ": " + std::string(action->Title());
 }
 
 bool ActionsManager::DoesActionExist(const std::string& name) const {

@@ -30,7 +30,9 @@ std::string fieldsOf(const ActionType& action) {
         if (common.find(field.name) || std::ranges::count(idleFields, field.name)) continue;
         text += (text.empty() ? "`" : ", `") + std::string(field.name) + "`";
         if (field.type()->kind != Engine::FieldType::Kind::Enumeration) continue;
-        const auto labelOf = [](std::string_view entry) { return Engine::trimmed(entry.substr(0, entry.find('='))); };
+        const auto labelOf = [](std::string_view entry) {
+            return Engine::trimmed(entry.substr(0, entry.find('=')));
+        };
         text += " (" + Engine::joined(Engine::split(field.type()->name, ','), ", ", labelOf) + ")";
     }
     return text;

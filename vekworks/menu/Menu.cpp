@@ -377,7 +377,8 @@ bool Menu::CanCurrentlyKeyboardControl(GameState gameState) const {
     if (ignoreMouseClicks || !manager) return false;
     if (!IsCanvasUI() && settings && settings->inputMethod == InputMethod::TouchScreen) return false;
     if ((gameState == GameState::Paused || IsBlocking()) && manager->keyboardControlWhenPaused) return true;
-    if (gameState == GameState::Cutscene && manager->keyboardControlWhenCutscene && CanBeUsedInCutscene()) return true;
+    if (gameState == GameState::Cutscene && manager->keyboardControlWhenCutscene && CanBeUsedInCutscene())
+        return true;
     if (gameState == GameState::DialogOptions && manager->keyboardControlWhenDialogOptions &&
         appearType == AppearType::DuringConversation)
         return true;

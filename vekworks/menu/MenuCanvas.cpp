@@ -184,7 +184,8 @@ void Menu::ClearParent() {
 }
 
 void Menu::PreScreenshotBackup() {
-    if (!hideDuringSaveScreenshots || !IsCanvasUI() || !runtimeCanvas || !runtimeCanvas->object().isActive()) return;
+    if (!hideDuringSaveScreenshots || !IsCanvasUI() || !runtimeCanvas || !runtimeCanvas->object().isActive())
+        return;
     isDisabledForScreenshot = true;
     runtimeCanvas->object().setActive(false);
 }
@@ -212,7 +213,8 @@ void Menu::SetCentre(Engine::Vector2 point) {
     if (!rectTransform) return;
     // The middle of the boundary goes there, whatever its pivot and the space it lies in.
     const auto* above = rectTransform->parent();
-    const std::optional<Engine::Vector2> to = above ? above->localPoint(point, runtimeCanvas->viewer()) : std::nullopt;
+    const std::optional<Engine::Vector2> to =
+        above ? above->localPoint(point, runtimeCanvas->viewer()) : std::nullopt;
     if (!to) return;
     const Engine::Vector3 middle = rectTransform->toWorld({rectTransform->rect().centre(), 0});
     const Engine::Vector2 from(above->toLocal(middle));

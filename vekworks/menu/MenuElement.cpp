@@ -210,8 +210,8 @@ void MenuElement::UpdateLabel(int languageNumber) {
     const std::string label = GetLabelToTranslate();
     if (label.empty()) return;
     // Without a line it is a value set while the game runs, and in the player's language already.
-    cachedLabel = lineID < 0 ? label
-                             : RuntimeLanguages::Translated(label, lineID, languageNumber, Vek_TextType::MenuElement);
+    cachedLabel =
+        lineID < 0 ? label : RuntimeLanguages::Translated(label, lineID, languageNumber, Vek_TextType::MenuElement);
     if (cachedLabel.empty()) untranslated = label;
 }
 

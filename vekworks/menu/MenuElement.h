@@ -168,7 +168,8 @@ protected:
     /// The same for a control that tells of its changes.
     template <class Control>
     void CreateChangeEvent(Control* control) {
-        if (ListensTo(control)) control->onChanged.add(this, [this](const auto&) { ProcessLiveClick(parentMenu, 0); });
+        if (ListensTo(control))
+            control->onChanged.add(this, [this](const auto&) { ProcessLiveClick(parentMenu, 0); });
     }
     /// Its selection by keys or pad is heard like the pointer over it.
     void CreateHoverSoundHandler(Engine::Selectable* selectable, Menu* menu, int slotIndex = 0);

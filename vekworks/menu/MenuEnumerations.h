@@ -8,9 +8,9 @@ namespace Vek {
 /// What a menu consists of: pictures and letters drawn by the menu itself, a canvas made from a template, or one that
 /// lies in the scene.
 ENUMERATION(MenuSource, Vekworks, CanvasTemplate, CanvasInScene)
-ENUMERATION(AppearType, Manual, MouseOver, DuringConversation, OnInputKey, OnInteraction, OnHotspot, WhenSpeechPlays,
-            DuringGameplay, OnContainer, WhileLoading, DuringCutscene, WhileInventorySelected, ExceptWhenPaused,
-            DuringGameplayAndConversations, OnViewDocument)
+ENUMERATION(AppearType, Manual, MouseOver, DuringConversation, OnInputKey, OnInteraction, OnHotspot,
+            WhenSpeechPlays, DuringGameplay, OnContainer, WhileLoading, DuringCutscene, WhileInventorySelected,
+            ExceptWhenPaused, DuringGameplayAndConversations, OnViewDocument)
 ENUMERATION(UITransition, None, CanvasGroupFade, CustomAnimation)
 ENUMERATION(UIPositionType, Manual, FollowCursor, AppearAtCursorAndFreeze, OnHotspot, AboveSpeakingCharacter,
             AbovePlayer)

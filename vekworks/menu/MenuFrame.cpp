@@ -234,9 +234,8 @@ bool PlayerMenus::SlotIsInteractive(const Menu& menu, const MenuElement& element
             input ? rect->localPoint(input->mousePosition, menu.runtimeCanvas->viewer()) : std::nullopt;
         return inside && rect->rect().contains(*inside);
     };
-    const bool isDirect =
-        method == InputMethod::KeyboardOrController ||
-        (method == InputMethod::MouseAndKeyboard && menu.CanCurrentlyKeyboardControl(state));
+    const bool isDirect = method == InputMethod::KeyboardOrController ||
+                          (method == InputMethod::MouseAndKeyboard && menu.CanCurrentlyKeyboardControl(state));
     if (!isDirect) return isUnderPointer();
     if (menu.IsCanvasUI()) return element.IsSelectedByEventSystem(slot);
 
@@ -251,7 +250,8 @@ bool PlayerMenus::SlotIsInteractive(const Menu& menu, const MenuElement& element
         case GameState::Cutscene:
             return menu.CanBeUsedInCutscene() && isSelected;
         default:
-            return input && input->CanKeyboardControlMenusDuringGameplay() && menu.CanPause() && !menu.pauseWhenEnabled
+            return input && input->CanKeyboardControlMenusDuringGameplay() && menu.CanPause() &&
+                           !menu.pauseWhenEnabled
                        ? isSelected
                        : isUnderPointer();
     }
@@ -279,8 +279,8 @@ void PlayerMenus::UpdateElements(Menu& menu, int languageNumber) {
             if (isActive) NoteElementUnderPointer(menu, *element, slot, languageNumber);
             element->PreDisplay(slot, languageNumber, isActive);
         }
-        if (readsKeys && element->isClickable && !element->alternativeInputButton.empty() && input && menu.IsVisible() &&
-            input->InputGetButtonDown(element->alternativeInputButton))
+        if (readsKeys && element->isClickable && !element->alternativeInputButton.empty() && input &&
+            menu.IsVisible() && input->InputGetButtonDown(element->alternativeInputButton))
             CheckClick(&menu, element.get(), 0, MouseState::SingleClick);
     }
 }
@@ -302,7 +302,8 @@ void PlayerMenus::NoteElementUnderPointer(Menu& menu, MenuElement& element, int 
     if (!inventory) return;
     if (auto* box = dynamic_cast<MenuInventoryBox*>(&element)) {
         foundMouseOverInventory = true;
-        if (!(interactionMenuIsOn && isMouseOverInteractionMenu)) inventory->SetHoverItem(box->GetInstance(slot), box);
+        if (!(interactionMenuIsOn && isMouseOverInteractionMenu))
+            inventory->SetHoverItem(box->GetInstance(slot), box);
     } else if (auto* crafting = dynamic_cast<MenuCrafting*>(&element)) {
         foundMouseOverInventory = true;
         if (!(interactionMenuIsOn && isMouseOverInteractionMenu))

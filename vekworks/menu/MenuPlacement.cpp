@@ -84,7 +84,8 @@ void moveToSpeech(Menu& menu, const Char* speaker) {
 bool isOfOtherLines(const Menu& menu) {
     const Dialog* dialog = KickStarter::dialog();
     Speech* line = dialog ? dialog->GetLatestSpeech() : nullptr;
-    return menu.appearType == AppearType::WhenSpeechPlays && !menu.GetsDuplicated() && line && !line->MenuCanShow(&menu);
+    return menu.appearType == AppearType::WhenSpeechPlays && !menu.GetsDuplicated() && line &&
+           !line->MenuCanShow(&menu);
 }
 
 }
@@ -97,7 +98,8 @@ Vector2 PlayerMenus::InvertedMouse() {
 
 void PlayerMenus::UpdateMenuPosition(Menu& menu, Vector2 invertedMouse, bool force) {
     if ((!force && !menu.IsEnabled()) || isOfOtherLines(menu)) return;
-    if (!menu.IsCanvasUI() && menu.autoSizeEveryFrame && menu.sizeType == Vek_SizeType::Automatic) menu.Recalculate();
+    if (!menu.IsCanvasUI() && menu.autoSizeEveryFrame && menu.sizeType == Vek_SizeType::Automatic)
+        menu.Recalculate();
     const Vector2 pointer{invertedMouse.x, screenHeight() - invertedMouse.y};
     switch (positionOf(menu)) {
         case UIPositionType::Manual:
@@ -109,12 +111,14 @@ void PlayerMenus::UpdateMenuPosition(Menu& menu, Vector2 invertedMouse, bool for
         case UIPositionType::OnHotspot:
             if (const std::optional<Vector2> place = PlaceOfItem(menu.forInvInstance.get()))
                 menu.SetCentre(*place);
-            else if (const Hotspot* hotspot = hotspotOf(menu, interactionMenuIsOn)) moveTo(menu, hotspot->GetIconPosition());
+            else if (const Hotspot* hotspot = hotspotOf(menu, interactionMenuIsOn))
+                moveTo(menu, hotspot->GetIconPosition());
             break;
         case UIPositionType::AboveSpeakingCharacter:
             if (menu.isDuplicate)
                 moveToSpeech(menu, menu.speech ? menu.speech->GetSpeakingCharacter() : nullptr);
-            else if (const Speech* line = KickStarter::dialog() ? KickStarter::dialog()->GetLatestSpeech() : nullptr)
+            else if (const Speech* line =
+                         KickStarter::dialog() ? KickStarter::dialog()->GetLatestSpeech() : nullptr)
                 moveToSpeech(menu, line->GetSpeakingCharacter());
             break;
         case UIPositionType::AbovePlayer:

@@ -59,7 +59,8 @@ std::string journalsOf(const Menu& menu) {
     for (const auto& element : menu.elements) {
         const auto* journal = dynamic_cast<const MenuJournal*>(element.get());
         if (!journal) continue;
-        const auto pages = Engine::joined(journal->pages, "~", [](const JournalPage& page) { return textOf(page); });
+        const auto pages =
+            Engine::joined(journal->pages, "~", [](const JournalPage& page) { return textOf(page); });
         text += (text.empty() ? "" : "|") + idOf(menu) + Engine::textOfNumber(journal->ID) + ":" + pages + ":" +
                 Engine::textOfNumber(journal->showPage);
     }
@@ -108,11 +109,11 @@ void loadVisibility(Menu& menu, bool isVisible) {
     if (!menu.IsManualControlled()) return;
     if (menu.ShouldTurnOffWhenLoading()) {
         if (menu.IsOn() && menu.actionListOnTurnOff)
-            VekDebug::LogWarning("The '" + menu.title + "' menu's 'ActionList On Turn Off' (" +
-                                 menu.actionListOnTurnOff->name() +
-                                 ") was not run because the menu was turned off as a result of loading.  The "
-                                 "SavesList element's 'ActionList after loading' can be used to run the same Actions "
-                                 "instead.");
+            VekDebug::LogWarning(
+                "The '" + menu.title + "' menu's 'ActionList On Turn Off' (" + menu.actionListOnTurnOff->name() +
+                ") was not run because the menu was turned off as a result of loading.  The "
+                "SavesList element's 'ActionList after loading' can be used to run the same Actions "
+                "instead.");
         menu.ForceOff(true);
     } else if (isVisible) {
         menu.TurnOn(false);

@@ -140,8 +140,7 @@ void warnOfMissingKey(const Menu& menu) {
     const SettingsManager* settings = KickStarter::settingsManager();
     if (menu.appearType == AppearType::OnInputKey && !Engine::InputMaps::buttons().has(menu.toggleKey) &&
         !(settings && settings->inputMethod == InputMethod::TouchScreen))
-        VekDebug::LogWarning("No '" + menu.toggleKey +
-                             "' button exists - please define one in the Input Manager.");
+        VekDebug::LogWarning("No '" + menu.toggleKey + "' button exists - please define one in the Input Manager.");
 }
 
 }
@@ -257,9 +256,8 @@ void PlayerMenus::ResetInventoryBoxes() {
     const PlayerMenus* all = KickStarter::playerMenus();
     if (!all) return;
     const auto reset = [](Menu& menu) {
-        if (std::ranges::any_of(menu.elements, [](const auto& element) {
-                return dynamic_cast<const MenuItems*>(element.get());
-            }))
+        if (std::ranges::any_of(menu.elements,
+                                [](const auto& element) { return dynamic_cast<const MenuItems*>(element.get()); }))
             menu.Recalculate();
     };
     all->EachMenu(all->menus, reset);
@@ -351,7 +349,8 @@ void PlayerMenus::CrossFade(Menu* menuTo) {
         if (!menu.IsVisible() || menu.appearType == AppearType::OnHotspot || !menu.HasTransition()) {
             menu.ForceOff(false);
         } else if (menu.appearType == AppearType::DuringConversation && input && input->IsInConversation()) {
-            VekDebug::LogWarning("Cannot turn off Menu '" + menu.title + "' as a Conversation is currently active.");
+            VekDebug::LogWarning("Cannot turn off Menu '" + menu.title +
+                                 "' as a Conversation is currently active.");
         } else {
             menu.TurnOff(true);
             crossFadeFrom = &menu;
@@ -380,8 +379,7 @@ bool PlayerMenus::IsSavingLocked(const Action* actionToIgnore, bool showDebug) c
     const Conversation* conversation = input ? input->activeConversation.get() : nullptr;
     const GameState state = Present::state();
     if (state == GameState::DialogOptions) {
-        if (!settings || !settings->allowGameplayDuringConversations)
-            return refuse("a Conversation is active.");
+        if (!settings || !settings->allowGameplayDuringConversations) return refuse("a Conversation is active.");
         if (conversation && conversation->HasActionListOverride()) return refuse("a Conversation is active.");
         if (conversation && conversation->isTimed) return refuse("a timed Conversation is active.");
     }

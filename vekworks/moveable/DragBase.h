@@ -111,7 +111,7 @@ private:
     Engine::Vector3 grabPoint{0};  // in its object's own space
     float originalDrag = 0, originalAngularDrag = 0;
     bool canPlayCollideSound = true;  // once a frame, however many corners hit something
-    float slideSpeed = 0;  // in the present physics step
+    float slideSpeed = 0;             // in the present physics step
 };
 
 }

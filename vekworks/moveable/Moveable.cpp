@@ -1,7 +1,7 @@
 #include "vekworks/moveable/Moveable.h"
 
-#include "engine/frame/Time.h"
 #include "engine/bodies/RigidBody.h"
+#include "engine/frame/Time.h"
 #include "engine/shapes/Body.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/character/Rotation.h"

@@ -26,9 +26,7 @@ void registerNavigation(Engine::Classes& classes) {
     classes.add<NavigationEngine_EngineNavigation>();
     classes.add<NavigationEngine_meshCollider>();
     classes.add<SortingMap>();
-    classes.add<_Collision>()
-        .operation("TurnOn", &_Collision::TurnOn)
-        .operation("TurnOff", &_Collision::TurnOff);
+    classes.add<_Collision>().operation("TurnOn", &_Collision::TurnOn).operation("TurnOff", &_Collision::TurnOff);
 }
 
 }

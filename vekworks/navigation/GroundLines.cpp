@@ -29,7 +29,9 @@ Area between(Vector2 a, Vector2 b) {
 
 GroundLines::GroundLines(const Engine::PolygonShape& ground, uint32_t layer, float searchRadius)
     : ground(ground), layer(layer), searchRadius(searchRadius), step(100 * searchRadius * searchRadius) {
-    const auto toWorld = [&](Vector2 point) { return Vector2(ground.transform().toWorld({point + ground.offset, 0})); };
+    const auto toWorld = [&](Vector2 point) {
+        return Vector2(ground.transform().toWorld({point + ground.offset, 0}));
+    };
     for (const Engine::Outline& path : ground.paths)
         for (size_t i = 0; i < path.size(); ++i) {
             const Vector2 a = toWorld(path[i]), b = toWorld(path[(i + 1) % path.size()]);
@@ -97,7 +99,8 @@ bool GroundLines::IsLineClear(Vector2 a, Vector2 b) {
             continue;
         }
         for (; sample < end; ++sample)
-            if (Engine::Shapes::countInCircle(pointAt(double(sample) * step), searchRadius, layer) != 1) return false;
+            if (Engine::Shapes::countInCircle(pointAt(double(sample) * step), searchRadius, layer) != 1)
+                return false;
     }
     return true;
 }

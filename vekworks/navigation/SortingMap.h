@@ -25,7 +25,7 @@ public:
     FIELD(float, z);  // how far from the map's own place it reaches
     FIELD(int, order);
     FIELD(std::string, layer);
-    FIELD(int, scale, 100);  // percent, at its far end
+    FIELD(int, scale, 100);        // percent, at its far end
     FIELD(Engine::Colour, color);  // for authors alone; each new one gets its own
 };
 

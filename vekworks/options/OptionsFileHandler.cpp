@@ -125,7 +125,8 @@ std::string activeProfileFile() {
 bool storeOrWarn(const std::string& name, const std::string& text) {
     const bool stored = store(name, text);
     if (!stored)
-        VekDebug::LogWarning("Could not save data to file '" + SaveSystem::PathOf(name) + "'. Exception: it can't be written");
+        VekDebug::LogWarning("Could not save data to file '" + SaveSystem::PathOf(name) +
+                             "'. Exception: it can't be written");
     return stored;
 }
 

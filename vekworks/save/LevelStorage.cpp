@@ -39,7 +39,8 @@ using Engine::SceneObject;
 // ---- Records
 
 SingleLevelData* LevelStorage::GetLevelData(const std::string& sceneName) {
-    const auto found = std::ranges::find(allLevelData, sceneName, [](const auto& data) -> const std::string& { return data.sceneName; });
+    const auto found = std::ranges::find(allLevelData, sceneName,
+                                         [](const auto& data) -> const std::string& { return data.sceneName; });
     return found == allLevelData.end() ? nullptr : &*found;
 }
 SingleLevelData* LevelStorage::GetLevelData(int sceneNumber) {
@@ -60,9 +61,15 @@ void removeFrom(std::vector<SingleLevelData>& all, const SingleLevelData* one) {
 
 }
 
-void LevelStorage::ClearLevelData(int sceneIndex) { removeFrom(allLevelData, GetLevelData(sceneIndex)); }
-void LevelStorage::ClearLevelData(const std::string& sceneName) { removeFrom(allLevelData, GetLevelData(sceneName)); }
-void LevelStorage::ClearCurrentLevelData() { removeFrom(allLevelData, GetLevelData()); }
+void LevelStorage::ClearLevelData(int sceneIndex) {
+    removeFrom(allLevelData, GetLevelData(sceneIndex));
+}
+void LevelStorage::ClearLevelData(const std::string& sceneName) {
+    removeFrom(allLevelData, GetLevelData(sceneName));
+}
+void LevelStorage::ClearCurrentLevelData() {
+    removeFrom(allLevelData, GetLevelData());
+}
 
 void LevelStorage::RemoveDataFromCurrentLevelData(int constantID) {
     if (SingleLevelData* data = GetLevelData()) data->RemoveDataForID(constantID);
@@ -94,7 +101,9 @@ LevelStorage::Place LevelStorage::placeOf(SubScene& subScene) {
     return {subScene.object().scene(), &subScene, subScene.sceneSettings(), subScene.localVariables()};
 }
 
-void LevelStorage::StoreCurrentLevelData() { SaveSceneData(mainScene()); }
+void LevelStorage::StoreCurrentLevelData() {
+    SaveSceneData(mainScene());
+}
 void LevelStorage::StoreSubSceneData(SubScene* subScene) {
     if (subScene) SaveSceneData(placeOf(*subScene));
 }
@@ -127,9 +136,9 @@ std::vector<RememberTransform*> heldObjects() {
 
 bool isNumbered(const ConstantID& component) {
     if (component.constantID) return true;
-    VekDebug::LogWarning("Scene object " + component.object().name() +
-                             " was not saved because its Constant ID has not been set!",
-                         &component.object());
+    VekDebug::LogWarning(
+        "Scene object " + component.object().name() + " was not saved because its Constant ID has not been set!",
+        &component.object());
     return false;
 }
 
@@ -148,7 +157,8 @@ void LevelStorage::SaveSceneData(const Place& place) {
         if (one->isActive() && isNumbered(*one)) data.allScriptData.push_back({one->constantID, one->SaveData()});
     data.sceneNumber = place.subScene ? place.subScene->SceneIndex() : SceneChanger::CurrentSceneIndex();
     data.sceneName = place.subScene ? place.subScene->SceneName() : SceneChanger::CurrentSceneName();
-    if (ActionListManager* lists = KickStarter::actionListManager()) data.activeLists = lists->GetSaveData(place.subScene);
+    if (ActionListManager* lists = KickStarter::actionListManager())
+        data.activeLists = lists->GetSaveData(place.subScene);
     if (const SceneSettings* settings = place.settings) {
         data.navMesh = numberOf(settings->navMesh);
         data.playerStart = numberOf(settings->defaultPlayerStart);
@@ -188,9 +198,8 @@ void LevelStorage::ReturnCurrentLevelData() {
 void LevelStorage::RemoveOtherHeldObjects() {
     const SingleLevelData* data = GetLevelData();
     for (RememberTransform* one : data ? heldObjects() : std::vector<RememberTransform*>())
-        if (one->saveScenePresence &&
-            std::ranges::find(data->allTransformData, one->constantID, &TransformData::objectID) ==
-                data->allTransformData.end())
+        if (one->saveScenePresence && std::ranges::find(data->allTransformData, one->constantID,
+                                                        &TransformData::objectID) == data->allTransformData.end())
             Engine::destroy(&one->object());
 }
 
@@ -218,7 +227,8 @@ void tell(const std::vector<Remember*>& components, const std::vector<ScriptData
 
 /// By value: what it brings back may store scenes itself.
 void LevelStorage::LoadSceneData(SingleLevelData data, const Place& place) {
-    if (ActionListManager* lists = KickStarter::actionListManager()) lists->LoadData(data.activeLists, place.subScene);
+    if (ActionListManager* lists = KickStarter::actionListManager())
+        lists->LoadData(data.activeLists, place.subScene);
     if (place.settings) UnloadSettings(data, *place.settings);
     UnloadTransformData(data, place);
     std::vector<Remember*> components = ConstantID::GetComponents<Remember>(place.scene);
@@ -232,7 +242,8 @@ void LevelStorage::LoadSceneData(SingleLevelData data, const Place& place) {
 
 void LevelStorage::UnloadSettings(const SingleLevelData& data, SceneSettings& settings) {
     const Scene& scene = settings.object().scene();
-    if (auto* list = ConstantID::GetComponent<Cutscene>(data.onLoadCutscene, scene, false)) settings.cutsceneOnLoad = list;
+    if (auto* list = ConstantID::GetComponent<Cutscene>(data.onLoadCutscene, scene, false))
+        settings.cutsceneOnLoad = list;
     if (auto* list = ConstantID::GetComponent<Cutscene>(data.onStartCutscene, scene, false))
         settings.cutsceneOnStart = list;
     auto* ground = ConstantID::GetComponent<NavigationMesh>(data.navMesh, scene, false);
@@ -247,7 +258,9 @@ void LevelStorage::UnloadSettings(const SingleLevelData& data, SceneSettings& se
 
 namespace {
 
-bool bringsBack(const TransformData& record) { return record.bringBack && !record.savePrevented; }
+bool bringsBack(const TransformData& record) {
+    return record.bringBack && !record.savePrevented;
+}
 
 /// The first with each number.
 std::unordered_map<int, RememberTransform*> byNumber(const Scene& scene) {
@@ -307,7 +320,8 @@ RememberTransform* LevelStorage::Bring(const TransformData& record, Scene& scene
     for (const char* folder : {"SaveableData", ""})
         for (const std::string& address : Engine::Assets::addressesBelow(folder)) {
             const auto* original = dynamic_cast<Engine::Template*>(Engine::Assets::load(address));
-            const auto* own = original && original->isComplete() ? original->object().get<RememberTransform>() : nullptr;
+            const auto* own =
+                original && original->isComplete() ? original->object().get<RememberTransform>() : nullptr;
             if (!own || own->constantID != wanted) continue;
             SceneObject& copy = original->make();
             put(copy, scene);
@@ -370,7 +384,8 @@ std::vector<ScriptData> save(const std::vector<Remember*>& components) {
 
 std::vector<Remember*> persistent() {
     const StateHandler* states = KickStarter::stateHandler();
-    return states ? states->constantIDManager.GetPersistentButNotPlayerComponents<Remember>() : std::vector<Remember*>();
+    return states ? states->constantIDManager.GetPersistentButNotPlayerComponents<Remember>()
+                  : std::vector<Remember*>();
 }
 
 }

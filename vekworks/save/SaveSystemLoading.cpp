@@ -117,8 +117,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
         VekDebug::LogWarning("Could not load game " + file.fileName + ": " + reason);
         FailLoading(file.saveID);
     };
-    if (!loaded || !loadedLevels || !settings || !scenes || !levels)
-        return refuse(FaultOf(saveFileContents));
+    if (!loaded || !loadedLevels || !settings || !scenes || !levels) return refuse(FaultOf(saveFileContents));
 
     const PlayerData* player = activePlayer(*loaded);
     const std::string name = player ? player->currentSceneName.text() : "";

@@ -1,5 +1,5 @@
-#include "engine/scene/SceneReader.h"
 #include "engine/core/ClassOf.h"
+#include "engine/scene/SceneReader.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"

@@ -80,7 +80,8 @@ void ShapeGroup::UpdateKeys() {
         changeTime > 0 ? Engine::clamp01(AdvGame::Interpolate(startTime, changeTime, moveMethod, timeCurve)) : 1;
     if (now() > startTime + changeTime) changeTime = 0;
     for (ShapeKey& key : shapeKeys)
-        key.SetValue(changeTime > 0 ? Engine::lerp(key.initialValue, key.targetValue, done) : key.targetValue, *smr);
+        key.SetValue(changeTime > 0 ? Engine::lerp(key.initialValue, key.targetValue, done) : key.targetValue,
+                     *smr);
 }
 
 void ShapeGroup::SetTimelineOverride(int keyID, int intensity) {

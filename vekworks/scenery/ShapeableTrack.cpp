@@ -30,7 +30,8 @@ public:
         bool isBlending = bool(previous);
         if (previous && previous->groupID != groupID && previous->intensity >= 1) {
             if (!std::exchange(hasComplained, true))
-                VekDebug::LogWarning("Mismatching shape group IDs - cannot blend between them in Timeline", shapeable);
+                VekDebug::LogWarning("Mismatching shape group IDs - cannot blend between them in Timeline",
+                                     shapeable);
             isBlending = false;
         }
         if (!group) return;
@@ -45,7 +46,8 @@ public:
 
     void onStop(const Engine::TimelineFrame&) override {
         for (const int groupID : taken)
-            if (ShapeGroup* group = shapeable ? shapeable->GetGroup(groupID) : nullptr) group->ReleaseTimelineOverride();
+            if (ShapeGroup* group = shapeable ? shapeable->GetGroup(groupID) : nullptr)
+                group->ReleaseTimelineOverride();
     }
 
 private:

@@ -18,7 +18,9 @@ namespace Vek {
 
 namespace {
 
-void write(const std::string& text) { ImGui::TextUnformatted(text.c_str()); }
+void write(const std::string& text) {
+    ImGui::TextUnformatted(text.c_str());
+}
 
 }
 

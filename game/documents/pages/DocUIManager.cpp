@@ -166,12 +166,13 @@ void DocUIManager::loadDoc(int page) {
     for (const auto& one : doc_pages) clear(one);
     doc_page_idx = doc_page_line_idx = 0;
     const size_t lines = size_t(std::max(2 * doc_page_line_max, 0)), first = size_t(page) * lines;
-    for (size_t item = first; item < std::min(first + lines, readItems.size()); ++item) 
+    for (size_t item = first; item < std::min(first + lines, readItems.size()); ++item)
         if (InvItem* document = Vek::InventoryManager::FindItem(readItems[item])) pageLineAdd(*document);
 }
 
 void DocUIManager::pageLineAdd(InvItem& item) {
-    if (template_memos.empty() || size_t(doc_page_idx) >= doc_pages.size() || !doc_pages[size_t(doc_page_idx)]) return;
+    if (template_memos.empty() || size_t(doc_page_idx) >= doc_pages.size() || !doc_pages[size_t(doc_page_idx)])
+        return;
     const Ref<Template>& look = template_memos[size_t(std::max(item.id, 0)) % template_memos.size()];
     if (!look) return;
     const SceneObject& line = look->make(doc_pages[size_t(doc_page_idx)]);

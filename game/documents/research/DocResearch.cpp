@@ -40,7 +40,9 @@ void DocResearchView::Init() {
 void DocResearchView::ListenTo(DocResearchPhoto& photo, Button& button) {
     const auto* group = photo.get<CanvasGroup>();
     Stream(button.onClick)
-        .filter([this, group] { return !DocResearch->DetailOpenCloseSequencePlaying() && (!group || group->alpha >= 1); })
+        .filter([this, group] {
+            return !DocResearch->DetailOpenCloseSequencePlaying() && (!group || group->alpha >= 1);
+        })
         .throttle(0.5)
         .listen(&photo, [this, &photo] { Tasks::start(Open(&photo), &photo); });
 }
@@ -74,14 +76,16 @@ void DocResearchView::ShowNotes(DocResearchPhoto& photo, const std::vector<Vek::
     group->alpha = notes.empty() && photo.no != alwaysThere ? 0 : 1;
     if (auto* button = photo.object().getBelow<Button>(true); button && photo.no == alwaysThere)
         button->interactable = !notes.empty();
-    photo.SetRead(std::ranges::none_of(notes, [](const Vek::InvItem* note) { return ResearchNotes::IsUnread(*note); }));
+    photo.SetRead(
+        std::ranges::none_of(notes, [](const Vek::InvItem* note) { return ResearchNotes::IsUnread(*note); }));
 }
 
 bool DocResearchView::ShowLabel(DocResearchPhoto& photo) const {
     if (photo.textFromList) {
         const size_t episode = size_t(HeldDocuments::Episode() - 1);
-        Vek::InvItem* item =
-            episode < photo.textNoList.size() ? Vek::InventoryManager::FindItem(photo.textNoList[episode]) : nullptr;
+        Vek::InvItem* item = episode < photo.textNoList.size()
+                                 ? Vek::InventoryManager::FindItem(photo.textNoList[episode])
+                                 : nullptr;
         if (item) photo.SetLabel(ItemValues::Text(*item, ItemProperty::Line3));
         return false;
     }
@@ -95,7 +99,8 @@ void DocResearchView::ShowPicture(DocResearchPhoto& photo, const std::vector<Vek
     Image* image = loader ? loader->getImage() : nullptr;
     for (Vek::InvItem* note : notes) {
         const std::string text = ItemValues::Text(*note, ItemProperty::Body);
-        if (ResearchNotes::KindOf(text) == "img") return photo.picture.Show(photo, image, ResearchNotes::Field(text, 1));
+        if (ResearchNotes::KindOf(text) == "img")
+            return photo.picture.Show(photo, image, ResearchNotes::Field(text, 1));
     }
     photo.picture.Show(image, _DefaultImage);
 }
@@ -148,8 +153,8 @@ void DocResearch::ReinitScene() {
 void DocResearch::ShowTab(bool first, bool playAnim) {
     CloseDetail();
     Show(playAnim, first ? std::function<void()>([self = Ref<DocResearch>(this)] {
-        if (self) self->OnShowTabAnime.raise();
-    })
+             if (self) self->OnShowTabAnime.raise();
+         })
                          : nullptr);
 }
 

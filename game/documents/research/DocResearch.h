@@ -9,11 +9,12 @@ class DocResearch;
 class DocResearchPhoto : public Engine::Component {
 public:
     COMPONENT(DocResearchPhoto)
-    FIELD(int, no);                        // its number, by which notes name it
-    FIELD(bool, imageChanged, true);       // shows the first picture among its notes
-    FIELD(bool, textNoChange);             // keeps its label,
-    FIELD(bool, textFromList);             // or has that of an item,
-    FIELD(std::vector<int>, textNoList);   // one for each episode. Either keeps the picture too until the next opening
+    FIELD(int, no);                   // its number, by which notes name it
+    FIELD(bool, imageChanged, true);  // shows the first picture among its notes
+    FIELD(bool, textNoChange);        // keeps its label,
+    FIELD(bool, textFromList);        // or has that of an item,
+    FIELD(std::vector<int>,
+          textNoList);  // one for each episode. Either keeps the picture too until the next opening
     FIELD(Engine::Ref<Engine::Image>, newIcon);
     FIELD(Engine::Ref<Engine::Label>, labelText);
     FIELD(Engine::Ref<Engine::Label>, labelTextAR);

@@ -80,7 +80,8 @@ void DocResearchCellView::SetView(DocResearchModel& model, bool calcurateSize) {
     for (SceneObject* line : {titleLine.get(), specificLine.get(), txtLine.get(), imgLine.get()})
         if (line) line->setActive(false);
     if (!model.isView) return;
-    const std::pair<const char*, SceneObject*> lines[] = {{"ti", titleLine}, {"sp", specificLine}, {"img", imgLine}};
+    const std::pair<const char*, SceneObject*> lines[] = {
+        {"ti", titleLine}, {"sp", specificLine}, {"img", imgLine}};
     SceneObject* line = txtLine;
     for (const auto& [kind, one] : lines)
         if (model.tag == kind) line = one;
@@ -93,7 +94,8 @@ void DocResearchCellView::SetView(DocResearchModel& model, bool calcurateSize) {
         if (auto* image = line->getBelow<LoadImageDelay>()) image->LoadSprite(address);
         if (auto* info = line->getBelow<DocResearchSendPictureInfo>()) {
             info->_pictureName = address;
-            if (std::ranges::find(_Infos, info, &Ref<DocResearchSendPictureInfo>::get) == _Infos.end()) _Infos.emplace_back(info);
+            if (std::ranges::find(_Infos, info, &Ref<DocResearchSendPictureInfo>::get) == _Infos.end())
+                _Infos.emplace_back(info);
         }
     }
     if (!calcurateSize || !bodyRectTr) return;
@@ -102,7 +104,8 @@ void DocResearchCellView::SetView(DocResearchModel& model, bool calcurateSize) {
 }
 
 void DocResearchCellView::ViewSelected() {
-    if (auto* focus = object().getBelow<DocResearchFocus>(); focus && focus->Selectable()) focus->Selectable()->select();
+    if (auto* focus = object().getBelow<DocResearchFocus>(); focus && focus->Selectable())
+        focus->Selectable()->select();
 }
 
 // ---- Around them

@@ -10,9 +10,9 @@ class ActionList;
 
 /// What has to be found before something is understood.
 struct DocResearchItemMemoFlag {
-    FIELD(std::vector<int>, invIDs);  // the items whose hints belong to it
-    FIELD(int, getID);                // the item that completes it
-    FIELD(int, fusenID);              // the hint of a hypothesis
+    FIELD(std::vector<int>, invIDs);                   // the items whose hints belong to it
+    FIELD(int, getID);                                 // the item that completes it
+    FIELD(int, fusenID);                               // the hint of a hypothesis
     FIELD(Engine::Ref<Vek::ActionList>, interaction);  // run by a tap on its hint
 };
 

@@ -45,7 +45,8 @@ void DocResearchJampButton::Assign(Vek::InvItem& item) {
     const std::vector<DocResearchModel>& rows = _researchScroller->GetModels();
     for (int row = 0; row < int(rows.size()); ++row) {
         const std::vector<std::string_view> parts = split(rows[size_t(row)].body, '|');
-        if (std::ranges::find(parts, heading) == parts.end() || size_t(_buttonIndex) >= _jumpButtons.size()) continue;
+        if (std::ranges::find(parts, heading) == parts.end() || size_t(_buttonIndex) >= _jumpButtons.size())
+            continue;
         Button* button = _jumpButtons[size_t(_buttonIndex)];
         if (!button || button->object().isActiveSelf()) continue;
         ++_buttonIndex;

@@ -87,7 +87,8 @@ void DocResearchScroller::jump(int row, float seconds, std::function<void()> cal
 }
 
 SceneObject* DocResearchScroller::PostSelecting(int dataIndex) {
-    auto* cell = isHeading(dataIndex) || !listView ? nullptr : static_cast<ResearchCellView*>(listView->cell(dataIndex));
+    auto* cell =
+        isHeading(dataIndex) || !listView ? nullptr : static_cast<ResearchCellView*>(listView->cell(dataIndex));
     if (!cell) return nullptr;
     cell->ViewSelected();
     return &cell->object();

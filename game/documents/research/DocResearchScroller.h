@@ -32,7 +32,9 @@ public:
     Engine::ListView* Scroller() const { return listView; }
 
     // Headings can't be gone to or selected.
-    void JumpToDataIndex(int dataIndex, std::function<void()> callback) { jump(dataIndex, 0.1f, std::move(callback)); }
+    void JumpToDataIndex(int dataIndex, std::function<void()> callback) {
+        jump(dataIndex, 0.1f, std::move(callback));
+    }
     void JumpToDataIndexImmediate(int dataIndex, std::function<void()> callback) {
         jump(dataIndex, 0, std::move(callback));
     }

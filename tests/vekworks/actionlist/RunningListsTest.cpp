@@ -440,8 +440,7 @@ TEST_F(RunningLists, WhatWaitsForItsTimeEndsWithAllOthers) {
 TEST_F(RunningLists, ItsConversationFollowsAPausedListOnceItHasEnded) {
     const std::string actions = all({pause("0.1"), say("a"), pause("0.1")});
     for (const bool isAsset : {false, true}) {
-        ListGame game({{"List", R"("conversation": "Talk" | )" + actions}},
-                      {{"lists/a.json", asset(actions)}});
+        ListGame game({{"List", R"("conversation": "Talk" | )" + actions}}, {{"lists/a.json", asset(actions)}});
         const auto talk = [] {
             Engine::SceneObject& object = Engine::SceneObject::make("Talk");
             object.add<ConstantID>().constantID = 50;

@@ -42,8 +42,10 @@ struct ObjectActions : testing::Test, Written {
          {"dot.png", Engine::Bitmap{1, 1, {255, 255, 255, 255}}.png()},
          {"lists/glide.json", R"({"class": "ActionListAsset", "canRunMultipleInstances": true, "actions": [
                         {"class": "ActionTransform", "constantID": 2, "toBy": "By", "newVector": [1, 0, 0], "transitionTime": 2, "willWait": true}]})"},
-         {"rises.json", R"({"class": "AnimationClip", "curves": [{"property": "Transform.position.y", "keys": [[0, 0], [1, 4]]}]})"},
-         {"lift.json", R"({"class": "AnimationController", "parameters": [{"name": "Floor", "kind": "Int"}], "layers": [{"states": [
+         {"rises.json",
+          R"({"class": "AnimationClip", "curves": [{"property": "Transform.position.y", "keys": [[0, 0], [1, 4]]}]})"},
+         {"lift.json",
+          R"({"class": "AnimationController", "parameters": [{"name": "Floor", "kind": "Int"}], "layers": [{"states": [
                         {"name": "waits"}, {"name": "rises", "clip": "rises"}]}]})"},
          {"bench.json", R"({"class": "Template", "object": {"name": "Bench", "position": [0, 1, 0], "components": [
                         {"class": "ConstantID", "constantID": 9}]}})"},

@@ -10,7 +10,8 @@ namespace {
 
 struct Noisy : ListGame {
     explicit Noisy(const std::string& action)
-        : ListGame({{"List", action + ", " + Written::say("over")}}, {{"two.wav", silence(2)},
+        : ListGame({{"List", action + ", " + Written::say("over")}},
+                   {{"two.wav", silence(2)},
                     {"mixer.json", R"({"class": "AudioMixer"})"},
                     {"music.json", R"({"class": "MixerGroup", "mixer": "mixer", "parameter": "music"})"},
                     {"muffled.json", R"({"class": "MixerSnapshot", "mixer": "mixer", "levels": [
@@ -45,7 +46,9 @@ TEST(SoundActions, AListWaitsForWhatItIsToldTo) {
         {R"({"class": "ActionAmbience", "trackID": 1, "willWaitComplete": true})", 20},
         {muffle + R"("snapshot": "muffled"})", 10},
         {muffle + R"("snapshot": "muffled", "willWait": false})", 0},
-        {muffle + R"("numSnapshots": 2, "audioMixer": "mixer", "snapshotMixes": [{"snapshot": "muffled", "weight": 1}]})", 10},
+        {muffle +
+             R"("numSnapshots": 2, "audioMixer": "mixer", "snapshotMixes": [{"snapshot": "muffled", "weight": 1}]})",
+         10},
         {muffle + R"("numSnapshots": 1})", 0},
         {R"({"class": "ActionAmbience", "musicAction": "ResumeLastTrack", "willWait": true})", 0},
     };

@@ -16,13 +16,14 @@ struct CameraTracksTest : testing::Test {
                    R"(, 0, -10], "components": [{"class": "Camera"}, {"class": ")" + type + "\"}]}";
         };
         game.emplace(
-            TestGame::Content{{"scenes/Room.json",
-                     VekGame::scene(camera("Left", -10, "_Camera") + "," + camera("Middle", 0, gameCamera) + "," +
-                                    camera("Right", 10, "_Camera") +
-                                    R"(, {"name": "Film", "components": [{"class": "TimelinePlayer",
+            TestGame::Content{
+                {"scenes/Room.json",
+                 VekGame::scene(camera("Left", -10, "_Camera") + "," + camera("Middle", 0, gameCamera) + "," +
+                                camera("Right", 10, "_Camera") +
+                                R"(, {"name": "Film", "components": [{"class": "TimelinePlayer",
                                         "playsOnStart": false, "timeline": "film"}]})")},
-                    {"film.json", R"({"class": "Timeline", "length": 4, "tracks": [)" + track + "]}"},
-                    {"white.png", Engine::Bitmap{1, 1, {255, 255, 255, 255}}.png()}},
+                {"film.json", R"({"class": "Timeline", "length": 4, "tracks": [)" + track + "]}"},
+                {"white.png", Engine::Bitmap{1, 1, {255, 255, 255, 255}}.png()}},
             R"(, "blackOutWhenInitialising": false)");
         game->open("Room");
         game->frames(3);

@@ -64,9 +64,9 @@ TEST(OtherCameras, AFixedViewShowsItsOwnBackgroundAlone) {
     std::string images;
     for (const char* name : {"Yard", "Hall", "Roof"})
         images += R"({"name": ")" + std::string(name) + R"(", "components": [{"class": "BackgroundImage"}]}, )";
-    VekGame game({{"game.json", R"({"layers": ["Default", "Ignore Raycast", "BackgroundImage"]})"},
-                  {"scenes/Room.json",
-                   VekGame::scene(images + R"({"name": "Behind", "components": [{"class": "Camera"},
+    VekGame game(
+        {{"game.json", R"({"layers": ["Default", "Ignore Raycast", "BackgroundImage"]})"},
+         {"scenes/Room.json", VekGame::scene(images + R"({"name": "Behind", "components": [{"class": "Camera"},
                        {"class": "BackgroundCamera"}]}, {"name": "Fixed", "position": [3, 0, 0], "components": [
                        {"class": "Camera"}, {"class": "GameCamera25D", "backgroundImage": "Hall"}]})")}});
     game.open("Room");

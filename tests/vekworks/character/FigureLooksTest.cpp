@@ -158,7 +158,8 @@ TEST(FigureLooks, HoweverAFlatFigureIsTurnedItLooksThereAndCanStillBeTouched) {
          }},
     };
     for (const auto& way : ways) {
-        VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "Jon", "rotation": [0, -90, 0], "components": [
+        VekGame game(
+            {{"scenes/Room.json", VekGame::scene(R"({"name": "Jon", "rotation": [0, -90, 0], "components": [
             {"class": "BoxShape"}, {"class": "Moveable"}, {"class": "RememberNPC", "constantID": 7},
             {"class": "NPC", "turn2DCharactersIn3DSpace": false}]},
             {"name": "There", "rotation": [0, 0, -90], "components": [{"class": "Marker"}]})")}});
@@ -168,14 +169,16 @@ TEST(FigureLooks, HoweverAFlatFigureIsTurnedItLooksThereAndCanStillBeTouched) {
         way.happens(jon);
         game.frames(60);
         EXPECT_GT(jon.get<NPC>()->TransformForward().x, 0.99f) << way.what;
-        EXPECT_TRUE(jon.get<Engine::BoxShape>()->contains(Engine::Vector2(jon.transform().position()) + Engine::Vector2(0.4f, 0)))
+        EXPECT_TRUE(jon.get<Engine::BoxShape>()->contains(Engine::Vector2(jon.transform().position()) +
+                                                          Engine::Vector2(0.4f, 0)))
             << way.what;
     }
 }
 
 TEST(FigureLooks, ANewNameWithoutALineIsTheSameInAllLanguages) {
     FiguresGame game(R"(, "speechLabel": "Girl", "lineID": 5)", "",
-                     {{"managers/speech.json", R"({"class": "SpeechManager", "languages": [{"name": "English"}, {"name": "Deutsch"}],
+                     {{"managers/speech.json",
+                       R"({"class": "SpeechManager", "languages": [{"name": "English"}, {"name": "Deutsch"}],
                         "lines": [{"lineID": 5, "textType": "Character", "text": "Girl", "translationText": ["Mädchen"]}]})"}});
     Options::SetLanguage(1);
     EXPECT_EQ(game.ida.GetName(1), "Mädchen");
@@ -263,8 +266,12 @@ struct Clipped : FiguresGame {
     Clipped()
         : FiguresGame(R"(, "animationEngine": "Legacy", "animCrossfadeSpeed": 0.2, "idleAnim": "stands",
                           "walkAnim": "walks", "talkAnim": "talks")",
-                      "", {{"stands.json", holding(10)}, {"walks.json", holding(20)}, {"talks.json", holding(30)},
-                           {"waves.json", holding(50)}, {"marches.json", holding(60)}},
+                      "",
+                      {{"stands.json", holding(10)},
+                       {"walks.json", holding(20)},
+                       {"talks.json", holding(30)},
+                       {"waves.json", holding(50)},
+                       {"marches.json", holding(60)}},
                       R"(, "saveAssetReferencesByAddress": true)") {
         for (const char* name : {"Arm", "Leg"}) Engine::SceneObject::make(name, &ida.object());
         ida.object().add<Engine::Animator>();

@@ -148,8 +148,9 @@ TEST(PlayerMovement, HeldToAPathSheGoesToAndFroOnItAlone) {
 TEST(PlayerMovement, AStickPushedHalfwayWalksHerSlowly) {
     float way[2];
     for (const bool magnitudeCounts : {false, true}) {
-        Walked game(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "Direct", "magnitudeAffectsDirect": )" +
-                    std::string(magnitudeCounts ? "true" : "false"));
+        Walked game(
+            R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "Direct", "magnitudeAffectsDirect": )" +
+            std::string(magnitudeCounts ? "true" : "false"));
         KickStarter::playerInput()->InputGetAxisDelegate.add(
             [](std::string_view name) { return name == "Horizontal" ? 0.4f : 0.0f; });
         game.frames(60);

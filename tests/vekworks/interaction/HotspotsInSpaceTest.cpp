@@ -32,7 +32,8 @@ std::string cube(const std::string& name, Vector3 place, const std::string& more
     return R"({"name": ")" + name + R"(", "position": )" + at(place) +
            R"(, "components": [{"class": "BoxCollider", "size": [2, 2, 2]},
             {"class": "Interaction", "actions": [{"class": "ActionComment", "commentText": ")" +
-           name + R"( is used"}]}, {"class": "Hotspot", "provideUseInteraction": true, "useButtons": [{"interaction": ")" +
+           name +
+           R"( is used"}]}, {"class": "Hotspot", "provideUseInteraction": true, "useButtons": [{"interaction": ")" +
            name + "\"}]" + more + "}]}";
 }
 
@@ -50,13 +51,13 @@ void tap(HotspotGame& game, Vector3 place) {
 }
 
 TEST(HotspotsInSpace, TheNearestThatThePointerMeetsAnswers) {
-    HotspotGame game(cube("Near", {0, 0, 0}) + ", " + cube("Far", {0, 0, 6}) + ", " +
-                         cube("Fenced", {6, 0, 0}, R"(, "interactiveBoundary": "Fence")") + ", " +
-                         cube("Behind", {9, 0, 6}) +
-                         R"(, {"name": "Glass", "position": [0, 0, -3], "components": [{"class": "BoxCollider", "size": [2, 2, 0.1]}]},
+    HotspotGame game(
+        cube("Near", {0, 0, 0}) + ", " + cube("Far", {0, 0, 6}) + ", " +
+            cube("Fenced", {6, 0, 0}, R"(, "interactiveBoundary": "Fence")") + ", " + cube("Behind", {9, 0, 6}) +
+            R"(, {"name": "Glass", "position": [0, 0, -3], "components": [{"class": "BoxCollider", "size": [2, 2, 0.1]}]},
                              {"name": "Fence", "position": [-20, 0, 0], "components": [{"class": "BoxCollider", "trigger": true},
                                  {"class": "InteractiveBoundary"}]})",
-                     depth);
+        depth);
     look({0, 0, -10}, {0, 0, 0});
     tap(game, {0, 0, 0});
     EXPECT_NE(game.said("Near is used"), "");
@@ -81,7 +82,8 @@ TEST(HotspotsInSpace, TheNearestThatThePointerMeetsAnswers) {
 }
 
 TEST(HotspotsInSpace, AreWhatThePointerIsOverOnceOneAdmitsThePlayer) {
-    HotspotGame game(cube("Fenced", {0, 0, 0}, R"(, "interactiveBoundary": "Fence")") + ", " + cube("Open", {0, 0, 6}) +
+    HotspotGame game(cube("Fenced", {0, 0, 0}, R"(, "interactiveBoundary": "Fence")") + ", " +
+                         cube("Open", {0, 0, 6}) +
                          R"(, {"name": "Fence", "components": [{"class": "InteractiveBoundary"}]})",
                      depth);
     look({0, 0, -10}, {0, 0, 0});
@@ -94,12 +96,14 @@ TEST(HotspotsInSpace, AreWhatThePointerIsOverOnceOneAdmitsThePlayer) {
 }
 
 TEST(HotspotsInSpace, AnswerToEyesToo) {
-    HotspotGame game(cube("Left", {-8, 0, 0}) + ", " + cube("Ahead", {0, 1, 6}) +
-                         R"(, {"name": "Ways", "components": [{"class": "ArrowPrompt",
+    HotspotGame game(
+        cube("Left", {-8, 0, 0}) + ", " + cube("Ahead", {0, 1, 6}) +
+            R"(, {"name": "Ways", "components": [{"class": "ArrowPrompt",
                              "upArrow": {"isPresent": true, "linkedCutscene": "Up"}}]},
                          {"name": "Up", "components": [{"class": "Cutscene", "actions": [
                              {"class": "ActionComment", "commentText": "upstairs"}]}]})",
-                     depth + R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "FirstPerson", "lockCursorOnStart": true)");
+        depth +
+            R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "FirstPerson", "lockCursorOnStart": true)");
     Engine::SceneObject& eyes = Engine::SceneObject::make("Eyes", &game.mara().object());
     eyes.transform().setLocalPosition({0, 1, 0});
     game.mara().transform().setPosition({0, 0, 0});
@@ -202,17 +206,19 @@ TEST(TriggersInSpace, FireForWhoWalksInAndForWhatRolls) {
         game.frames(3);
         EXPECT_NE(game.said("is here"), "") << method;
     }
-    HotspotGame game(zone(R"("detects": "AnyObject")") +
-                         R"(, {"name": "Barrel", "position": [0, 3, 0], "components": [{"class": "SphereCollider"}, {"class": "RigidBody"}]})",
-                     depth);
+    HotspotGame game(
+        zone(R"("detects": "AnyObject")") +
+            R"(, {"name": "Barrel", "position": [0, 3, 0], "components": [{"class": "SphereCollider"}, {"class": "RigidBody"}]})",
+        depth);
     game.frames(60);
     EXPECT_NE(game.said("is here"), "");
 }
 
 TEST(Space, ShowsItsGroundBehindAPointAndStopsWhatIsMoved) {
-    HotspotGame game(R"({"name": "Floor", "layer": "NavMesh", "components": [{"class": "BoxCollider", "size": [50, 0.2, 50]}]},
+    HotspotGame game(
+        R"({"name": "Floor", "layer": "NavMesh", "components": [{"class": "BoxCollider", "size": [50, 0.2, 50]}]},
         {"name": "Lamp", "position": [0, 5, 0], "components": [{"class": "SphereCollider"}, {"class": "RigidBody"}, {"class": "Moveable"}]})",
-                     depth + R"(, "navMeshLayer": "NavMesh")");
+        depth + R"(, "navMeshLayer": "NavMesh")");
     look({0, 10, -10}, {45, 0, 0});
     const Vector3 ground = AdvGame::GetScreenNavMesh({0, 5, -5});
     EXPECT_NEAR(ground.y, 0.1f, 0.01f);

@@ -59,7 +59,8 @@ TEST(Hotspots, ATapLightsItUpBringsThePlayerThereAndRunsItsList) {
 
 TEST(Hotspots, AFingerTapsThemIfItComesAMomentBeforeControlAndNoneIfEarlier) {
     for (const bool isMoment : {true, false}) {
-        HotspotGame game(HotspotGame::thing("Clock", 0) + R"(, {"name": "Thunder", "components": [{"class": "Cutscene",
+        HotspotGame game(HotspotGame::thing("Clock", 0) +
+                         R"(, {"name": "Thunder", "components": [{"class": "Cutscene",
             "actions": [{"class": "ActionPause", "timeToPause": 1}]}]})");
         findObject("Thunder")->get<Cutscene>()->Interact();
         game.frames(isMoment ? 55 : 30);
@@ -121,14 +122,15 @@ TEST(Hotspots, AreNeverUsedFromAfar) {
         {"a background list that sends her elsewhere", halt, list},
         {"one that stops her", stop, list},
         {"one that halts her without a word", "", [](HotspotGame& game) { game.mara().Halt(); }},
-        {"a scene that is left while it loads", "", [](HotspotGame&) { KickStarter::sceneChanger()->ChangeScene("Next", true); }},
+        {"a scene that is left while it loads", "",
+         [](HotspotGame&) { KickStarter::sceneChanger()->ChangeScene("Next", true); }},
     };
     for (const auto& way : ways) {
         HotspotGame game(HotspotGame::thing("Clock", 4) + R"(, {"name": "Here", "position": [-5, 0, 0],
             "components": [{"class": "Marker"}]}, {"name": "Lists", "components": [{"class": "Cutscene",
             "actionListType": "RunInBackground", "actions": [)" +
-                             way.action + "]}]}" + ground, walking,
-                         {{"scenes/Next.json", VekGame::scene()}});
+                             way.action + "]}]}" + ground,
+                         walking, {{"scenes/Next.json", VekGame::scene()}});
         game.tap("Clock");
         game.frames(20);
         ASSERT_EQ(game.interaction().GetHotspotMovingTo(), &game.hotspot("Clock")) << way.what;
@@ -150,7 +152,8 @@ TEST(Hotspots, HastyTapsNeverUseAThingFromAfar) {
     HotspotGame game(HotspotGame::thing("Clock", -3) + ", " + HotspotGame::thing("Bell", 1) + ", " +
                          HotspotGame::thing("Lamp", 4) + R"(, {"name": "Wind", "components": [{"class": "Cutscene",
             "actionListType": "RunInBackground", "actions": [{"class": "ActionCharMove", "charToMove": "Mara",
-            "movePathMethod": "StopMoving"}]}]})" + ground,
+            "movePathMethod": "StopMoving"}]}]})" +
+                         ground,
                      walking);
     Watcher watcher;
     int used = 0;
@@ -175,7 +178,8 @@ TEST(Hotspots, HastyTapsNeverUseAThingFromAfar) {
 }
 
 TEST(Hotspots, WhereTheFloorEndsBeforeThemTheyAreUsedFromThere) {
-    HotspotGame game(HotspotGame::thing("Clock", 7) + ground, walking + std::string(R"(, "pathfindUpdateFrequency": 0.2)"));
+    HotspotGame game(HotspotGame::thing("Clock", 7) + ground,
+                     walking + std::string(R"(, "pathfindUpdateFrequency": 0.2)"));
     auto* mesh = findObject("Floor")->get<NavigationMesh>();
     KickStarter::sceneSettings()->navMesh = mesh;
     KickStarter::navigationManager()->navigationEngine->OnReset(mesh);

@@ -27,9 +27,9 @@ TEST(Authors, WhatNoTapReachesIsNamedOnce) {
         "useButtons": [{"playerAction": "WalkToMarker"}], "invButtons": [{"invID": 5}], "lookButton": {"faceAfter": true}}]})";
     HotspotGame game(HotspotGame::thing("Lamp", 0) + ", " + idle);
     game.open("Room");
-    for (const char* fault : {"its useButtons without \"provideUseInteraction\"",
-                              "its invButtons without \"provideInvInteraction\"",
-                              "its lookButton without \"provideLookInteraction\"", "\"WalkToMarker\" leads nowhere"}) {
+    for (const char* fault :
+         {"its useButtons without \"provideUseInteraction\"", "its invButtons without \"provideInvInteraction\"",
+          "its lookButton without \"provideLookInteraction\"", "\"WalkToMarker\" leads nowhere"}) {
         const auto lines = linesWith(game, fault);
         ASSERT_EQ(lines.size(), 1u) << fault;
         EXPECT_NE(lines[0].find("scenes/Room.json: Sign/Hotspot: "), std::string::npos) << lines[0];
@@ -61,7 +61,8 @@ TEST(Authors, AMessageNamesTheActionThatRuns) {
 TEST(Authors, AFileWithASlipIsNamedOnceAndNotSaidToBeMissing) {
     VekGame game({{"managers/speech.json", "{\n\"class\": \"SpeechManager\",\n\"lines\": [{]}"},
                   {"torn.json", R"({"class": "Template", "object": {"name": )"},
-                  {"scenes/Room.json", VekGame::scene(R"({"name": "One", "template": "torn"}, {"name": "Two", "template": "torn"})")}});
+                  {"scenes/Room.json",
+                   VekGame::scene(R"({"name": "One", "template": "torn"}, {"name": "Two", "template": "torn"})")}});
     game.open("Room");
     game.frames(5);
     EXPECT_EQ(linesWith(game, "speech.json: line 3").size(), 1u);
@@ -72,9 +73,10 @@ TEST(Authors, AFileWithASlipIsNamedOnceAndNotSaidToBeMissing) {
 }
 
 TEST(Authors, AListIsNotBlamedForTheItemItIsGiven) {
-    ListGame game({{"List", R"({"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "lists/find",
+    ListGame game(
+        {{"List", R"({"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "lists/find",
                        "runInParallel": true, "runMode": "SetParametersAndRun", "localParameters": [{"intValue": 905}]})"}},
-                  {{"lists/find.json", R"({"class": "ActionListAsset", "useParameters": true,
+        {{"lists/find.json", R"({"class": "ActionListAsset", "useParameters": true,
                        "parameters": [{"parameterType": "InventoryItem"}],
                        "actions": [{"class": "ActionInventorySet", "parameterID": 0}]})"}});
     game.list("List").Interact();
@@ -123,10 +125,11 @@ TEST(Authors, AnOperationWithoutAnArgumentTakesItsOwnDefault) {
 
 TEST(Authors, WithAnItemInHandOnlyItsAnswersAreFound) {
     for (const bool isOn : {true, false}) {
-        HotspotGame game(HotspotGame::thing("Lamp", 0, R"(, "provideInvInteraction": true, "invButtons": [{"invID": 1}])") +
-                             ", " + HotspotGame::thing("Sign", 4),
-                         std::string(R"(, "autoDisableUnhandledHotspots": )") + (isOn ? "true" : "false"),
-                         {{"managers/inventory.json", R"({"class": "InventoryManager", "items": [
+        HotspotGame game(
+            HotspotGame::thing("Lamp", 0, R"(, "provideInvInteraction": true, "invButtons": [{"invID": 1}])") +
+                ", " + HotspotGame::thing("Sign", 4),
+            std::string(R"(, "autoDisableUnhandledHotspots": )") + (isOn ? "true" : "false"),
+            {{"managers/inventory.json", R"({"class": "InventoryManager", "items": [
                               {"id": 1, "label": "Match", "carryOnStart": true, "count": 1}]})"}});
         const auto isFound = [&](const char* name) {
             KickStarter::runtimeInventory()->SelectItemByID(1);

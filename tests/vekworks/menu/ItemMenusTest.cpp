@@ -27,33 +27,34 @@ class ThingsGame : public MenusGame {
 public:
     explicit ThingsGame(const std::string& settings = "", const std::string& pause = R"("pauseWhenEnabled": true)",
                         const std::string& bag = "")
-        : MenusGame(R"({"class": "Menu", "id": 1, "title": "Things", "menuSource": "CanvasTemplate", "canvas": "things",
+        : MenusGame(
+              R"({"class": "Menu", "id": 1, "title": "Things", "menuSource": "CanvasTemplate", "canvas": "things",
                 "rectTransformID": 100, "firstSelectedElement": "Bag", )" +
-                        pause + R"(, "elements": [
+                  pause + R"(, "elements": [
                 {"class": "MenuInventoryBox", "ID": 0, "title": "Bag", "linkedUiID": 1, "displayType": "IconAndText",
                  "uiSelectableHideStyle": "DisableInteractability")" +
-                        bag + R"(},
+                  bag + R"(},
                 {"class": "MenuInventoryBox", "ID": 1, "title": "Chest", "linkedUiID": 2, "inventoryBoxType": "Container"},
                 {"class": "MenuCrafting", "ID": 2, "title": "Grid", "linkedUiID": 3},
                 {"class": "MenuCrafting", "ID": 3, "title": "Result", "linkedUiID": 4, "craftingType": "Output"},
                 {"class": "MenuDrag", "ID": 4, "title": "Handle", "linkedUiID": 101},
                 {"class": "MenuLabel", "ID": 5, "title": "Words", "linkedUiID": 102, "labelType": "InventoryProperty",
                  "itemPropertyID": 5, "updateIfEmpty": true}]})",
-                    settings,
-                    {{"things.json", R"({"class": "Template", "object": {"name": "Board",
+              settings,
+              {{"things.json", R"({"class": "Template", "object": {"name": "Board",
                         "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [{"name": "Edge",
                             "components": [{"class": "RectTransform", "sizeDelta": [1000, 600]}, {"class": "ConstantID", "constantID": 100}],
                             "children": [)" +
-                                          row("Bag", 1, 150, 4) + ", " + row("Chest", 2, 50, 3) + ", " +
-                                          row("Grid", 3, -50, 2) + ", " + row("Result", 4, -150, 1) + R"(,
+                                   row("Bag", 1, 150, 4) + ", " + row("Chest", 2, 50, 3) + ", " +
+                                   row("Grid", 3, -50, 2) + ", " + row("Result", 4, -150, 1) + R"(,
                                 {"name": "Handle", "components": [{"class": "RectTransform", "anchoredPosition": [0, 250], "sizeDelta": [400, 40]},
                                     {"class": "Image"}, {"class": "Button", "navigation": {"mode": "None"}}, {"class": "ConstantID", "constantID": 101}]},
                                 {"name": "Words", "components": [{"class": "RectTransform", "anchoredPosition": [0, -250], "sizeDelta": [400, 40]},
                                     {"class": "Label"}, {"class": "ConstantID", "constantID": 102}]}]}]}})"},
-                     {"light.json", R"({"class": "ActionListAsset", "actions": [
+               {"light.json", R"({"class": "ActionListAsset", "actions": [
                         {"class": "ActionInventorySet", "invAction": "Remove", "invID": 2, "setAmount": true, "amount": 1},
                         {"class": "ActionInventorySet", "invAction": "Replace", "invID": 4, "invIDReplace": 3}]})"},
-                     {"managers/inventory.json", R"({"class": "InventoryManager",
+               {"managers/inventory.json", R"({"class": "InventoryManager",
                         "invVars": [{"id": 5, "type": "String", "label": "story"}],
                         "items": [
                             {"id": 1, "label": "coin", "canCarryMultiple": true, "maxCount": 10, "itemStackingMode": "Stack",
@@ -67,11 +68,11 @@ public:
                         "recipes": [{"id": 0, "resultID": 5, "ingredients": [{"itemID": 1, "amount": 2}, {"itemID": 6}]}],
                         "documents": [{"ID": 3, "title": "Letter", "carryOnStart": true}, {"ID": 4, "title": "Map"}],
                         "objectives": [{"ID": 1, "title": "Find the key"}]})"},
-                     {"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Pad", "bindings": [
+               {"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Pad", "bindings": [
                         {"action": "UISubmit", "input": "a"}, {"action": "InteractionB", "input": "x"},
                         {"action": "UIHorizontal", "input": "dpleft", "scale": -1}, {"action": "UIHorizontal", "input": "dpright"},
                         {"action": "UIVertical", "input": "dpdown", "scale": -1}, {"action": "UIVertical", "input": "dpup"}]}]})"}},
-                    R"({"name": "Chest", "components": [{"class": "Container", "label": "Chest", "maxSlots": 3,
+              R"({"name": "Chest", "components": [{"class": "Container", "label": "Chest", "maxSlots": 3,
                         "items": [{"linkedID": 6}]}]})") {
         chest().Interact();
         menu("Things").TurnOn(false);
@@ -82,7 +83,8 @@ public:
         std::string slots;
         for (int i = 0; i < count; ++i)
             slots += std::string(i ? ", " : "") + R"({"name": ")" + std::to_string(i) +
-                     R"(", "components": [{"class": "RectTransform", "anchoredPosition": [)" + std::to_string(i * 90 - 135) +
+                     R"(", "components": [{"class": "RectTransform", "anchoredPosition": [)" +
+                     std::to_string(i * 90 - 135) +
                      R"(, 0], "sizeDelta": [80, 80]}, {"class": "Image"}, {"class": "Button"}], "children": [
                         {"name": "Icon", "components": [{"class": "Image", "catchesPointer": false}]},
                         {"name": "Name", "components": [{"class": "Label", "catchesPointer": false}]},
@@ -326,23 +328,25 @@ namespace {
 /// A gate that a key opens and a wall that nothing does, and a menu that offers what can be used on them.
 struct GateGame : HotspotGame {
     GateGame()
-        : HotspotGame(thing("Gate", -3, R"(, "provideInvInteraction": true,
+        : HotspotGame(
+              thing("Gate", -3, R"(, "provideInvInteraction": true,
                         "invButtons": [{"invID": 1, "interaction": "Lock", "playerAction": "DoNothing"}])",
-                            R"("playerAction": "DoNothing")") +
-                          ", " + thing("Wall", 3, "", R"("playerAction": "DoNothing")") +
-                          R"(, {"name": "Lock", "components": [{"class": "Interaction", "actions": [
+                    R"("playerAction": "DoNothing")") +
+                  ", " + thing("Wall", 3, "", R"("playerAction": "DoNothing")") +
+                  R"(, {"name": "Lock", "components": [{"class": "Interaction", "actions": [
                         {"class": "ActionComment", "commentText": "The key turns"}]}]},
                         {"name": "UI", "components": [{"class": "EventSystem"}, {"class": "InputModule"}]})",
-                      R"(, "interactionMethod": "ChooseHotspotThenInteraction", "closeInteractionMenuIfTapHotspot": false, "inventoryInteractions": "Multiple")",
-                      {{"managers/inventory.json", R"({"class": "InventoryManager", "items": [
+              R"(, "interactionMethod": "ChooseHotspotThenInteraction", "closeInteractionMenuIfTapHotspot": false, "inventoryInteractions": "Multiple")",
+              {{"managers/inventory.json", R"({"class": "InventoryManager", "items": [
                             {"id": 1, "label": "key", "carryOnStart": true}, {"id": 2, "label": "cloth", "carryOnStart": true},
                             {"id": 3, "label": "oil", "carryOnStart": true, "combineInteractions": [{"combineID": 1}]}]})"},
-                       {"offer.json", R"({"class": "Template", "object": {"name": "Offer",
+               {"offer.json", R"({"class": "Template", "object": {"name": "Offer",
                             "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [
                             {"name": "All", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "ConstantID", "constantID": 100}],
-                             "children": [)" + ThingsGame::row("Things", 1, 0, 3) +
-                                          "]}]}}"},
-                       {"managers/menu.json", R"({"class": "MenuManager", "hasUpgraded": true, "menus": [{"class": "Menu", "id": 1,
+                             "children": [)" +
+                                  ThingsGame::row("Things", 1, 0, 3) + "]}]}}"},
+               {"managers/menu.json",
+                R"({"class": "MenuManager", "hasUpgraded": true, "menus": [{"class": "Menu", "id": 1,
                             "title": "Offer", "appearType": "OnInteraction", "menuSource": "CanvasTemplate", "canvas": "offer",
                             "rectTransformID": 100, "elements": [{"class": "MenuInventoryBox", "title": "Things",
                                 "inventoryBoxType": "HotspotBased", "linkedUiID": 1}]}]})"}}) {}

@@ -39,18 +39,20 @@ std::string rowsOf(int count) {
         {"class": "GraphicRaycaster"}, {"class": "MousewheelScrollingUI", "elementToScroll": "Options"}],
         "children": [{"name": "Edge", "components": [
             {"class": "RectTransform", "sizeDelta": [400, 400]}, {"class": "ConstantID", "constantID": 103}],
-            "children": [)" + rows + "]}]}}";
+            "children": [)" +
+           rows + "]}]}}";
 }
 
 /// A canvas with one control of each of these kinds, number 200 and those that follow, each with a label.
 std::string controlsOf(const std::vector<std::string>& kinds) {
     std::string controls;
     for (size_t i = 0; i < kinds.size(); ++i)
-        controls += std::string(i ? "," : "") + R"({"name": ")" + kinds[i] + R"(", "components": [{"class": ")" + kinds[i] +
-                    R"("}, {"class": "ConstantID", "constantID": )" + std::to_string(200 + i) +
+        controls += std::string(i ? "," : "") + R"({"name": ")" + kinds[i] + R"(", "components": [{"class": ")" +
+                    kinds[i] + R"("}, {"class": "ConstantID", "constantID": )" + std::to_string(200 + i) +
                     R"(}], "children": [{"name": "Text", "components": [{"class": "Label"}]}]})";
     return R"({"class": "Template", "object": {"name": "Controls", "components": [{"class": "Canvas"}],
-               "children": [)" + controls + "]}}";
+               "children": [)" +
+           controls + "]}}";
 }
 
 template <class T>
@@ -143,10 +145,11 @@ TEST(MenuElements, ABarFollowsWhatItShowsAtOnceOrSlowly) {
     const auto timer = [](const std::string& more) {
         return R"({"class": "MenuTimer", "timerType": "QuickTimeEventRemaining", "linkedUiID": 104)" + more + "}";
     };
-    MenusGame game(R"({"class": "Menu", "title": "Race", "menuSource": "CanvasTemplate", "canvas": "race",
-                       "rectTransformID": 104, "elements": [)" + timer("") + ", " +
-                       timer(R"(, "doInvert": true, "smoothingFactor": 1)") + "]}",
-                   "", {{"race.json", R"({"class": "Template", "object": {"name": "Race", "components": [{"class": "Canvas"}],
+    MenusGame game(
+        R"({"class": "Menu", "title": "Race", "menuSource": "CanvasTemplate", "canvas": "race",
+                       "rectTransformID": 104, "elements": [)" +
+            timer("") + ", " + timer(R"(, "doInvert": true, "smoothingFactor": 1)") + "]}",
+        "", {{"race.json", R"({"class": "Template", "object": {"name": "Race", "components": [{"class": "Canvas"}],
                             "children": [{"name": "Bar", "components": [{"class": "Slider"}, {"class": "ConstantID", "constantID": 104}]}]}})"}});
     Menu& menu = game.menu("Race");
     auto& atOnce = dynamic_cast<MenuTimer&>(*menu.elements[0]);
@@ -167,17 +170,22 @@ TEST(MenuElements, ACycleGoesThroughItsOptionsAndRoundAgain) {
     const auto cycle = [](const std::string& more) {
         return R"({"class": "MenuCycle", "label": "Hour", "optionsArray": ["one", "two", "three"])" + more + "}";
     };
-    MenusGame game(R"({"class": "Menu", "title": "Clock", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [)" +
-                       cycle(R"(, "cycleType": "CustomScript", "selected": 2, "linkedUiID": 200, "rightClickGoesBack": true)") +
-                       ", " + cycle(R"(, "cycleType": "Variable", "varID": 1, "label": "")") + ", " +
-                       cycle(R"(, "cycleType": "Variable", "varID": 2)") + ", " +
-                       cycle(R"(, "cycleType": "CustomScript", "cycleUIBasis": "Dropdown", "linkedUiID": 201)") + "]}",
-                   "", {{"controls.json", controlsOf({"Button", "Dropdown"})},
-                        {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+    MenusGame game(
+        R"({"class": "Menu", "title": "Clock", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [)" +
+            cycle(
+                R"(, "cycleType": "CustomScript", "selected": 2, "linkedUiID": 200, "rightClickGoesBack": true)") +
+            ", " + cycle(R"(, "cycleType": "Variable", "varID": 1, "label": "")") + ", " +
+            cycle(R"(, "cycleType": "Variable", "varID": 2)") + ", " +
+            cycle(R"(, "cycleType": "CustomScript", "cycleUIBasis": "Dropdown", "linkedUiID": 201)") + "]}",
+        "",
+        {{"controls.json", controlsOf({"Button", "Dropdown"})},
+         {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
                             {"id": 1, "label": "Hour", "type": "Integer", "val": 7},
                             {"id": 2, "label": "Name", "type": "String"}]})"}});
     Menu& menu = game.menu("Clock");
-    const auto of = [&](int index) -> MenuCycle& { return dynamic_cast<MenuCycle&>(*menu.elements[size_t(index)]); };
+    const auto of = [&](int index) -> MenuCycle& {
+        return dynamic_cast<MenuCycle&>(*menu.elements[size_t(index)]);
+    };
     menu.TurnOn(false);
     game.frames(2);
     EXPECT_EQ(controlOf<Engine::Label>(menu).text, "Hour : three");
@@ -209,12 +217,14 @@ TEST(MenuElements, ACycleGoesThroughItsOptionsAndRoundAgain) {
 }
 
 TEST(MenuElements, TheOptionsAreThePlayersAndSetThem) {
-    MenusGame game(R"({"class": "Menu", "title": "Options", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [
+    MenusGame game(
+        R"({"class": "Menu", "title": "Options", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [
             {"class": "MenuCycle", "title": "Language", "linkedUiID": 200, "label": "Language", "lineID": 5},
             {"class": "MenuToggle", "title": "Subtitles", "linkedUiID": 201, "label": "Subtitles", "appendState": true},
             {"class": "MenuSlider", "title": "Music", "linkedUiID": 202, "sliderType": "Music", "numberOfSteps": 4}]})",
-                   "", {{"controls.json", controlsOf({"Button", "Toggle", "Slider"})},
-                        {"managers/speech.json", R"({"class": "SpeechManager", "translatableTextTypes": 32,
+        "",
+        {{"controls.json", controlsOf({"Button", "Toggle", "Slider"})},
+         {"managers/speech.json", R"({"class": "SpeechManager", "translatableTextTypes": 32,
                             "languages": [{"name": "English"}, {"name": "None", "isDisabled": true}, {"name": "Deutsch"}],
                             "lines": [{"lineID": 5, "text": "Language", "textType": "MenuElement", "translationText": ["", "Sprache"]}]})"}});
     Menu& menu = game.menu("Options");
@@ -249,14 +259,15 @@ TEST(MenuElements, TheOptionsAreThePlayersAndSetThem) {
 }
 
 TEST(MenuElements, AJournalShowsOnePageAndABoxTakesWhatIsWritten) {
-    MenusGame game(R"({"class": "Menu", "title": "Notes", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [
+    MenusGame game(
+        R"({"class": "Menu", "title": "Notes", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [
             {"class": "MenuJournal", "title": "Left", "linkedUiID": 102, "pages": [{"text": "One"}, {"text": "Two"}, {"text": "Three"}]},
             {"class": "MenuJournal", "title": "Right", "journalType": "DisplayExistingJournal", "otherJournalTitle": "Left", "pageOffset": 1},
             {"class": "MenuButton", "title": "Sign", "buttonClickType": "OffsetJournal", "inventoryBoxTitle": "Left",
              "shiftInventory": "ShiftNext", "loopJournal": true},
             {"class": "Vek.MenuInput", "title": "Name", "linkedUiID": 200, "characterLimit": 4, "linkedButton": "Sign"}]},
             {"class": "Menu", "title": "Plain", "elements": [{"class": "Vek.MenuInput", "title": "Number", "inputType": "NumbericOnly"}]})",
-                   "", {{"controls.json", controlsOf({"TextInput"})}});
+        "", {{"controls.json", controlsOf({"TextInput"})}});
     Menu& menu = game.menu("Notes");
     menu.TurnOn(false);
     auto& left = dynamic_cast<MenuJournal&>(*menu.elements[0]);
@@ -298,7 +309,8 @@ TEST(MenuElements, ALabelOfAGivenWidthIsAsHighAsItsText) {
                R"(", "sizeType": "AbsolutePixels", "slotSize": [200, 7])" + more + "}";
     };
     MenusGame game(R"({"class": "Menu", "title": "Note", "elements": [)" + label("One", "a") + ", " +
-                   label("Three", "a\\na\\na") + ", " + label("Given", "a", R"(, "autoAdjustHeight": false)") + "]}");
+                   label("Three", "a\\na\\na") + ", " + label("Given", "a", R"(, "autoAdjustHeight": false)") +
+                   "]}");
     game.menu("Note").Recalculate();
     const auto height = [](const char* title) {
         return PlayerMenus::GetElementWithName("Note", title)->GetSlotRectRelative(0).height;
@@ -357,7 +369,9 @@ TEST(MenuElements, AListOfSavesKeepsWhatTheGameHasSaved) {
     Menu& menu = game.menu("Save");
     menu.TurnOn(false);
     game.frames(2);
-    const auto isTaken = [&](int slot) { return menu.elements[0]->ProcessClick(&menu, slot, MouseState::SingleClick); };
+    const auto isTaken = [&](int slot) {
+        return menu.elements[0]->ProcessClick(&menu, slot, MouseState::SingleClick);
+    };
     EXPECT_FALSE(isTaken(0));
     EXPECT_FALSE(isTaken(2)) << "how an episode began";
     EXPECT_TRUE(isTaken(1));

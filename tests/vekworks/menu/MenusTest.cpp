@@ -94,10 +94,11 @@ TEST(Menus, APauseMenuFadesWhileTheGameStandsStillAndTurnsBackHalfWay) {
 
 TEST(Menus, ATapOnAButtonNeverReachesTheHotspotBehindIt) {
     for (const bool isThere : {false, true}) {
-        HotspotGame game(HotspotGame::thing("Clock", 0), "",
-                         {{"board.json", MenusGame::board},
-                          {"managers/menu.json",
-                           R"({"class": "MenuManager", "hasUpgraded": true, "menus": [{"class": "Menu", "title": "Tools",
+        HotspotGame game(
+            HotspotGame::thing("Clock", 0), "",
+            {{"board.json", MenusGame::board},
+             {"managers/menu.json",
+              R"({"class": "MenuManager", "hasUpgraded": true, "menus": [{"class": "Menu", "title": "Tools",
                 "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 101, "appearType": "Manual",
                 "elements": [{"class": "MenuButton", "title": "Press", "linkedUiID": 101, "buttonClickType": "CustomScript"}]}]})"}});
         game.hotspot("Clock").transform().setPosition({0, 0, 0});
@@ -142,8 +143,10 @@ TEST(Menus, ClicksOfAllKindsReachAnElementOnce) {
 TEST(Menus, ALineThatNobodyCanReadWaitsForNoTap) {
     const std::string speech = R"({"class": "SpeechManager", "displayForever": true, "forceSubtitles": false})";
     const auto menu = [](const char* more) {
-        return std::string(R"({"class": "Menu", "title": "Subtitles", "menuSource": "CanvasTemplate", "canvas": "board",
-            "appearType": "WhenSpeechPlays")") + more + "}";
+        return std::string(
+                   R"({"class": "Menu", "title": "Subtitles", "menuSource": "CanvasTemplate", "canvas": "board",
+            "appearType": "WhenSpeechPlays")") +
+               more + "}";
     };
     for (const bool isShown : {true, false}) {
         MenusGame game(menu(R"(, "oneMenuPerSpeech": true)"), "", {{"managers/speech.json", speech}});
@@ -157,7 +160,8 @@ TEST(Menus, ALineThatNobodyCanReadWaitsForNoTap) {
     MenusGame game(menu(""), "", {{"managers/speech.json", speech}});
     KickStarter::stateHandler()->inScriptedCutscene = true;
     Char& ada = Engine::SceneObject::make("Ada").add<Char>();
-    KickStarter::dialog()->StartDialog(&ada, "And then[continue]", false)->continueState = Speech::ContinueState::Continued;
+    KickStarter::dialog()->StartDialog(&ada, "And then[continue]", false)->continueState =
+        Speech::ContinueState::Continued;
     KickStarter::dialog()->StartDialog(nullptr, "the rails sing.", false);
     game.frames(5);
     EXPECT_FALSE(KickStarter::dialog()->CharacterIsSpeaking(&ada));
@@ -166,8 +170,7 @@ TEST(Menus, ALineThatNobodyCanReadWaitsForNoTap) {
 
 TEST(Menus, AKeyCountsOnceWhateverTheFingerDoes) {
     MenusGame game(R"({"class": "Menu", "title": "Bag", "appearType": "OnInputKey", "toggleKey": "Bag"})",
-                   R"(, "inputMethod": "TouchScreen")",
-                   {{"input/buttons.json", R"({"class": "InputMaps", "maps": [
+                   R"(, "inputMethod": "TouchScreen")", {{"input/buttons.json", R"({"class": "InputMaps", "maps": [
                         {"controller": "Keyboard", "bindings": [{"action": "Bag", "input": "b"}]}]})"}});
     Finger finger(game);
     finger.touch({5, 5}, 3);
@@ -185,7 +188,8 @@ TEST(Menus, WhatThePointerHasLeftIsForgotten) {
         "elements": [{"class": "MenuButton", "title": "Press", "linkedUiID": 101}]})");
     game.menu("Tools").TurnOn(false);
     int heard = 0;
-    const int listener = EventManager::OnMouseOverMenu.add([&](Menu*, MenuElement* element, int) { heard += element != nullptr; });
+    const int listener =
+        EventManager::OnMouseOverMenu.add([&](Menu*, MenuElement* element, int) { heard += element != nullptr; });
     const auto point = [&](Engine::Vector2 at) {
         Engine::Input::feedMouse(at);
         game.frames(4);
@@ -400,10 +404,11 @@ TEST(Menus, TheyAreFoundByTheirExactTitles) {
 }
 
 TEST(Menus, ALineOfSomebodyIsShownAboveThemAlsoWhereAllLinesShareAMenu) {
-    MenusGame game(R"({"class": "Menu", "title": "Bubble", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100,
+    MenusGame game(
+        R"({"class": "Menu", "title": "Bubble", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100,
         "appearType": "WhenSpeechPlays", "speechMenuType": "CharactersOnly", "uiPositionType": "AboveSpeakingCharacter",
         "moveWithCharacter": false})",
-                   "", {}, R"({"name": "Girl", "position": [2, 1, 5], "components": [{"class": "NPC"}]},
+        "", {}, R"({"name": "Girl", "position": [2, 1, 5], "components": [{"class": "NPC"}]},
                            {"name": "Driver", "position": [-2, 0, 5], "components": [{"class": "NPC"}]})");
     const Menu& bubble = game.menu("Bubble");
     const auto distance = [&](const char* name) {

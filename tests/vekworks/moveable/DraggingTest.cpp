@@ -163,7 +163,8 @@ TEST_F(Dragging, OnlyWhatIsOnAndWithinReachIsGrabbed) {
 
 TEST_F(Dragging, AListOfARegionIsNotLostBySavingOnTheWayThere) {
     const std::string bench =
-        aTrack("Straight", byPointer + R"(, "maxDistance": 4, "doSnapping": true, "snapSpeed": 20, "allTrackSnapData": [
+        aTrack("Straight",
+               byPointer + R"(, "maxDistance": 4, "doSnapping": true, "snapSpeed": 20, "allTrackSnapData": [
             {"id": 6, "positionAlong": 0.75, "cutsceneOnSnap": "Snapped"}])",
                toTheRight) +
         ", " + aThing();

@@ -92,9 +92,12 @@ TEST(Ground, WhatHolesReachBeyondTheFloorIsNoGround) {
     game.crate->changed();
     game.floor.AddHole(game.crate);
     const PolygonShape& floor = *game.floor.get<PolygonShape>();
-    for (const auto& [place, isGround] : {std::pair{Vector2(3, -4), false}, {Vector2(3, -1.5f), false},
-                                          {Vector2(3, -2.5f), false}, {Vector2(2.25f, -1), false},
-                                          {Vector2(2.25f, -2.5f), true}, {Vector2(3, 0.5f), true}})
+    for (const auto& [place, isGround] : {std::pair{Vector2(3, -4), false},
+                                          {Vector2(3, -1.5f), false},
+                                          {Vector2(3, -2.5f), false},
+                                          {Vector2(2.25f, -1), false},
+                                          {Vector2(2.25f, -2.5f), true},
+                                          {Vector2(3, 0.5f), true}})
         EXPECT_EQ(floor.contains(place), isGround) << place.x << " " << place.y;
     EXPECT_NEAR(floor.nearest({3, -9}).x, 2.5f, 0.001f);
     game.floor.RemoveHole(game.crate);

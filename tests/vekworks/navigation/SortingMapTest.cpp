@@ -1,7 +1,7 @@
-#include "vekworks/navigation/SortingMap.h"
 #include "engine/picture/Renderer.h"
 #include "vekworks/FiguresGame.h"
 #include "vekworks/navigation/FollowSortingMap.h"
+#include "vekworks/navigation/SortingMap.h"
 #include "vekworks/scene/SceneSettings.h"
 
 using namespace Vek;
@@ -35,8 +35,9 @@ TEST(SortingMaps, TheyTellSizeByDepth) {
 
 TEST(SortingMaps, FiguresAtTheBackAreSmallerSlowerAndBehind) {
     FiguresGame game(
-        "", std::string(map) + ", " + follower("Near") + ", " + follower("Far") + ", " + follower("Beside") +
-                R"(, {"name": "Kept", "components": [{"class": "SpriteRenderer"}, {"class": "FollowSortingMap", "lockSorting": true}]})");
+        "",
+        std::string(map) + ", " + follower("Near") + ", " + follower("Far") + ", " + follower("Beside") +
+            R"(, {"name": "Kept", "components": [{"class": "SpriteRenderer"}, {"class": "FollowSortingMap", "lockSorting": true}]})");
     NPC &near = game.the("Near"), &far = game.the("Far"), &beside = game.the("Beside");
     far.transform().setPosition({0, 3, 0});
     beside.transform().setPosition({1, 1, 0});

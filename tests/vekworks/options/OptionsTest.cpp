@@ -72,9 +72,10 @@ TEST(Options, AreKeptAtOnceAndStoredOnce) {
 }
 
 TEST(Options, MixersFollowTheVolumes) {
-    VekGame game({{"sounds/mixer.json", R"({"class": "AudioMixer"})"},
-                  {"sounds/music.json", R"({"class": "MixerGroup", "mixer": "sounds/mixer"})"}},
-                 R"(, "volumeControl": "AudioMixerGroups", "defaultMusicVolume": 0.1, "musicMixerGroup": "sounds/music",
+    VekGame game(
+        {{"sounds/mixer.json", R"({"class": "AudioMixer"})"},
+         {"sounds/music.json", R"({"class": "MixerGroup", "mixer": "sounds/mixer"})"}},
+        R"(, "volumeControl": "AudioMixerGroups", "defaultMusicVolume": 0.1, "musicMixerGroup": "sounds/music",
                      "musicAttentuationParameter": "music")");
     Options::optionsData.reset();
     game.open("Room");

@@ -296,7 +296,8 @@ TEST_F(SceneStart, RestartingPutsTheFrameworkBackAndChangesToTheNamedScene) {
 TEST_F(SceneStart, ANewGameIsNew) {
     VekGame game({{"lists/turns.json", R"({"class": "ActionListAsset", "actions": [{"class": "ActionVarSequence",
                        "numSockets": 3, "endings": [{"resultAction": "Stop"}, {"resultAction": "Stop"}, {}]}]})"},
-                  {"lists/waits.json", R"({"class": "ActionListAsset", "actions": [{"class": "ActionPause", "timeToPause": 0.01}]})"},
+                  {"lists/waits.json",
+                   R"({"class": "ActionListAsset", "actions": [{"class": "ActionPause", "timeToPause": 0.01}]})"},
                   {"managers/speech.json", R"({"class": "SpeechManager", "lines": [{"lineID": 4, "text": "Once.",
                        "onlyPlaySpeechOnce": true}]})"},
                   {"managers/inventory.json", R"({"class": "InventoryManager", "objectives": [{"ID": 1, "states": [

@@ -16,16 +16,18 @@ namespace {
 struct FaceTest : testing::Test {
     static std::string shape(int at) { return R"({"moves": [[)" + std::to_string(at) + ", 0, 0]]}"; }
 
-    FiguresGame game{"", "",
-                     {{"face.json", R"({"class": "Mesh", "vertices": [[0, 0, 0]], "blendShapes": [)" + shape(1) + "," +
-                                        shape(2) + "," + shape(3) + "," + shape(4) + "," + shape(5) + "]}"},
-                      {"Face.json", R"({"class": "Template", "object": {"name": "Face", "components": [
+    FiguresGame game{
+        "",
+        "",
+        {{"face.json", R"({"class": "Mesh", "vertices": [[0, 0, 0]], "blendShapes": [)" + shape(1) + "," +
+                           shape(2) + "," + shape(3) + "," + shape(4) + "," + shape(5) + "]}"},
+         {"Face.json", R"({"class": "Template", "object": {"name": "Face", "components": [
                           {"class": "Shapeable", "shapeGroups": [
                               {"ID": 1, "label": "Mouth", "shapeKeys": [{"ID": 1, "index": 0, "label": "smile"},
                                   {"ID": 2, "index": 1, "label": "ah"}, {"ID": 3, "index": 2, "label": "oh"}]},
                               {"ID": 2, "label": "Brows", "shapeKeys": [{"ID": 7, "index": 3}]}]}], "children": [
                           {"name": "Mesh", "components": [{"class": "MeshRenderer", "mesh": "face"}]}]}})"},
-                      {"film.json", R"({"class": "Timeline", "length": 4, "tracks": [{"class": "ShapeableTrack", "clips": [
+         {"film.json", R"({"class": "Timeline", "length": 4, "tracks": [{"class": "ShapeableTrack", "clips": [
                           {"class": "ShapeableShot", "length": 2, "groupID": 1, "keyID": 2},
                           {"class": "ShapeableShot", "start": 1, "length": 2, "groupID": 1, "keyID": 3}]}]})"}}};
     Engine::SceneObject& object = makeFace();
@@ -135,8 +137,8 @@ TEST_F(FaceTest, ListsChangeIt) {
     none->AssignValues(nullptr);
     none->isRunning = false;
     none->Run();
-    EXPECT_EQ(game.complaints, std::vector<std::string>{
-                                   "Cannot BlendShape Player since cannot find Shapeable script on Player."});
+    EXPECT_EQ(game.complaints,
+              std::vector<std::string>{"Cannot BlendShape Player since cannot find Shapeable script on Player."});
 }
 
 TEST_F(FaceTest, ItChangesInPlayInATimelineAndAgainAfterwards) {

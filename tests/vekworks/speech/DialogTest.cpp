@@ -11,8 +11,8 @@ using namespace Vek;
 TEST(Dialog, APersonSaysOneThingAtATime) {
     SpeechGame game;
     bool isListed = true;  // subtitles of earlier lines go at the start of one, and must not take it for theirs
-    EventManager::OnStartSpeech_Alt.add(
-        &game.dialog(), [&](Speech* line) { isListed = game.dialog().GetLatestSpeech() == line; });
+    EventManager::OnStartSpeech_Alt.add(&game.dialog(),
+                                        [&](Speech* line) { isListed = game.dialog().GetLatestSpeech() == line; });
     game.say("First", game.ada);
     EXPECT_FALSE(isListed);
     game.say("Other", game.bo);

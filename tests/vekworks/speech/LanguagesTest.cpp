@@ -50,7 +50,7 @@ TEST(Languages, AMissingTranslationHasItsStandIn) {
         {"yes", 1, 1, "ja", ""},
         {"yes", 1, 2, "ja", ""},   // by the language's own fallback
         {"yes", 1, 4, "yes", ""},  // which is the original for this one
-        {"no", 2, 2, "no", ""},  // as it is written, for its file says nothing else
+        {"no", 2, 2, "no", ""},    // as it is written, for its file says nothing else
         {"fresh", 5, 2, "", "A translation is being requested that does not exist!"},
         {"no", -1, 1, "no",
          "Cannot find translation for 'no' because the text has not been added to the Speech Manager."},
@@ -76,15 +76,17 @@ TEST(Languages, AMissingTranslationHasItsStandIn) {
 }
 
 TEST(Languages, ATextWithAnothersNumberOrTooManyTranslationsIsNamed) {
-    VekGame game(VekGame::Content{
-        {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{"name": "en"}, {"name": "de"}], "lines": [
+    VekGame game(
+        VekGame::Content{{"managers/speech.json",
+                          R"({"class": "SpeechManager", "languages": [{"name": "en"}, {"name": "de"}], "lines": [
             {"lineID": 1, "text": "yes"}, {"lineID": 1, "text": "no"}, {"lineID": 2, "translationText": ["ja", "oui"]}]})"}});
     game.open("Room");
     game.frames();
     std::string all;
     for (const std::string& line : game.log) all += line.substr(line.rfind('/') + 1) + "\n";
-    EXPECT_EQ(all, "speech.json: two texts have the number 1\n"
-                   "speech.json: the text 2 has more translations than there are languages\n");
+    EXPECT_EQ(all,
+              "speech.json: two texts have the number 1\n"
+              "speech.json: the text 2 has more translations than there are languages\n");
 }
 
 TEST(Languages, AreCountedWithAndWithoutTheDisabledOnes) {

@@ -66,16 +66,19 @@ TEST(Speech, TokensAreNoneOfTheCharacters) {
 
 TEST(Speech, PausesCountWhatIsDisplayedAsTheTypingDoes) {
     SpeechGame game;
-    const std::pair<const char*, const char*> lines[] = {
-        {"<ruby=しゅうでん>終電</ruby>[wait:1]だ", "wait 2 1"}, {"<word1>gold</word1>[wait:1]!", "wait 4 1"},
-        {"<align=center>Hi[wait:1]!", "wait 2 1"},              {"a<br>b[wait:1]c", "wait 3 1"},
-        {"{fade}abc{/fade}[wait:1]d", "wait 3 1"},              {"<waitfor=1>ab[wait:1]c", "wait 2 1"}};
+    const std::pair<const char*, const char*> lines[] = {{"<ruby=しゅうでん>終電</ruby>[wait:1]だ", "wait 2 1"},
+                                                         {"<word1>gold</word1>[wait:1]!", "wait 4 1"},
+                                                         {"<align=center>Hi[wait:1]!", "wait 2 1"},
+                                                         {"a<br>b[wait:1]c", "wait 3 1"},
+                                                         {"{fade}abc{/fade}[wait:1]d", "wait 3 1"},
+                                                         {"<waitfor=1>ab[wait:1]c", "wait 2 1"}};
     for (const auto& [text, gap] : lines) {
         const Speech* speech = game.say(text);
         EXPECT_EQ(gapsOf(*speech), gap) << text;
         Engine::Markup shown;
         shown.read(speech->log.textWithRichTextTags, false);
-        if (std::string_view(text).find("word1") == std::string_view::npos) {  // else the labels turn it into a colour
+        if (std::string_view(text).find("word1") ==
+            std::string_view::npos) {  // else the labels turn it into a colour
             EXPECT_EQ(Engine::Utf::length(speech->FullText()), shown.count) << text;
         }
     }
@@ -216,7 +219,8 @@ TEST(Speech, ALineFollowsItsTyping) {
 
 TEST(Speech, WhatNoTapCanEndEndsByItself) {
     // As in auto mode: lines go on by themselves, and taps do nothing.
-    const char* const automatic = R"("canSkipWithMouseClicks": false, "allowSpeechSkipping": false, "minimumDisplayTime": 1)";
+    const char* const automatic =
+        R"("canSkipWithMouseClicks": false, "allowSpeechSkipping": false, "minimumDisplayTime": 1)";
     SpeechGame game(automatic);
     Speech* speech = game.say("Wait[wait] here", game.ada);
     game.seconds(0.8f);

@@ -1,7 +1,7 @@
-#include "vekworks/speech/SpeechTrack.h"
 #include "engine/motion/TimelinePlayer.h"
 #include "vekworks/SpeechGame.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/speech/SpeechTrack.h"
 
 using namespace Vek;
 

@@ -189,7 +189,8 @@ TEST(Variables, OnlyRealChangesAreTold) {
     preset.GetPresetValue(7)->textVal = "Ann";
     EXPECT_EQ(GlobalVariables::GetVariable(7)->textValLineID, -1);
     EXPECT_EQ(told([&] { KickStarter::runtimeVariables()->AssignFromPreset(preset); }), 2);
-    EXPECT_EQ(GlobalVariables::GetVariable(7)->textValLineID, 20) << "the text is back, and its translations with it";
+    EXPECT_EQ(GlobalVariables::GetVariable(7)->textValLineID, 20)
+        << "the text is back, and its translations with it";
     EXPECT_EQ(GlobalVariables::GetIntegerValue(5), 40);
 }
 

@@ -112,7 +112,8 @@ float AnimEngine_Legacy::ActionCharAnimRun(ActionCharAnim& action) {
         case AnimMethodChar::PlayCustom:
             return PlayCustomClip(action);
         case AnimMethodChar::StopCustom:
-            if (Engine::Animator* animator = this->animator(); animator && action.clip) animator->stop(*action.clip);
+            if (Engine::Animator* animator = this->animator(); animator && action.clip)
+                animator->stop(*action.clip);
             if (action.layer == AnimLayer::Base) endCustom(*character);
             break;
         case AnimMethodChar::ResetToIdle:
@@ -133,7 +134,8 @@ void AnimEngine_SpritesStandard::ActionSpeechRun(const ActionSpeech& action) {
     Engine::Animator* animator = this->animator();
     if (!animator || character->talkingAnimation != TalkingAnimation::CustomFace) return;
     if (action.play2DHeadAnim && !action.headClip2D.empty()) animator->play(action.headClip2D, action.headLayer);
-    if (action.play2DMouthAnim && !action.mouthClip2D.empty()) animator->play(action.mouthClip2D, action.mouthLayer);
+    if (action.play2DMouthAnim && !action.mouthClip2D.empty())
+        animator->play(action.mouthClip2D, action.mouthLayer);
 }
 
 void AnimEngine_StateMachineAnimator::ActionSpeechRun(const ActionSpeech& action) {
@@ -146,13 +148,15 @@ void AnimEngine_StateMachineAnimator::ActionSpeechRun(const ActionSpeech& action
 // ---- Animations by name
 
 float AnimEngine_SpritesStandard::ActionCharAnimRun(ActionCharAnim& action) {
-    std::string* const standard[] = {&character->idleAnimSprite, &character->walkAnimSprite, &character->runAnimSprite,
-                                     &character->talkAnimSprite};
+    std::string* const standard[] = {&character->idleAnimSprite, &character->walkAnimSprite,
+                                     &character->runAnimSprite, &character->talkAnimSprite};
     switch (action.method) {
         case AnimMethodChar::PlayCustom: {
-            if (action.hideHead && !action.isRunning && HasSeparateHead()) PlayCharAnim(hideHeadClip, character->headLayer);
+            if (action.hideHead && !action.isRunning && HasSeparateHead())
+                PlayCharAnim(hideHeadClip, character->headLayer);
             const std::string direction = action.includeDirection ? character->GetSpriteDirection() : "";
-            return playCustom(action, *character, animator(), action.clip2D.empty() ? "" : action.clip2D + direction);
+            return playCustom(action, *character, animator(),
+                              action.clip2D.empty() ? "" : action.clip2D + direction);
         }
         case AnimMethodChar::StopCustom:
             endCustom(*character);
@@ -179,7 +183,8 @@ float AnimEngine_SpritesStandardComplex::ActionCharAnimRun(ActionCharAnim& actio
         std::string* const standard[] = {&character->moveSpeedParameter, &character->talkParameter,
                                          &character->turnParameter};
         if (!action.parameterName.empty()) *standard[int(action.standardParameter)] = action.parameterName;
-        if (action.changeSpeed && action.standard == AnimStandard::Walk) character->walkSpeedScale = action.newSpeed;
+        if (action.changeSpeed && action.standard == AnimStandard::Walk)
+            character->walkSpeedScale = action.newSpeed;
         if (action.changeSpeed && action.standard == AnimStandard::Run) character->runSpeedScale = action.newSpeed;
         return action.done();
     }
@@ -202,7 +207,8 @@ float playState(ActionAnim& action) {
     Engine::Animator* animator = action.runtimeAnim;
     if (!animator || !animator->has(action.clip2D, action.layerInt)) return action.done();
     if (!action.isRunning) start(*animator, action.clip2D, action.layerInt, action.fadeTime);
-    const Engine::Animator::State next = animator->next(action.layerInt), present = animator->present(action.layerInt);
+    const Engine::Animator::State next = animator->next(action.layerInt),
+                                  present = animator->present(action.layerInt);
     const Engine::Animator::State& played = next.name.empty() ? present : next;
     const bool isUnderWay =
         played.name == action.clip2D && !played.loops && played.time < 1 && animator->isActive();
@@ -242,7 +248,8 @@ float AnimEngine_SpritesStandard::ActionAnimRun(ActionAnim& action) {
 
 void AnimEngine_SpritesStandardComplex::ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) {
     if (action.IsBlendShape()) return;
-    action.runtimeAnim = Action::AssignFile(parameters, action.parameterID, action.constantID, action.animator.get());
+    action.runtimeAnim =
+        Action::AssignFile(parameters, action.parameterID, action.constantID, action.animator.get());
 }
 
 float AnimEngine_SpritesStandardComplex::ActionAnimRun(ActionAnim& action) {
@@ -255,7 +262,8 @@ float AnimEngine_SpritesStandardComplex::ActionAnimRun(ActionAnim& action) {
 // ---- Rendering
 
 float AnimEngine::ActionCharRenderRun(ActionCharRender& action) {
-    if (action.renderLock_scale != RenderLock::NoChange) character->lockScale = action.renderLock_scale == RenderLock::Set;
+    if (action.renderLock_scale != RenderLock::NoChange)
+        character->lockScale = action.renderLock_scale == RenderLock::Set;
     if (action.renderLock_scale == RenderLock::Set) character->spriteScale = float(action.scale) / 100;
     if (!isSpriteBased) return 0;
 

@@ -31,7 +31,8 @@ public:
 private:
     void PlayStandardAnim(Engine::AnimationClip* clip);
     void PlayOrStand(Engine::AnimationClip* clip) { PlayStandardAnim(clip ? clip : character->idleAnim.get()); }
-    void ShowHead(float angle, float farthest, Engine::AnimationClip* below, Engine::AnimationClip* above, int layer);
+    void ShowHead(float angle, float farthest, Engine::AnimationClip* below, Engine::AnimationClip* above,
+                  int layer);
     Engine::Transform* BoneOf(AnimLayer layer) const;
     float PlayCustomClip(ActionCharAnim& action);
 

@@ -21,7 +21,8 @@ void UISlotClick::Setup(Menu* newMenu, MenuElement* newElement, int newSlot) {
 void UISlotClick::onSelected() {
     const StateHandler* states = KickStarter::stateHandler();
     if (!menuElement || !menu || !states || !menu->CanCurrentlyKeyboardControl(states->gameState())) return;
-    if (SceneSettings* scene = KickStarter::sceneSettings()) scene->PlayDefaultSound(menuElement->hoverSound, false);
+    if (SceneSettings* scene = KickStarter::sceneSettings())
+        scene->PlayDefaultSound(menuElement->hoverSound, false);
     if (EventManager* events = KickStarter::eventManager())
         events->Call_OnMouseOverMenuElement(menu, menuElement, slot);
 }

@@ -23,9 +23,9 @@ public:
     FIELD(int, hotspotLabelID, -1);
     FIELD(UIPointerState, uiPointerState, UIPointerState::PointerClick);
     FIELD(Vek_ButtonClickType, buttonClickType, Vek_ButtonClickType::TurnOffMenu);
-    FIELD(bool, doFade);                                                 // TurnOffMenu
-    FIELD(std::string, switchMenuTitle);                                 // Crossfade
-    FIELD(std::string, inventoryBoxTitle);                               // the element that is scrolled, or the journal
+    FIELD(bool, doFade);                    // TurnOffMenu
+    FIELD(std::string, switchMenuTitle);    // Crossfade
+    FIELD(std::string, inventoryBoxTitle);  // the element that is scrolled, or the journal
     FIELD(Vek_ShiftInventory, shiftInventory, Vek_ShiftInventory::ShiftPrevious);
     FIELD(int, shiftAmount, 1);
     FIELD(bool, loopJournal);

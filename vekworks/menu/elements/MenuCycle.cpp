@@ -101,8 +101,8 @@ void MenuCycle::CalculateValue() {
             if (!language.isDisabled) optionsArray.push_back(language.name);
         if (!Options::optionsData) return;
         const SpeechManager* speech = KickStarter::speechManager();
-        const bool isVoice = speech && speech->separateVoiceAndTextLanguages &&
-                             splitLanguageType == SplitLanguageType::VoiceOnly;
+        const bool isVoice =
+            speech && speech->separateVoiceAndTextLanguages && splitLanguageType == SplitLanguageType::VoiceOnly;
         selected = languages->TrueLanguageIndexToEnabledIndex(isVoice ? Options::optionsData->voiceLanguage
                                                                       : Options::optionsData->language);
     } else if (const GVar* variable = LinkedVariable()) {

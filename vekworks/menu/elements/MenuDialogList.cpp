@@ -41,7 +41,8 @@ const std::string& MenuDialogList::LabelOf(int slot, int languageNumber) {
     SlotLabel& label = labels[size_t(slot)];
     const ButtonDialog* option = linkedConversation ? linkedConversation->GetOption(slot + offset) : nullptr;
     if (!option) return label.text = "";
-    if (label.source == option->label && label.language == languageNumber && option->label.find('[') == std::string::npos)
+    if (label.source == option->label && label.language == languageNumber &&
+        option->label.find('[') == std::string::npos)
         return label.text;
     label.source = option->label;
     label.language = languageNumber;

@@ -11,7 +11,7 @@ public:
     OBJECT_CLASS(MenuDialogList)
 
     FIELD(ConversationDisplayType, displayType, ConversationDisplayType::TextOnly);
-    FIELD(bool, showIndexNumbers);  // the keys that choose them
+    FIELD(bool, showIndexNumbers);   // the keys that choose them
     FIELD(bool, markAlreadyChosen);  // with these colours, by which those on a canvas are multiplied
     FIELD(Engine::Colour, alreadyChosenFontColour, 1, 1, 1, 0.5f);
     FIELD(Engine::Colour, alreadyChosenFontHighlightedColour, 1, 1, 1, 0.75f);

@@ -61,7 +61,8 @@ bool MenuInput::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
 
 void MenuInput::End() {
     PlayerMenus* menus = KickStarter::playerMenus();
-    MenuElement* button = parentMenu && !linkedButton.empty() ? parentMenu->GetElementWithName(linkedButton) : nullptr;
+    MenuElement* button =
+        parentMenu && !linkedButton.empty() ? parentMenu->GetElementWithName(linkedButton) : nullptr;
     if (menus && button && parentMenu->IsOn() && Engine::Input::isKeyPressed("return"))
         menus->CheckClick(parentMenu, button, 0, MouseState::SingleClick);
 }

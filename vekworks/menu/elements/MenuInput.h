@@ -18,7 +18,7 @@ public:
 
     FIELD(std::string, label);
     FIELD(Vek_InputType, inputType, Vek_InputType::AlphaNumeric);
-    FIELD(int, characterLimit, 10);  // 0 for none
+    FIELD(int, characterLimit, 10);    // 0 for none
     FIELD(std::string, linkedButton);  // of the same menu; the return key clicks it
 
     const std::string& GetContents() const { return label; }

@@ -88,9 +88,9 @@ const std::string& MenuJournal::PageText(int languageNumber) {
     const int page = other ? other->showPage + pageOffset : showPage;
     if (page < 1 || page > int(shown.size())) return none;
     const JournalPage& found = shown[size_t(page - 1)];
-    return pageText.Get(found.text, found.lineID, languageNumber,
-                        journalType == JournalType::DisplayActiveDocument ? Vek_TextType::Document
-                                                                          : Vek_TextType::JournalEntry);
+    return pageText.Get(
+        found.text, found.lineID, languageNumber,
+        journalType == JournalType::DisplayActiveDocument ? Vek_TextType::Document : Vek_TextType::JournalEntry);
 }
 
 void MenuJournal::LoadCanvasUI(Menu* /*menu*/, Engine::Canvas* canvas, bool /*addEventListeners*/) {

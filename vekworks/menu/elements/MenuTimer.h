@@ -27,7 +27,7 @@ public:
     void PreDisplay(int slot, int languageNumber, bool isActive) override;
     void Display(const TextStyle& style, int slot, float zoom, bool isActive) override;
     void SetUIInteractableState(bool /*state*/) override {}  // nobody pulls at it
-    float Progress() const { return progress; }  // as it is shown
+    float Progress() const { return progress; }              // as it is shown
 
 private:
     float GetProgress() const;

@@ -49,7 +49,8 @@ std::string fileOf(int slot) {
 }
 
 void store(int slot, const std::string& text) {
-    if (!Files::write(fileOf(slot), text)) throw std::runtime_error(SaveSystem::PathOf(fileOf(slot)) + " can't be written");
+    if (!Files::write(fileOf(slot), text))
+        throw std::runtime_error(SaveSystem::PathOf(fileOf(slot)) + " can't be written");
 }
 
 // ---- Games that give way
@@ -131,7 +132,8 @@ std::string autosave() {
 }
 
 std::string SaveFileHandler_Mobile::GetSaveFilename(int saveID, int profileID) {
-    return SaveSystem::FilePrefix() + SaveSystem::GenerateSaveSuffix(saveID, profileID) + SaveSystem::GetSaveExtension();
+    return SaveSystem::FilePrefix() + SaveSystem::GenerateSaveSuffix(saveID, profileID) +
+           SaveSystem::GetSaveExtension();
 }
 
 // ---- One file
@@ -167,7 +169,8 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
 std::string SaveFileHandler_Mobile::Load(const SaveFile& saveFile, bool doLog) {
     std::string text = Files::readPath(saveFile.fileName).value_or("");
     // Else the game that begins instead would save over it.
-    if (text.empty() && saveFile.fileName == SaveSystem::PathOf(fileOf(0)) && Files::exists(fileOf(0))) text = autosave();
+    if (text.empty() && saveFile.fileName == SaveSystem::PathOf(fileOf(0)) && Files::exists(fileOf(0)))
+        text = autosave();
     if (doLog && !text.empty()) VekDebug::Log("File read: " + saveFile.fileName);
     return text;
 }
@@ -190,8 +193,8 @@ std::optional<SaveFile> SaveFileHandler_Mobile::Describe(int saveID, int profile
     const SettingsManager* settings = KickStarter::settingsManager();
     fs::path folder = Files::folder();
     if (import) folder.replace_filename(import->projectName);
-    const std::string name =
-        (import ? import->filePrefix : SaveSystem::FilePrefix()) + SaveSystem::GenerateSaveSuffix(saveID, profileID);
+    const std::string name = (import ? import->filePrefix : SaveSystem::FilePrefix()) +
+                             SaveSystem::GenerateSaveSuffix(saveID, profileID);
     const fs::path path = folder / (name + SaveSystem::GetSaveExtension());
     std::error_code error;
     if (!fs::is_regular_file(path, error)) return std::nullopt;

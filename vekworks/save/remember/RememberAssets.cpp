@@ -84,10 +84,14 @@ namespace {
 
 std::string valueOf(const Engine::Animator& animator, const AnimationController::Parameter& parameter) {
     switch (parameter.kind) {
-        case AnimationController::Kind::Float: return textOfNumber(animator.floatOf(parameter.name));
-        case AnimationController::Kind::Int: return textOfNumber(animator.intOf(parameter.name));
-        case AnimationController::Kind::Bool: return animator.boolOf(parameter.name) ? "1" : "0";
-        default: return "0";
+        case AnimationController::Kind::Float:
+            return textOfNumber(animator.floatOf(parameter.name));
+        case AnimationController::Kind::Int:
+            return textOfNumber(animator.intOf(parameter.name));
+        case AnimationController::Kind::Bool:
+            return animator.boolOf(parameter.name) ? "1" : "0";
+        default:
+            return "0";
     }
 }
 
@@ -104,7 +108,8 @@ void show(Engine::Animator& animator, const AnimatorData& data) {
     if (!animator.controller()) return;
     const auto& parameters = animator.controller()->parameters;
     const auto values = Engine::split(data.parameterData.text(), '|');
-    for (size_t i = 0; i < std::min(parameters.size(), values.size()); ++i) setValue(animator, parameters[i], values[i]);
+    for (size_t i = 0; i < std::min(parameters.size(), values.size()); ++i)
+        setValue(animator, parameters[i], values[i]);
 
     const auto weights = Engine::split(data.layerWeightData.text(), '|');
     for (size_t i = 0; i < weights.size() && int(i) + 1 < animator.layerCount(); ++i)
@@ -224,7 +229,8 @@ void RememberSound::Load(const SoundData& data) {
     find<Engine::AudioClip>(*this, {data.clipID}, [this, data](const Found& found) {
         auto* own = get<Sound>();
         if (!own) return;
-        if (auto* clip = as<Engine::AudioClip>(found[0]); clip && own->audioSource()) own->audioSource()->clip = clip;
+        if (auto* clip = as<Engine::AudioClip>(found[0]); clip && own->audioSource())
+            own->audioSource()->clip = clip;
         own->LoadData(data);
     });
 }

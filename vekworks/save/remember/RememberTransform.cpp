@@ -27,7 +27,8 @@ TransformData RememberTransform::SaveTransformData() const {
     if (!saveParent || !parent || SaveHand(data)) return data;
     data.parentID = Serializer::GetConstantID(parent, false);
     if (!data.parentID)
-        VekDebug::LogWarning("Could not save " + object().name() + "'s parent since it has no Constant ID", &object());
+        VekDebug::LogWarning("Could not save " + object().name() + "'s parent since it has no Constant ID",
+                             &object());
     return data;
 }
 
@@ -41,7 +42,8 @@ bool RememberTransform::SaveHand(TransformData& data) const {
     const int holderID = Serializer::GetConstantID(&holder->object(), false);
     if (const auto* player = dynamic_cast<const Player*>(holder)) {
         data.parentIsPlayer = true;
-        if (SettingsManager::CanSwitchPlayers() && player != KickStarter::player()) data.parentPlayerID = player->ID;
+        if (SettingsManager::CanSwitchPlayers() && player != KickStarter::player())
+            data.parentPlayerID = player->ID;
     } else if (holderID) {
         data.parentIsNPC = true;
         data.parentID = holderID;
@@ -86,7 +88,8 @@ void RememberTransform::OnSpawn() {
     if (!linkedPrefabID) return;
     const int id = LevelStorage::UnusedID(instanceID());
     for (ConstantID* one : object().getAll<ConstantID>()) one->constantID = id;
-    VekDebug::Log("Spawned new instance of " + object().name() + ", given new ID: " + Engine::textOfNumber(id), this);
+    VekDebug::Log("Spawned new instance of " + object().name() + ", given new ID: " + Engine::textOfNumber(id),
+                  this);
 }
 
 }

@@ -15,8 +15,8 @@ public:
     COMPONENT(RememberTransform)
 
     FIELD(bool, saveParent);
-    FIELD(bool, saveScenePresence);   // removed, it stays away; put there later, it comes back, from a template
-    FIELD(int, linkedPrefabID);       // of a template that several copies are made from: its constant id
+    FIELD(bool, saveScenePresence);    // removed, it stays away; put there later, it comes back, from a template
+    FIELD(int, linkedPrefabID);        // of a template that several copies are made from: its constant id
     FIELD(std::string, assetAddress);  // of that template
     FIELD(GlobalLocal, transformSpace, GlobalLocal::Global);
     FIELD(bool, savePrevented);
