@@ -1,8 +1,21 @@
 #include "engine/scene/Component.h"
 
+#include "engine/core/ClassOf.h"
 #include "engine/scene/LifeCycle.h"
 
 namespace Engine {
+
+namespace {
+class Waking : public Object {
+public:
+    OBJECT_CLASS(Waking)
+};
+}
+
+Object& Component::waking() {
+    if (!ears) ears = std::make_unique<Waking>();
+    return *ears;
+}
 
 Transform& Component::transform() const {
     return owner->transform();

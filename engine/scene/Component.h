@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string_view>
 
 #include "engine/core/Class.h"
@@ -8,6 +9,8 @@ namespace Engine {
 
 class SceneObject;
 class Transform;
+template <class Signature>
+class Signal;
 
 /// A part of a scene object. Its callbacks do nothing by default, and only overridden ones cost anything.
 ///
@@ -34,6 +37,21 @@ public:
     RoutineHandle startRoutine(Routine routine, std::string_view name = {});
     void stopRoutines(std::string_view name);  // "" for all
     void stopAllRoutines() { stopRoutines({}); }
+
+    /// Until the component is switched off, so it is said in onEnabled():
+    ///
+    ///     hear(Scenes::onChanged, &Compass::turn);
+    ///
+    /// Who hears while switched off uses the signal's own `add`.
+    template <class R, class... A, class T>
+    void hear(Signal<R(A...)>& signal, R (T::*operation)(A...)) {
+        T* self = static_cast<T*>(this);
+        signal.add(&waking(), [self, operation](A... arguments) { return (self->*operation)(arguments...); });
+    }
+    template <class Signature, class Listener>
+    void hear(Signal<Signature>& signal, Listener listener) {
+        signal.add(&waking(), std::move(listener));
+    }
 
     virtual void onCreated() {}
     virtual void onEnabled() {}
@@ -67,8 +85,11 @@ private:
     friend class SceneReader;
     friend struct Detail::Run;
 
+    Object& waking();
+
     SceneObject* owner = nullptr;
     Detail::Run* firstRoutine = nullptr;
+    std::unique_ptr<Object> ears;              // since it was switched on: what it hears ends with it
     int places[6] = {-1, -1, -1, -1, -1, -1};  // in the walks of its callbacks
     bool enabled = true;
     bool created = false;  // created callback has run

@@ -178,6 +178,7 @@ void LifeCycle::wake(Component& component) {
 void LifeCycle::sleep(Component& component) {
     if (!component.awake) return;
     component.awake = false;
+    component.ears.reset();
     leave(component);
     call(component, [](Component& c) { c.onDisabled(); });
 }

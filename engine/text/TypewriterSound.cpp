@@ -7,11 +7,7 @@ namespace Engine {
 
 void TypewriterSound::onEnabled() {
     if (auto* typewriter = object().getAbove<Typewriter>())
-        listener = typewriter->onCharacter.add(this, [this](char16_t) { sound(); });
-}
-
-void TypewriterSound::onDisabled() {
-    if (auto* typewriter = object().getAbove<Typewriter>()) typewriter->onCharacter.remove(listener);
+        hear(typewriter->onCharacter, [this](char16_t) { sound(); });
 }
 
 void TypewriterSound::sound() {

@@ -13,12 +13,10 @@ public:
     FIELD(float, leastPause, 0.06f);  // seconds from one sound to the next, in real time
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void sound();
 
-    int listener = 0;
     size_t next = 0;
     double last = -1;
 };

@@ -18,13 +18,12 @@ bool isPressedBack(std::string_view action) {
 
 void ConversationInput::onEnabled() {
     MenuInput::onEnabled();
-    InputSourceSeeker::OnInputSourceChanged.add(this, &ConversationInput::OnInputSourceChanged);
+    hear(InputSourceSeeker::OnInputSourceChanged, &ConversationInput::OnInputSourceChanged);
     ChangeImage();
 }
 
 void ConversationInput::onDisabled() {
     MenuInput::onDisabled();
-    InputSourceSeeker::OnInputSourceChanged.remove(this, &ConversationInput::OnInputSourceChanged);
 }
 
 void ConversationInput::ChangeImage() const {

@@ -72,9 +72,9 @@ void ConversationManager_Modify::SubmitChoice() {
 // ---- Opening
 
 void ConversationManager_Modify::onEnabled() {
-    Vek::EventManager::OnMenuTurnOn.add(this, &ConversationManager_Modify::OnMenuTurnOn);
-    Vek::EventManager::OnStartConversation.add(this, &ConversationManager_Modify::OnStartConversation);
-    Vek::EventManager::OnChangeLanguage.add(this, &ConversationManager_Modify::OnChangeLanguage);
+    hear(Vek::EventManager::OnMenuTurnOn, &ConversationManager_Modify::OnMenuTurnOn);
+    hear(Vek::EventManager::OnStartConversation, &ConversationManager_Modify::OnStartConversation);
+    hear(Vek::EventManager::OnChangeLanguage, &ConversationManager_Modify::OnChangeLanguage);
     reset();
     if (std::exchange(isInit, true)) return;
     wireButtons();
@@ -83,12 +83,6 @@ void ConversationManager_Modify::onEnabled() {
     Vek::EventManager::OnRestartGame.add(this, [this] { leaveGame(); });
     // The next talk begins anew, also after one that its last new option has ended.
     Vek::EventManager::OnEndConversation.add(this, [this](Vek::Conversation*) { autoCloseOnEmpty = false; });
-}
-
-void ConversationManager_Modify::onDisabled() {
-    Vek::EventManager::OnMenuTurnOn.remove(this, &ConversationManager_Modify::OnMenuTurnOn);
-    Vek::EventManager::OnStartConversation.remove(this, &ConversationManager_Modify::OnStartConversation);
-    Vek::EventManager::OnChangeLanguage.remove(this, &ConversationManager_Modify::OnChangeLanguage);
 }
 
 void ConversationManager_Modify::reset() {

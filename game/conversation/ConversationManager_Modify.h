@@ -118,7 +118,6 @@ public:
     void ComeBackAfter(const ConversationOption& option);
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void reset();

@@ -7,11 +7,7 @@
 using namespace Engine;
 
 void ConversationModeInput::onEnabled() {
-    Vek::EventManager::OnMenuTurnOff.add(this, &ConversationModeInput::OnMenuTurnOff);
-}
-
-void ConversationModeInput::onDisabled() {
-    Vek::EventManager::OnMenuTurnOff.remove(this, &ConversationModeInput::OnMenuTurnOff);
+    hear(Vek::EventManager::OnMenuTurnOff, &ConversationModeInput::OnMenuTurnOff);
 }
 
 void ConversationModeInput::open(Button* button) {

@@ -20,7 +20,6 @@ public:
 
     // A class that has these callbacks of its own calls these too.
     void onEnabled() override;
-    void onDisabled() override;
 
 protected:
     virtual bool isShown() const = 0;  // the conversation is shown in its way

@@ -30,15 +30,13 @@ void ConversationNumberFocus::onEnabled() {
 
 void ConversationNumberInput::onEnabled() {
     ConversationModeInput::onEnabled();
-    Vek::EventManager::OnMenuTurnOn.add(this, &ConversationNumberInput::OnMenuTurnOn);
-    InputSourceSeeker::OnInputSourceChanged.add(this, &ConversationNumberInput::OnInputSourceChanged);
+    hear(Vek::EventManager::OnMenuTurnOn, &ConversationNumberInput::OnMenuTurnOn);
+    hear(InputSourceSeeker::OnInputSourceChanged, &ConversationNumberInput::OnInputSourceChanged);
     follow(InputSourceSeeker::DuringPointerInput());
 }
 
 void ConversationNumberInput::onDisabled() {
     ConversationModeInput::onDisabled();
-    Vek::EventManager::OnMenuTurnOn.remove(this, &ConversationNumberInput::OnMenuTurnOn);
-    InputSourceSeeker::OnInputSourceChanged.remove(this, &ConversationNumberInput::OnInputSourceChanged);
     _currentNum = 0;
 }
 

@@ -9,7 +9,7 @@ using namespace Engine;
 
 void ConversationSentenceInput::onEnabled() {
     ConversationModeInput::onEnabled();
-    InputSourceSeeker::OnInputSourceChanged.add(this, &ConversationSentenceInput::OnInputSourceChanged);
+    hear(InputSourceSeeker::OnInputSourceChanged, &ConversationSentenceInput::OnInputSourceChanged);
     _cacheButton = !_sentenceButtons.empty() && _sentenceButtons[0] ? _sentenceButtons[0]->BodyButton() : nullptr;
     for (const auto& blank : _sentenceButtons)
         if (blank)
@@ -21,7 +21,6 @@ void ConversationSentenceInput::onEnabled() {
 
 void ConversationSentenceInput::onDisabled() {
     ConversationModeInput::onDisabled();
-    InputSourceSeeker::OnInputSourceChanged.remove(this, &ConversationSentenceInput::OnInputSourceChanged);
     for (const Listening& listening : _disposables) listening.stop();
     _disposables.clear();
 }

@@ -69,7 +69,6 @@ public:
     bool SetWritingButton();  // hides it, and says whether somebody could be added
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnInventoryAdd(Vek::InvItem* item, int amount);

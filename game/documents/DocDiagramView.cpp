@@ -94,11 +94,7 @@ void DocDiagramView::Init() {
 }
 
 void DocDiagramView::onEnabled() {
-    Vek::EventManager::OnInventoryAdd.add(this, &DocDiagramView::OnInventoryAdd);
-}
-
-void DocDiagramView::onDisabled() {
-    Vek::EventManager::OnInventoryAdd.remove(this, &DocDiagramView::OnInventoryAdd);
+    hear(Vek::EventManager::OnInventoryAdd, &DocDiagramView::OnInventoryAdd);
 }
 
 void DocDiagramView::OnInventoryAdd(Vek::InvItem* item, int /*amount*/) {

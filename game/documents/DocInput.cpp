@@ -69,15 +69,9 @@ void DocInput::onFrame() {
 
 void DocInput::onEnabled() {
     BaseInput::onEnabled();
-    EventManager::OnMenuTurnOn.add(this, &DocInput::OnMenuTurnOn);
-    EventManager::OnMenuTurnOff.add(this, &DocInput::OnMenuTurnOff);
-    InputSourceSeeker::OnInputSourceChanged.add(this, &DocInput::OnInputSourceChanged);
-}
-
-void DocInput::onDisabled() {
-    EventManager::OnMenuTurnOn.remove(this, &DocInput::OnMenuTurnOn);
-    EventManager::OnMenuTurnOff.remove(this, &DocInput::OnMenuTurnOff);
-    InputSourceSeeker::OnInputSourceChanged.remove(this, &DocInput::OnInputSourceChanged);
+    hear(EventManager::OnMenuTurnOn, &DocInput::OnMenuTurnOn);
+    hear(EventManager::OnMenuTurnOff, &DocInput::OnMenuTurnOff);
+    hear(InputSourceSeeker::OnInputSourceChanged, &DocInput::OnInputSourceChanged);
 }
 
 void DocInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {

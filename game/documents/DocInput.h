@@ -50,7 +50,6 @@ public:
     void onEnabled() override;
     void onStart() override;
     void onFrame() override;
-    void onDisabled() override;
 
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);

@@ -36,13 +36,8 @@ const CanvasGroup* groupAbove(const Selectable* control) {
 // ---- Research
 
 void DocResearchInput::onEnabled() {
-    EventManager::OnMenuTurnOff.add(this, &DocResearchInput::OnMenuTurnOff);
-    InputSourceSeeker::OnInputSourceChanged.add(this, &DocResearchInput::OnInputSourceChanged);
-}
-
-void DocResearchInput::onDisabled() {
-    EventManager::OnMenuTurnOff.remove(this, &DocResearchInput::OnMenuTurnOff);
-    InputSourceSeeker::OnInputSourceChanged.remove(this, &DocResearchInput::OnInputSourceChanged);
+    hear(EventManager::OnMenuTurnOff, &DocResearchInput::OnMenuTurnOff);
+    hear(InputSourceSeeker::OnInputSourceChanged, &DocResearchInput::OnInputSourceChanged);
 }
 
 bool DocResearchInput::isOnSheet() const {
@@ -171,11 +166,7 @@ void DocResearchInput::OnInputSourceChanged(InputSourceType source, InputSourceT
 // ---- People
 
 void DocDiagramInput::onEnabled() {
-    EventManager::OnMenuTurnOff.add(this, &DocDiagramInput::OnMenuTurnOff);
-}
-
-void DocDiagramInput::onDisabled() {
-    EventManager::OnMenuTurnOff.remove(this, &DocDiagramInput::OnMenuTurnOff);
+    hear(EventManager::OnMenuTurnOff, &DocDiagramInput::OnMenuTurnOff);
 }
 
 void DocDiagramInput::move(Ref<Selectable> Navigation::*way) {
@@ -299,13 +290,8 @@ void DocZevInput::onDisabled() {
 // ---- The older board
 
 void DocResearchInput_Old::onEnabled() {
-    EventManager::OnInventoryAdd.add(this, &DocResearchInput_Old::OnInventoryAdd);
-    EventManager::OnMenuTurnOff.add(this, &DocResearchInput_Old::OnMenuTurnOff);
-}
-
-void DocResearchInput_Old::onDisabled() {
-    EventManager::OnInventoryAdd.remove(this, &DocResearchInput_Old::OnInventoryAdd);
-    EventManager::OnMenuTurnOff.remove(this, &DocResearchInput_Old::OnMenuTurnOff);
+    hear(EventManager::OnInventoryAdd, &DocResearchInput_Old::OnInventoryAdd);
+    hear(EventManager::OnMenuTurnOff, &DocResearchInput_Old::OnMenuTurnOff);
 }
 
 void DocResearchInput_Old::SetEnableSelectables() {

@@ -28,7 +28,6 @@ public:
     void InitializeInput() override;
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
@@ -67,7 +66,6 @@ public:
     void InitializeInput() override;
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
@@ -152,7 +150,6 @@ public:
     void SetSelectNum(int value) { _selectMemo = value; }
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnInventoryAdd(Vek::InvItem* item, int amount);

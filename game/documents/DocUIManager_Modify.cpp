@@ -35,15 +35,9 @@ bool takeWishForDiagram() {
 }
 
 void DocUIManager_Modify::onEnabled() {
-    EventManager::OnMenuTurnOn.add(this, &DocUIManager_Modify::OnMenuTurnOn);
-    EventManager::OnMenuTurnOff.add(this, &DocUIManager_Modify::OnMenuTurnOff);
-    EventManager::OnBeforeChangeScene.add(this, &DocUIManager_Modify::OnBeforeChangeScene);
-}
-
-void DocUIManager_Modify::onDisabled() {
-    EventManager::OnMenuTurnOn.remove(this, &DocUIManager_Modify::OnMenuTurnOn);
-    EventManager::OnMenuTurnOff.remove(this, &DocUIManager_Modify::OnMenuTurnOff);
-    EventManager::OnBeforeChangeScene.remove(this, &DocUIManager_Modify::OnBeforeChangeScene);
+    hear(EventManager::OnMenuTurnOn, &DocUIManager_Modify::OnMenuTurnOn);
+    hear(EventManager::OnMenuTurnOff, &DocUIManager_Modify::OnMenuTurnOff);
+    hear(EventManager::OnBeforeChangeScene, &DocUIManager_Modify::OnBeforeChangeScene);
 }
 
 // ---- The tabs

@@ -31,7 +31,6 @@ public:
     void HideTab(DocTabType type, bool instant);
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);

@@ -99,12 +99,8 @@ void DocDiagramButtonAnimation::onCreated() {
 // ---- The badge
 
 void DocBadgeUI::onEnabled() {
-    EventManager::OnInventoryAdd.add(this, &DocBadgeUI::OnInventoryAdd);
+    hear(EventManager::OnInventoryAdd, &DocBadgeUI::OnInventoryAdd);
     SetBadgeUI();
-}
-
-void DocBadgeUI::onDisabled() {
-    EventManager::OnInventoryAdd.remove(this, &DocBadgeUI::OnInventoryAdd);
 }
 
 void DocBadgeUI::SetBadgeUI() {

@@ -114,7 +114,6 @@ public:
     int GetBadgeCount(TabType tabType) const;
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnInventoryAdd(Vek::InvItem* /*item*/, int /*amount*/) { SetBadgeUI(); }

@@ -52,11 +52,7 @@ void DocZev::OnInputSourceChanged(InputSourceType source, InputSourceType previo
 }
 
 void DocZev::onEnabled() {
-    InputSourceSeeker::OnInputSourceChanged.add(this, &DocZev::OnInputSourceChanged);
-}
-
-void DocZev::onDisabled() {
-    InputSourceSeeker::OnInputSourceChanged.remove(this, &DocZev::OnInputSourceChanged);
+    hear(InputSourceSeeker::OnInputSourceChanged, &DocZev::OnInputSourceChanged);
 }
 
 // ---- The database

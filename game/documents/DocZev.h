@@ -32,7 +32,6 @@ public:
     void ShowDetail(const std::string& title, const std::string& body, int index);
 
     void onEnabled() override;
-    void onDisabled() override;
 
 protected:
     DocLibraryIndex* Index() const override { return indexScroller; }

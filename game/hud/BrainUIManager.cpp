@@ -11,13 +11,8 @@
 using namespace Engine;
 
 void BrainUIManager::onEnabled() {
-    Vek::EventManager::OnMenuTurnOn.add(this, &BrainUIManager::OnMenuTurnOn);
-    Vek::EventManager::OnBeforeChangeScene.add(this, &BrainUIManager::OnBeforeChangeScene);
-}
-
-void BrainUIManager::onDisabled() {
-    Vek::EventManager::OnMenuTurnOn.remove(this, &BrainUIManager::OnMenuTurnOn);
-    Vek::EventManager::OnBeforeChangeScene.remove(this, &BrainUIManager::OnBeforeChangeScene);
+    hear(Vek::EventManager::OnMenuTurnOn, &BrainUIManager::OnMenuTurnOn);
+    hear(Vek::EventManager::OnBeforeChangeScene, &BrainUIManager::OnBeforeChangeScene);
 }
 
 void BrainUIManager::SetSortingOrder(int order) {

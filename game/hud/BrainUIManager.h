@@ -19,7 +19,6 @@ public:
     Engine::Tween Destroy(float to, float seconds);
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);

@@ -11,12 +11,8 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, _footerBand);
 
     void onEnabled() override {
-        Vek::EventManager::OnMenuTurnOn.add(this, &FooterControl::OnMenuTurnOn);
-        Vek::EventManager::OnMenuTurnOff.add(this, &FooterControl::OnMenuTurnOff);
-    }
-    void onDisabled() override {
-        Vek::EventManager::OnMenuTurnOn.remove(this, &FooterControl::OnMenuTurnOn);
-        Vek::EventManager::OnMenuTurnOff.remove(this, &FooterControl::OnMenuTurnOff);
+        hear(Vek::EventManager::OnMenuTurnOn, &FooterControl::OnMenuTurnOn);
+        hear(Vek::EventManager::OnMenuTurnOff, &FooterControl::OnMenuTurnOff);
     }
 
 private:

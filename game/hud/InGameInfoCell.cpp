@@ -306,10 +306,6 @@ void InGameInfoCell::DestroyBefore() {
 
 void InGameInfoCell::onDestroyed() {
     DestroyBefore();
-    EventManager::OnInventoryAdd.remove(this, &InGameInfoCell::OnInventoryAdd);
-    EventManager::OnAfterChangeScene.remove(this, &InGameInfoCell::OnAfterChangeScene);
-    EventManager::OnBeginActionList.remove(this, &InGameInfoCell::OnBeginActionList);
-    EventManager::OnEndActionList.remove(this, &InGameInfoCell::OnEndActionList);
 }
 
 // ---- The thought

@@ -103,10 +103,6 @@ void InGameInfoGuide::onStart() {
     show(!InputSourceSeeker::DuringPointerInput());
 }
 
-void InGameInfoGuide::onDestroyed() {
-    InputSourceSeeker::OnInputSourceChanged.remove(this, &InGameInfoGuide::OnInputSourceChanged);
-}
-
 void InGameInfoGuide::OnInputSourceChanged(InputSourceType now, InputSourceType before) {
     show(now != InputSourceType::MouseOrTap || before == InputSourceType::MouseOrTap);
 }

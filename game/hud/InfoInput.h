@@ -19,7 +19,6 @@ public:
     void GuideEnable() { show(true); }
     void GuideDisable() { show(false); }
     void onStart() override;
-    void onDestroyed() override;
 
 private:
     void OnInputSourceChanged(InputSourceType now, InputSourceType before);

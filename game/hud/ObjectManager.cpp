@@ -17,10 +17,6 @@ void ObjectManager::onStart() {
     Vek::EventManager::OnHotspotTurnOn.add(this, &ObjectManager::OnHotspotTurnOn);
 }
 
-void ObjectManager::onDestroyed() {
-    Vek::EventManager::OnHotspotTurnOn.remove(this, &ObjectManager::OnHotspotTurnOn);
-}
-
 void ObjectManager::OnHotspotTurnOn(Vek::Hotspot* turnedOn) {
     if (isChar && hotspot && turnedOn && &turnedOn->object() == hotspot) play("idle_L");
 }

@@ -25,7 +25,6 @@ public:
     }
 
     void onStart() override;
-    void onDestroyed() override;
 
 private:
     void OnHotspotTurnOn(Vek::Hotspot* turnedOn);

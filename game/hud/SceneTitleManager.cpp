@@ -11,11 +11,7 @@
 using namespace Engine;
 
 void SceneTitleManager::onEnabled() {
-    Vek::EventManager::OnMenuTurnOn.add(this, &SceneTitleManager::OnMenuTurnOn);
-}
-
-void SceneTitleManager::onDisabled() {
-    Vek::EventManager::OnMenuTurnOn.remove(this, &SceneTitleManager::OnMenuTurnOn);
+    hear(Vek::EventManager::OnMenuTurnOn, &SceneTitleManager::OnMenuTurnOn);
 }
 
 void SceneTitleManager::SetCanvas(const std::string& title) {
@@ -30,11 +26,7 @@ void SceneTitleManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 }
 
 void MapNameUIAnimator::onEnabled() {
-    Vek::EventManager::OnMenuTurnOn.add(this, &MapNameUIAnimator::OnMenuTurnOn);
-}
-
-void MapNameUIAnimator::onDisabled() {
-    Vek::EventManager::OnMenuTurnOn.remove(this, &MapNameUIAnimator::OnMenuTurnOn);
+    hear(Vek::EventManager::OnMenuTurnOn, &MapNameUIAnimator::OnMenuTurnOn);
 }
 
 void MapNameUIAnimator::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {

@@ -19,7 +19,6 @@ public:
     void SetCanvas(const std::string& title);
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     /// The scene's own variable "SceneTitle" is shown, until somebody says something else.
@@ -48,7 +47,6 @@ public:
     void Animate();
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);

@@ -17,11 +17,7 @@ bool canPress(const Button* button) {
 
 void MenuInput::onEnabled() {
     BaseInput::onEnabled();
-    Vek::EventManager::OnMenuTurnOn.add(this, &MenuInput::OnMenuTurnOn);
-}
-
-void MenuInput::onDisabled() {
-    Vek::EventManager::OnMenuTurnOn.remove(this, &MenuInput::OnMenuTurnOn);
+    hear(Vek::EventManager::OnMenuTurnOn, &MenuInput::OnMenuTurnOn);
 }
 
 void MenuInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {

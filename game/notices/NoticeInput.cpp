@@ -25,13 +25,11 @@ OptionsElement* rowOf(const Selectable& control) {
 
 void NoticeInput::onEnabled() {
     BaseInput::onEnabled();
-    Vek::EventManager::OnMenuTurnOn.add(this, &NoticeInput::OnMenuTurnOn);
-    Vek::EventManager::OnMenuTurnOff.add(this, &NoticeInput::OnMenuTurnOff);
+    hear(Vek::EventManager::OnMenuTurnOn, &NoticeInput::OnMenuTurnOn);
+    hear(Vek::EventManager::OnMenuTurnOff, &NoticeInput::OnMenuTurnOff);
 }
 
 void NoticeInput::onDisabled() {
-    Vek::EventManager::OnMenuTurnOn.remove(this, &NoticeInput::OnMenuTurnOn);
-    Vek::EventManager::OnMenuTurnOff.remove(this, &NoticeInput::OnMenuTurnOff);
     End();
 }
 

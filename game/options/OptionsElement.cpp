@@ -13,18 +13,15 @@ using namespace Engine;
 // ---- Its life
 
 void OptionsElement::onEnabled() {
-    Vek::EventManager::OnMenuTurnOff.add(this, &OptionsElement::OnMenuTurnOff);
+    hear(Vek::EventManager::OnMenuTurnOff, &OptionsElement::OnMenuTurnOff);
     if (elementType == ElementType::PrevNext) {
-        Vek::EventManager::OnMenuElementClick.add(this, &OptionsElement::OnMenuElementClick);
-        Vek::EventManager::OnChangeLanguage.add(this, &OptionsElement::ChangeFont);
+        hear(Vek::EventManager::OnMenuElementClick, &OptionsElement::OnMenuElementClick);
+        hear(Vek::EventManager::OnChangeLanguage, &OptionsElement::ChangeFont);
     }
     if (headerButtonElementName == "LanguageHeaderButton") ChangeFont(Vek::Options::GetLanguage());
 }
 
 void OptionsElement::onDisabled() {
-    Vek::EventManager::OnMenuTurnOff.remove(this, &OptionsElement::OnMenuTurnOff);
-    Vek::EventManager::OnMenuElementClick.remove(this, &OptionsElement::OnMenuElementClick);
-    Vek::EventManager::OnChangeLanguage.remove(this, &OptionsElement::ChangeFont);
     if (grayOutScaleDownButton) grayOutScaleDownButton->transform().setLocalScale(Vector3(1));
     grayOutToggleLock = false;
 }

@@ -24,7 +24,6 @@ public:
     void onCreated() override;
     void onEnabled() override;
     void onStart() override;
-    void onDisabled() override;
     void onFrame() override;
     virtual void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
 

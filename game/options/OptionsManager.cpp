@@ -19,21 +19,15 @@ void OptionsManager::onCreated() {
 }
 
 void OptionsManager::onEnabled() {
-    Vek::EventManager::OnMenuTurnOff.add(this, &OptionsManager::OnMenuTurnOff);
-    Vek::EventManager::OnChangeLanguage.add(this, &OptionsManager::OnChangeLanguage);
-    InputSourceSeeker::OnInputSourceChanged.add(this, &OptionsManager::OnInputSourceChanged);
+    hear(Vek::EventManager::OnMenuTurnOff, &OptionsManager::OnMenuTurnOff);
+    hear(Vek::EventManager::OnChangeLanguage, &OptionsManager::OnChangeLanguage);
+    hear(InputSourceSeeker::OnInputSourceChanged, &OptionsManager::OnInputSourceChanged);
     HideBackTitleInTimeLimit();
     ToggleGrayOutElements(false);
     if (mainPanelGroup) mainPanelGroup->alpha = 0;
     lastSubmittedElement = nullptr;  // the screen may have been closed from inside a row
     submitted = false;
     OnChangeLanguage(Vek::Options::GetLanguage());  // it may have changed meanwhile
-}
-
-void OptionsManager::onDisabled() {
-    Vek::EventManager::OnMenuTurnOff.remove(this, &OptionsManager::OnMenuTurnOff);
-    Vek::EventManager::OnChangeLanguage.remove(this, &OptionsManager::OnChangeLanguage);
-    InputSourceSeeker::OnInputSourceChanged.remove(this, &OptionsManager::OnInputSourceChanged);
 }
 
 void OptionsManager::onStart() {

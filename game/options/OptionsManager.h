@@ -81,7 +81,6 @@ public:
     void onCreated() override;
     void onEnabled() override;
     void onStart() override;
-    void onDisabled() override;
 
 private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);

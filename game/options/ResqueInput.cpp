@@ -23,12 +23,8 @@ constexpr int firstSlot = 12;
 }
 
 void ResqueInput::onEnabled() {
-    Vek::EventManager::OnMenuTurnOn.add(this, &ResqueInput::OnMenuTurnOn);
+    hear(Vek::EventManager::OnMenuTurnOn, &ResqueInput::OnMenuTurnOn);
 }
-void ResqueInput::onDisabled() {
-    Vek::EventManager::OnMenuTurnOn.remove(this, &ResqueInput::OnMenuTurnOn);
-}
-
 void ResqueInput::onFrame() {
     if (closeButton && VekInputBridge::GetButtonDown("UICancel")) closeButton->click();
 }

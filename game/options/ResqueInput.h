@@ -19,7 +19,6 @@ public:
     void OnCloseButtonClick();
 
     void onEnabled() override;
-    void onDisabled() override;
     void onFrame() override;
 
 private:

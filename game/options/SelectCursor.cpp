@@ -19,12 +19,11 @@ void SelectCursor::onCreated() {
 void SelectCursor::onEnabled() {
     overrideDefaultSize = defaultSize;
     selection = nullptr;
-    InputSourceSeeker::OnInputSourceChanged.add(this, &SelectCursor::OnInputSourceChanged);
+    hear(InputSourceSeeker::OnInputSourceChanged, &SelectCursor::OnInputSourceChanged);
     OnInputSourceChanged(InputSourceSeeker::CurrentInputSource(), InputSourceSeeker::PreviousInputSource());
 }
 
 void SelectCursor::onDisabled() {
-    InputSourceSeeker::OnInputSourceChanged.remove(this, &SelectCursor::OnInputSourceChanged);
     KillCursorPositionTween();
     KillCursorSizeTween();
 }

@@ -42,11 +42,10 @@ void ItemGetUIManage::onEnabled() {
     empty({txtInfo, txtInfoAR, txtEasy, txtEasyAR});
     if (txtSiryo) txtSiryo->show("");
     isShown = false;
-    if (button) button->onClick.add(this, &ItemGetUIManage::OnCloseButtonClick);
+    if (button) hear(button->onClick, &ItemGetUIManage::OnCloseButtonClick);
 }
 
 void ItemGetUIManage::onDisabled() {
-    if (button) button->onClick.remove(this, &ItemGetUIManage::OnCloseButtonClick);
     SNSCountUpManager::Tell();
 }
 

@@ -112,10 +112,7 @@ Engine::Routine QuestCutScene::Close(int quest, bool isSNS) {
 // ---- A closed menu
 
 void MenuOffCutScene::onEnabled() {
-    EventManager::OnMenuTurnOff.add(this, &MenuOffCutScene::OnMenuTurnOff);
-}
-void MenuOffCutScene::onDisabled() {
-    EventManager::OnMenuTurnOff.remove(this, &MenuOffCutScene::OnMenuTurnOff);
+    hear(EventManager::OnMenuTurnOff, &MenuOffCutScene::OnMenuTurnOff);
 }
 void MenuOffCutScene::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu && menu->title == menuName && cutScene) cutScene->Interact();

@@ -55,7 +55,6 @@ public:
     FIELD(std::string, menuName, "Doc");
     FIELD(Engine::Ref<Vek::Cutscene>, cutScene);
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);

@@ -141,17 +141,10 @@ void QuestSystem::onEnabled() {
         Engine::Scenes::keep(object());
         GenerateQuests();
     }
-    EventManager::OnObjectiveUpdate.add(this, &QuestSystem::OnObjectiveUpdate);
-    EventManager::OnInventoryAdd.add(this, &QuestSystem::OnInventoryAdd);
-    EventManager::OnRestartGame.add(this, &QuestSystem::OnRestartGame);
-    EventManager::OnAfterChangeScene.add(this, &QuestSystem::OnAfterChangeScene);
-}
-
-void QuestSystem::onDisabled() {
-    EventManager::OnObjectiveUpdate.remove(this, &QuestSystem::OnObjectiveUpdate);
-    EventManager::OnInventoryAdd.remove(this, &QuestSystem::OnInventoryAdd);
-    EventManager::OnRestartGame.remove(this, &QuestSystem::OnRestartGame);
-    EventManager::OnAfterChangeScene.remove(this, &QuestSystem::OnAfterChangeScene);
+    hear(EventManager::OnObjectiveUpdate, &QuestSystem::OnObjectiveUpdate);
+    hear(EventManager::OnInventoryAdd, &QuestSystem::OnInventoryAdd);
+    hear(EventManager::OnRestartGame, &QuestSystem::OnRestartGame);
+    hear(EventManager::OnAfterChangeScene, &QuestSystem::OnAfterChangeScene);
 }
 
 void QuestSystem::onDestroyed() {

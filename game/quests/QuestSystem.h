@@ -46,7 +46,6 @@ public:
     bool IsQuesting() const;
 
     void onEnabled() override;
-    void onDisabled() override;
     void onDestroyed() override;
 
 private:

@@ -73,7 +73,7 @@ void CustomFiller::ReleaseTextureIfNeeded() {
 Routine CustomFiller::LoadAsync() {
     co_await until([] { return SafeAreaFillerFeature::lastCreated_g != nullptr; });
     RefreshOuterDesign();
-    Vek::EventManager::OnVariableChange.add(this, &CustomFiller::OnVariableChange);
+    hear(Vek::EventManager::OnVariableChange, &CustomFiller::OnVariableChange);
 }
 
 void CustomFiller::RefreshOuterDesign() {
@@ -91,7 +91,6 @@ void CustomFiller::OnVariableChange(Vek::GVar* variable) {
 
 void CustomFiller::onDisabled() {
     stopAllRoutines();
-    Vek::EventManager::OnVariableChange.remove(this, &CustomFiller::OnVariableChange);
     ReleaseTextureIfNeeded();
     if (Vek::MainCamera* main = KickStarter::mainCamera()) {
         main->borderVisible = true;

@@ -26,14 +26,9 @@ void SafeAreaManager::onCreated() {
 }
 
 void SafeAreaManager::onEnabled() {
-    EventManager::OnAfterChangeScene.add(this, &SafeAreaManager::OnAfterChangeScene);
-    EventManager::OnMenuTurnOn.add(this, &SafeAreaManager::OnMenuTurnOn);
+    hear(EventManager::OnAfterChangeScene, &SafeAreaManager::OnAfterChangeScene);
+    hear(EventManager::OnMenuTurnOn, &SafeAreaManager::OnMenuTurnOn);
 }
-void SafeAreaManager::onDisabled() {
-    EventManager::OnAfterChangeScene.remove(this, &SafeAreaManager::OnAfterChangeScene);
-    EventManager::OnMenuTurnOn.remove(this, &SafeAreaManager::OnMenuTurnOn);
-}
-
 void SafeAreaManager::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
     const Class* controller = Classes::all().find("ChapterSelectManager");
     if (_aspectRatioFitterInsertEnabled && controller && Scenes::active().name() == chapterSelect)

@@ -32,7 +32,6 @@ public:
 
     void onCreated() override;
     void onEnabled() override;
-    void onDisabled() override;
     void onStart() override { ReplaceAspectRatioFitterDeep(); }
     void onAfterFrame() override;
 

@@ -101,28 +101,16 @@ void SettingManager::OnAfterSceneLoadRuntimeMethod() {
 }
 
 void SettingManager::onEnabled() {
-    lowMemoryListener = Engine::Device::onLowMemory.add(this, [this] { OnLowMemory(); });
-#define EACH_EVENT(DO)      \
-    DO(OnBeforeSaving)      \
-    DO(OnFinishSaving)      \
-    DO(OnFailSaving)        \
-    DO(OnFinishLoading)     \
-    DO(OnBeforeChangeScene) \
-    DO(OnAfterChangeScene)  \
-    DO(OnUploadVariable)    \
-    DO(OnRestartGame)       \
-    DO(OnInventoryAdd_Alt)
-#define ADD(name) EventManager::name.add(this, &SettingManager::name);
-    EACH_EVENT(ADD)
-#undef ADD
-}
-
-void SettingManager::onDisabled() {
-    Engine::Device::onLowMemory.remove(lowMemoryListener);
-#define REMOVE(name) EventManager::name.remove(this, &SettingManager::name);
-    EACH_EVENT(REMOVE)
-#undef REMOVE
-#undef EACH_EVENT
+    hear(Engine::Device::onLowMemory, [this] { OnLowMemory(); });
+    hear(EventManager::OnBeforeSaving, &SettingManager::OnBeforeSaving);
+    hear(EventManager::OnFinishSaving, &SettingManager::OnFinishSaving);
+    hear(EventManager::OnFailSaving, &SettingManager::OnFailSaving);
+    hear(EventManager::OnFinishLoading, &SettingManager::OnFinishLoading);
+    hear(EventManager::OnBeforeChangeScene, &SettingManager::OnBeforeChangeScene);
+    hear(EventManager::OnAfterChangeScene, &SettingManager::OnAfterChangeScene);
+    hear(EventManager::OnUploadVariable, &SettingManager::OnUploadVariable);
+    hear(EventManager::OnRestartGame, &SettingManager::OnRestartGame);
+    hear(EventManager::OnInventoryAdd_Alt, &SettingManager::OnInventoryAdd_Alt);
 }
 
 // ---- The start

@@ -81,7 +81,6 @@ public:
 
     void onEnabled() override;
     void onStart() override;
-    void onDisabled() override;
 
 private:
     static constexpr const char* libraryKey = "LibraryData";
@@ -107,5 +106,4 @@ private:
     std::vector<int> bufferedVariables;  // by number, in the order of their first upload
     LibraryData library;
     Engine::RoutineHandle hiding;
-    int lowMemoryListener = 0;
 };

@@ -28,11 +28,6 @@ void SNSInfo::onStart() {
     EventManager::OnChangeLanguage.add(this, &SNSInfo::OnChangeLanguage);
 }
 
-void SNSInfo::onDestroyed() {
-    EventManager::OnInventoryAdd.remove(this, &SNSInfo::OnInventoryAdd);
-    EventManager::OnChangeLanguage.remove(this, &SNSInfo::OnChangeLanguage);
-}
-
 std::vector<SNSInfoCell*> SNSInfo::cells() const {
     std::vector<SNSInfoCell*> found;
     for (const SceneObject* child : object().children())

@@ -33,7 +33,6 @@ public:
     void TimelineShow();
     void OnInventoryAdd(Vek::InvItem* invItem, int amount);
     void onStart() override;
-    void onDestroyed() override;
 
 private:
     static void SortVisibleCells(std::vector<SNSInfoCell*>& visibleCells);

@@ -88,10 +88,6 @@ void SNSManager::onStart() {
     Tasks::start(Begin(), this);
 }
 
-void SNSManager::onDestroyed() {
-    Vek::EventManager::OnInventoryAdd.remove(this, &SNSManager::OnInventoryAdd);
-}
-
 SceneObject* SNSManager::pageOf(int thread) const {
     return scroller[size_t(thread)]->object().parent();
 }

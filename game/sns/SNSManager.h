@@ -121,7 +121,6 @@ public:
     void PanelStart();
 
     void onStart() override;
-    void onDestroyed() override;
 
     int rowCount(Engine::ListView& list) override { return int(_data[size_t(list.tag)].size()); }
     float rowSize(Engine::ListView& list, int row) override {

@@ -52,7 +52,6 @@ public:
     SNSSearchResult SearchProcess(const std::vector<Vek::InvItem*>& searchWordItems);
 
     void onStart() override;
-    void onDestroyed() override;
 
 private:
     Engine::Routine Begin();

@@ -47,14 +47,9 @@ void SNSTabInput::ChangeSNSInputstate(SNSstate state) {
 
 void SNSTabInput::onEnabled() {
     BaseInput::onEnabled();
-    Vek::EventManager::OnMenuTurnOff.add(this, &SNSTabInput::OnMenuTurnOff);
-    Vek::EventManager::OnEnterGameState.add(this, &SNSTabInput::OnEnterGameState);
+    hear(Vek::EventManager::OnMenuTurnOff, &SNSTabInput::OnMenuTurnOff);
+    hear(Vek::EventManager::OnEnterGameState, &SNSTabInput::OnEnterGameState);
 }
-void SNSTabInput::onDisabled() {
-    Vek::EventManager::OnMenuTurnOff.remove(this, &SNSTabInput::OnMenuTurnOff);
-    Vek::EventManager::OnEnterGameState.remove(this, &SNSTabInput::OnEnterGameState);
-}
-
 void SNSTabInput::onStart() {
     ChangeSNSInputstate(SNSstate::NoInput);
     ListenToScreen();

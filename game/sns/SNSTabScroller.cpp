@@ -73,12 +73,8 @@ void SNSTabScroller::onCreated() {
 }
 
 void SNSTabScroller::onEnabled() {
-    Vek::EventManager::OnChangeLanguage.add(this, &SNSTabScroller::OnChangeLanguage);
+    hear(Vek::EventManager::OnChangeLanguage, &SNSTabScroller::OnChangeLanguage);
 }
-void SNSTabScroller::onDisabled() {
-    Vek::EventManager::OnChangeLanguage.remove(this, &SNSTabScroller::OnChangeLanguage);
-}
-
 /// Something has stopped them between two.
 void SNSTabScroller::onFrame() {
     if (currentSelectedTimelineIndex < 0 && !pages->isTweening() && !pages->isScrolling() && pages->speed() <= 0)

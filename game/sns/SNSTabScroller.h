@@ -55,7 +55,6 @@ public:
 
     void onCreated() override;
     void onEnabled() override;
-    void onDisabled() override;
     void onFrame() override;
 
     int rowCount(Engine::ListView&) override { return int(timelineModels.size()); }

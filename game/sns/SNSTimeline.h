@@ -68,7 +68,6 @@ public:
     void StopFocusViewProcessing();
 
     void onCreated() override;
-    void onDestroyed() override;
 
     int rowCount(Engine::ListView&) override { return GetNumberOfIndex(); }
     float rowSize(Engine::ListView&, int row) override { return post(row)->cellSize; }

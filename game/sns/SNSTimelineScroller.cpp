@@ -20,10 +20,6 @@ void SNSTimelineScroller::onCreated() {
     Vek::EventManager::OnMenuTurnOff.add(this, &SNSTimelineScroller::OnMenuTurnOff);
 }
 
-void SNSTimelineScroller::onDestroyed() {
-    Vek::EventManager::OnMenuTurnOff.remove(this, &SNSTimelineScroller::OnMenuTurnOff);
-}
-
 // ---- Its posts
 
 SNSTimelineModel* SNSTimelineScroller::timeline() const {

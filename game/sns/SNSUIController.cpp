@@ -80,13 +80,6 @@ void SNSUIController::onStart() {
     EventManager::OnMenuTurnOff.add(this, &SNSUIController::OnMenuTurnOff);
 }
 
-void SNSUIController::onDestroyed() {
-    EventManager::OnActionStartSpeech.remove(this, &SNSUIController::OnStartSpeech);
-    EventManager::OnActionEndSpeech.remove(this, &SNSUIController::OnStopSpeech);
-    EventManager::OnEndActionList.remove(this, &SNSUIController::OnEndActionList);
-    EventManager::OnMenuTurnOff.remove(this, &SNSUIController::OnMenuTurnOff);
-}
-
 void SNSUIController::ListenToButtons() {
     const auto accepts = [this] { return InputAcceptable(); };
     const auto isNotSearching = [this] { return !searchWindow || !searchWindow->DuringSearch(); };

@@ -121,6 +121,5 @@ void MusicAssetManager::onDisabled() {
 }
 
 void MusicAssetManager::onDestroyed() {
-    EventManager::OnBeforeChangeScene.remove(this, &MusicAssetManager::beforeSceneChange);
     onDisabled();
 }

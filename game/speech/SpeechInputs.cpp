@@ -78,13 +78,8 @@ void SubtitleInput::onEnabled() {
 // ---- The log
 
 void SpeechLogInput::onEnabled() {
-    InputSourceSeeker::OnInputSourceChanged.add(this, &SpeechLogInput::OnInputSourceChanged);
-    Vek::EventManager::OnMenuTurnOn.add(this, &SpeechLogInput::OnMenuTurnOn);
-}
-
-void SpeechLogInput::onDisabled() {
-    InputSourceSeeker::OnInputSourceChanged.remove(this, &SpeechLogInput::OnInputSourceChanged);
-    Vek::EventManager::OnMenuTurnOn.remove(this, &SpeechLogInput::OnMenuTurnOn);
+    hear(InputSourceSeeker::OnInputSourceChanged, &SpeechLogInput::OnInputSourceChanged);
+    hear(Vek::EventManager::OnMenuTurnOn, &SpeechLogInput::OnMenuTurnOn);
 }
 
 void SpeechLogInput::onStart() {

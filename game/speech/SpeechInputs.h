@@ -57,7 +57,6 @@ public:
 
     void onEnabled() override;
     void onStart() override;
-    void onDisabled() override;
 
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);

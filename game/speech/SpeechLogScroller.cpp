@@ -80,13 +80,8 @@ void SpeechLogCellView::onDisabled() {
 // ---- The list
 
 void SpeechLogScroller::onEnabled() {
-    Vek::EventManager::OnMenuTurnOn.add(this, &SpeechLogScroller::OnMenuTurnOn);
-    Vek::EventManager::OnMenuTurnOff.add(this, &SpeechLogScroller::OnMenuTurnOff);
-}
-
-void SpeechLogScroller::onDisabled() {
-    Vek::EventManager::OnMenuTurnOn.remove(this, &SpeechLogScroller::OnMenuTurnOn);
-    Vek::EventManager::OnMenuTurnOff.remove(this, &SpeechLogScroller::OnMenuTurnOff);
+    hear(Vek::EventManager::OnMenuTurnOn, &SpeechLogScroller::OnMenuTurnOn);
+    hear(Vek::EventManager::OnMenuTurnOff, &SpeechLogScroller::OnMenuTurnOff);
 }
 
 void SpeechLogScroller::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {

@@ -49,7 +49,6 @@ public:
     void JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete);
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);

@@ -199,20 +199,15 @@ void Subtitles::End() {
 
 void Subtitles::onEnabled() {
     using Vek::EventManager;
-    EventManager::OnSkipSpeech.add(this, &Subtitles::OnSkipSpeech);
-    EventManager::OnRestartGame.add(this, &Subtitles::End);
-    EventManager::OnAfterChangeScene.add(this, &Subtitles::OnAfterChangeScene);
-    EventManager::OnStartSpeech.add(this, &Subtitles::Event_OnStartSpeech);
-    EventManager::OnEndSpeechScroll_Alt.add(this, &Subtitles::Event_OnEndSpeechScroll);
+    hear(EventManager::OnSkipSpeech, &Subtitles::OnSkipSpeech);
+    hear(EventManager::OnRestartGame, &Subtitles::End);
+    hear(EventManager::OnAfterChangeScene, &Subtitles::OnAfterChangeScene);
+    hear(EventManager::OnStartSpeech, &Subtitles::Event_OnStartSpeech);
+    hear(EventManager::OnEndSpeechScroll_Alt, &Subtitles::Event_OnEndSpeechScroll);
 }
 
 void Subtitles::onDisabled() {
     using Vek::EventManager;
-    EventManager::OnSkipSpeech.remove(this, &Subtitles::OnSkipSpeech);
-    EventManager::OnRestartGame.remove(this, &Subtitles::End);
-    EventManager::OnAfterChangeScene.remove(this, &Subtitles::OnAfterChangeScene);
-    EventManager::OnStartSpeech.remove(this, &Subtitles::Event_OnStartSpeech);
-    EventManager::OnEndSpeechScroll_Alt.remove(this, &Subtitles::Event_OnEndSpeechScroll);
     autoButtonTween.kill();
 }
 

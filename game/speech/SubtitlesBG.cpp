@@ -331,12 +331,12 @@ void SubtitlesBG::EndSpeech(std::function<void()> callback) {
 
 void SubtitlesBG::onEnabled() {
     using Vek::EventManager;
-    EventManager::OnSpeechToken.add(this, &SubtitlesBG::OnSpeechToken);
-    EventManager::OnRequestSpeechTokenReplacement.add(this, &SubtitlesBG::OnRequestSpeechTokenReplacement);
-    EventManager::OnRestartGame.add(this, &SubtitlesBG::OnRestartGame);
-    EventManager::OnStartSpeech_Alt.add(this, &SubtitlesBG::OnStartSpeech);
-    EventManager::OnStopSpeech_Alt.add(this, &SubtitlesBG::OnStopSpeech);
-    EventManager::OnSkipSwitch.add(this, &SubtitlesBG::OnSkipSwitch);
+    hear(EventManager::OnSpeechToken, &SubtitlesBG::OnSpeechToken);
+    hear(EventManager::OnRequestSpeechTokenReplacement, &SubtitlesBG::OnRequestSpeechTokenReplacement);
+    hear(EventManager::OnRestartGame, &SubtitlesBG::OnRestartGame);
+    hear(EventManager::OnStartSpeech_Alt, &SubtitlesBG::OnStartSpeech);
+    hear(EventManager::OnStopSpeech_Alt, &SubtitlesBG::OnStopSpeech);
+    hear(EventManager::OnSkipSwitch, &SubtitlesBG::OnSkipSwitch);
     if (std::exchange(isInit, true)) return;
     EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { OnRestartGame(); });
 
@@ -361,12 +361,6 @@ void SubtitlesBG::onEnabled() {
 
 void SubtitlesBG::onDisabled() {
     using Vek::EventManager;
-    EventManager::OnSpeechToken.remove(this, &SubtitlesBG::OnSpeechToken);
-    EventManager::OnRequestSpeechTokenReplacement.remove(this, &SubtitlesBG::OnRequestSpeechTokenReplacement);
-    EventManager::OnRestartGame.remove(this, &SubtitlesBG::OnRestartGame);
-    EventManager::OnStartSpeech_Alt.remove(this, &SubtitlesBG::OnStartSpeech);
-    EventManager::OnStopSpeech_Alt.remove(this, &SubtitlesBG::OnStopSpeech);
-    EventManager::OnSkipSwitch.remove(this, &SubtitlesBG::OnSkipSwitch);
 }
 
 void SubtitlesBG::OnSpeechToken(Char* speaker, int /*lineID*/, const std::string& /*tokenKey*/,

@@ -121,7 +121,7 @@ void SpeechTextRelay::onStart() {
 }
 
 void SpeechTextRelay::onEnabled() {
-    if (isSkipEvent) Vek::EventManager::OnSkipSpeech.add(this, &SpeechTextRelay::OnSkipSpeech);
+    if (isSkipEvent) hear(Vek::EventManager::OnSkipSpeech, &SpeechTextRelay::OnSkipSpeech);
     if (onenabletime) startRoutine(copyWhenEnabled());
 }
 
@@ -135,12 +135,7 @@ void SpeechTextRelay::onFrame() {
 // ---- Taps
 
 void SpeechTextRelay::followSkips() {
-    if (!std::exchange(isSkipEvent, true))
-        Vek::EventManager::OnSkipSpeech.add(this, &SpeechTextRelay::OnSkipSpeech);
-}
-
-void SpeechTextRelay::onDisabled() {
-    if (isSkipEvent) Vek::EventManager::OnSkipSpeech.remove(this, &SpeechTextRelay::OnSkipSpeech);
+    if (!std::exchange(isSkipEvent, true)) hear(Vek::EventManager::OnSkipSpeech, &SpeechTextRelay::OnSkipSpeech);
 }
 
 void SpeechTextRelay::OnSkipSpeech(Vek::Speech* /*speech*/, bool justCompletingScroll) {

@@ -30,7 +30,6 @@ public:
     void onEnabled() override;
     void onStart() override;
     void onFrame() override;
-    void onDisabled() override;
 
 private:
     Engine::Routine copyAtStart();

@@ -17,13 +17,8 @@ Label* TextBaseLine::text() const {
 
 void TextBaseLine::onEnabled() {
     for (const Ref<Label>& label : textList)
-        if (label) label->onLayoutChanged.add(this, &TextBaseLine::OnDirty);
+        if (label) hear(label->onLayoutChanged, &TextBaseLine::OnDirty);
     CalcSize();
-}
-
-void TextBaseLine::onDisabled() {
-    for (const Ref<Label>& label : textList)
-        if (label) label->onLayoutChanged.remove(this, &TextBaseLine::OnDirty);
 }
 
 void TextBaseLine::onFrame() {

@@ -27,7 +27,6 @@ public:
     void AddLineIfNeeded() { AddLineIfNeeded(int(lines.size())); }
 
     void onEnabled() override;
-    void onDisabled() override;
     void onFrame() override;
 
 private:

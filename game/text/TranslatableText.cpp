@@ -15,14 +15,9 @@ using namespace Vek;
 namespace Translations {
 
 void TranslatableText::onEnabled() {
-    EventManager::OnChangeLanguage.add(this, &TranslatableText::OnChangeLanguage);
-    EventManager::OnVariableChange.add(this, &TranslatableText::OnVariableChange);
+    hear(EventManager::OnChangeLanguage, &TranslatableText::OnChangeLanguage);
+    hear(EventManager::OnVariableChange, &TranslatableText::OnVariableChange);
     InjectText();
-}
-
-void TranslatableText::onDisabled() {
-    EventManager::OnChangeLanguage.remove(this, &TranslatableText::OnChangeLanguage);
-    EventManager::OnVariableChange.remove(this, &TranslatableText::OnVariableChange);
 }
 
 /// A text that shows variables does so in every language.

@@ -24,7 +24,6 @@ public:
 
     void onCreated() override { InjectText(); }
     void onEnabled() override;
-    void onDisabled() override;
 
     std::string GetTranslatableString(int /*index*/) const override { return targetText; }
     int GetTranslationID(int /*index*/) const override { return speechManagerID; }

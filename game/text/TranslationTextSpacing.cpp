@@ -7,12 +7,8 @@ void TranslationTextSpacing::onEnabled() {
     const auto* text = get<Engine::Label>();
     if (text && !defaultSpacing)
         defaultSpacing = {text->characterSpacing, text->wordSpacing, text->lineSpacing, text->paragraphSpacing};
-    Vek::EventManager::OnChangeLanguage.add(this, &TranslationTextSpacing::ChangeSpacing);
+    hear(Vek::EventManager::OnChangeLanguage, &TranslationTextSpacing::ChangeSpacing);
     ChangeSpacing(Vek::Options::GetLanguage());
-}
-
-void TranslationTextSpacing::onDisabled() {
-    Vek::EventManager::OnChangeLanguage.remove(this, &TranslationTextSpacing::ChangeSpacing);
 }
 
 void TranslationTextSpacing::ChangeSpacing(int langID) {

@@ -22,7 +22,6 @@ public:
 
     void ChangeSpacing(int langID);
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     std::optional<SpacingData> defaultSpacing;

@@ -27,7 +27,6 @@ public:
 
     void onEnabled() override;
     void onStart() override;
-    void onDisabled() override;
 
 private:
     void press(Engine::Button* onEpisodes, Engine::Button* onChapters) const;

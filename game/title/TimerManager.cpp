@@ -73,6 +73,5 @@ void TimerManager::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
 }
 
 void TimerManager::onDestroyed() {
-    Vek::EventManager::OnAfterChangeScene.remove(this, &TimerManager::OnAfterChangeScene);
     PersistentSingleton::onDestroyed();
 }

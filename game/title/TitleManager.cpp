@@ -96,7 +96,7 @@ void TitleManager::connect() {
 }
 
 void TitleManager::onEnabled() {
-    Vek::EventManager::OnFailLoading.add(this, &TitleManager::OnFailLoading);
+    hear(Vek::EventManager::OnFailLoading, &TitleManager::OnFailLoading);
 }
 
 /// A second load while the first one opens its scene fails, too, and nobody has to know.
@@ -107,7 +107,6 @@ void TitleManager::OnFailLoading(int /*saveID*/) {
 }
 
 void TitleManager::onDisabled() {
-    Vek::EventManager::OnFailLoading.remove(this, &TitleManager::OnFailLoading);
     tw_logo.kill();
     tw_chara.kill();
     Show(btn_text, false);

@@ -33,13 +33,9 @@ void WithoutMenu::onDisabled() {
 }
 
 void AwayInPause::onEnabled() {
-    Vek::EventManager::OnEnterGameState.add(this, &AwayInPause::fade);
+    hear(Vek::EventManager::OnEnterGameState, &AwayInPause::fade);
     if (auto* group = get<Engine::CanvasGroup>())
         group->alpha = Vek::Present::state() == Vek::GameState::Paused ? 0 : 1;
-}
-
-void AwayInPause::onDisabled() {
-    Vek::EventManager::OnEnterGameState.remove(this, &AwayInPause::fade);
 }
 
 void AwayInPause::fade(Vek::GameState state) {

@@ -58,7 +58,6 @@ class AwayInPause : public Engine::Component {
 public:
     COMPONENT(AwayInPause)
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void fade(Vek::GameState state);

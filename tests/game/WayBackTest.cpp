@@ -202,7 +202,9 @@ TEST(TimerManager, CountsDownAndThenRunsItsList) {
     EXPECT_FALSE(Scenes::findObject("line_load"));
     for (int i = 0; i < 100 * 60 && timer.timerRunning; ++i) {
         EXPECT_NE(shown(), "00:00");
-        if (timer.timeRemaining < 0.5f) EXPECT_EQ(shown(), "00:01");
+        if (timer.timeRemaining < 0.5f) {
+            EXPECT_EQ(shown(), "00:01");
+        }
         game.frames();
     }
     Time::setScale(1);

@@ -260,15 +260,9 @@ void ActionListManager::Resume(ActionList* actionList, bool rerunPausedActions) 
 // ---- What others say
 
 void ActionListManager::onEnabled() {
-    EventManager::OnEndActionList.add(this, &ActionListManager::OnEndActionList);
-    EventManager::OnEnterGameState.add(this, &ActionListManager::OnEnterGameState);
-    EventManager::OnManuallyTurnVekOff.add(this, &ActionListManager::KillAllLists);
-}
-
-void ActionListManager::onDisabled() {
-    EventManager::OnEndActionList.remove(this, &ActionListManager::OnEndActionList);
-    EventManager::OnEnterGameState.remove(this, &ActionListManager::OnEnterGameState);
-    EventManager::OnManuallyTurnVekOff.remove(this, &ActionListManager::KillAllLists);
+    hear(EventManager::OnEndActionList, &ActionListManager::OnEndActionList);
+    hear(EventManager::OnEnterGameState, &ActionListManager::OnEnterGameState);
+    hear(EventManager::OnManuallyTurnVekOff, &ActionListManager::KillAllLists);
 }
 
 void ActionListManager::OnEndActionList(ActionList* /*actionList*/, ActionListAsset* /*asset*/,

@@ -69,7 +69,6 @@ public:
     void LoadData(const std::string& dataString, SubScene* subScene = nullptr);
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool isSkipping);

@@ -86,13 +86,11 @@ bool RuntimeActionList::IsRunning() const {
 // ---- Scene changes
 
 void RuntimeActionList::onEnabled() {
-    EventManager::OnBeforeChangeScene.add(this, &RuntimeActionList::OnBeforeChangeScene);
-    EventManager::OnAfterChangeScene.add(this, &RuntimeActionList::OnAfterChangeScene);
+    hear(EventManager::OnBeforeChangeScene, &RuntimeActionList::OnBeforeChangeScene);
+    hear(EventManager::OnAfterChangeScene, &RuntimeActionList::OnAfterChangeScene);
 }
 
 void RuntimeActionList::onDisabled() {
-    EventManager::OnBeforeChangeScene.remove(this, &RuntimeActionList::OnBeforeChangeScene);
-    EventManager::OnAfterChangeScene.remove(this, &RuntimeActionList::OnAfterChangeScene);
     ActionList::onDisabled();
 }
 

@@ -17,11 +17,7 @@ void CameraRig::onCreated() {
 }
 
 void CameraRig::onEnabled() {
-    EventManager::OnAfterChangeScene.add(this, &CameraRig::OnAfterChangeScene);
-}
-
-void CameraRig::onDisabled() {
-    EventManager::OnAfterChangeScene.remove(this, &CameraRig::OnAfterChangeScene);
+    hear(EventManager::OnAfterChangeScene, &CameraRig::OnAfterChangeScene);
 }
 
 /// The player stands somewhere else now, and nobody should see the way there.

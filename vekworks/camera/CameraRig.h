@@ -57,7 +57,6 @@ public:
     void onCreated() override;
     void onEnabled() override;
     void onAfterFrame() override;
-    void onDisabled() override;
 
 private:
     void OnAfterChangeScene(LoadingGame loadingGame);

@@ -21,11 +21,10 @@ void FirstPersonCamera::onCreated() {
 
 void FirstPersonCamera::onEnabled() {
     _Camera::onEnabled();
-    EventManager::OnInitialiseScene.add(this, &FirstPersonCamera::OnInitialiseScene);
+    hear(EventManager::OnInitialiseScene, &FirstPersonCamera::OnInitialiseScene);
 }
 
 void FirstPersonCamera::onDisabled() {
-    EventManager::OnInitialiseScene.remove(this, &FirstPersonCamera::OnInitialiseScene);
     _Camera::onDisabled();
 }
 

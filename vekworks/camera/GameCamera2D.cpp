@@ -20,8 +20,8 @@ void GameCamera2D::onCreated() {
 }
 
 void GameCamera2D::onEnabled() {
-    EventManager::OnTeleport.add(this, &GameCamera2D::OnTeleport);
-    EventManager::OnUpdatePlayableScreenArea.add(this, &GameCamera2D::OnUpdatePlayableScreenArea);
+    hear(EventManager::OnTeleport, &GameCamera2D::OnTeleport);
+    hear(EventManager::OnUpdatePlayableScreenArea, &GameCamera2D::OnUpdatePlayableScreenArea);
     CursorInfluenceCamera::onEnabled();
 }
 
@@ -31,8 +31,6 @@ void GameCamera2D::onStart() {
 }
 
 void GameCamera2D::onDisabled() {
-    EventManager::OnTeleport.remove(this, &GameCamera2D::OnTeleport);
-    EventManager::OnUpdatePlayableScreenArea.remove(this, &GameCamera2D::OnUpdatePlayableScreenArea);
     CursorInfluenceCamera::onDisabled();
 }
 

@@ -24,11 +24,10 @@ void GameCamera2DDrag::onCreated() {
 
 void GameCamera2DDrag::onEnabled() {
     _Camera::onEnabled();
-    EventManager::OnUpdatePlayableScreenArea.add(this, &GameCamera2DDrag::OnUpdatePlayableScreenArea);
+    hear(EventManager::OnUpdatePlayableScreenArea, &GameCamera2DDrag::OnUpdatePlayableScreenArea);
 }
 
 void GameCamera2DDrag::onDisabled() {
-    EventManager::OnUpdatePlayableScreenArea.remove(this, &GameCamera2DDrag::OnUpdatePlayableScreenArea);
     _Camera::onDisabled();
 }
 

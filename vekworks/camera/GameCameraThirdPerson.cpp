@@ -30,21 +30,16 @@ float heldBack(float input, float angle, float limit) {
 
 void GameCameraThirdPerson::onEnabled() {
     _Camera::onEnabled();
-    EventManager::OnSetPlayer.add(this, &GameCameraThirdPerson::OnSetPlayer);
-    EventManager::OnSwitchCamera.add(this, &GameCameraThirdPerson::OnSwitchCamera);
-    EventManager::OnOccupyPlayerStart.add(this, &GameCameraThirdPerson::OnOccupyPlayerStart);
-    EventManager::OnFinishLoading.add(this, &GameCameraThirdPerson::OnFinishLoading);
-    EventManager::OnCharacterTeleport.add(this, &GameCameraThirdPerson::OnCharacterTeleport);
+    hear(EventManager::OnSetPlayer, &GameCameraThirdPerson::OnSetPlayer);
+    hear(EventManager::OnSwitchCamera, &GameCameraThirdPerson::OnSwitchCamera);
+    hear(EventManager::OnOccupyPlayerStart, &GameCameraThirdPerson::OnOccupyPlayerStart);
+    hear(EventManager::OnFinishLoading, &GameCameraThirdPerson::OnFinishLoading);
+    hear(EventManager::OnCharacterTeleport, &GameCameraThirdPerson::OnCharacterTeleport);
 }
 
 void GameCameraThirdPerson::onDisabled() {
     ShowTarget();
     if (IsAutoMoving()) EndAutoMove();  // a list may wait for it
-    EventManager::OnSetPlayer.remove(this, &GameCameraThirdPerson::OnSetPlayer);
-    EventManager::OnSwitchCamera.remove(this, &GameCameraThirdPerson::OnSwitchCamera);
-    EventManager::OnOccupyPlayerStart.remove(this, &GameCameraThirdPerson::OnOccupyPlayerStart);
-    EventManager::OnFinishLoading.remove(this, &GameCameraThirdPerson::OnFinishLoading);
-    EventManager::OnCharacterTeleport.remove(this, &GameCameraThirdPerson::OnCharacterTeleport);
     _Camera::onDisabled();
 }
 

@@ -25,13 +25,8 @@ using Engine::Vector3;
 // ---- Life
 
 void MainCamera::onEnabled() {
-    EventManager::OnAfterChangeScene.add(this, &MainCamera::OnAfterChangeScene);
-    EventManager::OnEnterGameState.add(this, &MainCamera::OnEnterGameState);
-}
-
-void MainCamera::onDisabled() {
-    EventManager::OnAfterChangeScene.remove(this, &MainCamera::OnAfterChangeScene);
-    EventManager::OnEnterGameState.remove(this, &MainCamera::OnEnterGameState);
+    hear(EventManager::OnAfterChangeScene, &MainCamera::OnAfterChangeScene);
+    hear(EventManager::OnEnterGameState, &MainCamera::OnEnterGameState);
 }
 
 void MainCamera::onDestroyed() {

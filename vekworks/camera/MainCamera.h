@@ -177,7 +177,6 @@ public:
 
     void onEnabled() override;
     void onStart() override { RecalculateRects(); }
-    void onDisabled() override;
     void onDestroyed() override;
 
 private:

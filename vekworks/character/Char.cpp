@@ -68,9 +68,9 @@ void Char::ReplaceChildren() {
 
 void Char::onEnabled() {
     Registered::onEnabled();
-    EventManager::OnManuallyTurnVekOff.add(this, &Char::OnManuallyTurnVekOff);
-    EventManager::OnStartSpeech_Alt.add(this, &Char::OnStartSpeech);
-    EventManager::OnStopSpeech_Alt.add(this, &Char::OnStopSpeech);
+    hear(EventManager::OnManuallyTurnVekOff, &Char::OnManuallyTurnVekOff);
+    hear(EventManager::OnStartSpeech_Alt, &Char::OnStartSpeech);
+    hear(EventManager::OnStopSpeech_Alt, &Char::OnStopSpeech);
 }
 
 void Char::onStart() {
@@ -79,9 +79,6 @@ void Char::onStart() {
 
 void Char::onDisabled() {
     Registered::onDisabled();
-    EventManager::OnManuallyTurnVekOff.remove(this, &Char::OnManuallyTurnVekOff);
-    EventManager::OnStartSpeech_Alt.remove(this, &Char::OnStartSpeech);
-    EventManager::OnStopSpeech_Alt.remove(this, &Char::OnStopSpeech);
 }
 
 void Char::OnInitialiseScene() {

@@ -100,14 +100,12 @@ void Player::onCreated() {
 
 void Player::onEnabled() {
     NPC::onEnabled();
-    EventManager::OnSetPlayer.add(this, &Player::OnSetPlayer);
-    EventManager::OnInitialiseScene.add(this, &Player::OnEnterScene);
+    hear(EventManager::OnSetPlayer, &Player::OnSetPlayer);
+    hear(EventManager::OnInitialiseScene, &Player::OnEnterScene);
 }
 
 void Player::onDisabled() {
     NPC::onDisabled();
-    EventManager::OnSetPlayer.remove(this, &Player::OnSetPlayer);
-    EventManager::OnInitialiseScene.remove(this, &Player::OnEnterScene);
 }
 
 /// What the last scene did to its looks ends with that scene. In its first one it looks as it was made.

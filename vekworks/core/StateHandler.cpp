@@ -265,17 +265,10 @@ void StateHandler::AnnounceGameState() {
 }
 
 void StateHandler::onEnabled() {
-    EventManager::OnInitialiseScene.add(this, &StateHandler::OnInitialiseScene);
-    EventManager::OnAddSubScene.add(this, &StateHandler::OnAddSubScene);
-    EventManager::OnEnterGameState.add(this, &StateHandler::OnEnterGameState);
-    Engine::Immediate::onDraw.add(this, &StateHandler::DrawGUI);
-}
-
-void StateHandler::onDisabled() {
-    EventManager::OnInitialiseScene.remove(this, &StateHandler::OnInitialiseScene);
-    EventManager::OnAddSubScene.remove(this, &StateHandler::OnAddSubScene);
-    EventManager::OnEnterGameState.remove(this, &StateHandler::OnEnterGameState);
-    Engine::Immediate::onDraw.remove(this, &StateHandler::DrawGUI);
+    hear(EventManager::OnInitialiseScene, &StateHandler::OnInitialiseScene);
+    hear(EventManager::OnAddSubScene, &StateHandler::OnAddSubScene);
+    hear(EventManager::OnEnterGameState, &StateHandler::OnEnterGameState);
+    hear(Engine::Immediate::onDraw, &StateHandler::DrawGUI);
 }
 
 void StateHandler::OnInitialiseScene() {

@@ -125,7 +125,6 @@ public:
     bool applicationIsInFocus = true, applicationIsPaused = false;
 
     void onEnabled() override;
-    void onDisabled() override;
     void onFrame() override;
     void onAfterFrame() override;
     void onPhysicsStep() override;

@@ -15,14 +15,10 @@
 namespace Vek {
 
 void CanvasCursor::onEnabled() {
-    EventManager::OnSetHardwareCursor.add(this, &CanvasCursor::OnSetHardwareCursor);
+    hear(EventManager::OnSetHardwareCursor, &CanvasCursor::OnSetHardwareCursor);
     if (Engine::Canvas* canvas = get<Engine::Canvas>()) canvas->sortingOrder = 100;
     const PlayerCursor* cursor = KickStarter::playerCursor();
     OnSetHardwareCursor(cursor ? cursor->GetCurrentCursorTexture() : nullptr, {0, 0});
-}
-
-void CanvasCursor::onDisabled() {
-    EventManager::OnSetHardwareCursor.remove(this, &CanvasCursor::OnSetHardwareCursor);
 }
 
 void CanvasCursor::OnSetHardwareCursor(Engine::Texture* texture, Engine::Vector2 /*clickOffset*/) {

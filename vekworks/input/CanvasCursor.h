@@ -27,7 +27,6 @@ public:
     FIELD(std::string, clickParameter, "Click");
 
     void onEnabled() override;
-    void onDisabled() override;
     void onFrame() override;
 
 private:

@@ -37,11 +37,7 @@ Hotspot* PlayerCursor::activeHotspot() {
 // ---- Starts
 
 void PlayerCursor::onEnabled() {
-    EventManager::OnChangeLanguage.add(this, &PlayerCursor::OnChangeLanguage);
-}
-
-void PlayerCursor::onDisabled() {
-    EventManager::OnChangeLanguage.remove(this, &PlayerCursor::OnChangeLanguage);
+    hear(EventManager::OnChangeLanguage, &PlayerCursor::OnChangeLanguage);
 }
 
 void PlayerCursor::onStart() {

@@ -52,7 +52,6 @@ public:
 
     void onEnabled() override;
     void onStart() override;
-    void onDisabled() override;
 
 private:
     static Hotspot* activeHotspot();

@@ -43,13 +43,8 @@ Vector2 screenSize() {
 // ---- Starts
 
 void PlayerInput::onEnabled() {
-    EventManager::OnGrabMoveable.add(this, &PlayerInput::OnGrabMoveable);
-    EventManager::OnDropMoveable.add(this, &PlayerInput::OnDropMoveable);
-}
-
-void PlayerInput::onDisabled() {
-    EventManager::OnGrabMoveable.remove(this, &PlayerInput::OnGrabMoveable);
-    EventManager::OnDropMoveable.remove(this, &PlayerInput::OnDropMoveable);
+    hear(EventManager::OnGrabMoveable, &PlayerInput::OnGrabMoveable);
+    hear(EventManager::OnDropMoveable, &PlayerInput::OnDropMoveable);
 }
 
 void PlayerInput::OnInitGameEngine() {

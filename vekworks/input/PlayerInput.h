@@ -197,7 +197,6 @@ public:
     void OnLoad();
 
     void onEnabled() override;
-    void onDisabled() override;
 
 protected:
     virtual Engine::Vector2 GetSmoothFreeAim(Engine::Vector2 targetFreeAim);

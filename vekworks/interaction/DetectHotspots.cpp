@@ -16,12 +16,8 @@
 namespace Vek {
 
 void DetectHotspots::onEnabled() {
-    EventManager::OnInitialiseScene.add(this, &DetectHotspots::OnInitialiseScene);
+    hear(EventManager::OnInitialiseScene, &DetectHotspots::OnInitialiseScene);
 }
-void DetectHotspots::onDisabled() {
-    EventManager::OnInitialiseScene.remove(this, &DetectHotspots::OnInitialiseScene);
-}
-
 void DetectHotspots::onStart() {
     const SettingsManager* settings = KickStarter::settingsManager();
     if (!settings) return;

@@ -26,7 +26,6 @@ public:
     void _Update();
 
     void onEnabled() override;
-    void onDisabled() override;
     void onStart() override;
     void OnEnter(Engine::SceneObject& other) override { OnStay(other); }
     void OnStay(Engine::SceneObject& other) override;

@@ -70,16 +70,14 @@ void Hotspot::onCreated() {
 
 void Hotspot::onEnabled() {
     Registered::onEnabled();
-    EventManager::OnSwitchCamera.add(this, &Hotspot::OnSwitchCamera);
-    EventManager::OnChangeLanguage.add(this, &Hotspot::OnChangeLanguage);
+    hear(EventManager::OnSwitchCamera, &Hotspot::OnSwitchCamera);
+    hear(EventManager::OnChangeLanguage, &Hotspot::OnChangeLanguage);
     cachedLabel.clear();
     if (_limitToCamera && KickStarter::mainCamera()) LimitToActiveCamera(KickStarter::mainCamera()->attachedCamera);
 }
 
 void Hotspot::onDisabled() {
     Registered::onDisabled();
-    EventManager::OnSwitchCamera.remove(this, &Hotspot::OnSwitchCamera);
-    EventManager::OnChangeLanguage.remove(this, &Hotspot::OnChangeLanguage);
 }
 
 // ---- On and off

@@ -11,12 +11,8 @@ namespace Vek {
 
 void SetTriggerParameters::onEnabled() {
     ownTrigger = get<Vek_Trigger>();
-    EventManager::OnRunTrigger.add(this, &SetTriggerParameters::OnRunTrigger);
+    hear(EventManager::OnRunTrigger, &SetTriggerParameters::OnRunTrigger);
 }
-void SetTriggerParameters::onDisabled() {
-    EventManager::OnRunTrigger.remove(this, &SetTriggerParameters::OnRunTrigger);
-}
-
 void SetTriggerParameters::OnRunTrigger(Vek_Trigger* trigger, Engine::SceneObject* /*collidingObject*/) {
     if (!trigger || &trigger->object() != &object() || trigger->source != ActionListSource::AssetFile) return;
     if (!trigger->assetFile || trigger->assetFile->parameters.empty()) return;
@@ -29,12 +25,8 @@ void SetTriggerParameters::OnRunTrigger(Vek_Trigger* trigger, Engine::SceneObjec
 // ---- Interactions
 
 void SetInteractionParameters::onEnabled() {
-    EventManager::OnHotspotInteract.add(this, &SetInteractionParameters::OnInteractHotspot);
+    hear(EventManager::OnHotspotInteract, &SetInteractionParameters::OnInteractHotspot);
 }
-void SetInteractionParameters::onDisabled() {
-    EventManager::OnHotspotInteract.remove(this, &SetInteractionParameters::OnInteractHotspot);
-}
-
 const Button* SetInteractionParameters::ChosenButton() const {
     const auto at = [&](const std::vector<Button>& buttons) {
         return buttonIndex >= 0 && size_t(buttonIndex) < buttons.size() ? &buttons[size_t(buttonIndex)] : nullptr;

@@ -13,7 +13,6 @@ public:
     COMPONENT(SetTriggerParameters)
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnRunTrigger(Vek_Trigger* trigger, Engine::SceneObject* collidingObject);
@@ -32,7 +31,6 @@ public:
     FIELD(int, buttonIndex);
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnInteractHotspot(Hotspot* usedHotspot, Button* button);

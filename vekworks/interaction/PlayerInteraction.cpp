@@ -40,18 +40,14 @@ MouseState PlayerInteraction::ClickState() {
 // ---- Events
 
 void PlayerInteraction::onEnabled() {
-    EventManager::OnInitialiseScene.add(this, &PlayerInteraction::OnInitialiseScene);
-    EventManager::OnInventoryInteract.add(this, &PlayerInteraction::OnInventoryInteract);
-    EventManager::OnInventoryCombine.add(this, &PlayerInteraction::OnInventoryCombine);
-    EventManager::OnEnterGameState.add(this, &PlayerInteraction::OnEnterGameState);
+    hear(EventManager::OnInitialiseScene, &PlayerInteraction::OnInitialiseScene);
+    hear(EventManager::OnInventoryInteract, &PlayerInteraction::OnInventoryInteract);
+    hear(EventManager::OnInventoryCombine, &PlayerInteraction::OnInventoryCombine);
+    hear(EventManager::OnEnterGameState, &PlayerInteraction::OnEnterGameState);
 }
 
 void PlayerInteraction::onDisabled() {
     StopInteraction();
-    EventManager::OnInitialiseScene.remove(this, &PlayerInteraction::OnInitialiseScene);
-    EventManager::OnInventoryInteract.remove(this, &PlayerInteraction::OnInventoryInteract);
-    EventManager::OnInventoryCombine.remove(this, &PlayerInteraction::OnInventoryCombine);
-    EventManager::OnEnterGameState.remove(this, &PlayerInteraction::OnEnterGameState);
 }
 
 void PlayerInteraction::OnInitialiseScene() {

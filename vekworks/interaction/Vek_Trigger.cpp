@@ -22,13 +22,11 @@ using Engine::SceneObject;
 void Vek_Trigger::onEnabled() {
     Registered::onEnabled();
     InitTrigger();
-    EventManager::OnPlayerSpawn.add(this, &Vek_Trigger::OnPlayerSpawn);
-    EventManager::OnPlayerRemove.add(this, &Vek_Trigger::OnPlayerRemove);
+    hear(EventManager::OnPlayerSpawn, &Vek_Trigger::OnPlayerSpawn);
+    hear(EventManager::OnPlayerRemove, &Vek_Trigger::OnPlayerRemove);
 }
 
 void Vek_Trigger::onDisabled() {
-    EventManager::OnPlayerSpawn.remove(this, &Vek_Trigger::OnPlayerSpawn);
-    EventManager::OnPlayerRemove.remove(this, &Vek_Trigger::OnPlayerRemove);
     Registered::onDisabled();
 }
 

@@ -472,17 +472,10 @@ InvCollection::Stacks RuntimeInventory::RemoveEmptySlots(InvCollection::Stacks i
 // ---- Events
 
 void RuntimeInventory::onEnabled() {
-    EventManager::OnInitialiseScene.add(this, &RuntimeInventory::OnInitialiseScene);
-    EventManager::OnInventoryInteract.add(this, &RuntimeInventory::OnInventoryInteract);
-    EventManager::OnInventoryCombine.add(this, &RuntimeInventory::OnInventoryCombine);
-    EventManager::OnUpdatePlayableScreenArea.add(this, &RuntimeInventory::OnUpdatePlayableScreenArea);
-}
-
-void RuntimeInventory::onDisabled() {
-    EventManager::OnInitialiseScene.remove(this, &RuntimeInventory::OnInitialiseScene);
-    EventManager::OnInventoryInteract.remove(this, &RuntimeInventory::OnInventoryInteract);
-    EventManager::OnInventoryCombine.remove(this, &RuntimeInventory::OnInventoryCombine);
-    EventManager::OnUpdatePlayableScreenArea.remove(this, &RuntimeInventory::OnUpdatePlayableScreenArea);
+    hear(EventManager::OnInitialiseScene, &RuntimeInventory::OnInitialiseScene);
+    hear(EventManager::OnInventoryInteract, &RuntimeInventory::OnInventoryInteract);
+    hear(EventManager::OnInventoryCombine, &RuntimeInventory::OnInventoryCombine);
+    hear(EventManager::OnUpdatePlayableScreenArea, &RuntimeInventory::OnUpdatePlayableScreenArea);
 }
 
 void RuntimeInventory::OnInitialiseScene() {

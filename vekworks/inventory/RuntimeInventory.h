@@ -131,7 +131,6 @@ public:
     static InvCollection::Stacks RemoveEmptySlots(InvCollection::Stacks itemsList);
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnInitialiseScene();

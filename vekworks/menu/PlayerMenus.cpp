@@ -31,21 +31,12 @@ namespace Vek {
 using Engine::SceneObject;
 
 void PlayerMenus::onEnabled() {
-    EventManager::OnInitialiseScene.add(this, &PlayerMenus::OnInitialiseScene);
-    EventManager::OnAddSubScene.add(this, &PlayerMenus::OnAddSubScene);
-    EventManager::OnEnterGameState.add(this, &PlayerMenus::OnChangeGameState);
-    EventManager::OnExitGameState.add(this, &PlayerMenus::OnChangeGameState);
-    EventManager::OnMouseOverMenu.add(this, &PlayerMenus::OnMouseOverMenu);
-    EventManager::OnChangeLanguage.add(this, &PlayerMenus::OnChangeLanguage);
-}
-
-void PlayerMenus::onDisabled() {
-    EventManager::OnInitialiseScene.remove(this, &PlayerMenus::OnInitialiseScene);
-    EventManager::OnAddSubScene.remove(this, &PlayerMenus::OnAddSubScene);
-    EventManager::OnEnterGameState.remove(this, &PlayerMenus::OnChangeGameState);
-    EventManager::OnExitGameState.remove(this, &PlayerMenus::OnChangeGameState);
-    EventManager::OnMouseOverMenu.remove(this, &PlayerMenus::OnMouseOverMenu);
-    EventManager::OnChangeLanguage.remove(this, &PlayerMenus::OnChangeLanguage);
+    hear(EventManager::OnInitialiseScene, &PlayerMenus::OnInitialiseScene);
+    hear(EventManager::OnAddSubScene, &PlayerMenus::OnAddSubScene);
+    hear(EventManager::OnEnterGameState, &PlayerMenus::OnChangeGameState);
+    hear(EventManager::OnExitGameState, &PlayerMenus::OnChangeGameState);
+    hear(EventManager::OnMouseOverMenu, &PlayerMenus::OnMouseOverMenu);
+    hear(EventManager::OnChangeLanguage, &PlayerMenus::OnChangeLanguage);
 }
 
 void PlayerMenus::onDestroyed() {

@@ -155,7 +155,6 @@ public:
     std::string GetHotspotLabel() const;
 
     void onEnabled() override;
-    void onDisabled() override;
     void onDestroyed() override;
 
 private:

@@ -26,13 +26,12 @@ Engine::RigidBody* DragBase::Rigidbody() const {
 
 void DragBase::onEnabled() {
     Registered::onEnabled();
-    EventManager::OnSwitchCamera.add(this, &DragBase::OnSwitchCamera);
+    hear(EventManager::OnSwitchCamera, &DragBase::OnSwitchCamera);
     if (const MainCamera* camera = KickStarter::mainCamera()) OnSwitchCamera(nullptr, camera->attachedCamera, 0);
 }
 
 void DragBase::onDisabled() {
     if (isHeld) LetGo(true);
-    EventManager::OnSwitchCamera.remove(this, &DragBase::OnSwitchCamera);
     Registered::onDisabled();
 }
 

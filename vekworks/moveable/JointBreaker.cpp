@@ -6,11 +6,7 @@ namespace Vek {
 
 void JointBreaker::onEnabled() {
     if (!fixedJoint) fixedJoint = get<Engine::FixedJoint>();
-    if (fixedJoint) fixedJoint->onBreak.add(this, &JointBreaker::OnBreak);
-}
-
-void JointBreaker::onDisabled() {
-    if (fixedJoint) fixedJoint->onBreak.remove(this, &JointBreaker::OnBreak);
+    if (fixedJoint) hear(fixedJoint->onBreak, &JointBreaker::OnBreak);
 }
 
 void JointBreaker::OnBreak() {

@@ -10,7 +10,6 @@ public:
     FIELD(Engine::Ref<Engine::FixedJoint>, fixedJoint);
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnBreak();

@@ -56,12 +56,8 @@ T Moveable::Change<T>::now() const {
 }
 
 void Moveable::onEnabled() {
-    EventManager::OnManuallyTurnVekOff.add(this, &Moveable::StopMoving);
+    hear(EventManager::OnManuallyTurnVekOff, &Moveable::StopMoving);
 }
-void Moveable::onDisabled() {
-    EventManager::OnManuallyTurnVekOff.remove(this, &Moveable::StopMoving);
-}
-
 // ---- Beginning
 
 void Moveable::Halt() {

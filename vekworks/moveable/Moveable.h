@@ -32,7 +32,6 @@ public:
     void LoadData(const MoveableData& saveData);
 
     void onEnabled() override;
-    void onDisabled() override;
     void onFrame() override;
 
 private:

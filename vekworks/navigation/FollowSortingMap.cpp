@@ -26,11 +26,10 @@ void FollowSortingMap::onCreated() {
 
 void FollowSortingMap::onEnabled() {
     Registered::onEnabled();
-    EventManager::OnInitialiseScene.add(this, &FollowSortingMap::OnInitialiseScene);
+    hear(EventManager::OnInitialiseScene, &FollowSortingMap::OnInitialiseScene);
 }
 
 void FollowSortingMap::onDisabled() {
-    EventManager::OnInitialiseScene.remove(this, &FollowSortingMap::OnInitialiseScene);
     Registered::onDisabled();
 }
 

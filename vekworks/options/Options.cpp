@@ -58,12 +58,8 @@ void Options::OnInitPersistentEngine() {
 }
 
 void Options::onEnabled() {
-    EventManager::OnInitialiseScene.add(this, &Options::OnInitialiseScene);
+    hear(EventManager::OnInitialiseScene, &Options::OnInitialiseScene);
 }
-void Options::onDisabled() {
-    EventManager::OnInitialiseScene.remove(this, &Options::OnInitialiseScene);
-}
-
 void Options::DrawStatus() {
     if (usesProfiles()) ImGui::Text("Current profile ID: %d", GetActiveProfileID());
 }

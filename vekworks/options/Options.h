@@ -29,7 +29,6 @@ public:
 
     void OnInitPersistentEngine();
     void onEnabled() override;
-    void onDisabled() override;
     static void DrawStatus();
 
     // ---- Storing

@@ -20,10 +20,9 @@
 namespace Vek {
 
 void SaveSystem::onEnabled() {
-    EventManager::OnAddSubScene.add(this, &SaveSystem::OnAddSubScene);
+    hear(EventManager::OnAddSubScene, &SaveSystem::OnAddSubScene);
 }
 void SaveSystem::onDisabled() {
-    EventManager::OnAddSubScene.remove(this, &SaveSystem::OnAddSubScene);
     FinishSaving();
 }
 

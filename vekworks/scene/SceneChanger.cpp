@@ -454,15 +454,9 @@ void SceneChanger::OnInitPersistentEngine() {
 }
 
 void SceneChanger::onEnabled() {
-    EventManager::OnInitialiseScene.add(this, &SceneChanger::OnInitialiseScene);
-    EventManager::OnAfterChangeScene.add(this, &SceneChanger::OnAfterChangeScene);
-    Scenes::onActiveChanged.add(this, &SceneChanger::OnActiveSceneChanged);
-}
-
-void SceneChanger::onDisabled() {
-    EventManager::OnInitialiseScene.remove(this, &SceneChanger::OnInitialiseScene);
-    EventManager::OnAfterChangeScene.remove(this, &SceneChanger::OnAfterChangeScene);
-    Scenes::onActiveChanged.remove(this, &SceneChanger::OnActiveSceneChanged);
+    hear(EventManager::OnInitialiseScene, &SceneChanger::OnInitialiseScene);
+    hear(EventManager::OnAfterChangeScene, &SceneChanger::OnAfterChangeScene);
+    hear(Scenes::onActiveChanged, &SceneChanger::OnActiveSceneChanged);
 }
 
 void SceneChanger::OnInitialiseScene() {

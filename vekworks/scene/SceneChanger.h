@@ -106,7 +106,6 @@ public:
 
     void OnInitPersistentEngine();
     void onEnabled() override;
-    void onDisabled() override;
     void onDestroyed() override { textureOnTransition.reset(); }
 
     bool isLoading = false;

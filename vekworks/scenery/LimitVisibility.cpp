@@ -11,13 +11,9 @@ namespace Vek {
 void LimitVisibility::onEnabled() {
     if (limitToCamera && !IsLimitedTo(limitToCamera)) limitToCameras.push_back(limitToCamera);
     limitToCamera = nullptr;
-    EventManager::OnSwitchCamera.add(this, &LimitVisibility::OnSwitchCamera);
+    hear(EventManager::OnSwitchCamera, &LimitVisibility::OnSwitchCamera);
     FollowPresentCamera();
 }
-void LimitVisibility::onDisabled() {
-    EventManager::OnSwitchCamera.remove(this, &LimitVisibility::OnSwitchCamera);
-}
-
 bool LimitVisibility::IsLimitedTo(const _Camera* camera) const {
     return std::ranges::find(limitToCameras, camera) != limitToCameras.end();
 }

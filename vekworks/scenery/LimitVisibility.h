@@ -24,7 +24,6 @@ public:
     void SetVisibility(bool state);
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnSwitchCamera(_Camera* fromCamera, _Camera* toCamera, float transitionTime);

@@ -208,17 +208,14 @@ void Sound::UpdateFade(float seconds) {
 
 void Sound::onEnabled() {
     Registered::onEnabled();
-    EventManager::OnInitialiseScene.add(this, &Sound::OnInitialiseScene);
-    EventManager::OnChangeVolume.add(this, &Sound::OnChangeVolume);
-    EventManager::OnEnterGameState.add(this, &Sound::OnEnterGameState);
+    hear(EventManager::OnInitialiseScene, &Sound::OnInitialiseScene);
+    hear(EventManager::OnChangeVolume, &Sound::OnChangeVolume);
+    hear(EventManager::OnEnterGameState, &Sound::OnEnterGameState);
     const StateHandler* states = KickStarter::stateHandler();
     gameIsPaused = states && states->IsPaused();
 }
 
 void Sound::onDisabled() {
-    EventManager::OnInitialiseScene.remove(this, &Sound::OnInitialiseScene);
-    EventManager::OnChangeVolume.remove(this, &Sound::OnChangeVolume);
-    EventManager::OnEnterGameState.remove(this, &Sound::OnEnterGameState);
     Registered::onDisabled();
 }
 

@@ -360,11 +360,10 @@ void Soundtrack::Forget() {
 
 void Soundtrack::onEnabled() {
     Sound::onEnabled();
-    EventManager::OnRestartGame.add(this, &Soundtrack::OnRestartGame);
+    hear(EventManager::OnRestartGame, &Soundtrack::OnRestartGame);
 }
 
 void Soundtrack::onDisabled() {
-    EventManager::OnRestartGame.remove(this, &Soundtrack::OnRestartGame);
     Sound::onDisabled();
 }
 

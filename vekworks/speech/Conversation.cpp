@@ -277,15 +277,12 @@ void Conversation::onStart() {
 }
 
 void Conversation::onEnabled() {
-    EventManager::OnEndActionList.add(this, &Conversation::OnEndActionList);
-    EventManager::OnEndConversation.add(this, &Conversation::OnEndConversation);
-    EventManager::OnFinishLoading.add(this, &Conversation::OnFinishLoading);
+    hear(EventManager::OnEndActionList, &Conversation::OnEndActionList);
+    hear(EventManager::OnEndConversation, &Conversation::OnEndConversation);
+    hear(EventManager::OnFinishLoading, &Conversation::OnFinishLoading);
 }
 
 void Conversation::onDisabled() {
-    EventManager::OnEndActionList.remove(this, &Conversation::OnEndActionList);
-    EventManager::OnEndConversation.remove(this, &Conversation::OnEndConversation);
-    EventManager::OnFinishLoading.remove(this, &Conversation::OnFinishLoading);
     // Its routines end, so nobody else would let go of the game.
     PlayerInput* input = KickStarter::playerInput();
     if (input && input->pendingOptionConversation == this) input->pendingOptionConversation = nullptr;

@@ -7,12 +7,8 @@
 namespace Vek {
 
 void CustomTranslatableExample::onEnabled() {
-    EventManager::OnChangeLanguage.add(this, &CustomTranslatableExample::OnChangeLanguage);
+    hear(EventManager::OnChangeLanguage, &CustomTranslatableExample::OnChangeLanguage);
 }
-void CustomTranslatableExample::onDisabled() {
-    EventManager::OnChangeLanguage.remove(this, &CustomTranslatableExample::OnChangeLanguage);
-}
-
 void CustomTranslatableExample::OnChangeLanguage(int /*language*/) {
     if (RuntimeLanguages* languages = KickStarter::runtimeLanguages())
         myCustomText = languages->GetTranslation(myCustomLineID);

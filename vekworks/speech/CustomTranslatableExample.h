@@ -14,7 +14,6 @@ public:
     FIELD(int, myCustomLineID, -1);
 
     void onEnabled() override;
-    void onDisabled() override;
 
     std::string GetTranslatableString(int /*index*/) const override { return myCustomText; }
     int GetTranslationID(int /*index*/) const override { return myCustomLineID; }

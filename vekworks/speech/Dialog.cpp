@@ -36,21 +36,15 @@ void updateVolumes() {
 }
 
 void Dialog::onEnabled() {
-    EventManager::OnInitialiseScene.add(this, &Dialog::OnInitialiseScene);
-    EventManager::OnManuallyTurnVekOff.add(this, &Dialog::OnInitialiseScene);
-    EventManager::OnChangeVolume.add(this, &Dialog::OnChangeVolume);
-    EventManager::OnEndActionList.add(this, &Dialog::OnEndActionList);
-    EventManager::OnActionEndSpeech.add(this, &Dialog::EndSkip);
-    EventManager::OnSkipEnd.add(this, &Dialog::EndSkip);
+    hear(EventManager::OnInitialiseScene, &Dialog::OnInitialiseScene);
+    hear(EventManager::OnManuallyTurnVekOff, &Dialog::OnInitialiseScene);
+    hear(EventManager::OnChangeVolume, &Dialog::OnChangeVolume);
+    hear(EventManager::OnEndActionList, &Dialog::OnEndActionList);
+    hear(EventManager::OnActionEndSpeech, &Dialog::EndSkip);
+    hear(EventManager::OnSkipEnd, &Dialog::EndSkip);
 }
 
 void Dialog::onDisabled() {
-    EventManager::OnInitialiseScene.remove(this, &Dialog::OnInitialiseScene);
-    EventManager::OnManuallyTurnVekOff.remove(this, &Dialog::OnInitialiseScene);
-    EventManager::OnChangeVolume.remove(this, &Dialog::OnChangeVolume);
-    EventManager::OnEndActionList.remove(this, &Dialog::OnEndActionList);
-    EventManager::OnActionEndSpeech.remove(this, &Dialog::EndSkip);
-    EventManager::OnSkipEnd.remove(this, &Dialog::EndSkip);
     EndSkip();  // the next scene has a dialog of its own, which would not know
 }
 

@@ -20,12 +20,8 @@ namespace Vek {
 // ---- What there is
 
 void RuntimeLanguages::onEnabled() {
-    EventManager::OnChangeLanguage.add(this, &RuntimeLanguages::OnChangeLanguage);
+    hear(EventManager::OnChangeLanguage, &RuntimeLanguages::OnChangeLanguage);
 }
-void RuntimeLanguages::onDisabled() {
-    EventManager::OnChangeLanguage.remove(this, &RuntimeLanguages::OnChangeLanguage);
-}
-
 void RuntimeLanguages::OnChangeLanguage(int language) {
     if (language >= 0 && size_t(language) < languages.size())
         Engine::TextLanguage::set(languages[size_t(language)].code);

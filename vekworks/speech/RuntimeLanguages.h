@@ -22,7 +22,6 @@ public:
     COMPONENT(RuntimeLanguages)
 
     void onEnabled() override;
-    void onDisabled() override;
 
     void OnInitPersistentEngine();
     /// Learns the lines anew, with the voices of this language.

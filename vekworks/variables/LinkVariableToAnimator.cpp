@@ -24,13 +24,8 @@ void LinkVariableToAnimator::onEnabled() {
             "The component variable " + sharedVariableName +
                 " must have its 'Link to' field set to 'Custom Script' in order to link it to an Animator",
             &object());
-    EventManager::OnDownloadVariable.add(this, &LinkVariableToAnimator::OnDownload);
-    EventManager::OnUploadVariable.add(this, &LinkVariableToAnimator::OnUpload);
-}
-
-void LinkVariableToAnimator::onDisabled() {
-    EventManager::OnDownloadVariable.remove(this, &LinkVariableToAnimator::OnDownload);
-    EventManager::OnUploadVariable.remove(this, &LinkVariableToAnimator::OnUpload);
+    hear(EventManager::OnDownloadVariable, &LinkVariableToAnimator::OnDownload);
+    hear(EventManager::OnUploadVariable, &LinkVariableToAnimator::OnUpload);
 }
 
 bool LinkVariableToAnimator::isLinked(const GVar* variable, const Variables* owner) const {

@@ -21,7 +21,6 @@ public:
     FIELD(Engine::Ref<Engine::Animator>, animator);
 
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnDownload(GVar* variable, Variables* variables);

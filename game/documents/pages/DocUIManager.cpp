@@ -71,11 +71,6 @@ void DocUIManager::onEnabled() {
     if (panelParapara) panelParapara->alpha = 0;
 }
 
-void DocUIManager::onDestroyed() {
-    Vek::EventManager::OnMenuTurnOn.remove(this, &DocUIManager::OnMenuTurnOn);
-    Vek::EventManager::OnMenuTurnOff.remove(this, &DocUIManager::OnMenuTurnOff);
-}
-
 void DocUIManager::listenToButtons() {
     const auto on = [this](Button* button, double pause, std::function<void()> act) {
         if (button) Stream(button->onClick).throttle(pause, &Time::real).listen(this, std::move(act));

@@ -49,7 +49,6 @@ public:
     void viewDoc(int idx);  // 1 documents, 2 people, 3 the third tab
 
     void onEnabled() override;
-    void onDestroyed() override;
 
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);

@@ -9,11 +9,7 @@
 using namespace Engine;
 
 void DocResearchJampButton::onEnabled() {
-    Vek::EventManager::OnInventoryAdd.add(this, &DocResearchJampButton::OnInventoryAdd);
-}
-
-void DocResearchJampButton::onDisabled() {
-    Vek::EventManager::OnInventoryAdd.remove(this, &DocResearchJampButton::OnInventoryAdd);
+    hear(Vek::EventManager::OnInventoryAdd, &DocResearchJampButton::OnInventoryAdd);
 }
 
 void DocResearchJampButton::onStart() {

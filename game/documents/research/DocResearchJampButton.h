@@ -12,7 +12,6 @@ public:
 
     void onEnabled() override;
     void onStart() override;
-    void onDisabled() override;
 
 private:
     void OnInventoryAdd(Vek::InvItem* item, int amount);

@@ -75,7 +75,9 @@ TEST(PlaybackActions, AListWaitsForWhatItIsToldTo) {
     for (const auto& one : cases) {
         Theatre game(one.action);
         EXPECT_NEAR(game.lasts(), one.tenths, 1) << one.action;
-        if (*one.complaint) EXPECT_NE(game.said(one.complaint), "") << one.action;
+        if (*one.complaint) {
+            EXPECT_NE(game.said(one.complaint), "") << one.action;
+        }
         EXPECT_FALSE(Engine::Scenes::findObject("Film"));
     }
 }

@@ -263,7 +263,9 @@ TEST_F(SavesCloud, AnAutosaveWhoseSceneCantBeOpenedWaitsInASlot) {
             game.variable().setIntegerValue(1);
             game.save(0);  // one that begins anew
             EXPECT_EQ(hours(), "1 | 1: 25");
-            if (isInCloud) EXPECT_EQ(cloud.texts["save_0"], inScene(ours, scene));
+            if (isInCloud) {
+                EXPECT_EQ(cloud.texts["save_0"], inScene(ours, scene));
+            }
         }
     game.write("scenes/Cellar.json", "{\"objects\": []}");  // the next version
     EXPECT_EQ(pull(game), "done");

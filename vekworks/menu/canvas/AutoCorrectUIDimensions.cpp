@@ -22,12 +22,8 @@ void AutoCorrectUIDimensions::onStart() {
 }
 
 void AutoCorrectUIDimensions::onEnabled() {
-    EventManager::OnUpdatePlayableScreenArea.add(this, &AutoCorrectUIDimensions::OnUpdatePlayableScreenArea);
+    hear(EventManager::OnUpdatePlayableScreenArea, &AutoCorrectUIDimensions::OnUpdatePlayableScreenArea);
     startRoutine(ApplyAtEndOfFrame());
-}
-
-void AutoCorrectUIDimensions::onDisabled() {
-    EventManager::OnUpdatePlayableScreenArea.remove(this, &AutoCorrectUIDimensions::OnUpdatePlayableScreenArea);
 }
 
 Engine::Routine AutoCorrectUIDimensions::ApplyAtEndOfFrame() {

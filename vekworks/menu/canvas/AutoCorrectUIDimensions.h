@@ -25,7 +25,6 @@ public:
 
     void onStart() override;
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     Engine::Routine ApplyAtEndOfFrame();
