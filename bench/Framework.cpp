@@ -39,7 +39,7 @@ void raiseToTen(benchmark::State& state) {
     Stage stage;
     for (int i = 0; i < 10; ++i)
         EventManager::OnChangeLanguage.add(&Engine::SceneObject::make("Ear").add<Ear>(), &Ear::OnChangeLanguage);
-    for (auto _ : state) KickStarter::eventManager()->Call_OnChangeLanguage(1);
+    for (auto _ : state) EventManager::Call_OnChangeLanguage(1);
 }
 void raiseToTenYardstick(benchmark::State& state) {
     Ear ear;

@@ -70,7 +70,7 @@ void ActionInventoryCheckAdd::Show(InvItem& item) {
                isShort = ItemValues::Number(item, ItemProperty::ShortPopUp);
     const bool hasBanner = ItemValues::Number(item, ItemProperty::Banner);
     if (!isFull && !isShort && !hasBanner) return;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_InventoryCheckAdd();
+    EventManager::Call_InventoryCheckAdd();
     const UIType type = isShort ? UIType::Easy : UIType::Info;
     if (hasBanner) {
         const auto finds = KickStarter::runtimeInventory()->PlayerInvCollection()->weak_from_this();

@@ -50,7 +50,7 @@ void forget(const std::shared_ptr<Menu>& menu) {
 }
 
 void tellEnd() {
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnActionEndSpeech();
+    EventManager::Call_OnActionEndSpeech();
 }
 
 /// At once, also while it fades.
@@ -66,14 +66,13 @@ void setAlpha(Engine::CanvasGroup* group, float alpha) {
 
 float ActionSpeechStart::Run() {
     if (isRunning || !KickStarter::dialog() || !KickStarter::stateHandler()) return done();
-    KickStarter::eventManager()->Call_OnActionStartSpeech();
+    EventManager::Call_OnActionStartSpeech();
     Open();
     return again(0.4f);
 }
 
 void ActionSpeechStart::Skip() {
-    EventManager* events = KickStarter::eventManager();
-    if (!std::exchange(isRunning, false) && events) events->Call_OnActionStartSpeech();
+    if (!std::exchange(isRunning, false)) EventManager::Call_OnActionStartSpeech();
 }
 
 void ActionSpeechStart::Open() const {
@@ -275,7 +274,7 @@ float ActionSpeechGood::Run() {
         return again(fadeSpeed > 0 ? fadeSpeed : defaultPauseTime);  // 0 would end it here
     };
     if (!isRunning) {
-        KickStarter::eventManager()->Call_OnSkipEnd();
+        EventManager::Call_OnSkipEnd();
         if (!group) LogWarning("There is no speech window that praises");
         return fade(1, SpeechGoodStatus::FadeOut);
     }
@@ -306,8 +305,7 @@ float ActionSpeechGood::Praise(Engine::SceneObject& picture) const {
 
 /// A picture that has come would stay for ever.
 void ActionSpeechGood::Skip() {
-    EventManager* events = KickStarter::eventManager();
-    if (!std::exchange(isRunning, false) && events) events->Call_OnSkipEnd();
+    if (!std::exchange(isRunning, false)) EventManager::Call_OnSkipEnd();
     const SubtitlesBG* window = openWindow();
     if (window && window->darsk_good) setAlpha(window->darsk_good->get<Engine::CanvasGroup>(), 0);
 }

@@ -154,7 +154,7 @@ TEST(ConversationMenu, ATalkThatItsLastNewOptionHasEndedCanBeginAgain) {
         game.begin();
         game.say();
         EXPECT_FALSE(game.isTalking());
-        if (isLoaded) Vek::KickStarter::eventManager()->Call_OnLoad(Vek::FileAccessState::Before, 1);
+        if (isLoaded) Vek::EventManager::Call_OnLoad(Vek::FileAccessState::Before, 1);
         game.begin();
         EXPECT_TRUE(game.isTalking()) << isLoaded;
         EXPECT_EQ(game.choice(), "a");

@@ -107,7 +107,7 @@ TEST(ActionBrain, TakesTheScenesPlaceAndGivesItBack) {
         EXPECT_EQ(brain._destroyedFx->materialInUse()->number("_Amount"), 0);
         EXPECT_FALSE(isActing());
         if (isLeft) {
-            KickStarter::eventManager()->Call_OnBeforeChangeScene("");
+            Vek::EventManager::Call_OnBeforeChangeScene("");
         } else {
             run<Vek::ActionBrain>([](auto& action) { action.onOff = Vek::Vek_OnOff::Off; });
             game.seconds(1);

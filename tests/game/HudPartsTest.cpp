@@ -253,7 +253,6 @@ TEST(FooterControl, GivesWayToWhatCoversIt) {
     LanguageRoom game(
         R"({"name": "Foot", "components": [{"class": "FooterControl", "_footerBand": "Page/Foot/Keys"}], "children": [{"name": "Keys"}]})");
     const SceneObject& keys = *Scenes::findObject("Page/Foot/Keys");
-    Vek::EventManager& events = *Vek::KickStarter::eventManager();
     const struct {
         const char* menu;
         bool isOn, isShown;
@@ -263,7 +262,7 @@ TEST(FooterControl, GivesWayToWhatCoversIt) {
     for (const auto& one : steps) {
         Vek::Menu menu;
         menu.title = one.menu;
-        one.isOn ? events.Call_OnMenuTurnOn(&menu, true) : events.Call_OnMenuTurnOff(&menu, true);
+        one.isOn ? Vek::EventManager::Call_OnMenuTurnOn(&menu, true) : EventManager::Call_OnMenuTurnOff(&menu, true);
         EXPECT_EQ(keys.isActiveSelf(), one.isShown) << one.menu;
     }
 }

@@ -70,7 +70,7 @@ public:
     }
     /// As if that game had been saved, for only a "_Search" shows hints at once.
     void load() {
-        KickStarter::eventManager()->Call_OnLoad(Vek::FileAccessState::After, 0);
+        Vek::EventManager::Call_OnLoad(Vek::FileAccessState::After, 0);
         frames(2);
     }
     static constexpr const char* all = "walks touches Default, InGame";
@@ -303,10 +303,10 @@ TEST(InGameManage, TheGlassesShowTheOtherSideAndComeOffAtTheDoor) {
         // She goes while she takes them up again.
         game.hud().btnSense->click();
         game.seconds(hasTutorial ? 0.3f : 2);
-        KickStarter::eventManager()->Call_OnBeforeChangeScene("Room");
+        Vek::EventManager::Call_OnBeforeChangeScene("Room");
         EXPECT_FALSE(IntractIconManager::Instance().IsSenseVirtualOn);
         EXPECT_FALSE(game.mara().get<PlayerSense>()->nowSense);
-        KickStarter::eventManager()->Call_OnAfterChangeScene(Vek::LoadingGame::No);
+        Vek::EventManager::Call_OnAfterChangeScene(Vek::LoadingGame::No);
         game.seconds(2);
         EXPECT_TRUE(!isFound(tag) && isFound(lamp));
         EXPECT_EQ(game.control(), game.all);

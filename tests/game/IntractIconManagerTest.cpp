@@ -51,7 +51,7 @@ TEST(IntractIconManager, MarksTheMiddleOfTwoUnitsUntilSomebodyHasArrived) {
     EXPECT_EQ(marks, 1);
     game.seconds(0.3f);
     EXPECT_EQ(icons.bufferObjectWalk->get<Engine::SpriteRenderer>()->colour.a, 1);
-    KickStarter::eventManager()->Call_OnCharacterEndPath(&game.mara(), nullptr);
+    EventManager::Call_OnCharacterEndPath(&game.mara(), nullptr);
     game.frames(2);
     EXPECT_FALSE(icons.bufferObjectWalk);
 }
@@ -65,23 +65,22 @@ TEST(IntractIconManager, TheIconIsThatOfTheOneThingSheGoesTo) {
             {"name": "Body", "children": [{"name": "Touch", "components": [{"class": "Hotspot"}]}]}]})",
         "", "", mark);
     auto& icons = IntractIconManager::Instance();
-    auto& events = *KickStarter::eventManager();
     SceneObject& icon = *Scenes::findObject("Lamp")->find("Icon");
     SceneObject& talk = *Scenes::findObject("Girl")->find("Talk");
     const auto hotspot = [](const char* path) { return Scenes::findObject(path)->get<Hotspot>(); };
 
-    events.Call_OnInteractHotspot(hotspot("Lamp"), nullptr);
+    EventManager::Call_OnInteractHotspot(hotspot("Lamp"), nullptr);
     EXPECT_TRUE(icon.isActive());
-    events.Call_OnInteractHotspot(hotspot("Girl/Body/Touch"), nullptr);
+    EventManager::Call_OnInteractHotspot(hotspot("Girl/Body/Touch"), nullptr);
     EXPECT_FALSE(icon.isActive());
     EXPECT_TRUE(talk.isActive());
     icons.InteractionShow(Spot::Walk, nullptr, {1, 0});
     EXPECT_FALSE(talk.isActive());
     EXPECT_TRUE(Scenes::findObject("Girl")->isActive());
-    events.Call_OnInteractHotspot(hotspot("Bare"), nullptr);  // it has no icon
+    EventManager::Call_OnInteractHotspot(hotspot("Bare"), nullptr);  // it has no icon
     EXPECT_FALSE(icons.bufferObject);
     hotspot("Lamp")->TurnOff();
-    events.Call_OnInteractHotspot(hotspot("Lamp"), nullptr);
+    EventManager::Call_OnInteractHotspot(hotspot("Lamp"), nullptr);
     EXPECT_FALSE(icon.isActive());
 }
 
@@ -119,7 +118,7 @@ TEST(IntractIconManager, TheOtherSideTakesNothingFromTheStory) {
     icons.ShowSide(true);
     EXPECT_EQ(found(), "");
     icons.IsSenseVirtualOn = true;
-    KickStarter::eventManager()->Call_OnAfterChangeScene(Vek::LoadingGame::No);
+    EventManager::Call_OnAfterChangeScene(Vek::LoadingGame::No);
     EXPECT_FALSE(icons.IsSenseVirtualOn);
     EXPECT_EQ(found(), "Clock ");
 }
@@ -135,10 +134,10 @@ TEST(IntractIconManager, AChoiceWithABounceIsRemembered) {
     Vek::GlobalVariables::SetIntegerValue(1, 3);
     auto* conversation = Scenes::findObject("Conversation: Door")->get<Vek::Conversation>();
     for (const int option : {0, 1, 3}) {
-        KickStarter::eventManager()->Call_OnClickConversation(conversation, option);
+        EventManager::Call_OnClickConversation(conversation, option);
         EXPECT_FALSE(locals[1].BooleanValue()) << option;
     }
-    KickStarter::eventManager()->Call_OnClickConversation(conversation, 2);
+    EventManager::Call_OnClickConversation(conversation, 2);
     EXPECT_TRUE(locals[1].BooleanValue());
     EXPECT_FALSE(locals[0].BooleanValue());
 }

@@ -117,7 +117,7 @@ TEST(Notebook, GivesKeysBackAfterWhatComesBetween) {
         return game.keymap();
     };
     EXPECT_EQ(show("SubtitlesBG"), "Default, Doc");
-    KickStarter::eventManager()->Call_InventoryCheckAdd();
+    EventManager::Call_InventoryCheckAdd();
     EXPECT_EQ(show("SubtitlesBG"), "No Map Enabled");
     EXPECT_EQ(show("ItemGet"), "Default, Doc");
     EXPECT_EQ(show("Brain"), "Default, Doc");

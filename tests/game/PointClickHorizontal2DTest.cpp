@@ -113,7 +113,7 @@ TEST(PointClickHorizontal2D, SheRunsIfThePlayerLikesItAndTheSceneLetsHer) {
     EXPECT_TRUE(game.mara().isRunning);
     EXPECT_EQ(game.mara().runningLocked, Vek::PlayerMoveLock::AlwaysRun);
     locals.front().setBooleanValue(true);
-    KickStarter::eventManager()->Call_OnAfterChangeScene(Vek::LoadingGame::No);
+    EventManager::Call_OnAfterChangeScene(Vek::LoadingGame::No);
     EXPECT_FALSE(game.mara().isRunning);
     EXPECT_EQ(game.mara().runningLocked, Vek::PlayerMoveLock::Free);
 }

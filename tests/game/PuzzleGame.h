@@ -114,7 +114,7 @@ public:
     static bool isTalking() { return Vek::KickStarter::playerInput()->activeConversation; }
     void click(const std::string& button, int after = 70) { ScreenInputsGame::click("Talk/" + button, after); }
     static void leave() {  // for a loaded game
-        Vek::KickStarter::eventManager()->Call_OnLoad(Vek::FileAccessState::Before, 1);
+        Vek::EventManager::Call_OnLoad(Vek::FileAccessState::Before, 1);
     }
     std::string heard() {
         std::string words;

@@ -139,22 +139,21 @@ TEST(SettingManager, TheSignShowsWhileTheGameSavesAndGoesAgain) {
     const Menu* menu = PlayerMenus::GetMenuWithName("Saving");
     const auto shows = [&](const char* what, auto end) {
         SCOPED_TRACE(what);
-        EventManager& events = *KickStarter::eventManager();
-        events.Call_OnSave(FileAccessState::Before, 0);
-        end(events);
+        EventManager::Call_OnSave(FileAccessState::Before, 0);
+        end();
         game.frames(2);
         EXPECT_TRUE(menu->IsOn());
         game.frames(120);
         EXPECT_FALSE(menu->IsOn());
     };
     SaveFile file;
-    shows("done at once", [&](EventManager& events) { events.Call_OnSave(FileAccessState::After, 0, &file); });
+    shows("done at once", [&] { EventManager::Call_OnSave(FileAccessState::After, 0, &file); });
     Engine::Time::setScale(0);
-    shows("in a pause", [&](EventManager& events) { events.Call_OnSave(FileAccessState::After, 0, &file); });
+    shows("in a pause", [&] { EventManager::Call_OnSave(FileAccessState::After, 0, &file); });
     Engine::Time::setScale(1);
-    shows("full disk", [&](EventManager& events) {
+    shows("full disk", [&] {
         game.frames(3);
-        events.Call_OnSave(FileAccessState::Fail, 0);
+        EventManager::Call_OnSave(FileAccessState::Fail, 0);
     });
 }
 

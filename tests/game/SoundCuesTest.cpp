@@ -128,7 +128,7 @@ TEST_F(SoundCuesTest, MusicIsInMemoryOnlyWhileItIsAskedFor) {
     music.Load(7);
     game.frames(4);
     EXPECT_EQ(loaded(), "01");
-    KickStarter::eventManager()->Call_OnBeforeChangeScene("Elsewhere");  // out of "Room"
+    EventManager::Call_OnBeforeChangeScene("Elsewhere");  // out of "Room"
     EXPECT_EQ(loaded(), "1");
     music.Unload(1);
     EXPECT_EQ(loaded(), "");

@@ -115,8 +115,7 @@ void ActionList::BeginActionList(int i, bool addToSkipQueue) {
         return;
     }
     manager->AddToList(this, addToSkipQueue, i);
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnBeginActionList(this, nullptr, i, isSkipping);
+    EventManager::Call_OnBeginActionList(this, nullptr, i, isSkipping);
     if (manager->IsListRegistered(this)) ProcessAction(i);
 }
 
@@ -377,8 +376,7 @@ void ActionList::Kill() {
     stopAllRoutines();
     isDelayed = false;
     if (ActionListManager* manager = KickStarter::actionListManager()) manager->EndList(this);
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnEndActionList(this, nullptr, wasSkipping);
+    EventManager::Call_OnEndActionList(this, nullptr, wasSkipping);
 }
 
 // ---- Skipping
@@ -452,7 +450,7 @@ void ActionList::onDisabled() {
 void ActionList::Pause() {
     resumeIndices.clear();
     pauseWhenActionFinishes = true;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnPauseActionList(this);
+    EventManager::Call_OnPauseActionList(this);
 }
 
 void ActionList::FinishPause() {
@@ -478,7 +476,7 @@ void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices
         return;
     }
     if (!AddResumeToManager(startIndex)) return;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnResumeActionList(this);
+    EventManager::Call_OnResumeActionList(this);
 
     for (const int i : std::vector<int>(resumeIndices)) {
         if (i < 0 || i >= int(actions.size()) || !actions[size_t(i)]) continue;

@@ -175,7 +175,7 @@ void ActionListManager::EndCutscene() {
     const SettingsManager* settings = KickStarter::settingsManager();
     if (settings && settings->blackOutWhenSkipping && KickStarter::mainCamera())
         KickStarter::mainCamera()->overlayFrames = 4;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnSkipCutscene();
+    EventManager::Call_OnSkipCutscene();
     stopSounds();
     if (!noPlayerOnStartQueue) returnToPlayer(playerIDOnStartQueue);
 

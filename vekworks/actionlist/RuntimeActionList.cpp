@@ -43,8 +43,7 @@ void RuntimeActionList::BeginActionList(int i, bool addToSkipQueue) {
         return;
     }
     manager->AddToList(this, assetSource, addToSkipQueue, i);
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnBeginActionList(this, assetSource.get(), i, isSkipping);
+    EventManager::Call_OnBeginActionList(this, assetSource.get(), i, isSkipping);
     if (manager->IsListRegistered(this)) ProcessAction(i);
 }
 
@@ -53,7 +52,7 @@ void RuntimeActionList::Kill() {
     ActionListAsset* asset = assetSource;
     stopAllRoutines();
     if (ActionListAssetManager* manager = KickStarter::actionListAssetManager()) manager->EndAssetList(this);
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnEndActionList(this, asset, wasSkipping);
+    EventManager::Call_OnEndActionList(this, asset, wasSkipping);
 }
 
 void RuntimeActionList::DestroySelf() {

@@ -193,9 +193,8 @@ void ActionInventorySelect::SelectAmount(RuntimeInventory& inventory, int count)
             chosen = carried.front();
             const int missing = count - chosen->Count();
             chosen->setCount(count);
-            if (EventManager* events = KickStarter::eventManager())
-                events->Call_OnChangeInventory(inventory.PlayerInvCollection(), chosen, InventoryEventType::Add,
-                                               missing);
+            EventManager::Call_OnChangeInventory(inventory.PlayerInvCollection(), chosen, InventoryEventType::Add,
+                                                 missing);
         }
     }
     if (!chosen) {

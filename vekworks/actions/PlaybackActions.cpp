@@ -194,7 +194,7 @@ float ActionTimescale::Run() {
         LogWarning("Cannot set timescale to zero!");
         return done();
     }
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnActionEndSpeech();
+    EventManager::Call_OnActionEndSpeech();
     input->SetTimeScale(timeScale);
     return done();
 }

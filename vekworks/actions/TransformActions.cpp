@@ -196,7 +196,7 @@ float ActionTeleport::Run() {
     const MainCamera* mainCamera = KickStarter::mainCamera();
     if (isActivePlayer && snapCamera && mainCamera && mainCamera->attachedCamera)
         mainCamera->attachedCamera->MoveCameraInstant();
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnTeleport(runtimeObToMove);
+    EventManager::Call_OnTeleport(runtimeObToMove);
     return 0;
 }
 

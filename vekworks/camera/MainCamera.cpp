@@ -192,8 +192,7 @@ void MainCamera::SetGameCamera(_Camera* newCamera, float transitionTime, MoveMet
                                bool retainSpeed, bool snapCamera) {
     if (!newCamera || !Camera()) return;
     _Camera* oldCamera = attachedCamera;
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnSwitchCamera(oldCamera, newCamera, transitionTime);
+    EventManager::Call_OnSwitchCamera(oldCamera, newCamera, transitionTime);
     auto* newFixed = dynamic_cast<GameCamera25D*>(newCamera);
     if (dynamic_cast<GameCamera25D*>(oldCamera)) {
         if (!newFixed) RemoveBackground();
@@ -352,12 +351,12 @@ void MainCamera::Shake(float intensity, float duration, CameraShakeEffect effect
     shakeDuration = duration;
     shakeStartTime = float(Engine::Time::now());
     shakeIntensity = shakeStartIntensity = intensity;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnShakeCamera(intensity, duration);
+    EventManager::Call_OnShakeCamera(intensity, duration);
 }
 
 void MainCamera::StopShaking() {
     shakeIntensity = 0;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnShakeCamera(0, 0);
+    EventManager::Call_OnShakeCamera(0, 0);
 }
 
 /// Back to where the last frame's shake found the camera, unless something else has placed it since.

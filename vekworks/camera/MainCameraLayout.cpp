@@ -74,7 +74,7 @@ void MainCamera::RecalculateRects() {
         splitCamera->SetSplitScreen();
         if (splitOrientation != CameraSplitOrientation::Overlay) SetMidBorder();
     }
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnUpdatePlayableScreenArea();
+    EventManager::Call_OnUpdatePlayableScreenArea();
 }
 
 /// Whether there are bars, and where.

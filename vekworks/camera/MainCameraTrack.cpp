@@ -64,7 +64,7 @@ private:
     void Report(_Camera* camera) {
         if (!callCustomEvents || camera == lastFrameCamera) return;
         _Camera* from = std::exchange(lastFrameCamera, camera);
-        if (EventManager* events = KickStarter::eventManager()) events->Call_OnSwitchCamera(from, camera, 0);
+        EventManager::Call_OnSwitchCamera(from, camera, 0);
     }
 
     Engine::Ref<_Camera> lastFrameCamera;  // that others were told of

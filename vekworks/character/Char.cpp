@@ -122,14 +122,12 @@ void Char::_FixedUpdate() {
 
 void Char::OnEnterTimeline(Engine::TimelinePlayer* director, int trackIndex) {
     if (std::exchange(isUnderTimelineControl, true)) return;
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnCharacterTimeline(this, director, trackIndex, true);
+    EventManager::Call_OnCharacterTimeline(this, director, trackIndex, true);
 }
 
 void Char::OnExitTimeline(Engine::TimelinePlayer* director, int trackIndex) {
     if (!std::exchange(isUnderTimelineControl, false)) return;
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnCharacterTimeline(this, director, trackIndex, false);
+    EventManager::Call_OnCharacterTimeline(this, director, trackIndex, false);
 }
 
 }

@@ -58,14 +58,13 @@ void Char::SetHeadTurnTarget(Engine::Transform* target, Vector3 targetOffset, bo
     headTurnTargetOffset = targetOffset;
     headFacing = newHeadFacing;
     if (isInstant) SnapHeadMovement();
-    if (EventManager* events = KickStarter::eventManager(); events && (isNew || isInstant))
-        events->Call_OnSetHeadTurnTarget(this, target, targetOffset, isInstant);
+    if (isNew || isInstant) EventManager::Call_OnSetHeadTurnTarget(this, target, targetOffset, isInstant);
 }
 
 void Char::ClearHeadTurnTarget(bool isInstant) {
     headFacing = HeadFacing::None;
     if (isInstant) SnapHeadMovement();
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnClearHeadTurnTarget(this, isInstant);
+    EventManager::Call_OnClearHeadTurnTarget(this, isInstant);
 }
 
 void Char::ClearHeadTurnTarget(bool isInstant, HeadFacing onlyFor) {
@@ -85,14 +84,13 @@ void Char::SetTimelineHeadTurnOverride(Engine::Transform* target, Vector3 target
                 " will not be able to respond to the head-turning Timeline track because they do not "
                 "have IK head-turning enabled.",
             this);
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnSetHeadTurnTarget(this, target, targetOffset, false);
+    EventManager::Call_OnSetHeadTurnTarget(this, target, targetOffset, false);
 }
 
 void Char::ReleaseTimelineHeadTurnOverride() {
     if (!timelineHeadTurnTarget) return;
     timelineHeadTurnTarget = nullptr;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnClearHeadTurnTarget(this, false);
+    EventManager::Call_OnClearHeadTurnTarget(this, false);
 }
 
 // ---- On top of what its animator shows

@@ -92,7 +92,7 @@ void Char::SetPath(Paths* path, PathSpeed speed, int newTargetNode, int newPrevN
     isRunning = speed == PathSpeed::Run;
     isWalking = !isRunning;
     if (charState == CharState::Custom) charState = CharState::Idle;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnCharacterSetPath(this, path);
+    EventManager::Call_OnCharacterSetPath(this, path);
 }
 
 void Char::SetLastPath(Paths* path, int newTargetNode, int newPrevNode) {
@@ -110,7 +110,7 @@ void Char::EndPath(Paths* optionalPath, bool stopTurningToo) {
     if (stopTurningToo) StopTurning();
     StopWaitingAtNode();
     if (Paths* path = activePath) {
-        if (EventManager* events = KickStarter::eventManager()) events->Call_OnCharacterEndPath(this, path);
+        EventManager::Call_OnCharacterEndPath(this, path);
         if (IsPathfinding())
             ownPath->nodes.clear();
         else
@@ -189,8 +189,7 @@ void Char::Teleport(Vector3 position, bool recalculateActivePathFind) {
     if (rigidBody) rigidBody->velocity = Vector3(0);
     if (recalculateActivePathFind) RecalculateActivePathfind();
     object().send("OnTeleport");
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnCharacterTeleport(this, position, GetTargetRotation());
+    EventManager::Call_OnCharacterTeleport(this, position, GetTargetRotation());
 }
 
 // ---- From node to node
@@ -245,7 +244,7 @@ void Char::ReachNode() {
     Paths* path = activePath;
     const int node = targetNode;
     const auto isStillThere = [&] { return activePath == path && targetNode == node && !pausePath; };
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnCharacterReachNode(this, path, node);
+    EventManager::Call_OnCharacterReachNode(this, path, node);
     if (!isStillThere()) return;
     if (node < int(path->nodeCommands.size())) {
         const NodeCommand command = path->nodeCommands[node];

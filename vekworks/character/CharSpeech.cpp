@@ -105,8 +105,7 @@ void Char::ChangeExpression(int index) {
             face->DisableAllKeys(expressionGroupID, expressionTransitionTime, MoveMethod::Smooth);
     }
     if (animEngine) animEngine->OnSetExpression();
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnCharacterSetExpression(this, const_cast<Expression*>(CurrentExpression()));
+    EventManager::Call_OnCharacterSetExpression(this, const_cast<Expression*>(CurrentExpression()));
 }
 
 CursorIconBase* Char::GetPortrait() {

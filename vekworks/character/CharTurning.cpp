@@ -59,8 +59,7 @@ void Char::SetLookDirection(Vector3 direction, bool isInstant) {
     lookDirection = wanted;
     if (isInstant) Turn(true);
     if (glm::dot(change, change) < 1e-10f) return;
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnSetLookDirection(this, lookDirection, isInstant);
+    EventManager::Call_OnSetLookDirection(this, lookDirection, isInstant);
 }
 
 Quaternion Char::GetTargetRotation() const {

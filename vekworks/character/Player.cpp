@@ -53,12 +53,12 @@ Player* Player::SpawnFromPrefab(int spawnID) {
     VekDebug::Log("Spawned instance of Player '" + player->GetName(0) +
                       (spawnID >= 0 ? "' into scene " + made.scene().name() + "." : "'."),
                   player);
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnPlayerSpawn(player);
+    EventManager::Call_OnPlayerSpawn(player);
     return player;
 }
 
 void Player::RemoveFromScene() {
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnPlayerRemove(this);
+    EventManager::Call_OnPlayerRemove(this);
     if (Dialog* dialog = KickStarter::dialog()) dialog->EndSpeechByCharacter(this);
     ReleaseHeldObjects();
     for (auto* renderer : object().getAllBelow<Engine::Renderer>(true)) renderer->setEnabled(false);
@@ -153,7 +153,7 @@ void Player::Jump() {
     else
         return;
     isJumping = true;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnPlayerJump(this);
+    EventManager::Call_OnPlayerJump(this);
 }
 
 void Player::_FixedUpdate() {

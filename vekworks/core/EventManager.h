@@ -54,13 +54,11 @@ class TrackSnapData;
 class Variables;
 class Vek_Trigger;
 
-/// The event hub. Whoever wants to hear of something adds an operation of its own when it is switched on, and takes
-/// it out when it is switched off:
+/// The event hub. Whoever wants to hear of something for as long as it is switched on says so in onEnabled():
 ///
-///     EventManager::OnMenuTurnOn.add(this, &DocumentMenu::OnMenuTurnOn);
+///     hear(EventManager::OnMenuTurnOn, &DocumentMenu::OnMenuTurnOn);
 ///
-/// Who causes it raises it through KickStarter::eventManager(). Listeners stay across scenes until they or their
-/// object end.
+/// Who causes it tells all: EventManager::Call_OnMenuTurnOn(menu, true).
 class EventManager : public Engine::Component {
 public:
     COMPONENT(EventManager)
@@ -164,16 +162,16 @@ public:
     using Delegate_OnQTEWinLose = void(QTEType qteType);
 
 #define EVENT_ONLY(name, type) static Engine::Signal<type> name;
-#define EVENT(name, type)                \
-    static Engine::Signal<type> name;    \
-    template <class... A>                \
-    void Call_##name(A&&... arguments) { \
-        name.raise(arguments...);        \
+#define EVENT(name, type)                       \
+    static Engine::Signal<type> name;           \
+    template <class... A>                       \
+    static void Call_##name(A&&... arguments) { \
+        name.raise(arguments...);               \
     }
 #define EVENT_ABOUT(name, type)                                          \
     static Engine::Signal<type> name;                                    \
     template <class Subject, class... A>                                 \
-    void Call_##name(Subject&& subject, A&&... arguments) {              \
+    static void Call_##name(Subject&& subject, A&&... arguments) {       \
         if (Engine::isAlive(subject)) name.raise(subject, arguments...); \
     }
 #include "vekworks/core/EventTable.h"
@@ -181,68 +179,72 @@ public:
 #undef EVENT_ABOUT
 #undef EVENT_ONLY
 
-    void Call_InventoryCheckAdd();
+    static void Call_InventoryCheckAdd();
 
     // Of each pair the plain form is raised first.
-    void Call_OnStartSpeech(Speech* speech, Char* speakingCharacter, const std::string& speechText, int lineID);
-    void Call_OnStopSpeech(Speech* speech, Char* speakingCharacter);
-    void Call_OnStartSpeechScroll(Speech* speech, Char* speakingCharacter, const std::string& speechText,
-                                  int lineID);
-    void Call_OnEndSpeechScroll(Speech* speech, Char* speakingCharacter, const std::string& speechText, int lineID);
-    void Call_OnCompleteSpeechScroll(Speech* speech, Char* speakingCharacter, const std::string& speechText,
-                                     int lineID);
-    void Call_OnSpeechToken(Speech* speech, const std::string& tokenKey, const std::string& tokenValue);
-    std::string Call_OnRequestSpeechTokenReplacement(Speech* speech, const std::string& tokenKey,
-                                                     const std::string& tokenValue);
-    std::string Call_OnRequestTextTokenReplacement(const std::string& tokenKey, const std::string& tokenValue);
+    static void Call_OnStartSpeech(Speech* speech, Char* speakingCharacter, const std::string& speechText,
+                                   int lineID);
+    static void Call_OnStopSpeech(Speech* speech, Char* speakingCharacter);
+    static void Call_OnStartSpeechScroll(Speech* speech, Char* speakingCharacter, const std::string& speechText,
+                                         int lineID);
+    static void Call_OnEndSpeechScroll(Speech* speech, Char* speakingCharacter, const std::string& speechText,
+                                       int lineID);
+    static void Call_OnCompleteSpeechScroll(Speech* speech, Char* speakingCharacter, const std::string& speechText,
+                                            int lineID);
+    static void Call_OnSpeechToken(Speech* speech, const std::string& tokenKey, const std::string& tokenValue);
+    static std::string Call_OnRequestSpeechTokenReplacement(Speech* speech, const std::string& tokenKey,
+                                                            const std::string& tokenValue);
+    static std::string Call_OnRequestTextTokenReplacement(const std::string& tokenKey,
+                                                          const std::string& tokenValue);
 
-    void Call_OnChangeGameState(GameState oldGameState, GameState newGameState);
+    static void Call_OnChangeGameState(GameState oldGameState, GameState newGameState);
 
-    void Call_OnChangeHotspot(Hotspot* hotspot, bool wasSelected);
-    void Call_OnInteractHotspot(Hotspot* hotspot, Button* button);
-    void Call_OnTurnHotspot(Hotspot* hotspot, bool isOn);
-    std::vector<Hotspot*> Call_OnModifyHotspotDetectorCollection(DetectHotspots* hotspotDetector,
-                                                                 const std::vector<Hotspot*>& hotspots);
-    void Call_OnRegisterHotspot(Hotspot* hotspot, bool wasRegistered);
-    void Call_OnHotspotSetInteractionState(Hotspot* hotspot, Button* button, bool isOn);
+    static void Call_OnChangeHotspot(Hotspot* hotspot, bool wasSelected);
+    static void Call_OnInteractHotspot(Hotspot* hotspot, Button* button);
+    static void Call_OnTurnHotspot(Hotspot* hotspot, bool isOn);
+    static std::vector<Hotspot*> Call_OnModifyHotspotDetectorCollection(DetectHotspots* hotspotDetector,
+                                                                        const std::vector<Hotspot*>& hotspots);
+    static void Call_OnRegisterHotspot(Hotspot* hotspot, bool wasRegistered);
+    static void Call_OnHotspotSetInteractionState(Hotspot* hotspot, Button* button, bool isOn);
 
-    void Call_OnMouseOverMenuElement(Menu* menu, MenuElement* element, int slot);
-    void Call_OnMenuElementChangeVisibility(MenuElement* element);
-    void Call_OnEnableInteractionMenus(Hotspot* hotspot, InvInstance* invInstance);
-    void Call_OnModifyJournalPage(MenuJournal* journal, JournalPage* page, int index, bool wasAdded);
-    std::string Call_OnRequestMenuElementHotspotLabel(Menu* menu, MenuElement* element, int slot, int language);
-    std::string Call_OnRequestInventoryCountText(InvInstance* invInstance, bool isSelectedCursor);
+    static void Call_OnMouseOverMenuElement(Menu* menu, MenuElement* element, int slot);
+    static void Call_OnMenuElementChangeVisibility(MenuElement* element);
+    static void Call_OnEnableInteractionMenus(Hotspot* hotspot, InvInstance* invInstance);
+    static void Call_OnModifyJournalPage(MenuJournal* journal, JournalPage* page, int index, bool wasAdded);
+    static std::string Call_OnRequestMenuElementHotspotLabel(Menu* menu, MenuElement* element, int slot,
+                                                             int language);
+    static std::string Call_OnRequestInventoryCountText(InvInstance* invInstance, bool isSelectedCursor);
 
-    void Call_OnSave(FileAccessState stage, int saveID, SaveFile* saveFile = nullptr);
-    void Call_OnLoad(FileAccessState stage, int saveID, SaveFile* saveFile = nullptr);
-    void Call_OnImport(FileAccessState stage);
+    static void Call_OnSave(FileAccessState stage, int saveID, SaveFile* saveFile = nullptr);
+    static void Call_OnLoad(FileAccessState stage, int saveID, SaveFile* saveFile = nullptr);
+    static void Call_OnImport(FileAccessState stage);
 
-    void Call_OnCharacterTimeline(Char* character, Engine::TimelinePlayer* director, int trackIndex,
-                                  bool isEntering);
+    static void Call_OnCharacterTimeline(Char* character, Engine::TimelinePlayer* director, int trackIndex,
+                                         bool isEntering);
 
     /// An amount below 0 stands for the stack's own count.
-    void Call_OnChangeInventory(InvCollection* collection, InvInstance* invInstance, InventoryEventType eventType,
-                                int amountOverride = -1);
-    void Call_OnUseInventory(InvInstance* invInstance, int iconID);
-    void Call_OnCombineInventory(InvInstance* invInstanceA, InvInstance* invInstanceB);
-    void Call_OnUseContainerFail(Container* container, InvInstance* invInstance);
-    void Call_OnInventoryHighlight(InvInstance* invInstance, HighlightType highlightType);
+    static void Call_OnChangeInventory(InvCollection* collection, InvInstance* invInstance,
+                                       InventoryEventType eventType, int amountOverride = -1);
+    static void Call_OnUseInventory(InvInstance* invInstance, int iconID);
+    static void Call_OnCombineInventory(InvInstance* invInstanceA, InvInstance* invInstanceB);
+    static void Call_OnUseContainerFail(Container* container, InvInstance* invInstance);
+    static void Call_OnInventoryHighlight(InvInstance* invInstance, HighlightType highlightType);
 
-    void Call_OnSwitchCamera(_Camera* fromCamera, _Camera* toCamera, float transitionTime);
+    static void Call_OnSwitchCamera(_Camera* fromCamera, _Camera* toCamera, float transitionTime);
 
-    void Call_OnManuallySwitchVek(bool turnOn);
+    static void Call_OnManuallySwitchVek(bool turnOn);
     /// Gives what the last listener made of the message.
-    std::string Call_OnDebugLog(const std::string& message, DebugLogType debugLogType, Engine::Object* context,
-                                bool isDisplayed);
+    static std::string Call_OnDebugLog(const std::string& message, DebugLogType debugLogType,
+                                       Engine::Object* context, bool isDisplayed);
 
-    void Call_OnHandleDocument(Document* document, bool isOpening);
-    void Call_OnObjectiveUpdate(ObjectiveInstance* objectiveInstance);
-    void Call_OnObjectiveSelect(ObjectiveInstance* objectiveInstance);
+    static void Call_OnHandleDocument(Document* document, bool isOpening);
+    static void Call_OnObjectiveUpdate(ObjectiveInstance* objectiveInstance);
+    static void Call_OnObjectiveSelect(ObjectiveInstance* objectiveInstance);
 
-    void Call_OnPlaySoundtrack(int trackID, bool isMusic, bool loop, float fadeTime, int startingSample);
-    void Call_OnStopSoundtrack(bool isMusic, float fadeTime);
+    static void Call_OnPlaySoundtrack(int trackID, bool isMusic, bool loop, float fadeTime, int startingSample);
+    static void Call_OnStopSoundtrack(bool isMusic, float fadeTime);
 
-    void Call_OnQTEEnd(QTEType qteType, bool wasWon);
+    static void Call_OnQTEEnd(QTEType qteType, bool wasWon);
 };
 
 }

@@ -344,7 +344,7 @@ void KickStarter::setPlayer(Player* value) {
         for (_Camera* camera : states->cameras) camera->ResetTarget();
     }
     if (saveSystem()) saveSystem()->setCurrentPlayerID(value->ID);
-    if (eventManager()) eventManager()->Call_OnSetPlayer(value);
+    EventManager::Call_OnSetPlayer(value);
 }
 
 // ---- The whole framework
@@ -355,7 +355,7 @@ void KickStarter::TurnOnVek() {
         return;
     }
     stateHandler()->SetVekState(true);
-    if (eventManager()) eventManager()->Call_OnManuallySwitchVek(true);
+    EventManager::Call_OnManuallySwitchVek(true);
     VekDebug::Log("Vek Works has been turned on.");
 }
 
@@ -364,7 +364,7 @@ void KickStarter::TurnOffVek() {
         VekDebug::LogWarning("Cannot turn Vek off because it is not on!");
         return;
     }
-    if (eventManager()) eventManager()->Call_OnManuallySwitchVek(false);
+    EventManager::Call_OnManuallySwitchVek(false);
     stateHandler()->SetVekState(false);
     VekDebug::Log("Vek Works has been turned off.");
 }
@@ -401,7 +401,7 @@ void KickStarter::OnRestart(bool rebuildMenus, bool killActionLists) {
         stateHandler()->ResetSystems();
         stateHandler()->Initialise(rebuildMenus);
     }
-    if (eventManager()) eventManager()->Call_OnRestartGame();
+    EventManager::Call_OnRestartGame();
     if (stateHandler()) stateHandler()->CanGlobalOnStart();
 }
 

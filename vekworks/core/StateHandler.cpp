@@ -259,8 +259,7 @@ void StateHandler::DrawScreen() {
 void StateHandler::AnnounceGameState() {
     const GameState state = gameState();
     if (state == previousUpdateState) return;
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnChangeGameState(previousUpdateState, state);
+    EventManager::Call_OnChangeGameState(previousUpdateState, state);
     previousUpdateState = state;
 }
 
@@ -324,10 +323,10 @@ void wasRegistered(Engine::Component* /*most kinds*/) {}
 void wasUnregistered(Engine::Component* /*most kinds*/) {}
 
 void wasRegistered(Hotspot* hotspot) {
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnRegisterHotspot(hotspot, true);
+    EventManager::Call_OnRegisterHotspot(hotspot, true);
 }
 void wasUnregistered(Hotspot* hotspot) {
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnRegisterHotspot(hotspot, false);
+    EventManager::Call_OnRegisterHotspot(hotspot, false);
 }
 void wasRegistered(NavMeshBase* navMesh) {
     navMesh->IgnoreNavMeshCollisions();

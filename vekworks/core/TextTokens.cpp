@@ -118,12 +118,12 @@ bool convertOnce(std::string& text, const Context& context) {
     return hasChanged;
 }
 
-void convertEventTokens(std::string& text, const RuntimeVariables& variables, EventManager& events) {
+void convertEventTokens(std::string& text, const RuntimeVariables& variables) {
     for (const std::string& key : variables.TextEventTokenKeys()) {
         if (key.empty()) continue;
         const std::string prefix = "[" + key + ":";
         if (const auto value = firstValue(text, prefix))
-            replaceAll(text, prefix + *value + "]", events.Call_OnRequestTextTokenReplacement(key, *value));
+            replaceAll(text, prefix + *value + "]", EventManager::Call_OnRequestTextTokenReplacement(key, *value));
     }
 }
 
@@ -137,8 +137,7 @@ std::string AdvGame::ConvertTokens(std::string text, int languageNumber, LocalVa
                                    std::vector<ActionParameter>* parameters) {
     if (text.find('[') == text.npos) return text;
     const RuntimeVariables* variables = KickStarter::runtimeVariables();
-    EventManager* events = KickStarter::eventManager();
-    if (variables && events) convertEventTokens(text, *variables, *events);
+    if (variables) convertEventTokens(text, *variables);
     const Context context{languageNumber, localVariables, parameters};
     for (int pass = 0; pass < mostPasses && convertOnce(text, context); ++pass) {
     }

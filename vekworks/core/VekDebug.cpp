@@ -14,9 +14,8 @@ namespace Vek {
 namespace {
 
 void tell(const std::string& message, DebugLogType type, Engine::Object* context) {
-    if (EventManager* eventManager = KickStarter::eventManager())
-        eventManager->Call_OnDebugLog(message, type, context ? context : LogContext::present(),
-                                      VekDebug::CanDisplay(type));
+    EventManager::Call_OnDebugLog(message, type, context ? context : LogContext::present(),
+                                  VekDebug::CanDisplay(type));
 }
 
 }

@@ -17,7 +17,7 @@ namespace Vek {
 namespace {
 
 void tell(Document* document, bool isOpening) {
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnHandleDocument(document, isOpening);
+    EventManager::Call_OnHandleDocument(document, isOpening);
 }
 
 }

@@ -120,7 +120,7 @@ void PlayerCursor::setSelectedCursor(int value) {
     const SettingsManager* settings = KickStarter::settingsManager();
     if (value != item && Present::inHand() && settings && settings->CanSelectItems(false))
         KickStarter::runtimeInventory()->SetNull();
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeCursorMode(value);
+    EventManager::Call_OnChangeCursorMode(value);
 }
 
 void PlayerCursor::SetCursor(const CursorIcon* icon) {

@@ -347,7 +347,7 @@ void PlayerCursor::ShowPicture(Texture* texture, Vector2 clickOffset) {
     currentCursorTexture = texture;
     const CursorManager* cursors = KickStarter::cursorManager();
     if (cursors->cursorRendering == CursorRendering::Hardware) Engine::Cursor::setPicture(texture, clickOffset);
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnSetHardwareCursor(texture, clickOffset);
+    EventManager::Call_OnSetHardwareCursor(texture, clickOffset);
 }
 
 }

@@ -150,8 +150,7 @@ void PlayerInput::UpdateDragLine(const SettingsManager& settings) {
     const bool isShown =
         dragState == DragState::Player && settings.movementMethod != MovementMethod::StraightToCursor;
     dragEndPosition = isShown ? GetInvertedMouse() : Vector2(0);
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnUpdateDragLine(isShown ? dragStartPosition : Vector2(0), dragEndPosition);
+    EventManager::Call_OnUpdateDragLine(isShown ? dragStartPosition : Vector2(0), dragEndPosition);
 
     if (!activeDragElement) return;
     if (mouseState == MouseState::HeldDown) {

@@ -28,7 +28,7 @@ using Engine::Vector2;
 void PlayerInput::EndConversation() {
     const Engine::Ref<Conversation> ended = activeConversation;
     if (!ended) return;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnEndConversation(ended);
+    EventManager::Call_OnEndConversation(ended);
     if (activeConversation == ended)
         activeConversation = nullptr;  // else what waited for the end has begun another
 }

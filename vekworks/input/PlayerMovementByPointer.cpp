@@ -231,7 +231,7 @@ bool PlayerMovement::ProcessHit(Vector3 hitPoint, const Engine::SceneObject* hit
 }
 
 void PlayerMovement::PointMovePlayer(const std::vector<Vector3>& pointArray, bool run) {
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnPointAndClick(pointArray, run);
+    EventManager::Call_OnPointAndClick(pointArray, run);
     if (Player* player = KickStarter::player()) player->MoveAlongPoints(pointArray, run);
 }
 

@@ -93,7 +93,7 @@ void PlayerQTE::Setup(QTEType type, const std::string& name, float duration, Eng
     startTime = Engine::Time::now();
     endTime = startTime + duration;
     lastPressTime = 0;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnQTEBegin(type, name, duration);
+    EventManager::Call_OnQTEBegin(type, name, duration);
 }
 
 // ---- Ends
@@ -102,14 +102,14 @@ void PlayerQTE::Win() {
     if (animator) animator->play("Win");
     qteState = QTEState::Win;
     endTime = 0;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnQTEEnd(qteType, true);
+    EventManager::Call_OnQTEEnd(qteType, true);
 }
 
 void PlayerQTE::Lose() {
     qteState = QTEState::Lose;
     endTime = 0;
     if (animator) animator->play("Lose");
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnQTEEnd(qteType, false);
+    EventManager::Call_OnQTEEnd(qteType, false);
 }
 
 void PlayerQTE::SkipQTE() {

@@ -72,9 +72,8 @@ void DetectHotspots::ForceRemoveHotspot(Hotspot* hotspot) {
 
 /// Whoever listens may put another list in its place.
 void DetectHotspots::TellChange() {
-    EventManager* events = KickStarter::eventManager();
-    if (!events || EventManager::OnModifyHotspotDetectorCollection.isEmpty()) return;
-    const auto changed = events->Call_OnModifyHotspotDetectorCollection(this, GetAllDetectedHotspots());
+    if (EventManager::OnModifyHotspotDetectorCollection.isEmpty()) return;
+    const auto changed = EventManager::Call_OnModifyHotspotDetectorCollection(this, GetAllDetectedHotspots());
     hotspots.assign(changed.begin(), changed.end());
 }
 

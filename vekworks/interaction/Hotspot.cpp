@@ -106,16 +106,14 @@ void Hotspot::SetOutOfView(bool value) {
 void Hotspot::TurnOn(bool manualSet) {
     Place(true);
     if (!manualSet) return;
-    if (!std::exchange(isOn, true))
-        if (EventManager* events = KickStarter::eventManager()) events->Call_OnTurnHotspot(this, true);
+    if (!std::exchange(isOn, true)) EventManager::Call_OnTurnHotspot(this, true);
     if (const MainCamera* camera = KickStarter::mainCamera()) LimitToActiveCamera(camera->attachedCamera);
 }
 
 void Hotspot::TurnOff(bool manualSet) {
     Place(false);
     if (!manualSet) return;
-    if (std::exchange(isOn, false))
-        if (EventManager* events = KickStarter::eventManager()) events->Call_OnTurnHotspot(this, false);
+    if (std::exchange(isOn, false)) EventManager::Call_OnTurnHotspot(this, false);
     if (const Player* player = KickStarter::player(); player && player->hotspotDetector)
         player->hotspotDetector->ForceRemoveHotspot(this);
 }
@@ -182,8 +180,7 @@ void Hotspot::RunInteraction(Button* button) {
 void Hotspot::SetButtonState(Button* button, bool isEnabled) {
     if (!button || !IsOwn(button) || button->isDisabled != isEnabled) return;
     button->isDisabled = !isEnabled;
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnHotspotSetInteractionState(this, button, isEnabled);
+    EventManager::Call_OnHotspotSetInteractionState(this, button, isEnabled);
 }
 
 namespace {
@@ -289,18 +286,18 @@ void Hotspot::RestoreInteraction() {
 // ---- Selection
 
 void Hotspot::Select() {
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeHotspot(this, true);
+    EventManager::Call_OnChangeHotspot(this, true);
     if (highlight && highlight->highlightWhenSelected) highlight->HighlightOn();
     if (mainIcon) mainIcon->Reset();
 }
 
 void Hotspot::Deselect() {
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeHotspot(this, false);
+    EventManager::Call_OnChangeHotspot(this, false);
     if (highlight && highlight->highlightWhenSelected) highlight->HighlightOff();
 }
 
 void Hotspot::DeselectInstant() {
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeHotspot(this, false);
+    EventManager::Call_OnChangeHotspot(this, false);
     if (highlight && highlight->highlightWhenSelected) highlight->HighlightOffInstant();
 }
 

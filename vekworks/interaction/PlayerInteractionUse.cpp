@@ -103,7 +103,7 @@ void PlayerInteraction::ClickButton(InteractionType interactionType, int selecte
     }
     button = found;
     buttonOwner = target;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnInteractHotspot(target, button);
+    EventManager::Call_OnInteractHotspot(target, button);
     if (target && target == buttonOwner) startRoutine(UseObject(target, item, isHurried), useRoutine);
 }
 
@@ -176,7 +176,7 @@ void PlayerInteraction::StopMovingToHotspot() {
 void PlayerInteraction::GiveUpHotspot() {
     const PlayerMenus* menus = KickStarter::playerMenus();
     const Ref<Hotspot> left = hotspotMovingTo;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnHotspotStopMovingTo(left.get());
+    EventManager::Call_OnHotspotStopMovingTo(left.get());
     StopInteraction();
     // A finger that has left the screen points at nothing else.
     if (left && left == hotspot && !(menus && menus->IsInteractionMenuOn())) DeselectHotspot(false);
@@ -195,7 +195,7 @@ Engine::Routine PlayerInteraction::UseObject(Ref<Hotspot> target, std::shared_pt
     const Ref<Player> player = KickStarter::player();
     HasCutsceneBegun();  // one that calls for this interaction ends nothing
     if (button && player && !player->AllDirectionsLocked() && !co_await GoTo(target, player, isHurried)) co_return;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnHotspotReach(target.get(), button);
+    EventManager::Call_OnHotspotReach(target.get(), button);
     if (player && button && button->playerAction != PlayerAction::DoNothing) player->EndPath();
     if (player && button && button->faceAfter && target->walkToMarker &&
         !co_await TurnTo(player, target->walkToMarker->ForwardDirection()))
@@ -207,11 +207,10 @@ Engine::Routine PlayerInteraction::UseObject(Ref<Hotspot> target, std::shared_pt
 /// False when it came to nothing.
 Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> player, bool isHurried) {
     const SettingsManager& settings = *KickStarter::settingsManager();
-    EventManager* events = KickStarter::eventManager();
     const Button& chosen = *button;
     bool runs = false, isAtOnce = false;
     if (isHurried) {
-        if (events) events->Call_OnDoubleClickHotspot(target.get(), button);
+        EventManager::Call_OnDoubleClickHotspot(target.get(), button);
         if (target->oneClick || settings.interactionMethod == Vek_InteractionMethod::ContextSensitive) {
             runs = target->doubleClickingHotspot == DoubleClickingHotspot::MakesPlayerRun;
             isAtOnce = target->doubleClickingHotspot == DoubleClickingHotspot::TriggersInteractionInstantly;

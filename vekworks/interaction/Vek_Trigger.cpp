@@ -173,7 +173,7 @@ void Vek_Trigger::Interact(SceneObject* collidingObject) {
     PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (interaction && cancelInteractions && interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
     if (interaction && actionListType == ActionListType::PauseGameplay) interaction->DeselectHotspot(false);
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnRunTrigger(this, collidingObject);
+    EventManager::Call_OnRunTrigger(this, collidingObject);
     if (!collidingObject || Take(collidingObject)) Interact();
 }
 

@@ -33,13 +33,11 @@ bool canBeReordered() {
 }
 
 void tell(InvCollection* collection, InvInstance* stack, InventoryEventType type, int amount = -1) {
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnChangeInventory(collection, stack, type, amount);
+    EventManager::Call_OnChangeInventory(collection, stack, type, amount);
 }
 
 InvInstance* refuse(InvInstance* stack) {
-    EventManager* events = KickStarter::eventManager();
-    if (events && InvInstance::IsValid(stack)) events->Call_OnUseContainerFail(stack->GetSourceContainer(), stack);
+    if (InvInstance::IsValid(stack)) EventManager::Call_OnUseContainerFail(stack->GetSourceContainer(), stack);
     return nullptr;
 }
 

@@ -97,8 +97,7 @@ ItemStackingMode InvInstance::ItemStackingMode() const {
 }
 
 void InvInstance::TellSelect() {
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnChangeInventory(nullptr, this, InventoryEventType::Select);
+    EventManager::Call_OnChangeInventory(nullptr, this, InventoryEventType::Select);
 }
 
 void InvInstance::AddStack() {
@@ -122,8 +121,7 @@ std::shared_ptr<InvInstance> InvInstance::CreateTransferInstance() {
     moved->count = std::min(TransferCount(), count);
     count -= moved->count;
     transferCount = 0;
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnChangeInventory(source, this, InventoryEventType::Remove, moved->count);
+    EventManager::Call_OnChangeInventory(source, this, InventoryEventType::Remove, moved->count);
     return moved;
 }
 

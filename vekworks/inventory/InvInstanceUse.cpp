@@ -26,11 +26,11 @@ namespace Vek {
 namespace {
 
 void tellUse(InvInstance& stack, int iconID) {
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnUseInventory(&stack, iconID);
+    EventManager::Call_OnUseInventory(&stack, iconID);
 }
 
 void tellCombination(InvInstance& used, InvInstance& other) {
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnCombineInventory(&used, &other);
+    EventManager::Call_OnCombineInventory(&used, &other);
 }
 
 void clearSelection() {
@@ -153,8 +153,7 @@ void InvInstance::CombineAlike(InvInstance& other) {
     } else {
         InvCollection* source = GetSource();
         const int moved = other.TakeFrom(*this);
-        if (EventManager* events = KickStarter::eventManager(); events && moved)
-            events->Call_OnChangeInventory(nullptr, &other, InventoryEventType::Add, moved);
+        if (moved) EventManager::Call_OnChangeInventory(nullptr, &other, InventoryEventType::Add, moved);
         if (source) source->Clean();
         PlayerMenus::ResetInventoryBoxes();
     }

@@ -233,8 +233,7 @@ void RuntimeInventory::SelectItem(InvInstance* stack, SelectItemMode _mode) {
     stack->setSelectItemMode(_mode);
     const Stack selected = selectedInstance = lastSelectedInstance = kept(stack);
     stack->setTransferCount(stack->ItemStackingMode() == ItemStackingMode::All ? 0 : 1);
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnChangeInventory(nullptr, selected.get(), InventoryEventType::Select);
+    EventManager::Call_OnChangeInventory(nullptr, selected.get(), InventoryEventType::Select);
     PlayerMenus::ResetInventoryBoxes();
     if (PlayerInput* input = KickStarter::playerInput()) input->EnforcePreInventoryDragState();
 }
@@ -258,9 +257,8 @@ void RuntimeInventory::SetNull() {
     PutBack();
     const Stack before = std::exchange(selectedInstance, nullptr);
     if (!before) return;
-    EventManager* events = KickStarter::eventManager();
-    if (events && InvInstance::IsValid(before.get()))
-        events->Call_OnChangeInventory(nullptr, before.get(), InventoryEventType::Deselect);
+    if (InvInstance::IsValid(before.get()))
+        EventManager::Call_OnChangeInventory(nullptr, before.get(), InventoryEventType::Deselect);
     highlightInstance = nullptr;
     PlayerMenus::ResetInventoryBoxes();
 }
@@ -353,7 +351,7 @@ void RuntimeInventory::HighlightItem(InvInstance* stack, HighlightType _type) {
             break;
     }
     pulseDirection = _type == HighlightType::Disable ? -1 : 1;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnInventoryHighlight(stack, _type);
+    EventManager::Call_OnInventoryHighlight(stack, _type);
 }
 
 void RuntimeInventory::HighlightItemOnInstant(int _id) {
@@ -403,8 +401,7 @@ void RuntimeInventory::DrawHighlighted(Engine::Rect _rect) {
 std::string RuntimeInventory::GetInventoryCountText() {
     const InvInstance* selected = SelectedInstance();
     if (!InvInstance::IsValid(selected)) return "";
-    EventManager* events = KickStarter::eventManager();
-    const std::string asked = events ? events->Call_OnRequestInventoryCountText(selectedInstance.get(), true) : "";
+    const std::string asked = EventManager::Call_OnRequestInventoryCountText(selectedInstance.get(), true);
     if (!asked.empty()) return asked;
     return selected->TransferCount() > 1 ? Engine::textOfNumber(selected->TransferCount()) : "";
 }

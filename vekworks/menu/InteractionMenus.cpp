@@ -78,8 +78,7 @@ void PlayerMenus::SetInteractionMenus(bool turnOn, Hotspot* hotspotFor, InvInsta
         interactionMenuPauses = menu.pauseWhenEnabled;
         startRoutine(SwapInteractionMenu(&menu, hotspot, item), swapRoutine);
     });
-    if (EventManager* events = KickStarter::eventManager(); events && turnOn)
-        events->Call_OnEnableInteractionMenus(hotspot, item.get());
+    if (turnOn) EventManager::Call_OnEnableInteractionMenus(hotspot, item.get());
 }
 
 void PlayerMenus::DisableHotspotMenus() {

@@ -141,7 +141,7 @@ bool Menu::SwitchOn(bool doFade) {
             menus->UpdatePauseMenusRecord();
             menus->PlaceMenu(*this);
         }
-        if (EventManager* events = KickStarter::eventManager()) events->Call_OnMenuTurnOn(this, !doFade);
+        EventManager::Call_OnMenuTurnOn(this, !doFade);
         if (!isEnabled) return true;
         if (menus && CanCurrentlyKeyboardControl(state) && IsClickable()) menus->FindFirstSelectedElement();
         if (doFade) {
@@ -179,7 +179,7 @@ bool Menu::TurnOff(bool doFade) {
     const bool wasFadingOut = IsFadingOut();
     if (wasFadingOut && doFade) return true;
 
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnMenuTurnOff(this, !doFade);
+    EventManager::Call_OnMenuTurnOff(this, !doFade);
     if (appearType == AppearType::OnViewDocument && KickStarter::runtimeDocuments())
         KickStarter::runtimeDocuments()->CloseDocument();
     if (appearType == AppearType::OnContainer && KickStarter::playerInput())
@@ -213,7 +213,7 @@ void Menu::ForceOff(bool ignoreActionList) {
     awaited = Awaited::Nothing;
     if (!isEnabled && !isFading) return;
     if (!ignoreActionList && !IsFadingOut()) AdvGame::RunActionListAsset(actionListOnTurnOff);
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnMenuTurnOff(this, true);
+    EventManager::Call_OnMenuTurnOff(this, true);
     transitionProgress = 0;
     UpdateTransition();
     isFading = isEnabled = false;

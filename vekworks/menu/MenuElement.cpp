@@ -67,8 +67,7 @@ void MenuElement::ProcessClickUI(Menu* menu, int slot, MouseState mouseState) {
 bool MenuElement::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     SceneSettings* scene = KickStarter::sceneSettings();
     if (clickSound && scene) scene->PlayDefaultSound(clickSound, false);
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnMenuElementClick(menu, this, slot, int(mouseState));
+    EventManager::Call_OnMenuElementClick(menu, this, slot, int(mouseState));
     return true;
 }
 
@@ -190,7 +189,7 @@ void MenuElement::SetUIInteractableState(bool state) {
 void MenuElement::setIsVisible(bool value) {
     if (isVisible_ == value) return;
     isVisible_ = value;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnMenuElementChangeVisibility(this);
+    EventManager::Call_OnMenuElementChangeVisibility(this);
 }
 
 std::string MenuElement::GetVisibilitySaveData() const {

@@ -75,8 +75,7 @@ void PlayerMenus::UpdateAllMenus() {
     const bool isElsewhere = elementIdentifier != lastElementIdentifier || menuIdentifier != lastMenuIdentifier;
     if (mouseOverMenu && isElsewhere &&
         !(mouseOverMenu->IsCanvasUI() && mouseOverMenu->CanCurrentlyKeyboardControl(Present::state())))
-        if (EventManager* events = KickStarter::eventManager())
-            events->Call_OnMouseOverMenuElement(mouseOverMenu, mouseOverElement, mouseOverElementSlot);
+        EventManager::Call_OnMouseOverMenuElement(mouseOverMenu, mouseOverElement, mouseOverElementSlot);
     lastMenuIdentifier = menuIdentifier;
     lastElementIdentifier = elementIdentifier;
     EachMenu(menus, [&](Menu& menu) { UpdateMenu(menu, language, true, menu.IsEnabled()); });
@@ -292,9 +291,7 @@ void PlayerMenus::NoteElementUnderPointer(Menu& menu, MenuElement& element, int 
     mouseOverElementSlot = slot;
     elementIdentifier = element.ID;
 
-    EventManager* events = KickStarter::eventManager();
-    std::string label =
-        events ? events->Call_OnRequestMenuElementHotspotLabel(&menu, &element, slot, languageNumber) : "";
+    std::string label = EventManager::Call_OnRequestMenuElementHotspotLabel(&menu, &element, slot, languageNumber);
     if (label.empty()) label = element.GetHotspotLabelOverride(slot, languageNumber);
     if (!label.empty()) hotspotLabelOverride = std::move(label);
 

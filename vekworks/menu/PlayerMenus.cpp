@@ -170,7 +170,7 @@ void PlayerMenus::RebuildMenus(MenuManager* menuManager) {
     CreateEventSystem();
     OnChangeLanguage(Options::GetLanguage());
     for (const auto& menu : menus) menu->Recalculate();
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnGenerateMenus();
+    EventManager::Call_OnGenerateMenus();
     startRoutine(CycleMouseOverUIs());
 }
 
@@ -265,7 +265,7 @@ void PlayerMenus::CreateRecipe() {
     Recipe* recipe = inventory ? inventory->CalculateRecipe() : nullptr;
     if (!recipe || !inventory->PerformCrafting(*recipe, recipe->onCreateRecipe == OnCreateRecipe::SelectItem))
         return;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnCraftingSucceed(recipe);
+    EventManager::Call_OnCraftingSucceed(recipe);
     AdvGame::RunActionListAsset(recipe->actionListOnCreate);
     if (recipe->onCreateRecipe == OnCreateRecipe::RunActionList) AdvGame::RunActionListAsset(recipe->invActionList);
 }

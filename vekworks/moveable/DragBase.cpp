@@ -89,7 +89,7 @@ void DragBase::Grab(Vector3 grabPosition) {
         originalAngularDrag = std::exchange(body->angularDrag, heldDrag);
     }
     isHeld = true;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnGrabMoveable(this);
+    EventManager::Call_OnGrabMoveable(this);
 }
 
 void DragBase::LetGo(bool /*ignoreInteractions*/) {
@@ -98,7 +98,7 @@ void DragBase::LetGo(bool /*ignoreInteractions*/) {
         body->drag = originalDrag;
         body->angularDrag = originalAngularDrag;
     }
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnDropMoveable(this);
+    EventManager::Call_OnDropMoveable(this);
 }
 
 Vector3 DragBase::GetGrabPosition() const {

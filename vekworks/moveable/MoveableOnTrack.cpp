@@ -335,7 +335,7 @@ void Moveable_Drag::EndAutoMove(bool hasArrived) {
     snappedAt = trackValue;
     TrackSnapData* region = hasArrived ? track->GetSnapData(snapID) : nullptr;
     if (!region || !std::exchange(canCallSnapEvents, false)) return;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnDraggableSnap(this, track.get(), region);
+    EventManager::Call_OnDraggableSnap(this, track.get(), region);
     region->RunSnapCutscene(track->actionListSource);
 }
 

@@ -47,7 +47,7 @@ void Moveable_PickUp::LetGo(bool ignoreInteractions) {
     hand = nullptr;
     if (glm::length(swing) < throwSpeed) return;
     if (Engine::RigidBody* body = Rigidbody()) body->velocity = swing;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnPickUpThrow(this);
+    EventManager::Call_OnPickUpThrow(this);
 }
 
 }

@@ -36,7 +36,7 @@ void ObjectiveInstance::setCurrentStateID(int value) {
                              std::to_string(value) + " because it does not exist!");
     } else {
         currentStateID = value;
-        if (EventManager* events = KickStarter::eventManager()) events->Call_OnObjectiveUpdate(this);
+        EventManager::Call_OnObjectiveUpdate(this);
     }
 }
 

@@ -106,7 +106,7 @@ void RuntimeObjectives::SetObjectiveState(int objectiveID, int newStateID, bool 
     (isOwn ? playerObjectiveInstances : globalObjectiveInstances).push_back(made);
     PlayerMenus::ResetInventoryBoxes();
     if (selectAfter) setSelectedObjective(made.get());
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnObjectiveUpdate(made.get());
+    EventManager::Call_OnObjectiveUpdate(made.get());
 }
 
 void RuntimeObjectives::SetObjectiveState(int objectiveID, ObjectiveStateType newStateType, bool selectAfter) {
@@ -136,8 +136,7 @@ void RuntimeObjectives::CancelObjective(int objectiveID) {
 
 void RuntimeObjectives::setSelectedObjective(ObjectiveInstance* value) {
     const Instance instance = selectedObjectiveInstance = value ? value->shared_from_this() : nullptr;
-    EventManager* events = KickStarter::eventManager();
-    if (events && instance) events->Call_OnObjectiveSelect(instance.get());
+    if (instance) EventManager::Call_OnObjectiveSelect(instance.get());
 }
 
 void RuntimeObjectives::ClearAll() {

@@ -54,7 +54,7 @@ void Options::OnInitPersistentEngine() {
     LoadPrefs();
     if (RuntimeLanguages* languages = KickStarter::runtimeLanguages())
         languages->LoadAssetBundle(GetVoiceLanguage());
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeLanguage(GetLanguage());
+    EventManager::Call_OnChangeLanguage(GetLanguage());
 }
 
 void Options::onEnabled() {
@@ -123,7 +123,7 @@ void Options::LoadPrefs() {
         if (speech && speech->separateVoiceAndTextLanguages)
             mendLanguage(optionsData->voiceLanguage, *languages,
                          "Voice language set to an invalid index - reverting to original language.");
-        if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeLanguage(GetLanguage());
+        EventManager::Call_OnChangeLanguage(GetLanguage());
     }
     gatherSaveFiles();
 }
@@ -239,7 +239,7 @@ bool Options::SwitchProfileID(int ID) {
     gatherSaveFiles();
     recalculateMenus();
     if (RuntimeVariables* variables = KickStarter::runtimeVariables()) variables->AssignOptionsLinkedVariables();
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnSwitchProfile(ID);
+    EventManager::Call_OnSwitchProfile(ID);
     return true;
 }
 
@@ -358,7 +358,7 @@ void Options::SetLanguage(int i) {
     if (!data) return;
     data->language = i;
     SavePrefs();
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeLanguage(i);
+    EventManager::Call_OnChangeLanguage(i);
     loadVoices(GetVoiceLanguage());
 }
 
@@ -373,7 +373,7 @@ void Options::SetVoiceLanguage(int i) {
     if (!data) return;
     data->voiceLanguage = i;
     SavePrefs();
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeVoiceLanguage(i);
+    EventManager::Call_OnChangeVoiceLanguage(i);
     loadVoices(i);
 }
 
@@ -386,7 +386,7 @@ void Options::SetSubtitles(bool showSubtitles) {
     if (!data) return;
     data->showSubtitles = showSubtitles;
     SavePrefs();
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeSubtitles(showSubtitles);
+    EventManager::Call_OnChangeSubtitles(showSubtitles);
 }
 
 // ---- Volume
@@ -398,7 +398,7 @@ void Options::SetVolume(SoundType soundType, float newVolume) {
     if (soundType == SoundType::Music) data->musicVolume = newVolume;
     if (soundType == SoundType::Speech) data->speechVolume = newVolume;
     SavePrefs();
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnChangeVolume(soundType, newVolume);
+    EventManager::Call_OnChangeVolume(soundType, newVolume);
 }
 
 namespace {

@@ -131,8 +131,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     if (scenes->IsLoading() || loadingGame_ != LoadingGame::No)  // also one that stays here would end in that scene
         return refuse("another scene is about to open");
 
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnLoad(FileAccessState::Before, file.saveID, &file);
+    EventManager::Call_OnLoad(FileAccessState::Before, file.saveID, &file);
     mainData.movementMethod = int(settings->movementMethod);
     beforeLoad = BeforeLoad{file.saveID, std::move(mainData), std::move(playerData), {}};
     mainData = std::move(loaded->mainData);
@@ -180,7 +179,7 @@ void SaveSystem::OnStayInScene() {
 
 void SaveSystem::FailLoading(int saveID) {
     if (!beforeLoad) EndLoading();  // else another one is under way, which may have to go back
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnLoad(FileAccessState::Fail, saveID);
+    EventManager::Call_OnLoad(FileAccessState::Fail, saveID);
 }
 
 void SaveSystem::EndLoading() {
@@ -214,7 +213,7 @@ void SaveSystem::ClearAllData() {
 void SaveSystem::InitAfterLoad() {
     const SettingsManager* settings = KickStarter::settingsManager();
     if (settings && settings->IsInLoadingScene()) return;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnInitialiseScene();
+    EventManager::Call_OnInitialiseScene();
 
     PlayerData* record = GetPlayerData(CurrentPlayerID());
     const LoadingGame entered = std::exchange(loadingGame_, LoadingGame::No);
@@ -244,9 +243,8 @@ void SaveSystem::InitAfterLoad() {
         if (scene) scene->OnLoad();
     }
     if (entered == LoadingGame::JustSwitchingPlayer) PlayerMenus::ResetInventoryBoxes();
-    EventManager* events = KickStarter::eventManager();
-    if (isLoaded && events) events->Call_OnLoad(FileAccessState::After, -1);
-    if (events) events->Call_OnAfterChangeScene(entered);
+    if (isLoaded) EventManager::Call_OnLoad(FileAccessState::After, -1);
+    EventManager::Call_OnAfterChangeScene(entered);
 }
 
 void SaveSystem::ReturnCameraData(const PlayerData& record, bool snapCamera) {
@@ -329,19 +327,18 @@ void SaveSystem::ImportSaveGame(int saveID) {
 
 void SaveSystem::ReceiveDataToImport(const SaveFile* saveFile, const std::string& saveFileContents) {
     if (!answers(saveFile, requestedImport)) return;
-    EventManager* events = KickStarter::eventManager();
     auto imported = ExtractMainData(saveFileContents);
     if (!imported) {
-        if (events) events->Call_OnImport(FileAccessState::Fail);
+        EventManager::Call_OnImport(FileAccessState::Fail);
         return;
     }
-    if (events) events->Call_OnImport(FileAccessState::Before);
+    EventManager::Call_OnImport(FileAccessState::Before);
     mainData = std::move(imported->mainData);
     playerData = {std::make_move_iterator(imported->playerData.begin()),
                   std::make_move_iterator(imported->playerData.end())};
     KillActionLists();
     AssignVariables(mainData.runtimeVariablesData, false);
-    if (EventManager* present = KickStarter::eventManager()) present->Call_OnImport(FileAccessState::After);
+    EventManager::Call_OnImport(FileAccessState::After);
 }
 
 bool SaveSystem::DoImportCheck(const std::string& fileData, int boolID) {

@@ -101,7 +101,7 @@ void SaveSystem::SaveSaveGame(int saveID, bool overwriteLabel, const std::string
         FailSaving(saveID);
         return;
     }
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnSave(FileAccessState::Before, saveID);
+    EventManager::Call_OnSave(FileAccessState::Before, saveID);
     if (!KickStarter::runtimeVariables() || !KickStarter::stateHandler() || !KickStarter::runtimeInventory() ||
         !KickStarter::runtimeLanguages() || !KickStarter::playerMenus() || !KickStarter::sceneChanger()) {
         FailSaving(saveID);
@@ -112,7 +112,7 @@ void SaveSystem::SaveSaveGame(int saveID, bool overwriteLabel, const std::string
 }
 
 void SaveSystem::FailSaving(int saveID) {
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnSave(FileAccessState::Fail, saveID);
+    EventManager::Call_OnSave(FileAccessState::Fail, saveID);
 }
 
 // ---- What goes into it
@@ -235,8 +235,7 @@ void SaveSystem::OnCompleteSaveOperation(SaveFile& saveFile) {
         Options::UpdateSaveLabels(foundSaveFiles);
         UpdateSaveFileLabels();
     }
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnSave(FileAccessState::After, saveFile.saveID, &saveFile);
+    EventManager::Call_OnSave(FileAccessState::After, saveFile.saveID, &saveFile);
 }
 
 // ---- The picture that goes with a save

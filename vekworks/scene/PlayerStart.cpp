@@ -42,7 +42,7 @@ void PlayerStart::PlacePlayerAt() {
         if (PlayerStart* other = scene ? scene->defaultPlayerStart : nullptr; other && other != this)
             other->SetCameraOnStart();
     }
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnOccupyPlayerStart(player, this);
+    EventManager::Call_OnOccupyPlayerStart(player, this);
 }
 
 void PlayerStart::SetCameraOnStart() {

@@ -129,7 +129,7 @@ bool SceneChanger::Change(const SceneInfo& next, const std::string& nameInWarnin
     const SettingsManager* settings = KickStarter::settingsManager();
     PrepareSceneForExit(!settings || !settings->useAsyncLoading, saveRoomData, doOverlay);
     isLoading = true;  // for whoever hears of it and wants to go elsewhere
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnBeforeChangeScene(next.Filename());
+    EventManager::Call_OnBeforeChangeScene(next.Filename());
     LoadLevel(next, forceReload, doOverlay);
     return true;
 }
@@ -313,7 +313,7 @@ Routine SceneChanger::FollowLoad(std::string sceneName, bool isHeld, bool doOver
     loadingProgress = 1;
     if (KickStarter::settingsManager()->manualSceneActivation) {
         completeSceneActivation = false;
-        if (EventManager* events = KickStarter::eventManager()) events->Call_OnAwaitSceneActivation(sceneName);
+        EventManager::Call_OnAwaitSceneActivation(sceneName);
         co_await Engine::until([this] { return completeSceneActivation; });
         completeSceneActivation = false;
     }
@@ -375,7 +375,7 @@ Routine SceneChanger::PreloadLevel(SceneInfo next) {
         co_return;
     }
     loadingProgress = 1;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnCompleteScenePreload(next.Filename());
+    EventManager::Call_OnCompleteScenePreload(next.Filename());
 }
 
 // ---- What goes along

@@ -54,7 +54,7 @@ void SceneChanger::RegisterSubScene(SubScene* subScene) {
     subScenes.emplace_back(subScene);
     if (KickStarter::saveSystem()) KickStarter::saveSystem()->SaveNonPlayerData(false);
     if (KickStarter::levelStorage()) KickStarter::levelStorage()->ReturnSubSceneData(subScene);
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnAddSubScene(subScene);
+    EventManager::Call_OnAddSubScene(subScene);
 }
 
 void SceneChanger::UnregisterSubScene(SubScene* subScene) {

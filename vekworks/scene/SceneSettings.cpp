@@ -32,7 +32,7 @@ void SceneSettings::OnStart() {
 
 void SceneSettings::PlayStartCutscene() {
     if (KickStarter::stateHandler()) KickStarter::stateHandler()->PlayGlobalOnStart();
-    if (KickStarter::eventManager()) KickStarter::eventManager()->Call_OnStartScene();
+    EventManager::Call_OnStartScene();
     RunStartCutscene();
 }
 

@@ -16,8 +16,7 @@ void FootstepSounds::PlaySound() {
     Engine::AudioClip* clip = sounds[Engine::Random::range(0, int(sounds.size()))];
     if (!clip) return;
     source->playOnce(clip);
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnPlayFootstepSound(character, this, !isRunning, source, clip);
+    EventManager::Call_OnPlayFootstepSound(character, this, !isRunning, source, clip);
 }
 
 }

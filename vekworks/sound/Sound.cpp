@@ -47,7 +47,7 @@ void Sound::Play() {
     SnapSmoothVolume();
     source->volume = smoothVolume;
     source->play();
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnPlaySound(this, source, source->clip, 0);
+    EventManager::Call_OnPlaySound(this, source, source->clip, 0);
 }
 
 void Sound::Play(bool loop) {
@@ -85,7 +85,7 @@ void Sound::Stop() {
     fadeTime = 0;
     if (!audioSource()) return;
     source->stop();
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnStopSound(this, source, source->clip, 0);
+    EventManager::Call_OnStopSound(this, source, source->clip, 0);
 }
 
 void Sound::FadeIn(float time, bool loop, int timeSamples) {
@@ -97,8 +97,7 @@ void Sound::FadeIn(float time, bool loop, int timeSamples) {
     source->volume = 0;
     source->setPosition(timeSamples);
     source->play();
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnPlaySound(this, source, source->clip, time);
+    EventManager::Call_OnPlaySound(this, source, source->clip, time);
 }
 
 void Sound::FadeOut(float time) {
@@ -106,8 +105,7 @@ void Sound::FadeOut(float time) {
     fadeTime = originalFadeTime = time;
     fadeType = FadeType::fadeOut;
     SetMaxVolume();
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnStopSound(this, source, source->clip, time);
+    EventManager::Call_OnStopSound(this, source, source->clip, time);
 }
 
 void Sound::EndFade() {

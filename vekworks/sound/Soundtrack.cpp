@@ -135,9 +135,8 @@ float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued) {
                          .loopingOverlapTime = overlaps ? track.loopingOverlapTime : 0}};
     // One that still waits to fade in would otherwise take this one's place.
     delayAudioID = -1;
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnPlaySoundtrack(track.trackID, IsMusic(), track.trackLoop, track.fadeTime,
-                                      track.newTimeSamples);
+    EventManager::Call_OnPlaySoundtrack(track.trackID, IsMusic(), track.trackLoop, track.fadeTime,
+                                        track.newTimeSamples);
 
     if (!storage) {  // until then the one before is heard
         awaited = {track.trackID, track.newTimeSamples, clip};
@@ -240,7 +239,7 @@ void Soundtrack::_Update() {
     Sound::_Update();
     const bool isPlaying = IsPlaying();
     if (std::exchange(wasPlayingLastFrame, isPlaying) && !isPlaying)
-        if (EventManager* events = KickStarter::eventManager()) events->Call_OnStopSoundtrack(IsMusic(), 0);
+        EventManager::Call_OnStopSoundtrack(IsMusic(), 0);
 }
 
 /// False for a time that leaves nothing of the clip.
@@ -305,7 +304,7 @@ float Soundtrack::ForceStopAll(float time, bool storeCurrentIndex) {
     delayAudioID = -1;
     ClearSoundtrackQueue();
     wasPlayingLastFrame = false;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnStopSoundtrack(IsMusic(), time);
+    EventManager::Call_OnStopSoundtrack(IsMusic(), time);
     if (time > 0 && IsPlaying()) {
         FadeOut(time);
         return time;

@@ -29,7 +29,7 @@ namespace {
 constexpr std::string_view defaultOptionRoutine = "RunDefault";
 
 void raiseEnd(Conversation* conversation) {
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnEndConversation(conversation);
+    EventManager::Call_OnEndConversation(conversation);
 }
 
 }
@@ -44,7 +44,7 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
         begunAtEndOf = ending;
         if (actionConversation) AssignContinuation(*actionList, *actionConversation);
     }
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnStartConversation(this);
+    EventManager::Call_OnStartConversation(this);
     StopTimer();
 
     PlayerInput* input = KickStarter::playerInput();
@@ -212,9 +212,7 @@ void Conversation::RunOption(ButtonDialog& option) {
     if (option.autoTurnOff) option.isOn = false;
     if (!option.afterChoosen) option.hasBeenChosen = true;
     const int ID = option.ID;
-    const auto raiseClick = [&] {
-        if (EventManager* events = KickStarter::eventManager()) events->Call_OnClickConversation(this, ID);
-    };
+    const auto raiseClick = [&] { EventManager::Call_OnClickConversation(this, ID); };
     const auto place = std::ranges::find(options, &option, [](const ButtonDialog& one) { return &one; });
     if (place != options.end()) lastOption = int(place - options.begin());
     if (const auto waiting = std::exchange(overrideActiveList, nullptr)) {

@@ -124,7 +124,7 @@ void Dialog::EndSpeech(const Line& line, bool stopCharacter) {
     std::erase(speechList, line);
     endedLines.push_back(line);
     if (line->hasAudio) updateVolumes();
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnStopSpeech(line.get(), line->speaker);
+    EventManager::Call_OnStopSpeech(line.get(), line->speaker);
 }
 
 void Dialog::EndSpeechByCharacter(Char* character, bool isWait, Call callback, Call lastcallback) {
@@ -262,7 +262,7 @@ void Dialog::EndSkip() {
     if (!isSkip) return;
     isSkip = false;
     if (Engine::Time::scale() > 0) Engine::Time::setScale(1);  // else the pause's end does it
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnSkipSwitch();
+    EventManager::Call_OnSkipSwitch();
 }
 
 void Dialog::OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool /*isSkipping*/) {

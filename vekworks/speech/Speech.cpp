@@ -25,8 +25,7 @@ namespace Vek {
 
 void SpeechGap::CallEvent(Speech* speech) const {
     if (tokenValue.empty()) return;
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnSpeechToken(speech, tokenKey, tokenValue);
+    EventManager::Call_OnSpeechToken(speech, tokenKey, tokenValue);
 }
 
 const SpeechManager& Speech::Settings() {
@@ -36,9 +35,9 @@ const SpeechManager& Speech::Settings() {
     return settings ? *settings : asAuthoredNowhere;
 }
 
-void Speech::Tell(void (EventManager::*event)(Speech*, Char*, const std::string&, int)) {
+void Speech::Tell(void (*event)(Speech*, Char*, const std::string&, int)) {
     const std::string text = log.fullText;  // whoever is told may replace it
-    if (EventManager* events = KickStarter::eventManager()) (events->*event)(this, speaker, text, log.lineID);
+    event(this, speaker, text, log.lineID);
 }
 
 // ---- Starting

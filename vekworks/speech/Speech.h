@@ -145,7 +145,7 @@ private:
     bool ShowUpToGap();
     void CheckEnd();
     void OnProgress(float progress);
-    void Tell(void (EventManager::*event)(Speech*, Char*, const std::string&, int));
+    void Tell(void (*event)(Speech*, Char*, const std::string&, int));
 
     // What the player does to it
     bool SkipSpeechInput() const;

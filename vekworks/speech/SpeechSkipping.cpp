@@ -97,15 +97,14 @@ void Speech::UpdateInput() {
 /// A line that stays until the player has read it.
 void Speech::SkipWaiting() {
     const IfSkipWhileScrolling what = Settings().ifSkipWhileScrolling;
-    EventManager* events = KickStarter::eventManager();
     if (!IsScrolling() || what == IfSkipWhileScrolling::EndLine) {
         EndMessage(true);
-        if (events) events->Call_OnSkipSpeech(this, false);
+        EventManager::Call_OnSkipSpeech(this, false);
     } else if (what == IfSkipWhileScrolling::DisplayFullText) {
         StopScrolling();
         ReachGapsLeft();
         if (continueIndex >= 0) ReachContinuePoint();
-        if (events) events->Call_OnSkipSpeech(this, true);
+        EventManager::Call_OnSkipSpeech(this, true);
     } else if (what == IfSkipWhileScrolling::SkipToNextWaitToken) {
         if (HasGap()) return SetPauseGap();
         ExtendTime();

@@ -99,9 +99,8 @@ std::string Speech::DetermineGaps(const std::string& message) {
             if (key.empty() || !value || std::ranges::any_of(replacements, isWithin)) continue;
             const SpeechGap gap = SpeechGap::Token(int(at), key, toUtf8(*value));
             speechGaps.push_back(gap);
-            EventManager* events = KickStarter::eventManager();
-            const std::u16string with = toUtf16(
-                events ? events->Call_OnRequestSpeechTokenReplacement(this, gap.tokenKey, gap.tokenValue) : "");
+            const std::u16string with =
+                toUtf16(EventManager::Call_OnRequestSpeechTokenReplacement(this, gap.tokenKey, gap.tokenValue));
             replace(at, name.size() + value->size() + 3, with);
             if (!with.empty()) replacements.push_back({name, int(at), int(at + with.size())});
             return true;

@@ -75,7 +75,7 @@ Engine::Routine RuntimeLanguages::LoadBundles(int language) {
     if (settings && settings->UseFileBasedLipSyncing())
         co_await LoadBundle(currentLipsyncAssetBundle, languages[size_t(language)].lipsyncAssetBundle);
     isLoadingBundle = false;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnLoadSpeechAssetArchive(language);
+    EventManager::Call_OnLoadSpeechAssetArchive(language);
 }
 
 Engine::Routine RuntimeLanguages::LoadBundle(Bundle& bundle, std::string name) {

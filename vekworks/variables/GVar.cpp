@@ -64,7 +64,7 @@ GVar GVar::RuntimeCopy() const {
 // ---- Values
 
 void GVar::changed() {
-    if (EventManager* eventManager = KickStarter::eventManager()) eventManager->Call_OnVariableChange(this);
+    EventManager::Call_OnVariableChange(this);
 }
 
 void GVar::setIntegerValue(int value) {
@@ -290,13 +290,13 @@ void GVar::Upload(VariableLocation location, Variables* variables) {
     if (link == VarLink::OptionsData) {
         Options::SavePrefs();
     } else if (link == VarLink::CustomScript) {
-        if (EventManager* events = KickStarter::eventManager()) events->Call_OnUploadVariable(this, variables);
+        EventManager::Call_OnUploadVariable(this, variables);
     }
 }
 
 void GVar::Download(VariableLocation location, Variables* variables) {
     if (location == VariableLocation::Local || link != VarLink::CustomScript) return;
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnDownloadVariable(this, variables);
+    EventManager::Call_OnDownloadVariable(this, variables);
 }
 
 bool GVar::IsGlobalVariable() const {

@@ -25,7 +25,6 @@ struct Events : testing::Test {
     }
     Ear& ear() { return Engine::SceneObject::make("Ear").add<Ear>(); }
     VekGame game;
-    EventManager& hub() { return *KickStarter::eventManager(); }
 };
 
 using Heard = std::vector<std::string>;
@@ -37,7 +36,7 @@ TEST_F(Events, ListenersHearInTheirOrderThePlainFormFirst) {
     EventManager::OnStartSpeech_Alt.add(&one, &Ear::OnStartSpeech_Alt);
     EventManager::OnStartSpeech.add(&one, &Ear::OnStartSpeech);
     Speech speech;
-    hub().Call_OnStartSpeech(&speech, nullptr, "Hello", 3);
+    EventManager::Call_OnStartSpeech(&speech, nullptr, "Hello", 3);
     EXPECT_EQ(Ear::heard, (Heard{"plain Hello", "alt"}));
 }
 
@@ -46,10 +45,10 @@ TEST_F(Events, AnObjectAndItsOperationTakeAListenerOutAgain) {
     for (Ear* each : {&one, &other}) EventManager::OnChangeVoiceLanguage.add(each, &Ear::OnChangeLanguage);
     EventManager::OnChangeVoiceLanguage.remove(&one, &Ear::OnChangeLanguage);
     EventManager::OnChangeVoiceLanguage.remove(&one, &Ear::OnChangeLanguage);
-    hub().Call_OnChangeVoiceLanguage(5);
+    EventManager::Call_OnChangeVoiceLanguage(5);
     EXPECT_EQ(Ear::heard, Heard{"language 5"});
     Engine::destroyNow(&other.object());
-    hub().Call_OnChangeVoiceLanguage(6);
+    EventManager::Call_OnChangeVoiceLanguage(6);
     EXPECT_EQ(Ear::heard.size(), 1u) << "the dead hear nothing";
     EXPECT_TRUE(EventManager::OnChangeVoiceLanguage.isEmpty());
 }
@@ -60,22 +59,22 @@ TEST_F(Events, ListenersMayComeAndGoWhileAnEventIsRaised) {
         one.hear("first");
         Engine::destroyNow(&other.object());
         EventManager::OnSkipEnd.add(&one, [&] { one.hear("late"); });
-        if (Ear::heard.size() == 1) hub().Call_OnSkipEnd();
+        if (Ear::heard.size() == 1) EventManager::Call_OnSkipEnd();
         throw std::runtime_error("a listener failed");
     });
     EventManager::OnSkipEnd.add(&other, [&] { other.hear("gone"); });
     EventManager::OnSkipEnd.add(&one, [&] { one.hear("last"); });
-    hub().Call_OnSkipEnd();
+    EventManager::Call_OnSkipEnd();
     EXPECT_EQ(Ear::heard, (Heard{"first", "first", "last", "late", "last"}));
     EXPECT_EQ(game.log.size(), 2u);
 }
 
 TEST_F(Events, RequestsGetTheLastAnswer) {
-    EXPECT_EQ(hub().Call_OnRequestTextTokenReplacement("name", ""), "");
+    EXPECT_EQ(EventManager::Call_OnRequestTextTokenReplacement("name", ""), "");
     Ear& one = ear();
     EventManager::OnRequestTextTokenReplacement.add(&one, [](const auto&, const auto&) { return "Mara"; });
     EventManager::OnRequestTextTokenReplacement.add(&one, [](const auto&, const auto&) { return "Ida"; });
-    EXPECT_EQ(hub().Call_OnRequestTextTokenReplacement("name", ""), "Ida");
+    EXPECT_EQ(EventManager::Call_OnRequestTextTokenReplacement("name", ""), "Ida");
 }
 
 TEST_F(Events, WhatIsGoneIsNotTalkedAbout) {
@@ -84,12 +83,12 @@ TEST_F(Events, WhatIsGoneIsNotTalkedAbout) {
     EventManager::OnSetPlayer.add(&one, [&](Player*) { one.hear("player"); });
     EventManager::OnPlayAmbience.add(&one,
                                      [&](int, bool, float fadeTime, int) { one.hear(std::to_string(fadeTime)); });
-    hub().Call_OnChangeHotspot(nullptr, true);
-    hub().Call_OnSetPlayer(Engine::Ref<Player>());
+    EventManager::Call_OnChangeHotspot(nullptr, true);
+    EventManager::Call_OnSetPlayer(Engine::Ref<Player>());
     Hotspot& hotspot = Engine::SceneObject::make("Lamp").add<Hotspot>();
     Engine::destroyNow(&hotspot.object());
-    hub().Call_OnChangeHotspot(&hotspot, true);
-    hub().Call_OnPlaySoundtrack(1, false, true, -1, 0);
+    EventManager::Call_OnChangeHotspot(&hotspot, true);
+    EventManager::Call_OnPlaySoundtrack(1, false, true, -1, 0);
     EXPECT_EQ(Ear::heard, Heard{"0.000000"});
 }
 
@@ -136,7 +135,7 @@ TEST(InventoryEvents, TellThePlainFormFirstAndOnlyLivingObjectsOfANewItem) {
     };
     for (const auto& [collection, type, amount, heard] : cases) {
         Ear::heard.clear();
-        KickStarter::eventManager()->Call_OnChangeInventory(collection, coins.get(), type, amount);
+        EventManager::Call_OnChangeInventory(collection, coins.get(), type, amount);
         EXPECT_EQ(Ear::heard, heard) << int(type) << " " << amount;
     }
 }

@@ -56,7 +56,7 @@ TEST(SortingMaps, FiguresAtTheBackAreSmallerSlowerAndBehind) {
     EXPECT_NEAR(far.transform().position().x / near.transform().position().x, 0.35f, 0.05f);
 
     near.SetSorting(7);
-    KickStarter::eventManager()->Call_OnInitialiseScene();
+    EventManager::Call_OnInitialiseScene();
     EXPECT_FALSE(near.get<FollowSortingMap>()->lockSorting) << "a list has said so, and for this visit alone";
     EXPECT_TRUE(Engine::Scenes::findObject("Kept")->get<FollowSortingMap>()->lockSorting);
 

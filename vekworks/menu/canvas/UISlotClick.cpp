@@ -23,8 +23,7 @@ void UISlotClick::onSelected() {
     if (!menuElement || !menu || !states || !menu->CanCurrentlyKeyboardControl(states->gameState())) return;
     if (SceneSettings* scene = KickStarter::sceneSettings())
         scene->PlayDefaultSound(menuElement->hoverSound, false);
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnMouseOverMenuElement(menu, menuElement, slot);
+    EventManager::Call_OnMouseOverMenuElement(menu, menuElement, slot);
 }
 
 void UISlotClickRight::onPointerClick(Engine::PointerEvent& event) {

@@ -42,8 +42,7 @@ Engine::Texture* MenuItems::PictureOf(int slot, const Face& face) const {
 
 std::string MenuItems::CountOf(int slot, const Face& face) const {
     InvInstance* stack = GetInstance(slot);
-    EventManager* events = stack ? KickStarter::eventManager() : nullptr;
-    const std::string asked = events ? events->Call_OnRequestInventoryCountText(stack, false) : "";
+    const std::string asked = stack ? EventManager::Call_OnRequestInventoryCountText(stack, false) : "";
     return !asked.empty() ? asked : face.count > 1 ? Engine::textOfNumber(face.count) : "";
 }
 

@@ -36,8 +36,7 @@ void MenuJournal::RemoveAllPages() {
 }
 
 void MenuJournal::TellOfPage(JournalPage page, int index, bool wasAdded) {
-    if (EventManager* events = KickStarter::eventManager())
-        events->Call_OnModifyJournalPage(this, &page, index, wasAdded);
+    EventManager::Call_OnModifyJournalPage(this, &page, index, wasAdded);
 }
 
 // ---- Which of them is shown

@@ -45,7 +45,7 @@ void MenuSlots::RecalculateSize(MenuSource source) {
 void MenuSlots::Shift(Vek_ShiftInventory shiftType, int amount) {
     const int farthest = std::max(MaxSlotsForOffset() - SlotsInSight(), 0);
     offset = std::clamp(offset + (shiftType == Vek_ShiftInventory::ShiftNext ? amount : -amount), 0, farthest);
-    if (EventManager* events = KickStarter::eventManager()) events->Call_OnMenuElementShift(this, shiftType);
+    EventManager::Call_OnMenuElementShift(this, shiftType);
 }
 
 bool MenuSlots::CanBeShifted(Vek_ShiftInventory shiftType) const {
