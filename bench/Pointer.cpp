@@ -15,12 +15,12 @@ namespace {
 
 void stillPointer(benchmark::State& state) {
     Stage stage;
-    SettingsManager& settings = *KickStarter::settingsManager();
+    SettingsManager& settings = KickStarter::settingsManager();
     settings.inputMethod = InputMethod(state.range(0));
     settings.interactionMethod = Vek_InteractionMethod(state.range(1));
     settings.movementMethod = MovementMethod::PointAndClick;
     for (int i = 0; i < 12; ++i) {
-        CursorIcon& icon = KickStarter::cursorManager()->cursorIcons.emplace_back();
+        CursorIcon& icon = KickStarter::cursorManager().cursorIcons.emplace_back();
         icon.id = i;
         icon.label = "A word that is long";
     }

@@ -39,7 +39,7 @@ struct LivedIn : Stage {
             .content = content.folder + "/content", .data = content.folder + "/data", .headless = true});
         Engine::Scenes::open("Home");
         loop->frames(3);
-        KickStarter::settingsManager()->saveWithThreading = true;
+        KickStarter::settingsManager().saveWithThreading = true;
     }
     /// Leaves the scene unremembered, and gives how long it took to be back in it.
     template <class Event, class Function>

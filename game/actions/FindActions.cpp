@@ -57,7 +57,7 @@ float ActionInventoryCheckAdd::Run() {
 /// The last find of a quest has completed it by now, and then it stays so.
 void ActionInventoryCheckAdd::BeginQuest(int objectiveID) {
     RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
-    const Objective* objective = KickStarter::inventoryManager()->GetObjective(objectiveID);
+    const Objective* objective = KickStarter::inventoryManager().GetObjective(objectiveID);
     if (!objectives || !objective) return;
     const ObjectiveState* state = objectives->GetObjectiveState(objectiveID);
     const bool isOver =
@@ -97,9 +97,9 @@ float ActionInventoryDebug::Run() {
     GlobalVariables::SetIntegerValue(Variable::QuestID, objectiveID + 1, true);
     GiveWhatMaraCarries();
     RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    InventoryManager* manager = KickStarter::inventoryManager();
-    if (!inventory || !manager) return 0;
-    for (InvItem& item : manager->items) {
+    InventoryManager& manager = KickStarter::inventoryManager();
+    if (!inventory) return 0;
+    for (InvItem& item : manager.items) {
         const InvVar* quest = item.GetProperty(ItemProperty::Quest);
         if (quest && quest->IntegerValue() <= objectiveID) inventory->Add(item.id);
     }

@@ -106,10 +106,9 @@ float ActionPlayerFaceDirection::Run() {
 namespace {
 
 const MusicStorage* ambienceOf(int trackID) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return nullptr;
-    const auto found = std::ranges::find(settings->ambienceStorages, trackID, &MusicStorage::ID);
-    return found == settings->ambienceStorages.end() ? nullptr : &*found;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const auto found = std::ranges::find(settings.ambienceStorages, trackID, &MusicStorage::ID);
+    return found == settings.ambienceStorages.end() ? nullptr : &*found;
 }
 
 }

@@ -45,10 +45,8 @@ Routine giveOneByOne(std::vector<int> items) {
 /// Visits each item that belongs to a quest.
 template <class Visit>
 void eachItem(const Visit& visit) {
-    if (Vek::InventoryManager* manager = KickStarter::inventoryManager())
-        for (Vek::InvItem& item : manager->items)
-            if (const Vek::InvVar* quest = item.GetProperty(ItemProperty::Quest))
-                visit(item, quest->IntegerValue());
+    for (Vek::InvItem& item : KickStarter::inventoryManager().items)
+        if (const Vek::InvVar* quest = item.GetProperty(ItemProperty::Quest)) visit(item, quest->IntegerValue());
 }
 
 void giveAsIn(const Vek::ActionList& list) {

@@ -42,13 +42,12 @@ constexpr DeveloperOptions::Switch systemOf{
 
 constexpr DeveloperOptions::Switch statusBox{
     [] {
-        const Vek::SettingsManager* settings = KickStarter::settingsManager();
-        return settings && settings->showActiveActionLists == Vek::DebugWindowDisplays::EditorAndBuild;
+        const Vek::SettingsManager& settings = KickStarter::settingsManager();
+        return settings.showActiveActionLists == Vek::DebugWindowDisplays::EditorAndBuild;
     },
     [](bool on) {
-        if (Vek::SettingsManager* settings = KickStarter::settingsManager())
-            settings->showActiveActionLists =
-                on ? Vek::DebugWindowDisplays::EditorAndBuild : Vek::DebugWindowDisplays::Never;
+        KickStarter::settingsManager().showActiveActionLists =
+            on ? Vek::DebugWindowDisplays::EditorAndBuild : Vek::DebugWindowDisplays::Never;
     }};
 
 constexpr DeveloperOptions::Switch debugMode{[] {

@@ -30,7 +30,7 @@ const Vek::InvInstance* stackOf(const DocDiagramPhoto& photo) {
 /// Held or not.
 Vek::InvItem* itemOf(const DocDiagramPhoto& photo) {
     const int person = ZevCommonFunc::GetDocType("人物");
-    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager()->items)
+    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
         if (item.label == photo.PeopleID && ItemValues::Number(item, ItemProperty::ObjectiveID) == person)
             return &item;
     return nullptr;

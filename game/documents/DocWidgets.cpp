@@ -120,8 +120,8 @@ int DocBadgeUI::GetBadgeCount(TabType tabType) const {
 
 void DocUIDebug::onCreated() {
     Vek::RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!inventory || !KickStarter::inventoryManager()) return;
-    for (Vek::InvItem& item : KickStarter::inventoryManager()->items) {
+    if (!inventory) return;
+    for (Vek::InvItem& item : KickStarter::inventoryManager().items) {
         const int kind = ItemValues::Number(item, ItemProperty::Kind);
         if (kind != DocumentKind::Person && (kind < DocumentKind::OpenTask || kind > DocumentKind::Picture))
             continue;

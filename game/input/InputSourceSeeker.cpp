@@ -42,7 +42,7 @@ void InputSourceSeeker::onCreated() {
 }
 
 void InputSourceSeeker::onFrame() {
-    if (!Vek::KickStarter::playerCursor() || !Vek::KickStarter::cursorManager()) return;
+    if (!Vek::KickStarter::playerCursor()) return;
     if (isPointerUsed()) {
         if (currentInputSource != InputSourceType::MouseOrTap) change(InputSourceType::MouseOrTap, nullptr);
     } else if (const InputController* keys = keyboard(); keys && keys->isAnyPressed()) {
@@ -67,11 +67,11 @@ void InputSourceSeeker::change(InputSourceType to, InputController* pad) {
     activeController = pad;
     previousInputSource = currentInputSource;
     currentInputSource = to;
-    const Vek::SettingsManager* settings = Vek::KickStarter::settingsManager();
-    const bool isSteered = settings && settings->inputMethod == Vek::InputMethod::KeyboardOrController;
+    const Vek::SettingsManager& settings = Vek::KickStarter::settingsManager();
+    const bool isSteered = settings.inputMethod == Vek::InputMethod::KeyboardOrController;
     const bool hasCursor = isPointer || isSteered;  // then keys and pads move it
     Vek::KickStarter::playerCursor()->forceOffCursor = !hasCursor;
-    Vek::KickStarter::cursorManager()->cursorDisplay =
+    Vek::KickStarter::cursorManager().cursorDisplay =
         hasCursor ? Vek::CursorDisplay::Always : Vek::CursorDisplay::Never;
     OnInputSourceChanged.raise(to, previousInputSource);
 }

@@ -110,8 +110,7 @@ namespace {
 
 /// The settings leave it to this one where the player goes.
 bool IsFree() {
-    const Vek::SettingsManager* settings = KickStarter::settingsManager();
-    return !settings || settings->movementMethod == Vek::MovementMethod::None;
+    return KickStarter::settingsManager().movementMethod == Vek::MovementMethod::None;
 }
 
 }
@@ -143,14 +142,13 @@ void PointClickHorizontal2D::OnTap() {
 /// end.
 void PointClickHorizontal2D::onFrame() {
     const Vek::StateHandler* states = KickStarter::stateHandler();
-    const Vek::SettingsManager* settings = KickStarter::settingsManager();
+    const Vek::SettingsManager& settings = KickStarter::settingsManager();
     const Vek::PlayerInput* input = KickStarter::playerInput();
     Vek::Player* player = KickStarter::player();
     // In every other method the framework itself moves her by keys.
-    const bool isPointed = IsFree() || settings->movementMethod == Vek::MovementMethod::PointAndClick;
-    const bool canWalk = states && settings && input && player && isPointed && states->IsInGameplay() &&
-                         !states->inputIsOff && states->GetMovementSystem() &&
-                         settings->inputMethod == Vek::InputMethod::TouchScreen;
+    const bool isPointed = IsFree() || settings.movementMethod == Vek::MovementMethod::PointAndClick;
+    const bool canWalk = states && input && player && isPointed && states->IsInGameplay() && !states->inputIsOff &&
+                         states->GetMovementSystem() && settings.inputMethod == Vek::InputMethod::TouchScreen;
     const float push = canWalk ? input->InputGetAxis("Horizontal") : 0;
     const int way = push > 0.3f ? 1 : push < -0.3f ? -1 : 0;
     if (way == std::exchange(pushedWay, way) || !player) return;

@@ -47,7 +47,7 @@ Engine::Routine QuestCutScene::Check() {
     const Vek::RuntimeObjectives& objectives = *KickStarter::runtimeObjectives();
     questID = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
     if (_interaction && !IsInteract) {
-        const Vek::Objective* objective = KickStarter::inventoryManager()->GetObjective(questID);
+        const Vek::Objective* objective = KickStarter::inventoryManager().GetObjective(questID);
         if (!objective) co_return;
         const Vek::ObjectiveState* state = objectives.GetObjectiveState(questID);
         const bool isOver = state && objective->NumStates() > 1 && state == &objective->states[1] &&
@@ -96,7 +96,7 @@ Engine::Routine QuestCutScene::Close(int quest, bool isSNS) {
     }
     Vek::RuntimeInventory& inventory = *KickStarter::runtimeInventory();
     const int entry = ZevCommonFunc::GetDocType("データベース");
-    for (Vek::InvItem& item : KickStarter::inventoryManager()->items) {
+    for (Vek::InvItem& item : KickStarter::inventoryManager().items) {
         const Vek::InvVar* owner = item.GetProperty(ItemProperty::ObjectiveID);
         const Vek::InvVar* kind = item.GetProperty(ItemProperty::Kind);
         if (owner && kind && owner->IntegerValue() == quest && kind->IntegerValue() == entry &&

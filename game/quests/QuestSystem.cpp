@@ -33,8 +33,8 @@ ObjectiveState* stateOf(int objectiveID) {
 
 void QuestSystem::Quest::OnObjectiveUpdate() const {
     if (mainObjectiveID != GlobalVariables::GetIntegerValue(Variable::QuestID, true)) return;
-    InventoryManager* manager = KickStarter::inventoryManager();
-    const Objective* objective = manager ? manager->GetObjective(mainObjectiveID) : nullptr;
+    InventoryManager& manager = KickStarter::inventoryManager();
+    const Objective* objective = manager.GetObjective(mainObjectiveID);
     const ObjectiveState* state = stateOf(mainObjectiveID);
     if (objective && state && state == &objective->states.front()) AutoUpdateMainState();
 }
@@ -79,8 +79,8 @@ void QuestSystem::GenerateQuests() {
 }
 
 Engine::Routine QuestSystem::Build() {
-    while (!KickStarter::inventoryManager()) co_await Engine::seconds(0.2f);
-    InventoryManager& manager = *KickStarter::inventoryManager();
+    while (!KickStarter::hasInventoryManager()) co_await Engine::seconds(0.2f);
+    InventoryManager& manager = KickStarter::inventoryManager();
     const auto made = std::make_shared<Quests>();
     for (const Objective& objective : manager.objectives) {
         if (objective.title.find('/') != std::string::npos) continue;

@@ -22,7 +22,7 @@ void SNSCountUpManager::onStart() {
 }
 
 int SNSCountUpManager::total() const {
-    return int(std::ranges::count_if(Vek::KickStarter::inventoryManager()->items, [this](Vek::InvItem& item) {
+    return int(std::ranges::count_if(Vek::KickStarter::inventoryManager().items, [this](Vek::InvItem& item) {
         return ItemValues::Number(item, ItemProperty::Quest) == currentObjectiveID &&
                ItemValues::Number(item, ItemProperty::Counts);
     }));

@@ -167,8 +167,7 @@ void CustomFiller::onFrame() {
     if (flexibleBorder.enabled) flexibleBorder.Update();
     Border::safeRate = flexibleBorder.enabled ? flexibleBorder.currentSafeRate : 1;
     Border::alpha = flexibleBorder.enabled ? flexibleBorder.currentAlpha : 1;
-    if (const Vek::SettingsManager* manager = KickStarter::settingsManager())
-        settings.centeringMode = manager->playableScreenCenteringMode;
+    settings.centeringMode = KickStarter::settingsManager().playableScreenCenteringMode;
     RefreshRenderTexture();
     MakeObjects();
 

@@ -171,9 +171,8 @@ void Feature::addPasses(const PassTarget& /*target*/, std::vector<Pass*>& passes
 
 /// Fades cover a blurred border too, which shows what they hide; a wallpaper stays.
 void Feature::setUpPasses(const PassTarget& /*target*/) {
-    if (Vek::SettingsManager* manager = Vek::KickStarter::settingsManager())
-        manager->fadeFillArea =
-            dynamic_cast<WallpaperPass*>(pass.get()) ? Vek::FadeFillArea::PlayableArea : Vek::FadeFillArea::Full;
+    Vek::KickStarter::settingsManager().fadeFillArea =
+        dynamic_cast<WallpaperPass*>(pass.get()) ? Vek::FadeFillArea::PlayableArea : Vek::FadeFillArea::Full;
 }
 
 }

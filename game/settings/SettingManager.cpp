@@ -218,8 +218,8 @@ void SettingManager::Flush() {
 }
 
 void SettingManager::RestoreAllGVarsFromCustomFile() {
-    VariablesManager* authored = KickStarter::variablesManager();
-    if (!customOptionsFileHandlerOverride || !authored) return;
+    VariablesManager& authored = KickStarter::variablesManager();
+    if (!customOptionsFileHandlerOverride) return;
     const SavedText text = customOptionsFileHandlerOverride->LoadOptions(Options::GetActiveProfileID(), true);
     const auto wrapper = Serializer::DeserializeObject<GVarSaveWrapper>(text);
     if (!wrapper) {
@@ -231,7 +231,7 @@ void SettingManager::RestoreAllGVarsFromCustomFile() {
             library = LibraryData::parse(value);
             libraryDataSave();
         } else if (const auto id = Engine::numberOfText<int>(key)) {
-            const GVar* variable = authored->GetVariable(*id);
+            const GVar* variable = authored.GetVariable(*id);
             if (variable && GlobalVariables::GetVariable(*id)) restore(*variable, value);
         }
     }

@@ -42,7 +42,7 @@ void SNSInfo::OnChangeLanguage(int /*language*/) {
 void SNSInfo::ShowInfo(int snsID) {
     if (!cell) return;
     std::vector<Vek::InvItem*> hints;
-    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager()->items)
+    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
         if (ItemValues::Number(item, ItemProperty::ObjectiveID) == snsID &&
             ItemValues::Number(item, ItemProperty::ViewBadge) &&
             !Vek::KickStarter::runtimeInventory()->IsCarryingItem(item.id))

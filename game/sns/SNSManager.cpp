@@ -102,7 +102,7 @@ Routine SNSManager::Begin() {
     InitSearchTags();
     SearchTagsKey();
     Vek::EventManager::OnInventoryAdd.add(this, &SNSManager::OnInventoryAdd);
-    questMax = countOf(KickStarter::inventoryManager()->items, QuestID, false);
+    questMax = countOf(KickStarter::inventoryManager().items, QuestID, false);
     QuestCheck();
     ListenToKeys();
     if (btnCloseSearch) Stream(btnCloseSearch->onClick).throttle(0.3).listen(this, [this] { SearchOff(); });

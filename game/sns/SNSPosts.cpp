@@ -33,7 +33,7 @@ void show(Image* image, Sprite* sprite) {
 std::vector<Vek::InvItem*> PostsOf(int timeline) {
     constexpr int firstPost = 999;  // quest of posts
     std::vector<Vek::InvItem*> posts;
-    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager()->items)
+    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
         if (ItemValues::Number(item, ItemProperty::Timeline) == timeline &&
             ItemValues::Number(item, ItemProperty::Quest) >= firstPost)
             posts.push_back(&item);

@@ -85,7 +85,7 @@ void SNSSceneManager::QuestNowCheck(bool updateView) {
 }
 
 void SNSSceneManager::QuestMaxCheck(bool updateView) {
-    questMax = int(std::ranges::count_if(KickStarter::inventoryManager()->items,
+    questMax = int(std::ranges::count_if(KickStarter::inventoryManager().items,
                                          [&](Vek::InvItem& item) { return IsFind(item); }));
     if (updateView && snsUI) snsUI->SetEvidenceView(questNow, questMax);
 }

@@ -16,9 +16,9 @@ using namespace Vek;
 namespace {
 
 MusicStorage* storageOf(int trackID) {
-    SettingsManager* settings = KickStarter::settingsManager();
-    const bool isThere = settings && trackID >= 0 && size_t(trackID) < settings->musicStorages.size();
-    return isThere ? &settings->musicStorages[size_t(trackID)] : nullptr;
+    SettingsManager& settings = KickStarter::settingsManager();
+    const bool isThere = trackID >= 0 && size_t(trackID) < settings.musicStorages.size();
+    return isThere ? &settings.musicStorages[size_t(trackID)] : nullptr;
 }
 
 }

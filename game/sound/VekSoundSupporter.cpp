@@ -27,8 +27,8 @@ void VekSoundSupporter::OnAfterSceneLoadRuntimeMethod() {
 
 void VekSoundSupporter::setup() {
     if (musicAssetManager) musicAssetManager->setup();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (source && settings) source->group = settings->sfxMixerGroup;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (source) source->group = settings.sfxMixerGroup;
 }
 
 ActionListAsset* VekSoundSupporter::find(const std::string& assetName) const {
@@ -78,10 +78,10 @@ void VekSoundSupporter::AmbiencePlayAsOneShot(AmbienceSounds ambience) {
 }
 
 void VekSoundSupporter::AmbiencePlayAsOneShot(int trackID, bool isSchedule) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!source || !settings) return;
-    const auto track = std::ranges::find(settings->ambienceStorages, trackID, &MusicStorage::ID);
-    if (track == settings->ambienceStorages.end()) return;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!source) return;
+    const auto track = std::ranges::find(settings.ambienceStorages, trackID, &MusicStorage::ID);
+    if (track == settings.ambienceStorages.end()) return;
     source->ignoresPause = true;
     if (isSchedule) {
         source->clip = track->audioClip;

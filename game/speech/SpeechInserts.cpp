@@ -38,8 +38,8 @@ void SubtitlesBG::pushOut(float distance, Ease ease) const {
 }
 
 bool SubtitlesBG::ImageSwapOn(int invID) {
-    Vek::InventoryManager* items = Vek::KickStarter::inventoryManager();
-    Vek::InvItem* item = items ? items->GetItem(invID) : nullptr;
+    Vek::InventoryManager& items = Vek::KickStarter::inventoryManager();
+    Vek::InvItem* item = items.GetItem(invID);
     const Vek::InvVar* property = item ? item->GetProperty(ItemProperty::Photo) : nullptr;
     if (!property || !sp_photo) return false;
     const SceneObject* shown = property->SceneObjectValue();
@@ -91,12 +91,12 @@ bool SubtitlesBG::BustupSwap(Vek::Char* speaker) {
 
 bool SubtitlesBG::InventorySwap(int inv1, int inv2, int inv3, int inv4) {
     if (!panelInventory) return false;
-    Vek::InventoryManager* items = Vek::KickStarter::inventoryManager();
+    Vek::InventoryManager& items = Vek::KickStarter::inventoryManager();
     bool isWhole = true;
     const std::pair<SceneObject*, int> rows[] = {{item1, inv1}, {item2, inv2}, {item3, inv3}, {item4, inv4}};
     for (const auto& [row, id] : rows) {
         if (!row) continue;
-        Vek::InvItem* item = id > 0 && items ? items->GetItem(id) : nullptr;
+        Vek::InvItem* item = id > 0 ? items.GetItem(id) : nullptr;
         const Vek::InvVar* details = item ? item->GetProperty(ItemProperty::Details) : nullptr;
         isWhole = isWhole && (details || id <= 0);
         if (!details) {

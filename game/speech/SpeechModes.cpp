@@ -28,11 +28,10 @@ bool isAuto() {
 }
 
 void applyAuto(bool isOn) {
-    Vek::SpeechManager* settings = Vek::KickStarter::speechManager();
-    if (!settings) return;
-    settings->displayForever = settings->canSkipWithMouseClicks = settings->allowSpeechSkipping = !isOn;
+    Vek::SpeechManager& settings = Vek::KickStarter::speechManager();
+    settings.displayForever = settings.canSkipWithMouseClicks = settings.allowSpeechSkipping = !isOn;
     if (const Vek::GVar* time = Vek::GlobalVariables::GetVariable("MessageDisplayTime"))
-        settings->minimumDisplayTime = time->FloatValue();
+        settings.minimumDisplayTime = time->FloatValue();
 }
 
 void setAuto(bool isOn) {

@@ -313,10 +313,9 @@ void ActionSpeechGood::Skip() {
 // ---- Settings
 
 float ActionSpeechSetting::Run() {
-    SpeechManager* settings = KickStarter::speechManager();
-    if (!settings) return 0;
+    SpeechManager& settings = KickStarter::speechManager();
     SpeechModes::applyAuto(isChangeSpeechAuto || (IsSet("IsAutoEvent") && SpeechModes::isAuto()));
-    settings->minimumDisplayTime = minimumDisplayTime;
+    settings.minimumDisplayTime = minimumDisplayTime;
     if (GVar* isAuto = GlobalVariables::GetVariable("IsAutoEvent")) isAuto->setBooleanValue(isChangeSpeechAuto);
     return 0;
 }

@@ -35,8 +35,7 @@ SubtitlesBG* portraits() {
 }
 
 bool waitsForTap() {
-    const Vek::SpeechManager* settings = Vek::KickStarter::speechManager();
-    return settings && settings->canSkipWithMouseClicks;
+    return Vek::KickStarter::speechManager().canSkipWithMouseClicks;
 }
 
 }

@@ -175,10 +175,10 @@ void SubtitlesBG::showBubble(int number) {
 }
 
 void SubtitlesBG::showCursors(int number) const {
-    const Vek::SpeechManager* settings = Vek::KickStarter::speechManager();
-    if (number == nobody || !settings) return;
+    const Vek::SpeechManager& settings = Vek::KickStarter::speechManager();
+    if (number == nobody) return;
     for (SceneObject* cursor : sides[size_t(number)].cursors)
-        if (cursor) cursor->setActive(settings->canSkipWithMouseClicks);
+        if (cursor) cursor->setActive(settings.canSkipWithMouseClicks);
 }
 
 void SubtitlesBG::SetSpeech(Char* speechChar) {

@@ -41,10 +41,10 @@ bool CatchUp::Run(int episode, int chapter, bool jump) {
 }
 
 void CatchUp::GiveQuest(int questID) {
-    Vek::InventoryManager* manager = KickStarter::inventoryManager();
+    Vek::InventoryManager& manager = KickStarter::inventoryManager();
     Vek::RuntimeInventory* held = KickStarter::runtimeInventory();
-    if (!manager || !held) return;
-    for (Vek::InvItem& item : manager->items) {
+    if (!held) return;
+    for (Vek::InvItem& item : manager.items) {
         const Vek::InvVar* quest = item.GetProperty(ItemProperty::Quest);
         if (quest && quest->IntegerValue() == questID) held->Add(item.id);
     }

@@ -22,10 +22,9 @@ int numberIn(const std::string& label) {
 }
 
 ChapterSelectData::ChapterSelectData(int episode) : _episodeIndex(episode) {
-    Vek::InventoryManager* manager = Vek::KickStarter::inventoryManager();
-    if (!manager) return;
+    Vek::InventoryManager& manager = Vek::KickStarter::inventoryManager();
     std::vector<Vek::InvItem*> chapters;
-    for (Vek::InvItem& item : manager->items)
+    for (Vek::InvItem& item : manager.items)
         if (ItemValues::Number(item, ItemProperty::Quest) == isChapter &&
             ItemValues::Number(item, ItemProperty::Episode) == episode)
             chapters.push_back(&item);

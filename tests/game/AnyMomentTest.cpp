@@ -40,7 +40,7 @@ TEST(AnyMoment, ALoadedGameIsAsItWasSaved) {
         Stroll game(SOURCE_DIR "/content");
         const auto begin = [&] {
             game.begin();
-            KickStarter::settingsManager()->reloadSceneWhenLoading = reloads;
+            KickStarter::settingsManager().reloadSceneWhenLoading = reloads;
         };
         for (int id = 1; id <= saves; ++id) {
             int tries = 0;

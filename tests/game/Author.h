@@ -25,7 +25,7 @@ public:
     }
 
     std::shared_ptr<Vek::Action> any() {
-        const auto& types = Vek::KickStarter::actionsManager()->AllActions;
+        const auto& types = Vek::KickStarter::actionsManager().AllActions;
         return any(types[size_t(below(int(types.size())))].fileName);
     }
     std::shared_ptr<Vek::Action> any(std::string_view className) {

@@ -221,7 +221,7 @@ TEST(ActionSceneObject, GoesToTheSceneOfTheStoryAndNowhereElse) {
                       {"game.json", R"({"scenes": ["Room", "Ride"]})"},
                       {"Database/SceneData.json", R"({"class": "Entity_SceneData", "sheets": [{"list": [
                         {"ID": 4, "filename": "Nowhere", "order": 2}, {"ID": 4, "filename": "Ride", "order": 1}]}]})"}});
-        KickStarter::settingsManager()->referenceScenesInSave =
+        KickStarter::settingsManager().referenceScenesInSave =
             isByName ? Vek::ChooseSceneBy::Name : Vek::ChooseSceneBy::Number;
         for (const int unknown : {-1, 5}) run<Vek::ActionSceneObject>(goTo(unknown));
         game.seconds(0.5f);
@@ -240,7 +240,7 @@ TEST(ActionLoadMusic, EndsForATrackThatCantBeLoaded) {
                    R"({"class": "MusicAssetData", "musicAssetEntries": [{"trackID": 0, "reference": "gone"}]})"}});
     VekSoundSupporter::OnAfterSceneLoadRuntimeMethod();
     VekSoundSupporter::s_Instance()->setup();
-    KickStarter::settingsManager()->musicStorages = {{}};
+    KickStarter::settingsManager().musicStorages = {{}};
     game.frames(2);
     for (const int track : {0, 7}) {
         game.complaints.clear();

@@ -262,7 +262,8 @@ TEST(FooterControl, GivesWayToWhatCoversIt) {
     for (const auto& one : steps) {
         Vek::Menu menu;
         menu.title = one.menu;
-        one.isOn ? Vek::EventManager::Call_OnMenuTurnOn(&menu, true) : EventManager::Call_OnMenuTurnOff(&menu, true);
+        one.isOn ? Vek::EventManager::Call_OnMenuTurnOn(&menu, true)
+                 : Vek::EventManager::Call_OnMenuTurnOff(&menu, true);
         EXPECT_EQ(keys.isActiveSelf(), one.isShown) << one.menu;
     }
 }

@@ -195,7 +195,7 @@ TEST(InputSource, ChangesGlyphsAndCursorWithTheKindOfDeviceAlone) {
     };
     const auto isTouch = [&] {
         EXPECT_EQ(Vek::KickStarter::playerCursor()->forceOffCursor,
-                  Vek::KickStarter::cursorManager()->cursorDisplay == Vek::CursorDisplay::Never);
+                  Vek::KickStarter::cursorManager().cursorDisplay == Vek::CursorDisplay::Never);
         EXPECT_EQ(game.the<CanvasGroup>("Page/Guide/Close").alpha == 1,
                   !Vek::KickStarter::playerCursor()->forceOffCursor);
         return !Vek::KickStarter::playerCursor()->forceOffCursor;
@@ -249,7 +249,7 @@ TEST(InputSource, ChangesGlyphsAndCursorWithTheKindOfDeviceAlone) {
     EXPECT_TRUE(isTouch());
 
     InputMaps::ofPlayer(0)->controller(ControllerKind::Keyboard)->isEnabled = true;
-    Vek::KickStarter::settingsManager()->inputMethod = Vek::InputMethod::KeyboardOrController;
+    Vek::KickStarter::settingsManager().inputMethod = Vek::InputMethod::KeyboardOrController;
     game.press("z");
     EXPECT_EQ(changes.back().first, Keybord);
     EXPECT_FALSE(Vek::KickStarter::playerCursor()->forceOffCursor) << "the keys move it";

@@ -8,7 +8,7 @@ TEST(JsonAction, CopiesEveryKindOfAction) {
     ScreenInputsGame game("");
     Author author(7);
     author.isThorough = true;
-    for (const Vek::ActionType& kind : Vek::KickStarter::actionsManager()->AllActions) {
+    for (const Vek::ActionType& kind : Vek::KickStarter::actionsManager().AllActions) {
         const auto original = author.any(kind.fileName);
         const auto copy = Vek::JsonAction::CreateCopy(*original);
         ASSERT_TRUE(copy) << kind.fileName;

@@ -403,7 +403,7 @@ TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
     GraphicsDevice::fillsPixels = false;
     Scenes::open("pages");
     loop.frames(60);
-    for (const Vek::InvItem& item : KickStarter::inventoryManager()->items)
+    for (const Vek::InvItem& item : KickStarter::inventoryManager().items)
         KickStarter::runtimeInventory()->Add(item.id);
 
     const auto click = [&](const std::string& path) {
@@ -450,7 +450,7 @@ TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
         Vek::PlayerMenus::GetMenuWithName("Doc")->TurnOff(false);
         loop.frames(5);
         Vek::PlayerMenus::GetMenuWithName("Inventory")->TurnOn(false);
-        for (const Vek::InvItem& item : KickStarter::inventoryManager()->items) {
+        for (const Vek::InvItem& item : KickStarter::inventoryManager().items) {
             if (item.binID != 0) continue;
             KickStarter::runtimeInventory()->SelectItemByID(item.id);
             loop.frames(2);

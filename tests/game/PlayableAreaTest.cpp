@@ -114,14 +114,14 @@ TEST(PlayableArea, ThePlayersDesignStandsBesideThePicture) {
     Screen::setSize(600, 270);
     game.frames(3);
     EXPECT_LT(Bordered::pixel(5, 100).b, 0.5f);
-    EXPECT_EQ(Vek::KickStarter::settingsManager()->fadeFillArea, Vek::FadeFillArea::Full);
+    EXPECT_EQ(Vek::KickStarter::settingsManager().fadeFillArea, Vek::FadeFillArea::Full);
     Vek::GlobalVariables::SetIntegerValue(54, 1, true);
     game.frames(1);
     EXPECT_GT(Bordered::pixel(5, 100).g, 0.9f);  // until the wallpaper has loaded
     game.frames(10);
     EXPECT_GT(Bordered::pixel(5, 100).b, 0.9f);
     EXPECT_LT(Bordered::pixel(70, 100).b, 0.9f);
-    EXPECT_EQ(Vek::KickStarter::settingsManager()->fadeFillArea, Vek::FadeFillArea::PlayableArea);
+    EXPECT_EQ(Vek::KickStarter::settingsManager().fadeFillArea, Vek::FadeFillArea::PlayableArea);
 }
 
 TEST(PlayableArea, AllIsAsBeforeOnceTheFillerIsOff) {
@@ -204,7 +204,7 @@ TEST(PlayableArea, WithoutAMainCameraNothingOfTheLastWorldIsSeen) {
 TEST(SafeAreaAspectRatioFitter, FitsIntoWhatTheNotchLeaves) {
     LanguageRoom game(R"({"name": "Frame", "components": [{"class": "RectTransform"},
         {"class": "SafeAreaAspectRatioFitter", "m_AspectMode": "FitInParent", "m_AspectRatio": 1}]})");
-    Vek::KickStarter::settingsManager()->relyOnSafeArea = true;
+    Vek::KickStarter::settingsManager().relyOnSafeArea = true;
     Screen::setSize(1000, 500);
     Screen::setSafeArea({200, 0, 800, 400});
     game.frames(3);

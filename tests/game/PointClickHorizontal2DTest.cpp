@@ -62,7 +62,7 @@ TEST(PointClickHorizontal2D, TheSceneSaysHowFarSheGoes) {
 
 TEST(PointClickHorizontal2D, ATapSendsHerToAWholeUnit) {
     Street game({{0, 5}});
-    KickStarter::settingsManager()->destinationAccuracy = 1;
+    KickStarter::settingsManager().destinationAccuracy = 1;
     game.rig().contentFitter.targetHeight = 16;  // a half is a whole number of pixels
     game.seconds(1);
     for (const auto& [tapped, reached] : {std::pair(2.5f, 2.0f), {3.5f, 4}, {-2.5f, -2}, {7.2f, 5}}) {
@@ -76,7 +76,7 @@ TEST(PointClickHorizontal2D, ATapSendsHerToAWholeUnit) {
     game.tapAt(0);
     game.seconds(1);
     KickStarter::stateHandler()->SetMovementSystem(true);
-    KickStarter::settingsManager()->movementMethod = Vek::MovementMethod::Drag;
+    KickStarter::settingsManager().movementMethod = Vek::MovementMethod::Drag;
     game.tapAt(0);
     game.seconds(1);
     EXPECT_EQ(game.mara().transform().position().x, 5);
@@ -87,7 +87,7 @@ TEST(PointClickHorizontal2D, AListThatBeginsEndsAWalkByKeys) {
     Street game({{0, 20}}, R"(, {"name": "List", "components": [{"class": "Cutscene", "actions": [
         {"class": "ActionPause", "timeToPause": 3}]}]})");
     const auto place = [&] { return game.mara().transform().position().x; };
-    KickStarter::settingsManager()->inputMethod = Vek::InputMethod::TouchScreen;
+    KickStarter::settingsManager().inputMethod = Vek::InputMethod::TouchScreen;
     VekInputBridge::SetUpInputDelegate();
     VekInputBridge::ChangeMap("InGame");
     game.hold("d");

@@ -58,7 +58,7 @@ TEST(QuestSystem, LivesOnFromSceneToSceneAndFollowsARestart) {
     game.open("Room");
     game.frames(3);
     const auto before = game.quests().quests;
-    Vek::KickStarter::inventoryManager()->GetItem(13)->GetProperty(11)->setBooleanValue(true);
+    Vek::KickStarter::inventoryManager().GetItem(13)->GetProperty(11)->setBooleanValue(true);
     Vek::EventManager::Call_OnRestartGame();
     EXPECT_EQ(before->front().subObjectiveIDs.size(), 3u);
     EXPECT_EQ(game.quests().quests->front().subObjectiveIDs.size(), 4u);

@@ -54,7 +54,7 @@ struct SoundCuesTest : testing::Test {
     /// Which tracks have a clip, as "01".
     static std::string loaded() {
         std::string all;
-        for (const MusicStorage& track : KickStarter::settingsManager()->musicStorages)
+        for (const MusicStorage& track : KickStarter::settingsManager().musicStorages)
             if (track.audioClip) all += std::to_string(track.ID);
         return all;
     }

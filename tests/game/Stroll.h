@@ -111,7 +111,7 @@ public:
     Lines state(bool looksIntoScenes = true) {
         save(19);
         const std::string text =
-            Engine::Files::read(Vek::KickStarter::settingsManager()->SavePrefix() + "_19.save").value();
+            Engine::Files::read(Vek::KickStarter::settingsManager().SavePrefix() + "_19.save").value();
         Lines lines = recordLines(Vek::SaveSystem::ExtractMainData(text).value());
         std::vector<Vek::SingleLevelData> scenes = Vek::SaveSystem::ExtractSceneData(text).value();
         for (Vek::SingleLevelData& scene : scenes) {

@@ -157,7 +157,7 @@ TEST_F(TalkTest, ARestartTakesTheWindowAlong) {
 
 TEST_F(TalkTest, ALoadTakesTheWindowAlong) {
     for (const bool reloads : {true, false}) {
-        KickStarter::settingsManager()->reloadSceneWhenLoading = reloads;
+        KickStarter::settingsManager().reloadSceneWhenLoading = reloads;
         SaveSystem::SaveGame(1);
         loop.frames(5);
         object("Talk").get<Cutscene>()->Interact();
@@ -175,7 +175,7 @@ TEST_F(TalkTest, ALoadTakesTheWindowAlong) {
 }
 
 TEST_F(TalkTest, SettingsSayWhetherLinesWait) {
-    const SpeechManager& settings = *KickStarter::speechManager();
+    const SpeechManager& settings = KickStarter::speechManager();
     const struct {
         bool isEvent, isMessageAuto, changes, waits;
     } cases[] = {{false, false, false, true}, {false, false, true, false}, {true, false, false, true},

@@ -30,7 +30,7 @@ public:
     }
 
     Dialog& dialog() { return *KickStarter::dialog(); }
-    SpeechManager& settings() { return *KickStarter::speechManager(); }
+    SpeechManager& settings() { return KickStarter::speechManager(); }
     Engine::Ref<Dialog> ownDialog = &Engine::Scenes::findObject("Engine")->add<Dialog>();
     Char* ada = figure("Ada");
     Char* bo = figure("Bo");

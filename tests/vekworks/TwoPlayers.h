@@ -24,7 +24,7 @@ public:
                {"scenes/Hall.json", room("5")}}) {}
 
     static Player* instance(int id) {
-        return KickStarter::settingsManager()->GetPlayerPrefab(id)->GetSceneInstance();
+        return KickStarter::settingsManager().GetPlayerPrefab(id)->GetSceneInstance();
     }
     void switchTo(int id, const char* scene) {
         saves().SaveCurrentPlayerData();

@@ -247,10 +247,9 @@ RuntimeVariable Action::AssignVariable(ActionParameters* parameters, int paramet
 
 Player* Action::AssignPlayer(int playerID, ActionParameters* parameters, int playerParameterID) {
     playerID = AssignInteger(parameters, playerParameterID, playerID);
-    SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || settings->playerSwitching == PlayerSwitching::DoNotAllow || playerID < 0)
-        return KickStarter::player();
-    if (const PlayerPrefab* prefab = settings->GetPlayerPrefab(playerID)) return prefab->GetSceneInstance();
+    SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.playerSwitching == PlayerSwitching::DoNotAllow || playerID < 0) return KickStarter::player();
+    if (const PlayerPrefab* prefab = settings.GetPlayerPrefab(playerID)) return prefab->GetSceneInstance();
     VekDebug::LogWarning("No Player template found with ID = " + textOfNumber(playerID));
     return nullptr;
 }

@@ -65,9 +65,9 @@ int ActionList::FirstEnabled(int i) const {
 }
 
 void ActionList::PrintComment(Action& action, ActionListAsset* asset) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || settings->actionCommentLogging == ActionCommentLogging::Never) return;
-    if (action.showComment || settings->actionCommentLogging == ActionCommentLogging::Always)
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.actionCommentLogging == ActionCommentLogging::Never) return;
+    if (action.showComment || settings.actionCommentLogging == ActionCommentLogging::Always)
         action.PrintComment(this, asset);
 }
 void ActionList::PrintActionComment(Action& action) {

@@ -149,11 +149,11 @@ namespace {
 
 /// Whoever was played when the first list of the cutscene began.
 void returnToPlayer(int playerID) {
-    SettingsManager* settings = KickStarter::settingsManager();
+    SettingsManager& settings = KickStarter::settingsManager();
     Player* player = KickStarter::player();
-    if (!settings || settings->playerSwitching != PlayerSwitching::Allow || playerID < 0) return;
+    if (settings.playerSwitching != PlayerSwitching::Allow || playerID < 0) return;
     if (player && player->ID == playerID) return;
-    const PlayerPrefab* entry = settings->GetPlayerPrefab(playerID);
+    const PlayerPrefab* entry = settings.GetPlayerPrefab(playerID);
     if (!entry) return;
     if (player) player->Halt(true);
     KickStarter::setPlayer(entry->GetSceneInstance(true));
@@ -172,9 +172,8 @@ void stopSounds() {
 
 void ActionListManager::EndCutscene() {
     if (!IsInSkippableCutscene()) return;
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->blackOutWhenSkipping && KickStarter::mainCamera())
-        KickStarter::mainCamera()->overlayFrames = 4;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.blackOutWhenSkipping && KickStarter::mainCamera()) KickStarter::mainCamera()->overlayFrames = 4;
     EventManager::Call_OnSkipCutscene();
     stopSounds();
     if (!noPlayerOnStartQueue) returnToPlayer(playerIDOnStartQueue);

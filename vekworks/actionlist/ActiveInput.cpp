@@ -55,12 +55,12 @@ bool ActiveInput::TriggerIfStateMatches() {
 }
 
 void ActiveInput::Upgrade() {
-    SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || settings->activeInputs.empty()) return;
-    const bool isNumbered = settings->activeInputs.front().ID != 0;
+    SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.activeInputs.empty()) return;
+    const bool isNumbered = settings.activeInputs.front().ID != 0;
     constexpr Engine::Flags onlyNormal = GameState::Normal;  // the default, which older data can't have changed
     int number = 0;
-    for (ActiveInput& input : settings->activeInputs) {
+    for (ActiveInput& input : settings.activeInputs) {
         ++number;
         if (!isNumbered) {
             input.ID = number;
@@ -78,13 +78,13 @@ std::string ActiveInput::CreateSaveData(const std::vector<ActiveInput>& activeIn
 }
 
 void ActiveInput::LoadSaveData(const std::string& dataString) {
-    SettingsManager* settings = KickStarter::settingsManager();
-    if (dataString.empty() || !settings) return;
+    SettingsManager& settings = KickStarter::settingsManager();
+    if (dataString.empty()) return;
     for (const std::string_view entry : Engine::split(dataString, '|')) {
         const auto parts = Engine::split(entry, ':');
         if (parts.size() < 2) continue;
         const int ID = numberOfText<int>(parts[0]).value_or(0);
-        for (ActiveInput& input : settings->activeInputs)
+        for (ActiveInput& input : settings.activeInputs)
             if (input.ID == ID) input.isEnabled = numberOfText<int>(parts[1]) == 1;
     }
 }

@@ -142,8 +142,7 @@ namespace {
 
 bool isIn(const Engine::Scene& scene, SubScene* subScene) {
     if (!subScene) return &scene == &Engine::Scenes::active();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && settings->referenceScenesInSave == ChooseSceneBy::Name
+    return KickStarter::settingsManager().referenceScenesInSave == ChooseSceneBy::Name
                ? scene.name() == subScene->SceneName()
                : scene.buildIndex() == subScene->SceneIndex();
 }

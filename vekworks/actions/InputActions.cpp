@@ -60,12 +60,12 @@ std::shared_ptr<ActionInputActive> ActionInputActive::CreateNew(int activeInputI
 }
 
 float ActionInputActive::Run() {
-    SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || settings->activeInputs.empty()) {
+    SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.activeInputs.empty()) {
         LogWarning("No Active Inputs found! Is the Settings Manager assigned properly?");
         return 0;
     }
-    for (ActiveInput& input : settings->activeInputs) {
+    for (ActiveInput& input : settings.activeInputs) {
         if (input.ID != activeInputID) continue;
         input.setIsEnabled(newState);
         return 0;
@@ -126,8 +126,8 @@ std::shared_ptr<ActionQTE> ActionQTE::CreateNew_ButtonMash(const std::string& in
 }
 
 bool ActionQTE::CanBePlayed() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const bool isTouch = settings && settings->inputMethod == InputMethod::TouchScreen;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const bool isTouch = settings.inputMethod == InputMethod::TouchScreen;
     return duration > 0 && (!inputName.empty() || (isTouch && qteType != QTEType::SingleAxis));
 }
 

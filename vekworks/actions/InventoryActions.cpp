@@ -168,9 +168,9 @@ float ActionInventorySelect::Run() {
         inventory->SetNull();
         return 0;
     }
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const InvItem* item = InventoryManager::FindItem(invID);
-    if (!item || !settings || !settings->CanSelectItems(true)) return 0;
+    if (!item || !settings.CanSelectItems(true)) return 0;
     if (setAmount && item->canCarryMultiple)
         SelectAmount(*inventory, std::min(item->maxCount, amount));
     else
@@ -279,10 +279,10 @@ std::shared_ptr<ActionInventoryInteraction> ActionInventoryInteraction::CreateNe
 }
 
 float ActionInventoryInteraction::Run() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const RuntimeInventory* inventory = KickStarter::runtimeInventory();
     const bool isStandard = invInteractionType == InvInteractionType::Standard;
-    if (isStandard && settings && settings->InventoryInteractions() == InventoryInteractions::Single) {
+    if (isStandard && settings.InventoryInteractions() == InventoryInteractions::Single) {
         LogWarning(
             "Cannot change the state of Standard Inventory interactions unless 'Inventory interactions' is set to "
             "'Multiple'.");

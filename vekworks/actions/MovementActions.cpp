@@ -63,9 +63,9 @@ float ActionCharPathFind::Run() {
     path->pathSpeed = speed;
     isFacingAfter = false;
     currentTimer = maxTime;
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const float distance = glm::distance(runtimeChar->transform().position(), Target());
-    if (distance >= (settings ? settings->GetDestinationThreshold(0.1f) : 0.1f)) {
+    if (distance >= (settings.GetDestinationThreshold(0.1f))) {
         runtimeChar->MoveAlongPoints(Route(), speed == PathSpeed::Run, pathFind);
         return willWait ? again() : 0;
     }
@@ -220,9 +220,9 @@ void ActionCharFace::AssignValues(ActionParameters* parameters) {
 }
 
 Player* ActionCharFace::PlayerWhoTilts() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return lookUpDown && settings && settings->IsInFirstPerson() ? dynamic_cast<Player*>(runtimeCharToMove.get())
-                                                                 : nullptr;
+    return lookUpDown && KickStarter::settingsManager().IsInFirstPerson()
+               ? dynamic_cast<Player*>(runtimeCharToMove.get())
+               : nullptr;
 }
 
 void ActionCharFace::Turn(bool instantly) {

@@ -23,10 +23,10 @@ const ObjectiveState* stateOf(int objectiveID, bool setPlayer, int playerID) {
 // ---- Tasks
 
 float ActionObjectiveSet::Run() {
-    InventoryManager* manager = KickStarter::inventoryManager();
+    InventoryManager& manager = KickStarter::inventoryManager();
     RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
-    if (!manager || !objectives) return 0;
-    if (setPlayer && manager->ObjectiveIsPerPlayer(objectiveID))
+    if (!objectives) return 0;
+    if (setPlayer && manager.ObjectiveIsPerPlayer(objectiveID))
         objectives->SetObjectiveState(objectiveID, newStateID, playerID);
     else
         objectives->SetObjectiveState(objectiveID, newStateID, selectAfter);

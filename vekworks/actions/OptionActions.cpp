@@ -68,12 +68,12 @@ float ActionOptionSet::Run() {
 }
 
 void ActionOptionSet::SetLanguage() const {
-    const SpeechManager* speech = KickStarter::speechManager();
-    if (!speech || index < 0 || size_t(index) >= speech->Languages().size()) {
+    const SpeechManager& speech = KickStarter::speechManager();
+    if (index < 0 || size_t(index) >= speech.Languages().size()) {
         LogWarning("Could not set language to index: " + std::to_string(index) + " - does this language exist?");
         return;
     }
-    const bool isSplit = speech->separateVoiceAndTextLanguages;
+    const bool isSplit = speech.separateVoiceAndTextLanguages;
     if (!isSplit || splitLanguageType != SplitLanguageType::VoiceOnly) Options::SetLanguage(index);
     if (isSplit && splitLanguageType != SplitLanguageType::TextOnly) Options::SetVoiceLanguage(index);
 }

@@ -227,8 +227,8 @@ void ActionParamSet::SetRandom() {
             _parameter->intValue = Engine::Random::range(0, 2);
             break;
         case Type::PopUp: {
-            VariablesManager* manager = KickStarter::variablesManager();
-            const PopUpLabelData* labels = manager ? manager->GetPopUpLabelData(_parameter->popUpID) : nullptr;
+            VariablesManager& manager = KickStarter::variablesManager();
+            const PopUpLabelData* labels = manager.GetPopUpLabelData(_parameter->popUpID);
             if (labels) _parameter->intValue = Engine::Random::range(0, labels->Length());
             break;
         }

@@ -25,9 +25,9 @@ void ActionPlayerSwitch::Upgrade() {
 }
 
 float ActionPlayerSwitch::Run() {
-    SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || settings->playerSwitching != PlayerSwitching::Allow) return 0;
-    const PlayerPrefab* next = settings->GetPlayerPrefab(playerID);
+    SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.playerSwitching != PlayerSwitching::Allow) return 0;
+    const PlayerPrefab* next = settings.GetPlayerPrefab(playerID);
     const Player* present = KickStarter::player();
     if (!next) {
         LogWarning("Cannot switch Player - no Player with ID = " + Engine::textOfNumber(playerID) + " is defined.");

@@ -30,12 +30,12 @@ std::shared_ptr<ActionPlayerLock> ActionPlayerLock::CreateNew(LockType movementL
 
 float ActionPlayerLock::Run() {
     Player* player = KickStarter::player();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!player || !settings) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!player) {
         LogWarning("No Player found!");
         return 0;
     }
-    const MovementMethod method = settings->movementMethod;
+    const MovementMethod method = settings.movementMethod;
     if (method == MovementMethod::PointAndClick || method == MovementMethod::Drag ||
         method == MovementMethod::StraightToCursor)
         doDownLock = doLeftLock = doRightLock = doUpLock;
@@ -44,13 +44,13 @@ float ActionPlayerLock::Run() {
     lock(doLeftLock, player->leftMovementLocked);
     lock(doRightLock, player->rightMovementLocked);
     if (method != MovementMethod::PointAndClick) lock(doJumpLock, player->jumpingLocked);
-    if (settings->IsInFirstPerson()) lock(freeAimLock, player->freeAimLocked);
+    if (settings.IsInFirstPerson()) lock(freeAimLock, player->freeAimLocked);
     if (PlayerInput* input = KickStarter::playerInput(); input && cursorState != LockType::NoChange)
         input->SetInGameCursorState(cursorState == LockType::Enabled);
     if (doRunLock != PlayerMoveLock::NoChange) player->runningLocked = doRunLock;
     LimitToPath(*player);
     lock(doGravityLock, player->ignoreGravity);
-    if (SceneSettings::CameraPerspective() != CameraPerspective::TwoD && settings->playerFacesHotspots)
+    if (SceneSettings::CameraPerspective() != CameraPerspective::TwoD && settings.playerFacesHotspots)
         lock(doHotspotHeadTurnLock, player->lockHotspotHeadTurning);
     return 0;
 }
@@ -71,10 +71,10 @@ void ActionPlayerLock::LimitToPath(Player& player) {
 }
 
 float ActionPlayerLockPath::Run() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     Player* player = KickStarter::player();
-    if (!settings || (settings->movementMethod != MovementMethod::Direct &&
-                      settings->movementMethod != MovementMethod::FirstPerson)) {
+    if ((settings.movementMethod != MovementMethod::Direct &&
+         settings.movementMethod != MovementMethod::FirstPerson)) {
         LogWarning("The Player can only be locked to a Path when using Direct or First Person movement.");
     } else if (!player) {
         LogWarning("No Player found!");

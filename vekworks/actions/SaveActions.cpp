@@ -410,8 +410,8 @@ void ActionManageProfiles::AssignValues(ActionParameters* parameters) {
 
 float ActionManageProfiles::Run() {
     SaveSystem* saves = KickStarter::saveSystem();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || !settings->useProfiles) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!settings.useProfiles) {
         LogWarning("Save game profiles are not enabled - please set in Settings Manager to use this Action.");
         return 0;
     }

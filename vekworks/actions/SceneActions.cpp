@@ -18,9 +18,7 @@ template <class Action, class Function>
 void withScene(const Action& action, const Function& function) {
     const SceneChanger* scenes = KickStarter::sceneChanger();
     const bool isByName = action.chooseSceneBy == ChooseSceneBy::Name;
-    if (!scenes || !KickStarter::settingsManager() ||
-        (isByName ? action.sceneName.empty() : action.sceneNumber < 0))
-        return;
+    if (!scenes || (isByName ? action.sceneName.empty() : action.sceneNumber < 0)) return;
     if (SceneInfo::IsReferredToByName()) {
         const std::string name = isByName ? action.sceneName : scenes->IndexToName(action.sceneNumber);
         if (name.empty()) return;
@@ -78,7 +76,7 @@ std::shared_ptr<ActionScene> ActionScene::CreateNew_PreloadOnly(const std::strin
 template <class Scene>
 void ActionScene::GoTo(const Scene& scene) {
     SceneChanger& scenes = *KickStarter::sceneChanger();
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     if (!onlyPreload) {
         if (relativePosition && runtimeRelativeMarker) scenes.SetRelativePosition(runtimeRelativeMarker);
         scenes.ChangeScene(scene, true, forceReload, assignScreenOverlay);
@@ -112,7 +110,7 @@ void ActionSceneSwitchPrevious::GoTo(const Scene& scene) {
         if (!onlyPreload && relativePosition && runtimeRelativeMarker)
             scenes.SetRelativePosition(runtimeRelativeMarker);
         scenes.ChangeScene(scene, true, false, assignScreenOverlay);
-    } else if (KickStarter::settingsManager()->useAsyncLoading) {
+    } else if (KickStarter::settingsManager().useAsyncLoading) {
         scenes.PreloadScene(scene);
     } else {
         LogWarning("To pre-load scenes, 'Load scenes asynchronously?' must be enabled in the Settings Manager.");
@@ -121,7 +119,7 @@ void ActionSceneSwitchPrevious::GoTo(const Scene& scene) {
 
 float ActionSceneSwitchPrevious::Run() {
     const SceneChanger* scenes = KickStarter::sceneChanger();
-    if (!scenes || !KickStarter::settingsManager()) return 0;
+    if (!scenes) return 0;
     SaveSystem* saves = KickStarter::saveSystem();
     const bool isOfPlayer =
         useActivePlayer && playersHaveScenes() && saves->GetPlayerData(saves->CurrentPlayerID());

@@ -71,9 +71,9 @@ float ActionMusic::Run() {
     if (!player()) return done();
     if (isRunning && !isLoading) return GoOn();
     if (musicAction == MusicAction::Stop) return Change();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const bool isThere = settings && trackID >= 0 && size_t(trackID) < settings->musicStorages.size();
-    if (isThere && settings->musicStorages[size_t(trackID)].audioClip) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const bool isThere = trackID >= 0 && size_t(trackID) < settings.musicStorages.size();
+    if (isThere && settings.musicStorages[size_t(trackID)].audioClip) {
         isLoading = false;
         load.release();
         return Change();

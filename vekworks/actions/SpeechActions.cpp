@@ -60,8 +60,8 @@ std::vector<std::string> SpeakingAction::GetSpeechArray() const {
 }
 
 std::string SpeakingAction::GetTranslatableString(int index) const {
-    const SpeechManager* settings = KickStarter::speechManager();
-    if (!settings || !settings->separateLines) return messageText;
+    const SpeechManager& settings = KickStarter::speechManager();
+    if (!settings.separateLines) return messageText;
     const std::vector<std::string> parts = GetSpeechArray();
     return index >= 0 && size_t(index) < parts.size() ? parts[size_t(index)] : "";
 }
@@ -72,8 +72,7 @@ int SpeakingAction::GetTranslationID(int index) const {
 }
 
 bool SpeakingAction::IsInParts() const {
-    const SpeechManager* settings = KickStarter::speechManager();
-    return settings && settings->separateLines && GetSpeechArray().size() > 1;
+    return KickStarter::speechManager().separateLines && GetSpeechArray().size() > 1;
 }
 
 // ---- Speaking
@@ -107,16 +106,16 @@ void SpeakingAction::LoadVoice() {
     isLineDue = true;
     audioLoad.release();
     lipSyncLoad.release();
-    SpeechManager* settings = KickStarter::speechManager();
-    if (!settings || settings->referenceSpeechFiles != ReferenceSpeechFiles::ByAddress) return;
+    SpeechManager& settings = KickStarter::speechManager();
+    if (settings.referenceSpeechFiles != ReferenceSpeechFiles::ByAddress) return;
     const int line = IsInParts() ? GetTranslationID(splitIndex) : lineID;
-    const SpeechLine* authored = line >= 0 ? settings->GetLine(line) : nullptr;
+    const SpeechLine* authored = line >= 0 ? settings.GetLine(line) : nullptr;
     if (!authored) return;
     const Player* player = isPlayer && authored->SeparatePlayerAudio() ? KickStarter::player() : nullptr;
     const std::string address = authored->GetFilename(player ? player->object().name() : "");
     if (!Engine::Assets::contains(address)) return;
     audioLoad = Engine::Assets::loadAsync(address);
-    if (settings->UseFileBasedLipSyncing()) lipSyncLoad = Engine::Assets::loadAsync(address);
+    if (settings.UseFileBasedLipSyncing()) lipSyncLoad = Engine::Assets::loadAsync(address);
 }
 
 float SpeakingAction::Speak() {
@@ -160,19 +159,19 @@ float SpeakingAction::GoOn() {
     }
     if (speech && speech->isAlive) return again();
 
-    const SpeechManager* settings = KickStarter::speechManager();
+    const SpeechManager& settings = KickStarter::speechManager();
     if (std::exchange(splitDelay, false)) {
         isLineDue = true;
         return Speak();
     }
-    if (settings && IsInParts() && ++splitIndex < int(GetSpeechArray().size())) {
+    if (IsInParts() && ++splitIndex < int(GetSpeechArray().size())) {
         LoadVoice();
-        if (settings->separateLinePause <= 0) return Speak();
+        if (settings.separateLinePause <= 0) return Speak();
         splitDelay = true;
         isLineDue = false;
-        return again(settings->separateLinePause);
+        return again(settings.separateLinePause);
     }
-    const float rest = waitTimeOffset + (settings ? settings->waitTimeOffset : 0);
+    const float rest = waitTimeOffset + (settings.waitTimeOffset);
     if (rest <= 0) return End();
     stopAction = true;
     return again(rest);

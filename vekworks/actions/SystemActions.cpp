@@ -11,12 +11,12 @@
 namespace Vek {
 
 float ActionSystemLock::Run() {
-    SettingsManager* settings = KickStarter::settingsManager();
+    SettingsManager& settings = KickStarter::settingsManager();
     StateHandler* states = KickStarter::stateHandler();
     PlayerInput* input = KickStarter::playerInput();
-    if (changeMovementMethod && settings) {
+    if (changeMovementMethod) {
         if (input) input->InitialiseCursorLock(newMovementMethod);
-        settings->movementMethod = newMovementMethod;
+        settings.movementMethod = newMovementMethod;
     }
     const auto apply = [](LockType lock, auto* owner, auto operation, bool isInverted = false) {
         if (owner && lock != LockType::NoChange) (owner->*operation)((lock == LockType::Enabled) != isInverted);
@@ -31,7 +31,7 @@ float ActionSystemLock::Run() {
     apply(triggerLock, states, &StateHandler::SetTriggerSystem);
     apply(playerLock, states, &StateHandler::SetPlayerSystem);
     apply(saveLock, KickStarter::playerMenus(), &PlayerMenus::SetManualSaveLock, true);
-    if (settings && settings->inputMethod != InputMethod::TouchScreen)
+    if (settings.inputMethod != InputMethod::TouchScreen)
         apply(keyboardGameplayMenusLock, input, &PlayerInput::setCanKeyboardControlMenusDuringGameplay);
     return 0;
 }

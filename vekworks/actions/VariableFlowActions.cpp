@@ -34,8 +34,7 @@ std::shared_ptr<ActionVarPopup> makePopup(VariableLocation location, int variabl
 }
 
 std::shared_ptr<ActionVarPopup> ActionVarPopup::CreateNew_Global(int variableID) {
-    VariablesManager* manager = KickStarter::variablesManager();
-    return makePopup(VariableLocation::Global, variableID, manager ? manager->GetVariable(variableID) : nullptr);
+    return makePopup(VariableLocation::Global, variableID, KickStarter::variablesManager().GetVariable(variableID));
 }
 std::shared_ptr<ActionVarPopup> ActionVarPopup::CreateNew_Local(int variableID) {
     return makePopup(VariableLocation::Local, variableID, LocalVariables::GetVariable(variableID));

@@ -24,12 +24,11 @@ void BackgroundCamera::UpdateRect() {
 }
 
 void BackgroundCamera::SetCorrectLayer() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return VekDebug::LogWarning("A Settings Manager is required for this camera type", this);
-    const int layer = Engine::Layers::number(settings->backgroundImageLayer);
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const int layer = Engine::Layers::number(settings.backgroundImageLayer);
     if (layer < 0)
         VekDebug::LogWarning(
-            "No '" + settings->backgroundImageLayer + "' layer exists - please define one in the Tags Manager.",
+            "No '" + settings.backgroundImageLayer + "' layer exists - please define one in the Tags Manager.",
             this);
     else if (Camera())
         Camera()->cullingMask = 1 << layer;

@@ -172,7 +172,6 @@ void GameCamera2D::UpdateBackgroundConstraint() {
 // ---- Rotation
 
 void GameCamera2D::SetCorrectRotation() {
-    if (!KickStarter::settingsManager()) return;
     const bool isTopDown = SceneSettings::IsTopDown();
     if (Engine::Camera* own = Camera(); own && SceneSettings::IsEngine2D()) own->orthographic = true;
     transform().setEuler({isTopDown ? 90 : 0, 0, 0});

@@ -43,21 +43,21 @@ void MainCamera::OnInitGameEngine(bool /*hideWhileLoading*/) {
             this);
     RecalculateRects();
     AssignFadeTexture();
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     SceneChanger* scenes = KickStarter::sceneChanger();
-    if (!scenes || (settings && settings->useLoadingScreen)) return;
+    if (!scenes || (settings.useLoadingScreen)) return;
     overlayTexture = scenes->GetAndResetTransitionTexture();
     if (overlayTexture) SetFadeTexture(overlayTexture.get());
 }
 
 void MainCamera::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->blackOutWhenInitialising) ForceOverlayForFrames(4);
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.blackOutWhenInitialising) ForceOverlayForFrames(4);
 }
 
 void MainCamera::_LateUpdate() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->IsInLoadingScene()) return;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.IsInLoadingScene()) return;
     if (overlayFrames > 0) --overlayFrames;
     WatchLayout();
     UpdateFade();
@@ -287,12 +287,11 @@ Engine::Routine MainCamera::CheckGameStateNextFrame() {
 }
 
 void MainCamera::OnEnterGameState(GameState gameState) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return;
+    const SettingsManager& settings = KickStarter::settingsManager();
     const bool isNormal = gameState == GameState::Normal, isTalking = gameState == GameState::DialogOptions;
-    if (isNormal || (isTalking && settings->allowGameplayDuringConversations)) UpdateLastGameplayCamera();
-    if (settings->movementMethod == MovementMethod::FirstPerson &&
-        (isNormal || (isTalking && settings->useFPCamDuringConversations)))
+    if (isNormal || (isTalking && settings.allowGameplayDuringConversations)) UpdateLastGameplayCamera();
+    if (settings.movementMethod == MovementMethod::FirstPerson &&
+        (isNormal || (isTalking && settings.useFPCamDuringConversations)))
         SetFirstPerson();
 }
 
@@ -326,8 +325,8 @@ void MainCamera::ReleaseTimelineOverride() {
 }
 
 void MainCamera::HideBackgroundLayer() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const int layer = settings ? Engine::Layers::number(settings->backgroundImageLayer) : -1;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const int layer = Engine::Layers::number(settings.backgroundImageLayer);
     if (layer >= 0) ownCamera->cullingMask &= ~(1 << layer);
 }
 

@@ -144,8 +144,7 @@ MainCamera::Screenshot MainCamera::TakeScreenshot() const {
 MainCamera::Screenshot MainCamera::TakeScreenshot(Engine::Rect area) const {
     const auto keep = [](Texture* texture) { return Screenshot(texture, [](Texture* t) { Engine::destroy(t); }); };
     Screenshot shot = keep(Engine::Picture::capture(area));
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && settings->linearColorTextures ? keep(inLinearColours(*shot)) : shot;
+    return KickStarter::settingsManager().linearColorTextures ? keep(inLinearColours(*shot)) : shot;
 }
 
 void MainCamera::TakeOverlayScreenshot() {
@@ -194,8 +193,8 @@ void MainCamera::DropCrossfade() {
 
 Engine::Rect MainCamera::FadeArea() const {
     const float width = float(VekScreen::width()), height = float(VekScreen::height());
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || settings->fadeFillArea != FadeFillArea::PlayableArea) return {0, 0, width, height};
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.fadeFillArea != FadeFillArea::PlayableArea) return {0, 0, width, height};
     const Engine::Rect area = playableScreenRect;
     return {area.x, height - area.y - area.height, area.width, area.height};
 }

@@ -39,9 +39,9 @@ Rect relative(Rect area) {
 }
 
 float wantedAspect() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const bool isEnforced = settings && settings->aspectRatioEnforcement != AspectRatioEnforcement::NoneEnforced;
-    return isEnforced ? settings->wantedAspectRatio : 0;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const bool isEnforced = settings.aspectRatioEnforcement != AspectRatioEnforcement::NoneEnforced;
+    return isEnforced ? settings.wantedAspectRatio : 0;
 }
 
 }
@@ -79,7 +79,7 @@ void MainCamera::RecalculateRects() {
 
 /// Whether there are bars, and where.
 bool MainCamera::SetAspectRatio() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const Rect safe = VekScreen::safeArea();
     const float present = safe.width / safe.height, wanted = wantedAspect();
     borderWidth = 0;
@@ -88,11 +88,11 @@ bool MainCamera::SetAspectRatio() {
     borderRect1 = borderRect2 = {};
     if (wanted <= 0 || Engine::isNear(wanted, present)) return false;
 
-    const bool isRange = settings->aspectRatioEnforcement == AspectRatioEnforcement::Range;
-    if (isRange && present > wanted && present <= settings->maxAspectRatio) return false;
-    const float aspect = isRange && present > wanted ? settings->maxAspectRatio : wanted;
+    const bool isRange = settings.aspectRatioEnforcement == AspectRatioEnforcement::Range;
+    if (isRange && present > wanted && present <= settings.maxAspectRatio) return false;
+    const float aspect = isRange && present > wanted ? settings.maxAspectRatio : wanted;
     const bool isCentredOnScreen =
-        settings->playableScreenCenteringMode == PlayableScreenCenteringMode::ScreenCenter;
+        settings.playableScreenCenteringMode == PlayableScreenCenteringMode::ScreenCenter;
     // Of the space beside the picture, the part at the lower or left end; in whole pixels, as the picture's size
     // is.
     const auto firstBar = [&](float playable, float safeStart, float safeLength, float screenLength) {
@@ -126,8 +126,8 @@ bool MainCamera::SetAspectRatio() {
 
 /// Keeps black what no other camera draws.
 void MainCamera::CreateBorderCamera() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (borderCam || !settings || !settings->renderBorderCamera) return;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (borderCam || !settings.renderBorderCamera) return;
     borderCam = &Engine::SceneObject::make("BorderCamera", &object()).add<Engine::Camera>();
     borderCam->depth = float(std::numeric_limits<int>::min());
     borderCam->clear = Engine::Camera::Clear::Colour;
@@ -187,9 +187,9 @@ void MainCamera::DrawBorders() {
 // ---- Points and menus on the screen
 
 Vector2 MainCamera::LimitToAspect(Vector2 position) const {
-    const CursorManager* cursors = KickStarter::cursorManager();
+    const CursorManager& cursors = KickStarter::cursorManager();
     const PlayerCursor* cursor = KickStarter::playerCursor();
-    const bool isLimited = (cursors && cursors->keepCursorWithinScreen) || (cursor && cursor->limitCursorToMenu);
+    const bool isLimited = (cursors.keepCursorWithinScreen) || (cursor && cursor->limitCursorToMenu);
     return isLimited ? LimitVector(position) : position;
 }
 

@@ -14,10 +14,10 @@ namespace Vek {
 using Engine::Vector3;
 
 PlayerData& MainCamera::SaveData(PlayerData& record) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const auto idOf = [&](_Camera* camera) {
-        const bool isBody = settings && settings->movementMethod == MovementMethod::FirstPerson &&
-                            dynamic_cast<FirstPersonCamera*>(camera);
+        const bool isBody =
+            settings.movementMethod == MovementMethod::FirstPerson && dynamic_cast<FirstPersonCamera*>(camera);
         return Serializer::GetConstantID(&camera->object(), !isBody);
     };
     if (lastNavCamera) record.lastNavCamera = idOf(lastNavCamera);
@@ -63,7 +63,7 @@ PlayerData& MainCamera::SaveData(PlayerData& record) {
 }
 
 void MainCamera::LoadData(const PlayerData& record, bool snapCamera) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const SaveSystem* saves = KickStarter::saveSystem();
     _Camera* headingFor = IsInTransition() ? attachedCamera.get() : nullptr;
     RemoveSplitScreen();
@@ -78,14 +78,14 @@ void MainCamera::LoadData(const PlayerData& record, bool snapCamera) {
         const bool snaps = snapCamera || camera != attachedCamera;
         if (snaps) camera->MoveCameraInstant();
         SetGameCamera(camera, 0, MoveMethod::Linear, {}, false, snaps);
-    } else if (!camera && settings && settings->IsInFirstPerson()) {
+    } else if (!camera && settings.IsInFirstPerson()) {
         SetFirstPerson();
     }
     lastNavCamera = ConstantID::GetComponent<_Camera>(record.lastNavCamera);
     lastNavCamera2 = ConstantID::GetComponent<_Camera>(record.lastNavCamera2);
 
     if (!goesOn) ResetMoving();
-    if (settings && settings->playerSwitching == PlayerSwitching::DoNotAllow) {
+    if (settings.playerSwitching == PlayerSwitching::DoNotAllow) {
         transform().setPosition({record.mainCameraLocX, record.mainCameraLocY, record.mainCameraLocZ});
         transform().setEuler({record.mainCameraRotX, record.mainCameraRotY, record.mainCameraRotZ});
         ResetProjection();

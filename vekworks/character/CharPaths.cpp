@@ -37,8 +37,8 @@ void Char::MoveAlongPoints(const std::vector<Vector3>& points, bool run, bool al
     ownPath->BuildNavPath(points);
     if (ownPath->nodes.size() < 2 && IsPathfinding()) return EndPath();  // it is there already
     SetPath(ownPath, run ? PathSpeed::Run : PathSpeed::Walk);
-    const SettingsManager* settings = KickStarter::settingsManager();
-    pathfindUpdateTime = allowUpdating && settings ? std::max(settings->pathfindUpdateFrequency, 0.0f) : -1;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    pathfindUpdateTime = allowUpdating ? std::max(settings.pathfindUpdateFrequency, 0.0f) : -1;
 }
 
 void Char::RecalculateActivePathfind() {
@@ -233,8 +233,8 @@ void Char::UpdatePath() {
 
 float Char::ArrivalThreshold() const {
     if (retroPathfinding) return 0.01f;
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const float threshold = settings ? settings->GetDestinationThreshold(0.1f) : 0.1f;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const float threshold = settings.GetDestinationThreshold(0.1f);
     if (!isRunning || motionControl != MotionControl::Automatic) return threshold;
     const float ratio = RunFactor();
     return threshold * (ratio + (1 - ratio) / 20 * std::clamp(DecelerationRate(), 1.0f, 20.0f));

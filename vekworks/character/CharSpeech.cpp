@@ -169,8 +169,7 @@ void Char::UpdateLipSync() {
 }
 
 bool Char::MovesMouth() const {
-    const SpeechManager* settings = KickStarter::speechManager();
-    return settings && settings->lipSyncOutput == LipSyncOutput::PortraitAndCharacter;
+    return KickStarter::speechManager().lipSyncOutput == LipSyncOutput::PortraitAndCharacter;
 }
 
 void Char::ShapeMouth() {

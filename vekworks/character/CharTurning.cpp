@@ -136,9 +136,8 @@ void Char::StopTurning() {
 // ---- Before it walks
 
 bool Char::CanTurnBeforeMoving() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
     return turnBeforeWalking && IsPathfinding() && targetNode <= 1 && activePath->nodes.size() > 1 &&
-           (charState != CharState::Move || !settings || settings->pathfindUpdateFrequency <= 0);
+           (charState != CharState::Move || KickStarter::settingsManager().pathfindUpdateFrequency <= 0);
 }
 
 void Char::TurnBeforeWalking() {

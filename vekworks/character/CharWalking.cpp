@@ -88,10 +88,10 @@ void Char::Decelerate() {
 }
 
 bool Char::HasExactDestination() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return exactDestination && !retroPathfinding && motionControl == MotionControl::Automatic && settings &&
-           settings->experimentalAccuracy && settings->destinationAccuracy >= 1 &&
-           !(IsPlayer() && settings->movementMethod == MovementMethod::StraightToCursor);
+    const SettingsManager& settings = KickStarter::settingsManager();
+    return exactDestination && !retroPathfinding && motionControl == MotionControl::Automatic &&
+           settings.experimentalAccuracy && settings.destinationAccuracy >= 1 &&
+           !(IsPlayer() && settings.movementMethod == MovementMethod::StraightToCursor);
 }
 
 Vector3 Char::GetSmartPosition(Vector3 place) const {

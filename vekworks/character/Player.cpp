@@ -75,11 +75,11 @@ void Player::SetVisible(bool on) {
 }
 
 void Player::onCreated() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     firstPersonCamera = object().getBelow<FirstPersonCamera>(true);
     if (firstPersonCamera)
         firstPersonCameraTransform = &firstPersonCamera->transform();
-    else if (settings && settings->movementMethod == MovementMethod::FirstPerson)
+    else if (settings.movementMethod == MovementMethod::FirstPerson)
         VekDebug::LogWarning(
             "Could not find a FirstPersonCamera script on the Player - one is necessary for first-person movement.",
             this);
@@ -163,14 +163,14 @@ void Player::_FixedUpdate() {
 }
 
 bool Player::MovesAlongPath() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || (Present::state() == GameState::Cutscene && !lockedPath) || IsMovingToHotspot()) return true;
-    switch (settings->movementMethod) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if ((Present::state() == GameState::Cutscene && !lockedPath) || IsMovingToHotspot()) return true;
+    switch (settings.movementMethod) {
         case MovementMethod::PointAndClick:
         case MovementMethod::None:
             return true;
         case MovementMethod::StraightToCursor:
-            return settings->singleTapStraight || settings->pathfindUpdateFrequency > 0;
+            return settings.singleTapStraight || settings.pathfindUpdateFrequency > 0;
         default:
             return false;
     }
@@ -182,11 +182,11 @@ bool Player::IsMovingToHotspot() const {
 }
 
 void Player::Accelerate() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const StateHandler* state = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
-    const bool isSteered = IsActivePlayer() && settings && settings->magnitudeAffectsDirect &&
-                           settings->movementMethod == MovementMethod::Direct && state && state->IsInGameplay() &&
+    const bool isSteered = IsActivePlayer() && settings.magnitudeAffectsDirect &&
+                           settings.movementMethod == MovementMethod::Direct && state && state->IsInGameplay() &&
                            input && !IsMovingToHotspot();
     if (!isSteered || (HasExactDestination() && WillStopAtNextNode())) return Char::Accelerate();
     const float push = std::min(glm::length(input->GetMoveKeys()), 1.0f);  // a stick pushed halfway
@@ -214,8 +214,8 @@ void Player::ReverseDirectPathDirection() {
 }
 
 void Player::SetLockedPath(Paths* path, bool canReverse, PathSnapping pathSnapping, int startingNode) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const MovementMethod method = settings ? settings->movementMethod : MovementMethod::None;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const MovementMethod method = settings.movementMethod;
     if (!path) return;
     if (method != MovementMethod::Direct && method != MovementMethod::FirstPerson) {
         VekDebug::LogWarning("Path-constrained player movement is only available with Direct control.", this);
@@ -262,11 +262,11 @@ void Player::SetLockedPath(Paths* path, bool canReverse, PathSnapping pathSnappi
 // ---- Steering
 
 bool Player::CanBeDirectControlled() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const StateHandler* state = KickStarter::stateHandler();
-    return IsActivePlayer() && settings && state && state->IsInGameplay() && !activePath &&
-           (settings->movementMethod == MovementMethod::Direct ||
-            settings->movementMethod == MovementMethod::FirstPerson);
+    return IsActivePlayer() && state && state->IsInGameplay() && !activePath &&
+           (settings.movementMethod == MovementMethod::Direct ||
+            settings.movementMethod == MovementMethod::FirstPerson);
 }
 
 void Player::ForceTurnFloat(float value) {

@@ -62,8 +62,7 @@ void PlayerPrefab::SetInitialPosition(PlayerData& playerData) const {
 }
 
 bool PlayerPrefab::IsDefault() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && settings->GetDefaultPlayerID() == ID;
+    return KickStarter::settingsManager().GetDefaultPlayerID() == ID;
 }
 
 std::string PlayerPrefab::StartingSceneName() const {

@@ -152,11 +152,11 @@ Vector3 level(Vector3 vector) {
 
 Vector3 AdvGame::GetScreenNavMesh(Vector3 worldPosition) {
     const Engine::Camera* camera = KickStarter::CameraMain();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!camera || !settings) return worldPosition;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!camera) return worldPosition;
     const Engine::Bodies::Hit hit =
-        ScreenRay::nearest(camera->worldToScreen(worldPosition), settings->navMeshRaycastLength,
-                           Engine::Layers::mask({settings->navMeshLayer}));
+        ScreenRay::nearest(camera->worldToScreen(worldPosition), settings.navMeshRaycastLength,
+                           Engine::Layers::mask({settings.navMeshLayer}));
     return hit ? hit.point : worldPosition;
 }
 
@@ -170,7 +170,7 @@ Vector3 AdvGame::GetCharLookVector(CharDirection direction, const Char* characte
     } else if (const Engine::Transform* camera = KickStarter::CameraMainTransform()) {
         forward = isTopDown ? -camera->forward() : is2D ? camera->up() : level(camera->forward());
         right = level(camera->right());
-        if (!KickStarter::settingsManager() || !KickStarter::settingsManager()->IsInFirstPerson()) {
+        if (!KickStarter::settingsManager().IsInFirstPerson()) {
             // A figure that looks exactly along the screen's edge could face either way.
             if (is2D)
                 right.z -= 0.01f;
@@ -256,19 +256,19 @@ std::string AdvGame::UniqueName(const std::string& name) {
 }
 
 void AdvGame::SetMixerVolume(Engine::MixerGroup* audioMixerGroup, const std::string& parameterName, float volume) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     if (!audioMixerGroup || !audioMixerGroup->mixer) return;
-    if (!settings || settings->volumeControl != VolumeControl::AudioMixerGroups) return;
+    if (settings.volumeControl != VolumeControl::AudioMixerGroups) return;
     audioMixerGroup->mixer->setParameter(parameterName, volume > 0 ? 20 * std::log10(volume) : -80);
 }
 
 void AdvGame::AssignMixerGroup(Engine::AudioSource* audioSource, SoundType soundType) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!audioSource || audioSource->group || !settings) return;
-    if (settings->volumeControl != VolumeControl::AudioMixerGroups || soundType == SoundType::Other) return;
-    Engine::MixerGroup* group = soundType == SoundType::SFX     ? settings->sfxMixerGroup
-                                : soundType == SoundType::Music ? settings->musicMixerGroup
-                                                                : settings->speechMixerGroup;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!audioSource || audioSource->group) return;
+    if (settings.volumeControl != VolumeControl::AudioMixerGroups || soundType == SoundType::Other) return;
+    Engine::MixerGroup* group = soundType == SoundType::SFX     ? settings.sfxMixerGroup
+                                : soundType == SoundType::Music ? settings.musicMixerGroup
+                                                                : settings.speechMixerGroup;
     const char* kind = soundType == SoundType::SFX ? "sfx" : soundType == SoundType::Music ? "music" : "speech";
     if (!group)
         VekDebug::LogWarning("Cannot assign " + audioSource->object().name() +

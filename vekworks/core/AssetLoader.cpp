@@ -35,8 +35,8 @@ std::string folderOf(const Engine::Class& type) {
 
 std::string AssetLoader::GetAssetInstanceID(const Engine::Asset* asset) {
     if (!asset) return "";
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const bool byAddress = settings && settings->saveAssetReferencesByAddress;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const bool byAddress = settings.saveAssetReferencesByAddress;
     return withoutInstance(byAddress ? asset->address() : asset->type().name + asset->name());
 }
 
@@ -58,8 +58,7 @@ Engine::AudioClip* AssetLoader::RetrieveAudioClip(const std::string& saveName) {
 
 std::string AssetLoader::GetSaveName(const Engine::Asset* asset) {
     if (!asset) return "";
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && settings->saveAssetReferencesByAddress ? asset->address() : asset->name();
+    return KickStarter::settingsManager().saveAssetReferencesByAddress ? asset->address() : asset->name();
 }
 
 void AssetLoader::each(const std::string& saveName, const std::function<bool(Engine::Asset*)>& isFound) {

@@ -73,8 +73,8 @@ bool EngineVersionHandler::CursorLock() {
 }
 
 void EngineVersionHandler::setCursorLock(bool isLocked) {
-    const CursorManager* cursors = KickStarter::cursorManager();
-    Engine::Cursor::setLocked(isLocked && cursors && cursors->lockSystemCursor);
+    const CursorManager& cursors = KickStarter::cursorManager();
+    Engine::Cursor::setLocked(isLocked && cursors.lockSystemCursor);
 }
 
 }

@@ -66,9 +66,10 @@ Engine::Ref<Engine::Transform> KickStarter::cameraTransformSlot;
 Engine::Ref<SceneObject> KickStarter::persistentEngine, KickStarter::gameEngine;
 
 #define FIND(Type, name)                                                                          \
-    Type* KickStarter::find##Type() {                                                             \
+    Type& KickStarter::find##Type() {                                                             \
+        static Type& asAuthoredNowhere = *new Type;                                               \
         if (const References* references = Resource::References()) name##Slot = references->name; \
-        return name##Slot;                                                                        \
+        return name##Slot ? *name##Slot : asAuthoredNowhere;                                      \
     }                                                                                             \
     void KickStarter::set##Type(Type* value) {                                                    \
         name##Slot = value;                                                                       \
@@ -117,7 +118,7 @@ Engine::Camera* taggedCamera() {
 }
 
 Engine::Camera* KickStarter::CameraMain() {
-    if (!settingsManager() || !settingsManager()->cacheCameraMain) return taggedCamera();
+    if (!settingsManager().cacheCameraMain) return taggedCamera();
     if (!cameraSlot || !cameraSlot->isActive()) setCameraMain(taggedCamera());  // that of another main scene now
     return cameraSlot;
 }
@@ -156,7 +157,7 @@ bool KickStarter::SetPersistentEngine() {
     }
 
     constexpr const char* name = "PersistentEngine";
-    if (!settingsManager() || settingsManager()->spawnPersistentEngine) {
+    if (settingsManager().spawnPersistentEngine) {
         if (const Engine::Template* stencil = Resource::PersistentEngine()) {
             persistentEngine = &stencil->make();
             persistentEngine->setName(name);
@@ -212,7 +213,7 @@ void KickStarter::onCreated() {
 }
 
 void KickStarter::Initialise() {
-    if (settingsManager() && settingsManager()->IsInLoadingScene()) {
+    if (settingsManager().IsInLoadingScene()) {
         VekDebug::Log("Bypassing regular Vek startup because the current scene is the 'Loading' scene.");
         return;
     }
@@ -251,20 +252,20 @@ void halt(Player& player) {
 }
 
 void KickStarter::PreparePlayer() {
-    SettingsManager* settings = settingsManager();
+    SettingsManager& settings = settingsManager();
     SaveSystem* saves = saveSystem();
-    if (!settings || !saves) return;
+    if (!saves) return;
 
     saves->SpawnAllPlayers();
     const std::vector<Player*> present = Scenes::findAll<Player>();
-    if (settings->playerSwitching == PlayerSwitching::DoNotAllow) {
+    if (settings.playerSwitching == PlayerSwitching::DoNotAllow) {
         const auto withID = [&](int id) -> Player* {
             for (Player* one : present)
                 if (one->ID == id) return one;
             return nullptr;
         };
         if (Player* local = withID(-1)) {
-            local->ID = -2 - sceneNumber(settings->referenceScenesInSave);
+            local->ID = -2 - sceneNumber(settings.referenceScenesInSave);
             setPlayer(local);
             return;
         }
@@ -273,7 +274,7 @@ void KickStarter::PreparePlayer() {
             halt(*kept);
             return;
         }
-        if (Player* original = settings->GetDefaultPlayer()) setPlayer(original->SpawnFromPrefab(0));
+        if (Player* original = settings.GetDefaultPlayer()) setPlayer(original->SpawnFromPrefab(0));
     } else {
         for (Player* one : present) {
             if (one->ID >= 0) continue;
@@ -283,12 +284,12 @@ void KickStarter::PreparePlayer() {
                     "can only be spawned in.",
                 one);
         }
-        if (PlayerPrefab* entry = settings->GetPlayerPrefab(saves->CurrentPlayerID())) entry->SpawnInScene(true);
+        if (PlayerPrefab* entry = settings.GetPlayerPrefab(saves->CurrentPlayerID())) entry->SpawnInScene(true);
     }
 
     if (player()) {
         halt(*player());
-    } else if (settings->movementMethod != MovementMethod::None) {
+    } else if (settings.movementMethod != MovementMethod::None) {
         VekDebug::LogWarning("No Player found - this can be assigned in the Settings Manager.");
     }
     saves->SpawnFollowingPlayers();
@@ -318,11 +319,11 @@ void KickStarter::setPlayer(Player* value) {
     playerSlot = value;
     if (!value) return;
 
-    SettingsManager* settings = settingsManager();
+    SettingsManager& settings = settingsManager();
     if (value->IsLocalPlayer()) {
         for (Player* other : Scenes::findAll<Player>())
             if (other != value) other->RemoveFromScene();
-        if (Player* original = settings ? settings->GetDefaultPlayer(false) : nullptr)
+        if (Player* original = settings.GetDefaultPlayer(false))
             VekDebug::Log("Local player " + value->GetName(0) + " found - this will override the default, " +
                               original->GetName(0) + ", for the duration of scene " +
                               value->object().scene().name(),
@@ -331,7 +332,7 @@ void KickStarter::setPlayer(Player* value) {
         if (SettingsManager::CanSwitchPlayers()) {
             if (const PlayerData* found = saveSystem() ? saveSystem()->GetPlayerData(value->ID) : nullptr) {
                 const PlayerData record = *found;  // who hears of the new items may ask for further records
-                if (!settings->shareInventory) bringBelongings(record);
+                if (!settings.shareInventory) bringBelongings(record);
                 if (mainCamera()) mainCamera()->LoadData(record, false);
             }
         }
@@ -375,7 +376,7 @@ namespace {
 void endPlayers() {
     if (KickStarter::player()) Engine::destroyNow(&KickStarter::player()->object());
     if (SettingsManager::CanSwitchPlayers())
-        for (const PlayerPrefab& entry : KickStarter::settingsManager()->players)
+        for (const PlayerPrefab& entry : KickStarter::settingsManager().players)
             if (const Player* one = entry.GetSceneInstance()) Engine::destroyNow(&one->object());
 }
 
@@ -390,10 +391,9 @@ void KickStarter::OnRestart(bool rebuildMenus, bool killActionLists) {
         runtimeInventory()->SetNull();
         runtimeInventory()->RemoveRecipes();
     }
-    if (settingsManager() && settingsManager()->blackOutWhenInitialising && mainCamera())
-        mainCamera()->overlayFrames = 6;
+    if (settingsManager().blackOutWhenInitialising && mainCamera()) mainCamera()->overlayFrames = 6;
     endPlayers();
-    if (settingsManager()) settingsManager()->ResetMovementMethod();
+    settingsManager().ResetMovementMethod();
     if (saveSystem()) saveSystem()->ClearAllData();
     if (levelStorage()) levelStorage()->ClearAllLevelData();
     ActionListAsset::ResetAll();

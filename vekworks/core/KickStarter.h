@@ -66,19 +66,31 @@ class Player;
         if (Type* found = name##Slot) return found; \
         return find##Type();                        \
     }
+#define MANAGER_GETTER(Type, name)                   \
+    static Type& name() {                            \
+        if (Type* found = name##Slot) return *found; \
+        return find##Type();                         \
+    }                                                \
+    static bool has##Type() {                        \
+        name();                                      \
+        return name##Slot;                           \
+    }
 #define SETTER(Type, name) static void set##Type(Type* value);
 #define SLOT(Type, name)                 \
     static Engine::Ref<Type> name##Slot; \
     static Type* find##Type();
+#define MANAGER_SLOT(Type, name)         \
+    static Engine::Ref<Type> name##Slot; \
+    static Type& find##Type();
 
 /// The registry: through it every part finds the manager assets, the persistent engine object's components, those
-/// of the present scene's engine object, the player and the cameras. All of them read as none where there is no
-/// such thing. It is itself a component of each scene's engine object and starts the scene.
+/// of the present scene's engine object, the player and the cameras. All but the managers read as none where
+/// there is no such thing; a manager that nobody has authored is one as it is made. It is itself a component of each scene's engine object and starts the scene.
 class KickStarter : public Engine::Component {
 public:
     COMPONENT(KickStarter)
 
-    VEK_MANAGERS(GETTER)
+    VEK_MANAGERS(MANAGER_GETTER)
     VEK_PERSISTENT_COMPONENTS(GETTER)
     VEK_SCENE_COMPONENTS(GETTER)
     VEK_MANAGERS(SETTER)
@@ -114,7 +126,7 @@ public:
     void onCreated() override;
 
 private:
-    VEK_MANAGERS(SLOT)
+    VEK_MANAGERS(MANAGER_SLOT)
     VEK_PERSISTENT_COMPONENTS(SLOT)
     VEK_SCENE_COMPONENTS(SLOT)
     static Engine::Ref<Player> playerSlot;
@@ -124,6 +136,8 @@ private:
     static Engine::Ref<Engine::SceneObject> persistentEngine, gameEngine;
 };
 #undef GETTER
+#undef MANAGER_GETTER
+#undef MANAGER_SLOT
 #undef SETTER
 #undef SLOT
 

@@ -92,12 +92,12 @@ std::vector<std::string> partsOf(const std::string& text) {
 /// Plays are written in English.
 std::vector<std::string> wordings(const std::string& text) {
     std::vector<std::string> all;
-    const SpeechManager* manager = KickStarter::speechManager();
+    const SpeechManager& manager = KickStarter::speechManager();
     const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
     const int written = languages ? languages->GetLanguageIndex("English") : -1;
-    if (!manager || written < 0 || Options::GetLanguage() == written) return all;
+    if (written < 0 || Options::GetLanguage() == written) return all;
     const size_t least = std::max(written, Options::GetLanguage());
-    for (const SpeechLine& line : manager->lines) {
+    for (const SpeechLine& line : manager.lines) {
         if (line.translationText.size() < least) continue;
         const std::string& original = line.GetTranslation(line.text, written);
         if (original.find(text) == original.npos) continue;
@@ -153,7 +153,7 @@ std::string compareCarried(const Play::Words& words) {
 /// By the names that items have in data.
 Routine give(const Play::Words& words) {
     for (size_t i = 1; i < words.size(); ++i) {
-        const InvItem* item = KickStarter::inventoryManager()->GetItem(words[i]);
+        const InvItem* item = KickStarter::inventoryManager().GetItem(words[i]);
         if (!item) throw std::runtime_error("there is no item \"" + words[i] + "\"");
         KickStarter::runtimeInventory()->Add(item->id);
     }

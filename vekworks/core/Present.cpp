@@ -41,15 +41,14 @@ Hotspot* hotspot() {
 
 bool canReachThings() {
     if (state() != GameState::DialogOptions) return true;
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings &&
-           (settings->allowInventoryInteractionsDuringConversations || settings->allowGameplayDuringConversations);
+    const SettingsManager& settings = KickStarter::settingsManager();
+    return settings.allowInventoryInteractionsDuringConversations || settings.allowGameplayDuringConversations;
 }
 
 bool isItemNamed() {
-    const CursorManager* cursors = KickStarter::cursorManager();
-    return cursors && (cursors->inventoryHandling == InventoryHandling::ChangeHotspotLabel ||
-                       cursors->inventoryHandling == InventoryHandling::ChangeCursorAndHotspotLabel);
+    const CursorManager& cursors = KickStarter::cursorManager();
+    return (cursors.inventoryHandling == InventoryHandling::ChangeHotspotLabel ||
+            cursors.inventoryHandling == InventoryHandling::ChangeCursorAndHotspotLabel);
 }
 
 }

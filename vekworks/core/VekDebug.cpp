@@ -42,9 +42,9 @@ std::string VekDebug::PlaceOf(const Engine::Object* context) {
 }
 
 bool VekDebug::CanDisplay(DebugLogType debugLogType) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || settings->showDebugLogs == ShowDebugLogs::Always) return true;
-    return settings->showDebugLogs == ShowDebugLogs::OnlyWarningsOrErrors && debugLogType != DebugLogType::Info;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.showDebugLogs == ShowDebugLogs::Always) return true;
+    return settings.showDebugLogs == ShowDebugLogs::OnlyWarningsOrErrors && debugLogType != DebugLogType::Info;
 }
 
 }

@@ -41,38 +41,35 @@ void PlayerCursor::onEnabled() {
 }
 
 void PlayerCursor::onStart() {
-    const CursorManager* cursors = KickStarter::cursorManager();
-    if (!cursors) return;
-    if (cursors->cursorDisplay != CursorDisplay::Never && cursors->allowMainCursor && !cursors->pointerIcon.texture)
+    const CursorManager& cursors = KickStarter::cursorManager();
+    if (cursors.cursorDisplay != CursorDisplay::Never && cursors.allowMainCursor && !cursors.pointerIcon.texture)
         VekDebug::LogWarning("Main cursor has no texture - please assign one in the Cursor Manager.", this);
-    if (cursors->cursorRendering == CursorRendering::UIImage) {
-        if (cursors->uiCursor)
-            Engine::SceneObject::copy(cursors->uiCursor->object());
+    if (cursors.cursorRendering == CursorRendering::UIImage) {
+        if (cursors.uiCursor)
+            Engine::SceneObject::copy(cursors.uiCursor->object());
         else
             VekDebug::LogWarning("No UI cursor template is assigned - please assign one in the Cursor Manager.",
                                  this);
     }
-    if (KickStarter::settingsManager()) ResetSelectedCursor();
+    ResetSelectedCursor();
 }
 
 void PlayerCursor::OnChangeLanguage(int /*language*/) {
-    if (CursorManager* cursors = KickStarter::cursorManager())
-        for (CursorIcon& icon : cursors->cursorIcons) icon.ClearCache();
+    for (CursorIcon& icon : KickStarter::cursorManager().cursorIcons) icon.ClearCache();
 }
 
 // ---- The frame
 
 void PlayerCursor::UpdateCursor() {
-    CursorManager* cursors = KickStarter::cursorManager();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && KickStarter::stateHandler()) {
-        if (cursors && cursors->cursorRendering == CursorRendering::Software)
-            UpdateSystemCursor(*cursors, *settings);
-        showCursor = IsToBeShown(cursors, *settings);
-        if (cursors && CanCurrentlyCycleCursor(*cursors, *settings)) UpdateCycles(*cursors, *settings);
+    CursorManager& cursors = KickStarter::cursorManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (KickStarter::stateHandler()) {
+        if (cursors.cursorRendering == CursorRendering::Software) UpdateSystemCursor(cursors, settings);
+        showCursor = IsToBeShown(cursors, settings);
+        if (CanCurrentlyCycleCursor(cursors, settings)) UpdateCycles(cursors, settings);
     }
-    if (!cursors || cursors->cursorRendering == CursorRendering::Software) return;
-    if (cursors->cursorRendering == CursorRendering::Hardware) Engine::Cursor::setVisible(showCursor);
+    if (cursors.cursorRendering == CursorRendering::Software) return;
+    if (cursors.cursorRendering == CursorRendering::Hardware) Engine::Cursor::setVisible(showCursor);
     DrawCursor();
 }
 
@@ -91,34 +88,32 @@ void PlayerCursor::UpdateSystemCursor(const CursorManager& cursors, const Settin
     if (Engine::Cursor::isVisible() != isShown) Engine::Cursor::setVisible(isShown);
 }
 
-bool PlayerCursor::IsToBeShown(const CursorManager* cursors, const SettingsManager& settings) const {
+bool PlayerCursor::IsToBeShown(const CursorManager& cursors, const SettingsManager& settings) const {
     const StateHandler& states = *KickStarter::stateHandler();
     const GameState state = states.gameState();
     if (forceOffCursor) return false;
     if (state == GameState::Cutscene) return true;
     if (state == GameState::Normal || settings.inputMethod == InputMethod::TouchScreen) {
-        if (!cursors) return true;
-        if (state == GameState::Paused && cursors->cursorDisplay != CursorDisplay::Never) return true;
-        return !isHiddenByDrag(*cursors) && (states.IsInGameplay() || state == GameState::DialogOptions);
+        if (state == GameState::Paused && cursors.cursorDisplay != CursorDisplay::Never) return true;
+        return !isHiddenByDrag(cursors) && (states.IsInGameplay() || state == GameState::DialogOptions);
     }
-    const MenuManager* menus = KickStarter::menuManager();
-    return !menus || !(state == GameState::Paused ? menus->keyboardControlWhenPaused
-                                                  : menus->keyboardControlWhenDialogOptions);
+    const MenuManager& menus = KickStarter::menuManager();
+    return !(state == GameState::Paused ? menus.keyboardControlWhenPaused : menus.keyboardControlWhenDialogOptions);
 }
 
 // ---- Selection
 
 int PlayerCursor::GetSelectedCursorID() const {
-    const CursorManager* cursors = KickStarter::cursorManager();
-    const bool isIcon = cursors && selectedCursor >= 0 && selectedCursor < int(cursors->cursorIcons.size());
-    return isIcon ? cursors->cursorIcons[size_t(selectedCursor)].id : -1;
+    const CursorManager& cursors = KickStarter::cursorManager();
+    const bool isIcon = selectedCursor >= 0 && selectedCursor < int(cursors.cursorIcons.size());
+    return isIcon ? cursors.cursorIcons[size_t(selectedCursor)].id : -1;
 }
 
 void PlayerCursor::setSelectedCursor(int value) {
     if (selectedCursor == value) return;
     selectedCursor = value;
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (value != item && Present::inHand() && settings && settings->CanSelectItems(false))
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (value != item && Present::inHand() && settings.CanSelectItems(false))
         KickStarter::runtimeInventory()->SetNull();
     EventManager::Call_OnChangeCursorMode(value);
 }
@@ -132,18 +127,17 @@ void PlayerCursor::SetCursorFromID(int id) {
 }
 
 int PlayerCursor::IndexOf(int iconID) {
-    const CursorManager* cursors = KickStarter::cursorManager();
-    if (!cursors) return none;
-    const auto found = std::ranges::find(cursors->cursorIcons, iconID, &CursorIcon::id);
-    return found == cursors->cursorIcons.end() ? none : int(found - cursors->cursorIcons.begin());
+    const CursorManager& cursors = KickStarter::cursorManager();
+    const auto found = std::ranges::find(cursors.cursorIcons, iconID, &CursorIcon::id);
+    return found == cursors.cursorIcons.end() ? none : int(found - cursors.cursorIcons.begin());
 }
 
 bool PlayerCursor::IsInWalkMode() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const CursorManager* cursors = KickStarter::cursorManager();
-    return settings && cursors && cursors->syncWalkCursorWithInteraction &&
-           settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
-           GetSelectedCursorID() == cursors->walkCursor_ID;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const CursorManager& cursors = KickStarter::cursorManager();
+    return cursors.syncWalkCursorWithInteraction &&
+           settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
+           GetSelectedCursorID() == cursors.walkCursor_ID;
 }
 
 // ---- One icon after another
@@ -194,16 +188,16 @@ void PlayerCursor::UpdateCycles(const CursorManager& cursors, const SettingsMana
 
 /// Round and round: walking, the icons, and the item that was last selected.
 void PlayerCursor::Cycle(int step) {
-    const CursorManager* cursors = KickStarter::cursorManager();
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const CursorManager& cursors = KickStarter::cursorManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const Hotspot* hotspot = activeHotspot();
-    if (!cursors || !settings || (hotspot && hotspot->IsSingleInteraction())) return;
-    const int count = int(cursors->cursorIcons.size());
+    if ((hotspot && hotspot->IsSingleInteraction())) return;
+    const int count = int(cursors.cursorIcons.size());
     const bool isLeavingItem = selectedCursor == item;
     int next = isLeavingItem ? (step > 0 ? none : count - 1) : selectedCursor + step;
-    while (next >= 0 && next < count && cursors->cursorIcons[size_t(next)].dontCycle) next += step;
+    while (next >= 0 && next < count && cursors.cursorIcons[size_t(next)].dontCycle) next += step;
     const bool isPastIcons = step > 0 ? next >= count : next < none;
-    if (isPastIcons && settings->cycleInventoryCursors && KickStarter::runtimeInventory()) {
+    if (isPastIcons && settings.cycleInventoryCursors && KickStarter::runtimeInventory()) {
         KickStarter::runtimeInventory()->ReselectLastItem();
         if (Present::inHand()) {
             if (KickStarter::playerInput()) KickStarter::playerInput()->ResetMouseClick();
@@ -212,7 +206,7 @@ void PlayerCursor::Cycle(int step) {
     }
     if (next < none) {
         next = count - 1;
-        while (next >= 0 && cursors->cursorIcons[size_t(next)].dontCycle) --next;
+        while (next >= 0 && cursors.cursorIcons[size_t(next)].dontCycle) --next;
     }
     setSelectedCursor(next < count ? next : none);
 }

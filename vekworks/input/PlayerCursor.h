@@ -58,7 +58,7 @@ private:
     static int IndexOf(int iconID);  // among the cursor manager's
     void OnChangeLanguage(int language);
     void UpdateSystemCursor(const CursorManager& cursors, const SettingsManager& settings);
-    bool IsToBeShown(const CursorManager* cursors, const SettingsManager& settings) const;
+    bool IsToBeShown(const CursorManager& cursors, const SettingsManager& settings) const;
     void UpdateCycles(const CursorManager& cursors, const SettingsManager& settings);
     bool CanCurrentlyCycleCursor(const CursorManager& cursors, const SettingsManager& settings) const;
     void Cycle(int step);

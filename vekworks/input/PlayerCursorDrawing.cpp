@@ -37,7 +37,7 @@ CursorIcon* iconOfMenu(CursorManager& cursors) {
 
 /// By keys or a pad: no pointer of the system's stands in for one that isn't drawn.
 bool isSteered() {
-    return KickStarter::settingsManager()->inputMethod == InputMethod::KeyboardOrController;
+    return KickStarter::settingsManager().inputMethod == InputMethod::KeyboardOrController;
 }
 
 bool isChangingCursor(const CursorManager& cursors) {
@@ -48,14 +48,14 @@ bool isChangingCursor(const CursorManager& cursors) {
 }
 
 void PlayerCursor::DrawCursor() {
-    CursorManager* cursors = KickStarter::cursorManager();
-    const SettingsManager* settings = KickStarter::settingsManager();
+    CursorManager& cursors = KickStarter::cursorManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
-    if (!cursors || !settings || !input || !KickStarter::stateHandler()) return;
-    if (!showCursor) return HideCursor(*cursors);
+    if (!input || !KickStarter::stateHandler()) return;
+    if (!showCursor) return HideCursor(cursors);
     isDrawingHiddenCursor = false;
-    if (input->IsCursorLocked() && settings->hideLockedCursor) {
-        if (cursors->cursorRendering == CursorRendering::UIImage) {
+    if (input->IsCursorLocked() && settings.hideLockedCursor) {
+        if (cursors.cursorRendering == CursorRendering::UIImage) {
             activeIcon = activeLookIcon = nullptr;
             ShowPicture(nullptr, {0, 0});
         }
@@ -64,12 +64,12 @@ void PlayerCursor::DrawCursor() {
     }
     canShowHardwareCursor = true;
     isDrawn = false;
-    DrawSelected(*cursors, *settings);
+    DrawSelected(cursors, settings);
     if (!isDrawn && currentCursorTexture) {  // what was shown before means nothing here
         activeIcon = activeLookIcon = nullptr;
         ShowPicture(nullptr, {0, 0});
     }
-    if (cursors->cursorRendering == CursorRendering::Software && Present::inHand())
+    if (cursors.cursorRendering == CursorRendering::Software && Present::inHand())
         KickStarter::runtimeInventory()->DrawSelectedInventoryCount();
 }
 
@@ -260,12 +260,12 @@ bool PlayerCursor::ShowContextIcons(CursorManager& cursors, InvInstance& hovered
 }
 
 bool PlayerCursor::ShowContextIcons(CursorManager& cursors, bool canUse, int useIconID, bool canLook) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     CursorIcon* use = canUse ? cursors.GetCursorIconFromID(useIconID) : nullptr;
     CursorIcon* look = canLook ? cursors.GetCursorIconFromID(cursors.lookCursor_ID) : nullptr;
     const bool standSideBySide = cursors.lookUseCursorAction == LookUseCursorAction::DisplayBothSideBySide &&
                                  cursors.cursorRendering == CursorRendering::Software &&
-                                 settings->interactionMethod == Vek_InteractionMethod::ContextSensitive;
+                                 settings.interactionMethod == Vek_InteractionMethod::ContextSensitive;
     if (use && look && standSideBySide) {
         const float width = float(VekScreen::width());
         const bool isUseShown = DrawIcon(use, false, true, -use->size * width / 2);
@@ -280,7 +280,7 @@ void PlayerCursor::ShowCycleCursor(CursorManager& cursors, int useCursorID) {
     if (InvInstance* selected = Present::inHand()) {
         setSelectedCursor(item);
         if (isChangingCursor(cursors))
-            return DrawActiveInventoryCursor(cursors, *KickStarter::settingsManager(), *selected);
+            return DrawActiveInventoryCursor(cursors, KickStarter::settingsManager(), *selected);
         return DrawMainCursor(cursors);
     }
     if (useCursorID < none) return;
@@ -323,7 +323,7 @@ bool PlayerCursor::DrawIcon(CursorIconBase* icon, bool isLook, bool canAnimate, 
     const CursorIconBase*& active = isLook ? activeLookIcon : activeIcon;
     if (std::exchange(active, icon) != icon) icon->Reset();
     isDrawn = true;
-    if (KickStarter::cursorManager()->cursorRendering == CursorRendering::Software) {
+    if (KickStarter::cursorManager().cursorRendering == CursorRendering::Software) {
         icon->Draw(KickStarter::playerInput()->GetInvertedMouse() + Vector2(offset, 0), canAnimate);
         currentCursorTexture = icon->texture;
     } else {
@@ -345,8 +345,8 @@ void PlayerCursor::DrawTexture(const CursorManager& cursors, Texture* texture, f
 void PlayerCursor::ShowPicture(Texture* texture, Vector2 clickOffset) {
     if (currentCursorTexture == texture && texture) return;
     currentCursorTexture = texture;
-    const CursorManager* cursors = KickStarter::cursorManager();
-    if (cursors->cursorRendering == CursorRendering::Hardware) Engine::Cursor::setPicture(texture, clickOffset);
+    const CursorManager& cursors = KickStarter::cursorManager();
+    if (cursors.cursorRendering == CursorRendering::Hardware) Engine::Cursor::setPicture(texture, clickOffset);
     EventManager::Call_OnSetHardwareCursor(texture, clickOffset);
 }
 

@@ -48,26 +48,24 @@ void PlayerInput::onEnabled() {
 }
 
 void PlayerInput::OnInitGameEngine() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return;
-    InitialiseCursorLock(settings->movementMethod);
+    const SettingsManager& settings = KickStarter::settingsManager();
+    InitialiseCursorLock(settings.movementMethod);
     ResetMouseClick();
     ResetClick();
     xboxCursor = LockedCursorPosition();
-    if (settings->CanDragCursor()) mousePosition = xboxCursor;
+    if (settings.CanDragCursor()) mousePosition = xboxCursor;
 }
 
 void PlayerInput::InitialiseCursorLock(MovementMethod movementMethod) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return;
-    const bool isInFirstPerson = settings->IsInFirstPerson();
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const bool isInFirstPerson = settings.IsInFirstPerson();
     if (movementMethod != MovementMethod::FirstPerson && isInFirstPerson) {
         toggleCursorOn = false;
         return;
     }
-    toggleCursorOn = settings->lockCursorOnStart;
-    if (toggleCursorOn && !isInFirstPerson && settings->inputMethod == InputMethod::MouseAndKeyboard &&
-        settings->hotspotDetection == HotspotDetection::MouseOver)
+    toggleCursorOn = settings.lockCursorOnStart;
+    if (toggleCursorOn && !isInFirstPerson && settings.inputMethod == InputMethod::MouseAndKeyboard &&
+        settings.hotspotDetection == HotspotDetection::MouseOver)
         VekDebug::Log("Starting a non-First Person game with a locked cursor - is this correct?", this);
 }
 
@@ -84,8 +82,8 @@ void PlayerInput::UpdateInput() {
     clickTime = std::max(clickTime - clickTimePassed, 0.0f);
     doubleClickTime = std::max(doubleClickTime - clickTimePassed, 0.0f);
     const bool isMovieSkipped = UpdateMovieSkip();
-    SettingsManager* settings = KickStarter::settingsManager();
-    if (!KickStarter::stateHandler() || !settings) return;
+    SettingsManager& settings = KickStarter::settingsManager();
+    if (!KickStarter::stateHandler()) return;
 
     lastMousePosition = unconstrainedMousePosition;
     if (isInGameplay() && InputGetButtonDown("ToggleCursor")) ToggleCursor();
@@ -95,25 +93,25 @@ void PlayerInput::UpdateInput() {
         KickStarter::actionListManager()->EndCutscene();
 
     // At a desk the mouse is the finger.
-    Engine::Input::setMouseActsAsTouch(settings->inputMethod == InputMethod::TouchScreen);
-    switch (settings->inputMethod) {
+    Engine::Input::setMouseActsAsTouch(settings.inputMethod == InputMethod::TouchScreen);
+    switch (settings.inputMethod) {
         case InputMethod::TouchScreen:
-            UpdateTouchScreen(*settings);
+            UpdateTouchScreen(settings);
             break;
         case InputMethod::MouseAndKeyboard:
-            UpdateMouse(*settings);
+            UpdateMouse(settings);
             break;
         case InputMethod::KeyboardOrController:
-            UpdateController(*settings);
+            UpdateController(settings);
             break;
     }
     SetDoubleClickState();
 
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (interaction && interaction->GetHotspotMovingTo()) freeAim = {0, 0};
-    if (isInGameplay()) DetectCursorInputs(*settings);
-    if (UseDefaultInventoryInteraction(*settings)) return;
-    CycleInteractions(*settings);
+    if (isInGameplay()) DetectCursorInputs(settings);
+    if (UseDefaultInventoryInteraction(settings)) return;
+    CycleInteractions(settings);
 
     unconstrainedMousePosition = mousePosition;
     if (const MainCamera* camera = KickStarter::mainCamera()) mousePosition = camera->LimitToAspect(mousePosition);
@@ -122,10 +120,10 @@ void PlayerInput::UpdateInput() {
     UpdateDrag();
     dragVector = dragState == DragState::None ? Vector2(0) : GetInvertedMouse() - dragStartPosition;
     dragSpeed = glm::length(dragVector);
-    UpdateActiveInputs(*settings);
+    UpdateActiveInputs(settings);
     mouseIsOnScreen = mousePosition.x >= 0 && mousePosition.x <= screenSize().x && mousePosition.y >= 0 &&
                       mousePosition.y <= screenSize().y;
-    UpdateDragLine(*settings);
+    UpdateDragLine(settings);
     UpdateDeviceSwitch();
 }
 
@@ -363,9 +361,9 @@ void PlayerInput::SetDoubleClickState() {
 }
 
 MouseState PlayerInput::GetMouseState(bool forScene) const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!forScene || !settings || !settings->touchUpInteractScene || !settings->CanDragCursor()) return mouseState;
-    if (settings->InventoryDragDrop() && (Present::atPointer() || Present::inHand())) return mouseState;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!forScene || !settings.touchUpInteractScene || !settings.CanDragCursor()) return mouseState;
+    if (settings.InventoryDragDrop() && (Present::atPointer() || Present::inHand())) return mouseState;
     if (mouseState == MouseState::SingleClick) return MouseState::Normal;
     return resetMouseClickThisFrame ? MouseState::SingleClick : mouseState;
 }
@@ -377,10 +375,10 @@ Vector2 PlayerInput::GetInvertedMouse() const {
 }
 
 bool PlayerInput::IsCursorReadable() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || settings->inputMethod != InputMethod::TouchScreen) return true;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.inputMethod != InputMethod::TouchScreen) return true;
     if (mouseState != MouseState::Normal && !touchIsSpent) return true;
-    return (settings->InventoryDragDrop() && Present::inHand()) || settings->CanDragCursor();
+    return (settings.InventoryDragDrop() && Present::inHand()) || settings.CanDragCursor();
 }
 
 void PlayerInput::SetSimulatedCursorPosition(Vector2 position) {
@@ -399,9 +397,9 @@ void PlayerInput::ClearFreeAimInput() {
 }
 
 Vector2 PlayerInput::GetSmoothFreeAim(Vector2 targetFreeAim) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || settings->freeAimSmoothSpeed <= 0) return targetFreeAim;
-    return freeAimLerp.Update(freeAim, targetFreeAim * GetDragMovementSlowDown(), settings->freeAimSmoothSpeed);
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.freeAimSmoothSpeed <= 0) return targetFreeAim;
+    return freeAimLerp.Update(freeAim, targetFreeAim * GetDragMovementSlowDown(), settings.freeAimSmoothSpeed);
 }
 
 void PlayerInput::SetInGameCursorState(bool lockState) {

@@ -54,10 +54,9 @@ bool doesHotspotHoldCamera(const SettingsManager& settings) {
 
 /// What can be grabbed, unless it has a use of its own.
 Engine::Bodies::Hit hitAt(Vector2 pointer) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return {};
-    const Engine::Bodies::Hit hit = ScreenRay::nearest(pointer, settings->moveableRaycastLength,
-                                                       Engine::Layers::mask({settings->hotspotLayer}));
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const Engine::Bodies::Hit hit =
+        ScreenRay::nearest(pointer, settings.moveableRaycastLength, Engine::Layers::mask({settings.hotspotLayer}));
     const Hotspot* hotspot = hit ? hit.shape->object().get<Hotspot>() : nullptr;
     return hotspot && hotspot->GetFirstUseButton() ? Engine::Bodies::Hit() : hit;
 }
@@ -111,8 +110,8 @@ void PlayerInput::SetDragState(const SettingsManager& settings, bool isWithTwoFi
 }
 
 void PlayerInput::EnforcePreInventoryDragState() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || settings->dragDropThreshold <= 0 || !isItemDragged(*settings)) return;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.dragDropThreshold <= 0 || !isItemDragged(settings)) return;
     dragState = DragState::PreInventory;
     dragStartPosition = GetInvertedMouse();
 }
@@ -126,8 +125,7 @@ Vector2 PlayerInput::GetDragVector() const {
 }
 
 bool PlayerInput::IsDragMoveSpeedOverWalkThreshold() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && dragSpeed > 10 * settings->dragWalkThreshold;
+    return dragSpeed > 10 * KickStarter::settingsManager().dragWalkThreshold;
 }
 
 void PlayerInput::UpdateDrag() {
@@ -161,10 +159,9 @@ void PlayerInput::UpdateDragLine(const SettingsManager& settings) {
 }
 
 void PlayerInput::DrawDragLine() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->drawDragLine && dragEndPosition != Vector2(0))
-        Engine::Immediate::line(dragStartPosition, dragEndPosition, settings->dragLineColor,
-                                settings->dragLineWidth);
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.drawDragLine && dragEndPosition != Vector2(0))
+        Engine::Immediate::line(dragStartPosition, dragEndPosition, settings.dragLineColor, settings.dragLineWidth);
 }
 
 // ---- Held objects

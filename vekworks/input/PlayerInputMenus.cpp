@@ -50,8 +50,8 @@ void PlayerInput::DetectConversationNumerics() {
 
 template <class IsAsked>
 void PlayerInput::RunOption(const IsAsked& isAsked) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!activeConversation || !settings || !settings->runConversationsWithKeys) return;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!activeConversation || !settings.runConversationsWithKeys) return;
     const MenuDialogList* list = activeConversation->LinkedDialogList();
     for (int number = 0; number < 9; ++number)
         if (isAsked(number)) return activeConversation->RunOption((list ? list->offset : 0) + number, false);
@@ -60,19 +60,19 @@ void PlayerInput::RunOption(const IsAsked& isAsked) {
 // ---- Icons and interactions that have buttons of their own
 
 void PlayerInput::DetectCursorInputs(const SettingsManager& settings) {
-    CursorManager* cursors = KickStarter::cursorManager();
+    CursorManager& cursors = KickStarter::cursorManager();
     PlayerCursor* cursor = KickStarter::playerCursor();
-    if (settings.interactionMethod != Vek_InteractionMethod::ChooseInteractionThenHotspot || !cursors || !cursor ||
-        !cursors->allowIconInput)
+    if (settings.interactionMethod != Vek_InteractionMethod::ChooseInteractionThenHotspot || !cursor ||
+        !cursors.allowIconInput)
         return;
     const auto dropItem = [] {
         if (KickStarter::runtimeInventory()) KickStarter::runtimeInventory()->SetNull();
     };
-    if (cursors->allowWalkCursor && InputGetButtonDown("Icon_Walk")) {
+    if (cursors.allowWalkCursor && InputGetButtonDown("Icon_Walk")) {
         dropItem();
         return cursor->ResetSelectedCursor();
     }
-    for (const CursorIcon& icon : cursors->cursorIcons) {
+    for (const CursorIcon& icon : cursors.cursorIcons) {
         if (!InputGetButtonDown(icon.GetButtonName())) continue;
         dropItem();
         return cursor->SetCursor(&icon);
@@ -152,12 +152,10 @@ void moveSelection(Menu& menu, Vector2 way) {
 
 /// Those on a canvas are steered by the event system. A push moves by one slot, however long it lasts.
 void PlayerInput::InputControlMenu(Menu* menu) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const StateHandler* states = KickStarter::stateHandler();
-    const MenuManager* manager = KickStarter::menuManager();
-    if (!menu || !settings || !states || !manager || settings->inputMethod == InputMethod::TouchScreen ||
-        menu->IsCanvasUI())
-        return;
+    const MenuManager& manager = KickStarter::menuManager();
+    if (!menu || !states || settings.inputMethod == InputMethod::TouchScreen || menu->IsCanvasUI()) return;
     const GameState state = states->gameState();
     if (!menu->IsOn() || !menu->CanCurrentlyKeyboardControl(state)) return;
     menu->AutoSelect();
@@ -166,7 +164,7 @@ void PlayerInput::InputControlMenu(Menu* menu) {
                            (state == GameState::Cutscene && menu->CanBeUsedInCutscene()) ||
                            (states->IsInGameplay() && canKeyboardControlMenusDuringGameplay);
     if (!isSteered || (menus && menus->IsCyclingInteractionMenu())) return;
-    const Vector2 push{InputGetAxisRaw(manager->horizontalInputAxis), InputGetAxisRaw(manager->verticalInputAxis)};
+    const Vector2 push{InputGetAxisRaw(manager.horizontalInputAxis), InputGetAxisRaw(manager.verticalInputAxis)};
     const bool isPushed = std::abs(push.x) > directMenuThreshold || std::abs(push.y) > directMenuThreshold;
     if (isPushed && !scrollingLocked) {
         const bool isSideways = std::abs(push.x) > std::abs(push.y);

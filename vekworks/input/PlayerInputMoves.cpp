@@ -20,15 +20,15 @@ namespace Vek {
 using Engine::Vector2;
 
 void PlayerInput::UpdateDirectInput(bool isInGameplay) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || !isInGameplay) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!isInGameplay) {
         moveKeys = {0, 0};
         return;
     }
     if (activeArrows)
-        PressArrows(*settings);
-    else if (settings->movementMethod != MovementMethod::PointAndClick)
-        UpdateMoveKeys(*settings);
+        PressArrows(settings);
+    else if (settings.movementMethod != MovementMethod::PointAndClick)
+        UpdateMoveKeys(settings);
     if (InputGetButtonDown("FlashHotspots")) FlashHotspots();
 }
 
@@ -126,15 +126,14 @@ Vector2 limited(Vector2 way, LimitDirectMovement limit) {
 }
 
 Vector2 PlayerInput::CreateMoveKeys(float h, float v) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     Vector2 way{h, v};
-    if (!settings) return way;
-    if (settings->movementMethod == MovementMethod::Direct && settings->inputMethod != InputMethod::TouchScreen &&
-        settings->directMovementType == DirectMovementType::RelativeToCamera)
-        way = limited(way, settings->limitDirectMovement);
+    if (settings.movementMethod == MovementMethod::Direct && settings.inputMethod != InputMethod::TouchScreen &&
+        settings.directMovementType == DirectMovementType::RelativeToCamera)
+        way = limited(way, settings.limitDirectMovement);
     if (cameraLockSnap) {
         const bool isPushed = glm::dot(way, way) >= 0.01f;
-        const bool isSame = std::abs(AdvGame::SignedAngle(way, moveKeys)) <= settings->cameraLockSnapAngleThreshold;
+        const bool isSame = std::abs(AdvGame::SignedAngle(way, moveKeys)) <= settings.cameraLockSnapAngleThreshold;
         if (isPushed && isSame) return moveKeys;
         cameraLockSnap = false;
         return way;
@@ -144,13 +143,13 @@ Vector2 PlayerInput::CreateMoveKeys(float h, float v) {
 }
 
 void PlayerInput::BeginCameraLockSnap() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const StateHandler* states = KickStarter::stateHandler();
     const Player* player = KickStarter::player();
-    if (!settings || !states || !player || SceneSettings::IsEngine2D() || !states->IsInGameplay()) return;
-    if (settings->movementMethod == MovementMethod::Direct &&
-        settings->directMovementType == DirectMovementType::RelativeToCamera &&
-        settings->cameraLockSnapAngleThreshold > 0 && !player->IsTurning(90) &&
+    if (!states || !player || SceneSettings::IsEngine2D() || !states->IsInGameplay()) return;
+    if (settings.movementMethod == MovementMethod::Direct &&
+        settings.directMovementType == DirectMovementType::RelativeToCamera &&
+        settings.cameraLockSnapAngleThreshold > 0 && !player->IsTurning(90) &&
         !(player->activePath && player->IsLockedToPath()))
         cameraLockSnap = true;
 }

@@ -94,8 +94,8 @@ bool PlayerInput::InputAnyKey() const {
 namespace {
 
 bool hasMouseButtons() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && (settings->inputMethod == InputMethod::MouseAndKeyboard || settings->defaultMouseClicks);
+    const SettingsManager& settings = KickStarter::settingsManager();
+    return (settings.inputMethod == InputMethod::MouseAndKeyboard || settings.defaultMouseClicks);
 }
 
 }

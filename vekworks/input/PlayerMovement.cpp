@@ -50,23 +50,23 @@ void go(Player& player) {
 }
 
 void PlayerMovement::UpdatePlayerMovement() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     PlayerInput* input = KickStarter::playerInput();
     Player* player = KickStarter::player();
-    if (!settings || !input || !player) return;
+    if (!input || !player) return;
     UpdateMoveStraightToCursorTime();
     if (input->activeArrows) return;
-    const MovementMethod method = settings->movementMethod;
+    const MovementMethod method = settings.movementMethod;
     const bool isByPointer = method == MovementMethod::PointAndClick || method == MovementMethod::Drag ||
                              method == MovementMethod::StraightToCursor;
     if (isByPointer && !input->IsMouseOnScreen()) return;
 
     const PlayerMenus* menus = KickStarter::playerMenus();
     const bool isChoosing = menus && menus->IsInteractionMenuOn();
-    if (isChoosing && settings->disableMovementWhenInterationMenusAreOpen &&
+    if (isChoosing && settings.disableMovementWhenInterationMenusAreOpen &&
         method != MovementMethod::PointAndClick &&
-        settings->interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
-        settings->SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot)
+        settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
+        settings.SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot)
         return player->Halt();
     if (IsClickOnUI()) return;
 
@@ -77,7 +77,7 @@ void PlayerMovement::UpdatePlayerMovement() {
         interaction->DeselectHotspot();
     }
 
-    MoveByMethod(*settings, input->GetMoveKeys());
+    MoveByMethod(settings, input->GetMoveKeys());
     if (!player->activePath) StayOnGround(*player);
 }
 
@@ -106,15 +106,15 @@ void PlayerMovement::MoveByMethod(const SettingsManager& settings, Vector2 moveK
 
 /// A click or touch on the game's screens is theirs alone, if the settings want it so.
 bool PlayerMovement::IsClickOnUI() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const Engine::EventSystem* events = Engine::EventSystem::current();
-    if (!settings || !settings->uiClicksAlwaysBlock || !events) return false;
-    if (settings->inputMethod == InputMethod::TouchScreen) {
+    if (!settings.uiClicksAlwaysBlock || !events) return false;
+    if (settings.inputMethod == InputMethod::TouchScreen) {
         const std::vector<Engine::Touch>& touches = Engine::Input::touches();
         return !touches.empty() && touches.front().phase == Engine::Touch::Phase::Began &&
                events->isPointerOver(touches.front().finger);
     }
-    const MovementMethod method = settings->movementMethod;
+    const MovementMethod method = settings.movementMethod;
     return (method == MovementMethod::PointAndClick || method == MovementMethod::Drag ||
             method == MovementMethod::StraightToCursor) &&
            events->isPointerOver();
@@ -221,9 +221,9 @@ void PlayerMovement::DragPlayerLook() {
 
 void PlayerMovement::FirstPersonControlPlayer() {
     Player* player = KickStarter::player();
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     Vector2 aim = KickStarter::playerInput()->GetFreeAim();
-    const float longest = settings->dragWalkThreshold * 30 * Engine::Time::delta();
+    const float longest = settings.dragWalkThreshold * 30 * Engine::Time::delta();
     if (const float length = glm::length(aim); length > longest) aim *= longest / length;
     if (aim == Vector2(0)) return;  // a list may still be turning her
     FirstPersonCamera* eyes = player->firstPersonCamera;
@@ -235,15 +235,15 @@ void PlayerMovement::FirstPersonControlPlayer() {
 // ---- By keys and sticks
 
 void PlayerMovement::DirectControlPlayer(bool isFirstPerson, Vector2 moveKeys) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     Player* player = KickStarter::player();
     player->CancelPathfindRecalculations();
-    if (settings->directMovementType == DirectMovementType::TankControls)
-        SteerTank(*player, *settings, isFirstPerson, moveKeys);
+    if (settings.directMovementType == DirectMovementType::TankControls)
+        SteerTank(*player, settings, isFirstPerson, moveKeys);
     else if (moveKeys != Vector2(0))
-        MoveRelativeToCamera(*player, *settings, isFirstPerson, moveKeys);
+        MoveRelativeToCamera(*player, settings, isFirstPerson, moveKeys);
     else if (player->charState == CharState::Move && !isWalkingToHotspot() && !player->IsPathfinding()) {
-        if (settings->stopTurningWhenReleaseInput && !isFirstPerson) {
+        if (settings.stopTurningWhenReleaseInput && !isFirstPerson) {
             player->SetLookDirection(player->TransformForward(), false);
             player->SetMoveDirectionAsForward();
         }

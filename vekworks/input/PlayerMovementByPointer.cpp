@@ -55,12 +55,12 @@ bool isFlat(const NavigationManager* navigation) {
 /// on a floor is found first.
 Engine::Bodies::Hit solidAt(Vector2 screenPosition, uint32_t layers) {
     namespace Bodies = Engine::Bodies;
-    const SettingsManager* settings = KickStarter::settingsManager();
-    layers &= ~Engine::Layers::mask({settings->deactivatedLayer});
+    const SettingsManager& settings = KickStarter::settingsManager();
+    layers &= ~Engine::Layers::mask({settings.deactivatedLayer});
     const auto nearest = [&](uint32_t among) {
-        return ScreenRay::nearest(screenPosition, settings->navMeshRaycastLength, among, Bodies::Triggers::Pass);
+        return ScreenRay::nearest(screenPosition, settings.navMeshRaycastLength, among, Bodies::Triggers::Pass);
     };
-    const Bodies::Hit hit = nearest(layers), ground = nearest(layers & groundLayer(*settings));
+    const Bodies::Hit hit = nearest(layers), ground = nearest(layers & groundLayer(settings));
     constexpr float thick = 0.1f;
     return ground && ground.distance < hit.distance + thick ? ground : hit;
 }
@@ -91,10 +91,10 @@ bool searchAround(const SettingsManager& settings, Vector2 pointer, const Visit&
 void PlayerMovement::PointControlPlayer() {
     PlayerInput* input = KickStarter::playerInput();
     Player* player = KickStarter::player();
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const MainCamera* camera = KickStarter::mainCamera();
     const Vector2 pointer = input->GetMousePosition();
-    GoOnceLifted(*settings);
+    GoOnceLifted(settings);
     if (input->IsCursorLocked() || (camera && !camera->IsPointInCamera(pointer))) return;
     if (!IsGroundClicked()) {
         if (!player->activePath && player->charState == CharState::Move) player->StartDecelerating();
@@ -102,26 +102,26 @@ void PlayerMovement::PointControlPlayer() {
     }
 
     PlayerCursor* cursor = KickStarter::playerCursor();
-    if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
+    if (settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
         // Elsewhere the cursor has an icon by itself, of the hotspot that it has just left.
         const bool isWalking = cursor->GetSelectedCursor() < 0 || cursor->IsInWalkMode();
-        if (!isWalking && settings->autoCycleWhenInteract) cursor->ResetSelectedCursor();
+        if (!isWalking && settings.autoCycleWhenInteract) cursor->ResetSelectedCursor();
         if (!isWalking) return;
     }
     const bool isDouble = input->GetMouseState() == MouseState::DoubleClick;
-    if (!isDouble && settings->doubleClickMovement == DoubleClickMovement::RequiredToWalk) return;
+    if (!isDouble && settings.doubleClickMovement == DoubleClickMovement::RequiredToWalk) return;
     if (input->GetDragState() == DragState::Moveable) return;
-    if (Present::inHand() && !settings->canMoveWhenActive &&
-        settings->movementMethod == MovementMethod::PointAndClick && !settings->inventoryDisableLeft)
+    if (Present::inHand() && !settings.canMoveWhenActive &&
+        settings.movementMethod == MovementMethod::PointAndClick && !settings.inventoryDisableLeft)
         return;
     PlayerMenus* menus = KickStarter::playerMenus();
-    if (menus && settings->interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction)
+    if (menus && settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction)
         menus->CloseInteractionMenus();
-    const bool run = isDouble && settings->doubleClickMovement == DoubleClickMovement::MakesPlayerRun;
+    const bool run = isDouble && settings.doubleClickMovement == DoubleClickMovement::MakesPlayerRun;
     if (camera && camera->attachedCamera && camera->attachedCamera->isDragControlled)
         press = Press{pointer, run, Engine::Time::frame()};
     else
-        GoToPointer(*settings, pointer, run);
+        GoToPointer(settings, pointer, run);
 }
 
 /// Where a drag turns the view, a press sends nobody yet: it may become one.
@@ -183,19 +183,19 @@ std::optional<Vector2> PlayerMovement::NearestGround(Vector2 place) {
 }
 
 bool PlayerMovement::SearchForNavMesh2D(Vector2 screenPosition, Vector2 direction, bool run) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const Engine::Shapes::Hit hit = EngineVersionHandler::Perform2DRaycast(
-        worldPointAt(screenPosition), direction, settings->navMeshRaycastLength, groundLayer(*settings));
+        worldPointAt(screenPosition), direction, settings.navMeshRaycastLength, groundLayer(settings));
     return hit && ProcessHit({hit.point, 0}, &hit.shape->object(), run);
 }
 
 bool PlayerMovement::RaycastNavMesh(Vector2 screenPosition, bool run) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const NavigationManager* navigation = KickStarter::navigationManager();
     const bool isOnScreen = screenPosition.x >= 0 && screenPosition.y >= 0 &&
                             screenPosition.x <= float(VekScreen::width()) &&
                             screenPosition.y <= float(VekScreen::height());
-    if (settings->ignoreOffScreenNavMesh && !isOnScreen) return false;
+    if (settings.ignoreOffScreenNavMesh && !isOnScreen) return false;
     if (navigation && navigation->Is2D()) {
         const Engine::Shapes::Hit hit = Engine::Shapes::at(worldPointAt(screenPosition));
         return hit && ProcessHit({hit.point, 0}, &hit.shape->object(), run);
@@ -205,12 +205,12 @@ bool PlayerMovement::RaycastNavMesh(Vector2 screenPosition, bool run) {
 }
 
 bool PlayerMovement::ProcessHit(Vector3 hitPoint, const Engine::SceneObject* hitObject, bool run) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     Player* player = KickStarter::player();
     if (hitObject && !isOnLayer(*hitObject, &SettingsManager::navMeshLayer)) return false;
     const Vector3 start = player->transform().position();
     const float way = glm::distance(hitPoint, start);
-    if (way < settings->GetDestinationThreshold()) return true;
+    if (way < settings.GetDestinationThreshold()) return true;
 
     const bool isMarked = !run;
     if (run && player->runningLocked == PlayerMoveLock::AlwaysWalk)
@@ -223,7 +223,7 @@ bool PlayerMovement::ProcessHit(Vector3 hitPoint, const Engine::SceneObject* hit
     const std::vector<Vector3> points = NavigationManager::WayFor(*player, hitPoint);
     PointMovePlayer(points, run);
     if (!isMarked) return true;
-    if (settings->clickMarkerPosition == ClickMarkerPosition::ColliderContactPoint)
+    if (settings.clickMarkerPosition == ClickMarkerPosition::ColliderContactPoint)
         ShowClick(hitPoint);
     else if (!points.empty())
         ShowClick(points.back());
@@ -236,19 +236,18 @@ void PlayerMovement::PointMovePlayer(const std::vector<Vector3>& pointArray, boo
 }
 
 void PlayerMovement::ShowClick(Vector3 clickPoint) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || !settings->clickMarker) return;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!settings.clickMarker) return;
     if (clickMarkerInstance && KickStarter::sceneChanger())
         KickStarter::sceneChanger()->ScheduleForDeletion(clickMarkerInstance);
-    clickMarkerInstance = &Engine::SceneObject::copy(settings->clickMarker->object());
+    clickMarkerInstance = &Engine::SceneObject::copy(settings.clickMarker->object());
     clickMarkerInstance->transform().setPosition(clickPoint);
     clickMarkerInstance->transform().setRotation({1, 0, 0, 0});
 }
 
 Vector3 PlayerMovement::ClickPoint(Vector2 screenPosition, bool onNavMesh) const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return Vector3(0);
-    const uint32_t layers = onNavMesh ? groundLayer(*settings) : Engine::Shapes::everyLayer;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const uint32_t layers = onNavMesh ? groundLayer(settings) : Engine::Shapes::everyLayer;
     if (!isFlat(KickStarter::navigationManager())) return solidAt(screenPosition, layers).point;
     const Engine::Shapes::Hit hit = Engine::Shapes::at(worldPointAt(screenPosition), layers);
     return hit ? Vector3(hit.point, 0) : Vector3(0);
@@ -257,13 +256,13 @@ Vector3 PlayerMovement::ClickPoint(Vector2 screenPosition, bool onNavMesh) const
 // ---- A pointer that is held
 
 void PlayerMovement::UpdateMoveStraightToCursorTime() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const float frameTime = Engine::Time::delta();
     moveStraightToCursorUpdateTime = std::max(moveStraightToCursorUpdateTime - frameTime, 0.0f);
-    if (settings->clickHoldSeparationStraight <= 0 || !settings->singleTapStraight)
+    if (settings.clickHoldSeparationStraight <= 0 || !settings.singleTapStraight)
         moveStraightToCursorHoldTime = 0;
     else if (KickStarter::playerInput()->GetMouseState() == MouseState::Normal)
-        moveStraightToCursorHoldTime = settings->clickHoldSeparationStraight;
+        moveStraightToCursorHoldTime = settings.clickHoldSeparationStraight;
     else
         moveStraightToCursorHoldTime = std::max(moveStraightToCursorHoldTime - frameTime, 0.0f);
 }
@@ -271,7 +270,7 @@ void PlayerMovement::UpdateMoveStraightToCursorTime() {
 void PlayerMovement::MoveStraightToCursor() {
     PlayerInput* input = KickStarter::playerInput();
     Player* player = KickStarter::player();
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const auto brake = [&] {
         if (player->charState == CharState::Move) player->StartDecelerating();
     };
@@ -281,17 +280,17 @@ void PlayerMovement::MoveStraightToCursor() {
         if (!player->activePath) brake();
     }
     const MouseState click = input->GetMouseState();
-    if (settings->singleTapStraight) {
-        const bool isFarClick = settings->singleTapStraightPathfind && click == MouseState::DoubleClick &&
-                                settings->doubleClickMovement != DoubleClickMovement::Disabled;
+    if (settings.singleTapStraight) {
+        const bool isFarClick = settings.singleTapStraightPathfind && click == MouseState::DoubleClick &&
+                                settings.doubleClickMovement != DoubleClickMovement::Disabled;
         if (isFarClick || click == MouseState::SingleClick) {
             movingFromHold = false;
-            return settings->singleTapStraightPathfind ? PointControlPlayer() : StepToPointer(*settings);
+            return settings.singleTapStraightPathfind ? PointControlPlayer() : StepToPointer(settings);
         }
     }
     if (input->GetDragState() == DragState::Player && moveStraightToCursorHoldTime <= 0 &&
-        (!settings->singleTapStraight || input->CanClick())) {
-        FollowPointer(*settings);
+        (!settings.singleTapStraight || input->CanClick())) {
+        FollowPointer(settings);
     } else if (movingFromHold) {
         const bool isMoving = player->charState == CharState::Move || player->IsPathfinding();
         if (isMoving && moveStraightToCursorHoldTime > 0) {
@@ -307,7 +306,7 @@ bool PlayerMovement::RunsTo(float way) const {
     const PlayerMoveLock lock = KickStarter::player()->runningLocked;
     if (lock == PlayerMoveLock::AlwaysWalk || lock == PlayerMoveLock::AlwaysRun)
         return lock == PlayerMoveLock::AlwaysRun;
-    return way > KickStarter::settingsManager()->dragRunThreshold;
+    return way > KickStarter::settingsManager().dragRunThreshold;
 }
 
 /// There and no further, by the straightest way.
@@ -366,7 +365,7 @@ Vector3 PlayerMovement::GetStraightToCursorClickPoint() const {
     const Vector2 pointer = KickStarter::playerInput()->GetMousePosition();
     Vector3 found = ClickPoint(pointer, true);
     if (found == Vector3(0))
-        searchAround(*KickStarter::settingsManager(), pointer, [&](Vector2 point) {
+        searchAround(KickStarter::settingsManager(), pointer, [&](Vector2 point) {
             found = ClickPoint(point, true);
             return found != Vector3(0);
         });

@@ -25,15 +25,15 @@ bool Button::IsButtonModified() const {
 }
 
 std::string Button::GetFullLabel(const Hotspot* hotspot, const InvInstance* invInstance, int languageNumber) const {
-    CursorManager* cursors = KickStarter::cursorManager();
-    if (!hotspot || !cursors) return "";
+    CursorManager& cursors = KickStarter::cursorManager();
+    if (!hotspot) return "";
     std::string prefix;
     switch (hotspot->GetButtonInteractionType(this)) {
         case InteractionType::Examine:
-            prefix = cursors->GetLabelFromID(cursors->lookCursor_ID, languageNumber);
+            prefix = cursors.GetLabelFromID(cursors.lookCursor_ID, languageNumber);
             break;
         case InteractionType::Use:
-            prefix = cursors->GetLabelFromID(iconID, languageNumber);
+            prefix = cursors.GetLabelFromID(iconID, languageNumber);
             break;
         case InteractionType::Inventory:
             if (!InvInstance::IsValid(invInstance)) return "";

@@ -19,13 +19,12 @@ void DetectHotspots::onEnabled() {
     hear(EventManager::OnInitialiseScene, &DetectHotspots::OnInitialiseScene);
 }
 void DetectHotspots::onStart() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return;
-    hotspotLayerInt = Engine::Layers::number(settings->hotspotLayer);
-    distantHotspotLayerInt = Engine::Layers::number(settings->distantHotspotLayer);
+    const SettingsManager& settings = KickStarter::settingsManager();
+    hotspotLayerInt = Engine::Layers::number(settings.hotspotLayer);
+    distantHotspotLayerInt = Engine::Layers::number(settings.distantHotspotLayer);
     if (object().layer() == hotspotLayerInt)
         VekDebug::LogWarning(
-            "The HotspotDetector's layer, " + settings->hotspotLayer +
+            "The HotspotDetector's layer, " + settings.hotspotLayer +
                 ", is the same used by Hotspots, and will prevent Hotspots from being properly detected.",
             this);
 }
@@ -118,12 +117,12 @@ void DetectHotspots::CycleHotspots(bool goRight) {
 }
 
 Hotspot* DetectHotspots::GetSelected() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (hotspots.empty() || !settings) return nullptr;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (hotspots.empty()) return nullptr;
     selected = std::clamp(selected, 0, int(hotspots.size()) - 1);
     Hotspot* chosen = hotspots[size_t(selected)];
     if (chosen && chosen->object().layer() == hotspotLayerInt)
-        return settings->hotspotsInVicinity == HotspotsInVicinity::NearestOnly ? nearestHotspot.get() : chosen;
+        return settings.hotspotsInVicinity == HotspotsInVicinity::NearestOnly ? nearestHotspot.get() : chosen;
     ForceRemoveHotspot(chosen);
     return nullptr;
 }

@@ -211,9 +211,8 @@ bool Hotspot::IsSingleInteraction() const {
 }
 
 bool Hotspot::HasContextUse() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const bool isContextual =
-        oneClick || (settings && settings->interactionMethod == Vek_InteractionMethod::ContextSensitive);
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const bool isContextual = oneClick || (settings.interactionMethod == Vek_InteractionMethod::ContextSensitive);
     return isContextual && provideUseInteraction && GetFirstUseButton();
 }
 
@@ -232,8 +231,8 @@ bool Hotspot::HasInventoryInteraction(const InvItem* invItem) const {
 }
 
 const Button* Hotspot::FindInvButton(const InvInstance& invInstance, bool alsoDisabled) const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const bool isModeAsked = settings && settings->CanGiveItems();
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const bool isModeAsked = settings.CanGiveItems();
     if (!provideInvInteraction) return nullptr;
     for (const Button& button : invButtons) {
         if (button.invID != invInstance.ItemID() || (button.isDisabled && !alsoDisabled)) continue;
@@ -273,13 +272,13 @@ int Hotspot::GetActiveInvButtonID() {
 }
 
 void Hotspot::RestoreInteraction() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (!settings || !interaction) return;
-    if (Present::inHand() && settings->CanSelectItems(false)) return;
-    if (settings->SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot) return;
+    if (!interaction) return;
+    if (Present::inHand() && settings.CanSelectItems(false)) return;
+    if (settings.SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot) return;
     GetMatchingInvInteractionData(true);
-    const bool isReset = settings->whenReselectHotspot == WhenReselectHotspot::ResetIcon;
+    const bool isReset = settings.whenReselectHotspot == WhenReselectHotspot::ResetIcon;
     interaction->SetInteractionIndex(isReset ? StepInteraction(-1, 1) : lastInteractionIndex);
 }
 
@@ -360,11 +359,10 @@ bool isInteractionMenuOn() {
 }
 
 std::string Hotspot::GetLabelPrefix(int languageNumber, int cursorID) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    CursorManager* cursors = KickStarter::cursorManager();
-    if (!settings || !cursors) return "";
+    const SettingsManager& settings = KickStarter::settingsManager();
+    CursorManager& cursors = KickStarter::cursorManager();
     const InvInstance* selected = Present::inHand();
-    const bool isContextSensitive = settings->interactionMethod == Vek_InteractionMethod::ContextSensitive;
+    const bool isContextSensitive = settings.interactionMethod == Vek_InteractionMethod::ContextSensitive;
     const Button* firstUse = GetFirstUseButton();
 
     int cursor = cursorID;
@@ -375,26 +373,26 @@ std::string Hotspot::GetLabelPrefix(int languageNumber, int cursorID) {
 
     const auto contextLabel = [&] {
         return provideUseInteraction && !selected && firstUse
-                   ? cursors->GetLabelFromID(firstUse->iconID, languageNumber)
+                   ? cursors.GetLabelFromID(firstUse->iconID, languageNumber)
                    : "";
     };
     std::string prefix;
     if (selected && Present::isItemNamed()) {
         prefix = selected->GetHotspotPrefixLabel(languageNumber, true);
-    } else if (cursors->addHotspotPrefix) {
+    } else if (cursors.addHotspotPrefix) {
         if (isContextSensitive)
             prefix = contextLabel();
-        else if (settings->interactionMethod != Vek_InteractionMethod::ChooseHotspotThenInteraction ||
-                 settings->SelectInteractionMethod() != SelectInteractions::CyclingMenuAndClickingHotspot)
-            prefix = cursors->GetLabelFromID(cursor, languageNumber);
+        else if (settings.interactionMethod != Vek_InteractionMethod::ChooseHotspotThenInteraction ||
+                 settings.SelectInteractionMethod() != SelectInteractions::CyclingMenuAndClickingHotspot)
+            prefix = cursors.GetLabelFromID(cursor, languageNumber);
         else if (isInteractionMenuOn())
             prefix = PrefixOfMenu(languageNumber);
         else if (IsSingleInteraction())
             prefix = contextLabel();
     }
-    const bool isWalking = cursorID < 0 && cursor == -1 && !selected && cursors->addWalkPrefix &&
+    const bool isWalking = cursorID < 0 && cursor == -1 && !selected && cursors.addWalkPrefix &&
                            !isInteractionMenuOn() && !(isContextSensitive && firstUse);
-    return isWalking ? cursors->walkPrefix.GetLabel(languageNumber) : prefix;
+    return isWalking ? cursors.walkPrefix.GetLabel(languageNumber) : prefix;
 }
 
 /// What the menu's present choice does.
@@ -404,7 +402,7 @@ std::string Hotspot::PrefixOfMenu(int languageNumber) {
     const int uses = provideUseInteraction ? int(useButtons.size()) : 0;
     if (index < 0) return "";
     if (index < uses)
-        return KickStarter::cursorManager()->GetLabelFromID(useButtons[size_t(index)].iconID, languageNumber);
+        return KickStarter::cursorManager().GetLabelFromID(useButtons[size_t(index)].iconID, languageNumber);
     const MatchingInvInteractionData* matching = GetMatchingInvInteractionData(false);
     if (index - uses >= matching->NumMatchingInteractions()) return "";
     matching->SetSelectItemMode(index - uses);

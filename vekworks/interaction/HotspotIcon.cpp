@@ -71,14 +71,14 @@ void Hotspot::UpdateProximity(DetectHotspots* detectHotspots) {
 
 void Hotspot::SetProximity(bool isGameplay) {
     if (!highlight) return;
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
     float nearness = 0;
-    if (settings && input && isGameplay && !IsDeactivated() && IsOn()) {
+    if (input && isGameplay && !IsDeactivated() && IsOn()) {
         const Vector2 way = input->mousePosition - GetIconScreenPosition();
         const Engine::Rect area = VekScreen::safeArea();
         const float diagonal = area.width * area.width + area.height * area.height;
-        nearness = diagonal > 0 ? 1 - glm::dot(way, way) / diagonal * settings->highlightProximityFactor : 0;
+        nearness = diagonal > 0 ? 1 - glm::dot(way, way) / diagonal * settings.highlightProximityFactor : 0;
     }
     highlight->SetMinHighlight(std::max(nearness, 0.0f));
 }
@@ -96,7 +96,7 @@ void Hotspot::UpdateIcon() {
 
 /// Behind another thing that can be pointed at.
 bool Hotspot::IsHidden(Vector3 eye) const {
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     if (SceneSettings::CameraPerspective() != CameraPerspective::ThreeD) return false;
     const Engine::Bodies::Hit hit = Engine::Bodies::ray(eye, GetIconPosition() - eye, settings.hotspotRaycastLength,
                                                         Engine::Layers::mask({settings.hotspotLayer}));
@@ -104,17 +104,16 @@ bool Hotspot::IsHidden(Vector3 eye) const {
 }
 
 float Hotspot::IconAlphaNow() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const StateHandler* states = KickStarter::stateHandler();
     const PlayerMenus* menus = KickStarter::playerMenus();
     const Engine::Camera* camera = KickStarter::CameraMain();
-    if (!settings || !states || !camera || IsDeactivated()) return 0;
+    if (!states || !camera || IsDeactivated()) return 0;
     if (glm::dot(camera->transform().forward(), GetIconPosition() - camera->transform().position()) < 0) return 0;
-    if (settings->occludeIcons && IsHidden(camera->transform().position())) return 0;
-    if (!states->IsInGameplay() ||
-        (settings->hideIconUnderInteractionMenu && menus && menus->IsInteractionMenuOn()))
+    if (settings.occludeIcons && IsHidden(camera->transform().position())) return 0;
+    if (!states->IsInGameplay() || (settings.hideIconUnderInteractionMenu && menus && menus->IsInteractionMenuOn()))
         return iconAlphaLerp.Update(iconAlpha, 0, 5);
-    switch (settings->hotspotIconDisplay) {
+    switch (settings.hotspotIconDisplay) {
         case HotspotIconDisplay::Never:
             return 0;
         case HotspotIconDisplay::Always:
@@ -134,26 +133,24 @@ float Hotspot::IconAlphaNow() {
                                  this);
         return 0;
     }
-    return settings->hotspotIconDisplay == HotspotIconDisplay::OnlyWhenFlashing
-               ? highlight->GetFlashAlpha(iconAlpha)
-               : highlight->GetHighlightAlpha();
+    return settings.hotspotIconDisplay == HotspotIconDisplay::OnlyWhenFlashing ? highlight->GetFlashAlpha(iconAlpha)
+                                                                               : highlight->GetHighlightAlpha();
 }
 
 /// Its own copy: each hotspot's icon moves by itself.
 CursorIconBase* Hotspot::GetMainIcon() {
     if (mainIcon) return mainIcon.get();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return nullptr;
+    const SettingsManager& settings = KickStarter::settingsManager();
     auto icon = std::make_shared<CursorIconBase>();
-    if (settings->hotspotIcon == HotspotIcon::UseIcon) {
-        CursorManager* cursors = KickStarter::cursorManager();
+    if (settings.hotspotIcon == HotspotIcon::UseIcon) {
+        CursorManager& cursors = KickStarter::cursorManager();
         const Button* use = provideUseInteraction ? GetFirstUseButton() : nullptr;
-        if (const CursorIcon* useIcon = use && cursors ? cursors->GetCursorIconFromID(use->iconID) : nullptr)
+        if (const CursorIcon* useIcon = use ? cursors.GetCursorIconFromID(use->iconID) : nullptr)
             icon->Copy(*useIcon);
     } else {
-        icon->texture = settings->hotspotIconTexture;
+        icon->texture = settings.hotspotIconTexture;
     }
-    icon->size = settings->hotspotIconSize;
+    icon->size = settings.hotspotIconSize;
     mainIcon = std::move(icon);
     return mainIcon.get();
 }
@@ -163,10 +160,9 @@ void Hotspot::ResetMainIcon() {
 }
 
 void Hotspot::DrawHotspotIcon(bool inWorldSpace) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const MainCamera* mainCamera = KickStarter::mainCamera();
-    const bool isSeen =
-        iconAlpha > 0 && settings && mainCamera && mainCamera->IsPointInCamera(GetIconScreenPosition());
+    const bool isSeen = iconAlpha > 0 && mainCamera && mainCamera->IsPointInCamera(GetIconScreenPosition());
     CursorIconBase* icon = isSeen ? GetMainIcon() : nullptr;
     if (!icon || !icon->texture) {
         if (iconRenderer) iconRenderer->setEnabled(false);
@@ -175,7 +171,7 @@ void Hotspot::DrawHotspotIcon(bool inWorldSpace) {
     if (inWorldSpace) return DrawIconInWorld(*icon);
     if (iconRenderer) Engine::destroy(&iconRenderer->object());
     const PlayerMenus* menus = KickStarter::playerMenus();
-    if (settings->hideIconUnderInteractionMenu && menus && menus->IsMouseOverInteractionMenu()) return;
+    if (settings.hideIconUnderInteractionMenu && menus && menus->IsMouseOverInteractionMenu()) return;
     const Vector2 place = GetIconScreenPosition();
     icon->Draw({place.x, float(VekScreen::height()) - place.y}, true, {1, 1, 1, iconAlpha});
 }

@@ -58,8 +58,8 @@ void PlayerInteraction::OnInitialiseScene() {
 
 /// The player turns to an item instead.
 void PlayerInteraction::OnInventoryInteract(InvItem* /*invItem*/, int /*iconID*/) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const bool halts = settings && settings->inventoryInteractionsHaltPlayer;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const bool halts = settings.inventoryInteractionsHaltPlayer;
     if (hotspotMovingTo)
         halts ? StopMovingToHotspot() : StopInteraction();
     else if (Player* player = halts ? KickStarter::player() : nullptr)
@@ -77,29 +77,28 @@ void PlayerInteraction::OnEnterGameState(GameState gameState) {
 // ---- Each frame
 
 void PlayerInteraction::UpdateLayerMasks() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return;
-    hotspotLayerMask = int(Engine::Layers::mask({settings->hotspotLayer}));
-    hotspotDistanceLayerMask = int(Engine::Layers::mask({settings->distantHotspotLayer}));
+    const SettingsManager& settings = KickStarter::settingsManager();
+    hotspotLayerMask = int(Engine::Layers::mask({settings.hotspotLayer}));
+    hotspotDistanceLayerMask = int(Engine::Layers::mask({settings.distantHotspotLayer}));
 }
 
 void PlayerInteraction::UpdateInteraction() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const StateHandler* states = KickStarter::stateHandler();
     const PlayerMenus* menus = KickStarter::playerMenus();
-    if (!settings || !states || !KickStarter::playerInput()) return;
+    if (!states || !KickStarter::playerInput()) return;
     UpdateLayerMasks();
     if (states->IsInGameplay())
         UpdateInGameplay();
     else if (states->gameState() == GameState::Paused && menus && menus->IsPausingInteractionMenuOn() &&
-             settings->interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
-             settings->SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot)
+             settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
+             settings.SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot)
         HandleInteractionMenu();
     ignoreInputThisFrame = false;
 }
 
 void PlayerInteraction::UpdateInGameplay() {
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput& input = *KickStarter::playerInput();
     if (input.GetDragState() == DragState::Moveable) return DeselectHotspot(true);
     RightClickSelectedItem();
@@ -116,7 +115,7 @@ void PlayerInteraction::UpdateInGameplay() {
 }
 
 void PlayerInteraction::RightClickSelectedItem() {
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerMenus* menus = KickStarter::playerMenus();
     InvInstance* selected = SelectedInstance();
     const Vek_InteractionMethod method = settings.interactionMethod;
@@ -142,14 +141,13 @@ void PlayerInteraction::RightClickSelectedItem() {
 }
 
 bool PlayerInteraction::DoRightClicksCycle() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const CursorManager* cursors = KickStarter::cursorManager();
-    return settings && cursors && settings->interactionMethod == Vek_InteractionMethod::ContextSensitive &&
-           cursors->lookUseCursorAction == LookUseCursorAction::RightClickCyclesModes;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    return settings.interactionMethod == Vek_InteractionMethod::ContextSensitive &&
+           KickStarter::cursorManager().lookUseCursorAction == LookUseCursorAction::RightClickCyclesModes;
 }
 
 void PlayerInteraction::HandleInteractionMenu() {
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput& input = *KickStarter::playerInput();
     const MainCamera* camera = KickStarter::mainCamera();
     PlayerMenus* menus = KickStarter::playerMenus();
@@ -173,7 +171,7 @@ void PlayerInteraction::HandleInteractionMenu() {
 
 /// To the hotspot that is pointed at, if the player's figure looks at such things.
 void PlayerInteraction::TurnHead() {
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerMenus* menus = KickStarter::playerMenus();
     Player* player = KickStarter::player();
     if (!player || !settings.playerFacesHotspots) return;
@@ -192,7 +190,7 @@ void PlayerInteraction::TurnHead() {
 // ---- Finding
 
 Hotspot* PlayerInteraction::CheckForHotspots() {
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput& input = *KickStarter::playerInput();
     if (!input.IsMouseOnScreen() || input.GetDragState() == DragState::_Camera) return nullptr;
     if (settings.InventoryDragDrop() && input.GetMousePosition() == Vector2(0)) return nullptr;
@@ -219,11 +217,11 @@ Hotspot* PlayerInteraction::CheckForHotspots() {
 Hotspot* PlayerInteraction::FindAtPointer() const {
     const Engine::Camera* camera = KickStarter::CameraMain();
     const PlayerInput* input = KickStarter::playerInput();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!camera || !input || !settings) return nullptr;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!camera || !input) return nullptr;
     if (SceneSettings::CameraPerspective() != CameraPerspective::TwoD) {
-        const Engine::Bodies::Hit hit = ScreenRay::nearest(
-            input->GetMousePosition(), settings->hotspotRaycastLength, uint32_t(hotspotLayerMask));
+        const Engine::Bodies::Hit hit = ScreenRay::nearest(input->GetMousePosition(), settings.hotspotRaycastLength,
+                                                           uint32_t(hotspotLayerMask));
         return hit ? hit.shape->object().get<Hotspot>() : nullptr;
     }
     const float depth = std::abs(camera->transform().position().z);  // as far as the scene
@@ -240,23 +238,23 @@ Hotspot* PlayerInteraction::FindAtPointer() const {
 Hotspot* PlayerInteraction::CheckHotspotValid(Hotspot* found) const {
     if (!found || !found->isActive() || !found->PlayerIsWithinBoundary()) return nullptr;
     const InvInstance* selected = SelectedInstance();
-    const bool isAnswerAsked = selected && KickStarter::settingsManager()->AutoDisableUnhandledHotspots();
+    const bool isAnswerAsked = selected && KickStarter::settingsManager().AutoDisableUnhandledHotspots();
     return isAnswerAsked && !found->HasInventoryInteraction(selected) ? nullptr : found;
 }
 
 bool PlayerInteraction::IsMouseOverHotspot() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
     const PlayerCursor* cursor = KickStarter::playerCursor();
-    if (!settings || !input || input->LastInput() == PlayerInput::InputSwitchType::Controller) return false;
-    if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot && cursor &&
+    if (!input || input->LastInput() == PlayerInput::InputSwitchType::Controller) return false;
+    if (settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot && cursor &&
         cursor->IsInWalkMode())
         return false;
     if (input->DraggableAtPointer()) return true;  // what can be grabbed isn't walked to either
     if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) return FindAtPointer();
     // One whose player isn't in its boundary hides none behind it.
     for (const Engine::Bodies::Hit& hit :
-         ScreenRay::all(input->GetMousePosition(), settings->hotspotRaycastLength, uint32_t(hotspotLayerMask))) {
+         ScreenRay::all(input->GetMousePosition(), settings.hotspotRaycastLength, uint32_t(hotspotLayerMask))) {
         const auto* found = hit.shape->object().get<Hotspot>();
         if (!found || found->PlayerIsWithinBoundary()) return found;
     }
@@ -264,12 +262,12 @@ bool PlayerInteraction::IsMouseOverHotspot() const {
 }
 
 bool PlayerInteraction::CanvasBlocksClick() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     PlayerInput* input = KickStarter::playerInput();
     const Engine::EventSystem* events = Engine::EventSystem::current();
-    if (!settings || !input || !events) return false;
-    if (!settings->uiClicksAlwaysBlock || settings->hotspotDetection != HotspotDetection::MouseOver) return false;
-    if (settings->inputMethod != InputMethod::TouchScreen) return events->isPointerOver();
+    if (!input || !events) return false;
+    if (!settings.uiClicksAlwaysBlock || settings.hotspotDetection != HotspotDetection::MouseOver) return false;
+    if (settings.inputMethod != InputMethod::TouchScreen) return events->isPointerOver();
     return input->InputTouchCount() > 0 && input->InputTouchPhase(0) == Engine::Touch::Phase::Began &&
            events->isPointerOver();
 }
@@ -288,9 +286,9 @@ Hotspot* PlayerInteraction::GetLastOrActiveHotspot() {
 }
 
 void PlayerInteraction::SetActiveHotspot(Hotspot* newHotspot) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     hotspot = manualHotspot = newHotspot;
-    if (settings && settings->hotspotDetection != HotspotDetection::CustomScript)
+    if (settings.hotspotDetection != HotspotDetection::CustomScript)
         VekDebug::LogWarning(
             "The 'Hotspot detection method' setting must be set to 'Custom Script' in order for Hotspots to be set "
             "active manually.");
@@ -321,25 +319,25 @@ Vector2 PlayerInteraction::GetLastHotspotScreenCentre() const {
 // ---- Words
 
 void PlayerInteraction::UpdateInteractionLabel() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const StateHandler* states = KickStarter::stateHandler();
     const PlayerCursor* cursor = KickStarter::playerCursor();
-    CursorManager* cursors = KickStarter::cursorManager();
+    CursorManager& cursors = KickStarter::cursorManager();
     interactionLabel.clear();  // it keeps its memory
-    if (!settings || !states || !cursors) return;
+    if (!states) return;
     const GameState state = states->gameState();
     const int language = Options::GetLanguage();
     if (state == GameState::Cutscene || !Present::canReachThings()) return;
     if (hotspot) return hotspot->WriteFullLabel(interactionLabel, language);
     const int cursorID = cursor ? cursor->GetSelectedCursorID() : -1;
     if (const InvInstance* selected = SelectedInstance()) {
-        if (Present::isItemNamed() && !cursors->onlyShowInventoryLabelOverHotspots)
+        if (Present::isItemNamed() && !cursors.onlyShowInventoryLabelOverHotspots)
             interactionLabel = selected->GetHotspotPrefixLabel(language, true);
-    } else if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
-               cursorID >= 0 && !cursors->onlyShowCursorLabelOverHotspots) {
-        interactionLabel = cursors->GetLabelFromID(cursorID, language);
-    } else if (cursor && cursors->addWalkPrefix && cursor->IsInWalkMode()) {
-        interactionLabel = cursors->walkPrefix.GetLabel(language);
+    } else if (settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot && cursorID >= 0 &&
+               !cursors.onlyShowCursorLabelOverHotspots) {
+        interactionLabel = cursors.GetLabelFromID(cursorID, language);
+    } else if (cursor && cursors.addWalkPrefix && cursor->IsInWalkMode()) {
+        interactionLabel = cursors.walkPrefix.GetLabel(language);
     }
 }
 

@@ -29,7 +29,7 @@ bool isPlayerDragged() {
 
 /// A first tap selects, a second one on the same hotspot uses it.
 bool PlayerInteraction::CanDoDoubleTap() const {
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     return settings.inputMethod == InputMethod::TouchScreen && settings.doubleTapHotspots &&
            !(SelectedInstance() && settings.InventoryDragDrop());
 }
@@ -37,7 +37,7 @@ bool PlayerInteraction::CanDoDoubleTap() const {
 // ---- Where a click on a hotspot does something with it
 
 void PlayerInteraction::ContextSensitiveClick() {
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     PlayerInput& input = *KickStarter::playerInput();
     const PlayerMenus* menus = KickStarter::playerMenus();
     if (hotspot && hotspot->provideUseInteraction && settings.allowDefaultinteractions &&
@@ -78,7 +78,7 @@ void PlayerInteraction::ContextSensitiveClick_Process(bool doubleTap, Hotspot* n
 void PlayerInteraction::HandleInteraction() {
     if (!hotspot) return;
     const MouseState state = ClickState();
-    switch (KickStarter::settingsManager()->interactionMethod) {
+    switch (KickStarter::settingsManager().interactionMethod) {
         case Vek_InteractionMethod::ContextSensitive:
             return HandleContextSensitive(state);
         case Vek_InteractionMethod::ChooseInteractionThenHotspot:
@@ -92,7 +92,7 @@ void PlayerInteraction::HandleInteraction() {
 
 /// By drag and drop: the item is used, and no longer held.
 void PlayerInteraction::DropSelectedItem() {
-    if (!KickStarter::settingsManager()->InventoryDragDrop() || !IsDroppingInventory()) return;
+    if (!KickStarter::settingsManager().InventoryDragDrop() || !IsDroppingInventory()) return;
     UseSelectedItem();
     KickStarter::runtimeInventory()->SetNull();
 }
@@ -102,7 +102,7 @@ void PlayerInteraction::UseSelectedItem() {
 }
 
 void PlayerInteraction::HandleContextSensitive(MouseState mouseState) {
-    const CursorManager* cursors = KickStarter::cursorManager();
+    const CursorManager& cursors = KickStarter::cursorManager();
     const PlayerCursor* cursor = KickStarter::playerCursor();
     if (mouseState == MouseState::RightClick) {
         if (!SelectedInstance() && hotspot->HasContextLook() && !DoRightClicksCycle()) ExamineHotspot(hotspot);
@@ -114,7 +114,7 @@ void PlayerInteraction::HandleContextSensitive(MouseState mouseState) {
         ExamineHotspot(hotspot);
     } else if (hotspot->HasContextUse()) {
         UseHotspot(hotspot);
-    } else if (cursors && cursors->leftClickExamine && hotspot->HasContextLook()) {
+    } else if (cursors.leftClickExamine && hotspot->HasContextLook()) {
         ExamineHotspot(hotspot);
     } else if (hotspot->walkToMarker) {
         ClickHotspotToWalk(hotspot->walkToMarker);
@@ -122,8 +122,8 @@ void PlayerInteraction::HandleContextSensitive(MouseState mouseState) {
 }
 
 void PlayerInteraction::HandleChosenInteraction(MouseState mouseState) {
-    const SettingsManager& settings = *KickStarter::settingsManager();
-    const CursorManager* cursors = KickStarter::cursorManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const CursorManager& cursors = KickStarter::cursorManager();
     PlayerCursor* cursor = KickStarter::playerCursor();
     const InvInstance* selected = SelectedInstance();
     if (!IsClick(mouseState)) return DropSelectedItem();
@@ -144,12 +144,12 @@ void PlayerInteraction::HandleChosenInteraction(MouseState mouseState) {
         ClickHotspotToWalk(hotspot->walkToMarker);
     else if (cursorID >= 0)
         UseHotspot(hotspot, cursorID);
-    else if (cursors && cursors->allowWalkCursor && hotspot->walkToMarker)
+    else if (cursors.allowWalkCursor && hotspot->walkToMarker)
         ClickHotspotToWalk(hotspot->walkToMarker);
 }
 
 void PlayerInteraction::HandleChosenHotspot(MouseState mouseState) {
-    if (SelectedInstance() && KickStarter::settingsManager()->CanSelectItems(false))
+    if (SelectedInstance() && KickStarter::settingsManager().CanSelectItems(false))
         IsClick(mouseState) ? UseSelectedItem() : DropSelectedItem();
     else if (hotspot->IsSingleInteraction())
         UseHotspot(hotspot);
@@ -169,7 +169,7 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick() {
 }
 
 void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap) {
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     PlayerMenus* menus = KickStarter::playerMenus();
     const MouseState state = ClickState();
     Hotspot* newHotspot = CheckForHotspots();
@@ -213,7 +213,7 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
 
 /// A tap that has only just selected it under double tap opens nothing yet.
 void PlayerInteraction::ClickActiveHotspot(bool isFirstTap) {
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     PlayerMenus* menus = KickStarter::playerMenus();
     if (SelectedInstance()) {
         if (!isFirstTap || settings.InventoryDragDrop()) HandleInteraction();
@@ -238,18 +238,18 @@ void PlayerInteraction::ClickActiveHotspot(bool isFirstTap) {
 }
 
 void PlayerInteraction::ClickInteractionIcon(Menu* menu, int iconID) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const StateHandler* states = KickStarter::stateHandler();
-    if (!settings || !menu) return;
-    if (settings->interactionMethod == Vek_InteractionMethod::ContextSensitive)
+    if (!menu) return;
+    if (settings.interactionMethod == Vek_InteractionMethod::ContextSensitive)
         return VekDebug::LogWarning(
             "This element is not compatible with the Context-Sensitive interaction method.");
-    if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
+    if (settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
         if (PlayerCursor* cursor = KickStarter::playerCursor()) cursor->SetCursorFromID(iconID);
         return;
     }
-    if (settings->interactionMethod != Vek_InteractionMethod::ChooseHotspotThenInteraction) return;
-    const SelectInteractions select = settings->SelectInteractionMethod();
+    if (settings.interactionMethod != Vek_InteractionMethod::ChooseHotspotThenInteraction) return;
+    const SelectInteractions select = settings.SelectInteractionMethod();
     if (select != SelectInteractions::ClickingMenu &&
         !(select == SelectInteractions::CyclingMenuAndClickingHotspot && menu->ignoreMouseClicks))
         return;
@@ -258,27 +258,27 @@ void PlayerInteraction::ClickInteractionIcon(Menu* menu, int iconID) {
         item->Use(iconID);
     else if (menu->forHotspot)
         ClickButton(InteractionType::Use, iconID, nullptr, menu->forHotspot);
-    if (clicked && settings->alwaysCloseInteractionMenus && states && states->IsInGameplay()) clicked->TurnOff();
+    if (clicked && settings.alwaysCloseInteractionMenus && states && states->IsInGameplay()) clicked->TurnOff();
 }
 
 // ---- One interaction after another
 
 void PlayerInteraction::SetInteractionIndex(int index) {
     interactionIndex = index;
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!hotspot || !settings || !inventory) return;
-    if (settings->SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot) return;
+    if (!hotspot || !inventory) return;
+    if (settings.SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot) return;
     if (const int invID = hotspot->GetActiveInvButtonID(); invID >= 0)
         inventory->SelectItemByID(invID, SelectItemMode::Use);
-    else if (settings->cycleInventoryCursors)
+    else if (settings.cycleInventoryCursors)
         inventory->SetNull();
 }
 
 void PlayerInteraction::StepInteraction(bool isForward) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     InvInstance* item = Present::atPointer();
-    if (item && settings && settings->InventoryInteractions() == InventoryInteractions::Multiple) {
+    if (item && settings.InventoryInteractions() == InventoryInteractions::Multiple) {
         interactionIndex =
             isForward ? item->GetNextInteraction(interactionIndex) : item->GetPreviousInteraction(interactionIndex);
         item->setLastInteractionIndex(interactionIndex);
@@ -307,23 +307,23 @@ bool PlayerInteraction::DoesHotspotHaveInventoryInteraction() const {
 }
 
 bool PlayerInteraction::IsDroppingInventory() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const StateHandler* states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
-    if (!settings || !states || !input || !SelectedInstance() || !settings->CanSelectItems(false)) return false;
+    if (!states || !input || !SelectedInstance() || !settings.CanSelectItems(false)) return false;
     const GameState gameState = states->gameState();
     if (gameState == GameState::Cutscene || gameState == GameState::DialogOptions) return false;
     switch (ClickState()) {
         case MouseState::Normal:
-            return settings->InventoryDragDrop() &&
+            return settings.InventoryDragDrop() &&
                    (input->GetDragState() == DragState::Inventory || input->CanClick());
         case MouseState::RightClick:
-            return settings->RightClickInventory() == RightClickInventory::DeselectsItem ||
-                   settings->InventoryInteractions() == InventoryInteractions::Single ||
-                   (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
-                    settings->cycleInventoryCursors);
+            return settings.RightClickInventory() == RightClickInventory::DeselectsItem ||
+                   settings.InventoryInteractions() == InventoryInteractions::Single ||
+                   (settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
+                    settings.cycleInventoryCursors);
         case MouseState::SingleClick:
-            return !settings->inventoryDisableLeft;
+            return !settings.inventoryDisableLeft;
         default:
             return false;
     }
@@ -331,10 +331,10 @@ bool PlayerInteraction::IsDroppingInventory() const {
 
 /// What is dropped beside everything is no longer held.
 void PlayerInteraction::UpdateInventory() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const Engine::EventSystem* events = Engine::EventSystem::current();
     if (hotspot || GetActiveButton() || !IsDroppingInventory()) return;
-    if (!(events && events->isPointerOver()) && settings->InventoryDragDrop())
+    if (!(events && events->isPointerOver()) && settings.InventoryDragDrop())
         KickStarter::runtimeInventory()->SetNull();
 }
 

@@ -61,10 +61,10 @@ void PlayerInteraction::ExamineHotspot(Hotspot* clickedHotspot) {
 
 void PlayerInteraction::UseInventoryOnHotspot(Hotspot* clickedHotspot, InvInstance* invInstance,
                                               bool requireCarry) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const RuntimeInventory* inventory = KickStarter::runtimeInventory();
     if (!InvInstance::IsValid(invInstance)) return;
-    if (requireCarry && settings && settings->interactionMethod == Vek_InteractionMethod::CustomScript &&
+    if (requireCarry && settings.interactionMethod == Vek_InteractionMethod::CustomScript &&
         !(inventory && inventory->IsCarryingItem(invInstance->ItemID())))
         return VekDebug::Log("Cannot use item " + invInstance->InvItem()->label +
                              " as the player is not carrying it.");
@@ -109,19 +109,18 @@ void PlayerInteraction::ClickButton(InteractionType interactionType, int selecte
 
 /// Where the cursor goes through what can be done.
 void PlayerInteraction::AdvanceChoice() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     PlayerCursor* cursor = KickStarter::playerCursor();
-    if (!settings) return;
-    if (settings->SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot)
-        settings->autoCycleWhenInteract ? SetNextInteraction() : ResetInteractionIndex();
-    else if (settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
-             settings->autoCycleWhenInteract && cursor)
+    if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot)
+        settings.autoCycleWhenInteract ? SetNextInteraction() : ResetInteractionIndex();
+    else if (settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
+             settings.autoCycleWhenInteract && cursor)
         cursor->ResetSelectedCursor();
 }
 
 Button* PlayerInteraction::FindButton(InteractionType interactionType, int selectedCursorID,
                                       const InvInstance* invInstance) const {
-    const CursorManager* cursors = KickStarter::cursorManager();
+    const CursorManager& cursors = KickStarter::cursorManager();
     switch (interactionType) {
         case InteractionType::Examine:
             return hotspot->provideLookInteraction ? &hotspot->lookButton : nullptr;
@@ -136,16 +135,16 @@ Button* PlayerInteraction::FindButton(InteractionType interactionType, int selec
     if (selectedCursorID < 0) return hotspot->GetFirstUseButton();
     const auto found = std::ranges::find(hotspot->useButtons, selectedCursorID, &Button::iconID);
     if (found != hotspot->useButtons.end()) return &*found;
-    if (!cursors || !cursors->AllowUnhandledIcons() || !hotspot->provideUnhandledUseInteraction) return nullptr;
+    if (!cursors.AllowUnhandledIcons() || !hotspot->provideUnhandledUseInteraction) return nullptr;
     hotspot->unhandledUseButton.iconID = selectedCursorID;
     return &hotspot->unhandledUseButton;
 }
 
 bool PlayerInteraction::RunUnhandledIcon(int selectedCursorID) {
-    const CursorManager* cursors = KickStarter::cursorManager();
-    ActionListAsset* asset = cursors ? cursors->GetUnhandledInteraction(selectedCursorID) : nullptr;
+    const CursorManager& cursors = KickStarter::cursorManager();
+    ActionListAsset* asset = cursors.GetUnhandledInteraction(selectedCursorID);
     if (!asset) return false;
-    if (cursors->passUnhandledHotspotAsParameter)
+    if (cursors.passUnhandledHotspotAsParameter)
         AdvGame::RunActionListAsset(asset, &hotspot->object());
     else
         AdvGame::RunActionListAsset(asset);
@@ -206,7 +205,7 @@ Engine::Routine PlayerInteraction::UseObject(Ref<Hotspot> target, std::shared_pt
 
 /// False when it came to nothing.
 Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> player, bool isHurried) {
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const Button& chosen = *button;
     bool runs = false, isAtOnce = false;
     if (isHurried) {
@@ -289,9 +288,9 @@ Engine::Task<bool> PlayerInteraction::TurnTo(Ref<Player> player, Vector3 directi
 }
 
 void PlayerInteraction::ClickHotspotToWalk(Marker* marker) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     Player* player = KickStarter::player();
-    if (!settings || !settings->walkToHotspotMarkers || !player || !marker) return;
+    if (!settings.walkToHotspotMarkers || !player || !marker) return;
     const Ref<Hotspot> target = hotspot;
     StopInteraction();
     if (PlayerInput* input = KickStarter::playerInput()) input->ResetMouseClick();
@@ -302,7 +301,7 @@ void PlayerInteraction::ClickHotspotToWalk(Marker* marker) {
 // ---- What happens there
 
 void PlayerInteraction::Run(Hotspot& target, const InvInstance* invInstance) {
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     PlayerMenus* menus = KickStarter::playerMenus();
     DeselectHotspot(false);
     if (menus && settings.cancelInteractions != CancelInteractions::ViaScriptOnly) menus->CloseInteractionMenus();
@@ -355,15 +354,15 @@ void PlayerInteraction::RunButton(Hotspot& target, const Button& chosen, int ite
 }
 
 void PlayerInteraction::RunUnhandledItem(Hotspot& target, const InvInstance& invInstance, bool isGiven) {
-    const InventoryManager* manager = KickStarter::inventoryManager();
+    const InventoryManager& manager = KickStarter::inventoryManager();
     if (ActionListAsset* own = invInstance.InvItem() ? invInstance.InvItem()->unhandledActionList.get() : nullptr) {
         AdvGame::RunActionListAsset(own);
-    } else if (manager && isGiven && manager->unhandledGive) {
-        AdvGame::RunActionListAsset(manager->unhandledGive);
-    } else if (manager && manager->passUnhandledHotspotAsParameter) {
-        AdvGame::RunActionListAsset(manager->unhandledHotspot, &target.object());
-    } else if (manager) {
-        AdvGame::RunActionListAsset(manager->unhandledHotspot);
+    } else if (isGiven && manager.unhandledGive) {
+        AdvGame::RunActionListAsset(manager.unhandledGive);
+    } else if (manager.passUnhandledHotspotAsParameter) {
+        AdvGame::RunActionListAsset(manager.unhandledHotspot, &target.object());
+    } else {
+        AdvGame::RunActionListAsset(manager.unhandledHotspot);
     }
 }
 

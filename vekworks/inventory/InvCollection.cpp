@@ -28,8 +28,7 @@ bool isValid(const Stack& stack) {
 }
 
 bool canBeReordered() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && settings->canReorderItems;
+    return KickStarter::settingsManager().canReorderItems;
 }
 
 void tell(InvCollection* collection, InvInstance* stack, InventoryEventType type, int amount = -1) {
@@ -405,8 +404,8 @@ float InvCollection::GetTotalFloatProperty(const std::string& propertyName) cons
 }
 
 std::optional<InvVar> InvCollection::GetPropertyTotals(int propertyID) const {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    const InvVar* definition = manager ? manager->GetProperty(propertyID) : nullptr;
+    InventoryManager& manager = KickStarter::inventoryManager();
+    const InvVar* definition = manager.GetProperty(propertyID);
     if (!definition) return std::nullopt;
     InvVar total(propertyID, definition->type);
     for (const Stack& stack : invInstances)

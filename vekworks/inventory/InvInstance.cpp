@@ -61,11 +61,11 @@ InvInstance::InvInstance(const InvInstance& other)
 void InvInstance::Begin(Vek::InvItem* item) {
     if (!item) return;
     item->Upgrade();
-    invItem = {item, KickStarter::inventoryManager()};
+    invItem = {item, &KickStarter::inventoryManager()};
     own->cursorIcon = item->cursorIcon;
     own->invVars = item->vars;
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->InventoryInteractions() != InventoryInteractions::Single)
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.InventoryInteractions() != InventoryInteractions::Single)
         for (const InvInteraction& interaction : item->interactions)
             if (interaction.disabledOnStart) own->disabledInteractionIDs.insert(interaction.ID());
     for (const InvCombineInteraction& interaction : item->combineInteractions)
@@ -187,8 +187,8 @@ void InvInstance::Deselect() {
 }
 
 void InvInstance::setSelectItemMode(Vek::SelectItemMode value) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    selectItemMode = settings && settings->CanGiveItems() ? value : Vek::SelectItemMode::Use;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    selectItemMode = settings.CanGiveItems() ? value : Vek::SelectItemMode::Use;
 }
 
 // ---- Saves
@@ -216,8 +216,8 @@ void read(std::set<int>& ids, std::string_view text) {
 
 std::string InvInstance::GetSaveData(const InvInstance* stack) {
     if (!IsValid(stack)) {
-        const SettingsManager* settings = KickStarter::settingsManager();
-        return settings && settings->canReorderItems ? "-1:0:_:_:_:_|" : "";
+        const SettingsManager& settings = KickStarter::settingsManager();
+        return settings.canReorderItems ? "-1:0:_:_:_:_|" : "";
     }
     return Engine::textOfNumber(stack->itemID) + ":" + Engine::textOfNumber(stack->count) + ":" +
            stack->GetPropertySaveData() + ":" + stack->GetDisabledInteractionData() + ":" +

@@ -64,21 +64,21 @@ bool InvInstance::MayInteract() const {
 void InvInstance::Examine() {
     if (!IsValid(this) || !invItem->lookActionList) return;
     const auto alive = weak_from_this().lock();
-    const CursorManager* cursors = KickStarter::cursorManager();
+    const CursorManager& cursors = KickStarter::cursorManager();
     const Engine::Ref<ActionListAsset> list = invItem->lookActionList;
-    tellUse(*this, cursors ? cursors->lookCursor_ID : 0);
+    tellUse(*this, cursors.lookCursor_ID);
     AdvGame::RunActionListAsset(list);
 }
 
 void InvInstance::Use(bool selectIfUnhandled) {
     if (!IsValid(this) || !MayInteract()) return;
     const auto alive = weak_from_this().lock();
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     if (const Engine::Ref<ActionListAsset> list = invItem->useActionList) {
         clearSelection();
         tellUse(*this, 0);
         AdvGame::RunActionListAsset(list);
-    } else if (selectIfUnhandled && settings && settings->CanSelectItems(true)) {
+    } else if (selectIfUnhandled && settings.CanSelectItems(true)) {
         Select(Vek::SelectItemMode::Use);
     }
 }
@@ -93,17 +93,16 @@ void InvInstance::Use(int iconID) {
         AdvGame::RunActionListAsset(list);
         return;
     }
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->InventoryInteractions() == InventoryInteractions::Multiple &&
-        settings->CanSelectItems(false)) {
-        if (settings->selectInvWithUnhandled && iconID == settings->selectInvWithIconID)
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.InventoryInteractions() == InventoryInteractions::Multiple && settings.CanSelectItems(false)) {
+        if (settings.selectInvWithUnhandled && iconID == settings.selectInvWithIconID)
             return Select(Vek::SelectItemMode::Use);
-        if (settings->giveInvWithUnhandled && iconID == settings->giveInvWithIconID)
+        if (settings.giveInvWithUnhandled && iconID == settings.giveInvWithIconID)
             return Select(Vek::SelectItemMode::Give);
     }
     tellUse(*this, iconID);
-    const CursorManager* cursors = KickStarter::cursorManager();
-    AdvGame::RunActionListAsset(cursors ? cursors->GetUnhandledInteraction(iconID) : nullptr);
+    const CursorManager& cursors = KickStarter::cursorManager();
+    AdvGame::RunActionListAsset(cursors.GetUnhandledInteraction(iconID));
 }
 
 void InvInstance::RunDefaultInteraction() {
@@ -117,34 +116,34 @@ void InvInstance::Combine(InvInstance* other, bool allowSelfCombining) {
     const auto alive = weak_from_this().lock(), otherAlive = other->weak_from_this().lock();
     if (itemID == other->itemID && !allowSelfCombining) return CombineAlike(*other);
 
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     tellCombination(*this, *other);
     Engine::Ref<ActionListAsset> list = listFor(itemID, *other);
-    if (!list && settings && settings->reverseInventoryCombinations) list = listFor(other->itemID, *this);
+    if (!list && settings.reverseInventoryCombinations) list = listFor(other->itemID, *this);
     if (list) {
-        if (settings && settings->inventoryDisableDefined) clearSelection();
+        if (settings.inventoryDisableDefined) clearSelection();
         AdvGame::RunActionListAsset(list);
         return;
     }
-    if (settings && settings->inventoryDisableUnhandled) clearSelection();
-    const InventoryManager* manager = KickStarter::inventoryManager();
+    if (settings.inventoryDisableUnhandled) clearSelection();
+    const InventoryManager& manager = KickStarter::inventoryManager();
     list = invItem ? invItem->unhandledCombineActionList : nullptr;
-    if (!list && manager) list = manager->unhandledCombine;
+    if (!list) list = manager.unhandledCombine;
     AdvGame::RunActionListAsset(list);
     resetCursor();
 }
 
 /// A stack meets itself or another one of its item.
 void InvInstance::CombineAlike(InvInstance& other) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const bool isMenuOpened = settings && settings->InventoryInteractions() != InventoryInteractions::Single &&
-                              settings->interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction;
-    if (settings && settings->InventoryDragDrop()) {
-        const bool isDragged = settings->dragDropThreshold <= 0 || isDraggingItem();
-        const bool looks = isDragged ? settings->inventoryDropLook : settings->inventoryDropLookNoDrag;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const bool isMenuOpened = settings.InventoryInteractions() != InventoryInteractions::Single &&
+                              settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction;
+    if (settings.InventoryDragDrop()) {
+        const bool isDragged = settings.dragDropThreshold <= 0 || isDraggingItem();
+        const bool looks = isDragged ? settings.inventoryDropLook : settings.inventoryDropLookNoDrag;
         if (!isMenuOpened) {
             if (looks) other.Examine();
-        } else if (settings->dragDropThreshold > 0 && !isDraggingItem() && settings->inventoryDropLookNoDrag) {
+        } else if (settings.dragDropThreshold > 0 && !isDraggingItem() && settings.inventoryDropLookNoDrag) {
             return KickStarter::runtimeInventory()->ShowInteractions(this);
         }
     }
@@ -243,20 +242,19 @@ int InvInstance::GetActiveInvButtonID() {
 }
 
 void InvInstance::RestoreInteraction() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     RuntimeInventory* inventory = KickStarter::runtimeInventory();
     PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (!settings || !inventory || !interaction) return;
-    if (Present::inHand() && settings->CanSelectItems(false)) return;
-    if (settings->SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot) return;
+    if (!inventory || !interaction) return;
+    if (Present::inHand() && settings.CanSelectItems(false)) return;
+    if (settings.SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot) return;
 
     GetMatchingInvInteractionData(true);
-    if (settings->whenReselectHotspot == WhenReselectHotspot::ResetIcon) lastInteractionIndex = 0;
+    if (settings.whenReselectHotspot == WhenReselectHotspot::ResetIcon) lastInteractionIndex = 0;
     interaction->interactionIndex = lastInteractionIndex;
     if (const int other = GetActiveInvButtonID(); other >= 0)
         inventory->SelectItemByID(other, Vek::SelectItemMode::Use);
-    else if (settings->cycleInventoryCursors &&
-             settings->InventoryInteractions() == InventoryInteractions::Multiple)
+    else if (settings.cycleInventoryCursors && settings.InventoryInteractions() == InventoryInteractions::Multiple)
         inventory->SetNull();
 }
 
@@ -264,37 +262,36 @@ void InvInstance::RestoreInteraction() {
 
 std::string InvInstance::GetFullLabel(int languageNumber) const {
     const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     if (!invItem || !MayInteract() || (inventory && !inventory->ShowHoverLabel())) return "";
     const std::string label = invItem->GetLabel(languageNumber);
-    if (IsSelected() && IsValid(this) && !(settings && settings->showHoverInteractionInHotspotLabel)) return label;
+    if (IsSelected() && IsValid(this) && !(settings.showHoverInteractionInHotspotLabel)) return label;
     return AdvGame::CombineLanguageString(GetLabelPrefix(languageNumber), label, languageNumber);
 }
 
 /// What is about to be done: with the selected item, or with the cursor.
 std::string InvInstance::GetLabelPrefix(int languageNumber, int cursorID) const {
-    CursorManager* cursors = KickStarter::cursorManager();
-    if (!cursors) return "";
+    CursorManager& cursors = KickStarter::cursorManager();
     const InvInstance* selected = Present::inHand();
     if (selected && Present::isItemNamed()) return selected->GetHotspotPrefixLabel(languageNumber, true);
-    if (!cursors->addHotspotPrefix) return "";
+    if (!cursors.addHotspotPrefix) return "";
     const PlayerCursor* cursor = KickStarter::playerCursor();
     if (cursorID < 0 && cursor) cursorID = cursor->GetSelectedCursorID();
-    return cursors->GetLabelFromID(cursorID, languageNumber);
+    return cursors.GetLabelFromID(cursorID, languageNumber);
 }
 
 std::string InvInstance::GetHotspotPrefixLabel(int languageNumber, bool canGive) const {
-    const CursorManager* cursors = KickStarter::cursorManager();
-    if (!KickStarter::runtimeInventory() || !cursors || !invItem) return "";
+    const CursorManager& cursors = KickStarter::cursorManager();
+    if (!KickStarter::runtimeInventory() || !invItem) return "";
     const bool isGiven = canGive && selectItemMode == Vek::SelectItemMode::Give;
     const bool isOwn = invItem->overrideUseSyntax;
-    const std::string before = (isGiven ? cursors->hotspotPrefix3
+    const std::string before = (isGiven ? cursors.hotspotPrefix3
                                 : isOwn ? invItem->hotspotPrefix1
-                                        : cursors->hotspotPrefix1)
+                                        : cursors.hotspotPrefix1)
                                    .GetLabel(languageNumber);
-    const std::string after = (isGiven ? cursors->hotspotPrefix4
+    const std::string after = (isGiven ? cursors.hotspotPrefix4
                                : isOwn ? invItem->hotspotPrefix2
-                                       : cursors->hotspotPrefix2)
+                                       : cursors.hotspotPrefix2)
                                   .GetLabel(languageNumber);
     std::string label = invItem->GetLabel(languageNumber);
     if (invItem->canBeLowerCase) label = Engine::Utf::lowerCase(label);

@@ -24,11 +24,11 @@ MatchingInvInteractionData::MatchingInvInteractionData(const Hotspot& hotspot) {
 }
 
 void MatchingInvInteractionData::Match(const std::vector<Answer>& answers) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!settings || !inventory) return;
-    if (settings->SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
-        !settings->cycleInventoryCursors)
+    if (!inventory) return;
+    if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
+        !settings.cycleInventoryCursors)
         return;
     for (const auto& carried : inventory->PlayerInvCollection()->InvInstances())
         for (const Answer& answer : answers)

@@ -39,10 +39,10 @@ InvItem* itemOf(const InvInstance* stack) {
     return InvInstance::IsValid(stack) ? stack->InvItem() : nullptr;
 }
 
-InventoryManager* managerToStartFrom() {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    if (!manager) VekDebug::LogError("No Inventory Manager found - please use the Vek Works window to create one.");
-    return manager;
+bool canStart() {
+    if (!KickStarter::hasInventoryManager())
+        VekDebug::LogError("No Inventory Manager found - please use the Vek Works window to create one.");
+    return KickStarter::hasInventoryManager();
 }
 
 }
@@ -58,25 +58,24 @@ void RuntimeInventory::OnInitPersistentEngine() {
 }
 
 void RuntimeInventory::AssignStartingItems() {
-    if (!managerToStartFrom()) {
+    if (!canStart()) {
         playerInvCollection = std::make_shared<InvCollection>();
         return;
     }
     playerInvCollection = GetItemsOnStart();
     SaveSystem* saves = KickStarter::saveSystem();
     if (!saves || !SettingsManager::InventoryIsPerPlayer()) return;
-    for (const PlayerPrefab& player : KickStarter::settingsManager()->players)
+    for (const PlayerPrefab& player : KickStarter::settingsManager().players)
         saves->AssignItemsToPlayer(*GetItemsOnStart(player.ID), player.ID);
 }
 
 /// The default player is asked for by its own id too, once its record is read.
 std::shared_ptr<InvCollection> RuntimeInventory::GetItemsOnStart(int playerID) const {
-    InventoryManager* manager = managerToStartFrom();
-    if (!manager) return nullptr;
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const bool isDefault = playerID == -1 || (settings && playerID == settings->GetDefaultPlayerID());
+    if (!canStart()) return nullptr;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const bool isDefault = playerID == -1 || (playerID == settings.GetDefaultPlayerID());
     std::vector<InvItem*> taken;
-    for (InvItem& item : manager->items) {
+    for (InvItem& item : KickStarter::inventoryManager().items) {
         if (!item.carryOnStart || (item.canCarryMultiple && item.count < 1)) continue;
         if (!item.canCarryMultiple) item.count = 1;
         item.Upgrade();
@@ -104,11 +103,10 @@ bool isOtherPlayer(int playerID) {
 
 template <class CountIn>
 int sumOverPlayers(const CountIn& countIn) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     int sum = 0;
-    if (settings)
-        for (const PlayerPrefab& player : settings->players)
-            if (const auto items = itemsOf(player.ID)) sum += countIn(*items);
+    for (const PlayerPrefab& player : settings.players)
+        if (const auto items = itemsOf(player.ID)) sum += countIn(*items);
     return sum;
 }
 
@@ -243,8 +241,8 @@ void RuntimeInventory::SelectItemByID(int _id, SelectItemMode _mode, bool ignore
     const Stack stack = ignoreInventory ? std::make_shared<InvInstance>(_id, 1) : kept(GetInstance(_id));
     if (InvInstance::IsValid(stack.get())) return SelectItem(stack.get(), _mode);
     SetNull();
-    InventoryManager* manager = KickStarter::inventoryManager();
-    VekDebug::LogWarning("Want to select inventory item " + (manager ? manager->GetLabel(_id) : "") +
+    InventoryManager& manager = KickStarter::inventoryManager();
+    VekDebug::LogWarning("Want to select inventory item " + (manager.GetLabel(_id)) +
                          " but player is not carrying it.");
 }
 
@@ -272,10 +270,9 @@ void RuntimeInventory::ReselectLastItem() {
 
 void RuntimeInventory::ShowInteractions(InvInstance* stack) {
     hoverInstance = kept(stack);
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     PlayerMenus* menus = KickStarter::playerMenus();
-    if (menus && settings && settings->SeeInteractions() != SeeInteractions::ViaScriptOnly)
-        menus->EnableInteractionMenus(stack);
+    if (menus && settings.SeeInteractions() != SeeInteractions::ViaScriptOnly) menus->EnableInteractionMenus(stack);
 }
 
 void RuntimeInventory::SetHoverItem(InvInstance* stack, const MenuInventoryBox* box) {
@@ -367,8 +364,8 @@ void RuntimeInventory::HighlightItemOffInstant() {
 }
 
 void RuntimeInventory::AdvancePulse() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const float step = (settings ? settings->inventoryPulseSpeed : 1) * Engine::Time::delta();
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const float step = (settings.inventoryPulseSpeed) * Engine::Time::delta();
     if (pulseDirection == 0) {
         pulse = 0;
         pulseDirection = 1;
@@ -418,10 +415,9 @@ void RuntimeInventory::DrawSelectedInventoryCount() {
 // ---- Crafting
 
 Recipe* RuntimeInventory::CalculateRecipe() const {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    if (manager)
-        for (Recipe& recipe : manager->recipes)
-            if (recipe.CanBeCrafted(*craftingInvCollection)) return &recipe;
+    InventoryManager& manager = KickStarter::inventoryManager();
+    for (Recipe& recipe : manager.recipes)
+        if (recipe.CanBeCrafted(*craftingInvCollection)) return &recipe;
     return nullptr;
 }
 
@@ -476,19 +472,19 @@ void RuntimeInventory::onEnabled() {
 }
 
 void RuntimeInventory::OnInitialiseScene() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if ((settings && settings->IsInLoadingScene()) || !KickStarter::sceneSettings()) return;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if ((settings.IsInLoadingScene()) || !KickStarter::sceneSettings()) return;
     SetNull();
     lastSelectedInstance = nullptr;
 }
 
 /// An interaction that was chosen before its thing is over once it was carried out.
 void RuntimeInventory::OnInventoryInteract(InvItem* /*invItem*/, int /*iconID*/) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     PlayerCursor* cursor = KickStarter::playerCursor();
-    if (settings && cursor && settings->autoCycleWhenInteract &&
-        settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
-        settings->InventoryInteractions() == InventoryInteractions::Multiple && !SelectedItem())
+    if (cursor && settings.autoCycleWhenInteract &&
+        settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
+        settings.InventoryInteractions() == InventoryInteractions::Multiple && !SelectedItem())
         cursor->ResetSelectedCursor();
 }
 
@@ -497,10 +493,9 @@ void RuntimeInventory::OnInventoryCombine(InvItem* invItem, InvItem* /*invItem2*
 }
 
 void RuntimeInventory::OnUpdatePlayableScreenArea() {
-    const CursorManager* cursors = KickStarter::cursorManager();
-    if (!cursors) return;
-    countStyle = cursors->GetDisplayCountStyle();
-    countTextEffects = cursors->displayCountTextEffects;
+    const CursorManager& cursors = KickStarter::cursorManager();
+    countStyle = cursors.GetDisplayCountStyle();
+    countTextEffects = cursors.displayCountTextEffects;
 }
 
 }

@@ -35,7 +35,7 @@ void ActionsManager::finish() {
 // ---- The first action of a list
 
 std::string ActionsManager::GetDefaultAction() {
-    if (ActionsManager* manager = KickStarter::actionsManager()) return manager->_GetDefaultAction();
+    if (KickStarter::hasActionsManager()) return KickStarter::actionsManager()._GetDefaultAction();
     VekDebug::LogError("Cannot create Action - no Actions Manager found.");
     return "";
 }
@@ -74,8 +74,8 @@ const ActionType* ActionsManager::GetActionType(const Action* action) const {
 
 std::string ActionsManager::GetActionTypeLabel(const Action* action) {
     if (!action) return "";
-    const ActionsManager* manager = KickStarter::actionsManager();
-    const ActionType* known = manager ? manager->GetActionType(action) : nullptr;
+    const ActionsManager& manager = KickStarter::actionsManager();
+    const ActionType* known = manager.GetActionType(action);
     return known ? known->GetFullTitle()
                  : Engine::labelOf(action->Category()) + ": " + std::string(action->Title());
 }

@@ -19,8 +19,7 @@ std::string CursorManager::GetLabelFromID(int iconID, int languageNumber) {
 
 /// They need a way of playing where an icon can be chosen that a thing has no answer to.
 bool CursorManager::AllowUnhandledIcons() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && settings->interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot;
+    return KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot;
 }
 
 ActionListAsset* CursorManager::GetUnhandledInteraction(int iconID) const {

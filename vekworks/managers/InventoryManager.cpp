@@ -29,22 +29,18 @@ InvItem* InventoryManager::GetItem(const std::string& name) {
     return firstWith(items, name, &InvItem::label);
 }
 InvItem* InventoryManager::FindItem(int id) {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    return manager ? manager->GetItem(id) : nullptr;
+    return KickStarter::inventoryManager().GetItem(id);
 }
 InvItem* InventoryManager::FindItem(const std::string& name) {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    return manager ? manager->GetItem(name) : nullptr;
+    return KickStarter::inventoryManager().GetItem(name);
 }
 
 Document* InventoryManager::FindDocument(int ID) {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    return manager ? manager->GetDocument(ID) : nullptr;
+    return KickStarter::inventoryManager().GetDocument(ID);
 }
 
 Objective* InventoryManager::FindObjective(int ID) {
-    InventoryManager* manager = KickStarter::inventoryManager();
-    return manager ? manager->GetObjective(ID) : nullptr;
+    return KickStarter::inventoryManager().GetObjective(ID);
 }
 
 std::string InventoryManager::GetLabel(int id) {

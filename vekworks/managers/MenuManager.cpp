@@ -6,10 +6,10 @@
 namespace Vek {
 
 void MenuManager::Upgrade() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (hasUpgraded || !settings) return;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (hasUpgraded) return;
     keyboardControlWhenPaused = keyboardControlWhenDialogOptions =
-        settings->inputMethod == InputMethod::KeyboardOrController;
+        settings.inputMethod == InputMethod::KeyboardOrController;
     hasUpgraded = true;
 }
 

@@ -8,8 +8,7 @@ namespace Vek {
 namespace {
 
 int numberOf(std::string SettingsManager::*layer) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings ? Engine::Layers::number(settings->*layer) : -1;
+    return Engine::Layers::number(KickStarter::settingsManager().*layer);
 }
 
 }

@@ -26,12 +26,11 @@ const std::string& SettingsManager::SavePrefix() {
 // ---- Players
 
 bool SettingsManager::CanSwitchPlayers() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && settings->playerSwitching == PlayerSwitching::Allow;
+    return KickStarter::settingsManager().playerSwitching == PlayerSwitching::Allow;
 }
 
 bool SettingsManager::InventoryIsPerPlayer() {
-    return CanSwitchPlayers() && !KickStarter::settingsManager()->shareInventory;
+    return CanSwitchPlayers() && !KickStarter::settingsManager().shareInventory;
 }
 
 int SettingsManager::GetDefaultPlayerID() const {

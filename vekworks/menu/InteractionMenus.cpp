@@ -32,14 +32,14 @@ constexpr const char* swapRoutine = "SwapInteractionMenu";
 /// What it shows fades out before it shows something else.
 Engine::Routine SwapInteractionMenu(Engine::Ref<Menu> menu, Engine::Ref<Hotspot> hotspot,
                                     std::shared_ptr<InvInstance> item) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     if (!InvInstance::IsValid(item.get())) item = kept(Present::atPointer());
     if (!hotspot) hotspot = Present::hotspot();
     if (item ? menu->forInvInstance != item : hotspot && menu->forHotspot != hotspot) menu->TurnOff(true);
     while (menu && menu->IsFading()) co_await Engine::nextFrame();  // physics steps stand still in a pause
     if (!menu) co_return;
     if (PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->ResetInteractionIndex();
-    const bool includesInventory = settings && settings->cycleInventoryCursors;
+    const bool includesInventory = settings.cycleInventoryCursors;
     if (item)
         menu->MatchInteractions(item.get(), includesInventory);
     else if (hotspot)
@@ -96,18 +96,17 @@ bool PlayerMenus::AreInteractionMenusOn() const {
 }
 
 bool PlayerMenus::IsCyclingInteractionMenu() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return interactionMenuIsOn && settings &&
-           settings->SelectInteractionMethod() == SelectInteractions::CyclingMenuAndClickingHotspot;
+    return interactionMenuIsOn && KickStarter::settingsManager().SelectInteractionMethod() ==
+                                      SelectInteractions::CyclingMenuAndClickingHotspot;
 }
 
 /// By a click beside it. A finger's tap on another thing can open the icons of that instead.
 bool PlayerMenus::ShouldCloseInteractionMenu() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (!settings || settings->inputMethod != InputMethod::TouchScreen) return true;
+    if (settings.inputMethod != InputMethod::TouchScreen) return true;
     const bool isOnThing = (interaction && interaction->IsMouseOverHotspot()) || Present::atPointer();
-    return !isOnThing || settings->closeInteractionMenuIfTapHotspot;
+    return !isOnThing || settings.closeInteractionMenuIfTapHotspot;
 }
 
 std::string PlayerMenus::GetHotspotLabel() const {
@@ -121,7 +120,7 @@ namespace {
 
 /// For good: on the way from the hotspot to its icons it is over neither.
 bool hasPointerLeft(const Menu& menu, bool isBeingPlaced) {
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const bool isElsewhere = !Present::hotspot() && !Present::atPointer();
     const bool isChosenLater = settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction;
     if (!menu.ignoreMouseClicks) {
@@ -149,21 +148,21 @@ bool hasInteractions(const Menu& menu) {
 }
 
 void PlayerMenus::UpdateInteractionMenu(Menu& menu) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const StateHandler* states = KickStarter::stateHandler();
     PlayerInput* input = KickStarter::playerInput();
-    if (!settings || !states) return;
+    if (!states) return;
 
     const Player* player = KickStarter::player();
     const DetectHotspots* detector = player ? player->hotspotDetector.get() : nullptr;
-    if (detector && settings->hotspotDetection == HotspotDetection::PlayerVicinity &&
-        settings->closeInteractionMenusIfPlayerLeavesVicinity && menu.forHotspot &&
+    if (detector && settings.hotspotDetection == HotspotDetection::PlayerVicinity &&
+        settings.closeInteractionMenusIfPlayerLeavesVicinity && menu.forHotspot &&
         !detector->IsHotspotInTrigger(menu.forHotspot)) {
         menu.TurnOff(true);
         return;
     }
 
-    const bool clickOff = settings->CanClickOffInteractionMenu();
+    const bool clickOff = settings.CanClickOffInteractionMenu();
     const bool isPaused = states->gameState() == GameState::Paused;
     const bool isPausedItems = isPaused && InvInstance::IsValid(menu.forInvInstance.get()) &&
                                menu.gameStateWhenTurnedOn == GameState::Paused;
@@ -187,10 +186,10 @@ void PlayerMenus::UpdateInteractionMenu(Menu& menu) {
 }
 
 void PlayerMenus::UpdateHotspotMenu(Menu& menu) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     if (Hotspot* hotspot = Present::hotspot();
-        hotspot && settings && settings->interactionMethod == Vek_InteractionMethod::ContextSensitive &&
-        !menu.isLocked && !Present::inHand() && hasInteractions(menu)) {
+        hotspot && settings.interactionMethod == Vek_InteractionMethod::ContextSensitive && !menu.isLocked &&
+        !Present::inHand() && hasInteractions(menu)) {
         menu.HideInteractions();
         if (hotspot->HasContextUse()) menu.MatchUseInteraction(hotspot->GetFirstUseButton());
         if (hotspot->HasContextLook()) menu.MatchLookInteraction();
@@ -217,9 +216,9 @@ void each(const Menu& menu, const Visit& visit) {
 /// `match` gives an element its icons; a fixed one it shows or hides.
 template <class Match>
 void matchAll(Menu& menu, bool includeInventory, const Match& match) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     each<MenuInteraction>(menu, [&](MenuInteraction& one) {
-        if (!one.fixedIcon || (settings && settings->autoHideInteractionIcons)) match(one);
+        if (!one.fixedIcon || (settings.autoHideInteractionIcons)) match(one);
     });
     each<MenuInventoryBox>(menu, [&](MenuInventoryBox& box) {
         if (!includeInventory) return box.setIsVisible(false);
@@ -264,7 +263,7 @@ void Menu::MatchUseInteraction(const Button* button) {
 }
 
 void Menu::MatchLookInteraction() {
-    if (const CursorManager* cursors = KickStarter::cursorManager()) showIcon(*this, cursors->lookCursor_ID);
+    showIcon(*this, KickStarter::cursorManager().lookCursor_ID);
 }
 
 }

@@ -83,9 +83,8 @@ bool Menu::IsClickable() const {
 }
 
 bool Menu::IsInGameplay(GameState state) {
-    const SettingsManager* settings = KickStarter::settingsManager();
     return state == GameState::Normal ||
-           (state == GameState::DialogOptions && settings && settings->allowGameplayDuringConversations);
+           (state == GameState::DialogOptions && KickStarter::settingsManager().allowGameplayDuringConversations);
 }
 
 bool Menu::IsPointInside(Vector2 point) const {
@@ -102,8 +101,8 @@ bool Menu::IsPointInside(Vector2 point) const {
 bool Menu::TurnOn(bool doFade) {
     if (IsOn()) return false;
     if (IsCanvasUI() && !runtimeCanvas && !IsSpeechTemplate()) {
-        const MenuManager* manager = KickStarter::menuManager();
-        if (manager && manager->loadMenusByAddress && !canvasAssetKey.empty()) {
+        const MenuManager& manager = KickStarter::menuManager();
+        if (manager.loadMenusByAddress && !canvasAssetKey.empty()) {
             if (awaited != Awaited::Nothing) return false;
             awaited = doFade ? Awaited::TurnOnWithFade : Awaited::TurnOn;
             LoadCanvasUI();  // which turns it on when the canvas has come
@@ -372,14 +371,14 @@ void Menu::AutoSelect() {
 }
 
 bool Menu::CanCurrentlyKeyboardControl(GameState gameState) const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const MenuManager* manager = KickStarter::menuManager();
-    if (ignoreMouseClicks || !manager) return false;
-    if (!IsCanvasUI() && settings && settings->inputMethod == InputMethod::TouchScreen) return false;
-    if ((gameState == GameState::Paused || IsBlocking()) && manager->keyboardControlWhenPaused) return true;
-    if (gameState == GameState::Cutscene && manager->keyboardControlWhenCutscene && CanBeUsedInCutscene())
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const MenuManager& manager = KickStarter::menuManager();
+    if (ignoreMouseClicks) return false;
+    if (!IsCanvasUI() && settings.inputMethod == InputMethod::TouchScreen) return false;
+    if ((gameState == GameState::Paused || IsBlocking()) && manager.keyboardControlWhenPaused) return true;
+    if (gameState == GameState::Cutscene && manager.keyboardControlWhenCutscene && CanBeUsedInCutscene())
         return true;
-    if (gameState == GameState::DialogOptions && manager->keyboardControlWhenDialogOptions &&
+    if (gameState == GameState::DialogOptions && manager.keyboardControlWhenDialogOptions &&
         appearType == AppearType::DuringConversation)
         return true;
     const PlayerInput* input = KickStarter::playerInput();

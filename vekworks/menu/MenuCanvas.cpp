@@ -77,10 +77,10 @@ void Menu::Initalise() {
 
 void Menu::LoadCanvasUI(bool addEventListeners) {
     if (!IsCanvasUI()) return;
-    const MenuManager* manager = KickStarter::menuManager();
+    const MenuManager& manager = KickStarter::menuManager();
     if (menuSource == MenuSource::CanvasInScene) {
         if (Canvas* found = canvasInScene(canvasID)) runtimeCanvas = found;
-    } else if (!runtimeCanvas && manager && manager->loadMenusByAddress && !canvasAssetKey.empty()) {
+    } else if (!runtimeCanvas && manager.loadMenusByAddress && !canvasAssetKey.empty()) {
         PlayerMenus* menus = KickStarter::playerMenus();
         if (menus && !std::exchange(isLoadingCanvas, true)) menus->startRoutine(AwaitCanvas(this));
         return;

@@ -33,8 +33,7 @@ bool isGameplayBlocked() {
 
 bool isLoading() {
     const SceneChanger* scenes = KickStarter::sceneChanger();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return (scenes && scenes->isLoading) || (settings && settings->IsInLoadingScene());
+    return (scenes && scenes->isLoading) || (KickStarter::settingsManager().IsInLoadingScene());
 }
 
 }
@@ -221,8 +220,8 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
 
 bool PlayerMenus::SlotIsInteractive(const Menu& menu, const MenuElement& element, int slot, GameState state) const {
     if (!menu.IsVisible() || !element.isClickable || !element.IsVisible()) return false;
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const InputMethod method = settings ? settings->inputMethod : InputMethod::MouseAndKeyboard;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const InputMethod method = settings.inputMethod;
     const auto isUnderPointer = [&] {
         if (menu.ignoreMouseClicks) return false;
         if (!menu.IsCanvasUI()) return element.GetSlotRectRelative(slot).contains(InvertedMouse());
@@ -238,14 +237,14 @@ bool PlayerMenus::SlotIsInteractive(const Menu& menu, const MenuElement& element
     if (!isDirect) return isUnderPointer();
     if (menu.IsCanvasUI()) return element.IsSelectedByEventSystem(slot);
 
-    const MenuManager* manager = KickStarter::menuManager();
+    const MenuManager& manager = KickStarter::menuManager();
     const PlayerInput* input = KickStarter::playerInput();
     const bool isSelected = menu.selected_element == &element && menu.selected_slot == slot;
     switch (state) {
         case GameState::Paused:
-            return manager && manager->keyboardControlWhenPaused ? isSelected : isUnderPointer();
+            return manager.keyboardControlWhenPaused ? isSelected : isUnderPointer();
         case GameState::DialogOptions:
-            return manager && manager->keyboardControlWhenDialogOptions ? isSelected : isUnderPointer();
+            return manager.keyboardControlWhenDialogOptions ? isSelected : isUnderPointer();
         case GameState::Cutscene:
             return menu.CanBeUsedInCutscene() && isSelected;
         default:
@@ -257,10 +256,10 @@ bool PlayerMenus::SlotIsInteractive(const Menu& menu, const MenuElement& element
 }
 
 void PlayerMenus::UpdateElements(Menu& menu, int languageNumber) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
     const GameState state = Present::state();
-    if (settings && settings->inputMethod == InputMethod::MouseAndKeyboard && !menu.ignoreMouseClicks &&
+    if (settings.inputMethod == InputMethod::MouseAndKeyboard && !menu.ignoreMouseClicks &&
         menu.IsPointInside(InvertedMouse())) {
         menuIdentifier = menu.id;
         mouseOverMenu = &menu;
@@ -322,8 +321,8 @@ namespace {
 
 /// Items are dragged out of menus and dropped into them by the framework's own pointer, on canvases too.
 MouseState stateOfDrag(const PlayerInput& input) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || !settings->InventoryDragDrop()) return MouseState::Normal;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!settings.InventoryDragDrop()) return MouseState::Normal;
     const MouseState mouse = input.GetMouseState(false);
     const DragState drag = input.GetDragState();
     if (mouse == MouseState::Normal && (drag == DragState::Inventory || drag == DragState::PreInventory))

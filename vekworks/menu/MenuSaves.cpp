@@ -137,7 +137,7 @@ void loadJournal(const Menu& menu, const Fields& fields) {
     const std::optional<int> id = Engine::numberOfText<int>(fields[1]);
     auto* journal = id && fields.size() > 2 ? dynamic_cast<MenuJournal*>(menu.GetElementWithID(*id)) : nullptr;
     if (!journal) return;
-    SpeechManager* speech = KickStarter::speechManager();
+    SpeechManager& speech = KickStarter::speechManager();
     std::vector<JournalPage> pages;
     bool hasAny = false;  // a journal saved without pages leaves the present ones
     for (const std::string_view token : Engine::split(fields[2], '~')) {
@@ -149,7 +149,7 @@ void loadJournal(const Menu& menu, const Fields& fields) {
             std::string text(token.substr(star + 1));
             Engine::replaceAll(text, tilde, "~");
             pages.emplace_back(*lineID, AdvGame::PrepareStringForLoading(text));
-        } else if (const SpeechLine* line = speech ? speech->GetLine(*lineID) : nullptr;
+        } else if (const SpeechLine* line = speech.GetLine(*lineID);
                    line && line->textType == Vek_TextType::JournalEntry) {
             pages.emplace_back(*lineID, line->text);
         }
@@ -163,9 +163,8 @@ void loadJournal(const Menu& menu, const Fields& fields) {
 }
 
 void PlayerMenus::ResetJournals() {
-    const MenuManager* manager = KickStarter::menuManager();
-    if (!manager) return;
-    for (const auto& definition : manager->menus) {
+    const MenuManager& manager = KickStarter::menuManager();
+    for (const auto& definition : manager.menus) {
         const auto menu = definition ? std::ranges::find(menus, definition->id, &Menu::id) : menus.end();
         if (menu == menus.end()) continue;
         for (const auto& element : definition->elements) {

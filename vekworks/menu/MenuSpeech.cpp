@@ -21,9 +21,9 @@ namespace {
 
 bool areSubtitlesShown(const Menu& menu) {
     if (menu.forceSubtitles || !Options::optionsData || Options::optionsData->showSubtitles) return true;
-    const SpeechManager* speech = KickStarter::speechManager();
+    const SpeechManager& speech = KickStarter::speechManager();
     const Dialog* dialog = KickStarter::dialog();
-    return speech && speech->forceSubtitles && !(dialog && dialog->FoundAudio());
+    return speech.forceSubtitles && !(dialog && dialog->FoundAudio());
 }
 
 }

@@ -52,8 +52,7 @@ namespace {
 
 /// Menus are written down, but not made yet.
 bool isTooEarly(const PlayerMenus::Menus& menus) {
-    const MenuManager* manager = KickStarter::menuManager();
-    return menus.empty() && manager && !manager->menus.empty();
+    return menus.empty() && !KickStarter::menuManager().menus.empty();
 }
 
 void warnOfTooEarly(const std::string& operation) {
@@ -128,9 +127,9 @@ Menu* PlayerMenus::GetMenuWithCanvas(const Engine::Canvas* canvas) const {
 namespace {
 
 void warnOfMissingKey(const Menu& menu) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     if (menu.appearType == AppearType::OnInputKey && !Engine::InputMaps::buttons().has(menu.toggleKey) &&
-        !(settings && settings->inputMethod == InputMethod::TouchScreen))
+        !(settings.inputMethod == InputMethod::TouchScreen))
         VekDebug::LogWarning("No '" + menu.toggleKey + "' button exists - please define one in the Input Manager.");
 }
 
@@ -141,7 +140,7 @@ void PlayerMenus::OnInitPersistentEngine() {
 }
 
 void PlayerMenus::RebuildMenus(MenuManager* menuManager) {
-    if (!menuManager) menuManager = KickStarter::menuManager();
+    if (!menuManager) menuManager = &KickStarter::menuManager();
     for (const auto& menu : menus)
         if (menu->menuSource == MenuSource::CanvasTemplate && !menu->GetsDuplicated() && menu->runtimeCanvas)
             Engine::destroy(&menu->runtimeCanvas->object());
@@ -184,14 +183,14 @@ void PlayerMenus::CreateEventSystem() {
             local);
         return;
     }
-    const MenuManager* manager = KickStarter::menuManager();
-    if (manager && manager->eventSystem) {
-        eventSystem = manager->eventSystem->make().getBelow<Engine::EventSystem>(true);
+    const MenuManager& manager = KickStarter::menuManager();
+    if (manager.eventSystem) {
+        eventSystem = manager.eventSystem->make().getBelow<Engine::EventSystem>(true);
     } else if (std::ranges::any_of(menus, [](const auto& menu) { return menu->IsCanvasUI(); })) {
         SceneObject& object = SceneObject::make("EventSystem");
         eventSystem = &object.add<Engine::EventSystem>();
-        const SettingsManager* settings = KickStarter::settingsManager();
-        if (settings && settings->inputMethod != InputMethod::TouchScreen)
+        const SettingsManager& settings = KickStarter::settingsManager();
+        if (settings.inputMethod != InputMethod::TouchScreen)
             object.add<OptionalMouseInputModule>();
         else
             object.add<Engine::InputModule>();
@@ -365,12 +364,12 @@ bool PlayerMenus::IsSavingLocked(const Action* actionToIgnore, bool showDebug) c
         if (showDebug) VekDebug::LogWarning(std::string("Cannot save at this time - ") + reason);
         return true;
     };
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
     const Conversation* conversation = input ? input->activeConversation.get() : nullptr;
     const GameState state = Present::state();
     if (state == GameState::DialogOptions) {
-        if (!settings || !settings->allowGameplayDuringConversations) return refuse("a Conversation is active.");
+        if (!settings.allowGameplayDuringConversations) return refuse("a Conversation is active.");
         if (conversation && conversation->HasActionListOverride()) return refuse("a Conversation is active.");
         if (conversation && conversation->isTimed) return refuse("a timed Conversation is active.");
     }

@@ -24,8 +24,7 @@ namespace Shapes = Engine::Shapes;
 namespace {
 
 uint32_t groundLayer() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings ? Engine::Layers::mask({settings->navMeshLayer}) : 0;
+    return Engine::Layers::mask({KickStarter::settingsManager().navMeshLayer});
 }
 
 NavigationMesh* activeMesh() {
@@ -167,8 +166,8 @@ Vector3 NavigationEngine_PolygonCollider::GetPointNear(Vector3 point, float minD
 bool NavigationEngine_PolygonCollider::AddCharHoles(NavigationMesh& navMesh, PolygonShape& polygon,
                                                     const Char* character) {
     const StateHandler* states = KickStarter::stateHandler();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (navMesh.characterEvasion == CharacterEvasion::None || !states || !settings) return false;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (navMesh.characterEvasion == CharacterEvasion::None || !states) return false;
     bool hasHoles = false;
     for (const Char* other : states->characters) {
         const Vector2 place = other->transform().position();
@@ -184,7 +183,7 @@ bool NavigationEngine_PolygonCollider::AddCharHoles(NavigationMesh& navMesh, Pol
                                  &navMesh);
             return hasHoles;
         }
-        if (!other->IsPlayer() || settings->movementMethod != MovementMethod::Direct) circle->trigger = true;
+        if (!other->IsPlayer() || settings.movementMethod != MovementMethod::Direct) circle->trigger = true;
         CutHole(navMesh, polygon, *circle);
         hasHoles = true;
     }

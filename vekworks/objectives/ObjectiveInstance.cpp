@@ -10,8 +10,8 @@
 namespace Vek {
 
 ObjectiveInstance::ObjectiveInstance(int objectiveID, int startingStateID) : currentStateID(startingStateID) {
-    if (InventoryManager* manager = KickStarter::inventoryManager())
-        linkedObjective = {manager->GetObjective(objectiveID), manager};
+    InventoryManager& manager = KickStarter::inventoryManager();
+    linkedObjective = {manager.GetObjective(objectiveID), &manager};
 }
 
 ObjectiveInstance::ObjectiveInstance(std::string_view data) {

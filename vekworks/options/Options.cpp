@@ -25,8 +25,7 @@ namespace Vek {
 namespace {
 
 bool usesProfiles() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && settings->useProfiles;
+    return KickStarter::settingsManager().useProfiles;
 }
 
 void recalculateMenus() {
@@ -67,7 +66,7 @@ void Options::DrawStatus() {
 // ---- Storing
 
 std::optional<OptionsData> Options::LoadPrefsFromID(int ID, bool showLog, bool doSave) {
-    const bool hasSettings = KickStarter::settingsManager();
+    const bool hasSettings = KickStarter::hasSettingsManager();
     const SavedText text = DoesProfileIDExist(ID) ? OptionsFileHandler().LoadOptions(ID, showLog) : SavedText();
     if (!text.empty()) {
         auto stored = Serializer::DeserializeOptionsData(text);
@@ -88,10 +87,9 @@ std::optional<OptionsData> Options::LoadPrefsFromID(int ID, bool showLog, bool d
 }
 
 OptionsData Options::GenerateDefaultOptionsData(int ID) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return OptionsData(ID);
-    return OptionsData(settings->defaultLanguage, settings->defaultVoiceLanguage, settings->defaultShowSubtitles,
-                       settings->defaultSfxVolume, settings->defaultMusicVolume, settings->defaultSpeechVolume, ID);
+    const SettingsManager& settings = KickStarter::settingsManager();
+    return OptionsData(settings.defaultLanguage, settings.defaultVoiceLanguage, settings.defaultShowSubtitles,
+                       settings.defaultSfxVolume, settings.defaultMusicVolume, settings.defaultSpeechVolume, ID);
 }
 
 namespace {
@@ -104,8 +102,7 @@ void mendLanguage(int& language, const RuntimeLanguages& languages, const char* 
         if (count > 0) VekDebug::LogWarning(warning);
         mended = 0;
     }
-    if (KickStarter::speechManager() && count > 0 && languages.Languages()[mended].isDisabled)
-        mended = languages.GetEnabledLanguageIndex(mended);
+    if (count > 0 && languages.Languages()[mended].isDisabled) mended = languages.GetEnabledLanguageIndex(mended);
     if (std::exchange(language, mended) != mended) Options::SavePrefs(false);
 }
 
@@ -119,8 +116,8 @@ void Options::LoadPrefs() {
     } else if (languages) {
         mendLanguage(optionsData->language, *languages,
                      "Language set to an invalid index - reverting to original language.");
-        const SpeechManager* speech = KickStarter::speechManager();
-        if (speech && speech->separateVoiceAndTextLanguages)
+        const SpeechManager& speech = KickStarter::speechManager();
+        if (speech.separateVoiceAndTextLanguages)
             mendLanguage(optionsData->voiceLanguage, *languages,
                          "Voice language set to an invalid index - reverting to original language.");
         EventManager::Call_OnChangeLanguage(GetLanguage());
@@ -159,7 +156,7 @@ int Options::GetActiveProfileID() {
 }
 
 bool Options::DoesProfileIDExist(int ID) {
-    if (KickStarter::settingsManager() && !usesProfiles()) ID = 0;
+    if (!usesProfiles()) ID = 0;
     return OptionsFileHandler().DoesProfileExist(ID);
 }
 
@@ -191,7 +188,7 @@ bool Options::DoesProfileExist(int index, bool includeActive) {
 }
 
 bool Options::DoesProfileExist(const std::string& label) {
-    if (label.empty() || (KickStarter::settingsManager() && !usesProfiles())) return false;
+    if (label.empty() || (!usesProfiles())) return false;
     for (int i = 0; i < maxProfiles; ++i)
         if (GetProfileName(i) == label) return true;
     return false;
@@ -340,9 +337,9 @@ int Options::GetLanguage() {
 }
 
 int Options::GetVoiceLanguage() {
-    const SpeechManager* speech = KickStarter::speechManager();
-    if (!optionsData || (speech && !speech->translateAudio)) return 0;
-    return speech && speech->separateVoiceAndTextLanguages ? optionsData->voiceLanguage : optionsData->language;
+    const SpeechManager& speech = KickStarter::speechManager();
+    if (!optionsData || (!speech.translateAudio)) return 0;
+    return speech.separateVoiceAndTextLanguages ? optionsData->voiceLanguage : optionsData->language;
 }
 
 std::string Options::GetLanguageName() {
@@ -363,8 +360,8 @@ void Options::SetLanguage(int i) {
 }
 
 void Options::SetVoiceLanguage(int i) {
-    const SpeechManager* speech = KickStarter::speechManager();
-    if (!speech || !speech->separateVoiceAndTextLanguages) {
+    const SpeechManager& speech = KickStarter::speechManager();
+    if (!speech.separateVoiceAndTextLanguages) {
         SetLanguage(i);
         return;
     }
@@ -404,14 +401,14 @@ void Options::SetVolume(SoundType soundType, float newVolume) {
 namespace {
 
 void setMixerVolume(SoundType soundType, float volume) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || volume < 0) return;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (volume < 0) return;
     if (soundType == SoundType::SFX)
-        AdvGame::SetMixerVolume(settings->sfxMixerGroup, settings->sfxAttentuationParameter, volume);
+        AdvGame::SetMixerVolume(settings.sfxMixerGroup, settings.sfxAttentuationParameter, volume);
     if (soundType == SoundType::Music)
-        AdvGame::SetMixerVolume(settings->musicMixerGroup, settings->musicAttentuationParameter, volume);
+        AdvGame::SetMixerVolume(settings.musicMixerGroup, settings.musicAttentuationParameter, volume);
     if (soundType == SoundType::Speech)
-        AdvGame::SetMixerVolume(settings->speechMixerGroup, settings->speechAttentuationParameter, volume);
+        AdvGame::SetMixerVolume(settings.speechMixerGroup, settings.speechAttentuationParameter, volume);
 }
 
 }
@@ -440,8 +437,8 @@ float Options::GetSpeechVolume() {
 }
 
 void Options::OnInitialiseScene() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->volumeControl == VolumeControl::AudioMixerGroups) startRoutine(SetMixerVolumes());
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.volumeControl == VolumeControl::AudioMixerGroups) startRoutine(SetMixerVolumes());
 }
 
 Engine::Routine Options::SetMixerVolumes() {

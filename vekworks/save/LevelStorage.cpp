@@ -295,8 +295,8 @@ void LevelStorage::UnloadTransformData(const SingleLevelData& data, const Place&
         if (SceneChanger* scenes = KickStarter::sceneChanger()) scenes->ScheduleForDeletion(&one->object());
     }
 
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->saveAssetReferencesByAddress) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.saveAssetReferencesByAddress) {
         const int handle = place.scene.handle();
         std::erase_if(arriving, [&](auto& one) {
             if (one.first == handle) one.second.stop();

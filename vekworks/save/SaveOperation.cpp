@@ -25,8 +25,8 @@ SaveOperation::SaveOperation(SaveData saveData, std::vector<SingleLevelData> all
 
 void SaveOperation::BeginOperation() {
     hasBegun = true;
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || !settings->saveWithThreading) return;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!settings.saveWithThreading) return;
     iSaveFileHandler& handler = SaveSystem::SaveFileHandler();
     const std::string fileName = handler.GetSaveFilename(requestedSave.saveID, requestedSave.profileID);
     writing = Engine::Jobs::start([saveData = std::move(saveData), allLevelData = std::move(allLevelData), fileName,

@@ -36,14 +36,13 @@ const std::string& SaveSystem::PersistentDataPath() {
 }
 
 std::string SaveSystem::FilePrefix() {
-    SettingsManager* settings = KickStarter::settingsManager();
-    return settings ? settings->SavePrefix() : "";
+    return KickStarter::settingsManager().SavePrefix();
 }
 
 std::string SaveSystem::GenerateSaveSuffix(int saveID, int profileID) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     std::string suffix = "_" + std::to_string(saveID);
-    if (settings && settings->useProfiles)
+    if (settings.useProfiles)
         suffix += "_" + std::to_string(profileID == -1 ? Options::GetActiveProfileID() : profileID);
     return suffix;
 }
@@ -53,10 +52,10 @@ std::string SaveSystem::GenerateSaveSuffix(int saveID, int profileID) {
 namespace {
 
 std::string translatedLabel(int index) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    return settings && languages ? languages->GetTranslatableText(settings->saveLabels, index)
-                                 : SaveLabels().GetTranslatableString(index);
+    return languages ? languages->GetTranslatableText(settings.saveLabels, index)
+                     : SaveLabels().GetTranslatableString(index);
 }
 
 /// With its number, or at its place in the list.
@@ -111,9 +110,8 @@ Engine::Texture* SaveSystem::GetImportSlotScreenshot(int elementSlot, int saveID
 void SaveSystem::GatherSaveFiles() {
     foundSaveFiles = SaveFileHandler().GatherSaveFiles(Options::GetActiveProfileID(), foundSaveFileExists);
     isTrialSaveExists = SaveFileHandler().IsTrialSaveExists();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->orderSavesByUpdateTime)
-        std::ranges::stable_sort(foundSaveFiles, {}, &SaveFile::updatedTime);
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.orderSavesByUpdateTime) std::ranges::stable_sort(foundSaveFiles, {}, &SaveFile::updatedTime);
     UpdateSaveFileLabels();
 }
 
@@ -213,8 +211,8 @@ void SaveSystem::RenameSaveByID(const std::string& newLabel, int saveID) {
 }
 
 void SaveSystem::DeleteProfile(int profileIndex, bool includeActive) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || !settings->useProfiles) return;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!settings.useProfiles) return;
     const int profileID =
         profileIndex == -2 ? Options::GetActiveProfileID() : Options::ProfileIndexToID(profileIndex, includeActive);
     if (profileID == -1)
@@ -224,8 +222,8 @@ void SaveSystem::DeleteProfile(int profileIndex, bool includeActive) {
 }
 
 void SaveSystem::DeleteProfileID(int profileID) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || !settings->useProfiles || profileID < 0) return;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!settings.useProfiles || profileID < 0) return;
     if (!Options::DoesProfileIDExist(profileID)) {
         VekDebug::LogWarning("Cannot delete profile ID " + std::to_string(profileID) + " as it does not exist!");
         return;

@@ -108,7 +108,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     if (!saveFile) return;
     SaveFile file = *saveFile;
     if (!answers(&file, requestedLoad)) return;
-    SettingsManager* settings = KickStarter::settingsManager();
+    SettingsManager& settings = KickStarter::settingsManager();
     SceneChanger* scenes = KickStarter::sceneChanger();
     LevelStorage* levels = KickStarter::levelStorage();
     auto loaded = ExtractMainData(saveFileContents);
@@ -117,7 +117,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
         VekDebug::LogWarning("Could not load game " + file.fileName + ": " + reason);
         FailLoading(file.saveID);
     };
-    if (!loaded || !loadedLevels || !settings || !scenes || !levels) return refuse(FaultOf(saveFileContents));
+    if (!loaded || !loadedLevels || !scenes || !levels) return refuse(FaultOf(saveFileContents));
 
     const PlayerData* player = activePlayer(*loaded);
     const std::string name = player ? player->currentSceneName.text() : "";
@@ -125,17 +125,17 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     const bool isByName = SceneInfo::IsReferredToByName();
     const bool isHere =
         isByName ? name == SceneChanger::CurrentSceneName() : index == SceneChanger::CurrentSceneIndex();
-    const bool changesScene = settings->reloadSceneWhenLoading || (!isHere && activeSelectiveLoad.loadScene);
+    const bool changesScene = settings.reloadSceneWhenLoading || (!isHere && activeSelectiveLoad.loadScene);
     if (changesScene && !Engine::Scenes::exists(isByName ? name : Engine::Scenes::nameOf(index)))
         return refuse(FaultOf(saveFileContents));
     if (scenes->IsLoading() || loadingGame_ != LoadingGame::No)  // also one that stays here would end in that scene
         return refuse("another scene is about to open");
 
     EventManager::Call_OnLoad(FileAccessState::Before, file.saveID, &file);
-    mainData.movementMethod = int(settings->movementMethod);
+    mainData.movementMethod = int(settings.movementMethod);
     beforeLoad = BeforeLoad{file.saveID, std::move(mainData), std::move(playerData), {}};
     mainData = std::move(loaded->mainData);
-    settings->movementMethod = MovementMethod(mainData.movementMethod);  // whoever is in the new scene looks at it
+    settings.movementMethod = MovementMethod(mainData.movementMethod);  // whoever is in the new scene looks at it
     mainData.activeConversation = 0;
     playerData = {std::make_move_iterator(loaded->playerData.begin()),
                   std::make_move_iterator(loaded->playerData.end())};
@@ -144,10 +144,10 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     KillActionLists();
 
     if (!changesScene) return LoadInSameScene();
-    if (MainCamera* camera = KickStarter::mainCamera(); camera && settings->reloadSceneWhenLoading)
+    if (MainCamera* camera = KickStarter::mainCamera(); camera && settings.reloadSceneWhenLoading)
         camera->FadeOut(0);
     loadingGame_ = LoadingGame::InNewScene;
-    const bool reloads = settings->reloadSceneWhenLoading;
+    const bool reloads = settings.reloadSceneWhenLoading;
     if (!(isByName ? scenes->ChangeScene(name, false, reloads) : scenes->ChangeScene(index, false, reloads)))
         OnStayInScene();
 }
@@ -169,7 +169,7 @@ void SaveSystem::OnStayInScene() {
     if (intended != LoadingGame::InNewScene || !beforeLoad) return;
     mainData = std::move(beforeLoad->mainData);
     playerData = std::move(beforeLoad->playerData);
-    KickStarter::settingsManager()->movementMethod = MovementMethod(mainData.movementMethod);
+    KickStarter::settingsManager().movementMethod = MovementMethod(mainData.movementMethod);
     if (LevelStorage* levels = KickStarter::levelStorage(); levels && beforeLoad->allLevelData)
         levels->allLevelData = std::move(*beforeLoad->allLevelData);
     const int saveID = beforeLoad->saveID;
@@ -211,8 +211,8 @@ void SaveSystem::ClearAllData() {
 // ---- A scene has been entered
 
 void SaveSystem::InitAfterLoad() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->IsInLoadingScene()) return;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.IsInLoadingScene()) return;
     EventManager::Call_OnInitialiseScene();
 
     PlayerData* record = GetPlayerData(CurrentPlayerID());
@@ -256,13 +256,13 @@ void SaveSystem::ReturnMainData() {
     PlayerInput* input = KickStarter::playerInput();
     RuntimeInventory* inventory = KickStarter::runtimeInventory();
     SceneChanger* scenes = KickStarter::sceneChanger();
-    SettingsManager* settings = KickStarter::settingsManager();
+    const bool hasSettings = KickStarter::hasSettingsManager();
     StateHandler* states = KickStarter::stateHandler();
     if (!input) VekDebug::LogWarning("Load failed - no PlayerInput found.");
     if (!inventory) VekDebug::LogWarning("Load failed - no RuntimeInventory found.");
     if (!scenes) VekDebug::LogWarning("Load failed - no SceneChanger found.");
-    if (!settings) VekDebug::LogWarning("Load failed - no Settings Manager found.");
-    if (!input || !inventory || !scenes || !settings || !states) return;
+    if (!hasSettings) VekDebug::LogWarning("Load failed - no Settings Manager found.");
+    if (!input || !inventory || !scenes || !hasSettings || !states) return;
 
     PlayerData* record = GetPlayerData(CurrentPlayerID());
     if (activeSelectiveLoad.loadPlayer) {

@@ -20,34 +20,32 @@ namespace {
 std::vector<int> allPlayers() {
     std::vector<int> ids;
     if (SettingsManager::CanSwitchPlayers())
-        for (const PlayerPrefab& one : KickStarter::settingsManager()->players) ids.push_back(one.ID);
+        for (const PlayerPrefab& one : KickStarter::settingsManager().players) ids.push_back(one.ID);
     return ids;
 }
 
 /// Its character in the open scenes.
 Player* instanceOf(int playerID) {
-    const PlayerPrefab* character = KickStarter::settingsManager()->GetPlayerPrefab(playerID);
+    const PlayerPrefab* character = KickStarter::settingsManager().GetPlayerPrefab(playerID);
     return character ? character->GetSceneInstance() : nullptr;
 }
 
 }
 
 void SaveSystem::SetInitialPlayerID() {
-    if (const SettingsManager* settings = KickStarter::settingsManager())
-        setCurrentPlayerID(settings->GetDefaultPlayerID());
+    setCurrentPlayerID(KickStarter::settingsManager().GetDefaultPlayerID());
 }
 
 PlayerData* SaveSystem::GetPlayerData(int playerID) {
     for (PlayerData& one : playerData)
         if (one.playerID == playerID) return &one;
-    SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return nullptr;
-    const PlayerPrefab* character = settings->GetPlayerPrefab(playerID);
+    SettingsManager& settings = KickStarter::settingsManager();
+    const PlayerPrefab* character = settings.GetPlayerPrefab(playerID);
     if (SettingsManager::CanSwitchPlayers() && (playerID < 0 || !character)) return nullptr;
 
     Player* player = nullptr;
     if (!character)
-        player = KickStarter::player() ? settings->GetDefaultPlayer(false) : nullptr;
+        player = KickStarter::player() ? settings.GetDefaultPlayer(false) : nullptr;
     else if (!(player = character->GetSceneInstance()) && character->playerOb)
         player = character->playerOb->object().get<Player>();
 
@@ -93,8 +91,7 @@ void SaveSystem::SavePlayerData(PlayerData& record, Player* player) {
         player->SaveData(record);
     } else {
         record.playerPortraitGraphic = "";
-        if (const SettingsManager* settings = KickStarter::settingsManager())
-            record.playerID = settings->GetEmptyPlayerID();
+        record.playerID = KickStarter::settingsManager().GetEmptyPlayerID();
     }
 }
 

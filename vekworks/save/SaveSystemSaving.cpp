@@ -28,8 +28,7 @@ namespace Vek {
 namespace {
 
 int mostSaves() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings ? settings->maxSaves : SaveSystem::MAX_SAVES;
+    return KickStarter::settingsManager().maxSaves;
 }
 
 }
@@ -141,14 +140,14 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
         levels->StoreHeldObjects();
     }
 
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     if (!overwriteLabel)
         newLabel.clear();
     else if (newLabel.empty())
         newLabel = presentPlace() + SaveFileHandler().GetDefaultSaveLabel(saveID);
     SaveFile file(saveID, Options::GetActiveProfileID(), newLabel, "", nullptr, "", 0);
 
-    const SaveScreenshots pictures = settings ? settings->saveScreenshots : SaveScreenshots::Never;
+    const SaveScreenshots pictures = settings.saveScreenshots;
     if (pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0)) {
         isTakingSaveScreenshot = true;
         PlayerMenus* menus = KickStarter::playerMenus();
@@ -173,17 +172,15 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
 }
 
 void SaveSystem::SaveMainData() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     if (PlayerInput* input = KickStarter::playerInput()) input->SaveMainData(mainData);
     mainData.activeAssetLists = KickStarter::actionListAssetManager()->GetSaveData();
     if (LevelStorage* levels = KickStarter::levelStorage()) levels->SavePersistentData(mainData);
     KickStarter::stateHandler()->SaveMainData(mainData);
-    if (settings) {
-        mainData.movementMethod = int(settings->movementMethod);
-        mainData.activeInputsData = ActiveInput::CreateSaveData(settings->activeInputs);
-        const Player* player = KickStarter::player();
-        mainData.currentPlayerID = player ? player->ID : settings->GetEmptyPlayerID();
-    }
+    mainData.movementMethod = int(settings.movementMethod);
+    mainData.activeInputsData = ActiveInput::CreateSaveData(settings.activeInputs);
+    const Player* player = KickStarter::player();
+    mainData.currentPlayerID = player ? player->ID : settings.GetEmptyPlayerID();
     KickStarter::runtimeInventory()->SaveMainData(mainData);
     KickStarter::runtimeVariables()->SaveMainData(mainData);
     KickStarter::playerMenus()->SaveMainData(mainData);
@@ -244,9 +241,8 @@ namespace {
 
 /// Of the playable area in pixels, as far as the screen reaches.
 int screenshotSize(float area, int screen) {
-    const SettingsManager* settings = KickStarter::settingsManager();
     return Engine::wholePartOf(
-        std::min(float(screen), area * (settings ? settings->screenshotResolutionFactor : 1)));
+        std::min(float(screen), area * (KickStarter::settingsManager().screenshotResolutionFactor)));
 }
 
 }

@@ -82,9 +82,9 @@ bool goOnFromAutosave() {
 
 void MultiSceneChecker::RunStartProcess() {
     if (!std::exchange(runStart, false)) return;
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!EngineVersionHandler::ObjectIsInActiveScene(&object()) || !settings || !KickStarter::saveSystem()) return;
-    if (settings->IsInLoadingScene())
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!EngineVersionHandler::ObjectIsInActiveScene(&object()) || !KickStarter::saveSystem()) return;
+    if (settings.IsInLoadingScene())
         VekDebug::Log("Bypassing regular Vek startup because the current scene is the 'Loading' scene.");
     else if (!std::exchange(goesOnFromAutosave, false) || !goOnFromAutosave())
         KickStarter::saveSystem()->InitAfterLoad();

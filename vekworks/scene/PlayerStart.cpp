@@ -22,8 +22,7 @@ void PlayerStart::PlacePlayerAt() {
     MainCamera* mainCamera = KickStarter::mainCamera();
     if (!mainCamera) return;
     if (fadeInOnStart) mainCamera->FadeIn(fadeSpeed);
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return;
+    const SettingsManager& settings = KickStarter::settingsManager();
 
     Player* player = KickStarter::player();
     if (player) {
@@ -31,12 +30,12 @@ void PlayerStart::PlacePlayerAt() {
         const Engine::Vector3 place = KickStarter::sceneChanger()->GetStartPosition(Position());
         player->Teleport(SceneSettings::ActInScreenSpace() ? AdvGame::GetScreenNavMesh(place) : place);
     }
-    if (settings->movementMethod == MovementMethod::FirstPerson) {
+    if (settings.movementMethod == MovementMethod::FirstPerson) {
         mainCamera->SetFirstPerson();
     } else if (cameraOnStart) {
         SetCameraOnStart();
     } else {
-        if (!settings->IsInFirstPerson())
+        if (!settings.IsInFirstPerson())
             VekDebug::Log("PlayerStart '" + object().name() + "' has no Camera On Start", this);
         const SceneSettings* scene = KickStarter::sceneSettings();
         if (PlayerStart* other = scene ? scene->defaultPlayerStart : nullptr; other && other != this)
@@ -63,9 +62,8 @@ bool PlayerStart::IsFor(int playerID) const {
 }
 
 bool PlayerStart::MatchesPreviousScene(int playerID) const {
-    const SettingsManager* settings = KickStarter::settingsManager();
     const SceneChanger* scenes = KickStarter::sceneChanger();
-    if (!settings || !scenes) return false;
+    if (!scenes) return false;
     if (SettingsManager::CanSwitchPlayers() && !IsFor(playerID)) return false;
 
     const bool isByName = chooseSceneBy == ChooseSceneBy::Name;

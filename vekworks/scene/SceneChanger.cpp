@@ -39,7 +39,7 @@ namespace Scenes = Engine::Scenes;
 namespace {
 
 bool isByAddress() {
-    return SceneInfo::IsReferredToByName() && KickStarter::settingsManager()->loadScenesByAddress;
+    return SceneInfo::IsReferredToByName() && KickStarter::settingsManager().loadScenesByAddress;
 }
 
 }
@@ -126,8 +126,8 @@ bool SceneChanger::Change(const SceneInfo& next, const std::string& nameInWarnin
                              ".  Preloaded data will be scrapped.");
         DropPreload();
     }
-    const SettingsManager* settings = KickStarter::settingsManager();
-    PrepareSceneForExit(!settings || !settings->useAsyncLoading, saveRoomData, doOverlay);
+    const SettingsManager& settings = KickStarter::settingsManager();
+    PrepareSceneForExit(!settings.useAsyncLoading, saveRoomData, doOverlay);
     isLoading = true;  // for whoever hears of it and wants to go elsewhere
     EventManager::Call_OnBeforeChangeScene(next.Filename());
     LoadLevel(next, forceReload, doOverlay);
@@ -167,8 +167,8 @@ void SceneChanger::StayHere() {
     textureOnTransition.reset();
     previousGlobalSceneIndex = departure.previousSceneIndex;
     previousGlobalSceneName = departure.previousSceneName;
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->IsInLoadingScene()) {  // this one is gone, so it is opened again, and is there soon
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.IsInLoadingScene()) {  // this one is gone, so it is opened again, and is there soon
         isLoading = SceneInfo(departure.sceneIndex, departure.sceneName, departure.sceneIndex >= 0).Open();
         if (SaveSystem* saves = KickStarter::saveSystem()) saves->OnStayInScene();
         return;
@@ -187,8 +187,8 @@ void SceneChanger::ResetCurrentScene() {
         inventory->SetNull();
         inventory->RemoveRecipes();
     }
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (MainCamera* camera = KickStarter::mainCamera(); camera && settings && settings->blackOutWhenInitialising)
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (MainCamera* camera = KickStarter::mainCamera(); camera && settings.blackOutWhenInitialising)
         camera->ForceOverlayForFrames(6);
     if (Player* player = KickStarter::player()) Engine::destroyNow(&player->object());
     if (LevelStorage* levels = KickStarter::levelStorage()) levels->ClearCurrentLevelData();
@@ -202,8 +202,8 @@ void SceneChanger::StopLoading() {
     if (!isLoading) return;
     loading.stop();
     load.drop();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings || !settings->IsInLoadingScene()) return StayHere();
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!settings.IsInLoadingScene()) return StayHere();
     isLoading = false;
     relativePosition = Vector3(0);
     textureOnTransition.reset();
@@ -212,8 +212,8 @@ void SceneChanger::StopLoading() {
 // ---- Loading the next one
 
 float SceneChanger::GetLoadingProgress() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->useAsyncLoading) return loadingProgress;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.useAsyncLoading) return loadingProgress;
     VekDebug::LogWarning(
         "Cannot get the loading progress because asynchronous loading is not enabled in the Settings Manager.");
     return 0;
@@ -225,17 +225,17 @@ void SceneChanger::LoadLevel(const SceneInfo& next, bool forceReload, bool doOve
     departure.sceneName = CurrentSceneName();
     departure.previousSceneIndex = std::exchange(previousGlobalSceneIndex, departure.sceneIndex);
     departure.previousSceneName = std::exchange(previousGlobalSceneName, departure.sceneName);
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const bool loadAsync = settings && settings->useAsyncLoading;
-    if (settings && settings->useLoadingScreen) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const bool loadAsync = settings.useAsyncLoading;
+    if (settings.useLoadingScreen) {
         if (!preload.sceneName.empty()) {
             VekDebug::LogWarning("Cannot use preloaded scene " + std::to_string(preload.sceneIndex) +
                                  " because the loading scene overrides it - discarding preloaded data.");
             DropPreload();
         }
-        const std::string name = settings->loadingSceneIs == ChooseSceneBy::Name
-                                     ? settings->loadingSceneName
-                                     : IndexToName(settings->loadingScene);
+        const std::string name = settings.loadingSceneIs == ChooseSceneBy::Name
+                                     ? settings.loadingSceneName
+                                     : IndexToName(settings.loadingScene);
         loading =
             startRoutine(LoadLevelBehindScreen({Scenes::indexOf(name), name, true}, next, loadAsync, doOverlay));
     } else if (!loadAsync || forceReload) {
@@ -266,7 +266,7 @@ Routine SceneChanger::LoadLevelAsync(SceneInfo next, bool isPreloaded, bool doOv
         co_await FollowLoad(next.Filename(), false, false, 0);
         co_return;
     }
-    const bool isHeld = !isByAddress() || doOverlay || KickStarter::settingsManager()->manualSceneActivation;
+    const bool isHeld = !isByAddress() || doOverlay || KickStarter::settingsManager().manualSceneActivation;
     load = isByAddress() ? next.OpenByAddressAsync(isHeld) : next.OpenAsync();
     if (isHeld) load.hold();
     co_await FollowLoad(next.Filename(), isHeld, doOverlay, 0);
@@ -286,7 +286,7 @@ Routine SceneChanger::LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo ne
         if (!next.Open()) StayHere();
         co_return;
     }
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     if (settings.loadingDelay > 0) co_await Engine::realSeconds(settings.loadingDelay);
     const bool isHeld = !isByAddress() || doOverlay || settings.manualSceneActivation;
     load = isByAddress() ? next.OpenByAddressAsync(isHeld) : next.OpenAsync();
@@ -311,7 +311,7 @@ Routine SceneChanger::FollowLoad(std::string sceneName, bool isHeld, bool doOver
         if (MainCamera* camera = KickStarter::mainCamera()) camera->TakeOverlayScreenshot();
     }
     loadingProgress = 1;
-    if (KickStarter::settingsManager()->manualSceneActivation) {
+    if (KickStarter::settingsManager().manualSceneActivation) {
         completeSceneActivation = false;
         EventManager::Call_OnAwaitSceneActivation(sceneName);
         co_await Engine::until([this] { return completeSceneActivation; });
@@ -461,10 +461,9 @@ void SceneChanger::onEnabled() {
 
 void SceneChanger::OnInitialiseScene() {
     loadingProgress = 0;
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     PlayerInput* input = KickStarter::playerInput();
-    if (input && settings && settings->inputMethod == InputMethod::KeyboardOrController &&
-        simulatedCursorPositionOnExit.x >= 0)
+    if (input && settings.inputMethod == InputMethod::KeyboardOrController && simulatedCursorPositionOnExit.x >= 0)
         input->SetSimulatedCursorPosition(simulatedCursorPositionOnExit);
 }
 

@@ -25,13 +25,11 @@ std::map<std::string, SceneLoad>& openSceneHandles() {
 }
 
 bool SceneInfo::IsReferredToByName() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && settings->referenceScenesInSave == ChooseSceneBy::Name;
+    return KickStarter::settingsManager().referenceScenesInSave == ChooseSceneBy::Name;
 }
 
 bool SceneInfo::isOpenedByAddress() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return !addedToBuildSettings && settings && settings->loadScenesByAddress;
+    return !addedToBuildSettings && KickStarter::settingsManager().loadScenesByAddress;
 }
 
 bool SceneInfo::IsCurrentActive() const {
@@ -39,8 +37,8 @@ bool SceneInfo::IsCurrentActive() const {
 }
 
 bool SceneInfo::Open(bool forceReload, Scenes::Mode mode) const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!forceReload && !(settings && settings->reloadSceneWhenLoading) && IsCurrentActive()) return false;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!forceReload && !(settings.reloadSceneWhenLoading) && IsCurrentActive()) return false;
     if (mode == Scenes::Mode::Beside && openSceneHandles().contains(filename)) return false;
     const SceneLoad load = Scenes::open(filename, mode);
     if (load) openSceneHandles().insert_or_assign(filename, load);

@@ -118,9 +118,8 @@ void SceneSettings::PlayDefaultSound(Engine::AudioClip* audioClip, bool doLoop, 
 }
 
 float SceneSettings::GetVerticalReductionFactor() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return overrideVerticalReductionFactor || !settings ? verticalReductionFactor
-                                                        : settings->verticalReductionFactor;
+    return overrideVerticalReductionFactor ? verticalReductionFactor
+                                           : KickStarter::settingsManager().verticalReductionFactor;
 }
 
 InvVar* SceneSettings::GetAttribute(int ID) {
@@ -130,10 +129,10 @@ InvVar* SceneSettings::GetAttribute(int ID) {
 // ---- 2D or 3D
 
 bool SceneSettings::OverridesCameraPerspective() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!overrideCameraPerspective || !settings) return false;
-    if (cameraPerspective != settings->cameraPerspective) return true;
-    return cameraPerspective == Vek::CameraPerspective::TwoD && movingTurning != settings->movingTurning;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!overrideCameraPerspective) return false;
+    if (cameraPerspective != settings.cameraPerspective) return true;
+    return cameraPerspective == Vek::CameraPerspective::TwoD && movingTurning != settings.movingTurning;
 }
 
 namespace {
@@ -150,8 +149,8 @@ struct Perspective {
 Perspective present() {
     const SceneSettings* scene = KickStarter::sceneSettings();
     if (scene && scene->overrideCameraPerspective) return {scene->cameraPerspective, scene->movingTurning};
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings ? Perspective{settings->cameraPerspective, settings->movingTurning} : Perspective();
+    const SettingsManager& settings = KickStarter::settingsManager();
+    return Perspective{settings.cameraPerspective, settings.movingTurning};
 }
 
 }

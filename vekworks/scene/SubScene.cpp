@@ -59,8 +59,7 @@ void SubScene::MakeMain() {
     if (mainCamera) {
         mainCamera->object().setActive(true);
         mainCamera->AssignFadeTexture();  // it slept while its scene started
-        if (KickStarter::settingsManager() && KickStarter::settingsManager()->blackOutWhenInitialising)
-            mainCamera->overlayFrames = 4;
+        if (KickStarter::settingsManager().blackOutWhenInitialising) mainCamera->overlayFrames = 4;
     }
     if (kickStarter) {
         ActionListManager* former = KickStarter::actionListManager();

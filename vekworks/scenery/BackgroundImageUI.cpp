@@ -27,12 +27,11 @@ BackgroundImageUI* BackgroundImageUI::Instance() {
 }
 
 void BackgroundImageUI::PutOnLayer(Engine::Component& shown) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!settings) return;
-    const int layer = Engine::Layers::number(settings->backgroundImageLayer);
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const int layer = Engine::Layers::number(settings.backgroundImageLayer);
     if (layer < 0)
         VekDebug::LogWarning(
-            "No '" + settings->backgroundImageLayer + "' layer exists - please define one in the Tags Manager.",
+            "No '" + settings.backgroundImageLayer + "' layer exists - please define one in the Tags Manager.",
             &shown);
     else
         shown.object().setLayer(layer);

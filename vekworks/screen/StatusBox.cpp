@@ -25,9 +25,9 @@ void write(const std::string& text) {
 }
 
 void StatusBox::DrawDebugWindow() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const StateHandler* states = KickStarter::stateHandler();
-    if (!settings || settings->showActiveActionLists != DebugWindowDisplays::EditorAndBuild || !states) return;
+    if (settings.showActiveActionLists != DebugWindowDisplays::EditorAndBuild || !states) return;
 
     ImGui::SetNextWindowSize({260, 0});
     if (ImGui::Begin("Vek status", nullptr, ImGuiWindowFlags_NoResize)) {

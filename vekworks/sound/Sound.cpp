@@ -22,8 +22,7 @@ namespace Vek {
 namespace {
 
 bool mixerHoldsVolume() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && settings->volumeControl == VolumeControl::AudioMixerGroups;
+    return KickStarter::settingsManager().volumeControl == VolumeControl::AudioMixerGroups;
 }
 
 }
@@ -144,10 +143,10 @@ void Sound::SetMaxVolume() {
 
 void Sound::SetFinalVolume() {
     const Dialog* dialog = KickStarter::dialog();
-    const SpeechManager* speech = KickStarter::speechManager();
-    if (!dialog || !speech || !dialog->AudioIsPlaying()) return;
-    if (soundType == SoundType::Music) maxVolume *= 1 - speech->musicDucking;
-    if (soundType == SoundType::SFX) maxVolume *= 1 - speech->sfxDucking;
+    const SpeechManager& speech = KickStarter::speechManager();
+    if (!dialog || !dialog->AudioIsPlaying()) return;
+    if (soundType == SoundType::Music) maxVolume *= 1 - speech.musicDucking;
+    if (soundType == SoundType::SFX) maxVolume *= 1 - speech.sfxDucking;
 }
 
 void Sound::SetVolume(float volume) {

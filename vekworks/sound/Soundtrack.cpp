@@ -25,11 +25,10 @@ const MusicStorage* Soundtrack::PlayableTrack(int trackID) const {
 }
 
 void Soundtrack::SetupAudioSourceForSoundtrack(const MusicStorage& track) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     if (Engine::AudioSource* source = audioSource()) {
         source->group = track.overrideMixerGroup;
-        if (!source->group && settings)
-            source->group = IsMusic() ? settings->musicMixerGroup : settings->sfxMixerGroup;
+        if (!source->group) source->group = IsMusic() ? settings.musicMixerGroup : settings.sfxMixerGroup;
     }
     SetRelativeVolume(track.relativeVolume);
 }

@@ -117,12 +117,10 @@ namespace {
 /// A setting, or nothing where there are no settings.
 template <class T>
 T setting(T SettingsManager::*field) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings ? settings->*field : T{};
+    return KickStarter::settingsManager().*field;
 }
 const std::vector<MusicStorage>* tracksOf(std::vector<MusicStorage> SettingsManager::*field) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings ? &(settings->*field) : nullptr;
+    return &(KickStarter::settingsManager().*field);
 }
 
 }

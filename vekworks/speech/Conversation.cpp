@@ -95,9 +95,8 @@ void Conversation::AssignContinuation(ActionList& list, const ActionConversation
         overrideActiveList->KeepParameters();
         return list.ResetList();
     }
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (!action.willWait || action.endings.empty() || (settings && settings->allowGameplayDuringConversations))
-        return;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!action.willWait || action.endings.empty() || (settings.allowGameplayDuringConversations)) return;
     const ActionEnd& ending = action.endings.front();
     const auto goOnAt = [&](int next) {
         if (next < 0 || next >= int(list.actions.size())) return;
@@ -265,11 +264,11 @@ bool Conversation::RunListOf(ButtonDialog& option) {
 // ---- What others say
 
 void Conversation::onStart() {
-    InventoryManager* inventory = KickStarter::inventoryManager();
+    InventoryManager& inventory = KickStarter::inventoryManager();
     for (ButtonDialog& option : options) {
         option.Upgrade();
-        if (!inventory || !option.linkToInventory || option.cursorIcon.texture) continue;
-        if (const InvItem* item = inventory->GetItem(option.linkedInventoryID))
+        if (!option.linkToInventory || option.cursorIcon.texture) continue;
+        if (const InvItem* item = inventory.GetItem(option.linkedInventoryID))
             option.cursorIcon.ReplaceTexture(item->tex);
     }
 }

@@ -71,8 +71,8 @@ Speech* Dialog::StartDialog(Char* speaker, const std::string& text, bool isBackg
 }
 
 Speech* Dialog::StartDialog(Char* speaker, int lineID, bool isBackground, bool noAnimation) {
-    SpeechManager* settings = KickStarter::speechManager();
-    const SpeechLine* authored = settings ? settings->GetLine(lineID) : nullptr;
+    SpeechManager& settings = KickStarter::speechManager();
+    const SpeechLine* authored = settings.GetLine(lineID);
     if (!authored) {
         VekDebug::LogWarning("Cannot start dialog because the line ID " + std::to_string(lineID) +
                              " was not found in the Speech Manager.");
@@ -93,8 +93,8 @@ Speech* Dialog::Begin(const Line& line) {
     }
     if (PlayerMenus* menus = KickStarter::playerMenus()) menus->AssignSpeechToMenu(line.get());
     if (line->hasAudio) {
-        const SpeechManager* settings = KickStarter::speechManager();
-        if (settings && settings->relegateBackgroundSpeechAudio) EndBackgroundSpeechAudio(line.get());
+        const SpeechManager& settings = KickStarter::speechManager();
+        if (settings.relegateBackgroundSpeechAudio) EndBackgroundSpeechAudio(line.get());
         updateVolumes();  // the rest is quieter under a voice
     }
     return line.get();
@@ -295,13 +295,12 @@ Engine::AudioSource* Dialog::GetNarratorAudioSource() {
 }
 
 void Dialog::PlayScrollAudio(Char* speaker) {
-    const SpeechManager* settings = KickStarter::speechManager();
-    if (!settings) return;
-    Engine::AudioClip* clip = !speaker                  ? settings->narrationTextScrollCLip
+    const SpeechManager& settings = KickStarter::speechManager();
+    Engine::AudioClip* clip = !speaker                  ? settings.narrationTextScrollCLip
                               : speaker->textScrollClip ? speaker->textScrollClip
-                                                        : settings->textScrollCLip;
+                                                        : settings.textScrollCLip;
     if (!clip) return;
-    const bool isSpeakers = speaker && settings->speechScrollAudioSource == SpeechScrollAudioSource::Speech;
+    const bool isSpeakers = speaker && settings.speechScrollAudioSource == SpeechScrollAudioSource::Speech;
     const SceneSettings* scene = KickStarter::sceneSettings();
     if (!defaultAudioSource && scene && scene->defaultSound)
         defaultAudioSource = scene->defaultSound->audioSource();
@@ -314,7 +313,7 @@ void Dialog::PlayScrollAudio(Char* speaker) {
                                    "in the Scene Manager");
         return;
     }
-    if (settings->playScrollAudioEveryCharacter || !source->isPlaying()) source->playOnce(clip);
+    if (settings.playScrollAudioEveryCharacter || !source->isPlaying()) source->playOnce(clip);
 }
 
 /// The mouths of this game move with the talking animation alone.

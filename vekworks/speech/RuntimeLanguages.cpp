@@ -36,17 +36,15 @@ void RuntimeLanguages::OnInitPersistentEngine() {
 }
 
 void RuntimeLanguages::TransferFromManager() {
-    SpeechManager* manager = KickStarter::speechManager();
-    if (!manager) return;
-    manager->Upgrade();
-    languages = manager->Languages();
+    SpeechManager& manager = KickStarter::speechManager();
+    manager.Upgrade();
+    languages = manager.Languages();
 }
 
 void RuntimeLanguages::LoadAssetBundle(int language) {
-    const SpeechManager* manager = KickStarter::speechManager();
-    if (!manager) return;
-    TakeLines(*manager, language);
-    if (manager->referenceSpeechFiles != ReferenceSpeechFiles::ByAssetBundle) return;
+    const SpeechManager& manager = KickStarter::speechManager();
+    TakeLines(manager, language);
+    if (manager.referenceSpeechFiles != ReferenceSpeechFiles::ByAssetBundle) return;
     stopAllRoutines();
     startRoutine(LoadBundles(language));
 }
@@ -73,8 +71,7 @@ void RuntimeLanguages::TakeLines(const SpeechManager& manager, int language) {
 
 /// The language is told before they are loaded, and once more afterwards: what is missing till then is no mistake.
 bool RuntimeLanguages::HasLines() const {
-    const SpeechManager* manager = KickStarter::speechManager();
-    return !manager || speechManagerInstanceId == manager->instanceID();
+    return speechManagerInstanceId == KickStarter::speechManager().instanceID();
 }
 
 const SpeechLine* RuntimeLanguages::FindLine(int lineID) const {
@@ -122,11 +119,11 @@ std::string RuntimeLanguages::GetTranslation(const std::string& originalText, in
         return isLanguage && size_t(fallback) <= translations.size() ? translations[fallback - 1] : originalText;
     }
     if (!HasLines()) return originalText;
-    SpeechManager* manager = KickStarter::speechManager();
-    const SettingsManager* settings = KickStarter::settingsManager();
-    if (settings && settings->showDebugLogs == ShowDebugLogs::Never) return originalText;
+    SpeechManager& manager = KickStarter::speechManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (settings.showDebugLogs == ShowDebugLogs::Never) return originalText;
     const std::string id = std::to_string(lineID);
-    VekDebug::LogWarning(manager && manager->GetLine(lineID)
+    VekDebug::LogWarning(manager.GetLine(lineID)
                              ? "Cannot find translation for '" + originalText + "' (line ID = " + id + ")"
                              : "Cannot find translation for '" + originalText + "' because it's Line ID (" + id +
                                    ") was not found in the Speech Manager.");
@@ -135,8 +132,8 @@ std::string RuntimeLanguages::GetTranslation(const std::string& originalText, in
 
 std::string RuntimeLanguages::GetTranslation(const std::string& originalText, int lineID, int language,
                                              Vek_TextType textType) {
-    const SpeechManager* manager = KickStarter::speechManager();
-    if (manager && !manager->IsTextTypeTranslatable(textType)) return originalText;
+    const SpeechManager& manager = KickStarter::speechManager();
+    if (!manager.IsTextTypeTranslatable(textType)) return originalText;
     return GetTranslation(originalText, lineID, language);
 }
 
@@ -181,9 +178,8 @@ std::vector<std::string> RuntimeLanguages::GetTranslations(int lineID) const {
 
 SpeechLine* RuntimeLanguages::GetSpeechLine(const std::string& originalText, int lineID, int language,
                                             Vek_TextType textType) {
-    const SpeechManager* manager = KickStarter::speechManager();
-    if (language == 0 || originalText.empty() || (manager && !manager->IsTextTypeTranslatable(textType)))
-        return nullptr;
+    const SpeechManager& manager = KickStarter::speechManager();
+    if (language == 0 || originalText.empty() || (!manager.IsTextTypeTranslatable(textType))) return nullptr;
     if (language < 0 || lineID == -1) {
         notAdded(originalText);
         return nullptr;

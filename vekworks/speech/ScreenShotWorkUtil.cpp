@@ -15,8 +15,8 @@ bool ScreenShotWorkUtil::IsOverTextSkipArea(Engine::Vector2 position) {
 }
 
 std::string ScreenShotWorkUtil::GetTranslationText(const Vek::GVar& variable) {
-    Vek::SpeechManager* speech = Vek::KickStarter::speechManager();
-    const Vek::SpeechLine* line = speech ? speech->GetLine(variable.textValLineID) : nullptr;
+    Vek::SpeechManager& speech = Vek::KickStarter::speechManager();
+    const Vek::SpeechLine* line = speech.GetLine(variable.textValLineID);
     Vek::RuntimeLanguages* languages = Vek::KickStarter::runtimeLanguages();
     if (!line || !languages) return variable.TextValue();
     return languages->GetTranslation(line->text, line->lineID, Vek::Options::GetLanguage());

@@ -29,10 +29,7 @@ void SpeechGap::CallEvent(Speech* speech) const {
 }
 
 const SpeechManager& Speech::Settings() {
-    static const SpeechManager& asAuthoredNowhere =
-        *new SpeechManager;  // outlives everything that ends with the program
-    const SpeechManager* settings = KickStarter::speechManager();
-    return settings ? *settings : asAuthoredNowhere;
+    return KickStarter::speechManager();
 }
 
 void Speech::Tell(void (*event)(Speech*, Char*, const std::string&, int)) {
@@ -90,8 +87,7 @@ void Speech::NameSpeaker(std::string name) {
 }
 
 SpeechLine* Speech::SpeechLine() const {
-    SpeechManager* settings = KickStarter::speechManager();
-    return settings ? settings->GetLine(log.lineID) : nullptr;
+    return KickStarter::speechManager().GetLine(log.lineID);
 }
 
 std::string Speech::GetSpeaker(int languageNumber) const {

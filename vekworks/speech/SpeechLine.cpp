@@ -17,21 +17,21 @@ std::string SpeechLine::GetTranslation(const std::string& originalText, int lang
 }
 
 std::string SpeechLine::GetFilename(const std::string& overrideName) const {
-    const SpeechManager* settings = KickStarter::speechManager();
-    const auto reference = settings ? settings->referenceSpeechFiles : ReferenceSpeechFiles::ByDirectReference;
+    const SpeechManager& settings = KickStarter::speechManager();
+    const auto reference = settings.referenceSpeechFiles;
     const bool isByName =
         reference == ReferenceSpeechFiles::ByNamingConvention || reference == ReferenceSpeechFiles::ByAssetBundle;
     if (isByName && !customFilename.empty() && overrideName.empty()) return customFilename;
     const std::string name = GetSubfolderPath(overrideName) + std::to_string(lineID);
     const bool isTranslated =
-        reference == ReferenceSpeechFiles::ByAddress && settings->translateAudio && Options::GetVoiceLanguage() > 0;
+        reference == ReferenceSpeechFiles::ByAddress && settings.translateAudio && Options::GetVoiceLanguage() > 0;
     return isTranslated ? name + "_" + Options::GetVoiceLanguageName() : name;
 }
 
 std::string SpeechLine::GetSubfolderPath(const std::string& overrideName) const {
-    const SpeechManager* settings = KickStarter::speechManager();
+    const SpeechManager& settings = KickStarter::speechManager();
     std::string name = owner.empty() ? "Narrator" : owner;
-    if (isPlayer && textType == Vek_TextType::Speech && settings && !settings->usePlayerRealName) name = "Player";
+    if (isPlayer && textType == Vek_TextType::Speech && !settings.usePlayerRealName) name = "Player";
     if (!overrideName.empty() && SeparatePlayerAudio()) name = overrideName;
     Engine::replaceAll(name, "£", "_");
     for (size_t at = 0; (at = name.find_first_of("/`'!@$%^&*(){}:;.|<,>?#-=+\"", at)) != name.npos;) name[at] = '_';
@@ -39,9 +39,9 @@ std::string SpeechLine::GetSubfolderPath(const std::string& overrideName) const 
 }
 
 bool SpeechLine::SeparatePlayerAudio() const {
-    const SpeechManager* speech = KickStarter::speechManager();
-    return isPlayer && textType == Vek_TextType::Speech && owner == "Player" && speech &&
-           speech->usePlayerRealName && speech->separateSharedPlayerAudio && SettingsManager::CanSwitchPlayers();
+    const SpeechManager& speech = KickStarter::speechManager();
+    return isPlayer && textType == Vek_TextType::Speech && owner == "Player" && speech.usePlayerRealName &&
+           speech.separateSharedPlayerAudio && SettingsManager::CanSwitchPlayers();
 }
 
 }

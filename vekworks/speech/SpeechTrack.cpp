@@ -24,10 +24,10 @@ Char* playerWith(int playerID) {
 class SpeechPlayableBehaviour : public Engine::TimelineBehaviour {
 public:
     explicit SpeechPlayableBehaviour(const SpeechPlayableClip& clip) : clip(clip), speaker(clip.speaker) {
-        SpeechManager* settings = KickStarter::speechManager();
-        if (!settings || settings->referenceSpeechFiles != ReferenceSpeechFiles::ByAddress) return;
+        SpeechManager& settings = KickStarter::speechManager();
+        if (settings.referenceSpeechFiles != ReferenceSpeechFiles::ByAddress) return;
         const int lineID = clip.speechPlayableData.lineID;
-        const SpeechLine* line = lineID >= 0 ? settings->GetLine(lineID) : nullptr;
+        const SpeechLine* line = lineID >= 0 ? settings.GetLine(lineID) : nullptr;
         if (line && Engine::Assets::contains(line->GetFilename()))
             voice = Engine::Assets::loadAsync(line->GetFilename());
     }

@@ -24,26 +24,26 @@ T* ofVoiceLanguage(const SpeechManager& settings, const Engine::Ref<T>& original
 }
 
 Engine::AudioClip* RuntimeLanguages::GetSpeechAudioClip(int lineID, Char* speaker) {
-    const SpeechManager* settings = KickStarter::speechManager();
+    const SpeechManager& settings = KickStarter::speechManager();
     const SpeechLine* line = FindLine(lineID);
-    if (!settings || !line) return nullptr;
-    if (settings->LinesNameVoices())
-        return ofVoiceLanguage(*settings, line->customAudioClip, line->customTranslationAudioClips);
+    if (!line) return nullptr;
+    if (settings.LinesNameVoices())
+        return ofVoiceLanguage(settings, line->customAudioClip, line->customTranslationAudioClips);
     return dynamic_cast<Engine::AudioClip*>(LoadVoiceFile(*line, speaker, currentAudioAssetBundle, false));
 }
 
 Engine::Asset* RuntimeLanguages::GetSpeechLipsyncFile(int lineID, Char* speaker) {
-    const SpeechManager* settings = KickStarter::speechManager();
+    const SpeechManager& settings = KickStarter::speechManager();
     const SpeechLine* line = FindLine(lineID);
-    if (!settings || !line) return nullptr;
-    if (settings->LinesNameVoices())
-        return ofVoiceLanguage(*settings, line->customLipsyncFile, line->customTranslationLipsyncFiles);
+    if (!line) return nullptr;
+    if (settings.LinesNameVoices())
+        return ofVoiceLanguage(settings, line->customLipsyncFile, line->customTranslationLipsyncFiles);
     return LoadVoiceFile(*line, speaker, currentLipsyncAssetBundle, true);
 }
 
 Engine::Asset* RuntimeLanguages::LoadVoiceFile(const SpeechLine& line, Char* speaker, const Bundle& bundle,
                                                bool isLipsync) const {
-    const SpeechManager& settings = *KickStarter::speechManager();
+    const SpeechManager& settings = KickStarter::speechManager();
     const std::string kind = isLipsync ? "lipsync" : "audio", capital = isLipsync ? "Lipsync" : "Audio";
     const std::string name =
         settings.GetAutoAssetPathAndName(line, speaker, Options::GetVoiceLanguageName(), isLipsync);
@@ -71,8 +71,8 @@ Engine::Routine RuntimeLanguages::LoadBundles(int language) {
     isLoadingBundle = language >= 0 && size_t(language) < languages.size();
     if (!isLoadingBundle) co_return;
     co_await LoadBundle(currentAudioAssetBundle, languages[size_t(language)].audioAssetBundle);
-    const SpeechManager* settings = KickStarter::speechManager();
-    if (settings && settings->UseFileBasedLipSyncing())
+    const SpeechManager& settings = KickStarter::speechManager();
+    if (settings.UseFileBasedLipSyncing())
         co_await LoadBundle(currentLipsyncAssetBundle, languages[size_t(language)].lipsyncAssetBundle);
     isLoadingBundle = false;
     EventManager::Call_OnLoadSpeechAssetArchive(language);

@@ -36,8 +36,7 @@ std::string nameOf(const Named* object) {
 }
 
 const PopUpLabelData* sharedLabels(int popUpID) {
-    VariablesManager* manager = popUpID > 0 ? KickStarter::variablesManager() : nullptr;
-    return manager ? manager->GetPopUpLabelData(popUpID) : nullptr;
+    return popUpID > 0 ? KickStarter::variablesManager().GetPopUpLabelData(popUpID) : nullptr;
 }
 
 }

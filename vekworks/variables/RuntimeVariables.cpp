@@ -15,10 +15,9 @@
 namespace Vek {
 
 void RuntimeVariables::TransferFromManager() {
-    const VariablesManager* manager = KickStarter::variablesManager();
-    if (!manager) return;
+    const VariablesManager& manager = KickStarter::variablesManager();
     globalVars.clear();
-    for (const GVar& authored : manager->vars) globalVars.push_back(authored.RuntimeCopy());
+    for (const GVar& authored : manager.vars) globalVars.push_back(authored.RuntimeCopy());
     for (GVar& variable : globalVars) variable.CreateRuntimeTranslations();
 }
 
@@ -31,7 +30,7 @@ void RuntimeVariables::OnInitPersistentEngine() {
 
 void RuntimeVariables::AssignOptionsLinkedVariables() {
     Options::areVariablesDue = false;
-    if (KickStarter::variablesManager() && Options::optionsData && !Options::optionsData->linkedVariables.empty())
+    if (Options::optionsData && !Options::optionsData->linkedVariables.empty())
         SaveSystem::AssignVariables(Options::optionsData->linkedVariables, true);
 }
 
@@ -60,9 +59,7 @@ void RuntimeVariables::AssignFromPreset(int varPresetID, bool ignoreOptionLinked
 }
 
 VarPreset* RuntimeVariables::GetPreset(int varPresetID) {
-    VariablesManager* manager = KickStarter::variablesManager();
-    if (!manager) return nullptr;
-    return firstWith(manager->varPresets, varPresetID, &VarPreset::ID);
+    return firstWith(KickStarter::variablesManager().varPresets, varPresetID, &VarPreset::ID);
 }
 
 // ---- The backlog

@@ -202,7 +202,7 @@ void DocUIManager::loadPeople(const std::vector<InvItem*>& items) {
             });
     }
     if (!items.empty()) showPeopleSet(*items.front());
-    const auto known = std::ranges::count(Vek::KickStarter::inventoryManager()->items, person, questOf);
+    const auto known = std::ranges::count(Vek::KickStarter::inventoryManager().items, person, questOf);
     for (auto empty = int(known) - int(items.size()) - 1; empty > 0; --empty)
         template_photo_base->make(people_list_container);
 }

@@ -37,7 +37,7 @@ std::vector<InvItem*> ResearchNotes::Held(int slot) {
 
 InvItem* ResearchNotes::HeadingOf(int slot) {
     const int kind = ZevCommonFunc::GetDocType(research);
-    for (InvItem& item : Vek::KickStarter::inventoryManager()->items)
+    for (InvItem& item : Vek::KickStarter::inventoryManager().items)
         if (ItemValues::Number(item, ItemProperty::Slot) == slot * 10 &&
             ItemValues::Number(item, ItemProperty::Kind) == kind && isOfEpisode(item))
             return &item;

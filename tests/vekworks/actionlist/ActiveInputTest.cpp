@@ -17,7 +17,7 @@ TEST(ActiveInputs, RunTheirListInTheStatesTheyAreFor) {
         R"(, "activeInputs": [{"inputName": "Map", "actionListAsset": "lists/map"},
                        {"ID": 2, "inputName": "Turn", "inputType": "Axis", "axisThreshold": -0.2, "gameStateFlags": "Normal|Cutscene",
                         "enabledOnStart": false, "actionListAsset": "lists/map"}, {"ID": 3}])");
-    std::vector<ActiveInput>& inputs = KickStarter::settingsManager()->activeInputs;
+    std::vector<ActiveInput>& inputs = KickStarter::settingsManager().activeInputs;
     const auto runsFor = [&](const char* key) {
         game.messages.clear();
         Engine::Input::feedKey(key, true);

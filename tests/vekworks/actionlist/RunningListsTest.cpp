@@ -162,7 +162,7 @@ TEST_F(RunningLists, SkippingReturnsToThePlayerWithWhomItBegan) {
     ASSERT_TRUE(KickStarter::player());
     EXPECT_EQ(KickStarter::player()->ID, 3);
     game.list("List").Interact();
-    KickStarter::setPlayer(KickStarter::settingsManager()->GetPlayerPrefab(4)->GetSceneInstance(true));
+    KickStarter::setPlayer(KickStarter::settingsManager().GetPlayerPrefab(4)->GetSceneInstance(true));
     EXPECT_EQ(KickStarter::player()->ID, 4);
     game.manager().EndCutscene();
     EXPECT_EQ(KickStarter::player()->ID, 3);
@@ -331,7 +331,8 @@ TEST_F(RunningLists, AMarkedListGoesOnBehindALoadingScene) {
     EXPECT_EQ(Engine::Scenes::active().name(), "Loading");
     Engine::SceneKeeper::loadingFrames = 3;
     game.frames(60);
-    EXPECT_EQ(game.heard(), "there again");
+    EXPECT_EQ(game.heard(),
+              "Cannot run Action while changing scene, will resume once loading is complete. there again");
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 

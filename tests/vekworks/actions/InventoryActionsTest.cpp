@@ -268,7 +268,7 @@ TEST(InventoryActions, CanBeAboutAnotherPlayer) {
     check->doCount = true;
     check->intValue = 5;
     EXPECT_TRUE(check->CheckCondition());
-    KickStarter::settingsManager()->shareInventory = true;
+    KickStarter::settingsManager().shareInventory = true;
     check->intValue = 2;
     EXPECT_TRUE(check->CheckCondition());
 }

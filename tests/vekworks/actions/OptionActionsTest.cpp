@@ -51,7 +51,7 @@ TEST(OptionActions, SetWhatThePlayerChooses) {
     EXPECT_EQ(Options::GetLanguage(), 2);
     EXPECT_NE(game.said("Could not set language to index: 3 - does this language exist?"), "");
 
-    KickStarter::speechManager()->separateVoiceAndTextLanguages = true;
+    KickStarter::speechManager().separateVoiceAndTextLanguages = true;
     const std::tuple<SplitLanguageType, int, int, int> split[] = {{SplitLanguageType::TextAndVoice, 0, 0, 0},
                                                                   {SplitLanguageType::TextOnly, 1, 1, 0},
                                                                   {SplitLanguageType::VoiceOnly, 2, 1, 2}};

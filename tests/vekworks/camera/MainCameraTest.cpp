@@ -248,7 +248,7 @@ TEST_F(MainCameraTest, ThePlayableAreaIsWhatBarsAndNotchesLeave) {
         {{3000, 1000}, all, Enforce::Range, Centre::ScreenCenter, {400, 0, 2200, 1000}},
         {{1600, 1200}, all, Enforce::Range, Centre::ScreenCenter, {0, 150, 1600, 900}},
     };
-    SettingsManager& settings = *KickStarter::settingsManager();
+    SettingsManager& settings = KickStarter::settingsManager();
     settings.wantedAspectRatio = wide;
     settings.maxAspectRatio = 2.2f;
     int changes = 0;
@@ -285,7 +285,7 @@ TEST_F(MainCameraTest, ThePlayableAreaIsWhatBarsAndNotchesLeave) {
 }
 
 TEST_F(MainCameraTest, BarsLieOverEverythingButTheView) {
-    SettingsManager& settings = *KickStarter::settingsManager();
+    SettingsManager& settings = KickStarter::settingsManager();
     settings.aspectRatioEnforcement = AspectRatioEnforcement::Fixed;
     settings.wantedAspectRatio = 1;
     Engine::Screen::setSize(400, 200);

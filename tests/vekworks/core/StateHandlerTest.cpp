@@ -61,7 +61,7 @@ TEST(StateHandler, TheFirstRuleThatHoldsGivesTheState) {
     KickStarter::playerInput()->pendingOptionConversation = &conversation;
     EXPECT_EQ(states.gameState(), GameState::DialogOptions);
     EXPECT_FALSE(states.IsInGameplay());
-    KickStarter::settingsManager()->allowGameplayDuringConversations = true;
+    KickStarter::settingsManager().allowGameplayDuringConversations = true;
     EXPECT_TRUE(states.IsInGameplay());
     KickStarter::playerInteraction()->inPreInteractionCutscene = true;
     EXPECT_EQ(states.gameState(), GameState::Cutscene);

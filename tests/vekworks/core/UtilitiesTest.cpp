@@ -116,7 +116,7 @@ TEST(Utilities, ServicesFollowTheSettings) {
 
     EngineVersionHandler::setCursorLock(true);
     EXPECT_TRUE(EngineVersionHandler::CursorLock());
-    KickStarter::cursorManager()->lockSystemCursor = false;
+    KickStarter::cursorManager().lockSystemCursor = false;
     EngineVersionHandler::setCursorLock(true);
     EXPECT_FALSE(EngineVersionHandler::CursorLock());
 

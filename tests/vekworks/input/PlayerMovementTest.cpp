@@ -77,7 +77,7 @@ TEST(PlayerMovement, ADoubleTapRunsAndATapAtHerFeetDoesNothing) {
     game.mara().EndPath();
     game.frames(30);
 
-    KickStarter::settingsManager()->doubleClickMovement = DoubleClickMovement::RequiredToWalk;
+    KickStarter::settingsManager().doubleClickMovement = DoubleClickMovement::RequiredToWalk;
     game.tap({-3, 0});
     EXPECT_FALSE(game.mara().activePath);
     game.tap({-3, 0});

@@ -75,7 +75,7 @@ TEST(HotspotsInSpace, TheNearestThatThePointerMeetsAnswers) {
     tap(game, {6, 0, -1});
     EXPECT_NE(game.said("Fenced is used"), "");
 
-    KickStarter::settingsManager()->hotspotRaycastLength = 5;
+    KickStarter::settingsManager().hotspotRaycastLength = 5;
     game.messages.clear();
     tap(game, {0, 0, 6});
     EXPECT_EQ(game.said("is used"), "") << "too far away";

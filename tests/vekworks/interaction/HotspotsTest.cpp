@@ -391,7 +391,7 @@ TEST(Hotspots, SayWhatWouldBeDone) {
     EXPECT_EQ(clock.GetFullLabel(0), "Wind up the clock");
     clock.useButtons[0].isDisabled = true;
     EXPECT_EQ(clock.GetFullLabel(0), "Walk to the clock");
-    KickStarter::settingsManager()->interactionMethod = Vek_InteractionMethod::ChooseInteractionThenHotspot;
+    KickStarter::settingsManager().interactionMethod = Vek_InteractionMethod::ChooseInteractionThenHotspot;
     EXPECT_EQ(clock.GetFullLabel(0, 3), "Push the clock");
     clock.SetName("Stopped clock", -1);
     EXPECT_EQ(clock.GetFullLabel(0, 3), "Push stopped clock");
@@ -454,7 +454,7 @@ TEST(HotspotDetectors, KnowWhatIsInReach) {
     EXPECT_EQ(detector.GetSelected(), &game.hotspot("Nearer"));
     game.tap("Far");
     EXPECT_EQ(game.interaction().GetActiveHotspot(), nullptr);
-    KickStarter::settingsManager()->hotspotsInVicinity = HotspotsInVicinity::CycleMultiple;
+    KickStarter::settingsManager().hotspotsInVicinity = HotspotsInVicinity::CycleMultiple;
     Hotspot* first = detector.GetSelected();
     detector.CycleHotspots(true);
     EXPECT_NE(detector.GetSelected(), first);

@@ -20,7 +20,7 @@ TEST(Items, HaveAnEntryForEachProperty) {
                       "weight": 2, "counts": false, "photo": "templates/frame", "size": 3}},
                   {"id": 6, "label": "second", "vars": [{"id": 18, "textVal": "by id"}, {"id": 99, "val": 4}]}])",
                    {}, {{"templates/frame.json", R"({"class": "Template", "object": {"name": "Frame"}})"}});
-    InventoryManager& manager = *KickStarter::inventoryManager();
+    InventoryManager& manager = KickStarter::inventoryManager();
     InvItem& plain = *manager.GetItem("plain");
     ASSERT_EQ(plain.vars.size(), 5u);
     EXPECT_EQ(plain.GetProperty(18)->TextValue(), "");
@@ -58,8 +58,8 @@ TEST(Items, AWrongPropertyCostsNoOther) {
     ItemsGame game(R"("invVars": [5, {"id": 1, "label": "weight", "type": "Integer"}],
         "items": [{"id": 1, "label": "stone", "vars": {"weight": 3}}])",
                    {}, {});
-    ASSERT_TRUE(KickStarter::inventoryManager());
-    EXPECT_EQ(KickStarter::inventoryManager()->GetItem(1)->GetProperty(1)->IntegerValue(), 3);
+    ASSERT_TRUE(KickStarter::hasInventoryManager());
+    EXPECT_EQ(KickStarter::inventoryManager().GetItem(1)->GetProperty(1)->IntegerValue(), 3);
     ASSERT_EQ(game.log.size(), 1u);
     EXPECT_NE(game.log[0].find("invVars [0]: an object in { } is expected"), std::string::npos) << game.log[0];
 }
@@ -331,7 +331,7 @@ TEST_F(UsingByIcons, EachIconHasItsAnswer) {
 }
 
 TEST_F(UsingByIcons, LabelsSayWhatIsAboutToBeDone) {
-    CursorManager& cursors = *KickStarter::cursorManager();
+    CursorManager& cursors = KickStarter::cursorManager();
     InvInstance *key = get(3), *lamp = get(4);
     EXPECT_EQ(lamp->GetFullLabel(), "lamp");
     cursors.inventoryHandling = InventoryHandling::ChangeHotspotLabel;

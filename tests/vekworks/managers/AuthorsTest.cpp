@@ -115,7 +115,7 @@ TEST(Authors, AnOperationWithoutAnArgumentTakesItsOwnDefault) {
     Engine::Scenes::findObject("Lamp")->call("RunUseInteraction", 7.0f);
     game.frames(3);
     EXPECT_EQ(game.said("Lamp is used"), "") << "it has no such icon";
-    KickStarter::settingsManager()->hotspotIconDisplay = HotspotIconDisplay::ViaScriptOnly;
+    KickStarter::settingsManager().hotspotIconDisplay = HotspotIconDisplay::ViaScriptOnly;
     for (const bool isShown : {true, false}) {
         Engine::Scenes::findObject("Lamp")->call("SetIconVisibility", std::string(isShown ? "1" : "0"));
         game.frames(120);

@@ -14,7 +14,7 @@ using namespace Vek;
 TEST(Managers, WhatAnAuthorLeavesOutKeepsItsDefault) {
     VekGame game({}, R"(, "saveLabels": {"defaultSaveLabel": "Slot"}, "players": [{"ID": 3}])");
     game.open("Room");
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     EXPECT_EQ(settings.saveLabels.GetTranslatableString(0), "Slot");
     EXPECT_EQ(settings.saveLabels.GetTranslationID(2), -1);
     EXPECT_TRUE(settings.players.at(0).useSceneDefaultPlayerStart);
@@ -32,9 +32,9 @@ TEST(Managers, APackageReplacesWhatItHolds) {
     two->AssignManagers();
     EXPECT_EQ(game.messages.back(), "Two - (2) Managers assigned.");
     EXPECT_FALSE(two->IsFullyAssigned());
-    EXPECT_EQ(KickStarter::settingsManager()->maxSaves, 5) << "what is in use stays";
+    EXPECT_EQ(KickStarter::settingsManager().maxSaves, 5) << "what is in use stays";
     KickStarter::ClearManagerCache();
-    EXPECT_EQ(KickStarter::settingsManager()->maxSaves, 9);
+    EXPECT_EQ(KickStarter::settingsManager().maxSaves, 9);
     Engine::Assets::load<ManagerPackage>("packages/None")->AssignManagers();
     EXPECT_EQ(game.messages.back(), "None No Mangers assigned.");
 }
@@ -44,7 +44,7 @@ TEST(Managers, PlayersAreFoundAsTheGameSwitchesThem) {
                    R"({"class": "Template", "object": {"name": "Ida", "components": [{"class": "Player"}]}})"}},
                  R"(, "players": [{"ID": 2}, {"ID": 4, "isDefault": true, "playerOb": "templates/Ida"}])");
     game.open("Room");
-    SettingsManager& settings = *KickStarter::settingsManager();
+    SettingsManager& settings = KickStarter::settingsManager();
     EXPECT_EQ(settings.GetDefaultPlayerID(), 0);
     EXPECT_EQ(settings.GetPlayerPrefab(4), nullptr);
     EXPECT_EQ(settings.GetDefaultPlayerPrefab()->ID, 4);
@@ -64,11 +64,11 @@ TEST(Managers, LookUpsKeepTheirOddities) {
                       "popUpLabelData": [{"id": 0}, {"id": 1}]})"}},
                  R"(, "inputMethod": "TouchScreen", "inventoryInteractions": "Multiple")");
     game.open("Room");
-    EXPECT_EQ(KickStarter::variablesManager()->GetVariable(3)->label, "Lamp");
-    EXPECT_EQ(KickStarter::variablesManager()->GetPopUpLabelData(0), nullptr);
-    EXPECT_TRUE(KickStarter::variablesManager()->GetPopUpLabelData(1));
+    EXPECT_EQ(KickStarter::variablesManager().GetVariable(3)->label, "Lamp");
+    EXPECT_EQ(KickStarter::variablesManager().GetPopUpLabelData(0), nullptr);
+    EXPECT_TRUE(KickStarter::variablesManager().GetPopUpLabelData(1));
 
-    SettingsManager& settings = *KickStarter::settingsManager();
+    SettingsManager& settings = KickStarter::settingsManager();
     EXPECT_EQ(settings.InventoryInteractions(), InventoryInteractions::Single);
     settings.interactionMethod = Vek_InteractionMethod::ChooseHotspotThenInteraction;
     EXPECT_EQ(settings.InventoryInteractions(), InventoryInteractions::Multiple);
@@ -88,7 +88,7 @@ TEST(Managers, LookUpsKeepTheirOddities) {
     }
     settings.inputMethod = InputMethod::TouchScreen;
 
-    MenuManager& menus = *KickStarter::menuManager();
+    MenuManager& menus = KickStarter::menuManager();
     menus.Upgrade();
     EXPECT_FALSE(menus.keyboardControlWhenPaused);
     menus.keyboardControlWhenPaused = true;

@@ -236,7 +236,7 @@ TEST(Menus, ACanvasByItsAddressTurnsTheMenuOnWhenItHasCome) {
     std::string menu = pauseMenu;
     menu.replace(menu.find(R"("canvas": "board")"), 17, R"("canvasAssetKey": "board")");
     MenusGame game(menu);
-    KickStarter::menuManager()->loadMenusByAddress = true;
+    KickStarter::menuManager().loadMenusByAddress = true;
     Heard heard;
     Menu& slow = game.menu("Pause");
     EXPECT_TRUE(slow.TurnOn(false));

@@ -121,7 +121,7 @@ TEST_F(Objectives, OfOtherPlayersStandInTheirRecords) {
 
     objectives->SetObjectiveState(3, 1, 2);  // this one is everybody's
     EXPECT_EQ(objectives->GetObjectiveState(3)->label, "Completed");
-    KickStarter::settingsManager()->playerSwitching = PlayerSwitching::DoNotAllow;
+    KickStarter::settingsManager().playerSwitching = PlayerSwitching::DoNotAllow;
     objectives->SetObjectiveState(10, 4, 2);
     EXPECT_EQ(objectives->GetObjectiveState(10)->label, "Begun");
 }

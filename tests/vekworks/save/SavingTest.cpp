@@ -177,7 +177,7 @@ TEST_F(Saving, TheGameGoesOnWhereTheNextSceneCantBeOpened) {
 TEST_F(Saving, NothingIsLoadedOnTheWayIntoAScene) {
     for (const bool reloads : {false, true}) {
         SaveGame game(R"(, "useAsyncLoading": true)", {{"scenes/Ruin.json", VekGame::scene()}});
-        KickStarter::settingsManager()->reloadSceneWhenLoading = reloads;
+        KickStarter::settingsManager().reloadSceneWhenLoading = reloads;
         game.variable().setIntegerValue(25);
         game.save(1);
         game.variable().setIntegerValue(3);

@@ -53,7 +53,7 @@ TEST(SceneSettings, AScenesOwnPerspectiveCountsBeforeTheGames) {
         EXPECT_EQ(SceneSettings::IsTopDown(), test.isTopDown);
         EXPECT_EQ(SceneSettings::ActInScreenSpace(), test.actsInScreenSpace);
     }
-    KickStarter::settingsManager()->cameraPerspective = P::ThreeD;
+    KickStarter::settingsManager().cameraPerspective = P::ThreeD;
     scene.movingTurning = M::TopDown;
     EXPECT_FALSE(scene.OverridesCameraPerspective()) << "both are 3D, where ways to move make no difference";
 }

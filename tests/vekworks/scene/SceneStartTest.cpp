@@ -314,12 +314,12 @@ TEST_F(SceneStart, ANewGameIsNew) {
         EXPECT_EQ(variables.GetSpeechLog().size(), 0u);
         EXPECT_FALSE(KickStarter::runtimeObjectives()->SelectedObjective());
         EXPECT_TRUE(KickStarter::stateHandler()->GetMovementSystem());
-        EXPECT_EQ(KickStarter::settingsManager()->movementMethod, MovementMethod::None);
+        EXPECT_EQ(KickStarter::settingsManager().movementMethod, MovementMethod::None);
         EXPECT_EQ(KickStarter::actionListAssetManager()->GetSaveData(), "");
 
         Engine::Assets::load<ActionListAsset>("lists/waits")->Interact();
         KickStarter::actionListAssetManager()->Pause(Engine::Assets::load<ActionListAsset>("lists/waits"));
-        KickStarter::settingsManager()->movementMethod = MovementMethod::Direct;
+        KickStarter::settingsManager().movementMethod = MovementMethod::Direct;
         turns.Interact();
         variables.SetCustomToken(1, "Mara");
         variables.AddToSpeechLog({});

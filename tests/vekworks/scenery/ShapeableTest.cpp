@@ -95,7 +95,7 @@ TEST_F(FaceTest, ItShowsWhatTheFigureFeelsAndSays) {
     game.ida.StartLipSync(ah);
     game.frames(2);
     EXPECT_EQ(weights(), (Weights{0, 0, 0, 0, 0})) << "on the portrait alone";
-    KickStarter::speechManager()->lipSyncOutput = LipSyncOutput::PortraitAndCharacter;
+    KickStarter::speechManager().lipSyncOutput = LipSyncOutput::PortraitAndCharacter;
     game.ida.StartLipSync(ah);
     game.frames(2);
     EXPECT_EQ(weights(), (Weights{0, 100, 0, 0, 0}));

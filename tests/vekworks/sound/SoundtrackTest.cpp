@@ -42,7 +42,7 @@ public:
         track.ID = ID;
         track.audioClip = clip;
         track.relativeVolume = 0.5f;
-        KickStarter::settingsManager()->musicStorages.push_back(track);
+        KickStarter::settingsManager().musicStorages.push_back(track);
     }
     Music& music() { return *KickStarter::music(); }
     float volume() { return music().audioSource()->volume; }
@@ -178,25 +178,25 @@ TEST(Soundtrack, ASavedTrackPlaysOnceItsClipIsThere) {
     EXPECT_FALSE(game.music().IsPlaying());
     game.music().SaveMainData(saved);
     EXPECT_EQ(saved.musicQueueData.text(), "6:1:0:0:0");
-    KickStarter::settingsManager()->musicStorages.back().audioClip = &tone(10);
+    KickStarter::settingsManager().musicStorages.back().audioClip = &tone(10);
     game.frames(3);
     EXPECT_TRUE(game.music().IsPlaying());
     EXPECT_NEAR(game.position(), 2, 0.1f);
 
     // Another one has been chosen before it came.
-    KickStarter::settingsManager()->musicStorages.back().audioClip = nullptr;
+    KickStarter::settingsManager().musicStorages.back().audioClip = nullptr;
     game.music().LoadMainData(saved);
     game.music().Play(5, true, false, 0);
-    KickStarter::settingsManager()->musicStorages.back().audioClip = &tone(10);
+    KickStarter::settingsManager().musicStorages.back().audioClip = &tone(10);
     game.frames(3);
     EXPECT_EQ(game.music().GetCurrentTrackID(), 5);
     EXPECT_NEAR(game.position(), 0, 0.1f);
 
     // A skipped list doesn't wait for it, nor does one that is skipped while it waits.
-    auto& tracks = KickStarter::settingsManager()->musicStorages;
+    auto& tracks = KickStarter::settingsManager().musicStorages;
     tracks.insert(tracks.begin(), 3, MusicStorage());  // which goes by the track's place
     for (const bool isWaiting : {false, true}) {
-        KickStarter::settingsManager()->musicStorages.back().audioClip = nullptr;
+        KickStarter::settingsManager().musicStorages.back().audioClip = nullptr;
         game.music().Play(5, true, false, 0);
         const auto action = ActionMusic::CreateNew_Play(6, true, false, 0, false, false);
         if (isWaiting) action->Run();
@@ -204,7 +204,7 @@ TEST(Soundtrack, ASavedTrackPlaysOnceItsClipIsThere) {
         action->Skip();
         game.frames(3);
         EXPECT_TRUE(game.music().IsPlaying()) << "the one before";
-        KickStarter::settingsManager()->musicStorages.back().audioClip = &tone(10);
+        KickStarter::settingsManager().musicStorages.back().audioClip = &tone(10);
         game.frames(30);
         EXPECT_EQ(game.music().GetCurrentTrackID(), 6) << isWaiting;
         EXPECT_LT(game.position(), 0.6f);
@@ -285,7 +285,7 @@ TEST(Sound, StandsStillWithTheGameUnlessItPlaysInPauses) {
 
 TEST(Sound, MakesWayForAVoice) {
     Concert game;
-    KickStarter::speechManager()->musicDucking = 0.5f;
+    KickStarter::speechManager().musicDucking = 0.5f;
     Engine::Scenes::findObject("Engine")->add<Dialog>();
     game.music().Play(3, true, false, 0);
     game.seconds(0.5f);

@@ -36,7 +36,7 @@ struct Game : VekGame {
 
 TEST(Languages, AMissingTranslationHasItsStandIn) {
     Game game;
-    SpeechLine& added = KickStarter::speechManager()->lines.emplace_back();  // while the game runs
+    SpeechLine& added = KickStarter::speechManager().lines.emplace_back();  // while the game runs
     added.lineID = 5;
     added.translationText = {"neu"};
     game.languages().LoadAssetBundle(0);
@@ -134,8 +134,8 @@ TEST(Languages, LinesForOnceAreRememberedInSaves) {
 TEST(Documents, AreCollectedReadAndSaved) {
     Game game;
     RuntimeDocuments& documents = *KickStarter::runtimeDocuments();
-    Document& letter = *KickStarter::inventoryManager()->GetDocument(3);
-    Document& diary = *KickStarter::inventoryManager()->GetDocument(7);
+    Document& letter = *KickStarter::inventoryManager().GetDocument(3);
+    Document& diary = *KickStarter::inventoryManager().GetDocument(7);
     std::string heard;
     Engine::SceneObject& listener = Engine::SceneObject::make("Listener");
     EventManager::OnOpenDocument.add(&listener, [&](Document* one) { heard += "+" + std::to_string(one->ID); });

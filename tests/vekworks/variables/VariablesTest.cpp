@@ -116,7 +116,7 @@ TEST(Variables, ObjectsComeBackByTheirOwnKindOfName) {
     EXPECT_NE(game.said("Could not find 'Nobody' among the resources"), "");
 
     // Two assets with one name are told apart where the settings refer to addresses.
-    KickStarter::settingsManager()->saveAssetReferencesByAddress = true;
+    KickStarter::settingsManager().saveAssetReferencesByAddress = true;
     std::vector<GVar> assets(2, variable(VariableType::AssetObject, 0));
     for (int i = 0; i < 2; ++i) {
         assets[i].id = i;

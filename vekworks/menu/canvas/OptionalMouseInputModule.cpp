@@ -10,31 +10,31 @@
 namespace Vek {
 
 bool OptionalMouseInputModule::CanDirectlyControlMenus() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const MenuManager* menus = KickStarter::menuManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const MenuManager& menus = KickStarter::menuManager();
     const StateHandler* states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
-    if (!settings || settings->inputMethod == InputMethod::TouchScreen || !menus || !states) return false;
+    if (settings.inputMethod == InputMethod::TouchScreen || !states) return false;
     const GameState state = states->gameState();
-    return (state == GameState::Paused && menus->keyboardControlWhenPaused) ||
-           (state == GameState::DialogOptions && menus->keyboardControlWhenDialogOptions) ||
+    return (state == GameState::Paused && menus.keyboardControlWhenPaused) ||
+           (state == GameState::DialogOptions && menus.keyboardControlWhenDialogOptions) ||
            (states->IsInGameplay() && input && input->CanKeyboardControlMenusDuringGameplay());
 }
 
 void OptionalMouseInputModule::process() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    const bool isTouchScreen = !settings || settings->inputMethod == InputMethod::TouchScreen;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const bool isTouchScreen = settings.inputMethod == InputMethod::TouchScreen;
     allowMouseInput = isTouchScreen || !CanDirectlyControlMenus();
     tellSelected();
     if (events().sendsNavigation && !tellMove()) tellSubmit();
     if (!allowMouseInput) return;
-    if (settings && settings->inputMethod != InputMethod::MouseAndKeyboard) SelectHit();
+    if (settings.inputMethod != InputMethod::MouseAndKeyboard) SelectHit();
     tellPointers();
 }
 
 void OptionalMouseInputModule::SelectHit() {
-    const MenuManager* menus = KickStarter::menuManager();
-    if (!menus || !menus->autoSelectValidRaycasts || CanDirectlyControlMenus()) return;
+    const MenuManager& menus = KickStarter::menuManager();
+    if (!menus.autoSelectValidRaycasts || CanDirectlyControlMenus()) return;
     const std::vector<Engine::Hit> hits = events().hits(mouse().position);
     if (hits.empty()) return;
     if (Engine::SceneObject* control = Engine::takerOf<Engine::SelectionTarget>(hits.front().object))
@@ -42,12 +42,12 @@ void OptionalMouseInputModule::SelectHit() {
 }
 
 Engine::InputModule::Mouse OptionalMouseInputModule::mouse() const {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
     Mouse mouse = InputModule::mouse();
-    if (!settings || settings->inputMethod == InputMethod::MouseAndKeyboard || !input) return mouse;
+    if (settings.inputMethod == InputMethod::MouseAndKeyboard || !input) return mouse;
     mouse.position = input->mousePosition;
-    if (settings->inputMethod == InputMethod::TouchScreen) return mouse;  // whose button is the finger
+    if (settings.inputMethod == InputMethod::TouchScreen) return mouse;  // whose button is the finger
     const std::string buttons[] = {"InteractionA", "InteractionB"};
     for (int button = 0; button < 2; ++button) {
         mouse.pressed[button] = input->InputGetButtonDown(buttons[button]);

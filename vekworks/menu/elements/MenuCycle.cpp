@@ -100,9 +100,9 @@ void MenuCycle::CalculateValue() {
         for (const Language& language : languages->Languages())
             if (!language.isDisabled) optionsArray.push_back(language.name);
         if (!Options::optionsData) return;
-        const SpeechManager* speech = KickStarter::speechManager();
+        const SpeechManager& speech = KickStarter::speechManager();
         const bool isVoice =
-            speech && speech->separateVoiceAndTextLanguages && splitLanguageType == SplitLanguageType::VoiceOnly;
+            speech.separateVoiceAndTextLanguages && splitLanguageType == SplitLanguageType::VoiceOnly;
         selected = languages->TrueLanguageIndexToEnabledIndex(isVoice ? Options::optionsData->voiceLanguage
                                                                       : Options::optionsData->language);
     } else if (const GVar* variable = LinkedVariable()) {
@@ -181,10 +181,10 @@ bool MenuCycle::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
 
 void MenuCycle::SetLanguage() const {
     const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    const SpeechManager* speech = KickStarter::speechManager();
+    const SpeechManager& speech = KickStarter::speechManager();
     if (!languages) return;
     const int language = languages->EnabledLanguageToTrueIndex(selected);
-    const bool isSplit = speech && speech->separateVoiceAndTextLanguages;
+    const bool isSplit = speech.separateVoiceAndTextLanguages;
     if (!isSplit || splitLanguageType != SplitLanguageType::VoiceOnly) Options::SetLanguage(language);
     if (isSplit && splitLanguageType != SplitLanguageType::TextOnly) Options::SetVoiceLanguage(language);
 }

@@ -83,8 +83,8 @@ void MenuInteraction::HideAllUISlots() {
 
 void MenuInteraction::PreDisplay(int slot, int languageNumber, bool isActive) {
     const Engine::RectTransform* place = GetRectTransform(slot);
-    CursorManager* cursors = KickStarter::cursorManager();
-    CursorIcon* icon = cursors ? cursors->GetCursorIconFromID(GetIconID(slot)) : nullptr;
+    CursorManager& cursors = KickStarter::cursorManager();
+    CursorIcon* icon = cursors.GetCursorIconFromID(GetIconID(slot));
     if (!place) return;
     Engine::SceneObject& object = place->object();
     object.setActive(IsVisible());
@@ -98,8 +98,7 @@ void MenuInteraction::PreDisplay(int slot, int languageNumber, bool isActive) {
 }
 
 std::string MenuInteraction::GetLabel(int slot, int languageNumber) {
-    CursorManager* cursors = KickStarter::cursorManager();
-    return cursors ? cursors->GetLabelFromID(GetIconID(slot), languageNumber) : "";
+    return KickStarter::cursorManager().GetLabelFromID(GetIconID(slot), languageNumber);
 }
 
 bool MenuInteraction::ProcessClick(Menu* menu, int slot, MouseState mouseState) {

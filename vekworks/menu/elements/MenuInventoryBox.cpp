@@ -47,9 +47,9 @@ bool MenuInventoryBox::Shows(const InvInstance& stack) const {
     if (limitToCategory && !std::ranges::count(categoryIDs, stack.InvItem()->binID)) return false;
     if (inventoryBoxType != Type::HotspotBased || !parentMenu) return true;
     if (const InvInstance* other = parentMenu->TargetInvInstance()) {
-        const SettingsManager* settings = KickStarter::settingsManager();
+        const SettingsManager& settings = KickStarter::settingsManager();
         return stack.InvItem()->DoesHaveInventoryInteraction(other->InvItem()) ||
-               (settings && settings->reverseInventoryCombinations &&
+               (settings.reverseInventoryCombinations &&
                 other->InvItem()->DoesHaveInventoryInteraction(stack.InvItem()));
     }
     const Hotspot* hotspot = parentMenu->TargetHotspot();
@@ -134,10 +134,10 @@ void MenuInventoryBox::RecalculateSize(MenuSource source) {
 }
 
 Document* MenuInventoryBox::DocumentIn(int slot) const {
-    InventoryManager* manager = KickStarter::inventoryManager();
+    InventoryManager& manager = KickStarter::inventoryManager();
     const size_t index = size_t(slot + offset);
     const bool isThere = inventoryBoxType == Type::CollectedDocuments && index < documentIDs.size();
-    return isThere && manager ? manager->GetDocument(documentIDs[index]) : nullptr;
+    return isThere ? manager.GetDocument(documentIDs[index]) : nullptr;
 }
 
 ObjectiveInstance* MenuInventoryBox::TaskIn(int slot) const {
@@ -200,16 +200,16 @@ bool MenuInventoryBox::ClickContainer(MouseState mouseState, int slot) {
 }
 
 bool MenuInventoryBox::HandleDefaultClick(MouseState mouseState, int slot) {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!settings || !inventory) return false;
+    if (!inventory) return false;
     InvInstance* there = GetInstance(slot);
     if (!InvInstance::IsValid(there)) there = nullptr;
     InvInstance* inHand = Present::inHand();
 
     if (mouseState == MouseState::RightClick) {
         if (!inHand) return there ? there->Examine(), true : false;
-        switch (settings->RightClickInventory()) {
+        switch (settings.RightClickInventory()) {
             case RightClickInventory::DeselectsItem:
                 inventory->SetNull();
                 break;
@@ -242,7 +242,7 @@ bool MenuInventoryBox::HandleDefaultClick(MouseState mouseState, int slot) {
 
 /// As the settings say that things are dealt with.
 void MenuInventoryBox::UseStack(InvInstance& stack) const {
-    const SettingsManager& settings = *KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     if (settings.InventoryDragDrop()) return stack.Select(SelectItemMode::Use);
     if (settings.interactionMethod == Vek_InteractionMethod::CustomScript) return;
     if (settings.InventoryInteractions() == InventoryInteractions::Single) return stack.Use(true);

@@ -100,9 +100,9 @@ void MenuItems::Display(const TextStyle& style, int slot, float zoom, bool isAct
 namespace {
 
 bool isItemHeld() {
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
-    return settings && settings->InventoryDragDrop() && input &&
+    return settings.InventoryDragDrop() && input &&
            (input->GetDragState() == DragState::Inventory || input->GetDragState() == DragState::PreInventory);
 }
 

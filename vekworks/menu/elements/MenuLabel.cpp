@@ -143,8 +143,8 @@ void MenuLabel::TakeSpeech(int languageNumber) {
     if (!isDuppingSpeech) speech = dialog ? dialog->GetLatestSpeech() : nullptr;
     shown = -1;
     if (!speech) {
-        const SpeechManager* settings = KickStarter::speechManager();
-        if (!settings || !settings->keepTextInBuffer) newLabel.clear();
+        const SpeechManager& settings = KickStarter::speechManager();
+        if (!settings.keepTextInBuffer) newLabel.clear();
         return;
     }
     if (useCharacterColour && uiText) uiText->colour = speech->GetColour();

@@ -190,7 +190,7 @@ void SaveFileHandler_Mobile::DeleteAll(int profileID) {
 
 std::optional<SaveFile> SaveFileHandler_Mobile::Describe(int saveID, int profileID, const Import* import) {
     namespace fs = std::filesystem;
-    const SettingsManager* settings = KickStarter::settingsManager();
+    const SettingsManager& settings = KickStarter::settingsManager();
     fs::path folder = Files::folder();
     if (import) folder.replace_filename(import->projectName);
     const std::string name = (import ? import->filePrefix : SaveSystem::FilePrefix()) +
@@ -204,7 +204,7 @@ std::optional<SaveFile> SaveFileHandler_Mobile::Describe(int saveID, int profile
 
     std::string label = LabelOf(saveID, import);
     int time = 0;
-    if (saveID != 0 && settings && settings->saveTimeDisplay != SaveTimeDisplay::None) {
+    if (saveID != 0 && settings.saveTimeDisplay != SaveTimeDisplay::None) {
         const auto written = std::chrono::file_clock::to_sys(fs::last_write_time(path, error));
         const int64_t seconds = std::chrono::floor<std::chrono::seconds>(written).time_since_epoch().count();
         const Engine::Date date = Engine::Date::local(Engine::Date{1970}.ticks() + seconds * 10'000'000);
@@ -212,8 +212,8 @@ std::optional<SaveFile> SaveFileHandler_Mobile::Describe(int saveID, int profile
         label += GetTimeString(date);
     }
     std::string screenshot;
-    if (settings && (settings->saveScreenshots == SaveScreenshots::Always ||
-                     (settings->saveScreenshots == SaveScreenshots::ExceptWhenAutosaving && saveID != 0)))
+    if ((settings.saveScreenshots == SaveScreenshots::Always ||
+         (settings.saveScreenshots == SaveScreenshots::ExceptWhenAutosaving && saveID != 0)))
         screenshot = folder / (name + ".jpg");
     return SaveFile(saveID, profileID, label, path, nullptr, screenshot, time);
 }
@@ -251,14 +251,14 @@ std::string SaveFileHandler_Mobile::GetDefaultSaveLabel(int saveID) {
 }
 
 std::string SaveFileHandler_Mobile::GetTimeString(const Engine::Date& dateTime) {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    switch (settings ? settings->saveTimeDisplay : SaveTimeDisplay::None) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    switch (settings.saveTimeDisplay) {
         case SaveTimeDisplay::DateOnly:
             return " (" + dateTime.shortDate() + ")";
         case SaveTimeDisplay::TimeAndDate:
             return " (" + dateTime.shortDate() + " " + dateTime.shortTime() + ")";
         case SaveTimeDisplay::CustomFormat:
-            return " (" + dateTime.text(settings->customSaveFormat) + ")";
+            return " (" + dateTime.text(settings.customSaveFormat) + ")";
         case SaveTimeDisplay::None:
             break;
     }

@@ -140,8 +140,8 @@ void PlayerData::CopyPosition(const PlayerData& originalData) {
 // ---- In the open scenes
 
 void PlayerData::UpdatePresenceInScene() {
-    SettingsManager* settings = KickStarter::settingsManager();
-    const PlayerPrefab* character = settings ? settings->GetPlayerPrefab(playerID) : nullptr;
+    SettingsManager& settings = KickStarter::settingsManager();
+    const PlayerPrefab* character = settings.GetPlayerPrefab(playerID);
     if (!character) return;
     if (KickStarter::saveSystem()->CurrentPlayerID() == playerID) return character->SpawnInScene(true);
     if (IsInScene(SceneChanger::CurrentSceneIndex(), SceneChanger::CurrentSceneName()))

@@ -28,8 +28,7 @@ namespace {
 using Found = std::vector<Engine::Ref<Engine::Asset>>;  // none for each name that means nothing
 
 bool byAddress() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return settings && settings->saveAssetReferencesByAddress;
+    return KickStarter::settingsManager().saveAssetReferencesByAddress;
 }
 
 Engine::Routine load(std::vector<std::string> names, std::function<void(const Found&)> then) {

@@ -43,7 +43,7 @@ void RememberActionListParameters::Load(const ActionListParamData& data) {
 
 void RememberCollider::onEnabled() {
     Remember::onEnabled();
-    if (!LoadedData() && KickStarter::settingsManager()) Colliders::turn(*this, startState == Vek_OnOff::On);
+    if (!LoadedData()) Colliders::turn(*this, startState == Vek_OnOff::On);
 }
 void RememberCollider::Save(ColliderData& data) {
     data.isOn = Colliders::areOn(*this);
@@ -92,8 +92,7 @@ void RememberContainer::Load(const ContainerData& data) {
 namespace {
 
 bool looksApart() {
-    const SettingsManager* settings = KickStarter::settingsManager();
-    return !settings || settings->interactionMethod == Vek_InteractionMethod::ContextSensitive;
+    return KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ContextSensitive;
 }
 
 const char* stateOf(const Button& button) {
@@ -131,8 +130,7 @@ void turn(Hotspot& hotspot, bool on) {
 
 void RememberHotspot::onEnabled() {
     Remember::onEnabled();
-    if (auto* hotspot = get<Hotspot>(); hotspot && !LoadedData() && KickStarter::settingsManager())
-        turn(*hotspot, startState == Vek_OnOff::On);
+    if (auto* hotspot = get<Hotspot>(); hotspot && !LoadedData()) turn(*hotspot, startState == Vek_OnOff::On);
 }
 
 void RememberHotspot::Save(HotspotData& data) {
@@ -162,8 +160,7 @@ Hotspot* RememberNPC::OwnHotspot() const {
 
 void RememberNPC::onEnabled() {
     Remember::onEnabled();
-    if (Hotspot* hotspot = OwnHotspot(); hotspot && !LoadedData() && KickStarter::settingsManager())
-        turn(*hotspot, startState == Vek_OnOff::On);
+    if (Hotspot* hotspot = OwnHotspot(); hotspot && !LoadedData()) turn(*hotspot, startState == Vek_OnOff::On);
 }
 
 void RememberNPC::Save(NPCData& data) {
