@@ -19,7 +19,7 @@ struct ListStage : Stage {
             variables.back().type = VariableType::Integer;
         }
     }
-    Cutscene& make(int count, const std::function<std::shared_ptr<Action>()>& action) {
+    Cutscene& Make(int count, const std::function<std::shared_ptr<Action>()>& action) {
         Cutscene& list = Engine::SceneObject::make("List").add<Cutscene>();
         while (count-- > 0) list.actions.push_back(action());
         return list;
@@ -33,7 +33,7 @@ std::shared_ptr<Action> copy() {
 
 void thousandActions(benchmark::State& state) {
     ListStage stage;
-    Cutscene& list = stage.make(1000, copy);
+    Cutscene& list = stage.Make(1000, copy);
     for (auto _ : state) {
         list.Interact();
         state.PauseTiming();
@@ -44,7 +44,7 @@ void thousandActions(benchmark::State& state) {
 /// The same actions' own work.
 void thousandActionsYardstick(benchmark::State& state) {
     ListStage stage;
-    Cutscene& list = stage.make(1000, copy);
+    Cutscene& list = stage.Make(1000, copy);
     list.Interact();
     for (auto _ : state)
         for (const auto& action : list.actions) action->Run();
@@ -56,7 +56,7 @@ BENCHMARK(thousandActionsYardstick)->Unit(benchmark::kMicrosecond);
 void waitingLists(benchmark::State& state) {
     ListStage stage;
     for (int64_t i = 0; i < state.range(0); ++i) {
-        Cutscene& list = stage.make(1, [] { return ActionPause::CreateNew(1e9f); });
+        Cutscene& list = stage.Make(1, [] { return ActionPause::CreateNew(1e9f); });
         list.actionListType = ActionListType::RunInBackground;
         list.Interact();
     }
@@ -76,7 +76,7 @@ BENCHMARK(waitingLists)->Arg(0)->Arg(1000)->Unit(benchmark::kMicrosecond);
 
 void beginList(benchmark::State& state) {
     ListStage stage;
-    Cutscene& list = stage.make(10, copy);
+    Cutscene& list = stage.Make(10, copy);
     list.Interact();
     stage.loop->frame();
     int64_t made = 0;
@@ -100,9 +100,9 @@ void endlessLists(benchmark::State& state) {
     const auto pause = [] { return ActionPause::CreateNew(0.05f); };
     asset.actions = {pause()};
     asset.actions[0]->SetOutput(ActionEnd(&asset));
-    Cutscene& again = stage.make(1, pause);
+    Cutscene& again = stage.Make(1, pause);
     again.actions[0]->SetOutput(ActionEnd(&again));
-    Cutscene& busy = stage.make(2, copy);
+    Cutscene& busy = stage.Make(2, copy);
     busy.actions[1]->SetOutput(ActionEnd(busy.actions[0].get()));
     asset.Interact();
     again.Interact();

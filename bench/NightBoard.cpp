@@ -28,7 +28,7 @@ struct Board {
     Board() {
         Vek::registerClasses();
         registerGame();
-        Qarn::Bootup::Bootup::passBy();
+        Qarn::Bootup::Bootup::PassBy();
         const Ref<Vek::InventoryManager> manager = Assets::load<Vek::InventoryManager>("managers/inventory");
         auto& items = manager->items;
         const Vek::InvItem original = *manager->GetItem(103);

@@ -51,7 +51,7 @@ struct Library {
                                                .headless = true});
         Vek::registerClasses();
         registerGame();
-        Qarn::Bootup::Bootup::passBy();
+        Qarn::Bootup::Bootup::PassBy();
         Scenes::open("Bench");
         loop->frames(10);
         if (!SettingManager::s_Instance()) SettingManager::OnAfterSceneLoadRuntimeMethod();

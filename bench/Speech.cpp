@@ -25,7 +25,7 @@ struct Window {
     int laidOut = 0;
 
     Window() : loop(settings()) {
-        Qarn::Bootup::Bootup::passBy();
+        Qarn::Bootup::Bootup::PassBy();
         Engine::Scenes::open("talk");
         loop.frames(20);
         Vek::KickStarter::actionListManager()->KillAllLists();

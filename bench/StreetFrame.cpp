@@ -92,7 +92,7 @@ void streetFrame(benchmark::State& state) {
     Loop loop({.content = SOURCE_DIR "/content",
                .data = (std::filesystem::temp_directory_path() / "street-frame-bench").string(),
                .headless = true});
-    Qarn::Bootup::Bootup::passBy();
+    Qarn::Bootup::Bootup::PassBy();
     Scenes::open("1_1_EndOfTheLine_Search");
     loop.frames(300);  // it has faded in, and Mara stands
     Tape calls;

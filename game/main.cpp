@@ -169,7 +169,7 @@ int run(Words& words) {
     Vek::MultiSceneChecker::goesOnFromAutosave = isBooting && words.scene != first;
     if (words.scene.empty())
         throw std::invalid_argument("No \"scenes\" stand in " + Assets::folder() + "/game.json");
-    if (words.scene != first) Qarn::Bootup::Bootup::passBy();
+    if (words.scene != first) Qarn::Bootup::Bootup::PassBy();
     if (!Scenes::open(words.scene)) throw std::invalid_argument("There is no scene \"" + words.scene + "\"");
     if (play) play->start();
     if (!play && !words.seconds && words.settings.headless) words.seconds = 4;

@@ -42,7 +42,7 @@ std::shared_ptr<ActionInventoryCheckAdd> ActionInventoryCheckAdd::CreateNew_Add(
 }
 
 float ActionInventoryCheckAdd::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     RuntimeInventory* inventory = KickStarter::runtimeInventory();
     InvItem* item = InventoryManager::FindItem(invID);
     if (!inventory || !item || inventory->GetCount(invID) != 0) return 0;
@@ -51,7 +51,7 @@ float ActionInventoryCheckAdd::Run() {
     BeginQuest(objectiveID);
     if (objectiveID >= firstWithoutPopUp) return 0;
     Show(*item);
-    return again();
+    return Again();
 }
 
 /// The last find of a quest has completed it by now, and then it stays so.
@@ -90,7 +90,7 @@ void ActionInventoryCheckAdd::Show(InvItem& item) {
 /// One that fades is not yet on, or no longer, but it is there.
 float ActionInventoryMenuWait::Run() {
     const Menu* menu = PlayerMenus::GetMenuWithName(stringValue);
-    return !isRunning || (menu && menu->IsEnabled()) ? again() : done();
+    return !isRunning || (menu && menu->IsEnabled()) ? Again() : Done();
 }
 
 float ActionInventoryDebug::Run() {

@@ -7,10 +7,10 @@
 namespace Vek {
 
 float FollowCameraAction::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     const Engine::SceneObject* camera = Engine::Scenes::findObject("_Cameras/_GameCameras/NavCam 1");
     if (CameraRig* rig = camera ? camera->get<CameraRig>() : nullptr) Change(*rig);
-    return again();
+    return Again();
 }
 
 void ActionFollowCameraAddTarget::Change(CameraRig& rig) {

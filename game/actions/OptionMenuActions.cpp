@@ -27,20 +27,20 @@ bool ActionOptionOpen::IsAnyOptionTitle(std::string_view title) {
 }
 
 float ActionOptionOpen::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     const bool isTitle = SceneChanger::CurrentSceneName().find("Title") != std::string::npos;
     Menu* menu = PlayerMenus::GetMenuWithName(isTitle ? GetTitleOptionTitle() : GetIngameOptionTitle());
     if (!menu || !menu->TurnOn(true)) return 0;
-    return willWait && menu->fadeSpeed > 0 ? again(menu->fadeSpeed) : 0;
+    return willWait && menu->fadeSpeed > 0 ? Again(menu->fadeSpeed) : 0;
 }
 
 float ActionOptionClose::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     float longest = 0;
     for (Menu* menu : PlayerMenus::GetMenus())
         if (ActionOptionOpen::IsAnyOptionTitle(menu->title) && menu->TurnOff(doFade))
             longest = std::max(longest, menu->fadeSpeed);
-    return doFade && willWait && longest > 0 ? again(longest) : 0;
+    return doFade && willWait && longest > 0 ? Again(longest) : 0;
 }
 
 float ActionOptionSave::Run() {

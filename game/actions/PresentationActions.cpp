@@ -64,7 +64,7 @@ void ActionCanvasGroupFade::AssignValues(ActionParameters* parameters) {
 }
 
 float ActionCanvasGroupFade::Run() {
-    if (isRunning || !runtimeCanvasGroup) return done();
+    if (isRunning || !runtimeCanvasGroup) return Done();
     Engine::Ref<Engine::Animator> waiting;
     if (isAnimationChange) waiting = runtimeCanvasGroup->object().getBelow<Engine::Animator>(true);
     if (waiting) {
@@ -74,7 +74,7 @@ float ActionCanvasGroupFade::Run() {
     fade = Engine::fadeTo(*runtimeCanvasGroup, fadeType == FadeType::fadeIn ? 1 : 0, _fadeSpeed).onEnd([waiting] {
         if (waiting) waiting->speed = 1;
     });
-    return willWait && _fadeSpeed > 0 ? again(_fadeSpeed) : 0;
+    return willWait && _fadeSpeed > 0 ? Again(_fadeSpeed) : 0;
 }
 
 Ongoing ActionCanvasGroupFade::GoesOn() const {
@@ -92,13 +92,13 @@ float ActionCharacterAnimatorChange::Run() {
 
 float ActionPlayerFaceDirection::Run() {
     Player* player = KickStarter::player();
-    if (!runtimeCharToMove || !player) return done();
-    if (isRunning) return player->IsTurning() ? again() : done();
+    if (!runtimeCharToMove || !player) return Done();
+    if (isRunning) return player->IsTurning() ? Again() : Done();
     if (!isInstant && player->IsMovingAlongPath()) player->EndPath();
     const float way = runtimeCharToMove->transform().position().x - player->transform().position().x;
     if (way != 0) direction = way > 0 ? CharDirection::Right : CharDirection::Left;
     player->SetLookDirection(AdvGame::GetCharLookVector(direction), true);
-    return willWait && !isInstant ? again() : 0;
+    return willWait && !isInstant ? Again() : 0;
 }
 
 // ---- Sounds
@@ -129,14 +129,14 @@ void ActionAmbienceAsOneShot::AssignValues(ActionParameters* parameters) {
 
 float ActionAmbienceAsOneShot::Run() {
     constexpr int silentBesideBlanks = 129;  // a track
-    if (isRunning || (trackID == silentBesideBlanks && conversationSentenceFlag && !isForse)) return done();
+    if (isRunning || (trackID == silentBesideBlanks && conversationSentenceFlag && !isForse)) return Done();
     const MusicStorage* track = ambienceOf(trackID);
     if (!track || !track->audioClip) return 0;
     if (runtimeAudioSource)
         runtimeAudioSource->playOnce(track->audioClip, track->relativeVolume);
     else if (VekSoundSupporter* sounds = VekSoundSupporter::s_Instance())
         sounds->AmbiencePlayAsOneShot(trackID, isSchedule);
-    return willWait ? again(track->audioClip->seconds()) : 0;
+    return willWait ? Again(track->audioClip->seconds()) : 0;
 }
 
 void ActionAmbienceAsOneShot::Skip() {
@@ -150,16 +150,16 @@ void ActionAmbienceAsOneShot::Skip() {
 float ActionLoadMusic::Run() {
     const VekSoundSupporter* sounds = VekSoundSupporter::s_Instance();
     MusicAssetManager* tracks = sounds ? sounds->MusicAssetManager() : nullptr;
-    if (!tracks) return done();
+    if (!tracks) return Done();
     if (isRunning) {
-        if (tracks->IsLoading(trackID)) return again();
+        if (tracks->IsLoading(trackID)) return Again();
         if (!tracks->IsLoaded(trackID)) LogWarning("Music track " + std::to_string(trackID) + " can't be loaded.");
-        return done();
+        return Done();
     }
     switch (loadAction) {
         case MusicLoadAction::Load:
             tracks->Load(trackID);
-            return willWaitComplete ? again() : 0;
+            return willWaitComplete ? Again() : 0;
         case MusicLoadAction::Unload:
             tracks->Unload(trackID);
             break;

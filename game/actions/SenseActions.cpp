@@ -44,20 +44,20 @@ float ActionSenseOff::Run() {
     switch (step++) {
         case 0:
             IsSenseVirtualOn = icons.IsSenseVirtualOn;
-            return again(0.1f);
+            return Again(0.1f);
         case 1: {
             const Player* player = KickStarter::player();
             if (auto* sense = player ? player->get<PlayerSense>() : nullptr) sense->Sense(IsSenseVirtualOn);
             playEffect(IsSenseVirtualOn ? "ar_off" : "ar_on");
-            return again(0.5f);
+            return Again(0.5f);
         }
         case 2:
             Turn();
-            return again(0.1f);
+            return Again(0.1f);
         default:
             if (StateHandler* states = KickStarter::stateHandler()) states->SetInputSystem(true);
             icons.IsSenseVirtualOn = !IsSenseVirtualOn;
-            return done();
+            return Done();
     }
 }
 
@@ -107,9 +107,9 @@ void endThinking() {
 }
 
 float ActionBrain::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     onOff == Vek_OnOff::On ? Enter() : Leave();
-    return again(onOff == Vek_OnOff::On ? 1 : 1.5f);
+    return Again(onOff == Vek_OnOff::On ? 1 : 1.5f);
 }
 
 void ActionBrain::Enter() {
@@ -141,9 +141,9 @@ void ActionBrain::Leave() {
 // ---- Quests
 
 float ActionQuestCheck::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     if (QuestSystem* quests = QuestSystem::instance_g) quests->CheckQuests();
-    return again();
+    return Again();
 }
 
 }

@@ -18,38 +18,38 @@
 namespace Vek {
 
 float ActionPauseCustom::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     const bool isKnown = runtimeVariable && location != VariableLocation::Component;
     const float time = isKnown ? runtimeVariable->FloatValue() : timeToPause;
-    return again(time < 0 ? defaultPauseTime : time);
+    return Again(time < 0 ? defaultPauseTime : time);
 }
 
 float ActionHintRandomSpeech::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     const std::string text =
         RuntimeLanguages::Translated(line_buffer, lineID_1, Options::GetLanguage(), Vek_TextType::Speech);
     const auto lines = Engine::split(text, '\n');
     const int chosen = Engine::Random::range(0, int(lines.size()));
     GlobalVariables::SetStringValue(var_number, std::string(lines[size_t(chosen)]), true);
-    return again();
+    return Again();
 }
 
 // ---- The title of a scene
 
 float ActionSceneTitle::Run() {
     Menu* menu = PlayerMenus::GetMenuWithName("SceneTitle");
-    if (!menu) return done();
+    if (!menu) return Done();
     if (isRunning) {
-        if (menu->IsOff()) return done();
+        if (menu->IsOff()) return Done();
         menu->TurnOff(true);
-        return again();
+        return Again();
     }
     menu->TurnOn(true);
     if (auto* caption =
             menu->runtimeCanvas ? menu->runtimeCanvas->object().getBelow<SceneTitleManager>(true) : nullptr)
         caption->SetCanvas(
             RuntimeLanguages::Translated(sceneTitle, lineID, Options::GetLanguage(), Vek_TextType::Speech));
-    return again(3);
+    return Again(3);
 }
 
 void ActionSceneTitle::Skip() {
@@ -73,15 +73,15 @@ std::shared_ptr<ActionUnloadUnusedAssets> ActionUnloadUnusedAssets::CreateNew(fl
 }
 
 float ActionUnloadUnusedAssets::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     Engine::Assets::unloadUnused();
-    return again(timeToPause < 0 ? defaultPauseTime : timeToPause);
+    return Again(timeToPause < 0 ? defaultPauseTime : timeToPause);
 }
 
 float ActionControllerVibration::Run() {
-    if (!isRunning && delay > 0) return again(delay);
+    if (!isRunning && delay > 0) return Again(delay);
     VekInputBridge::VibrationIfNeeded(motorIndex, motorLevel, duration);
-    return done();
+    return Done();
 }
 
 }
@@ -89,5 +89,5 @@ float ActionControllerVibration::Run() {
 float ActionWaitForLocalVar::Run() {
     const Vek::GVar* variable = Vek::LocalVariables::GetVariable(variableID);
     const bool isAwaited = variable && variable->type == Vek::VariableType::Boolean && !variable->BooleanValue();
-    return isAwaited ? again() : done();
+    return isAwaited ? Again() : Done();
 }

@@ -84,7 +84,7 @@ class ActionSaveMemory final : public Action {
 public:
     ACTION(ActionSaveMemory, Save, "Save Memory", "Does nothing on this machine.")
     FIELD(std::string, saveFileName);
-    float Run() override { return done(); }
+    float Run() override { return Done(); }
 };
 
 class ActionSNSGlass final : public Action {

@@ -36,15 +36,15 @@ Engine::Routine Bootup::initializeAndLoadScene() {
     if (isFirstBoot_g) onSceneSetting();
 }
 
-void Bootup::passBy() {
+void Bootup::PassBy() {
     VekInputBridge::OnAfterSceneLoadRuntimeMethod();
-    Singletons::makeMissing();
+    Singletons::MakeMissing();
     isFirstBoot_g = false;
 }
 
 void Bootup::onSceneSetting() {
     KickStarter::ClearManagerCache();
-    Singletons::makeMissing();
+    Singletons::MakeMissing();
     if (KickStarter::actionListManager()) KickStarter::RestartGame(true, "", true);
     isFirstBoot_g = false;
 }

@@ -14,7 +14,7 @@ public:
     static inline bool isFirstBoot_g = true;  // until the framework has been set up once
 
     /// For a game that opens another scene first: with the same singletons, on the real managers.
-    static void passBy();
+    static void PassBy();
     /// Makes the singletons that are missing, and starts the framework anew on the managers that are installed.
     static void onSceneSetting();
     static void releaseSetting();

@@ -70,13 +70,13 @@ void VekReferencesLoader::onDestroyed() {
 
 void MobileCloudServiceInitializer::initializeCloudSystem() {
     LocalVariables::SetBooleanValue(isInitializedFlagID, false);
-    Engine::Tasks::start(initialize(this));
+    Engine::Tasks::start(Initialize(this));
 }
 
-Engine::Routine MobileCloudServiceInitializer::initialize(Engine::Ref<MobileCloudServiceInitializer> self) {
+Engine::Routine MobileCloudServiceInitializer::Initialize(Engine::Ref<MobileCloudServiceInitializer> self) {
     bool hasSettings = false;  // which have to be read then, whatever fails after them
     try {
-        co_await takeFromCloud(hasSettings);
+        co_await TakeFromCloud(hasSettings);
     } catch (const std::exception&) {
         OptionsFileHandler_Mobile::forceComplete();
         SaveFileHandler_Mobile::forceComplete();
@@ -91,7 +91,7 @@ Engine::Routine MobileCloudServiceInitializer::initialize(Engine::Ref<MobileClou
     if (self->initChecker_) self->initChecker_->setInitializedFlag<MobileCloudServiceInitializer>(true);
 }
 
-Engine::Routine MobileCloudServiceInitializer::takeFromCloud(bool& hasSettings) {
+Engine::Routine MobileCloudServiceInitializer::TakeFromCloud(bool& hasSettings) {
     co_await SocialService::signin(false);
     co_await SocialService::synchronize();
     co_await OptionsFileHandler_Mobile::sync(&SettingManager::JoinLibraries);

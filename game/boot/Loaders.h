@@ -61,8 +61,8 @@ public:
     void initializeCloudSystem();
 
 private:
-    static Engine::Routine initialize(Engine::Ref<MobileCloudServiceInitializer> self);
-    static Engine::Routine takeFromCloud(bool& hasSettings);
+    static Engine::Routine Initialize(Engine::Ref<MobileCloudServiceInitializer> self);
+    static Engine::Routine TakeFromCloud(bool& hasSettings);
 };
 
 /// On the page that warns of the game's contents: only who has played before may skip it.

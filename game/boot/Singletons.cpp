@@ -41,7 +41,7 @@ constexpr Entry table[] = {
 
 }
 
-void Singletons::makeMissing() {
+void Singletons::MakeMissing() {
     for (const Entry& one : table)
         if (!one.find()) one.make();
 }

@@ -23,10 +23,10 @@ void ConversationChoiceScroller::onDisabled() {
 
 void ConversationChoiceScroller::Init() {
     if (!listView || std::exchange(initialized, true)) return;
-    listView->onCellCreated.add(this, &ConversationChoiceScroller::onCellCreated);
-    listView->onCellShown.add(this, &ConversationChoiceScroller::onCellShown);
-    listView->onScrolling.add(this, &ConversationChoiceScroller::onScrolling);
-    listView->onSnapped.add(this, &ConversationChoiceScroller::onSnapped);
+    listView->onCellCreated.add(this, &ConversationChoiceScroller::OnCellCreated);
+    listView->onCellShown.add(this, &ConversationChoiceScroller::OnCellShown);
+    listView->onScrolling.add(this, &ConversationChoiceScroller::OnScrolling);
+    listView->onSnapped.add(this, &ConversationChoiceScroller::OnSnapped);
     listView->setSource(this);
 }
 
@@ -54,7 +54,7 @@ ListCell& ConversationChoiceScroller::rowCell(ListView& list, int /*row*/) {
     return list.takeCell(*viewTemplate);
 }
 
-void ConversationChoiceScroller::onCellCreated(ListCell& cell) {
+void ConversationChoiceScroller::OnCellCreated(ListCell& cell) {
     auto& view = static_cast<ConversationChoiceView&>(cell);
     if (!view.choiceButton) return;
     Stream(view.choiceButton->onClick).throttle(0.3).listen(&view, [this, &view] {
@@ -62,7 +62,7 @@ void ConversationChoiceScroller::onCellCreated(ListCell& cell) {
     });
 }
 
-void ConversationChoiceScroller::onCellShown(ListCell& cell) {
+void ConversationChoiceScroller::OnCellShown(ListCell& cell) {
     auto& view = static_cast<ConversationChoiceView&>(cell);
     const ConversationChoiceModel& model = models[size_t(cell.row())];
     view.SetLabel(model.option.Label());
@@ -84,13 +84,13 @@ void ConversationChoiceScroller::onFrame() {
     if (!listView->isTweening() && !listView->isScrolling()) listView->snap();
 }
 
-void ConversationChoiceScroller::onScrolling(bool isScrolling) {
+void ConversationChoiceScroller::OnScrolling(bool isScrolling) {
     if (!isScrolling) return;
     VekSoundSupporter::PlayCue("ConversationArrowOnClick");
     SelectChoice(nullptr);
 }
 
-void ConversationChoiceScroller::onSnapped(int /*row*/, ListCell* cell) {
+void ConversationChoiceScroller::OnSnapped(int /*row*/, ListCell* cell) {
     SelectChoice(static_cast<ConversationChoiceView*>(cell));
 }
 
@@ -110,19 +110,19 @@ void ConversationChoiceScroller::ShowSelected() {
         arrows->Show();
 }
 
-bool ConversationChoiceScroller::canStep() const {
+bool ConversationChoiceScroller::CanStep() const {
     return listView && listView->speed() <= 0 && DataCount() > 1 && currentSelectedChoice && !inTransition;
 }
 
 void ConversationChoiceScroller::JumpToUp() {
-    if (canStep()) step((currentSelectedChoice->row() + DataCount() - 1) % DataCount(), Way::Up);
+    if (CanStep()) step((currentSelectedChoice->row() + DataCount() - 1) % DataCount(), Way::Up);
 }
 void ConversationChoiceScroller::JumpToDown() {
-    if (canStep()) step((currentSelectedChoice->row() + 1) % DataCount(), Way::Down);
+    if (CanStep()) step((currentSelectedChoice->row() + 1) % DataCount(), Way::Down);
 }
 
 void ConversationChoiceScroller::JumpToChoice(ConversationChoiceView& target) {
-    if (!canStep()) return;
+    if (!CanStep()) return;
     const auto height = [](const ListCell& cell) { return cell.rectTransform().localPosition().y; };
     step(target.row(), height(target) > height(*currentSelectedChoice) ? Way::Up : Way::Down);
 }
@@ -163,10 +163,10 @@ void ConversationChoiceScroller::InteractChoiceButton(ConversationChoiceView& ce
                                : IntractIconManager::AreGlassesOn() ? "ConversationItemSelectInGlass"
                                                                     : "ConversationItemSelect");
     pressEffect =
-        cell.OnInteractEffectTween().boundTo(this).onEnd([this, option = model.option] { submit(option); });
+        cell.OnInteractEffectTween().boundTo(this).onEnd([this, option = model.option] { Submit(option); });
 }
 
-void ConversationChoiceScroller::submit(const ConversationOption& option) {
+void ConversationChoiceScroller::Submit(const ConversationOption& option) {
     if (!option.IsOffered()) return;  // something else has begun meanwhile
     SetFlag(Variable::WasReadBefore, option.HasBeenChosen());
     option.Run();

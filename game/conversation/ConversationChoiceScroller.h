@@ -49,16 +49,16 @@ private:
     static constexpr float cellSize = 120;
 
     void Init();
-    void onCellCreated(Engine::ListCell& cell);
-    void onCellShown(Engine::ListCell& cell);
-    void onScrolling(bool isScrolling);
-    void onSnapped(int row, Engine::ListCell* cell);
+    void OnCellCreated(Engine::ListCell& cell);
+    void OnCellShown(Engine::ListCell& cell);
+    void OnScrolling(bool isScrolling);
+    void OnSnapped(int row, Engine::ListCell* cell);
     void SelectChoice(ConversationChoiceView* choice);
     void JumpToChoice(ConversationChoiceView& target);
-    bool canStep() const;
+    bool CanStep() const;
     void step(int row, Engine::ListView::Jump::Way way);
     void InteractChoiceButton(ConversationChoiceView& cell);
-    void submit(const ConversationOption& option);
+    void Submit(const ConversationOption& option);
     void UpdateIndicator();
 
     std::vector<ConversationChoiceModel> models;

@@ -55,14 +55,14 @@ void ConversationChoiceView::ShowSelectedCursor(bool instant) {
     cursorSequence.kill();
     if (!selectedCursor) return;
     if (instant) {
-        cursorRect().setSizeDelta(cursorDefaultSize);
+        CursorRect().setSizeDelta(cursorDefaultSize);
         selectedCursor->alpha = 1;
         return;
     }
     cursorSequence = Sequence()
-                         .insert(0, sizeTo(cursorRect(), cursorDefaultSize * 1.03f, 0.5f).ease(Ease::OutQuint))
+                         .insert(0, sizeTo(CursorRect(), cursorDefaultSize * 1.03f, 0.5f).ease(Ease::OutQuint))
                          .insert(0, fadeTo(*selectedCursor, 1, 0.6f).ease(Ease::InQuint))
-                         .append(sizeTo(cursorRect(), cursorDefaultSize, 0.1f))
+                         .append(sizeTo(CursorRect(), cursorDefaultSize, 0.1f))
                          .ease(Ease::OutQuint)
                          .unscaled();
 }
@@ -71,12 +71,12 @@ void ConversationChoiceView::HideSelectedCursor(bool instant) {
     cursorSequence.kill();
     if (!selectedCursor) return;
     if (instant) {
-        cursorRect().setSizeDelta(cursorDefaultSize * 0.75f);
+        CursorRect().setSizeDelta(cursorDefaultSize * 0.75f);
         selectedCursor->alpha = 0;
         return;
     }
     cursorSequence = Sequence()
-                         .insert(0, sizeTo(cursorRect(), cursorDefaultSize * 0.75f, 0.2f))
+                         .insert(0, sizeTo(CursorRect(), cursorDefaultSize * 0.75f, 0.2f))
                          .insert(0, fadeTo(*selectedCursor, 0, 0.2f))
                          .ease(Ease::OutQuint)
                          .unscaled();
@@ -86,8 +86,8 @@ Sequence ConversationChoiceView::OnInteractEffectTween() {
     const Sequence effect = buttonImage ? pressEffect(*buttonImage, labelTextGroup) : Sequence();
     if (selectedCursor) {
         cursorSequence.kill();
-        effect.insert(0, sizeTo(cursorRect(), cursorDefaultSize * 0.95f, 0.1f));
-        effect.insert(0, sizeTo(cursorRect(), cursorDefaultSize * 1.15f, 0.3f));
+        effect.insert(0, sizeTo(CursorRect(), cursorDefaultSize * 0.95f, 0.1f));
+        effect.insert(0, sizeTo(CursorRect(), cursorDefaultSize * 1.15f, 0.3f));
         effect.insert(0, fadeTo(*selectedCursor, 0, 0.2f));
     }
     return effect.wait(0.1f);

@@ -31,7 +31,7 @@ public:
     void onEnabled() override { SetInitialDisplay(); }
 
 private:
-    Engine::RectTransform& cursorRect() const {
+    Engine::RectTransform& CursorRect() const {
         return static_cast<Engine::RectTransform&>(selectedCursor->transform());
     }
 

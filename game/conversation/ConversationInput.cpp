@@ -50,7 +50,7 @@ void ConversationInput::OnUICancel() {
 }
 
 /// Blocks further steps for a while, even if the menu goes off meanwhile.
-void ConversationInput::push(float seconds) {
+void ConversationInput::Push(float seconds) {
     pushed = true;
     callAfter(seconds, this, [this] { pushed = false; });
 }
@@ -70,10 +70,10 @@ void ConversationInput::CheckInputOnQuestion() {
 void ConversationInput::CheckInputOnSentence() {
     if (!sentenceInput) return;
     if (isPressed("UICancel") && !pushed) {
-        push(1);
+        Push(1);
         sentenceInput->Cancel();
     } else if (isPressed("OpenDoc") && !pushed) {
-        push(1);
+        Push(1);
         sentenceInput->OpenDoc();
     } else if (isPressed("OpenLog")) {
         sentenceInput->OpenLog();
@@ -108,10 +108,10 @@ void ConversationInput::CheckInputOnSystemWindow() {
 
 void ConversationInput::CheckInputOnNormal() {
     if (isPressed("UIVertical") && !pushed) {
-        push(0.5f);
+        Push(0.5f);
         manager->SelectUpChoice();
     } else if (isPressedBack("UIVertical") && !pushed) {
-        push(0.5f);
+        Push(0.5f);
         manager->SelectDownChoice();
     } else if (!isPressed("UIHorizontal") && !isPressedBack("UIHorizontal") && isPressed("UISubmit")) {
         manager->SubmitChoice();

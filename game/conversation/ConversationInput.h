@@ -34,7 +34,7 @@ private:
     void CheckInputOnNumLock();
     void CheckInputOnSystemWindow();
     void CheckInputOnNormal();
-    void push(float seconds);
+    void Push(float seconds);
 
     bool pushed = false;  // the next step has to wait
 };

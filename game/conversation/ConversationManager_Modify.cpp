@@ -75,17 +75,17 @@ void ConversationManager_Modify::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOn, &ConversationManager_Modify::OnMenuTurnOn);
     hear(Vek::EventManager::OnStartConversation, &ConversationManager_Modify::OnStartConversation);
     hear(Vek::EventManager::OnChangeLanguage, &ConversationManager_Modify::OnChangeLanguage);
-    reset();
+    Reset();
     if (std::exchange(isInit, true)) return;
-    wireButtons();
+    WireButtons();
     // Heard while the menu is off, too.
-    Vek::EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { leaveGame(); });
-    Vek::EventManager::OnRestartGame.add(this, [this] { leaveGame(); });
+    Vek::EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { LeaveGame(); });
+    Vek::EventManager::OnRestartGame.add(this, [this] { LeaveGame(); });
     // The next talk begins anew, also after one that its last new option has ended.
     Vek::EventManager::OnEndConversation.add(this, [this](Vek::Conversation*) { autoCloseOnEmpty = false; });
 }
 
-void ConversationManager_Modify::reset() {
+void ConversationManager_Modify::Reset() {
     if (auto* group = get<CanvasGroup>()) group->alpha = 0;
     if (auto* banner = goodPanel ? goodPanel->get<CanvasGroup>() : nullptr) {
         setGroup(banner, false);
@@ -97,9 +97,9 @@ void ConversationManager_Modify::reset() {
 }
 
 /// What was said, found or about to be answered there means nothing in the next one.
-void ConversationManager_Modify::leaveGame() {
+void ConversationManager_Modify::LeaveGame() {
     answer.kill();
-    forgetSentences();
+    ForgetSentences();
     autoCloseOnEmpty = false;
 }
 
@@ -111,20 +111,20 @@ void ConversationManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*
 
 /// One that follows another at once finds the menu still on.
 void ConversationManager_Modify::OnStartConversation(Vek::Conversation* /*conversation*/) {
-    if (isActive()) startRoutine(openAnew());
+    if (isActive()) startRoutine(OpenAnew());
 }
 
-Routine ConversationManager_Modify::openAnew() {
+Routine ConversationManager_Modify::OpenAnew() {
     co_await nextFrame();
     co_await open();
 }
 
 Routine ConversationManager_Modify::open() {
-    reset();
-    chooseMode();
+    Reset();
+    ChooseMode();
     if (!SetChoiceButtons(activeConversation())) co_return;
     SetDisplay();
-    if (IsSentence()) co_await focusFirstBlank();
+    if (IsSentence()) co_await FocusFirstBlank();
     if (auto* group = get<CanvasGroup>()) co_await fadeTo(*group, 1, 0.2f);
     if (IntractIconManager::AreGlassesOn())
         VekSoundSupporter::PlayCue("ConversationMenuOpenInGlass");
@@ -132,7 +132,7 @@ Routine ConversationManager_Modify::open() {
         VekSoundSupporter::PlayCue("ConversationMenuOpen");
 }
 
-void ConversationManager_Modify::chooseMode() {
+void ConversationManager_Modify::ChooseMode() {
     const int lockPicture = NumberOf("ConversationNumlockFlag");
     mode = IsSet("ConversationQuestionFlag")       ? ShowingMode::Question
            : IsSet("ConversationSentenceFlag")     ? ShowingMode::Sentence
@@ -185,7 +185,7 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
             }
             return true;
         case ShowingMode::Sentence:
-            fillSentences(*conversation);
+            FillSentences(*conversation);
             return true;
         case ShowingMode::NumberLock:
             if (conversation->options.size() < 2) {
@@ -231,26 +231,26 @@ bool ConversationManager_Modify::CheckAutoClose(Vek::Conversation* conversation)
 }
 
 void ConversationManager_Modify::SetDisplay() {
-    display(false);
+    Display(false);
 }
 void ConversationManager_Modify::SetDisplayV2() {
-    display(true);
+    Display(true);
 }
 
-void ConversationManager_Modify::showQuestion(Label* label, Label* labelAR, bool isTranslated) {
+void ConversationManager_Modify::ShowQuestion(Label* label, Label* labelAR, bool isTranslated) {
     if (Label* used = LabelOfLanguage(label, labelAR))
         used->text = ZevCommonFunc::CustomTagReplace(textOf("ConversationQuestion", isTranslated));
 }
 
-void ConversationManager_Modify::display(bool isTranslated) {
+void ConversationManager_Modify::Display(bool isTranslated) {
     switch (mode) {
         case ShowingMode::Question:
-            showQuestion(question_Text, question_TextAR, isTranslated);
+            ShowQuestion(question_Text, question_TextAR, isTranslated);
             if (!questionBtns.empty() && questionBtns[0] && questionBtns[0]->bodyButton)
                 questionBtns[0]->bodyButton->select();
             return;
         case ShowingMode::Sentence:
-            return showQuestion(sentence_Text, sentence_TextAR, isTranslated);
+            return ShowQuestion(sentence_Text, sentence_TextAR, isTranslated);
         case ShowingMode::NumberLock:
             return;
         case ShowingMode::SystemWindow:
@@ -276,7 +276,7 @@ void ConversationManager_Modify::endConversation() {
     if (Vek::PlayerInput* input = Vek::KickStarter::playerInput()) input->EndConversation();
 }
 
-void ConversationManager_Modify::close() {
+void ConversationManager_Modify::Close() {
     if (InTransition()) return;
     VekSoundSupporter::PlayCue(IntractIconManager::AreGlassesOn() ? "ConversationMenuCloseInGlass"
                                                                   : "ConversationMenuClose");
@@ -284,10 +284,10 @@ void ConversationManager_Modify::close() {
     endConversation();
 }
 
-void ConversationManager_Modify::giveUpLock() {
+void ConversationManager_Modify::GiveUpLock() {
     if (InTransition() || (IsNumberLock() && isClear)) return;
     GlobalVariables::SetIntegerValue(Variable::AsksNumber, 0);
-    close();
+    Close();
     ngDialogue.Run();
 }
 
@@ -306,36 +306,36 @@ Routine ConversationManager_Modify::comeBackAfter(ConversationOption option) {
 
 // ---- Buttons
 
-void ConversationManager_Modify::onClick(Button* button, std::function<void()> call) {
+void ConversationManager_Modify::OnClick(Button* button, std::function<void()> call) {
     if (button)
         Stream(button->onClick).filter([this] { return !IsUILock; }).throttle(1).listen(this, std::move(call));
 }
 
-void ConversationManager_Modify::wireButtons() {
+void ConversationManager_Modify::WireButtons() {
     for (const auto& button : {btnClose, backgroundCloseButton})
-        if (button) Stream(button->onClick).throttle(1).listen(this, [this] { close(); });
-    onClick(btnCloseNumlock, [this] { giveUpLock(); });
-    onClick(arrow_up, [this] {
+        if (button) Stream(button->onClick).throttle(1).listen(this, [this] { Close(); });
+    OnClick(btnCloseNumlock, [this] { GiveUpLock(); });
+    OnClick(arrow_up, [this] {
         if (scroller) scroller->JumpToUp();
     });
-    onClick(arrow_down, [this] {
+    OnClick(arrow_down, [this] {
         if (scroller) scroller->JumpToDown();
     });
 
     for (const auto& answer : questionBtns) {
         if (!answer) continue;
         answer->Init();
-        onClick(answer->bodyButton, [this, answer] {
+        OnClick(answer->bodyButton, [this, answer] {
             if (InTransition()) return;
             mode = ShowingMode::InTransition;
             if (!answer->OnClick()) mode = ShowingMode::Question;
         });
     }
     if (scroller) scroller->onSubmitted.add(this, &ConversationManager_Modify::ComeBackAfter);
-    wireSentences();
+    WireSentences();
     if (_systemWindowUI) _systemWindowUI->InitButtons();
 
-    onClick(docButton, [this] {
+    OnClick(docButton, [this] {
         if (Vek::Menu* documents = Vek::PlayerMenus::GetMenuWithName("Doc")) documents->TurnOn(true);
         playSeOnSentenceButtonFocused = false;
         VekSoundSupporter::PlayCue("TetyoMenuOpen");
@@ -344,14 +344,14 @@ void ConversationManager_Modify::wireButtons() {
         Stream(logButton->onClick)
             .filter([this] { return !IsUILock && logButton->object().isActive(); })
             .throttle(1)
-            .listen(this, [this] { openLog(); });
-    onClick(optionButton, [this] {
+            .listen(this, [this] { OpenLog(); });
+    OnClick(optionButton, [this] {
         if (optAction) optAction->Interact();
         playSeOnSentenceButtonFocused = false;
     });
 }
 
-void ConversationManager_Modify::openLog() {
+void ConversationManager_Modify::OpenLog() {
     if (IsMenuOn("SpeechLog")) return;
     if (IsSentenceSelecting()) _sentenceFocus->OnSentence();
     if (_logActionList) _logActionList->Interact();
@@ -368,11 +368,11 @@ void ConversationManager_Modify::CheckNumLock() {
     if (number != numberLockAnswer) return;
     isClear = true;
     VekSoundSupporter::PlayCue("BrainSubmit");
-    showSuccess();
-    runLater(1.5f, okDialogue);
+    ShowSuccess();
+    RunLater(1.5f, okDialogue);
 }
 
-void ConversationManager_Modify::showSuccess() {
+void ConversationManager_Modify::ShowSuccess() {
     if (auto* banner = goodPanel ? goodPanel->get<CanvasGroup>() : nullptr) {
         setGroup(banner, true);
         fadeTo(*banner, 1, 0.3f);
@@ -381,7 +381,7 @@ void ConversationManager_Modify::showSuccess() {
         anchorTo(*figure, {0, 0}, 0.5f).jump(150).snapped().ease(Ease::OutSine);
 }
 
-void ConversationManager_Modify::runLater(float seconds, const ConversationOption& option) {
+void ConversationManager_Modify::RunLater(float seconds, const ConversationOption& option) {
     option.Hold();
     answer = callAfter(seconds, this, [this, option] {
         const bool isStillHere = isActive() && option.IsOffered();

@@ -120,39 +120,39 @@ public:
     void onEnabled() override;
 
 private:
-    void reset();
-    void leaveGame();
-    void wireButtons();
+    void Reset();
+    void LeaveGame();
+    void WireButtons();
     /// The first click in a second counts, and none while IsUILock.
-    void onClick(Engine::Button* button, std::function<void()> call);
+    void OnClick(Engine::Button* button, std::function<void()> call);
     Engine::Routine open();
-    Engine::Routine openAnew();
+    Engine::Routine OpenAnew();
     void OnStartConversation(Vek::Conversation* conversation);
     Engine::Routine comeBackAfter(ConversationOption option);
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnChangeLanguage(int language);
-    void chooseMode();
-    void showQuestion(Engine::Label* label, Engine::Label* labelAR, bool isTranslated);
-    void display(bool isTranslated);
+    void ChooseMode();
+    void ShowQuestion(Engine::Label* label, Engine::Label* labelAR, bool isTranslated);
+    void Display(bool isTranslated);
     bool CheckAutoClose(Vek::Conversation* conversation);
     void endConversation();
-    void close();
-    void giveUpLock();
-    void openLog();
-    void showSuccess();  // the banner
+    void Close();
+    void GiveUpLock();
+    void OpenLog();
+    void ShowSuccess();  // the banner
     /// Begins the option's list after so many seconds, even if the menu goes off meanwhile.
-    void runLater(float seconds, const ConversationOption& option);
+    void RunLater(float seconds, const ConversationOption& option);
 
     // Sentences
-    void wireSentences();
-    void fillSentences(Vek::Conversation& conversation);
-    Engine::Routine focusFirstBlank();
-    std::vector<SentenceParts> sentencesOf(
+    void WireSentences();
+    void FillSentences(Vek::Conversation& conversation);
+    Engine::Routine FocusFirstBlank();
+    std::vector<SentenceParts> SentencesOf(
         const Vek::Conversation& conversation) const;  // of the lines that are shown
-    void markWrongWords();
-    void forgetSentences();
-    void putWord(const ConversationSentenceSelectButton& word);
-    void submitSentence();
+    void MarkWrongWords();
+    void ForgetSentences();
+    void PutWord(const ConversationSentenceSelectButton& word);
+    void SubmitSentence();
     std::string sentenceConversation;     // whose words are in the blanks
     int currentLine = 0;                  // whose word is chosen
     bool sentenceCheckPreserved = false;  // there was a wrong answer since the last filling

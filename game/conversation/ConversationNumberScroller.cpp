@@ -30,8 +30,8 @@ void ConversationNumberScroller::Reset() {
 }
 
 void ConversationNumberScroller::onStart() {
-    turnBy(btnUp, 1);
-    turnBy(btnDown, -1);
+    TurnBy(btnUp, 1);
+    TurnBy(btnDown, -1);
     if (!listView) return;
     listView->onSnapped.add(this, [this](int row, ListCell* /*cell*/) {
         nowIndex = row;
@@ -41,7 +41,7 @@ void ConversationNumberScroller::onStart() {
     listView->reload();
 }
 
-void ConversationNumberScroller::turnBy(Button* button, int digits) {
+void ConversationNumberScroller::TurnBy(Button* button, int digits) {
     if (!button) return;
     Stream(button->onClick)
         .filter([this] {

@@ -34,7 +34,7 @@ public:
     Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
 
 private:
-    void turnBy(Engine::Button* button, int digits);
+    void TurnBy(Engine::Button* button, int digits);
     void turn(int digits);
     void check() const;
 

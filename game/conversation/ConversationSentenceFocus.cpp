@@ -53,7 +53,7 @@ void cover(SceneObject* cover, bool isOnTop) {
 
 }
 
-void ConversationSentenceFocus::allowSubmit(bool isAllowed) const {
+void ConversationSentenceFocus::AllowSubmit(bool isAllowed) const {
     cover(_submitCover, !isAllowed);
     if (Button* button = _sentenceSubmit ? _sentenceSubmit->BodyButton() : nullptr) {
         button->setEnabled(isAllowed);
@@ -61,7 +61,7 @@ void ConversationSentenceFocus::allowSubmit(bool isAllowed) const {
     }
 }
 
-void ConversationSentenceFocus::coverLines(bool areCovered, int except) const {
+void ConversationSentenceFocus::CoverLines(bool areCovered, int except) const {
     for (size_t i = 0; i < _sentenceCovers.size(); ++i) cover(_sentenceCovers[i], areCovered && int(i) != except);
     for (const auto& line : _sentenceLines)
         if (line && line->btn && line->btn->BodyButton()) line->btn->BodyButton()->setEnabled(!areCovered);
@@ -79,14 +79,14 @@ void ConversationSentenceFocus::OnSentence() {
     cover(_selectCover, true);
     if (_returnSentenceButton) _returnSentenceButton->object().setActive(false);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->DeInput();
-    coverLines(false);
-    allowSubmit(std::ranges::none_of(_sentenceLines, [](const auto& line) { return line && line->idxSelect < 0; }));
+    CoverLines(false);
+    AllowSubmit(std::ranges::none_of(_sentenceLines, [](const auto& line) { return line && line->idxSelect < 0; }));
     isSelecting = false;
 }
 
 void ConversationSentenceFocus::OnSelect(int index, bool isNg) {
-    allowSubmit(false);
-    coverLines(true, index);
+    AllowSubmit(false);
+    CoverLines(true, index);
     cover(_selectCover, false);
     if (_returnSentenceButton) _returnSentenceButton->object().setActive(true);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->OnInput(index, isNg);

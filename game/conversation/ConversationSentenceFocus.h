@@ -49,8 +49,8 @@ public:
     bool IsSelecting() const { return isSelecting; }
 
 private:
-    void allowSubmit(bool isAllowed) const;
-    void coverLines(bool areCovered, int except = -1) const;
+    void AllowSubmit(bool isAllowed) const;
+    void CoverLines(bool areCovered, int except = -1) const;
 
     bool isSelecting = false;  // the pool can be used
 };

@@ -27,13 +27,13 @@ void ConversationSentenceInput::onDisabled() {
 
 // ---- The selection
 
-void ConversationSentenceInput::selectBlank(int line) const {
+void ConversationSentenceInput::SelectBlank(int line) const {
     const ConversationSentenceButton* blank =
         line >= 0 && line < int(_sentenceButtons.size()) ? _sentenceButtons[size_t(line)].get() : nullptr;
     if (blank && blank->BodyButton()) blank->BodyButton()->select();
 }
 
-void ConversationSentenceInput::selectWord() const {
+void ConversationSentenceInput::SelectWord() const {
     const auto first =
         std::ranges::find_if(_selectButtons, [](const auto& word) { return word && word->IsInteractable(); });
     if (first != _selectButtons.end()) (*first)->BodyButton()->select();
@@ -41,16 +41,16 @@ void ConversationSentenceInput::selectWord() const {
 
 void ConversationSentenceInput::OnSentence(int index) {
     _currentLine = index;
-    selectWord();
+    SelectWord();
 }
 
 void ConversationSentenceInput::OnSelect() {
-    startRoutine(selectBlankLater());
+    startRoutine(SelectBlankLater());
 }
 
-Routine ConversationSentenceInput::selectBlankLater() {
+Routine ConversationSentenceInput::SelectBlankLater() {
     co_await endOfFrame();
-    selectBlank(_currentLine);
+    SelectBlank(_currentLine);
 }
 
 void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
@@ -59,9 +59,9 @@ void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, Inp
         return one && one->BodyButton() && one->BodyButton()->isSelected();
     };
     if (manager->IsSentenceSelecting()) {
-        if (std::ranges::none_of(_selectButtons, isSelected)) selectWord();
+        if (std::ranges::none_of(_selectButtons, isSelected)) SelectWord();
     } else if (std::ranges::none_of(_sentenceButtons, isSelected)) {
-        selectBlank(0);
+        SelectBlank(0);
     }
 }
 
@@ -70,7 +70,7 @@ void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, Inp
 void ConversationSentenceInput::Cancel() {
     if (!manager || !manager->IsSentenceSelecting()) return;
     if (_returnSentenceButton) _returnSentenceButton->click();
-    if (!manager->IsSentenceSelecting()) selectBlank(_currentLine);  // else the click came too soon after another
+    if (!manager->IsSentenceSelecting()) SelectBlank(_currentLine);  // else the click came too soon after another
 }
 
 void ConversationSentenceInput::OpenDoc() {

@@ -29,9 +29,9 @@ protected:
 
 private:
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
-    void selectBlank(int line) const;
-    void selectWord() const;
-    Engine::Routine selectBlankLater();
+    void SelectBlank(int line) const;
+    void SelectWord() const;
+    Engine::Routine SelectBlankLater();
 
     int _currentLine = 0;
     std::vector<Engine::Listening> _disposables;

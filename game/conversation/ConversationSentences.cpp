@@ -32,11 +32,11 @@ ConversationOption optionLabelled(Vek::Conversation& conversation, std::string_v
 
 }
 
-void ConversationManager_Modify::wireSentences() {
+void ConversationManager_Modify::WireSentences() {
     for (const auto& line : sentenceLines) {
         const Ref<ConversationSentenceButton> blank = line ? line->btn : nullptr;
         if (!blank || !blank->BodyButton()) continue;
-        onClick(blank->BodyButton(), [this, blank] {
+        OnClick(blank->BodyButton(), [this, blank] {
             currentLine = blank->line;
             blank->OnClick();
         });
@@ -46,8 +46,8 @@ void ConversationManager_Modify::wireSentences() {
     }
     for (const auto& word : sentenceSelects) {
         if (!word || !word->BodyButton()) continue;
-        onClick(word->BodyButton(), [this, word] {
-            putWord(*word);
+        OnClick(word->BodyButton(), [this, word] {
+            PutWord(*word);
             word->OnClick();
         });
         EventTrigger& selection = EventTrigger::of(word->BodyButton()->object());
@@ -55,10 +55,10 @@ void ConversationManager_Modify::wireSentences() {
             this, [this, word] { word->OnSelect(std::exchange(playSeOnSentenceButtonFocused, true)); });
         selection.onDeselect.add(word.get(), &ConversationSentenceSelectButton::DeSelect);
     }
-    onClick(returnSentenceButton, [this] {
+    OnClick(returnSentenceButton, [this] {
         if (_sentenceFocus) _sentenceFocus->OnSentence();
     });
-    onClick(sentenceSubmit, [this] { submitSentence(); });
+    OnClick(sentenceSubmit, [this] { SubmitSentence(); });
 }
 
 // ---- Filling
@@ -76,7 +76,7 @@ ConversationManager_Modify::SentenceParts ConversationManager_Modify::ParseInput
     return parts;
 }
 
-std::vector<ConversationManager_Modify::SentenceParts> ConversationManager_Modify::sentencesOf(
+std::vector<ConversationManager_Modify::SentenceParts> ConversationManager_Modify::SentencesOf(
     const Vek::Conversation& conversation) const {
     std::vector<SentenceParts> sentences;
     for (const Vek::ButtonDialog& option : conversation.options) {
@@ -92,11 +92,11 @@ std::vector<ConversationManager_Modify::SentenceParts> ConversationManager_Modif
     return sentences;
 }
 
-void ConversationManager_Modify::fillSentences(Vek::Conversation& conversation) {
+void ConversationManager_Modify::FillSentences(Vek::Conversation& conversation) {
     const std::string name = conversation.object().scene().name() + "/" + conversation.object().path();
-    if (std::exchange(sentenceConversation, name) != name) forgetSentences();
+    if (std::exchange(sentenceConversation, name) != name) ForgetSentences();
 
-    const std::vector<SentenceParts> sentences = sentencesOf(conversation);
+    const std::vector<SentenceParts> sentences = SentencesOf(conversation);
     std::vector<std::string> words;  // of all lines
     for (const SentenceParts& parts : sentences) words.insert(words.end(), parts.words.begin(), parts.words.end());
 
@@ -119,7 +119,7 @@ void ConversationManager_Modify::fillSentences(Vek::Conversation& conversation) 
             line->Empty();
         if (sentenceSelectPanel) sentenceSelectPanel->Init(sentences[i].words, int(i));
     }
-    markWrongWords();
+    MarkWrongWords();
     if (sentenceSelectPanel) sentenceSelectPanel->OnInputPanel(ngCount >= ngCountMax);
     if (_sentenceFocus) _sentenceFocus->OnSentence();  // it may have been closed while a word was chosen
 
@@ -127,7 +127,7 @@ void ConversationManager_Modify::fillSentences(Vek::Conversation& conversation) 
     ngDialogue = optionLabelled(conversation, "NG");
 }
 
-void ConversationManager_Modify::forgetSentences() {
+void ConversationManager_Modify::ForgetSentences() {
     for (const auto& line : sentenceLines) {
         if (!line) continue;
         line->Empty();
@@ -139,7 +139,7 @@ void ConversationManager_Modify::forgetSentences() {
 }
 
 /// After a wrong answer anew, else as they were.
-void ConversationManager_Modify::markWrongWords() {
+void ConversationManager_Modify::MarkWrongWords() {
     const bool isNew = std::exchange(sentenceCheckPreserved, false);
     if (isNew) sentenceHintCache.assign(sentenceLines.size(), false);
     if (!isNew) VekSoundSupporter::PlayCue("ConversationMenuOpen");
@@ -163,7 +163,7 @@ void ConversationManager_Modify::markWrongWords() {
     if (wrong) ++ngCount;
 }
 
-Routine ConversationManager_Modify::focusFirstBlank() {
+Routine ConversationManager_Modify::FocusFirstBlank() {
     co_await endOfFrame();
     for (const auto& line : sentenceLines)
         if (line && line->sentenceLayout) line->sentenceLayout->forgetSpots();
@@ -177,14 +177,14 @@ Routine ConversationManager_Modify::focusFirstBlank() {
 
 // ---- Answering
 
-void ConversationManager_Modify::putWord(const ConversationSentenceSelectButton& word) {
+void ConversationManager_Modify::PutWord(const ConversationSentenceSelectButton& word) {
     if (currentLine >= int(sentenceLines.size()) || !sentenceLines[size_t(currentLine)]) return;
     sentenceLines[size_t(currentLine)]->SetWord(word.Index(), word.Text());
     playSeOnSentenceButtonFocused = false;
     VekSoundSupporter::PlayCue("BrainSelect");
 }
 
-void ConversationManager_Modify::submitSentence() {
+void ConversationManager_Modify::SubmitSentence() {
     if (!okDialogue.IsOffered()) return;  // the menu goes off
     std::string text;
     bool isFull = true, isRight = true;
@@ -206,10 +206,10 @@ void ConversationManager_Modify::submitSentence() {
     if (isRight) {
         IsUILock = true;
         VekSoundSupporter::PlayCue("BrainSubmit");
-        forgetSentences();
+        ForgetSentences();
         if (_sentenceFocus) _sentenceFocus->Init();
-        showSuccess();
-        runLater(1.5f, okDialogue);
+        ShowSuccess();
+        RunLater(1.5f, okDialogue);
     } else {
         VekSoundSupporter::PlayCue("BrainSubmitNG");
         SetFlag(Variable::WasReadBefore, std::exchange(sentenceCheckPreserved, true));

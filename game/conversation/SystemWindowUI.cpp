@@ -32,7 +32,7 @@ void SystemWindowButton::HideButton() {
     object().setActive(false);
 }
 
-void SystemWindowButton::showFrame(bool isShown) {
+void SystemWindowButton::ShowFrame(bool isShown) {
     for (const auto& group : {_canvasGroupUp, _canvasGroupDown})
         if (group) group->alpha = isShown ? 1 : 0;
 }
@@ -47,12 +47,12 @@ Tween SystemWindowButton::move(float frameScale, float panelScale) {
 }
 
 void SystemWindowButton::OnSelect() {
-    showFrame(true);
+    ShowFrame(true);
     move(1, 1.2f);
 }
 
 void SystemWindowButton::OnDeSelect() {
-    move(0, 1).onEnd([this] { showFrame(false); });
+    move(0, 1).onEnd([this] { ShowFrame(false); });
 }
 
 void SystemWindowButton::OnSubmit() {
@@ -60,7 +60,7 @@ void SystemWindowButton::OnSubmit() {
     move(0, 0.8f);
     callAfter(moveTime, this, [this] {  // even if it loses the selection meanwhile
         moving.kill();
-        showFrame(false);
+        ShowFrame(false);
         if (_buttonPanel) _buttonPanel->setLocalScale({1, 1, 1});
         if (!dialogueOption.IsOffered()) return;
         SetFlag(Variable::ShowsSystemWindow, false);

@@ -27,7 +27,7 @@ public:
     void OnDeSelect();
 
 private:
-    void showFrame(bool isShown);
+    void ShowFrame(bool isShown);
     Engine::Tween move(float frameScale, float panelScale);
 
     Engine::Tween moving;

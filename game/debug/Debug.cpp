@@ -75,7 +75,7 @@ void Debug::LogWarning(const std::exception& exception, Context context) {
     LogException(exception, context);
 }
 
-std::string Debug::formatted(std::string_view format, std::initializer_list<std::string> arguments) {
+std::string Debug::Formatted(std::string_view format, std::initializer_list<std::string> arguments) {
     std::string text;
     for (size_t at = 0; at < format.size();) {
         const size_t end = format[at] == '{' ? format.find('}', at) : format.npos;

@@ -25,15 +25,15 @@ public:
     /// {0}, {1} … stand for the arguments.
     template <class... A>
     static void LogFormat(std::string_view format, const A&... arguments) {
-        Log(formatted(format, {textOf(arguments)...}));
+        Log(Formatted(format, {textOf(arguments)...}));
     }
     template <class... A>
     static void LogWarningFormat(std::string_view format, const A&... arguments) {
-        LogWarning(formatted(format, {textOf(arguments)...}));
+        LogWarning(Formatted(format, {textOf(arguments)...}));
     }
     template <class... A>
     static void LogErrorFormat(std::string_view format, const A&... arguments) {
-        LogError(formatted(format, {textOf(arguments)...}));
+        LogError(Formatted(format, {textOf(arguments)...}));
     }
 
     // Assertions say nothing.
@@ -64,7 +64,7 @@ private:
         else
             return std::string(value);
     }
-    static std::string formatted(std::string_view format, std::initializer_list<std::string> arguments);
+    static std::string Formatted(std::string_view format, std::initializer_list<std::string> arguments);
 };
 
 struct DebugLogOverwrap {

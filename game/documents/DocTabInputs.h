@@ -32,15 +32,15 @@ public:
 private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
-    bool isOnSheet() const;
+    bool IsOnSheet() const;
     void IndexSelect(Engine::Selectable* select);
     void move(int step);
-    void goTo(int note);
+    void GoTo(int note);
     void Select();
     void CloseMemo();
     Engine::Routine OpenPhoto();
     int GetEnableSelect() const;
-    Engine::Selectable* firstPhoto() const;
+    Engine::Selectable* FirstPhoto() const;
 
     Engine::Ref<Engine::Selectable> _currentButton;
     Engine::Ref<Engine::SceneObject> _currentView;
@@ -72,7 +72,7 @@ private:
     void move(Engine::Ref<Engine::Selectable> Engine::Navigation::*way);
     void CloseDetail();
     bool isSheetOpen() const { return _derailCanvasGroup && _derailCanvasGroup->alpha >= 1; }
-    Engine::Selectable* firstPerson() const;
+    Engine::Selectable* FirstPerson() const;
     static Engine::Selectable* GetVisibleButton(Engine::Selectable* button);
 
     Engine::Ref<Engine::Selectable> currentButton;

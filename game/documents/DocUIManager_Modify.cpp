@@ -42,7 +42,7 @@ void DocUIManager_Modify::onEnabled() {
 
 // ---- The tabs
 
-DocMenuTab* DocUIManager_Modify::tab(DocTabType type) const {
+DocMenuTab* DocUIManager_Modify::Tab(DocTabType type) const {
     switch (type) {
         case DocTabType::Research:
             return research;
@@ -71,18 +71,18 @@ DocTabButton* DocUIManager_Modify::button(DocTabType type) const {
 }
 
 void DocUIManager_Modify::ShowTab(DocTabType type, bool instant, bool playAnim) {
-    if (DocMenuTab* page = tab(type)) page->ShowTab(playAnim);
+    if (DocMenuTab* page = Tab(type)) page->ShowTab(playAnim);
     if (DocTabButton* mark = button(type)) mark->ChangeViewState(true, instant);
     if (auto* input = get<DocInput>()) input->SetIndex();
 }
 
 void DocUIManager_Modify::HideTab(DocTabType type, bool instant) {
-    if (DocMenuTab* page = tab(type)) page->HideTab(instant);
+    if (DocMenuTab* page = Tab(type)) page->HideTab(instant);
     if (DocTabButton* mark = button(type)) mark->ChangeViewState(false, instant);
 }
 
 /// The others go at once.
-void DocUIManager_Modify::showAlone(DocTabType type) {
+void DocUIManager_Modify::ShowAlone(DocTabType type) {
     for (const DocTabType other : allTabs)
         if (other != type) HideTab(other, true);
     currentShowingTab = type;
@@ -94,41 +94,41 @@ void DocUIManager_Modify::showAlone(DocTabType type) {
 void DocUIManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "Doc") return;
     if (closeTabButton) closeTabButton->object().setActive(true);
-    prepareTabs();
-    const bool wasIntroduced = introduce(), wantsDiagram = takeWishForDiagram(),
+    PrepareTabs();
+    const bool wasIntroduced = Introduce(), wantsDiagram = takeWishForDiagram(),
                isFirst = !std::exchange(isInit, true);
     if (isFirst) {
-        showAlone(DocTabType::Research);
+        ShowAlone(DocTabType::Research);
         if (research) research->ShowTab(true, true);
         if (researchTabButton) researchTabButton->ChangeViewState(true, true);
-        listenToButtons();
+        ListenToButtons();
         if (wasIntroduced && !wantsDiagram) return;
     }
     if (isFirst || wantsDiagram) {
-        showAlone(DocTabType::Diagram);
+        ShowAlone(DocTabType::Diagram);
         return ShowTab(DocTabType::Diagram, !isFirst, true);
     }
     ShowTab(currentShowingTab, false, false);
     if (isLibrary(currentShowingTab))
-        tellHalvane("entrance");
+        TellHalvane("entrance");
     else if (_halvane)
         _halvane->InvisibleAnime();
 }
 
-void DocUIManager_Modify::prepareTabs() {
+void DocUIManager_Modify::PrepareTabs() {
     const int lastEpisode = std::exchange(nowEpisode, HeldDocuments::Episode());
     const std::string lastScene = std::exchange(nowSceneName, Scenes::active().name());
     for (const DocTabType type : allTabs)
-        if (DocMenuTab* page = tab(type)) isInit ? page->ReinitPhoto() : page->Init();
+        if (DocMenuTab* page = Tab(type)) isInit ? page->ReinitPhoto() : page->Init();
     for (const DocTabType type : allTabs)
-        if (DocMenuTab* page = tab(type); page && nowEpisode != lastEpisode) page->ReinitEpisode();
+        if (DocMenuTab* page = Tab(type); page && nowEpisode != lastEpisode) page->ReinitEpisode();
     for (const DocTabType type : allTabs)
-        if (DocMenuTab* page = tab(type); page && nowSceneName != lastScene) page->ReinitScene();
+        if (DocMenuTab* page = Tab(type); page && nowSceneName != lastScene) page->ReinitScene();
 }
 
 /// Until the player knows the notebook, a cutscene shows it, before it and with touches kept away. Says whether they
 /// do.
-bool DocUIManager_Modify::introduce() {
+bool DocUIManager_Modify::Introduce() {
     const bool wasIntroduced = IsSet(Variable::DocumentsIntroduced);
     auto* tutorial = wasIntroduced ? nullptr : SceneObjectUtil::FindIfThere<Vek::Cutscene>("_Cutscenes/20_DocOpen");
     if (auto* canvas = get<Canvas>()) canvas->sortingOrder = tutorial ? 8 : 16;
@@ -139,36 +139,36 @@ bool DocUIManager_Modify::introduce() {
 
 // ---- Taps
 
-void DocUIManager_Modify::listenToButtons() {
+void DocUIManager_Modify::ListenToButtons() {
     for (const DocTabType type : allTabs)
         if (DocTabButton* mark = button(type); mark && mark->BodyButton())
             Stream(mark->BodyButton()->onClick)
                 .throttle(0.5)
                 .filter([this, type] { return type != currentShowingTab; })
-                .listen(this, [this, type] { switchTo(type); });
-    if (closeTabButton) Stream(closeTabButton->onClick).throttle(0.5).listen(this, [this] { close(); });
+                .listen(this, [this, type] { SwitchTo(type); });
+    if (closeTabButton) Stream(closeTabButton->onClick).throttle(0.5).listen(this, [this] { Close(); });
 }
 
-void DocUIManager_Modify::switchTo(DocTabType type) {
+void DocUIManager_Modify::SwitchTo(DocTabType type) {
     const DocTabType last = std::exchange(currentShowingTab, type);
-    if (isLibrary(type) && !isLibrary(last)) tellHalvane("entrance");
-    if (!isLibrary(type) && _halvane && _halvane->IsShown()) tellHalvane("end");
+    if (isLibrary(type) && !isLibrary(last)) TellHalvane("entrance");
+    if (!isLibrary(type) && _halvane && _halvane->IsShown()) TellHalvane("end");
     HideTab(last, false);
     ShowTab(type, false, true);
     VekSoundSupporter::PlayCue("DocTabOpen");
 }
 
 /// The menu goes off by its own button; here is what has to be done before.
-void DocUIManager_Modify::close() {
+void DocUIManager_Modify::Close() {
     closeTabButton->object().setActive(false);
     if (SettingManager* settings = SettingManager::s_Instance(); settings && settings->isLibraryDataDirty) {
         settings->libraryDataSave();
         settings->Flush();
     }
-    if (DocMenuTab* page = tab(currentShowingTab)) page->CloseDetail();
+    if (DocMenuTab* page = Tab(currentShowingTab)) page->CloseDetail();
 }
 
-void DocUIManager_Modify::tellHalvane(const char* command) {
+void DocUIManager_Modify::TellHalvane(const char* command) {
     if (_halvane) _halvane->AnimationObserver.raise(command);
 }
 
@@ -176,7 +176,7 @@ void DocUIManager_Modify::tellHalvane(const char* command) {
 
 void DocUIManager_Modify::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "Brain" && noInputPanel) noInputPanel->setActive(false);
-    if (menu->title == "Doc" && isLibrary(currentShowingTab)) tellHalvane("end");
+    if (menu->title == "Doc" && isLibrary(currentShowingTab)) TellHalvane("end");
 }
 
 void DocUIManager_Modify::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {

@@ -37,15 +37,15 @@ private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnBeforeChangeScene(const std::string& nextSceneName);
 
-    DocMenuTab* tab(DocTabType type) const;
+    DocMenuTab* Tab(DocTabType type) const;
     DocTabButton* button(DocTabType type) const;
-    void prepareTabs();
-    bool introduce();
-    void showAlone(DocTabType type);
-    void listenToButtons();
-    void switchTo(DocTabType type);
-    void close();
-    void tellHalvane(const char* command);
+    void PrepareTabs();
+    bool Introduce();
+    void ShowAlone(DocTabType type);
+    void ListenToButtons();
+    void SwitchTo(DocTabType type);
+    void Close();
+    void TellHalvane(const char* command);
 
     DocTabType currentShowingTab = DocTabType::Research;
     bool isInit = false;  // it has been open before; in this episode and scene:

@@ -11,12 +11,12 @@ using namespace Engine;
 void CutIn::play() {
     Animator* player = animator();
     if (!player) return;
-    player->onStateLeft.remove(this, &CutIn::onStateLeft);
-    player->onStateLeft.add(this, &CutIn::onStateLeft);
+    player->onStateLeft.remove(this, &CutIn::OnStateLeft);
+    player->onStateLeft.add(this, &CutIn::OnStateLeft);
     player->setTrigger("Start");
 }
 
-void CutIn::onStateLeft(const std::string& state) {
+void CutIn::OnStateLeft(const std::string& state) {
     if (state != "cutin") return;
     if (auto* group = get<CanvasGroup>())
         fadeTo(*group, 0, 0.3f).boundTo(this).onEnd([this] { destroy(&object()); });
@@ -75,7 +75,7 @@ void CutinManagerSNS::StartView() {
     });
 }
 
-float CanvasCutin::screenWidth() const {
+float CanvasCutin::ScreenWidth() const {
     const Canvas* canvas = panelToMove ? Canvas::around(&panelToMove->object()) : nullptr;
     return canvas ? static_cast<RectTransform&>(canvas->root().transform()).size().x : float(Screen::width());
 }
@@ -83,13 +83,13 @@ float CanvasCutin::screenWidth() const {
 void CanvasCutin::onStart() {
     if (!panelToMove) return;
     Vector3 place = panelToMove->localPosition();
-    place.x = screenWidth();
+    place.x = ScreenWidth();
     panelToMove->setLocalPosition(place);
 }
 
 void CanvasCutin::StartTransition() {
     if (!currentPanel || !panelToMove) return;
     Sequence()
-        .append(moveLocalTo<0>(*currentPanel, -screenWidth(), transitionDuration))
+        .append(moveLocalTo<0>(*currentPanel, -ScreenWidth(), transitionDuration))
         .join(moveLocalTo<0>(*panelToMove, 0, transitionDuration));
 }

@@ -14,7 +14,7 @@ protected:
     void play();
 
 private:
-    void onStateLeft(const std::string& state);
+    void OnStateLeft(const std::string& state);
 };
 
 /// Plays as soon as it is there.
@@ -53,5 +53,5 @@ public:
     void onStart() override;
 
 private:
-    float screenWidth() const;  // in the panels' own units
+    float ScreenWidth() const;  // in the panels' own units
 };

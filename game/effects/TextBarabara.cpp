@@ -12,7 +12,7 @@ void TextBarabara::onStart() {
     if (auto* text = get<Label>()) text->text.clear();
 }
 
-void TextBarabara::stopShaking() {
+void TextBarabara::StopShaking() {
     for (const Tween& shake : shakes) shake.kill();
     shakes.clear();
     list.clear();
@@ -21,7 +21,7 @@ void TextBarabara::stopShaking() {
 
 Routine TextBarabara::Restart() {
     const Ref<TextBarabara> self = this;
-    stopShaking();
+    StopShaking();
     if (auto* text = get<Label>()) {
         text->text = Vek::GlobalVariables::GetStringValue(Variable::ScatteredText, true, 0);
         text->shown = 0;  // nobody reads it before it lies scattered
@@ -29,7 +29,7 @@ Routine TextBarabara::Restart() {
     co_await nextFrame();
     if (!self) co_return;
     interest = 1;
-    stopShaking();
+    StopShaking();
     co_await nextFrame();
     auto* text = self ? get<Label>() : nullptr;
     if (!text) co_return;

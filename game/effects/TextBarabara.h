@@ -18,7 +18,7 @@ public:
     void onFrame() override;
 
 private:
-    void stopShaking();
+    void StopShaking();
     Engine::Vector2 resol{0};
     std::vector<Engine::Vector2> list;
     std::vector<Engine::Tween> shakes;

@@ -75,10 +75,10 @@ private:
     void OnBeginActionList(Vek::ActionList*, Vek::ActionListAsset*, int, bool) { isInteract = true; }
     void OnEndActionList(Vek::ActionList*, Vek::ActionListAsset*, bool) { isInteract = false; }
 
-    const DocResearchItemMemoFlag* flagOfPerson() const;
-    const DocResearchItemMemoFlag* flagOfHypothesis() const;
+    const DocResearchItemMemoFlag* FlagOfPerson() const;
+    const DocResearchItemMemoFlag* FlagOfHypothesis() const;
     void take(const DocResearchItemMemoFlag& flag);
-    bool areAllHeld() const;
+    bool AreAllHeld() const;
     void OnExclamation();
     Engine::Routine NewExclamation();
     void OnSelect();
@@ -86,8 +86,8 @@ private:
     Engine::Routine OnClick();
     Engine::Routine Done();
     void FusenDone();
-    Engine::Label* shownText() const;
-    void setBand(size_t band);
+    Engine::Label* ShownText() const;
+    void SetBand(size_t band);
 
     int itemID = -1;
     std::vector<int> invIDs;  // to be found first

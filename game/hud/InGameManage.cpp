@@ -81,7 +81,7 @@ void InGameManage::ShowCounter() {
 
 // ---- What the story has given her
 
-void InGameManage::Drawer::close() {
+void InGameManage::Drawer::Close() {
     isOpen = false;
     place(closed);
 }
@@ -308,7 +308,7 @@ void InGameManage::OnFinishLoading() {
     senseSwitch.stop();
     const Vek::Player* player = KickStarter::player();
     if (auto* wearer = player ? player->get<PlayerSense>() : nullptr) wearer->nowSense = false;
-    for (Drawer* drawer : {&phone, &documents, &glasses}) drawer->close();
+    for (Drawer* drawer : {&phone, &documents, &glasses}) drawer->Close();
     for (const Ref<SceneObject>& arrow : {senseArrow, docArrow, todoControlArrow}) Show(arrow, false);
     if (doc) doc->object().setActive(true);
     isFusenProc = false;

@@ -62,7 +62,7 @@ private:
         Engine::Vector2 closed{0};
         bool isOpen = false;
 
-        void close();
+        void Close();
         void place(Engine::Vector2 position);
         /// By its own size along an axis, 0 for x.
         void open(int axis);

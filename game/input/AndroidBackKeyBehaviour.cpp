@@ -64,17 +64,17 @@ void AndroidBackKeyBehaviour::DoAction(ActionType mode) {
     }
 }
 
-void AndroidBackKeyBehaviour::warn(const std::string& message) {
+void AndroidBackKeyBehaviour::Warn(const std::string& message) {
     Vek::VekDebug::LogWarning(message, this);
 }
 
 void AndroidBackKeyBehaviour::BackToTitle() {
     auto* reset = get<GameReset>();
-    if (!reset) return warn("The back key needs a GameReset beside it to lead to the title");
+    if (!reset) return Warn("The back key needs a GameReset beside it to lead to the title");
     if (toastRestTime_ <= 0) {
         const std::string text = LineText::Of(toastLineId_);
         if (text.empty())
-            return warn("There is no line " + std::to_string(toastLineId_) +
+            return Warn("There is no line " + std::to_string(toastLineId_) +
                         " that says what the back key does next");
         toastRestTime_ = toastDuration_;
         AndroidToast::Show(text);
@@ -87,7 +87,7 @@ void AndroidBackKeyBehaviour::BackToTitle() {
 
 void AndroidBackKeyBehaviour::OpenOptions() {
     if (IsMenuOn("Options_InGame_Mobile") || IsMenuOn("Options_Title_Mobile")) return;
-    if (!optionActionList_) return warn("The back key has no list that opens the options");
+    if (!optionActionList_) return Warn("The back key has no list that opens the options");
     optionActionList_->Interact();
 }
 

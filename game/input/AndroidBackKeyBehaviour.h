@@ -49,7 +49,7 @@ public:
 private:
     void BackToTitle();
     void OpenOptions();
-    void warn(const std::string& message);
+    void Warn(const std::string& message);
 
     float toastRestTime_ = 0;
     inline static int restBlockFrameCount_g_ = 0;

@@ -21,7 +21,7 @@ bool blocksGameplay(const Vek::ActionList* list, const Vek::ActionListAsset* ass
 }
 
 void FooterIndicate::onStart() {
-    chooseBand(Vek::Options::GetLanguage());
+    ChooseBand(Vek::Options::GetLanguage());
     EventManager::OnBeginActionList.add(this, &FooterIndicate::OnBeginActionList);
     EventManager::OnEndActionList.add(this, &FooterIndicate::OnEndActionList);
     EventManager::OnChangeLanguage.add(this, &FooterIndicate::ChangeFont);
@@ -30,7 +30,7 @@ void FooterIndicate::onStart() {
     CurrentInputSourceChanged();
 }
 
-void FooterIndicate::chooseBand(int langID) {
+void FooterIndicate::ChooseBand(int langID) {
     const bool isAR = langID == fromRightToLeft;
     if (_footerBand) _footerBand->setActive(!isAR);
     if (_footerBandAR) _footerBandAR->setActive(isAR);
@@ -39,7 +39,7 @@ void FooterIndicate::chooseBand(int langID) {
 }
 
 void FooterIndicate::ChangeFont(int langID) {
-    chooseBand(langID);
+    ChooseBand(langID);
     CurrentInputSourceChanged();
 }
 

@@ -31,7 +31,7 @@ private:
     void OnEndActionList(Vek::ActionList* list, Vek::ActionListAsset* asset, bool isSkipping);
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
-    void chooseBand(int langID);
+    void ChooseBand(int langID);
     void change(ActionState state);
 
     ActionState _actionState = ActionState::EndAction;

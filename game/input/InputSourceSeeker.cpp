@@ -43,18 +43,18 @@ void InputSourceSeeker::onCreated() {
 
 void InputSourceSeeker::onFrame() {
     if (!Vek::KickStarter::playerCursor()) return;
-    if (isPointerUsed()) {
+    if (IsPointerUsed()) {
         if (currentInputSource != InputSourceType::MouseOrTap) change(InputSourceType::MouseOrTap, nullptr);
     } else if (const InputController* keys = keyboard(); keys && keys->isAnyPressed()) {
         if (currentInputSource != InputSourceType::Keybord) change(InputSourceType::Keybord, nullptr);
     } else if (VekInputBridge::GetAnyButtonDown() || VekInputBridge::GetAnyNegativeButtonDown()) {
         InputController* active = firstPlayer() ? firstPlayer()->lastActiveController() : nullptr;
         const bool isPad = active && active->kind == ControllerKind::Pad;  // a mouse's wheel has actions, too
-        if (isPad && active != activeController) change(typeOf(*active), active);
+        if (isPad && active != activeController) change(TypeOf(*active), active);
     }
 }
 
-bool InputSourceSeeker::isPointerUsed() const {
+bool InputSourceSeeker::IsPointerUsed() const {
     const Vector2 way = Input::mouseMovement();
     if (Input::isMousePressed(0) || Input::isMouseReleased(0) || std::abs(way.x) > 0.1f || std::abs(way.y) > 0.1f)
         return true;
@@ -76,7 +76,7 @@ void InputSourceSeeker::change(InputSourceType to, InputController* pad) {
     OnInputSourceChanged.raise(to, previousInputSource);
 }
 
-InputSourceType InputSourceSeeker::typeOf(const InputController& pad) const {
+InputSourceType InputSourceSeeker::TypeOf(const InputController& pad) const {
     const auto* reset = get<GameReset>();
     if (reset && reset->isDebug && reset->isControllerSwitch) return InputSourceType::NintndoSwitchController;
     if (pad.model == XInputGUID) return InputSourceType::XInput;

@@ -31,9 +31,9 @@ public:
     void onFrame() override;
 
 private:
-    bool isPointerUsed() const;
+    bool IsPointerUsed() const;
     void change(InputSourceType to, Engine::InputController* pad);
-    InputSourceType typeOf(const Engine::InputController& pad) const;
+    InputSourceType TypeOf(const Engine::InputController& pad) const;
 
     InputSourceType currentInputSource = InputSourceType::MouseOrTap;
     InputSourceType previousInputSource = InputSourceType::MouseOrTap;

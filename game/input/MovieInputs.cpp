@@ -14,7 +14,7 @@ void MovieSkipInput::onStart() {
     InputSourceSeeker::OnInputSourceChanged.add(this, &MovieSkipInput::OnInputSourceChanged);
     SetInputTypeImage(InputSourceSeeker::CurrentInputSource());
     if (canvasGroup) canvasGroup->alpha = 0;
-    fillBar(0);
+    FillBar(0);
 }
 
 void MovieSkipInput::onFrame() {
@@ -29,7 +29,7 @@ void MovieSkipInput::onFrame() {
         return;
     }
     holdTime += Time::delta();
-    fillBar(skipHoldDuration > 0 ? holdTime / skipHoldDuration : 1);
+    FillBar(skipHoldDuration > 0 ? holdTime / skipHoldDuration : 1);
     if (holdTime >= skipHoldDuration) SkipMovie();
 }
 
@@ -44,7 +44,7 @@ void MovieSkipInput::ShowSkipUI() {
 
 void MovieSkipInput::ResetSkipUI() {
     holdTime = 0;
-    fillBar(0);
+    FillBar(0);
     fade(0);
 }
 
@@ -52,7 +52,7 @@ void MovieSkipInput::fade(float alpha) const {
     if (canvasGroup) fadeTo(*canvasGroup, alpha, 0.2f);
 }
 
-void MovieSkipInput::fillBar(float part) const {
+void MovieSkipInput::FillBar(float part) const {
     if (barImage) barImage->filled = std::clamp(part, 0.0f, 1.0f);
 }
 

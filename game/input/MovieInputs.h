@@ -45,7 +45,7 @@ public:
 private:
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
     void fade(float alpha) const;
-    void fillBar(float part) const;
+    void FillBar(float part) const;
 
     float holdTime = 0;
     bool isHolding = false;

@@ -7,7 +7,7 @@
 namespace Qarn {
 
 template <class T>
-void SaveDataCache::put(Entries<T>& entries, const std::string& key, const T& value) {
+void SaveDataCache::Put(Entries<T>& entries, const std::string& key, const T& value) {
     const auto found = std::ranges::find(entries, key, [](const auto& entry) { return entry.first; });
     if (found == entries.end())
         entries.emplace_back(key, value);
@@ -16,16 +16,16 @@ void SaveDataCache::put(Entries<T>& entries, const std::string& key, const T& va
 }
 
 template <class T>
-void SaveDataCache::putBack(Entries<T>& entries, Entries<T> unwritten) {
-    for (const auto& [key, value] : entries) put<T>(unwritten, key, value);
+void SaveDataCache::PutBack(Entries<T>& entries, Entries<T> unwritten) {
+    for (const auto& [key, value] : entries) Put<T>(unwritten, key, value);
     entries = std::move(unwritten);
 }
 
 void SaveDataCache::cacheData(const std::string& key, const std::string& text) {
-    put(strDataCache_, key, text);
+    Put(strDataCache_, key, text);
 }
 void SaveDataCache::cacheData(const std::string& key, bool on) {
-    put(boolDataCache_, key, on);
+    Put(boolDataCache_, key, on);
 }
 
 void SaveDataCache::clear() {
@@ -56,8 +56,8 @@ Engine::Routine SaveDataCache::applyCache() {
     }
     if (!error) co_return;
     if (user == currentUser_) {
-        putBack(strDataCache_, std::move(texts));
-        putBack(boolDataCache_, std::move(switches));
+        PutBack(strDataCache_, std::move(texts));
+        PutBack(boolDataCache_, std::move(switches));
     }
     std::rethrow_exception(error);
 }

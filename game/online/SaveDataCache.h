@@ -14,8 +14,8 @@ public:
     void cacheData(const std::string& key, const std::string& text);
     void cacheData(const std::string& key, bool on);
     // Something newer has been written.
-    void forgetText(const std::string& key) { forget(strDataCache_, key); }
-    void forgetSwitch(const std::string& key) { forget(boolDataCache_, key); }
+    void ForgetText(const std::string& key) { Forget(strDataCache_, key); }
+    void ForgetSwitch(const std::string& key) { Forget(boolDataCache_, key); }
     void clear();
     /// Another player's writes are forgotten. Says whether it is another player.
     bool setUser(const std::string& user);
@@ -26,13 +26,13 @@ private:
     template <class T>
     using Entries = std::vector<std::pair<std::string, T>>;
     template <class T>
-    static void put(Entries<T>& entries, const std::string& key, const T& value);
+    static void Put(Entries<T>& entries, const std::string& key, const T& value);
     template <class T>
-    static void forget(Entries<T>& entries, const std::string& key) {
+    static void Forget(Entries<T>& entries, const std::string& key) {
         std::erase_if(entries, [&](const auto& entry) { return entry.first == key; });
     }
     template <class T>
-    static void putBack(Entries<T>& entries, Entries<T> unwritten);
+    static void PutBack(Entries<T>& entries, Entries<T> unwritten);
 
     std::string currentUser_;
     Entries<std::string> strDataCache_;

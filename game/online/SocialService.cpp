@@ -37,8 +37,8 @@ constexpr const char* notSynchronized = "synchronize()を呼び出してくだ�
 /// What the framework knows of it.
 struct SocialCloudStore : Vek::CloudStore {
     Routine synchronize() override { return SocialService::synchronize(); }
-    bool isSynchronizing() const override {
-        return SocialService::isSynchronizing() || SocialService::isReconnecting();
+    bool IsSynchronizing() const override {
+        return SocialService::IsSynchronizing() || SocialService::isReconnecting();
     }
     Task<std::string> loadString(std::string key) override { return SocialService::loadString(std::move(key)); }
     Routine saveString(std::string key, std::string data) override {
@@ -81,7 +81,7 @@ void SocialService::onAuthStatusChange(PlayerServices::AuthStatus result, const 
     }
 }
 
-Routine SocialService::nextSignIn() {
+Routine SocialService::NextSignIn() {
     if (!onAuthStatusChange_g) onAuthStatusChange_g = std::make_shared<SignInStream>();
     return [](std::shared_ptr<SignInStream> stream, int answers) -> Routine {
         co_await Engine::until(
@@ -100,7 +100,7 @@ Routine SocialService::signin(bool interactive) {
         else
             PlayerServices::authenticate(interactive);
     }(interactive, PlayerServices::isAuthenticated()));
-    return nextSignIn();
+    return NextSignIn();
 }
 
 Routine SocialService::forceSignout() {
@@ -108,7 +108,7 @@ Routine SocialService::forceSignout() {
         co_await Engine::nextFrame();
         PlayerServices::signOut();
     }());
-    return nextSignIn();
+    return NextSignIn();
 }
 
 // ---- The cloud
@@ -126,7 +126,7 @@ struct SocialService::Synchronization {
 
 Routine SocialService::synchronize() {
     if (!isReachable()) return nothing();
-    if (isSynchronizing()) return failing("synchronize SynchronizeStatus.Synchronizeing");
+    if (IsSynchronizing()) return failing("synchronize SynchronizeStatus.Synchronizeing");
     return synchronize(std::make_unique<Synchronization>());
 }
 
@@ -136,17 +136,17 @@ Routine SocialService::synchronize(std::unique_ptr<Synchronization> synchronizat
     ends->result = SynchronizeStatus::Synchronized;
 }
 
-void SocialService::requireSynchronized() {
+void SocialService::RequireSynchronized() {
     if (!isReachable()) throw std::runtime_error(notAuthenticated);
     if (synchronizeStatus_ != SynchronizeStatus::Synchronized) throw std::runtime_error(notSynchronized);
 }
 
 Task<std::string> SocialService::loadString(std::string key) {
-    requireSynchronized();
+    RequireSynchronized();
     co_return PlayerServices::text(key);
 }
 Task<bool> SocialService::loadBool(std::string key) {
-    requireSynchronized();
+    RequireSynchronized();
     co_return PlayerServices::isOn(key);
 }
 
@@ -156,9 +156,9 @@ Routine SocialService::saveString(std::string key, std::string data) {
         return nothing();
     }
     return [](std::string key, std::string data) -> Routine {
-        requireSynchronized();
+        RequireSynchronized();
         PlayerServices::setText(key, data);
-        saveDataCache_g.forgetText(key);
+        saveDataCache_g.ForgetText(key);
         co_return;
     }(std::move(key), std::move(data));
 }
@@ -168,9 +168,9 @@ Routine SocialService::saveBool(std::string key, bool data) {
         return nothing();
     }
     return [](std::string key, bool data) -> Routine {
-        requireSynchronized();
+        RequireSynchronized();
         PlayerServices::setOn(key, data);
-        saveDataCache_g.forgetSwitch(key);
+        saveDataCache_g.ForgetSwitch(key);
         co_return;
     }(std::move(key), data);
 }
@@ -216,7 +216,7 @@ Routine SocialService::checkInternetReachable() {
         if (std::exchange(last, now) != now && now != Network::None) {
             isReconnecting_ = true;
             try {
-                co_await reconnect();
+                co_await Reconnect();
             } catch (const std::exception&) {
                 // What is kept waits for the next time.
             }
@@ -226,14 +226,14 @@ Routine SocialService::checkInternetReachable() {
     }
 }
 
-Routine SocialService::reconnect() {
+Routine SocialService::Reconnect() {
     if (onAuthStatusChange_g && !onAuthStatusChange_g->error.empty()) onAuthStatusChange_g = nullptr;
     co_await forceSignout();
     co_await Engine::seconds(1.5f);
     co_await signin(false);
-    co_await Engine::until([] { return !isSynchronizing(); });  // a save may be on its way
+    co_await Engine::until([] { return !IsSynchronizing(); });  // a save may be on its way
     co_await synchronize();
-    co_await Vek::SaveFileHandler_Mobile::keepOthers();
+    co_await Vek::SaveFileHandler_Mobile::KeepOthers();
     co_await saveDataCache_g.applyCache();
     co_await synchronize();
 }

@@ -22,7 +22,7 @@ public:
     static Engine::Routine signin(bool interactive);
     static Engine::Routine forceSignout();
     static Engine::Routine synchronize();
-    static bool isSynchronizing() { return synchronizeStatus_ == SynchronizeStatus::Synchronizeing; }
+    static bool IsSynchronizing() { return synchronizeStatus_ == SynchronizeStatus::Synchronizeing; }
     static bool isReconnecting() { return isReconnecting_; }  // the player is signed out for a moment
 
     // Reading and writing needs an earlier synchronize(). What is written without a network can't be read before it
@@ -42,12 +42,12 @@ private:
     struct Synchronization;
 
     static bool isReachable() { return isSignIn_g && !noNetwork_g_; }
-    static void requireSynchronized();
-    static Engine::Routine nextSignIn();
+    static void RequireSynchronized();
+    static Engine::Routine NextSignIn();
     static Engine::Routine synchronize(std::unique_ptr<Synchronization> synchronization);
     static void onAuthStatusChange(PlayerServices::AuthStatus result, const std::string& error);
     static Engine::Routine checkInternetReachable();
-    static Engine::Routine reconnect();
+    static Engine::Routine Reconnect();
 
     static inline bool isSignIn_g = false, noNetwork_g_ = false, isReconnecting_ = false;
     static inline SynchronizeStatus synchronizeStatus_ = SynchronizeStatus::Invalid;

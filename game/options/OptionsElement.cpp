@@ -72,7 +72,7 @@ void OptionsElement::InitializeExitButton() {
 void OptionsElement::InitializePrevNext(const std::string& text, bool isTextChange) {
     if (!ParentMenu) return;
     ChangeText(text);
-    if (isTextChange) showValue(text);
+    if (isTextChange) ShowValue(text);
 }
 
 void OptionsElement::ChangeText(const std::string& text) {
@@ -87,10 +87,10 @@ void OptionsElement::ChangePrevNext(bool goNext) {
     if (elementType != ElementType::PrevNext || !OnChangePrevNext) return;
     const std::string text = OnChangePrevNext(goNext);
     ChangeText(text);
-    showValue(text);
+    ShowValue(text);
 }
 
-void OptionsElement::showValue(const std::string& text) {
+void OptionsElement::ShowValue(const std::string& text) {
     if (Label* label = LabelOfLanguage(bodyText, bodyTextAR)) label->text = text;
 }
 

@@ -70,7 +70,7 @@ public:
 private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnMenuElementClick(Vek::Menu* menu, Vek::MenuElement* element, int slot, int buttonPressed);
-    void showValue(const std::string& text);
+    void ShowValue(const std::string& text);
 
     Engine::Tween headerButtonScaleTween;
     bool grayOutToggleLock = false;  // it stays as it is while its menu fades

@@ -34,16 +34,16 @@ void OptionsManager::onStart() {
     Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(menuName);
     for (const Row& row : elements)
         if (row) row->ParentMenu = menu;
-    startResolutions();
-    startScreen();
-    startResolution();
-    startLanguage();
-    startOuterDesign();
-    startMovement();
-    startVibration();
-    startDialogue();
-    startButtons();
-    startPreviews();
+    StartResolutions();
+    StartScreen();
+    StartResolution();
+    StartLanguage();
+    StartOuterDesign();
+    StartMovement();
+    StartVibration();
+    StartDialogue();
+    StartButtons();
+    StartPreviews();
 }
 
 /// Who has a time limit can't begin anew.

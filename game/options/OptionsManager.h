@@ -91,25 +91,25 @@ private:
     void ShowAsLeft();  // whether it is or not
 
     // ---- The rows (OptionsRows.cpp)
-    void startResolutions();
-    void startScreen();
-    void startResolution();
-    void startLanguage();
-    void startOuterDesign();
-    void startMovement();
-    void startVibration();
-    void startDialogue();
-    void startButtons();
-    void startPreviews();
+    void StartResolutions();
+    void StartScreen();
+    void StartResolution();
+    void StartLanguage();
+    void StartOuterDesign();
+    void StartMovement();
+    void StartVibration();
+    void StartDialogue();
+    void StartButtons();
+    void StartPreviews();
     std::string apply(Resolution size);  // gives its name
-    void setFullScreen(bool on);
-    std::string stepResolution(bool goNext);
-    std::string stepLanguage(bool goNext);
-    std::string stepOuterDesign(bool goNext);
-    std::string outerDesignName() const;
-    void showOuterDesign();
-    void setMessageSpeed(float secondsPerCharacter) const;
-    Engine::AudioSource* addPreview(const Row& row, Engine::MixerGroup* group, float (*volume)(),
+    void SetFullScreen(bool on);
+    std::string StepResolution(bool goNext);
+    std::string StepLanguage(bool goNext);
+    std::string StepOuterDesign(bool goNext);
+    std::string OuterDesignName() const;
+    void ShowOuterDesign();
+    void SetMessageSpeed(float secondsPerCharacter) const;
+    Engine::AudioSource* AddPreview(const Row& row, Engine::MixerGroup* group, float (*volume)(),
                                     Engine::Ref<Engine::AudioClip> OptionsManager::*clip);
 
     std::vector<Row> elements;  // in the order of the screen

@@ -62,7 +62,7 @@ const SafeAreaFillerFeature::SelectablePassList* designs() {
 
 // ---- The window
 
-void OptionsManager::startResolutions() {
+void OptionsManager::StartResolutions() {
     const Resolution largest = croppedDisplay();
     for (const Resolution& preset : presetResolutions)
         if (preset.fitsIn(largest)) resolutions.push_back(preset);
@@ -84,28 +84,28 @@ std::string OptionsManager::apply(Resolution size) {
     return nameOf(size);
 }
 
-void OptionsManager::startScreen() {
+void OptionsManager::StartScreen() {
     if (!screenOption) return;
     screenOption->InitializeToggle(Screen::isFullScreen() ? 0 : 1);
-    screenOption->OnChangeToggle.add(this, [this](int index) { setFullScreen(index == 0); });
+    screenOption->OnChangeToggle.add(this, [this](int index) { SetFullScreen(index == 0); });
 }
 
-void OptionsManager::setFullScreen(bool on) {
+void OptionsManager::SetFullScreen(bool on) {
     if (on == Screen::isFullScreen()) return;
     Screen::setFullScreen(on);
     const std::string name = apply(on ? croppedDisplay() : currentWindowedResolution);
     if (resolutionOption) resolutionOption->InitializePrevNext(name, true);
 }
 
-void OptionsManager::startResolution() {
+void OptionsManager::StartResolution() {
     currentWindowedResolution = {Screen::width(), Screen::height()};
     if (!resolutionOption) return;
     setChoices(*resolutionOption, 1);
     resolutionOption->InitializePrevNext(nameOf(currentWindowedResolution), true);
-    resolutionOption->OnChangePrevNext = [this](bool goNext) { return stepResolution(goNext); };
+    resolutionOption->OnChangePrevNext = [this](bool goNext) { return StepResolution(goNext); };
 }
 
-std::string OptionsManager::stepResolution(bool goNext) {
+std::string OptionsManager::StepResolution(bool goNext) {
     const size_t count = resolutions.size();
     if (count == 0) return nameOf(currentWindowedResolution);
     return apply(resolutions[(size_t(CalcCurrentResolutionIndex()) + (goNext ? 1 : count - 1)) % count]);
@@ -113,7 +113,7 @@ std::string OptionsManager::stepResolution(bool goNext) {
 
 // ---- The language
 
-void OptionsManager::startLanguage() {
+void OptionsManager::StartLanguage() {
     const Vek::RuntimeLanguages* all = Vek::KickStarter::runtimeLanguages();
     if (!language || !all) return;
     for (size_t index = 0; index < all->Languages().size(); ++index)
@@ -124,10 +124,10 @@ void OptionsManager::startLanguage() {
     });
     setChoices(*language, languages.size());
     language->InitializePrevNext(Vek::Options::GetLanguageName(), true);
-    language->OnChangePrevNext = [this](bool goNext) { return stepLanguage(goNext); };
+    language->OnChangePrevNext = [this](bool goNext) { return StepLanguage(goNext); };
 }
 
-std::string OptionsManager::stepLanguage(bool goNext) {
+std::string OptionsManager::StepLanguage(bool goNext) {
     if (const size_t count = languages.size()) {
         const auto now = std::ranges::find(languages, Vek::Options::GetLanguage());
         const size_t at = now == languages.end() ? 0 : size_t(now - languages.begin());
@@ -138,40 +138,40 @@ std::string OptionsManager::stepLanguage(bool goNext) {
 
 void OptionsManager::OnChangeLanguage(int /*language*/) {
     if (language) language->InitializePrevNext(Vek::Options::GetLanguageName(), true);
-    showOuterDesign();
+    ShowOuterDesign();
 }
 
 // ---- The border
 
-void OptionsManager::startOuterDesign() {
+void OptionsManager::StartOuterDesign() {
     if (!outerDesign || !designs()) return;
     setChoices(*outerDesign, designs()->List().size());
-    showOuterDesign();
-    outerDesign->OnChangePrevNext = [this](bool goNext) { return stepOuterDesign(goNext); };
+    ShowOuterDesign();
+    outerDesign->OnChangePrevNext = [this](bool goNext) { return StepOuterDesign(goNext); };
 }
 
-std::string OptionsManager::outerDesignName() const {
+std::string OptionsManager::OuterDesignName() const {
     const int chosen = GlobalVariables::GetIntegerValue(Variable::OuterDesign);
     if (Vek::MenuCycle* cycle = cycleOf(*outerDesign)) cycle->selected = chosen;
     Vek::RuntimeLanguages* texts = Vek::KickStarter::runtimeLanguages();
     return texts ? texts->GetTranslation(designs()->Get(chosen).lineId) : "";
 }
 
-void OptionsManager::showOuterDesign() {
-    if (outerDesign && designs()) outerDesign->InitializePrevNext(outerDesignName(), true);
+void OptionsManager::ShowOuterDesign() {
+    if (outerDesign && designs()) outerDesign->InitializePrevNext(OuterDesignName(), true);
 }
 
-std::string OptionsManager::stepOuterDesign(bool goNext) {
+std::string OptionsManager::StepOuterDesign(bool goNext) {
     if (const int count = designs() ? int(designs()->List().size()) : 0) {
         const int next = (GlobalVariables::GetIntegerValue(Variable::OuterDesign) + (goNext ? 1 : -1)) % count;
         GlobalVariables::SetIntegerValue(Variable::OuterDesign, next < 0 ? next + count : next, true);
     }
-    return outerDesignName();
+    return OuterDesignName();
 }
 
 // ---- How the game is played
 
-void OptionsManager::startMovement() {
+void OptionsManager::StartMovement() {
     const int id = idOf("IsPlayerRun");
     if (!movementOption || id < 0) return;
     movementOption->InitializeToggle(GlobalVariables::GetBooleanValue(id) ? 1 : 0);
@@ -179,7 +179,7 @@ void OptionsManager::startMovement() {
                                        [id](int index) { GlobalVariables::SetBooleanValue(id, index == 1, true); });
 }
 
-void OptionsManager::startVibration() {
+void OptionsManager::StartVibration() {
     vibrationStrengthVarID = idOf("VibrationStrength");
     if (!vibration || vibrationStrengthVarID < 0) return;
     vibration->InitializeSliderFloatValue(GlobalVariables::GetFloatValue(vibrationStrengthVarID));
@@ -189,31 +189,31 @@ void OptionsManager::startVibration() {
     });
 }
 
-void OptionsManager::startDialogue() {
+void OptionsManager::StartDialogue() {
     messageSpeedVarID = idOf("MessageSpeed");
     if (!dialogueOption || messageSpeedVarID < 0) return;
     const float speed = GlobalVariables::GetFloatValue(messageSpeedVarID);
-    setMessageSpeed(speed);
+    SetMessageSpeed(speed);
     const auto* nearest =
         std::ranges::min_element(MessageSpeedSteps, {}, [speed](float step) { return std::abs(step - speed); });
     dialogueOption->InitializeSliderIntValue(int(nearest - MessageSpeedSteps.begin()));
     dialogueOption->OnIntValueChange.add(this, [this](int position) {
         const float value = MessageSpeedSteps[size_t(position)];
         GlobalVariables::SetFloatValue(messageSpeedVarID, value, true);
-        setMessageSpeed(value);
+        SetMessageSpeed(value);
         for (const auto& sample : {messageSample, messageSampleAR})
             if (sample && sample->isActive() && sample->label()) sample->type(std::string(sample->label()->text));
     });
 }
 
-void OptionsManager::setMessageSpeed(float secondsPerCharacter) const {
+void OptionsManager::SetMessageSpeed(float secondsPerCharacter) const {
     for (const auto& sample : {messageSample, messageSampleAR})
         if (sample) sample->secondsPerCharacter = secondsPerCharacter;
 }
 
 // ---- Buttons
 
-void OptionsManager::startButtons() {
+void OptionsManager::StartButtons() {
     const std::pair<Row, const char*> lists[] = {
         {clearedOption, "Clear"}, {resetOption, "Reset"}, {chapterOption, "Chapter"}};
     for (const auto& [row, name] : lists) {
@@ -241,13 +241,13 @@ void OptionsManager::startButtons() {
 
 // ---- What a volume sounds like
 
-void OptionsManager::startPreviews() {
+void OptionsManager::StartPreviews() {
     speechAudioSource =
-        addPreview(speech, speechMixerGroup, Vek::Options::GetSpeechVolume, &OptionsManager::speechClip);
-    sfxAudioSource = addPreview(sfx, sfxMixerGroup, Vek::Options::GetSFXVolume, &OptionsManager::sfxClip);
+        AddPreview(speech, speechMixerGroup, Vek::Options::GetSpeechVolume, &OptionsManager::speechClip);
+    sfxAudioSource = AddPreview(sfx, sfxMixerGroup, Vek::Options::GetSFXVolume, &OptionsManager::sfxClip);
 }
 
-AudioSource* OptionsManager::addPreview(const Row& row, MixerGroup* group, float (*volume)(),
+AudioSource* OptionsManager::AddPreview(const Row& row, MixerGroup* group, float (*volume)(),
                                         Ref<AudioClip> OptionsManager::*clip) {
     auto* source = &object().add<AudioSource>();
     source->group = group;

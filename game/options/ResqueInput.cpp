@@ -46,8 +46,8 @@ void ResqueInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
         if (last) last->navigation.down = button;
         button->navigation = {.mode = Navigation::Mode::Explicit, .up = last};
         last = button;
-        showName(*button, own);
-        if (episodeButtonSubscriptions.insert(button).second) listenTo(*button, own);
+        ShowName(*button, own);
+        if (episodeButtonSubscriptions.insert(button).second) ListenTo(*button, own);
     }
     if (last) {
         last->navigation.down = closeButton;
@@ -57,7 +57,7 @@ void ResqueInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     (first ? first : closeButton.get())->select();
 }
 
-void ResqueInput::showName(const Button& button, int slot) const {
+void ResqueInput::ShowName(const Button& button, int slot) const {
     const auto* element = button.get<OptionsElement>();
     const Label* format = LabelOfLanguage(resqueManager->formatText, resqueManager->formatTextAR);
     Label* name = element ? LabelOfLanguage(element->bodyText, element->bodyTextAR) : nullptr;
@@ -68,7 +68,7 @@ void ResqueInput::showName(const Button& button, int slot) const {
         name->text.replace(at, place.size(), std::to_string(slot - 10));
 }
 
-void ResqueInput::listenTo(Button& button, int slot) {
+void ResqueInput::ListenTo(Button& button, int slot) {
     Stream(button.onClick)
         .filter([&button] { return button.object().isActive(); })
         .throttle(1)

@@ -23,8 +23,8 @@ public:
 
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
-    void showName(const Engine::Button& button, int slot) const;
-    void listenTo(Engine::Button& button, int slot);
+    void ShowName(const Engine::Button& button, int slot) const;
+    void ListenTo(Engine::Button& button, int slot);
 
     bool isSubscribed = false;
     std::set<const Engine::Button*> episodeButtonSubscriptions;

@@ -29,7 +29,7 @@ void SelectCursor::onDisabled() {
 }
 
 void SelectCursor::OnInputSourceChanged(InputSourceType source, InputSourceType /*previous*/) {
-    source == InputSourceType::MouseOrTap ? HideCursor() : moveToSelection();
+    source == InputSourceType::MouseOrTap ? HideCursor() : MoveToSelection();
 }
 
 void SelectCursor::HideCursor() {
@@ -39,15 +39,15 @@ void SelectCursor::HideCursor() {
 void SelectCursor::onFrame() {
     if (selection == FocusedObject()) return;
     selection = FocusedObject();
-    if (chaseTargetEnable) moveToSelection();
+    if (chaseTargetEnable) MoveToSelection();
 }
 
-void SelectCursor::moveToSelection() {
+void SelectCursor::MoveToSelection() {
     MoveCursorToObject(FocusedObject());
 }
 
 void SelectCursor::setChaseTargetEnable(bool isOn) {
-    if (!std::exchange(chaseTargetEnable, isOn) && isOn) moveToSelection();
+    if (!std::exchange(chaseTargetEnable, isOn) && isOn) MoveToSelection();
 }
 
 void SelectCursor::MoveCursorToObject(const SceneObject* selected) {

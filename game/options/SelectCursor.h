@@ -39,7 +39,7 @@ public:
 
 private:
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
-    void moveToSelection();
+    void MoveToSelection();
 
     Engine::Ref<Engine::RectTransform> cursorRectTr;
     Engine::Ref<Engine::SceneObject> selection;  // as it was last seen

@@ -42,14 +42,14 @@ void SetTargetPlayerCamera2d::SetTargetHeight() {
 void SetTargetPlayerCamera2d::UpTargetHeight() {
     if (!rig()) return;
     old_target_height = rig()->contentFitter.targetHeight;
-    changeHeight(old_target_height / 2);
+    ChangeHeight(old_target_height / 2);
 }
 
 void SetTargetPlayerCamera2d::RestoreTargetHeight() {
-    if (rig() && old_target_height > 0) changeHeight(old_target_height);
+    if (rig() && old_target_height > 0) ChangeHeight(old_target_height);
 }
 
-void SetTargetPlayerCamera2d::changeHeight(float to) {
+void SetTargetPlayerCamera2d::ChangeHeight(float to) {
     height.kill();
     Vek::CameraRig* moved = rig();
     height = Engine::tween(

@@ -22,7 +22,7 @@ public:
 private:
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
     Vek::CameraRig* rig() const { return get<Vek::CameraRig>(); }
-    void changeHeight(float to);
+    void ChangeHeight(float to);
 
     float old_target_height = 0, old_bound = 0;
     bool holdsBoundary = false;

@@ -11,7 +11,7 @@ using namespace Engine;
 
 Routine InGameCountUpManager::count() {
     currentObjectiveID = NumberOf("QuestID");
-    findTexts();
+    FindTexts();
     const Count counted = CalculateCount();
     if (counted.current == NumberOf(lastQuestCountLabel) || currentObjectiveID != NumberOf(lastQuestIDLabel)) {
         write(counted.current, counted.total);
@@ -22,7 +22,7 @@ Routine InGameCountUpManager::count() {
     co_await PlayCountUpEffect(false);
 }
 
-void InGameCountUpManager::findTexts() {
+void InGameCountUpManager::FindTexts() {
     const auto find = [this](Ref<Label>& text, std::string_view name) {
         if (text) return;
         for (Label* label : object().getAllBelow<Label>(true))

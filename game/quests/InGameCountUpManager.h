@@ -19,5 +19,5 @@ private:
     };
     Engine::Routine count();
     Count CalculateCount() const;
-    void findTexts();
+    void FindTexts();
 };

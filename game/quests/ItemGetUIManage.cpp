@@ -38,7 +38,7 @@ void empty(std::initializer_list<Label*> labels) {
 // ---- The pop-up
 
 void ItemGetUIManage::onEnabled() {
-    hideForms();
+    HideForms();
     empty({txtInfo, txtInfoAR, txtEasy, txtEasyAR});
     if (txtSiryo) txtSiryo->show("");
     isShown = false;
@@ -61,7 +61,7 @@ CanvasGroup* ItemGetUIManage::form(UIType type) const {
     return nullptr;
 }
 
-void ItemGetUIManage::hideForms() {
+void ItemGetUIManage::HideForms() {
     for (CanvasGroup* one : {canvasInfo.get(), canvasEasy.get(), canvasSiryo.get()}) {
         if (!one) continue;
         Tweens::kill(one);  // it may just be coming
@@ -92,7 +92,7 @@ void ItemGetUIManage::SetCanvas(Vek::InvItem* item, UIType type) {
     }
     // Another find may still stand there.
     stopRoutines("show");
-    hideForms();
+    HideForms();
     isShown = false;
     startRoutine(show(*shown, type, detailsOf(item)), "show");
 }

@@ -41,7 +41,7 @@ public:
 
 private:
     Engine::CanvasGroup* form(UIType type) const;
-    void hideForms();
+    void HideForms();
     void picture(const Vek::InvItem* item);
     Engine::Routine show(Engine::CanvasGroup& form, UIType type, std::string details);
 

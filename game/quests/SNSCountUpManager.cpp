@@ -18,10 +18,10 @@ void SNSCountUpManager::Tell() {
 
 void SNSCountUpManager::onStart() {
     if (const auto* scene = Scenes::findFirst<SNSSceneManager>()) currentObjectiveID = scene->GetQuestID();
-    write(current(), total());
+    write(current(), Total());
 }
 
-int SNSCountUpManager::total() const {
+int SNSCountUpManager::Total() const {
     return int(std::ranges::count_if(Vek::KickStarter::inventoryManager().items, [this](Vek::InvItem& item) {
         return ItemValues::Number(item, ItemProperty::Quest) == currentObjectiveID &&
                ItemValues::Number(item, ItemProperty::Counts);
@@ -40,6 +40,6 @@ int SNSCountUpManager::current() const {
 Routine SNSCountUpManager::AfterUpdate() {
     const int now = current();
     if (std::exchange(lastCount, now) == now) co_return;
-    write(now, total());
+    write(now, Total());
     co_await PlayCountUpEffect(true);
 }

@@ -13,6 +13,6 @@ public:
     void onStart() override;
 
 private:
-    int total() const;
+    int Total() const;
     int current() const;
 };

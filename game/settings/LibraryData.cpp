@@ -42,7 +42,7 @@ std::string LibraryData::text() const {
     return result;
 }
 
-LibraryData LibraryData::parse(std::string_view text) {
+LibraryData LibraryData::Parse(std::string_view text) {
     LibraryData result;
     for (const std::string_view part : Engine::split(text, ';')) {
         const auto sides = Engine::split(part, '=');

@@ -13,5 +13,5 @@ struct LibraryData {
     /// "urbanLegend=5,7;database=;read=7"
     std::string text() const;
     /// What can't be understood is left out.
-    static LibraryData parse(std::string_view text);
+    static LibraryData Parse(std::string_view text);
 };

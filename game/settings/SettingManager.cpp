@@ -223,12 +223,12 @@ void SettingManager::RestoreAllGVarsFromCustomFile() {
     const SavedText text = customOptionsFileHandlerOverride->LoadOptions(Options::GetActiveProfileID(), true);
     const auto wrapper = Serializer::DeserializeObject<GVarSaveWrapper>(text);
     if (!wrapper) {
-        if (!text.empty() && Options::GetActiveProfileID() == 0) OptionsFileHandler_Mobile::setAside();
+        if (!text.empty() && Options::GetActiveProfileID() == 0) OptionsFileHandler_Mobile::SetAside();
         return;
     }
     for (const auto& [key, value] : wrapper->data) {
         if (key == libraryKey) {
-            library = LibraryData::parse(value);
+            library = LibraryData::Parse(value);
             libraryDataSave();
         } else if (const auto id = Engine::numberOfText<int>(key)) {
             const GVar* variable = authored.GetVariable(*id);

@@ -60,8 +60,8 @@ std::string SettingManager::JoinLibraries(const std::string& text, const std::st
     const auto own = libraryOf(*settings);
     const auto theirs = libraryOf(*others);
     if (own == settings->data.end() || theirs == others->data.end()) return text;
-    LibraryData library = LibraryData::parse(own->value);
-    library.add(LibraryData::parse(theirs->value));
+    LibraryData library = LibraryData::Parse(own->value);
+    library.add(LibraryData::Parse(theirs->value));
     if (library.text() == own->value) return text;
     own->value = library.text();
     return Serializer::SerializeObject(*settings, true);
@@ -74,7 +74,7 @@ void SettingManager::ClearLibraryData() {
 
 void SettingManager::LoadLibraryDataFromGlobalVariables() {
     const GVar* variable = GlobalVariables::GetVariable("LibraryData");
-    library = LibraryData::parse(variable ? variable->TextValue() : "");
+    library = LibraryData::Parse(variable ? variable->TextValue() : "");
 }
 
 void SettingManager::OnInventoryAdd_Alt(InvCollection* /*invCollection*/, InvInstance* invInstance,

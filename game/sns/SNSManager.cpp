@@ -88,11 +88,11 @@ void SNSManager::onStart() {
     Tasks::start(Begin(), this);
 }
 
-SceneObject* SNSManager::pageOf(int thread) const {
+SceneObject* SNSManager::PageOf(int thread) const {
     return scroller[size_t(thread)]->object().parent();
 }
 
-SceneObject* SNSManager::captionOf(int thread) const {
+SceneObject* SNSManager::CaptionOf(int thread) const {
     const auto* caption = scroller[size_t(thread)]->get<ValueRichTextProperty>();
     return caption && caption->value ? caption->value->object().parent() : nullptr;
 }
@@ -120,7 +120,7 @@ Routine SNSManager::Begin() {
         for (Event<ListCell&>* event : {&list.onCellRecycled, &list.onCellShown, &list.onCellHidden})
             event->add(this, refresh);
         setAlpha(list.object(), 0);
-        if (SceneObject* caption = captionOf(thread)) caption->setActive(false);
+        if (SceneObject* caption = CaptionOf(thread)) caption->setActive(false);
     }
     for (const Button* button : {btnUp.get(), btnDown.get()})
         if (button) setAlpha(button->object(), 0);
@@ -130,7 +130,7 @@ Routine SNSManager::Begin() {
     for (ListView* list : scroller) Lists::ReloadMeasured(*list, _calculateLayout);
     co_await seconds(0.3f);
     for (ListView* list : scroller) list->refresh();
-    for (int thread = 1; thread < thread_num; ++thread) pageOf(thread)->setActive(false);
+    for (int thread = 1; thread < thread_num; ++thread) PageOf(thread)->setActive(false);
     if (const auto& pages = horizontalScroller->object().children(); pages.size() > 1) {
         horizontalScrollWidth = static_cast<RectTransform&>(pages.front()->transform()).size().x / 2;
         horizontalScroller->setAnchoredPosition({horizontalScrollWidth, 0});
@@ -348,7 +348,7 @@ int SNSManager::FoundThread() const {
     std::ranges::sort(chosen);
     for (int thread = 1; thread < thread_num; ++thread) {
         const auto* words = scroller[size_t(thread)]->get<ValueListIntProperty>();
-        if (pageOf(thread)->isActiveSelf() || !words) continue;
+        if (PageOf(thread)->isActiveSelf() || !words) continue;
         std::vector<int> wanted = words->values;
         std::ranges::sort(wanted);
         if (wanted == chosen) return thread;
@@ -382,7 +382,7 @@ Routine SNSManager::Open(int thread) {
     const std::string words = SearchTagString();
     _mappingSearchPageIndex.push_back(thread);
     const int count = ThreadCount();
-    SceneObject& page = *pageOf(thread);
+    SceneObject& page = *PageOf(thread);
     const SceneObject* last = nullptr;
     for (const SceneObject* child : horizontalScroller->object().children())
         if (child->isActiveSelf()) last = child;
@@ -397,7 +397,7 @@ Routine SNSManager::Open(int thread) {
         .snapped()
         .ease(Ease::OutBack);
     if (auto* group = scroller[size_t(thread)]->get<CanvasGroup>()) co_await fadeTo(*group, 1, 0.3f);
-    if (SceneObject* caption = captionOf(thread)) {
+    if (SceneObject* caption = CaptionOf(thread)) {
         caption->setActive(true);
         scroller[size_t(thread)]->get<ValueRichTextProperty>()->value->text = words;
     }

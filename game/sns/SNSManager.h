@@ -143,8 +143,8 @@ private:
     void SearchTagSet(int invId, bool isOn);
     std::string SearchTagString() const;
     int FoundThread() const;  // -1 for none
-    Engine::SceneObject* pageOf(int thread) const;
-    Engine::SceneObject* captionOf(int thread) const;
+    Engine::SceneObject* PageOf(int thread) const;
+    Engine::SceneObject* CaptionOf(int thread) const;
 
     std::vector<Engine::Ref<Engine::Toggle>> search_tag_buttons;
     std::string oldText;

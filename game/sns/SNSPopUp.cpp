@@ -36,7 +36,7 @@ void SNSPopUp::ShowPopUp(SNSSearchResult result, PopUpType type, Callback onClos
     onShowPopupSubject.raise();
 }
 
-void SNSPopUp::allowClosing() {
+void SNSPopUp::AllowClosing() {
     if (closeButton) closeButton->interactable = true;
 }
 
@@ -46,9 +46,9 @@ void SNSPopUp::OpenAnimation_Positive() {
         bgGroup->alpha = 0;
         fadeTo(*bgGroup, 1, 0.3f);
     }
-    if (!window) return allowClosing();
+    if (!window) return AllowClosing();
     window->setLocalScale(Vector3(0));
-    moving = scaleTo(*window, 1, 0.3f).ease(Ease::OutBack, 3).unscaled().onEnd([this] { allowClosing(); });
+    moving = scaleTo(*window, 1, 0.3f).ease(Ease::OutBack, 3).unscaled().onEnd([this] { AllowClosing(); });
 }
 
 void SNSPopUp::OpenAnimation_Negative() {
@@ -56,12 +56,12 @@ void SNSPopUp::OpenAnimation_Negative() {
         Tweens::kill(bgGroup);
         bgGroup->alpha = 1;
     }
-    if (!window) return allowClosing();
+    if (!window) return AllowClosing();
     window->setLocalScale(Vector3(1));
     const Sequence shake;
     for (const float way : {18, -36, 30, -24, 18, -12, 6})
         shake.append(anchorTo<0>(*window, way, 0.07f).relative());
-    shake.unscaled().boundTo(this).onEnd([this] { allowClosing(); });
+    shake.unscaled().boundTo(this).onEnd([this] { AllowClosing(); });
     moving = shake;
 }
 

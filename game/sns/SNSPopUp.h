@@ -35,7 +35,7 @@ private:
     void setUp();
     void OpenAnimation_Positive();
     void OpenAnimation_Negative();
-    void allowClosing();
+    void AllowClosing();
 
     Callback closeCallback;
     Engine::Event<> onShowPopupSubject;

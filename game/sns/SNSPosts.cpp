@@ -115,7 +115,7 @@ bool SNSPostLayout::SetBody(const SNSPostGroupModel& post) {
     return !text.empty();
 }
 
-float SNSPostLayout::top() const {
+float SNSPostLayout::Top() const {
     return IsReadFromRight() ? paddingTop_AR : paddingTop;
 }
 
@@ -221,7 +221,7 @@ void SNSPostView::SetView(const SNSPostGroupModel& post) {
         Tweens::kill(burningCounterText);
         burningCounterText->text = std::to_string(burningCount);
     }
-    float y = SetLayout(top(), hasText, 0, 0);
+    float y = SetLayout(Top(), hasText, 0, 0);
     if (burningCounter) {
         burningCounter->object().setActive(burningCount > 0);
         if (burningCount > 0) {
@@ -244,7 +244,7 @@ void SNSReplyView::SetView(const SNSPostGroupModel& post) {
         replaceAll(line, "{0}", ItemValues::Text(*post.postDataItem, ItemProperty::Who));
         name->text = line;
     }
-    const float from = top() + (post.isRt ? paddingTop_Rt : 0);
+    const float from = Top() + (post.isRt ? paddingTop_Rt : 0);
     BodyRectTr().setHeight(SetLayout(from, hasText, minHeight_bodyText, additionalPaddingBottom_ForPhoto) -
                            spacing + paddingBottom);
 }

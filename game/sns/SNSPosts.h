@@ -73,7 +73,7 @@ protected:
     /// All but what only one of the two has. False for a post without words.
     bool SetBody(const SNSPostGroupModel& post);
     float SetLayout(float y, bool textExist, float minHeight, float belowPhoto);  // from there; gives where it ends
-    float top() const;
+    float Top() const;
     Engine::Label* body() const;
 
 private:

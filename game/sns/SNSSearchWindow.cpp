@@ -31,18 +31,18 @@ std::string wordOf(Vek::InvItem& item) {
 void SNSSearchWordToggle::onCreated() {
     const auto byPointer = [this](bool isFocused) {
         if (InputSourceSeeker::DuringPointerInput() && (!isFocused || bodyToggle->interactable))
-            focus(isFocused, false);
+            Focus(isFocused, false);
     };
     EventTrigger& events = EventTrigger::of(bodyToggle->object());
     events.onEnter.add(this, [byPointer](PointerEvent&) { byPointer(true); });
     events.onExit.add(this, [byPointer](PointerEvent&) { byPointer(false); });
     events.onSelect.add(this, [this] {
-        if (!InputSourceSeeker::DuringPointerInput()) focus(true, true);
+        if (!InputSourceSeeker::DuringPointerInput()) Focus(true, true);
     });
-    events.onDeselect.add(this, [this] { focus(false, true); });
+    events.onDeselect.add(this, [this] { Focus(false, true); });
 }
 
-void SNSSearchWordToggle::focus(bool isFocused, bool inRealTime) {
+void SNSSearchWordToggle::Focus(bool isFocused, bool inRealTime) {
     if (!selectedImage) return;
     Tweens::kill(selectedImage);
     const Tween fading = fadeTo(*selectedImage, isFocused, 0.2f);
@@ -93,8 +93,8 @@ void SNSSearchWindow::setUp() {
 void SNSSearchWindow::OnChangeLanguage(int /*language*/) {
     for (SNSSearchWordToggle* toggle : wordToggleInstances)
         if (toggle) toggle->ShowWord();
-    showSearching(duringSearch);
-    SetSelectedWordText(selectedItems());
+    ShowSearching(duringSearch);
+    SetSelectedWordText(SelectedItems());
 }
 
 void SNSSearchWindow::onFrame() {
@@ -122,7 +122,7 @@ void SNSSearchWindow::ShowWordsIn(Label* boxText) {
     SetSelectedWordText({});
     searchBoxText = boxText;
     if (boxText) emptyColour = boxText->colour;
-    SetSelectedWordText(selectedItems());
+    SetSelectedWordText(SelectedItems());
 }
 
 Routine SNSSearchWindow::Show() {
@@ -150,10 +150,10 @@ void SNSSearchWindow::ClearToggles() {
 
 void SNSSearchWindow::CancelSearch() {
     searchSequence.kill();
-    showSearching(false);
+    ShowSearching(false);
 }
 
-void SNSSearchWindow::showSearching(bool isSearching) {
+void SNSSearchWindow::ShowSearching(bool isSearching) {
     duringSearch = isSearching;
     if (Label* label = LabelOfLanguage(searchButtonText, searchButtonTextAR))
         label->object().setActive(!isSearching);
@@ -224,10 +224,10 @@ void SNSSearchWindow::OnToggleValueChange(SNSSearchWordToggle& toggle, bool isOn
         oldest->ChangeIconDisplay();
     }
     toggle.ChangeIconDisplay();
-    SetSelectedWordText(selectedItems());
+    SetSelectedWordText(SelectedItems());
 }
 
-std::vector<Vek::InvItem*> SNSSearchWindow::selectedItems() const {
+std::vector<Vek::InvItem*> SNSSearchWindow::SelectedItems() const {
     std::vector<Vek::InvItem*> items;
     for (const SNSSearchWordToggle* toggle : selectedToggles) items.push_back(toggle->SearchWordItem());
     return items;
@@ -246,7 +246,7 @@ void SNSSearchWindow::SetSelectedWordText(const std::vector<Vek::InvItem*>& sele
 void SNSSearchWindow::OnSearchButtonClicked() {
     if (duringSearch) return;
     VekSoundSupporter::PlayCue("SNSSearchButtonOnClick");
-    showSearching(true);
+    ShowSearching(true);
     for (SNSSearchWordToggle* toggle : wordToggleInstances) toggle->SetInteractable(false);
     searchSequence = callAfter(1.3f, this, [this] { ShowResult(); });
 }
@@ -256,7 +256,7 @@ void SNSSearchWindow::ShowResult() {
     const auto tell = [&](SNSSearchResult result, SNSPopUp::PopUpType type, Event<>& onClosed) {
         if (popUp) popUp->ShowPopUp(result, type, [&onClosed] { onClosed.raise(); });
     };
-    const std::vector<Vek::InvItem*> words = selectedItems();
+    const std::vector<Vek::InvItem*> words = SelectedItems();
     const SNSSearchResult result =
         words.empty() || !controller ? SNSSearchResult::NoSelect : controller->SearchProcess(words);
     switch (result) {
@@ -275,7 +275,7 @@ void SNSSearchWindow::ShowResult() {
         case SNSSearchResult::NoSelect:
             tell(result, SNSPopUp::PopUpType::Negative, onNegativePopupCloseSubject);
     }
-    showSearching(false);
+    ShowSearching(false);
     for (SNSSearchWordToggle* toggle : wordToggleInstances) toggle->SetInteractable(true);
 }
 
@@ -293,7 +293,7 @@ Label* SNSSearchWindow::SearchButtonText() const {
     return IsReadFromRight() && searchButtonTextAR ? searchButtonTextAR : searchButtonText;
 }
 
-void SNSSearchWindow::setSearchImage(Sprite* sprite) const {
+void SNSSearchWindow::SetSearchImage(Sprite* sprite) const {
     if (auto* image = searchButton && sprite ? searchButton->get<Image>() : nullptr) image->sprite = sprite;
 }
 

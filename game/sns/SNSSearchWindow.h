@@ -41,12 +41,12 @@ public:
     void ShowWord();
     void SetInteractable(bool interactable) { bodyToggle->interactable = interactable; }
     void ChangeIconDisplay();
-    void ChengeselectedImage() { focus(true, true); }
+    void ChengeselectedImage() { Focus(true, true); }
 
     void onCreated() override;
 
 private:
-    void focus(bool isFocused, bool inRealTime);
+    void Focus(bool isFocused, bool inRealTime);
     Vek::InvItem* searchWordItem = nullptr;
 };
 
@@ -93,8 +93,8 @@ public:
     Engine::Toggle* GetWordToggle(int index) const;
     int GetWordToggleCount() const { return int(wordToggleInstances.size()); }
     void ChengeToggleImage(int index) const;
-    void ChangeSelectedSearchImage() const { setSearchImage(_selectImage); }
-    void ChangeDeSelectedSearchImage() const { setSearchImage(_nomalImage); }
+    void ChangeSelectedSearchImage() const { SetSearchImage(_selectImage); }
+    void ChangeDeSelectedSearchImage() const { SetSearchImage(_nomalImage); }
 
     Engine::Label* SearchButtonText() const;
     Engine::Button* SearchButton() const { return searchButton; }
@@ -115,9 +115,9 @@ private:
     void OnToggleValueChange(SNSSearchWordToggle& toggle, bool isOn);
     void OnChangeLanguage(int language);
     void ShowResult();
-    void showSearching(bool isSearching);
-    void setSearchImage(Engine::Sprite* sprite) const;
-    std::vector<Vek::InvItem*> selectedItems() const;
+    void ShowSearching(bool isSearching);
+    void SetSearchImage(Engine::Sprite* sprite) const;
+    std::vector<Vek::InvItem*> SelectedItems() const;
 
     Engine::Ref<SNSUIController> controller;
     Engine::Ref<Engine::Label> searchBoxText;

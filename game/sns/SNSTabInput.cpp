@@ -311,7 +311,7 @@ Routine SNSTimelineInputAdapter::SetIndex() {
 }
 
 /// A page that stays on may show another timeline by now.
-int SNSTimelineInputAdapter::maxIndex() const {
+int SNSTimelineInputAdapter::MaxIndex() const {
     return isReady ? _snsTimelineScroller->GetNumberOfIndex() - 1 : 0;
 }
 
@@ -324,7 +324,7 @@ void SNSTimelineInputAdapter::step(int way) {
         !_snsTimelineScroller->GetScrollerEnable())
         return;
     const int from = selectNum();
-    if (way < 0 ? from <= 0 : from >= maxIndex()) return;
+    if (way < 0 ? from <= 0 : from >= MaxIndex()) return;
     VekSoundSupporter::PlayCue("SNSPostSlideUpDown");
     _snsTimelineScroller->JumpToDataIndex(from + way, [self = Ref<SNSTimelineInputAdapter>(this)] {
         if (self) self->Select();

@@ -102,7 +102,7 @@ private:
     Engine::Routine SetIndex();
     void step(int way);
     int selectNum() const;
-    int maxIndex() const;
+    int MaxIndex() const;
 
     bool isReady = false;
     Engine::Ref<SNSTimelineView> _snsTimelineView;

@@ -90,7 +90,7 @@ void SNSTabScroller::AddBurningCounters() {
     }
 }
 
-int SNSTabScroller::indexOf(int snsID) const {
+int SNSTabScroller::IndexOf(int snsID) const {
     const auto found =
         std::ranges::find(timelineModels, snsID, [](const auto& timeline) { return timeline->snsID; });
     return found == timelineModels.end() ? -1 : int(found - timelineModels.begin());
@@ -167,7 +167,7 @@ void SNSTabScroller::step(int way) {
 void SNSTabScroller::JumpToTimeline(int snsID, float snapTweenTime, bool forceSelect) {
     if (controller && controller->InTransition() && !forceSelect) return;
     if (controller) controller->SetTransitionLock(true);
-    const int index = indexOf(snsID);
+    const int index = IndexOf(snsID);
     DeselectTImelineSelecting();
     if (SNSTimelineView* page = view(index)) page->SetTimelinePosition();
     if (indicator) indicator->SetIndcatorDisplay(index + 1, int(timelineModels.size()));
@@ -230,7 +230,7 @@ Routine SNSTabScroller::AddTimeline(int snsID, std::vector<Vek::InvItem*> search
     SavedScrollPosition(currentSelectedTimelineIndex);
     const auto made = std::make_shared<SNSTimelineModel>(snsID);
     made->searchWordItems = std::move(searchWordItems);
-    const int end = indexOf(SNSTimelineModel::end), last = end < 0 ? int(timelineModels.size()) : end;
+    const int end = IndexOf(SNSTimelineModel::end), last = end < 0 ? int(timelineModels.size()) : end;
     const int place = currentSelectedTimelineIndex < 0 ? last : std::min(currentSelectedTimelineIndex + 1, last);
     timelineModels.insert(timelineModels.begin() + place, made);
     co_await Reload();

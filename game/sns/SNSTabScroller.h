@@ -42,7 +42,7 @@ public:
     void PlayInitialTimelineShowAnimation();
     Engine::Routine AddTimelineEnd();
     Engine::Routine JumpToSearchedTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems);
-    bool CheckIsTimelineExist(int snsID) const { return indexOf(snsID) >= 0; }
+    bool CheckIsTimelineExist(int snsID) const { return IndexOf(snsID) >= 0; }
     bool CheckTimelineModel(int snsID) const { return CheckIsTimelineExist(snsID); }
     bool CheckEndTimeline() const;
     // Of the selected page
@@ -74,7 +74,7 @@ private:
     void OnChangeLanguage(int language);
     Engine::Routine FillAnew();
     void AddBurningCounters();
-    int indexOf(int snsID) const;  // -1 for none
+    int IndexOf(int snsID) const;  // -1 for none
     SNSTimelineView* view(int index) const;
 
     Engine::Ref<SNSUIController> controller;

@@ -80,7 +80,7 @@ void SNSTimelineView::CreateTimeline(std::shared_ptr<SNSTimelineModel> timeline)
     if (searchCanvas) searchCanvas->object().setActive(true);
     snsTimelineModel = std::move(timeline);
     if (!std::exchange(isFilled, true) || snsID != snsTimelineModel->snsID) {
-        finishAppearing();
+        FinishAppearing();
         snsID = snsTimelineModel->snsID;
         ShowSearchBox();
         if (searchResultView) {
@@ -100,7 +100,7 @@ void SNSTimelineView::CreateTimeline(std::shared_ptr<SNSTimelineModel> timeline)
 }
 
 void SNSTimelineView::CreateEndButton(std::shared_ptr<SNSTimelineModel> timeline) {
-    finishAppearing();
+    FinishAppearing();
     timelineCanvasGroup->object().setActive(false);
     if (closePanel) closePanel->setActive(true);
     if (searchCanvas) searchCanvas->object().setActive(false);
@@ -143,7 +143,7 @@ void SNSTimelineView::HideTimeline() {
 }
 
 /// Whoever waits for that is told.
-void SNSTimelineView::finishAppearing() {
+void SNSTimelineView::FinishAppearing() {
     appearing.stop();
     for (const Object* part :
          {static_cast<const Object*>(viewCanvasGroup.get()), static_cast<const Object*>(timelineCanvasGroup.get()),
@@ -152,7 +152,7 @@ void SNSTimelineView::finishAppearing() {
 }
 
 void SNSTimelineView::ShowTimeline(bool instant, std::function<void()> callBack) {
-    finishAppearing();
+    FinishAppearing();
     if (instant)
         setShown(true);
     else

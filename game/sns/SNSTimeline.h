@@ -70,7 +70,7 @@ public:
     void onCreated() override;
 
     int rowCount(Engine::ListView&) override { return GetNumberOfIndex(); }
-    float rowSize(Engine::ListView&, int row) override { return post(row)->cellSize; }
+    float rowSize(Engine::ListView&, int row) override { return Post(row)->cellSize; }
     Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
 
 private:
@@ -79,7 +79,7 @@ private:
     void Submit(SNSPostGroupView& cell, SNSPostGroupModel& post);
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     SNSTimelineModel* timeline() const;
-    SNSPostGroupModel* post(int dataIndex) const;
+    SNSPostGroupModel* Post(int dataIndex) const;
     SNSPostGroupView* view(int dataIndex) const;
     void select(SNSPostGroupModel& post, SNSPostGroupView& cell);
 
@@ -134,7 +134,7 @@ public:
 
 private:
     Engine::Routine Appear(std::function<void()> callBack);
-    void finishAppearing();
+    void FinishAppearing();
     void setShown(bool isShown);
     void ShowSearchBox();
 

@@ -26,7 +26,7 @@ SNSTimelineModel* SNSTimelineScroller::timeline() const {
     return snsTimelineView ? snsTimelineView->snsTimelineModel.get() : nullptr;
 }
 
-SNSPostGroupModel* SNSTimelineScroller::post(int dataIndex) const {
+SNSPostGroupModel* SNSTimelineScroller::Post(int dataIndex) const {
     SNSTimelineModel* shown = timeline();
     if (!shown || !shown->postModels || dataIndex < 0 || dataIndex >= int(shown->postModels->size()))
         return nullptr;
@@ -63,14 +63,14 @@ void SNSTimelineScroller::SetTimeline(SNSTimelineModel& timeline) {
 
 ListCell& SNSTimelineScroller::rowCell(ListView& list, int row) {
     auto& cell = static_cast<SNSPostGroupView&>(list.takeCell(*postGroupViewTemplate));
-    cell.ResetView(*post(row));
-    cell.SetView(*post(row), calcurateCellSize);
+    cell.ResetView(*Post(row));
+    cell.SetView(*Post(row), calcurateCellSize);
     return cell;
 }
 
 void SNSTimelineScroller::SetBurningCounterDisplay(int count) {
     for (int i = 0; i < GetNumberOfIndex(); ++i)
-        if (!post(i)->isReply) {
+        if (!Post(i)->isReply) {
             if (SNSPostGroupView* cell = view(i)) cell->SetBurningCounterDisplay(count);
             return;
         }
@@ -94,7 +94,7 @@ void SNSTimelineScroller::OnViewInstantiated(ListCell& made) {
 
 void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
     const int dataIndex = cell.row();
-    SNSPostGroupModel* tapped = post(dataIndex);
+    SNSPostGroupModel* tapped = Post(dataIndex);
     if (!tapped) return;
     if (!tapped->selected) {
         select(*tapped, cell);
@@ -120,15 +120,15 @@ void SNSTimelineScroller::Submit(SNSPostGroupView& cell, SNSPostGroupModel& post
 
 void SNSTimelineScroller::PostSubmit(int dataIndex, const std::function<void()>& callback) {
     SNSPostGroupView* cell = view(dataIndex);
-    if (!cell || !post(dataIndex)) return;
-    Submit(*cell, *post(dataIndex));
+    if (!cell || !Post(dataIndex)) return;
+    Submit(*cell, *Post(dataIndex));
     if (callback) callback();
 }
 
 void SNSTimelineScroller::GlassSubmit(int dataIndex, bool isInteraction,
                                       const std::function<void(bool)>& callback) {
     SNSPostGroupView* cell = view(dataIndex);
-    SNSPostGroupModel* looked = post(dataIndex);
+    SNSPostGroupModel* looked = Post(dataIndex);
     if (!cell || !looked) return;
     cell->GlassSubmit(*looked);
     if (isInteraction)
@@ -149,8 +149,8 @@ void SNSTimelineScroller::select(SNSPostGroupModel& post, SNSPostGroupView& cell
 
 void SNSTimelineScroller::PostSelecting(int dataIndex) {
     SNSPostGroupView* cell = view(dataIndex);
-    if (!cell || !post(dataIndex)) return;
-    select(*post(dataIndex), *cell);
+    if (!cell || !Post(dataIndex)) return;
+    select(*Post(dataIndex), *cell);
     timeline()->selectNum = dataIndex;
     SelectStart();
 }
@@ -158,18 +158,18 @@ void SNSTimelineScroller::PostSelecting(int dataIndex) {
 void SNSTimelineScroller::ChangeSelect() {
     const int dataIndex = GetFocusedIndex();
     SNSPostGroupView* cell = view(dataIndex);
-    if (!cell || !post(dataIndex)) return;
-    select(*post(dataIndex), *cell);
+    if (!cell || !Post(dataIndex)) return;
+    select(*Post(dataIndex), *cell);
     JumpToDataIndex(dataIndex, nullptr);
 }
 
 void SNSTimelineScroller::DeselectPostSelecting() {
     for (int i = 0; i < GetNumberOfIndex(); ++i) {
-        if (!post(i)->selected) continue;
-        post(i)->selected = false;
+        if (!Post(i)->selected) continue;
+        Post(i)->selected = false;
         if (SNSPostGroupView* cell = view(i)) {
             cell->ChangeSelectedState(false);
-            cell->ResetView(*post(i));
+            cell->ResetView(*Post(i));
         }
         return;
     }
@@ -181,9 +181,9 @@ bool SNSTimelineScroller::IsSelectingPost() const {
 }
 
 void SNSTimelineScroller::JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete) {
-    if (!post(dataIndex)) return;
+    if (!Post(dataIndex)) return;
     timeline()->selectNum = dataIndex;
-    const bool hasPhoto = PhotoOf(*post(dataIndex)->postDataItem);
+    const bool hasPhoto = PhotoOf(*Post(dataIndex)->postDataItem);
     scrollRect->jumpTo(dataIndex, {.cellOffset = 0.5f,
                                    .viewOffset = hasPhoto ? 0.5f : 0.37f,
                                    .seconds = 0.1f,
@@ -232,8 +232,8 @@ void SNSTimelineScroller::StartFocusViewProcessing() {
 }
 
 void SNSTimelineScroller::OnFocusView(int index) {
-    for (int i = 0; i < GetNumberOfIndex(); ++i) post(i)->isFocus = false;
-    SNSPostGroupModel* focused = post(index);
+    for (int i = 0; i < GetNumberOfIndex(); ++i) Post(i)->isFocus = false;
+    SNSPostGroupModel* focused = Post(index);
     if (!focused || focused->glassAleadyRead) return;
     focused->isFocus = true;
     animateView = view(index);

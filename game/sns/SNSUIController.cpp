@@ -269,7 +269,7 @@ void SNSUIController::ShowGlassButton() {
         page->TimelineScroller()->SetScrollEnable(false);
 }
 
-void SNSUIController::showSearchArrow(bool isShown) {
+void SNSUIController::TurnSearchArrow(bool isShown) {
     if (searchGuideArrow && searchGuideArrowAR)
         Show(IsReadFromRight() ? searchGuideArrowAR : searchGuideArrow, isShown);
     if (SNSTimelineView* page = tabScroller ? tabScroller->GetTimelineView() : nullptr)

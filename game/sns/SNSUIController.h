@@ -68,8 +68,8 @@ public:
 
     // For lists and events
     void ShowGlassButton();
-    void ShowSearchArrow() { showSearchArrow(true); }
-    void HideSearchArrow() { showSearchArrow(false); }
+    void ShowSearchArrow() { TurnSearchArrow(true); }
+    void HideSearchArrow() { TurnSearchArrow(false); }
 
     void onCreated() override;
     void onStart() override;
@@ -83,7 +83,7 @@ private:
     Engine::Routine GiveBackAfter(Engine::Ref<Vek::ActionList> list, bool byGlasses);
     Engine::Routine EndOnceQuiet();
     void AddEnd();
-    void showSearchArrow(bool isShown);
+    void TurnSearchArrow(bool isShown);
 
     void OnStartSpeech();
     void OnStopSpeech();

@@ -95,7 +95,7 @@ void MusicAssetManager::UnloadAll() {
             track.Unload();
 }
 
-void MusicAssetManager::beforeSceneChange(const std::string& /*nextSceneName*/) {
+void MusicAssetManager::BeforeSceneChange(const std::string& /*nextSceneName*/) {
     const std::string& leaving = SceneChanger::CurrentSceneName();
     if (std::ranges::any_of(unloadSceneNameArray,
                             [&](const std::string& part) { return leaving.find(part) != leaving.npos; }))
@@ -110,7 +110,7 @@ void MusicAssetManager::onStart() {
         manager->Load(trackID);
         return Engine::Assets::loadAsync(track->assetEntry.reference);
     };
-    EventManager::OnBeforeChangeScene.add(this, &MusicAssetManager::beforeSceneChange);
+    EventManager::OnBeforeChangeScene.add(this, &MusicAssetManager::BeforeSceneChange);
 }
 
 void MusicAssetManager::onDisabled() {

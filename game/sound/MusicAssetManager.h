@@ -54,7 +54,7 @@ private:
     HandleData* find(int trackID);
     const HandleData* find(int trackID) const { return const_cast<MusicAssetManager*>(this)->find(trackID); }
     Engine::Routine load(HandleData& track);
-    void beforeSceneChange(const std::string& nextSceneName);
+    void BeforeSceneChange(const std::string& nextSceneName);
 
     bool isSetupMusicData_ = false;
 };

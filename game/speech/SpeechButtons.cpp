@@ -39,13 +39,13 @@ void allow(bool isAllowed, Button* button, CanvasGroup* group) {
 
 }
 
-void SubtitlesBG::connectButtons() {
+void SubtitlesBG::ConnectButtons() {
     if (Vek::Dialog* dialog = Vek::KickStarter::dialog()) dialog->setSpeechEventTokenKeys({"face"});
     if (btnSkip)
         Stream(btnSkip->onClick)
             .filter([this] { return isOnSpeech && !_isAuto; })
             .throttle(1, &Time::real)  // the first click makes game time run faster
-            .listen(this, [this] { clickSkip(); });
+            .listen(this, [this] { ClickSkip(); });
     if (logButton)
         Stream(logButton->onClick)
             .filter([this] { return isOnSpeech && !_isAuto && !SpeechModes::isSkipping() && !isLogOn(); })
@@ -56,14 +56,14 @@ void SubtitlesBG::connectButtons() {
         Stream(autoButton->onClick)
             .filter([this] { return isOnSpeech && !SpeechModes::isSkipping(); })
             .throttle(0.5)
-            .listen(this, [this] { clickAuto(); });
+            .listen(this, [this] { ClickAuto(); });
 }
 
 void SubtitlesBG::onStart() {
     startRoutine(open());
     if (logButton && !hasLog()) logButton->object().setActive(false);
     _isAuto = SpeechModes::isAuto();
-    showAuto();
+    ShowAuto();
     SpeechModes::applyAuto(_isAuto);
 }
 
@@ -73,33 +73,33 @@ void SubtitlesBG::onFrame() {
     if (auto* sleep = Qarn::ScreenSleepTimeoutManager::s_Instance()) sleep->RequestAntiSleep(reason);
 }
 
-void SubtitlesBG::clickSkip() {
+void SubtitlesBG::ClickSkip() {
     Vek::Dialog* dialog = Vek::KickStarter::dialog();
     if (!dialog) return;
     dialog->SwitchSkip();
-    showSkip(dialog->isSkip);
+    ShowSkip(dialog->isSkip);
 }
 
 void SubtitlesBG::OnSkipSwitch() {
-    if (!SpeechModes::isSkipping()) showSkip(false);
+    if (!SpeechModes::isSkipping()) ShowSkip(false);
 }
 
-void SubtitlesBG::clickAuto() {
+void SubtitlesBG::ClickAuto() {
     if (isLogOn()) return;
     _isAuto = !_isAuto;
-    showAuto();
+    ShowAuto();
     SpeechModes::setAuto(_isAuto);
-    showCursors(last);
+    ShowCursors(last);
 }
 
-void SubtitlesBG::showSkip(bool isOn) const {
+void SubtitlesBG::ShowSkip(bool isOn) const {
     show(skipIcon, iconImages, isOn ? On : SkipOff);
     show(skipText, textImages, isOn ? On : SkipOff);
     allow(!isOn, logButton, logCanvasGroup);
     allow(!isOn, autoButton, autoCanvasGroup);
 }
 
-void SubtitlesBG::showAuto() const {
+void SubtitlesBG::ShowAuto() const {
     show(autoIcon, iconImages, _isAuto ? On : AutoOff);
     show(autoText, textImages, _isAuto ? On : AutoOff);
     allow(!_isAuto, logButton, logCanvasGroup);

@@ -8,19 +8,19 @@ void SpeechDialogSupport::onStart() {
     progress = 0;
     preProgress = 0;
     late.reserve(64);
-    followSpeaker(speech_l);
-    followSpeaker(speech_r);
-    followNarration(nar_normal);
-    followFilm(mov_normal);
+    FollowSpeaker(speech_l);
+    FollowSpeaker(speech_r);
+    FollowNarration(nar_normal);
+    FollowFilm(mov_normal);
     // Not in the frame callback: what is under way arrives even while the window is switched off.
     Engine::Stream(Engine::everyFrame()).listen(this, [this] {
-        followPause();
-        publishDue();
+        FollowPause();
+        PublishDue();
     });
 }
 
 /// The typing waits where the line does, and the line begins to wait when the typing has come there.
-void SpeechDialogSupport::followPause() {
+void SpeechDialogSupport::FollowPause() {
     for (Typewriter* player : {speech_l.get(), speech_r.get(), nar_normal.get(), mov_normal.get()}) {
         if (!player) continue;
         player->stopsAt = waitsAt;
@@ -31,45 +31,45 @@ void SpeechDialogSupport::followPause() {
     }
 }
 
-void SpeechDialogSupport::followSpeaker(Typewriter* player) {
+void SpeechDialogSupport::FollowSpeaker(Typewriter* player) {
     if (!player) return;
     player->onCharacter.add(this, [this, player](char16_t) {
         const float typed = GetProgress(*player);
         preProgress = typed;
-        publish(typed, typed < 1 ? time_delay : time_delay / 3);
+        Publish(typed, typed < 1 ? time_delay : time_delay / 3);
     });
-    player->onShown.add(this, [this](bool skipped) { publish(1, skipped ? 0 : time_delay / 3); });
+    player->onShown.add(this, [this](bool skipped) { Publish(1, skipped ? 0 : time_delay / 3); });
 }
 
-void SpeechDialogSupport::followNarration(Typewriter* player) {
+void SpeechDialogSupport::FollowNarration(Typewriter* player) {
     if (!player) return;
     player->onCharacter.add(this, [this, player](char16_t) {
         preProgress = GetProgress(*player);
-        publish(preProgress, time_delay);
+        Publish(preProgress, time_delay);
     });
-    player->onShown.add(this, [this](bool) { publish(1, 0); });
+    player->onShown.add(this, [this](bool) { Publish(1, 0); });
 }
 
-void SpeechDialogSupport::followFilm(Typewriter* player) {
+void SpeechDialogSupport::FollowFilm(Typewriter* player) {
     if (!player) return;
     player->onCharacter.add(this, [this, player](char16_t) {
         preProgress = GetProgress(*player);
-        if (preProgress < 1) publish(preProgress, time_delay);
+        if (preProgress < 1) Publish(preProgress, time_delay);
     });
     player->onShown.add(this, [this](bool) {
         preProgress = 1;
-        publish(1, mov_time_after_delay);
+        Publish(1, mov_time_after_delay);
     });
 }
 
-void SpeechDialogSupport::publish(float value, float milliseconds) {
+void SpeechDialogSupport::Publish(float value, float milliseconds) {
     if (milliseconds <= 0)
         progress = value;
     else
         late.push_back({value, milliseconds / 1000});
 }
 
-void SpeechDialogSupport::publishDue() {
+void SpeechDialogSupport::PublishDue() {
     constexpr float almostNothing = 0.0001f;  // sums of frame times are a little off
     for (Late& one : late) one.left -= Engine::Time::delta();
     for (size_t i = 0; i < late.size();) {

@@ -25,12 +25,12 @@ private:
         float progress;
         float left;  // seconds
     };
-    void publish(float value, float milliseconds);
-    void publishDue();
-    void followPause();
-    void followSpeaker(Engine::Typewriter* player);
-    void followNarration(Engine::Typewriter* player);
-    void followFilm(Engine::Typewriter* player);
+    void Publish(float value, float milliseconds);
+    void PublishDue();
+    void FollowPause();
+    void FollowSpeaker(Engine::Typewriter* player);
+    void FollowNarration(Engine::Typewriter* player);
+    void FollowFilm(Engine::Typewriter* player);
 
     int toldPause = -1;      // that the typing has come to
     std::vector<Late> late;  // each waits by itself, so a later one may be due earlier

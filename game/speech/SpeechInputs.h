@@ -22,7 +22,7 @@ public:
     void onStart() override;
 
 private:
-    void pressWhen(std::function<bool()> isAsked, const Engine::Ref<Engine::Button>& button);
+    void PressWhen(std::function<bool()> isAsked, const Engine::Ref<Engine::Button>& button);
 
     int64_t pressedIn = 0;  // the frame of the last press
 };
@@ -61,5 +61,5 @@ public:
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
-    void showClose(bool isShown) const;
+    void ShowClose(bool isShown) const;
 };

@@ -31,7 +31,7 @@ void show(Image* image, Sprite* sprite) {
 }
 
 /// Below 0 it pulls them in again.
-void SubtitlesBG::pushOut(float distance, Ease ease) const {
+void SubtitlesBG::PushOut(float distance, Ease ease) const {
     for (const Side& side : sides)
         for (Image* one : side.pictures)
             if (one) anchorTo<0>(one->rectTransform(), side.outwards * distance, moveTime).relative().ease(ease);
@@ -47,36 +47,36 @@ bool SubtitlesBG::ImageSwapOn(int invID) {
     if (!image) image = sp_photo_image;  // the last one stays
     if (image) show(sp_photo_image, image->sprite);
     anchorTo<1>(*sp_photo, pictureHeight, moveTime).ease(Ease::OutBack).snapped();
-    pushOut(pictureRoom, Ease::OutSine);
+    PushOut(pictureRoom, Ease::OutSine);
     return true;
 }
 
 void SubtitlesBG::ImageSwapOnLoad(const std::string& path) {
-    Tasks::start(showPicture(path, sp_photo_image, sp_photo), this);
+    Tasks::start(ShowPicture(path, sp_photo_image, sp_photo), this);
 }
 
 void SubtitlesBG::VerticalImageSwapOnLoad(const std::string& path) {
-    Tasks::start(showPicture(path, sp_photo_image_vertical, sp_photo_vertical), this);
+    Tasks::start(ShowPicture(path, sp_photo_image_vertical, sp_photo_vertical), this);
 }
 
 void SubtitlesBG::ImageChange(const std::string& path) {
-    Tasks::start(showPicture(path, sp_photo_image, nullptr), this);
+    Tasks::start(ShowPicture(path, sp_photo_image, nullptr), this);
 }
 
 /// Without a frame, nothing moves.
-Routine SubtitlesBG::showPicture(std::string path, Ref<Image> image, Ref<RectTransform> frame) {
+Routine SubtitlesBG::ShowPicture(std::string path, Ref<Image> image, Ref<RectTransform> frame) {
     if (!ImageAssetManager::s_Instance()) ImageAssetManager::OnAfterSceneLoadRuntimeMethod();
     Sprite* sprite = co_await ImageAssetManager::s_Instance()->LoadImage(std::move(path));
     show(image, sprite);
     if (!frame) co_return;
     anchorTo<1>(*frame, pictureHeight, moveTime).ease(Ease::OutBack).snapped();
-    pushOut(pictureRoom, Ease::OutSine);
+    PushOut(pictureRoom, Ease::OutSine);
 }
 
 void SubtitlesBG::ImageClose() {
     if (!sp_photo) return;
     anchorTo<1>(*sp_photo, pictureAway, moveTime).ease(Ease::InBack).snapped();
-    pushOut(-pictureRoom, Ease::InSine);
+    PushOut(-pictureRoom, Ease::InSine);
 }
 
 bool SubtitlesBG::BustupSwap(Vek::Char* speaker) {
@@ -85,7 +85,7 @@ bool SubtitlesBG::BustupSwap(Vek::Char* speaker) {
     sp_Bustup->sprite = look->CurrentCharPortraitGraphic();
     if (auto* animator = sp_Bustup->get<Animator>()) animator->setController(look->CurrentCharPortraitAnimator());
     anchorTo<0>(sp_Bustup->rectTransform(), 0, moveTime).ease(Ease::OutSine).snapped();
-    pushOut(otherRoom, Ease::OutSine);
+    PushOut(otherRoom, Ease::OutSine);
     return true;
 }
 
@@ -108,6 +108,6 @@ bool SubtitlesBG::InventorySwap(int inv1, int inv2, int inv3, int inv4) {
             if ((dynamic_cast<RightToLeftLabel*>(label) != nullptr) == IsReadFromRight()) label->text = text;
     }
     anchorTo<0>(*panelInventory, 0, moveTime).ease(Ease::OutSine).snapped();
-    pushOut(otherRoom, Ease::OutSine);
+    PushOut(otherRoom, Ease::OutSine);
     return isWhole;
 }

@@ -65,10 +65,10 @@ void setAlpha(Engine::CanvasGroup* group, float alpha) {
 // ---- Opening
 
 float ActionSpeechStart::Run() {
-    if (isRunning || !KickStarter::dialog() || !KickStarter::stateHandler()) return done();
+    if (isRunning || !KickStarter::dialog() || !KickStarter::stateHandler()) return Done();
     EventManager::Call_OnActionStartSpeech();
     Open();
-    return again(0.4f);
+    return Again(0.4f);
 }
 
 void ActionSpeechStart::Skip() {
@@ -127,7 +127,7 @@ float ActionSpeechEnd::Run() {
             closing = nullptr;
         }
         tellEnd();
-        return done();
+        return Done();
     }
     if (SubtitlesBG* window = openWindow()) {
         closing = IntractIconManager::Instance().speechbuf;
@@ -135,7 +135,7 @@ float ActionSpeechEnd::Run() {
     } else {
         LogWarning("There is no speech window to close");
     }
-    return again(0.5f);
+    return Again(0.5f);
 }
 
 void ActionSpeechEnd::Skip() {
@@ -157,9 +157,9 @@ void ActionSpeechEnd::Skip() {
 // ---- Changes
 
 float SpeechWindowAction::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     ChangeIfOpen(true);
-    return again(Wait());
+    return Again(Wait());
 }
 
 void SpeechWindowAction::Skip() {
@@ -189,9 +189,9 @@ bool ActionSpeechAdd::Change(SubtitlesBG& window) {
 }
 
 float ActionSpeechAnimation::Run() {
-    if (isRunning || Engine::trimmed(triggerName).empty()) return done();
+    if (isRunning || Engine::trimmed(triggerName).empty()) return Done();
     if (!Express()) LogWarning("There is no speech window");
-    return again(0.1f);
+    return Again(0.1f);
 }
 
 void ActionSpeechAnimation::Skip() {
@@ -246,7 +246,7 @@ bool ActionSpeechMove::Change(SubtitlesBG& window) {
 }
 
 float ActionSpeechFade::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     SubtitlesBG* window = openWindow();
     auto* group = window ? window->get<Engine::CanvasGroup>() : nullptr;
     if (!group) {
@@ -254,7 +254,7 @@ float ActionSpeechFade::Run() {
         return 0;
     }
     Engine::fadeTo(*group, alpha(), fadeSpeed);
-    return again(fadeSpeed);
+    return Again(fadeSpeed);
 }
 
 void ActionSpeechFade::Skip() {
@@ -271,7 +271,7 @@ float ActionSpeechGood::Run() {
     const auto fade = [&](float alpha, SpeechGoodStatus status) {
         speechGoodStatus = status;
         if (group) Engine::fadeTo(*group, alpha, fadeSpeed);
-        return again(fadeSpeed > 0 ? fadeSpeed : defaultPauseTime);  // 0 would end it here
+        return Again(fadeSpeed > 0 ? fadeSpeed : defaultPauseTime);  // 0 would end it here
     };
     if (!isRunning) {
         EventManager::Call_OnSkipEnd();
@@ -280,9 +280,9 @@ float ActionSpeechGood::Run() {
     }
     if (speechGoodStatus == SpeechGoodStatus::FadeOut) {
         speechGoodStatus = SpeechGoodStatus::Animate;
-        return again(group ? Praise(*praise) : 0.1f);
+        return Again(group ? Praise(*praise) : 0.1f);
     }
-    return speechGoodStatus == SpeechGoodStatus::Animate ? fade(0, SpeechGoodStatus::FadeIn) : done();
+    return speechGoodStatus == SpeechGoodStatus::Animate ? fade(0, SpeechGoodStatus::FadeIn) : Done();
 }
 
 /// Gives the time that it takes.

@@ -67,12 +67,12 @@ void Subtitles::showCursor() const {
 void Subtitles::onStart() {
     Show(autoCanvasGroup, false);
     if (portraits())
-        speakInWindow();
+        SpeakInWindow();
     else
-        speakAlone();
+        SpeakAlone();
 }
 
-void Subtitles::speakInWindow() const {
+void Subtitles::SpeakInWindow() const {
     const Vek::Dialog* dialog = Vek::KickStarter::dialog();
     const Vek::Speech* line = dialog ? dialog->GetLatestSpeech() : nullptr;
     const Vek::Char* speaker = line ? line->GetSpeakingCharacter() : nullptr;
@@ -89,7 +89,7 @@ void Subtitles::speakInWindow() const {
         }
 }
 
-void Subtitles::speakAlone() {
+void Subtitles::SpeakAlone() {
     const bool isFilm = panel_movie && IsSet("SubtitlesMovieNarration");
     Show(panel_subtitles, false);
     Show(panel_narration, !isFilm);
@@ -98,7 +98,7 @@ void Subtitles::speakAlone() {
     if (IsSet("IsAutoEvent") || IsHoldForever)
         staysAwake = "Subtitles_1";
     else
-        setUpAuto();
+        SetUpAuto();
 }
 
 const Subtitles::Sounds* Subtitles::SoundsOf(const std::string& speechLabel) const {
@@ -124,29 +124,29 @@ const Subtitles::Sounds* Subtitles::SoundsOf(const std::string& speechLabel) con
 
 // ---- The button
 
-void Subtitles::setUpAuto() {
+void Subtitles::SetUpAuto() {
     Show(autoCanvasGroup, true);
     _isAuto = SpeechModes::isAuto();
     SpeechModes::applyAuto(_isAuto);
-    showAuto();
+    ShowAuto();
     if (autoButton)
         Stream(autoButton->onClick)
             .filter([] { return !SpeechModes::isSkipping(); })
             .throttle(0.5)
-            .listen(this, [this] { clickAuto(); });
+            .listen(this, [this] { ClickAuto(); });
 }
 
-void Subtitles::clickAuto() {
+void Subtitles::ClickAuto() {
     _isAuto = !_isAuto;
     SpeechModes::setAuto(_isAuto);
-    showAuto();
+    ShowAuto();
     if (!autoCanvasGroup) return;
     autoCanvasGroup->alpha = 1;
     autoButtonTween.kill();
     autoButtonTween = fadeTo(*autoCanvasGroup, 0, 1);
 }
 
-void Subtitles::showAuto() const {
+void Subtitles::ShowAuto() const {
     const size_t look = _isAuto ? 0 : 1;
     if (autoIcon && look < iconImages.size()) autoIcon->sprite = iconImages[look];
     if (autoText && look < textImages.size()) autoText->sprite = textImages[look];

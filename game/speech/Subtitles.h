@@ -90,12 +90,12 @@ public:
     void onDestroyed() override;
 
 private:
-    void speakInWindow() const;
-    void speakAlone();
+    void SpeakInWindow() const;
+    void SpeakAlone();
     void showCursor() const;
-    void setUpAuto();
-    void clickAuto();
-    void showAuto() const;
+    void SetUpAuto();
+    void ClickAuto();
+    void ShowAuto() const;
 
     void Event_OnStartSpeech(Vek::Char* speaker, const std::string& text, int lineID);
     void Event_OnEndSpeechScroll(Vek::Speech* speech);

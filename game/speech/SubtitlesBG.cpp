@@ -67,27 +67,27 @@ void Fukidashi::SetName(const std::string& name) const {
 
 // ---- The two sides
 
-bool SubtitlesBG::isWhole() const {
+bool SubtitlesBG::IsWhole() const {
     return std::ranges::all_of(sides, [](const Side& side) {
         return side.pictures[0] && side.pictures[1] && side.bubble && side.bubble->canvasGroup &&
                side.bubble->get<RectTransform>();
     });
 }
 
-int SubtitlesBG::sideOf(const Char* character) const {
+int SubtitlesBG::SideOf(const Char* character) const {
     return IsLeft(character) ? 0 : IsRight(character) ? 1 : nobody;
 }
 
-Vector2 SubtitlesBG::offStage(const Side& side) const {
+Vector2 SubtitlesBG::OffStage(const Side& side) const {
     const RectTransform& bubble = rectOf(*side.bubble);
     const Vector2 present = bubble.anchoredPosition();
     return isVoiceHorizontal ? Vector2(side.outwards * bubble.size().x, present.y)
                              : Vector2(present.x, -bubble.size().y);
 }
 
-Tween SubtitlesBG::slideBubble(const Side& side, bool in) const {
+Tween SubtitlesBG::SlideBubble(const Side& side, bool in) const {
     RectTransform& bubble = rectOf(*side.bubble);
-    const Vector2 to = in ? rest : offStage(side);
+    const Vector2 to = in ? rest : OffStage(side);
     const Ease ease = in ? Ease::OutSine : Ease::InSine;
     return isVoiceHorizontal ? anchorTo<0>(bubble, to.x, slideTime).ease(ease)
                              : anchorTo<1>(bubble, to.y, slideTime).ease(ease);
@@ -109,10 +109,10 @@ void SubtitlesBG::SetNameBg(Char* speaker, Image* name_bg, Image* name_bg_ar) co
         if (one) one->sprite = plate;
 }
 
-void SubtitlesBG::fill(Side& side, bool isVisible, Char* character, const std::string& anime) {
+void SubtitlesBG::Fill(Side& side, bool isVisible, Char* character, const std::string& anime) {
     side.character = character;
     side.bubble->canvasGroup->alpha = 0;
-    rectOf(*side.bubble).setAnchoredPosition(offStage(side));
+    rectOf(*side.bubble).setAnchoredPosition(OffStage(side));
     Image& picture = side.picture();
     if (character) {
         dress(picture, *character, anime);
@@ -128,10 +128,10 @@ void SubtitlesBG::fill(Side& side, bool isVisible, Char* character, const std::s
 
 void SubtitlesBG::SetCanvas(bool L_isVisible, bool R_isVisible, Char* L_char, Char* R_char,
                             const std::string& L_anime, const std::string& R_anime) {
-    if (!isWhole()) return;
+    if (!IsWhole()) return;
     rest = rectOf(*sp_left).anchoredPosition();
-    fill(sides[0], L_isVisible, L_char, L_anime);
-    fill(sides[1], R_isVisible, R_char, R_anime);
+    Fill(sides[0], L_isVisible, L_char, L_anime);
+    Fill(sides[1], R_isVisible, R_char, R_anime);
 }
 
 Routine SubtitlesBG::open() {
@@ -150,31 +150,31 @@ Routine SubtitlesBG::open() {
 
 // ---- Who speaks
 
-void SubtitlesBG::hideBubble(int number) {
+void SubtitlesBG::HideBubble(int number) {
     const Side& side = sides[size_t(number)];
     Sequence()
         .insert(0, fadeTo(*side.bubble->canvasGroup, 0, slideTime))
-        .insert(0, slideBubble(side, false))
+        .insert(0, SlideBubble(side, false))
         .boundTo(this)
         .onEnd([this, number] {  // they may speak again by now
             if (last != number) sides[size_t(number)].bubble->object().setActive(false);
         });
 }
 
-void SubtitlesBG::showBubble(int number) {
+void SubtitlesBG::ShowBubble(int number) {
     const Side& side = sides[size_t(number)];
     side.bubble->object().setActive(true);
     side.bubble->canvasGroup->alpha = 0;
     Sequence()
         .insert(0, fadeTo(*side.bubble->canvasGroup, 1, slideTime).ease(Ease::OutSine))
-        .insert(0, slideBubble(side, true))
+        .insert(0, SlideBubble(side, true))
         .boundTo(this)
         .onEnd([this, number] {
             if (last == number) shadeTo(sides[size_t(number)].speaker(), Colour(), slideTime).ease(Ease::OutSine);
         });
 }
 
-void SubtitlesBG::showCursors(int number) const {
+void SubtitlesBG::ShowCursors(int number) const {
     const Vek::SpeechManager& settings = Vek::KickStarter::speechManager();
     if (number == nobody) return;
     for (SceneObject* cursor : sides[size_t(number)].cursors)
@@ -182,25 +182,25 @@ void SubtitlesBG::showCursors(int number) const {
 }
 
 void SubtitlesBG::SetSpeech(Char* speechChar) {
-    const int speaking = sideOf(speechChar);
-    if (speaking == nobody || !isWhole()) return;
+    const int speaking = SideOf(speechChar);
+    if (speaking == nobody || !IsWhole()) return;
     const Side& side = sides[size_t(speaking)];
     const bool isChange = last != speaking;
     last = speaking;
     if (isChange) {
         shadeTo(sides[size_t(1 - speaking)].speaker(), setGray, slideTime);
-        hideBubble(1 - speaking);
-        showBubble(speaking);
+        HideBubble(1 - speaking);
+        ShowBubble(speaking);
     } else {
         fadeTo(*side.bubble->canvasGroup, 1, 0.1f);  // it may just have begun to go
     }
-    showCursors(speaking);
+    ShowCursors(speaking);
     name(side);
 }
 
 void SubtitlesBG::StartSpeech(Char* speechChar) {
-    const int speaking = sideOf(speechChar);
-    if (speaking == nobody || !isWhole()) return;
+    const int speaking = SideOf(speechChar);
+    if (speaking == nobody || !IsWhole()) return;
     const Side& side = sides[size_t(speaking)];
     last = speaking;
     sides[size_t(1 - speaking)].bubble->object().setActive(false);
@@ -211,19 +211,19 @@ void SubtitlesBG::StartSpeech(Char* speechChar) {
 }
 
 void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token) {
-    if (!isWhole()) return;
+    if (!IsWhole()) return;
     if (auto* animator = sides[IsLeft(speakingCharacter) ? 0 : 1].speaker().get<Animator>())
         express(*animator, token);
 }
 
 void SubtitlesBG::HideFukidashi() {
-    if (isWhole()) fadeTo(*sides[last == 0 ? 0 : 1].bubble->canvasGroup, 0, 0.1f);
+    if (IsWhole()) fadeTo(*sides[last == 0 ? 0 : 1].bubble->canvasGroup, 0, 0.1f);
 }
 
 // ---- Others come and go
 
 void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::string& anime) {
-    if (!isWhole() || !runtimeSpeaker) return;
+    if (!IsWhole() || !runtimeSpeaker) return;
     const size_t number = where == ChooseLeftRight::IsLeft ? 0 : 1;
     Side& side = sides[number];
     side.character = runtimeSpeaker;
@@ -259,7 +259,7 @@ bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::st
     const auto known = std::ranges::find(left_char_list, runtimeSpeaker, &Ref<Char>::get);
     const bool isNew = known == left_char_list.end();
     const auto number = size_t(known - left_char_list.begin());
-    if (!isWhole() || !look || number >= left_chars.size() || !left_chars[number]) return false;
+    if (!IsWhole() || !look || number >= left_chars.size() || !left_chars[number]) return false;
     if (isNew) left_char_list.emplace_back(runtimeSpeaker);
 
     Image& slot = *left_chars[number];
@@ -312,7 +312,7 @@ bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::st
 }
 
 void SubtitlesBG::EndSpeech(std::function<void()> callback) {
-    if (!isWhole()) {
+    if (!IsWhole()) {
         if (callback) callback();
         return;
     }
@@ -321,7 +321,7 @@ void SubtitlesBG::EndSpeech(std::function<void()> callback) {
         closing.insert(0, anchorTo<0>(side.picture().rectTransform(), side.outwards * wayOut, slideTime)
                               .relative()
                               .ease(Ease::OutSine));
-        closing.insert(0, slideBubble(side, false));
+        closing.insert(0, SlideBubble(side, false));
     }
     if (auto* window = get<CanvasGroup>()) closing.insert(0, fadeTo(*window, 0, slideTime));
     closing.onEnd(std::move(callback));
@@ -355,8 +355,8 @@ void SubtitlesBG::onEnabled() {
     sides[1].plates[1] = name_ar_bg_right;
     sides[1].cursors[0] = nextCursorR;
     sides[1].cursors[1] = nextCursorR_AR;
-    if (!isWhole()) Vek::VekDebug::LogWarning("The speech window lacks a picture or a bubble", this);
-    connectButtons();
+    if (!IsWhole()) Vek::VekDebug::LogWarning("The speech window lacks a picture or a bubble", this);
+    ConnectButtons();
 }
 
 void SubtitlesBG::onDisabled() {

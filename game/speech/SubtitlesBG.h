@@ -148,25 +148,25 @@ private:
     };
     static constexpr int nobody = -1;
 
-    bool isWhole() const;
-    int sideOf(const Vek::Char* character) const;
-    void fill(Side& side, bool isVisible, Vek::Char* character, const std::string& anime);
+    bool IsWhole() const;
+    int SideOf(const Vek::Char* character) const;
+    void Fill(Side& side, bool isVisible, Vek::Char* character, const std::string& anime);
     void name(const Side& side) const;
-    Engine::Vector2 offStage(const Side& side) const;
-    Engine::Tween slideBubble(const Side& side, bool in) const;
-    void hideBubble(int number);
-    void showBubble(int number);
-    void showCursors(int number) const;
+    Engine::Vector2 OffStage(const Side& side) const;
+    Engine::Tween SlideBubble(const Side& side, bool in) const;
+    void HideBubble(int number);
+    void ShowBubble(int number);
+    void ShowCursors(int number) const;
     Engine::Routine open();
-    void pushOut(float distance, Engine::Ease ease) const;
-    Engine::Routine showPicture(std::string path, Engine::Ref<Engine::Image> image,
+    void PushOut(float distance, Engine::Ease ease) const;
+    Engine::Routine ShowPicture(std::string path, Engine::Ref<Engine::Image> image,
                                 Engine::Ref<Engine::RectTransform> frame);
 
-    void connectButtons();
-    void clickSkip();
-    void clickAuto();
-    void showSkip(bool isOn) const;
-    void showAuto() const;
+    void ConnectButtons();
+    void ClickSkip();
+    void ClickAuto();
+    void ShowSkip(bool isOn) const;
+    void ShowAuto() const;
 
     void OnSpeechToken(Vek::Char* speaker, int lineID, const std::string& tokenKey, const std::string& tokenValue);
     std::string OnRequestSpeechTokenReplacement(Vek::Speech* speech, const std::string& tokenKey,

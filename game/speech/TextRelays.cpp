@@ -61,7 +61,7 @@ Typewriter* SpeechTextRelay::player() const {
     return animatePlaySet ? typewriterOf(textMeshToCopyTo) : nullptr;
 }
 
-void SpeechTextRelay::give(const std::string& text, Typewriter* player) {
+void SpeechTextRelay::Give(const std::string& text, Typewriter* player) {
     boCopy = true;
     if (player)
         player->type(text);
@@ -69,36 +69,36 @@ void SpeechTextRelay::give(const std::string& text, Typewriter* player) {
         textMeshToCopyTo->text = text;
 }
 
-Routine SpeechTextRelay::copyAtStart() {
+Routine SpeechTextRelay::CopyAtStart() {
     if (!speechSet) {
         if (delay > 0) {
             if (textMeshToCopyTo) textMeshToCopyTo->text = "";
             co_await realSeconds(delay);
         }
         txtBuffer = source();
-        give(ZevCommonFunc::CustomTagReplace(txtBuffer), player());
+        Give(ZevCommonFunc::CustomTagReplace(txtBuffer), player());
         co_return;
     }
     if (delay > 0) co_await seconds(delay);
-    followSkips();
+    FollowSkips();
     const std::string text = latestTextShown();
     const bool types = delay > 0 && animatePlaySet && typewriterOf(this);
     if (types) co_await seconds(0.3f);
-    give(text, types ? typewriterOf(this) : nullptr);
+    Give(text, types ? typewriterOf(this) : nullptr);
     Layouts::rebuild(object());
 }
 
-Routine SpeechTextRelay::copyWhenEnabled() {
+Routine SpeechTextRelay::CopyWhenEnabled() {
     if (!speechSet) {
-        co_await copySourceWhenEnabled();
+        co_await CopySourceWhenEnabled();
         co_return;
     }
     if (delay > 0) co_await seconds(delay);
-    followSkips();
-    give(delay > 0 ? latestTextShown() : latestText(), nullptr);
+    FollowSkips();
+    Give(delay > 0 ? latestTextShown() : latestText(), nullptr);
 }
 
-Routine SpeechTextRelay::copySourceWhenEnabled() {
+Routine SpeechTextRelay::CopySourceWhenEnabled() {
     const auto text = [this] {
         txtBuffer = source();
         return isConversionTagReplace ? withoutTags(txtBuffer) : txtBuffer;
@@ -112,29 +112,29 @@ Routine SpeechTextRelay::copySourceWhenEnabled() {
         while (source().empty()) co_await realSeconds(0.5f);
         copied = text();
     }
-    give(copied, waits ? nullptr : player());
+    Give(copied, waits ? nullptr : player());
 }
 
 void SpeechTextRelay::onStart() {
     if (isMessageSpeed) delay = 0.3f;
-    if (!onenabletime) Tasks::start(copyAtStart(), this);
+    if (!onenabletime) Tasks::start(CopyAtStart(), this);
 }
 
 void SpeechTextRelay::onEnabled() {
     if (isSkipEvent) hear(Vek::EventManager::OnSkipSpeech, &SpeechTextRelay::OnSkipSpeech);
-    if (onenabletime) startRoutine(copyWhenEnabled());
+    if (onenabletime) startRoutine(CopyWhenEnabled());
 }
 
 void SpeechTextRelay::onFrame() {
     const bool follows = updateCheck || (!speechSet && !onenabletime);
     if (!follows || !boCopy || !textToCopyFrom || txtBuffer == textToCopyFrom->text) return;
     txtBuffer = textToCopyFrom->text;
-    give(txtBuffer, player());
+    Give(txtBuffer, player());
 }
 
 // ---- Taps
 
-void SpeechTextRelay::followSkips() {
+void SpeechTextRelay::FollowSkips() {
     if (!std::exchange(isSkipEvent, true)) hear(Vek::EventManager::OnSkipSpeech, &SpeechTextRelay::OnSkipSpeech);
 }
 

@@ -32,11 +32,11 @@ public:
     void onFrame() override;
 
 private:
-    Engine::Routine copyAtStart();
-    Engine::Routine copyWhenEnabled();
-    Engine::Routine copySourceWhenEnabled();
-    void followSkips();
-    void give(const std::string& text, Engine::Typewriter* player);
+    Engine::Routine CopyAtStart();
+    Engine::Routine CopyWhenEnabled();
+    Engine::Routine CopySourceWhenEnabled();
+    void FollowSkips();
+    void Give(const std::string& text, Engine::Typewriter* player);
     Engine::Typewriter* player() const;
     std::string source() const;
 

@@ -2,7 +2,7 @@
 
 using namespace Engine;
 
-void LanguageFont::capture() {
+void LanguageFont::Capture() {
     if (targetText) return;
     targetText = get<Label>();
     if (targetText) defaultFont = targetText->font;
@@ -10,22 +10,22 @@ void LanguageFont::capture() {
 
 void LanguageFont::ChangeFont(int langID) {
     if (!targetText) return;
-    const LocalizeFontData* entry = entryOf(fonts(), langID);
+    const LocalizeFontData* entry = EntryOf(Fonts(), langID);
     targetText->font = entry ? entry->fontAsset : defaultFont;
     if (entry && entry->IsLineSpacing) targetText->lineSpacing = entry->lineSpacing;
 }
 
 void LocalizeFontChanger::StartProc() {
-    capture();
+    Capture();
     follow();
 }
 
 void LocalizeFontSettingChanger::onStart() {
-    capture();
+    Capture();
     follow();
 }
 
-const std::vector<LocalizeFontData>& LocalizeFontSettingChanger::fonts() const {
+const std::vector<LocalizeFontData>& LocalizeFontSettingChanger::Fonts() const {
     static const std::vector<LocalizeFontData> none;
     return fontSettings ? fontSettings->changeFontDatas : none;
 }

@@ -22,12 +22,12 @@ public:
 class LanguageFont : public LanguageChanger {
 public:
     /// Takes the label's font for that of all other languages, once.
-    void capture();
+    void Capture();
     void ChangeFont(int langID);
 
 protected:
     void apply(int langID) override { ChangeFont(langID); }
-    virtual const std::vector<LocalizeFontData>& fonts() const = 0;
+    virtual const std::vector<LocalizeFontData>& Fonts() const = 0;
 
 private:
     Engine::Ref<Engine::Label> targetText;
@@ -46,7 +46,7 @@ public:
     }
 
 protected:
-    const std::vector<LocalizeFontData>& fonts() const override { return changeFontDatas; }
+    const std::vector<LocalizeFontData>& Fonts() const override { return changeFontDatas; }
 };
 
 class LocalizeFontSettingChanger : public LanguageFont {
@@ -57,14 +57,14 @@ public:
     void onStart() override;
 
 protected:
-    const std::vector<LocalizeFontData>& fonts() const override;
+    const std::vector<LocalizeFontData>& Fonts() const override;
 };
 
 /// Does what the FontChangerParent above it says.
 class FontChanger : public LocalizeFontSettingChanger {
 public:
     COMPONENT(FontChanger)
-    void InitializeFontChanger() { capture(); }
+    void InitializeFontChanger() { Capture(); }
     void onStart() override {}
 };
 

@@ -33,16 +33,16 @@ void FontSizeScaler::Revert() {
     text->largestSize = originalFontSizeMax;
 }
 
-bool FontSizeScaler::isDriven() const {
+bool FontSizeScaler::IsDriven() const {
     return get<LocalizeFontSizeChanger>();
 }
 
 void FontSizeScaler::onEnabled() {
-    if (!isDriven()) Apply();
+    if (!IsDriven()) Apply();
 }
 
 void FontSizeScaler::onDisabled() {
-    if (!isDriven()) Revert();
+    if (!IsDriven()) Revert();
 }
 
 }

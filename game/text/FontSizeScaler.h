@@ -23,7 +23,7 @@ public:
 
 private:
     Engine::Label* label() const { return targetText ? targetText.get() : get<Engine::Label>(); }
-    bool isDriven() const;  // by a component that changes the size with the language
+    bool IsDriven() const;  // by a component that changes the size with the language
 
     float originalFontSize = 0, originalFontSizeMax = 0;
     bool applied = false;

@@ -4,7 +4,7 @@
 #include "vekworks/options/Options.h"
 
 void LanguageChanger::follow() {
-    if (!isFollowing) Vek::EventManager::OnChangeLanguage.add(this, &LanguageChanger::onChangeLanguage);
+    if (!isFollowing) Vek::EventManager::OnChangeLanguage.add(this, &LanguageChanger::OnChangeLanguage);
     isFollowing = true;
     apply(Vek::Options::GetLanguage());
 }

@@ -18,13 +18,13 @@ protected:
 
     /// The first entry of the language, or none.
     template <class Entry>
-    static const Entry* entryOf(const std::vector<Entry>& entries, int langID) {
+    static const Entry* EntryOf(const std::vector<Entry>& entries, int langID) {
         for (const Entry& entry : entries)
             if (int(entry.language) == langID) return &entry;
         return nullptr;
     }
 
 private:
-    void onChangeLanguage(int langID) { apply(langID); }
+    void OnChangeLanguage(int langID) { apply(langID); }
     bool isFollowing = false;
 };

@@ -12,7 +12,7 @@ void LocalizeImageChanger::onStart() {
 
 void LocalizeImageChanger::ChangeImage(int langID) {
     if (!targetImage) return;
-    const LocalizeImageData* entry = entryOf(changeImageDatas, langID);
+    const LocalizeImageData* entry = EntryOf(changeImageDatas, langID);
     targetImage->sprite = entry ? entry->image : defaultSprite;
     if (setNativeSize) targetImage->setNativeSize();
 }
@@ -27,7 +27,7 @@ void LocalizeRectTrChanger::onStart() {
 
 void LocalizeRectTrChanger::ChangeRectTr(int langID) {
     if (!rectTr) return;
-    const LocalizeRectTrData* entry = entryOf(localizeRectTrDatas, langID);
+    const LocalizeRectTrData* entry = EntryOf(localizeRectTrDatas, langID);
     Vector2 size = defaultSize;
     if (entry && entry->IsChangeSizex) size.x = entry->sizex;
     if (entry && entry->IschangeSizey) size.y = entry->sizey;
@@ -39,7 +39,7 @@ void LocalizeRectTrChanger::ChangeRectTr(int langID) {
 void LocalizeTimelineChanger::ChangeAnimationClip(int langID) {
     const Timeline* timeline = director ? director->timeline() : nullptr;
     if (!timeline) return;
-    const LocalizedAnimationClipData* entry = entryOf(localizedClips, langID);
+    const LocalizedAnimationClipData* entry = EntryOf(localizedClips, langID);
     for (const auto& track : timeline->tracks) {
         if (!dynamic_cast<AnimationTrack*>(track.get()) || track->name != targetTrackName) continue;
         for (const auto& clip : track->clips) {

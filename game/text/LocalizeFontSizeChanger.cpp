@@ -25,7 +25,7 @@ void LocalizeFontSizeChanger::ChangeFontSize(int langID) {
     if (std::exchange(hasMargin, false)) targetText->margins = defaultMargin;
     targetText->size = defaultFontSize;
 
-    if (const LocalizeFontSizeData* entry = entryOf(changeFontSizeDatas, langID)) {
+    if (const LocalizeFontSizeData* entry = EntryOf(changeFontSizeDatas, langID)) {
         if (entry->fontSize != 0) targetText->size = entry->fontSize;
         if ((hasSpacing = entry->isCharacterSpacing)) targetText->characterSpacing = entry->characterSpacing;
         if ((hasWeight = entry->isBoldReverse)) setWeight({.bold = defaultFontStyle == Weight{}});

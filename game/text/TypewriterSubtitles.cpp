@@ -20,13 +20,13 @@ Vector2 upperRight(Rect cell) {
 void TypewriterSubtitles::onStart() {
     animator = get<Typewriter>();
     if (!animator) return;
-    animator->onStarted.add(this, &TypewriterSubtitles::onTyping);
+    animator->onStarted.add(this, &TypewriterSubtitles::OnTyping);
     if (!isCharacterShownVisible) return;
     animator->onCharacter.add(this, &TypewriterSubtitles::OnCharacterVisible);
     animator->onShown.add(this, &TypewriterSubtitles::OnTextShowd);
 }
 
-void TypewriterSubtitles::onTyping() {
+void TypewriterSubtitles::OnTyping() {
     if (isCharacterShownVisible)
         OnTypeWriterStart2();
     else
@@ -37,23 +37,23 @@ void TypewriterSubtitles::onTyping() {
 void TypewriterSubtitles::onAfterFrame() {
     if (!whole && images.empty()) return;
     const RichText* text = animator ? animator->label() : nullptr;
-    if (!text || text->text.empty()) removeBoxes();
+    if (!text || text->text.empty()) RemoveBoxes();
 }
 
-void TypewriterSubtitles::removeBoxes() {
+void TypewriterSubtitles::RemoveBoxes() {
     if (whole && nextCursor && nextCursor->object().parent() == &whole->object())
         nextCursor->object().setParent(object().parent());
-    destroyBoxes();
+    DestroyBoxes();
 }
 
 /// They lie beside the text, but are seen with it alone.
-void TypewriterSubtitles::showBoxes(bool on) {
+void TypewriterSubtitles::ShowBoxes(bool on) {
     if (whole) whole->object().setActive(on);
     for (const auto& line : images)
         if (line.image) line.image->object().setActive(on);
 }
 
-void TypewriterSubtitles::destroyBoxes() {
+void TypewriterSubtitles::DestroyBoxes() {
     if (whole) destroy(&whole->object());
     whole = nullptr;
     for (const auto& line : images)
@@ -62,7 +62,7 @@ void TypewriterSubtitles::destroyBoxes() {
 }
 
 /// Behind the text, at a place in the text's own space.
-RectTransform& TypewriterSubtitles::addBox(Vector2 corner, Vector2 size, bool fromRight) {
+RectTransform& TypewriterSubtitles::AddBox(Vector2 corner, Vector2 size, bool fromRight) {
     SceneObject& box = SceneObject::make("bg", object().parent());
     auto& rect = box.add<RectTransform>();
     rect.setPivot({fromRight ? 1 : 0, 0});
@@ -76,16 +76,16 @@ RectTransform& TypewriterSubtitles::addBox(Vector2 corner, Vector2 size, bool fr
 }
 
 void TypewriterSubtitles::OnTypeWriterStart() {
-    removeBoxes();
-    if (RichText* text = animator ? animator->label() : nullptr) addWholeBox(*text);
+    RemoveBoxes();
+    if (RichText* text = animator ? animator->label() : nullptr) AddWholeBox(*text);
 }
 
-void TypewriterSubtitles::addWholeBox(RichText& text) {
+void TypewriterSubtitles::AddWholeBox(RichText& text) {
     const Rect bounds = text.layout().bounds();
     // Lines that are read from the right end unevenly: a little more room hides it.
     const Vector2 margin(text.rightToLeft ? 2 * padding : padding, padding);
     const Vector2 size = Vector2(bounds.width, bounds.height) + 2.0f * margin;
-    whole = &addBox(lowerLeft(bounds) - margin, size);
+    whole = &AddBox(lowerLeft(bounds) - margin, size);
     if (!nextCursor) return;
     const float side = text.rightToLeft ? 0 : 1;
     nextCursor->object().setParent(&whole->object(), false);
@@ -96,20 +96,20 @@ void TypewriterSubtitles::addWholeBox(RichText& text) {
 }
 
 void TypewriterSubtitles::OnTypeWriterStart2() {
-    removeBoxes();
+    RemoveBoxes();
     const RichText* text = animator ? animator->label() : nullptr;
     if (!text) return;
-    findLines(*text);
+    FindLines(*text);
     for (auto& line : images) {
         line.bottomLeft -= padding;
         line.topRight += padding;
         const Vector2 size = line.topRight - line.bottomLeft;
         const Vector2 corner(text->rightToLeft ? line.topRight.x : line.bottomLeft.x, line.bottomLeft.y);
-        line.image = &addBox(corner, isCharacterShownVisible ? Vector2(0, size.y) : size, text->rightToLeft);
+        line.image = &AddBox(corner, isCharacterShownVisible ? Vector2(0, size.y) : size, text->rightToLeft);
     }
 }
 
-void TypewriterSubtitles::findLines(const RichText& text) {
+void TypewriterSubtitles::FindLines(const RichText& text) {
     constexpr float sameLine = 20;  // letters of several sizes stand on one
     const TextLayout& layout = text.layout();
     float opened = 0;

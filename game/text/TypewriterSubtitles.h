@@ -21,9 +21,9 @@ public:
 
     void onStart() override;
     void onAfterFrame() override;
-    void onEnabled() override { showBoxes(true); }
-    void onDisabled() override { showBoxes(false); }
-    void onDestroyed() override { destroyBoxes(); }
+    void onEnabled() override { ShowBoxes(true); }
+    void onDisabled() override { ShowBoxes(false); }
+    void onDestroyed() override { DestroyBoxes(); }
 
 private:
     /// Both corners in the space of the text.
@@ -32,14 +32,14 @@ private:
         Engine::Ref<Engine::RectTransform> image;
     };
 
-    void onTyping();
-    void removeBoxes();
-    void destroyBoxes();
-    void showBoxes(bool on);
+    void OnTyping();
+    void RemoveBoxes();
+    void DestroyBoxes();
+    void ShowBoxes(bool on);
     /// From a lower corner: the left one, or the right one.
-    Engine::RectTransform& addBox(Engine::Vector2 corner, Engine::Vector2 size, bool fromRight = false);
-    void addWholeBox(Engine::RichText& text);
-    void findLines(const Engine::RichText& text);
+    Engine::RectTransform& AddBox(Engine::Vector2 corner, Engine::Vector2 size, bool fromRight = false);
+    void AddWholeBox(Engine::RichText& text);
+    void FindLines(const Engine::RichText& text);
 
     Engine::Ref<Engine::Typewriter> animator;
     std::vector<TypewriterSubtitlesBackground> images;

@@ -33,13 +33,13 @@ public:
     void onFrame() override;
 
 private:
-    void chooseTexts();
+    void ChooseTexts();
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
-    Engine::Routine comeBack();
-    bool canOpenOptions() const;
+    Engine::Routine ComeBack();
+    bool CanOpenOptions() const;
     void openOptions();
     Engine::Routine turn();
-    void showTitle();
+    void ShowTitle();
 
     Group wa_text_cg, title_text_cg;  // those of the present language
     std::vector<Engine::Listening> listenings;

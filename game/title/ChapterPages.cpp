@@ -18,7 +18,7 @@ void CardPage::enable(bool isOn) {
 }
 
 /// A click that comes too early counts for the interval, too.
-void CardPage::connectArrows(CardStrip& strip) {
+void CardPage::ConnectArrows(CardStrip& strip) {
     const auto on = [&](Button* button, void (CardStrip::*push)()) {
         if (!button) return;
         Stream(button->onClick)
@@ -26,7 +26,7 @@ void CardPage::connectArrows(CardStrip& strip) {
             .filter([&strip] { return !strip.IsSlideTweenerActive(); })
             .listen(&strip, [this, &strip, push] {
                 VekSoundSupporter::PlayCue("ConversationArrowOnClick");
-                moveArrows();
+                MoveArrows();
                 (strip.*push)();
             });
     };
@@ -34,7 +34,7 @@ void CardPage::connectArrows(CardStrip& strip) {
     on(_rightButton, &CardStrip::PushRight);
 }
 
-void CardPage::moveArrows() {
+void CardPage::MoveArrows() {
     constexpr float distance = 20, time = 0.15f;
     if (!_leftButton || !_rightButton) return;
     arrows.complete();  // from where they belong
@@ -59,7 +59,7 @@ void BodyChapter::onStart() {
     if (!_chapterPanel) return;
     const auto isStill = [this] { return !_chapterPanel->IsSlideTweenerActive(); };
     _chapterPanel->CpObservable().filter(isStill).listen(this, [this](int itemId) { ChapterSubmit(itemId); });
-    connectArrows(*_chapterPanel);
+    ConnectArrows(*_chapterPanel);
     if (_backButton)
         Stream(_backButton->onClick).throttle(0.4).filter(isStill).listen(this, [this] {
             _backSubject.raise();
@@ -101,7 +101,7 @@ void BodyChapter::ChapterSubmit(int itemId) {
 
 void BodyEpisode::onStart() {
     if (!_episodePanel) return;
-    connectArrows(*_episodePanel);
+    ConnectArrows(*_episodePanel);
     _episodePanel->EpObservable()
         .filter([this] { return !_episodePanel->IsSlideTweenerActive(); })
         .listen(this, [this](int episode) {

@@ -17,10 +17,10 @@ public:
 
 protected:
     virtual void enable(bool isOn);
-    void connectArrows(CardStrip& strip);
+    void ConnectArrows(CardStrip& strip);
 
 private:
-    void moveArrows();
+    void MoveArrows();
     Engine::Value<bool> _onInput{true};
     Engine::Tween arrows;
 };

@@ -45,7 +45,7 @@ void ChapterElement::InitializeElement(const ChapterViewData& data, const Chapte
 }
 
 /// Its middle is at most two widths of the canvas from that one's.
-bool ChapterElement::isNear() const {
+bool ChapterElement::IsNear() const {
     if (!_canvasRect || !_rectTransform) return false;
     const auto card = _rectTransform->worldCorners(), view = _canvasRect->worldCorners();
     const float distance = (card[0].x + card[2].x - view[0].x - view[2].x) / 2;
@@ -54,13 +54,13 @@ bool ChapterElement::isNear() const {
 
 void ChapterElement::onFrame() {
     const bool isInItsRow = std::exchange(hasBeenLaidOut, true);
-    if (_isLoaded || !_loadImageDelay || !(_forceLoad || (isInItsRow && isNear()))) return;
+    if (_isLoaded || !_loadImageDelay || !(_forceLoad || (isInItsRow && IsNear()))) return;
     _isLoaded = true;
     _loadImageDelay->LoadCompleteObservable().listen(this, [this] { _loadCompleteSubject.raise(); });
     _loadImageDelay->LoadSpritePerm(_pictureKey, float(_loadIndex) * 0.3f);
 }
 
-void ChapterElement::shade(bool isLit) {
+void ChapterElement::Shade(bool isLit) {
     constexpr float time = 0.15f;
     if (_titleText) colourTo(*_titleText, isLit ? Colour(1, 1, 1) : Colour(0.5f, 0.5f, 0.5f), time);
     if (_coverImage) fadeTo(*_coverImage, isLit ? 0 : 0.5f, time);
@@ -68,12 +68,12 @@ void ChapterElement::shade(bool isLit) {
 }
 
 void ChapterElement::SelectElement() {
-    shade(true);
+    Shade(true);
     if (_button) _button->select();
 }
 
 void ChapterElement::DeSelectElement() {
-    shade(false);
+    Shade(false);
 }
 
 // ---- All of them

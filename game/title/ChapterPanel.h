@@ -47,8 +47,8 @@ public:
     void onFrame() override;
 
 private:
-    bool isNear() const;
-    void shade(bool isLit);
+    bool IsNear() const;
+    void Shade(bool isLit);
 
     Engine::Event<> _subject, _loadCompleteSubject;
     std::string _pictureKey;

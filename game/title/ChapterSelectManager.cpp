@@ -76,12 +76,12 @@ void ChapterSelectManager::onFrame() {
     hasBegun = _onInput = true;
 }
 
-void ChapterSelectManager::showPages(bool isEpisode, bool isChapter) {
+void ChapterSelectManager::ShowPages(bool isEpisode, bool isChapter) {
     _bodyEpisode->object().setActive(isEpisode);
     _bodyChapter->object().setActive(isChapter);
 }
 
-void ChapterSelectManager::showCaption(bool isEpisode) {
+void ChapterSelectManager::ShowCaption(bool isEpisode) {
     if (_episodeTitle) _episodeTitle->object().setActive(isEpisode);
     if (_chapterTitle) _chapterTitle->object().setActive(!isEpisode);
 }
@@ -104,7 +104,7 @@ Routine ChapterSelectManager::TransitionChapter(int index) {
     const auto [up, appear] = slide(*_bodyChapter, {0, 0.3f, 1, 0.4f, 0.25f});
     up.onEnd([this] {
         VekSoundSupporter::PlayCue("ConversationMenuChange");
-        showCaption(false);
+        ShowCaption(false);
     });
     const auto [away, vanish] = slide(*_bodyEpisode, {above, 0.3f, 0, 0.4f, 0.25f});
     co_await up;
@@ -115,8 +115,8 @@ Routine ChapterSelectManager::TransitionChapter(int index) {
 }
 
 void ChapterSelectManager::ChangeChapter() {
-    showPages(false, true);
-    showCaption(false);
+    ShowPages(false, true);
+    ShowCaption(false);
     _bodyChapter->EnableButton();
     _chapterSelectMode = Mode::Chapter;
     _onInput = true;
@@ -129,15 +129,15 @@ void ChapterSelectManager::ReturnEpisode() {
     const auto [back, appear] = slide(*_bodyEpisode, {0, 0.2f, 1, 0.2f, 0.1f});
     back.onEnd([this] {
         VekSoundSupporter::PlayCue("ConversationMenuChange");
-        showCaption(true);
+        ShowCaption(true);
     });
     const auto [down, vanish] = slide(*_bodyChapter, {below, 0.2f, 0, 0.2f, 0.1f});
     vanish.onEnd([this] { ChangeEpisode(); });
 }
 
 void ChapterSelectManager::ChangeEpisode() {
-    showPages(true, false);
-    showCaption(true);
+    ShowPages(true, false);
+    ShowCaption(true);
     _bodyEpisode->EnableButton();
     _chapterSelectMode = Mode::Episode;
     _onInput = true;

@@ -49,8 +49,8 @@ private:
     void ChangeEpisode();
     void ChangeChapter();
     void PushClose();
-    void showPages(bool isEpisode, bool isChapter);
-    void showCaption(bool isEpisode);
+    void ShowPages(bool isEpisode, bool isChapter);
+    void ShowCaption(bool isEpisode);
 
     ::ChapterSelectMode _chapterSelectMode = ::ChapterSelectMode::Episode;
     int _episodeIndex = 0, _chapterIndex = 0;

@@ -8,10 +8,10 @@ using namespace Engine;
 // ---- A card
 
 void EpisodeElement::onStart() {
-    if (_button) Stream(_button->onClick).throttle(1).listen(this, [this] { submit(); });
+    if (_button) Stream(_button->onClick).throttle(1).listen(this, [this] { Submit(); });
 }
 
-void EpisodeElement::submit() {
+void EpisodeElement::Submit() {
     _subject.raise();
     VekSoundSupporter::PlayCue("ConversationItemSelect");
     if (!_flash || !_pictureRect) return;
@@ -22,19 +22,19 @@ void EpisodeElement::submit() {
         .join(scaleTo(*_pictureRect, 1, 0.1f).ease(Ease::OutBack));
 }
 
-void EpisodeElement::shade(Colour picture, float cover) {
+void EpisodeElement::Shade(Colour picture, float cover) {
     for (Image* image : {_pictureImage.get(), _frameImage.get()})
         if (image) colourTo(*image, picture, 0.15f);
     if (_coverImage) fadeTo(*_coverImage, cover, 0.15f);
 }
 
 void EpisodeElement::SelectElement() {
-    shade({1, 1, 1, 1}, 0);
+    Shade({1, 1, 1, 1}, 0);
     if (_button) _button->select();
 }
 
 void EpisodeElement::DeSelectElement() {
-    shade({0.5f, 0.5f, 0.5f, 1}, 0.5f);
+    Shade({0.5f, 0.5f, 0.5f, 1}, 0.5f);
 }
 
 // ---- All of them

@@ -21,8 +21,8 @@ public:
     void onStart() override;
 
 private:
-    void submit();
-    void shade(Engine::Colour picture, float cover);
+    void Submit();
+    void Shade(Engine::Colour picture, float cover);
     Engine::Event<> _subject;
 };
 

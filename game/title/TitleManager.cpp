@@ -50,7 +50,7 @@ void fill(Dropdown& dropdown, const std::vector<std::string>& texts) {
 
 }
 
-TitleManager::Places TitleManager::placesOfScenes() {
+TitleManager::Places TitleManager::PlacesOfScenes() {
     Places places;
     for (int episode = 0; episode < int(std::size(scenesOfChapters)); ++episode)
         for (int chapter = 0; chapter < int(scenesOfChapters[episode].size()); ++chapter)
@@ -66,14 +66,14 @@ void TitleManager::onStart() {
     if (btnExit) btnExit->object().setActive(false);  // a player leaves as from any other program
     Show(line_exit, false);
     if (isDevelopmentBuild)
-        connectPanel();
+        ConnectPanel();
     else if (btnDebug)
         btnDebug->object().setActive(false);
     Show(panel_buttons, true);
     CatchUp::onStart();
     if (isDevelopmentBuild) {
-        fillDropdowns();
-        buildJumps();
+        FillDropdowns();
+        BuildJumps();
     }
     isShow = true;
 }
@@ -114,10 +114,10 @@ void TitleManager::onDisabled() {
 
 // ---- The panel
 
-void TitleManager::connectPanel() {
+void TitleManager::ConnectPanel() {
     const auto isIdle = [this] { return isShow; };
-    if (btnDebug) Stream(btnDebug->onClick).filter(isIdle).throttle(1).listen(this, [this] { showPanel(true); });
-    if (btnDebugClose) Stream(btnDebugClose->onClick).throttle(1).listen(this, [this] { showPanel(false); });
+    if (btnDebug) Stream(btnDebug->onClick).filter(isIdle).throttle(1).listen(this, [this] { ShowPanel(true); });
+    if (btnDebugClose) Stream(btnDebugClose->onClick).throttle(1).listen(this, [this] { ShowPanel(false); });
     if (btnDebugOpen) Stream(btnDebugOpen->onClick).throttle(1).listen(this, [this] { DebugClickProc(); });
     if (btnDebugOP)
         Stream(btnDebugOP->onClick).filter(isIdle).throttle(1).listen(this, [this] {
@@ -126,7 +126,7 @@ void TitleManager::connectPanel() {
         });
 }
 
-void TitleManager::showPanel(bool isOpen) {
+void TitleManager::ShowPanel(bool isOpen) {
     isShow = !isOpen;
     if (canvasDebug) {
         canvasDebug->alpha = isOpen ? 1 : 0;
@@ -137,7 +137,7 @@ void TitleManager::showPanel(bool isOpen) {
     if (isOpen && dropdownWa) dropdownWa->select();
 }
 
-void TitleManager::fillDropdowns() {
+void TitleManager::FillDropdowns() {
     if (const CatchUpData* data = CatchUpData::Load()) {
         for (const CatchUpData::Episode& episode : data->episodes) {
             std::vector<std::string>& sections = chapterLists.emplace_back();
@@ -153,20 +153,20 @@ void TitleManager::fillDropdowns() {
         episodes.push_back(std::to_string(episode) + "話");
     fill(*dropdownScene, scenes);
     fill(*dropdownWa, episodes);
-    showChapters(0);
+    ShowChapters(0);
 }
 
-void TitleManager::showChapters(int episode) {
+void TitleManager::ShowChapters(int episode) {
     if (episode >= 0 && episode < int(chapterLists.size())) fill(*dropdownSyo, chapterLists[size_t(episode)]);
     lastEpisode = episode;
 }
 
 void TitleManager::onFrame() {
     if (!chapterLists.empty() && dropdownScene && dropdownWa && dropdownSyo && dropdownWa->value != lastEpisode)
-        showChapters(dropdownWa->value);
+        ShowChapters(dropdownWa->value);
 }
 
-Button* TitleManager::addJump(const std::string& label, std::function<void()> jump) {
+Button* TitleManager::AddJump(const std::string& label, std::function<void()> jump) {
     SceneObject& made = debugButtonTemplate->make(&transformTitleDebug->object());
     if (auto* text = made.getBelow<Label>(true)) text->text = label;
     auto* button = made.getBelow<Button>(true);
@@ -174,15 +174,15 @@ Button* TitleManager::addJump(const std::string& label, std::function<void()> ju
     return button;
 }
 
-void TitleManager::buildJumps() {
+void TitleManager::BuildJumps() {
     if (!transformTitleDebug || !debugButtonTemplate) return;
     for (int episode = 0; episode < int(chapterLists.size()); ++episode) {
-        addJump(debugRoom, [this] { jumpToDebugRoom(); });
+        AddJump(debugRoom, [this] { JumpToDebugRoom(); });
         const std::vector<std::string>& sections = chapterLists[size_t(episode)];
         for (int chapter = 0; chapter < int(sections.size()); ++chapter) {
             const std::string label = std::to_string(episode + 1) + "話 " + sections[size_t(chapter)];
-            const Button* button = addJump(
-                label, [this, episode, chapter, bound = int(sections.size())] { jumpTo(episode, chapter, bound); });
+            const Button* button = AddJump(
+                label, [this, episode, chapter, bound = int(sections.size())] { JumpTo(episode, chapter, bound); });
             if (!button) continue;
             SceneObject* made = &button->object();
             if (!debugFirstButton) debugFirstButton = made;
@@ -208,7 +208,7 @@ void TitleManager::CenterOnItem(SceneObject* obj) {
 // ---- Jumps
 
 /// The bound is the length of the chosen episode's list, for the episodes before it, too.
-void TitleManager::jumpTo(int episode, int chapter, int bound) {
+void TitleManager::JumpTo(int episode, int chapter, int bound) {
     Vek::KickStarter::stateHandler()->SetMenuSystem(true);
     for (int before = 0; before < episode; ++before)
         for (int i = 0; i < bound; ++i) Run(before, i, false);
@@ -217,10 +217,10 @@ void TitleManager::jumpTo(int episode, int chapter, int bound) {
 
 void TitleManager::DebugClickProc() {
     if (isDevelopmentBuild && dropdownWa && dropdownSyo)
-        jumpTo(dropdownWa->value, dropdownSyo->value, int(dropdownSyo->options.size()));
+        JumpTo(dropdownWa->value, dropdownSyo->value, int(dropdownSyo->options.size()));
 }
 
-void TitleManager::jumpToDebugRoom() {
+void TitleManager::JumpToDebugRoom() {
     Vek::KickStarter::stateHandler()->SetMenuSystem(true);
     for (int episode = 0; episode < 5; ++episode)
         for (int chapter = 0; chapter < chapters[0]; ++chapter) Run(episode, chapter, false);
@@ -241,7 +241,7 @@ bool TitleManager::SetWaSyo(const std::string& path) {
     const auto [episode, chapter] = row == rows.end() ? std::pair(-1, -1) : GetDropdownValuesForSceneId(row->ID);
     if (episode < 0 || chapter < 0) return false;
     dropdownWa->value = episode;
-    showChapters(episode);  // now, or the chapter would be lost with the next frame
+    ShowChapters(episode);  // now, or the chapter would be lost with the next frame
     dropdownSyo->value = chapter;
     return true;
 }

@@ -77,18 +77,18 @@ public:
 private:
     void OnFailLoading(int saveID);
     void connect();
-    void connectPanel();
-    void showPanel(bool isOpen);
-    void fillDropdowns();
-    void showChapters(int episode);
-    void buildJumps();
-    Engine::Button* addJump(const std::string& label, std::function<void()> jump);
-    void jumpTo(int episode, int chapter, int bound);
-    void jumpToDebugRoom();
+    void ConnectPanel();
+    void ShowPanel(bool isOpen);
+    void FillDropdowns();
+    void ShowChapters(int episode);
+    void BuildJumps();
+    Engine::Button* AddJump(const std::string& label, std::function<void()> jump);
+    void JumpTo(int episode, int chapter, int bound);
+    void JumpToDebugRoom();
 
     using Places = std::map<int, std::pair<int, int>>;
-    static Places placesOfScenes();
-    Places SceneIdToDropdownValues = placesOfScenes();
+    static Places PlacesOfScenes();
+    Places SceneIdToDropdownValues = PlacesOfScenes();
     std::vector<std::vector<std::string>> chapterLists;
     int lastEpisode = 0;  // whose chapters the dropdown has
     bool isShow = false;  // nothing was chosen yet

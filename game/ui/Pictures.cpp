@@ -51,7 +51,7 @@ void Rym_FrameFlip::onFrame() {
     transformToFlip->setLocalScale(scale);
 }
 
-void ImageFlip::flip(bool horizontally, bool vertically) {
+void ImageFlip::Flip(bool horizontally, bool vertically) {
     auto* image = get<Image>();
     if (!image) return;
     image->flipX = horizontally;

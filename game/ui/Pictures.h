@@ -60,11 +60,11 @@ public:
     COMPONENT(ImageFlip)
     FIELD(bool, m_isHorizontal);
     FIELD(bool, m_isVertical);
-    void onFrame() override { flip(m_isHorizontal, m_isVertical); }
-    void onDisabled() override { flip(false, false); }
+    void onFrame() override { Flip(m_isHorizontal, m_isVertical); }
+    void onDisabled() override { Flip(false, false); }
 
 private:
-    void flip(bool horizontally, bool vertically);
+    void Flip(bool horizontally, bool vertically);
 };
 
 /// Keeps the proportions of its rectangle: those of a texture, or 16:9.

@@ -6,7 +6,7 @@
 using namespace Engine;
 
 void UIArrow::onEnabled() {
-    pointAt(FocusedObject(), true);
+    PointAt(FocusedObject(), true);
     if (!wavingAnimation || !arrowImage) return;
     RectTransform& image = arrowImage->rectTransform();
     waving = Sequence()
@@ -22,10 +22,10 @@ void UIArrow::onDisabled() {
 }
 
 void UIArrow::onFrame() {
-    if (SceneObject* now = FocusedObject(); now != pointedAt) pointAt(now, false);
+    if (SceneObject* now = FocusedObject(); now != pointedAt) PointAt(now, false);
 }
 
-void UIArrow::pointAt(SceneObject* target, bool isInstant) {
+void UIArrow::PointAt(SceneObject* target, bool isInstant) {
     pointedAt = target;
     way.kill();
     if (arrowImage && !arrowImage->isEnabled()) isInstant = true;

@@ -17,7 +17,7 @@ public:
     void onDisabled() override;
 
 private:
-    void pointAt(Engine::SceneObject* target, bool isInstant);
+    void PointAt(Engine::SceneObject* target, bool isInstant);
 
     Engine::Ref<Engine::SceneObject> pointedAt;
     Engine::Tween way, waving;

@@ -15,7 +15,7 @@ class Ear : public Component {
 public:
     COMPONENT(Ear)
     FIELD(float, size, 1);
-    void hear(std::string word) { heard += word + " "; }
+    void Hear(std::string word) { heard += word + " "; }
     std::string heard;
 };
 
@@ -55,7 +55,7 @@ struct AnimatorTest : testing::Test {
     Ear* ear = nullptr;
 
     void SetUp() override {
-        Classes::all().add<Ear>().operation("Hear", &Ear::hear);
+        Classes::all().add<Ear>().operation("Hear", &Ear::Hear);
         game.open("stage");
         figure = Scenes::findObject("Figure");
         animator = figure->get<Animator>();

@@ -57,7 +57,7 @@ protected:
             EXPECT_EQ(cell ? cell->row() : -1, rows.sizes[row] > 0 ? row : -1);
         });
     }
-    void fill(int count, float size) {
+    void Fill(int count, float size) {
         rows.sizes.assign(count, size);
         list.reload();
     }
@@ -113,7 +113,7 @@ TEST_F(ListViewTest, tellsWhatBecomesOfItsCells) {
     list.onCellShown.add(note("shown"));
     list.onCellHidden.add(note("hidden"));
     list.onCellRecycled.add(note("recycled"));
-    fill(5, 150);
+    Fill(5, 150);
     EXPECT_EQ(told, "created0 shown0 created1 shown1 ");
     told.clear();
     list.setScroll(150);
@@ -148,7 +148,7 @@ TEST_F(ListViewTest, measuresEachRowWhenTheViewIsEndless) {
 TEST_F(ListViewTest, goesRound) {
     list.loops = true;
     list.spacing = 20;
-    fill(5, 100);
+    Fill(5, 100);
     EXPECT_EQ(shown(), "0 1 2 ");
     list.jumpTo(-1, {});
     EXPECT_EQ(shown(), "4 0 1 ");
@@ -172,7 +172,7 @@ TEST_F(ListViewTest, goesRound) {
 
     // Rows that are seen twice stay with their cells, whichever way they go.
     list.loops = true;
-    fill(2, 50);
+    Fill(2, 50);
     int changes = 0;
     list.onCellShown.add([&](ListCell&) { ++changes; });
     for (const float way : {-7.0f, 7.0f})
@@ -185,7 +185,7 @@ TEST_F(ListViewTest, centresTheFirstAndTheLastRowWithMargins) {
     list.spacing = 20;
     for (const bool loops : {false, true}) {
         list.loops = loops;
-        fill(2, 40);  // where it loops, a row is seen twice: what counts is the one in the middle
+        Fill(2, 40);  // where it loops, a row is seen twice: what counts is the one in the middle
         for (const int row : {0, 1, 1, 0, 1}) {
             list.snapTo(row);
             settle();
@@ -196,7 +196,7 @@ TEST_F(ListViewTest, centresTheFirstAndTheLastRowWithMargins) {
 
 TEST_F(ListViewTest, snapsAfterADragAndTellsOfEverySnap) {
     list.snaps = true;
-    fill(10, 100);
+    Fill(10, 100);
     std::string scrolling;
     list.onScrolling.add([&](bool begun) { scrolling += begun ? "begun " : "ended "; });
     const Vector2 middle = game.middle("Canvas/List");
@@ -223,7 +223,7 @@ TEST_F(ListViewTest, snapsAfterADragAndTellsOfEverySnap) {
 
 TEST_F(ListViewTest, tellsTheEndOfEveryJumpWhateverHappens) {
     list.snaps = true;
-    fill(30, 70);
+    Fill(30, 70);
     std::map<int, int> ends;
     int jumps = 0, snapsWanted = 0;
     const Vector2 middle = game.middle("Canvas/List");
@@ -268,7 +268,7 @@ TEST_F(ListViewTest, tellsTheEndOfEveryJumpWhateverHappens) {
     }
     if (isDown) Input::feedTouch(0, Touch::Phase::Ended, middle);
     list.object().setActive(true);
-    fill(30, 70);
+    Fill(30, 70);
     const int before = snaps;
     list.snap();
     settle();

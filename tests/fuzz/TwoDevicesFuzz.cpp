@@ -159,7 +159,7 @@ bool holds(const fs::path& folder, const std::string& number, bool isEntry) {
         if (isEntry) {
             const auto settings = Serializer::DeserializeObject<SettingManager::GVarSaveWrapper>(textOf(file));
             for (const auto& [key, value] : settings ? settings->data : std::vector<SettingManager::GVarKeyValue>())
-                if (key == "LibraryData") all = LibraryData::parse(value).text();
+                if (key == "LibraryData") all = LibraryData::Parse(value).text();
             for (char& c : all)
                 if (c == ',' || c == '=' || c == ';') c = ' ';
         } else if (const std::string text = textOf(file); SaveSystem::ExtractSceneData(text)) {

@@ -34,7 +34,7 @@ public:
         made->Upgrade();
         return made;
     }
-    void fill(Vek::ActionList& list) {
+    void Fill(Vek::ActionList& list) {
         for (int i = 0, count = 1 + below(6); i < count; ++i) {
             list.actions.push_back(any());
             LeadOn(list, i);

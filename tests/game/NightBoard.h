@@ -29,7 +29,7 @@ struct NightBoard {
         Vek::registerClasses();
         registerGame();
         Vek::Options::optionsData.reset();
-        Qarn::Bootup::Bootup::passBy();
+        Qarn::Bootup::Bootup::PassBy();
         if (posts > 0) write(posts);
         Engine::Scenes::open("1_3_NightBoard_SNS");
         loop.frames(2);
@@ -47,7 +47,7 @@ struct NightBoard {
     static SNSUIController& screen() { return the<SNSUIController>("Board"); }
     static SNSTabScroller& pages() { return *screen().TabScroller(); }
     static SNSTimelineView& page() { return *pages().GetTimelineView(); }
-    static SNSPostGroupView& post(int row) {
+    static SNSPostGroupView& Post(int row) {
         return static_cast<SNSPostGroupView&>(*page().TimelineScroller()->scrollRect->cell(row));
     }
     static void take(int item) { Vek::KickStarter::runtimeInventory()->Add(item); }

@@ -32,7 +32,7 @@ public:
         menu("Doc").TurnOn();
         seconds(1);
     }
-    void close() {
+    void Close() {
         button("Doc/All/Close").click();
         seconds(1);
     }

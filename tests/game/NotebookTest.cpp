@@ -97,7 +97,7 @@ TEST(Notebook, HasItsKeysThoughItWasClosedBeforeItsFirstPageHadCome) {
     GlobalVariables::SetBooleanValue(isIntroduced, true);
     game.menu("Doc").TurnOn();
     game.seconds(0.1f);
-    game.close();
+    game.Close();
     EXPECT_TRUE(game.menu("Doc").IsOff());
     game.open();
     EXPECT_EQ(game.keymap(), "Default, Doc");
@@ -197,7 +197,7 @@ TEST(Research, APhotoListsItsNotesAndMarksWhatIsNew) {
     EXPECT_EQ(notes.PostSelecting(99), nullptr);
 
     // With the notebook the sheet closes, too; what has come since is new.
-    game.close();
+    game.Close();
     game.take({14});
     game.open();
     EXPECT_EQ(game.the<CanvasGroup>(board + "Place/Sheet").alpha, 0);
@@ -218,7 +218,7 @@ TEST(Research, APhotoWithAFixedLabelGetsThePictureOfItsNotesWhenOpenedAgain) {
     game.the<DocResearchPhoto>(board + "Board/1").textNoChange = true;
     game.the<Label>(board + "Board/1/Paper/Label/Text").text = "Mine";
     game.take({12});
-    game.close();
+    game.Close();
     game.open();
     EXPECT_NE(picture(), first);
     EXPECT_EQ(picture(), Assets::load<Sprite>("pictures/ui/moon"));
@@ -311,7 +311,7 @@ TEST(People, AreAllThereWhenTheNotebookOpensAgain) {
     NotebookGame game;
     game.open();
     game.press("e");
-    game.close();
+    game.Close();
     game.take({21});
     Vek::Options::SetLanguage(5);
     game.open();
@@ -361,7 +361,7 @@ TEST(Library, KeepsWhatWasEverFoundAndWhatWasRead) {
     EXPECT_EQ(game.the<Label>("Doc/All/Inside/Database/Base/Page/Title/Text").text, "Line25");
     EXPECT_EQ(game.the<DocDataBaseIndexScroller>("Doc/All/Inside/Database/Base/Index").Models().front().title,
               "Line<br>25");
-    game.close();
+    game.Close();
 
     SettingManager::s_Instance()->ClearLibraryData();
     SettingManager::s_Instance()->RestoreAllGVarsFromCustomFile();
@@ -399,7 +399,7 @@ TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
     Vek::registerClasses();
     registerGame();
     Vek::Options::optionsData.reset();
-    Qarn::Bootup::Bootup::passBy();
+    Qarn::Bootup::Bootup::PassBy();
     GraphicsDevice::fillsPixels = false;
     Scenes::open("pages");
     loop.frames(60);

@@ -54,7 +54,7 @@ public:
             Engine::Settings{.content = content, .data = data.path, .width = 640, .height = 360, .headless = true});
         Engine::GraphicsDevice::fillsPixels = false;
         Vek::Options::optionsData.reset();
-        Qarn::Bootup::Bootup::passBy();
+        Qarn::Bootup::Bootup::PassBy();
         Engine::Scenes::open(Engine::Scenes::nameOf(0));
         settle();
     }
@@ -160,7 +160,7 @@ public:
         const auto compare = [&](const Lines& from, const Lines& to, const char* mark) {
             for (const std::string& line : from)
                 if (std::ranges::count(to, line) < std::ranges::count(from, line) &&
-                    std::ranges::none_of(to, [&](const std::string& other) { return isNear(line, other); }) &&
+                    std::ranges::none_of(to, [&](const std::string& other) { return IsNear(line, other); }) &&
                     left-- > 0)
                     text += mark + line.substr(0, 200) + "\n";
         };
@@ -207,7 +207,7 @@ private:
         tap(places[size_t(below(int(places.size())))]);
     }
     static Engine::Vector3 place() { return Vek::KickStarter::player()->transform().position(); }
-    static bool isNear(const std::string& one, const std::string& other) {
+    static bool IsNear(const std::string& one, const std::string& other) {
         const size_t end = one.rfind(' '), otherEnd = other.rfind(' ');
         const auto a = Engine::numberOfText<float>(one.substr(end + 1));
         const auto b = Engine::numberOfText<float>(other.substr(otherEnd + 1));

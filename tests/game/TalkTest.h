@@ -34,7 +34,7 @@ struct TalkTest : testing::Test {
         registerClasses();
         registerGame();
         Options::optionsData.reset();
-        Qarn::Bootup::Bootup::passBy();
+        Qarn::Bootup::Bootup::PassBy();
         Engine::Scenes::open("talk");
         loop.frames(5);
         KickStarter::actionListManager()->KillAllLists();

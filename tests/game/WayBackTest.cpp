@@ -31,12 +31,12 @@ public:
                                 {"class": "ActionMenuState", "changeType": "TurnOnMenu", "menuToChange": "Options_InGame_Mobile"}]})"},
                {"menus/toast.json",
                 R"({"class": "Template", "object": {"name": "Toast", "components": [{"class": "Canvas"}, {"class": "Label"}]}})"}}) {
-        reset().changeSceneName = "Begin";
-        reset().titleSceneName = "0_Title";
+        Reset().changeSceneName = "Begin";
+        Reset().titleSceneName = "0_Title";
         back().toastLineId_ = 7;
         back().optionActionList_ = Assets::load<Vek::ActionListAsset>("open");
     }
-    GameReset& reset() { return *VekInputBridge::instance->get<GameReset>(); }
+    GameReset& Reset() { return *VekInputBridge::instance->get<GameReset>(); }
     Back& back() { return *VekInputBridge::instance->get<Back>(); }
     static std::string here() { return Scenes::active().name(); }
     static std::string toast() {
@@ -87,7 +87,7 @@ TEST(GameReset, RunsFastWhileItsKeyIsHeldInDebugMode) {
     game.hold("1");
     EXPECT_EQ(Time::scale(), 1);
     game.hold("1", false);
-    game.reset().isDebug = true;
+    game.Reset().isDebug = true;
     game.hold("left ctrl");
     game.hold("1");
     EXPECT_EQ(Time::scale(), 1);

@@ -21,7 +21,7 @@ public:
         co_await Engine::nextFrame();
         isBusy = false;
     }
-    bool isSynchronizing() const override { return isBusy; }
+    bool IsSynchronizing() const override { return isBusy; }
     Engine::Task<std::string> loadString(std::string key) override {
         co_await Engine::nextFrame();
         if (fails == key) throw std::runtime_error("gone");

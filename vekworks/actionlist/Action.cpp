@@ -151,7 +151,7 @@ void Action::AssignParentList(ActionList* list) {
 
 void Action::AssignValues(ActionParameters* parameters) {
     if (!inputs) inputs = &ActionInputs::of(*this);
-    inputs->assign(*this, parameters);
+    inputs->Assign(*this, parameters);
     AssignValues();
 }
 

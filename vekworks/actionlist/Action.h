@@ -122,11 +122,11 @@ public:
     // ---- For its class
 
     static constexpr float defaultPauseTime = -1;
-    float again(float wait = defaultPauseTime) {
+    float Again(float wait = defaultPauseTime) {
         isRunning = true;
         return wait;
     }
-    float done() {
+    float Done() {
         isRunning = false;
         return 0;
     }
@@ -157,12 +157,12 @@ public:
     /// An asset. None, with a warning, when the parameter's is no T.
     template <class T>
     static T* AssignObject(ActionParameters* parameters, int parameterID, T* field) {
-        return cast<T>(AssignObject(parameters, parameterID, field, Engine::classOf<T>()));
+        return Cast<T>(AssignObject(parameters, parameterID, field, Engine::classOf<T>()));
     }
     /// A scene object, or a component of one.
     template <class T>
     static T* AssignFile(ActionParameters* parameters, int parameterID, int constantID, T* field) {
-        return cast<T>(AssignFile(parameters, parameterID, constantID, field, Engine::classOf<T>()));
+        return Cast<T>(AssignFile(parameters, parameterID, constantID, field, Engine::classOf<T>()));
     }
     template <class T>
     static T* AssignFile(int constantID, T* field) {
@@ -203,7 +203,7 @@ private:
     static Engine::Object* AssignFile(ActionParameters* parameters, int parameterID, int constantID,
                                       Engine::Object* field, const Engine::Class& type);
     template <class T>
-    static T* cast(Engine::Object* object) {
+    static T* Cast(Engine::Object* object) {
         return static_cast<T*>(Engine::classOf<T>().cast(object));
     }
 

@@ -42,24 +42,24 @@ T& ActionInputs::member(Action& action, const Input& input, int number) {
     return *reinterpret_cast<T*>(reinterpret_cast<char*>(&action) + input.members[number]);
 }
 
-void ActionInputs::assign(Action& action, ActionParameters* parameters) const {
+void ActionInputs::Assign(Action& action, ActionParameters* parameters) const {
     for (const Input& input : inputs) {
         const int parameterID = member<int>(action, input, 1);
         const bool isGiven = Action::GetParameterWithID(parameters, parameterID);
         switch (input.kind) {
             case Kind::Value:
-                if (isGiven) assignValue(action, input, parameters);
+                if (isGiven) AssignValue(action, input, parameters);
                 break;
             case Kind::Item: {
                 int& field = member<int>(action, input, 0);
                 field = Action::AssignInvItemID(parameters, parameterID, field);
-                if (!isGiven) expect(action, InventoryManager::FindItem(field), "item", field);
+                if (!isGiven) Expect(action, InventoryManager::FindItem(field), "item", field);
                 break;
             }
             case Kind::Document: {
                 int& field = member<int>(action, input, 0);
                 field = Action::AssignDocumentID(parameters, parameterID, field);
-                if (!isGiven) expect(action, InventoryManager::FindDocument(field), "document", field);
+                if (!isGiven) Expect(action, InventoryManager::FindDocument(field), "document", field);
                 break;
             }
             case Kind::Text: {
@@ -70,7 +70,7 @@ void ActionInputs::assign(Action& action, ActionParameters* parameters) const {
             }
             case Kind::Object:
             case Kind::Player:
-                assignObject(action, input, parameters);
+                AssignObject(action, input, parameters);
                 break;
             case Kind::Variable: {
                 const int id = member<int>(action, input, 0);
@@ -78,28 +78,28 @@ void ActionInputs::assign(Action& action, ActionParameters* parameters) const {
                 found = action.AssignVariable(parameters, parameterID, member<VariableLocation>(action, input, 2),
                                               id, member<Engine::Ref<Variables>>(action, input, 3),
                                               member<int>(action, input, 4));
-                expect(action, found, "variable", id);
+                Expect(action, found, "variable", id);
                 break;
             }
         }
     }
 }
 
-void ActionInputs::expect(const Action& action, bool isThere, std::string_view kind, int id) {
+void ActionInputs::Expect(const Action& action, bool isThere, std::string_view kind, int id) {
     if (isThere || id <= 0) return;  // 0 is also what an input holds that the action makes no use of
     Engine::Log::warnOnce("There is no " + std::string(kind) + " " + Engine::textOfNumber(id) + " (" +
                           action.Place() + ")");
 }
 
-void ActionInputs::expect(const Action& giver, const ActionParameter& given) {
+void ActionInputs::Expect(const Action& giver, const ActionParameter& given) {
     const int id = given.intValue;
     if (given.parameterType == ParameterType::InventoryItem)
-        expect(giver, InventoryManager::FindItem(id), "item", id);
+        Expect(giver, InventoryManager::FindItem(id), "item", id);
     else if (given.parameterType == ParameterType::Document)
-        expect(giver, InventoryManager::FindDocument(id), "document", id);
+        Expect(giver, InventoryManager::FindDocument(id), "document", id);
 }
 
-void ActionInputs::assignValue(Action& action, const Input& input, ActionParameters* parameters) {
+void ActionInputs::AssignValue(Action& action, const Input& input, ActionParameters* parameters) {
     const int parameterID = member<int>(action, input, 1);
     const auto assign = [&](auto& field, auto function) { field = function(parameters, parameterID, field); };
     switch (input.type->kind) {
@@ -128,7 +128,7 @@ void ActionInputs::assignValue(Action& action, const Input& input, ActionParamet
     }
 }
 
-void ActionInputs::assignObject(Action& action, const Input& input, ActionParameters* parameters) {
+void ActionInputs::AssignObject(Action& action, const Input& input, ActionParameters* parameters) {
     const int parameterID = member<int>(action, input, 1);
     const Engine::Class& type = *Engine::Classes::all().find(*input.type->target);
     Engine::Object* object = nullptr;

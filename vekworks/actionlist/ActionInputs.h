@@ -44,9 +44,9 @@ public:
     enum class Kind : uint8_t { Value, Item, Document, Text, Object, Player, Variable };
 
     static const ActionInputs& of(const Action& action);
-    void assign(Action& action, ActionParameters* parameters) const;
+    void Assign(Action& action, ActionParameters* parameters) const;
     /// For what an action gives to another list, which can't tell who has misspelt it.
-    static void expect(const Action& giver, const ActionParameter& given);
+    static void Expect(const Action& giver, const ActionParameter& given);
 
     /// Gives the parameter id that stands for none.
     static int noted(Kind kind, const Engine::FieldType* (*type)(), std::initializer_list<void*> members) {
@@ -68,10 +68,10 @@ private:
     };
     template <class T>
     static T& member(Action& action, const Input& input, int number);
-    static void assignValue(Action& action, const Input& input, ActionParameters* parameters);
+    static void AssignValue(Action& action, const Input& input, ActionParameters* parameters);
     /// For an author who has misspelt a number: some actions have nothing to say when a thing is missing.
-    static void expect(const Action& action, bool isThere, std::string_view kind, int id);
-    static void assignObject(Action& action, const Input& input, ActionParameters* parameters);
+    static void Expect(const Action& action, bool isThere, std::string_view kind, int id);
+    static void AssignObject(Action& action, const Input& input, ActionParameters* parameters);
 
     inline static thread_local constinit std::vector<Noted>* recording = nullptr;
     std::vector<Input> inputs;

@@ -45,7 +45,7 @@ ActiveList::ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex)
       inSkipQueue(inSkipQueue),
       conversationOnEnd(actionList->conversation),
       gamePausedWhenStarted(isPaused()) {
-    setRunning(true);
+    SetRunning(true);
     if (const auto* runtime = dynamic_cast<RuntimeActionList*>(actionList))
         actionListAsset = runtime->AssetSource();
 }
@@ -69,7 +69,7 @@ std::shared_ptr<ActiveList> recordOf(const ActionList* list, const ActiveLists& 
 
 // ---- Changes
 
-void ActiveList::setRunning(bool on) {
+void ActiveList::SetRunning(bool on) {
     isRunning = on;
     const bool pauses = on && actionList && actionList->actionListType == ActionListType::PauseGameplay;
     pausing += pauses - pausesGameplay;
@@ -78,7 +78,7 @@ void ActiveList::setRunning(bool on) {
 
 void ActiveList::Reset(bool removeFromSkipQueue) {
     if (removeFromSkipQueue) inSkipQueue = false;
-    setRunning(false);
+    SetRunning(false);
     if (!actionList) return;
     actionList->ResetList();
     if (auto* runtime = dynamic_cast<RuntimeActionList*>(actionList.get())) {
@@ -126,7 +126,7 @@ void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedAc
     const std::string parameters = std::exchange(parameterData, {});
     if (runtimeActionList) {
         actionList = runtimeActionList;
-        setRunning(true);
+        SetRunning(true);
     }
     if (actionList) actionList->Resume(startIndex, indices, parameters, rerunPausedActions);
     gamePausedWhenStarted = isPaused();

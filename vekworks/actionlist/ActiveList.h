@@ -29,7 +29,7 @@ public:
 
     ActiveList();
     ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex);
-    ~ActiveList() { setRunning(false); }
+    ~ActiveList() { SetRunning(false); }
     ActiveList(const ActiveList&) = delete;
 
     bool IsRunning() const { return isRunning && actionList; }
@@ -73,7 +73,7 @@ public:
     static void LoadData(std::string_view dataString, SubScene* subScene);
 
 private:
-    void setRunning(bool on);
+    void SetRunning(bool on);
 
     std::vector<ActionParameter> keptParameters;
     bool isRunning = false, pausesGameplay = false;

@@ -77,7 +77,7 @@ float ActionAnim::Run() {
     if (IsBlendShape() && isPlayer && !runtimeShapeObject)
         LogWarning("Cannot BlendShape Player since cannot find Shapeable script on Player.");
     AnimEngine* engine = Animation();
-    return engine ? engine->ActionAnimRun(*this) : done();
+    return engine ? engine->ActionAnimRun(*this) : Done();
 }
 
 Ongoing ActionAnim::GoesOn() const {
@@ -104,7 +104,7 @@ void ActionBlendShape::AssignValues(ActionParameters* parameters) {
 }
 
 float ActionBlendShape::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     if (isPlayer && !runtimeShapeObject)
         LogWarning("Cannot BlendShape Player since cannot find Shapeable script on Player.");
     if (!runtimeShapeObject) return 0;
@@ -112,7 +112,7 @@ float ActionBlendShape::Run() {
         runtimeShapeObject->DisableAllKeys(shapeGroupID, fadeTime, moveMethod, timeCurve);
     else
         runtimeShapeObject->SetActiveKey(shapeGroupID, shapeKeyID, shapeValue, fadeTime, moveMethod, timeCurve);
-    return willWait && fadeTime > 0 ? again(fadeTime) : 0;
+    return willWait && fadeTime > 0 ? Again(fadeTime) : 0;
 }
 
 Ongoing ActionBlendShape::GoesOn() const {

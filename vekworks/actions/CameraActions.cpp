@@ -21,9 +21,9 @@ bool ActionCamera::WaitsForAnimation() const {
 float ActionCamera::Run() {
     const MainCamera* mainCamera = KickStarter::mainCamera();
     if (!isRunning) return mainCamera ? Begin() : 0;
-    if (!mainCamera || !newCamera) return done();
+    if (!mainCamera || !newCamera) return Done();
     const bool isMoving = mainCamera->IsInTransition() && mainCamera->attachedCamera == newCamera;
-    return WaitsForAnimation() || isMoving ? again() : done();
+    return WaitsForAnimation() || isMoving ? Again() : Done();
 }
 
 float ActionCamera::Begin() {
@@ -44,7 +44,7 @@ float ActionCamera::Begin() {
                    newCamera);
         return 0;
     }
-    return transitionTime > 0 || WaitsForAnimation() ? again() : 0;
+    return transitionTime > 0 || WaitsForAnimation() ? Again() : 0;
 }
 
 Ongoing ActionCamera::GoesOn() const {
@@ -52,14 +52,14 @@ Ongoing ActionCamera::GoesOn() const {
 }
 
 float ActionCameraCrossfade::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     MainCamera* mainCamera = KickStarter::mainCamera();
     _Camera* camera = NewCamera();
     if (!mainCamera || !camera || mainCamera->attachedCamera == camera) return 0;
     camera->PlayClip();
     camera->MoveCameraInstant();
     mainCamera->Crossfade(transitionTime, camera, fadeCurve);
-    return willWait && transitionTime > 0 ? again(transitionTime) : 0;
+    return willWait && transitionTime > 0 ? Again(transitionTime) : 0;
 }
 
 Ongoing ActionCameraCrossfade::GoesOn() const {
@@ -74,11 +74,11 @@ void ActionCameraShake::AssignValues(ActionParameters* parameters) {
 }
 
 float ActionCameraShake::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     MainCamera* mainCamera = KickStarter::mainCamera();
     if (!mainCamera) return 0;
     DoShake(*mainCamera, float(shakeIntensity), duration);
-    return willWait ? again(duration) : 0;
+    return willWait ? Again(duration) : 0;
 }
 
 void ActionCameraShake::Skip() {
@@ -167,8 +167,8 @@ void ActionCameraTP::AssignValues(ActionParameters* parameters) {
 }
 
 float ActionCameraTP::Run() {
-    if (!runtimeCamera) return done();
-    if (isRunning) return runtimeCamera->IsAutoMoving() ? again() : done();
+    if (!runtimeCamera) return Done();
+    if (isRunning) return runtimeCamera->IsAutoMoving() ? Again() : Done();
     const MainCamera* mainCamera = KickStarter::mainCamera();
     switch (method) {
         case NewTPCamMethod::SetLookAtOverride:
@@ -179,7 +179,7 @@ float ActionCameraTP::Run() {
             break;
         case NewTPCamMethod::MoveToRotation:
             runtimeCamera->BeginAutoMove(transitionTime, Engine::Vector2(newRotation), isRelativeToTarget);
-            if (transitionTime > 0 && willWait) return again();
+            if (transitionTime > 0 && willWait) return Again();
             break;
         case NewTPCamMethod::SnapToMainCamera:
             if (mainCamera)
@@ -208,7 +208,7 @@ std::shared_ptr<ActionFade> ActionFade::CreateNew(FadeType fadeType, float trans
 
 float ActionFade::Run() {
     MainCamera* mainCamera = KickStarter::mainCamera();
-    if (isRunning) return mainCamera && mainCamera->isFading() ? again() : done();
+    if (isRunning) return mainCamera && mainCamera->isFading() ? Again() : Done();
     if (!mainCamera) return 0;
     mainCamera->StopCrossfade();
     const float seconds = isInstant ? 0 : fadeSpeed;
@@ -217,7 +217,7 @@ float ActionFade::Run() {
     else
         mainCamera->FadeOut(seconds, setTexture ? tempTexture.get() : nullptr, forceCompleteTransition,
                             cameraFadePauseBehaviour, fadeCurve);
-    return willWait && seconds > 0 ? again() : 0;
+    return willWait && seconds > 0 ? Again() : 0;
 }
 
 Ongoing ActionFade::GoesOn() const {
@@ -225,10 +225,10 @@ Ongoing ActionFade::GoesOn() const {
 }
 
 float ActionSpriteFade::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     if (!runtimeSpriteFader) return 0;
     runtimeSpriteFader->Fade(fadeType, fadeSpeed);
-    return willWait ? again(fadeSpeed) : 0;
+    return willWait ? Again(fadeSpeed) : 0;
 }
 
 Ongoing ActionSpriteFade::GoesOn() const {

@@ -67,7 +67,7 @@ AnimEngine* ActionCharAnim::Animation() {
 
 float ActionCharAnim::Run() {
     AnimEngine* engine = Animation();
-    return engine ? engine->ActionCharAnimRun(*this) : done();
+    return engine ? engine->ActionCharAnimRun(*this) : Done();
 }
 
 AnimPlayMode ActionCharAnim::ClipPlayMode() const {

@@ -6,8 +6,8 @@
 namespace Vek {
 
 float ActionPause::Run() {
-    if (isRunning) return done();
-    return again(timeToPause < 0 ? defaultPauseTime : timeToPause);
+    if (isRunning) return Done();
+    return Again(timeToPause < 0 ? defaultPauseTime : timeToPause);
 }
 
 // ---- Joining lines

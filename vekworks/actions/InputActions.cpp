@@ -133,12 +133,12 @@ bool ActionQTE::CanBePlayed() const {
 
 float ActionQTE::Run() {
     PlayerQTE* quickTime = KickStarter::playerQTE();
-    if (!quickTime) return done();
+    if (!quickTime) return Done();
     const Engine::Ref<Menu> menu = GetMenu();
     if (isRunning) {
-        if (quickTime->GetState() == QTEState::Running) return again();
+        if (quickTime->GetState() == QTEState::Running) return Again();
         if (menu) menu->TurnOff(true);
-        return done();
+        return Done();
     }
     if (!CanBePlayed()) {
         quickTime->KillQTE();  // so that the last one's result isn't taken for this one's
@@ -148,7 +148,7 @@ float ActionQTE::Run() {
     quickTime->menu = menu;
     Engine::Canvas* canvas = menu && animateUI ? menu->runtimeCanvas : nullptr;
     Start(*quickTime, canvas ? canvas->get<Engine::Animator>() : nullptr);
-    return again();
+    return Again();
 }
 
 void ActionQTE::Start(PlayerQTE& quickTime, Engine::Animator* animator) const {

@@ -29,7 +29,7 @@ public:
                                                             IntCondition condition = IntCondition::MoreThan);
     static std::shared_ptr<ActionInputCheck> CreateNew_TapOrClick(bool requireDoubleClick = false);
 
-    float Run() override { return isRunning ? done() : again(defaultPauseTime / 6); }
+    float Run() override { return isRunning ? Done() : Again(defaultPauseTime / 6); }
     bool CheckCondition() override;
 };
 

@@ -98,7 +98,7 @@ bool ActionRunActionList::SendParameters(ActionParameters* target, bool toAsset)
     }
     SetParametersBase::SyncLists(*target, localParameters, parameterIDs);
     for (size_t i = 0; i < localParameters.size(); ++i)
-        if (parameterIDs[i] < 0) ActionInputs::expect(*this, localParameters[i]);
+        if (parameterIDs[i] < 0) ActionInputs::Expect(*this, localParameters[i]);
     SetParametersBase::BulkAssignParameterValues(*target, localParameters, toAsset);
     return true;
 }
@@ -134,7 +134,7 @@ int ActionRunActionList::StartIndex() const {
 
 float ActionRunActionList::Run() {
     if (!isRunning) return Begin();
-    return IsStillRunning() ? again() : done();
+    return IsStillRunning() ? Again() : Done();
 }
 
 float ActionRunActionList::Begin() {
@@ -142,21 +142,21 @@ float ActionRunActionList::Begin() {
     isRunning = true;
     if (!CanRunTarget()) {
         WarnOfTarget();
-        return done();
+        return Done();
     }
     const bool setsOnly = runtimeRunMode == RunMode::SetParametersOnly;
     if (listSource == ListSource::InScene) {
         if (actionList->IsRunning()) KickStarter::actionListManager()->EndList(actionList.get());
-        if (SendParametersToList() && setsOnly) return done();
+        if (SendParametersToList() && setsOnly) return Done();
         actionList->Interact(StartIndex(), !isSkippable);
         isAwaitingDelay = actionList && actionList->IsDelayed();
     } else {
-        if (SendParameters(invActionList->GetParameters(), true) && setsOnly) return done();
+        if (SendParameters(invActionList->GetParameters(), true) && setsOnly) return Done();
         if (!invActionList->canRunMultipleInstances && KickStarter::actionListAssetManager())
             KickStarter::actionListAssetManager()->EndAssetList(invActionList);
         runtimeActionList = AdvGame::RunActionListAsset(invActionList, StartIndex(), !isSkippable);
     }
-    return willWait ? again() : done();
+    return willWait ? Again() : Done();
 }
 
 bool ActionRunActionList::IsStillRunning() {
@@ -301,11 +301,11 @@ float ActionPauseActionList::Run() {
             Resume();
         else
             Pause();
-        return willWait && !runtimeActionLists.empty() ? again() : 0;
+        return willWait && !runtimeActionLists.empty() ? Again() : 0;
     }
     return std::ranges::any_of(runtimeActionLists, [](const auto& list) { return Vek::isRunning(list.get()); })
-               ? again()
-               : done();
+               ? Again()
+               : Done();
 }
 
 void ActionPauseActionList::Resume() {

@@ -69,11 +69,11 @@ std::shared_ptr<ActionMenuState> ActionMenuState::CreateNew_RemoveJournalPage(co
 }
 
 float ActionMenuState::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     Menu* menu = PlayerMenus::GetMenuWithName(runtimeMenuToChange);
     if (!menu) return 0;
     const float transition = doFade && willWait ? menu->fadeSpeed : 0;
-    const auto turned = [&](bool hasChanged) { return hasChanged && transition > 0 ? again(transition) : 0; };
+    const auto turned = [&](bool hasChanged) { return hasChanged && transition > 0 ? Again(transition) : 0; };
     switch (changeType) {
         case MenuChangeType::TurnOnMenu:
             if (menu->IsManualControlled()) return turned(menu->TurnOn(doFade));

@@ -67,28 +67,28 @@ float ActionCharPathFind::Run() {
     const float distance = glm::distance(runtimeChar->transform().position(), Target());
     if (distance >= (settings.GetDestinationThreshold(0.1f))) {
         runtimeChar->MoveAlongPoints(Route(), speed == PathSpeed::Run, pathFind);
-        return willWait ? again() : 0;
+        return willWait ? Again() : 0;
     }
     if (faceAfter) FaceAfter();
-    return willWait && faceAfter && runtimeChar->IsTurning() ? again() : 0;
+    return willWait && faceAfter && runtimeChar->IsTurning() ? Again() : 0;
 }
 
 float ActionCharPathFind::Continue() {
-    if (!runtimeChar || !runtimeMarker) return done();
+    if (!runtimeChar || !runtimeMarker) return Done();
     if (runtimeChar->GetPath()) {
-        if (!doTimeLimit || (currentTimer -= Engine::Time::delta()) > 0) return again();
+        if (!doTimeLimit || (currentTimer -= Engine::Time::delta()) > 0) return Again();
         if (onReachTimeLimit == OnReachTimeLimit::TeleportToDestination)
             Skip();
         else
             runtimeChar->EndPath();
-        return done();
+        return Done();
     }
-    if (!faceAfter) return done();
+    if (!faceAfter) return Done();
     if (!isFacingAfter) {
         FaceAfter();
-        return again();
+        return Again();
     }
-    return runtimeChar->IsTurning() ? again() : done();
+    return runtimeChar->IsTurning() ? Again() : Done();
 }
 
 void ActionCharPathFind::FaceAfter() {
@@ -157,7 +157,7 @@ float ActionCharMove::Run() {
         return 0;
     }
     if (isRunning)
-        return runtimeChar && runtimeMovePath && runtimeChar->GetPath() == runtimeMovePath ? again() : done();
+        return runtimeChar && runtimeMovePath && runtimeChar->GetPath() == runtimeMovePath ? Again() : Done();
     if (!runtimeChar) return 0;
     stopFollowing(runtimeChar);
     switch (movePathMethod) {
@@ -174,7 +174,7 @@ float ActionCharMove::Run() {
                     "cutscene.");
             }
             SetPath(start);
-            return willWait ? again() : 0;
+            return willWait ? Again() : 0;
         }
         case MovePathMethod::StopMoving:
             runtimeChar->EndPath();
@@ -255,15 +255,15 @@ void ActionCharFace::TurnHead(bool instantly) {
 
 float ActionCharFace::Run() {
     const bool isHead = faceType == CharFaceType::Head;
-    if (!runtimeCharToMove || (!runtimeFaceObject && !(isHead && stopLooking))) return done();
+    if (!runtimeCharToMove || (!runtimeFaceObject && !(isHead && stopLooking))) return Done();
     if (isRunning) {
-        if (isHead ? runtimeCharToMove->IsMovingHead() : runtimeCharToMove->IsTurning()) return again();
+        if (isHead ? runtimeCharToMove->IsMovingHead() : runtimeCharToMove->IsTurning()) return Again();
         PlayerInput* input = KickStarter::playerInput();
         if (!isHead && input && PlayerWhoTilts()) input->ClearFreeAimInput();
-        return done();
+        return Done();
     }
     isHead ? TurnHead(isInstant) : Turn(isInstant);
-    return willWait && !isInstant ? again() : 0;
+    return willWait && !isInstant ? Again() : 0;
 }
 
 Ongoing ActionCharFace::GoesOn() const {
@@ -280,10 +280,10 @@ void ActionCharFaceDirection::Turn(bool instantly) {
 }
 
 float ActionCharFaceDirection::Run() {
-    if (!runtimeCharToMove) return done();
-    if (isRunning) return runtimeCharToMove->IsTurning() ? again() : done();
+    if (!runtimeCharToMove) return Done();
+    if (isRunning) return runtimeCharToMove->IsTurning() ? Again() : Done();
     Turn(isInstant);
-    return willWait && !isInstant ? again() : 0;
+    return willWait && !isInstant ? Again() : 0;
 }
 
 Ongoing ActionCharFaceDirection::GoesOn() const {

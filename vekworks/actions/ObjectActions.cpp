@@ -54,7 +54,7 @@ void ActionTintMap::AssignValues(ActionParameters* parameters) {
 }
 
 float ActionTintMap::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     if (!runtimeFollowTintMap) {
         if (isPlayer)
             LogWarning(
@@ -68,7 +68,7 @@ float ActionTintMap::Run() {
     }
     const float seconds = isInstant ? 0 : timeToChange;
     runtimeFollowTintMap->SetIntensity(newIntensity, seconds);
-    return willWait && seconds > 0 ? again(seconds) : 0;
+    return willWait && seconds > 0 ? Again(seconds) : 0;
 }
 
 Ongoing ActionTintMap::GoesOn() const {

@@ -85,10 +85,10 @@ float ActionDocumentOpen::Run() {
     Document* document = documentWith(documentID);
     if (!document) return 0;
     RuntimeDocuments& documents = *KickStarter::runtimeDocuments();
-    if (isRunning) return documents.ActiveDocument() == document ? again() : done();
+    if (isRunning) return documents.ActiveDocument() == document ? Again() : Done();
     if (addToCollection) documents.AddToCollection(*document);
     documents.OpenDocument(document);
-    return willWait ? again() : 0;
+    return willWait ? Again() : 0;
 }
 
 /// A list that would have waited for its end leaves no document open.

@@ -313,7 +313,7 @@ int ActionParamCheck::GetNextOutputIndex() {
     return CheckCondition(item, variable, document) ? 0 : 1;
 }
 
-const ActionParameter* ActionParamCheck::comparison(ParameterType type) const {
+const ActionParameter* ActionParamCheck::Comparison(ParameterType type) const {
     return _compareParameter && _compareParameter->parameterType == type ? _compareParameter : nullptr;
 }
 
@@ -324,7 +324,7 @@ bool ActionParamCheck::CheckCondition(const InvItem* compareItem, const GVar* co
         return false;
     }
     const int value = _parameter->intValue;
-    const ActionParameter* other = comparison(_parameter->parameterType);
+    const ActionParameter* other = Comparison(_parameter->parameterType);
     switch (_parameter->parameterType) {
         case Type::GlobalVariable:
         case Type::LocalVariable:
@@ -348,7 +348,7 @@ bool ActionParamCheck::CheckCondition(const InvItem* compareItem, const GVar* co
             return holds(_parameter->stringValue, boolCondition,
                          other ? other->stringValue : ConvertTokens(stringValue));
         case Type::Vector3: {
-            const ActionParameter* length = comparison(Type::Float);
+            const ActionParameter* length = Comparison(Type::Float);
             return holds(_parameter->vector3Value, vectorCondition, other ? other->vector3Value : vector3Value,
                          length ? length->floatValue : floatValue);
         }
@@ -363,10 +363,10 @@ bool ActionParamCheck::CheckCondition(const InvItem* compareItem, const GVar* co
 
 bool ActionParamCheck::CheckObject() {
     if (sceneObjectCompareType == SceneObjectCompareType::ConstantID) {
-        const ActionParameter* number = comparison(Type::Integer);
+        const ActionParameter* number = Comparison(Type::Integer);
         return _parameter->intValue == (number ? number->intValue : intValue);
     }
-    if (const ActionParameter* other = comparison(Type::SceneObject)) {
+    if (const ActionParameter* other = Comparison(Type::SceneObject)) {
         compareObjectConstantID = other->intValue;
         runtimeCompareObject = other->sceneObject;
     }

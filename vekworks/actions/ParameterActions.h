@@ -27,11 +27,11 @@ public:
     /// Checks take a condition after numbers and vectors.
     template <class... Value>
     static std::shared_ptr<Self> CreateNew(int parameterID, const Value&... value) {
-        return make(true, parameterID, value...);
+        return Make(true, parameterID, value...);
     }
     template <class... Value>
     static std::shared_ptr<Self> CreateNew(ActionList* actionList, int parameterID, const Value&... value) {
-        auto made = make(false, parameterID, value...);
+        auto made = Make(false, parameterID, value...);
         made->actionList = actionList;
         return made;
     }
@@ -49,7 +49,7 @@ protected:
 
 private:
     template <class... Value>
-    static std::shared_ptr<Self> make(bool isOwn, int parameterID, const Value&... value) {
+    static std::shared_ptr<Self> Make(bool isOwn, int parameterID, const Value&... value) {
         auto made = std::make_shared<Self>();
         made->parameterID = parameterID;
         made->SetOwn(isOwn);
@@ -159,7 +159,7 @@ public:
     bool CheckCondition(const InvItem* compareItem, const GVar* compareVariable, const Document* compareDocument);
 
 private:
-    const ActionParameter* comparison(ParameterType type) const;
+    const ActionParameter* Comparison(ParameterType type) const;
     bool CheckObject();
 
     ActionParameter *_parameter = nullptr, *_compareParameter = nullptr;

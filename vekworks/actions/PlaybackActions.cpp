@@ -52,7 +52,7 @@ float ActionMovie::Run() {
     if (movieClipType != MovieClipType::VideoPlayer) return RunFullScreen();
     if (!runtimeVideoPlayer) {
         LogWarning("Cannot play video - no Video Player found!");
-        return done();
+        return Done();
     }
     return isRunning ? GoOn() : Begin();
 }
@@ -61,42 +61,42 @@ float ActionMovie::Begin() {
     Engine::VideoPlayer& player = *runtimeVideoPlayer;
     if (movieMaterialMethod == MovieMaterialMethod::PauseMovie) {
         player.pause();
-        return done();
+        return Done();
     }
     if (movieMaterialMethod == MovieMaterialMethod::StopMovie) {
         player.stop();
-        return done();
+        return Done();
     }
     if (newClip) player.clip = newClip;
     if (prepareOnly) {
         player.prepare();
-        return willWait ? again() : done();
+        return willWait ? Again() : Done();
     }
     PlayerInput* input = KickStarter::playerInput();
     if (input) input->skipMovieKey.clear();
     player.play();
-    if (!willWait) return done();
+    if (!willWait) return Done();
     if (player.loops) {
         LogWarning("Cannot wait for " + player.object().name() + " to finish because it is looping!");
-        return done();
+        return Done();
     }
     if (input && canSkip) input->skipMovieKey = skipKey;
     if (pauseWithGame) EventManager::OnEnterGameState.add(this, &ActionMovie::OnEnterGameState);
-    return again();
+    return Again();
 }
 
 float ActionMovie::GoOn() {
     Engine::VideoPlayer& player = *runtimeVideoPlayer;
     const PlayerInput* input = KickStarter::playerInput();
-    if (isPaused) return again();
+    if (isPaused) return Again();
     const bool isSkipped = !prepareOnly && canSkip && !skipKey.empty() && input && input->skipMovieKey.empty();
     if (!isSkipped) {
-        if (player.isPreparing() || (!prepareOnly && player.isPlaying())) return again();
-        if (!prepareOnly && !std::exchange(waitedAtLeastOneFrame, true)) return again();
+        if (player.isPreparing() || (!prepareOnly && player.isPlaying())) return Again();
+        if (!prepareOnly && !std::exchange(waitedAtLeastOneFrame, true)) return Again();
     }
     player.stop();
     StopFollowing();
-    return done();
+    return Done();
 }
 
 /// Lists stand still in a pause, so it has to be told.
@@ -120,17 +120,17 @@ float ActionMovie::RunFullScreen() {
     if (isRunning) {
         const bool isOver = !fullScreen || (!fullScreen->isPreparing() && !fullScreen->isPlaying());
         const bool isCancelled = canSkip && (Engine::Input::isAnyKeyPressed() || Engine::Input::isMousePressed(0));
-        if (!isOver && !isCancelled) return again();
+        if (!isOver && !isCancelled) return Again();
         EndFullScreen();
-        return done();
+        return Done();
     }
     auto* clip = filePath.empty() ? nullptr : Engine::Assets::load<Engine::VideoClip>(filePath);
-    if (!clip) return done();
+    if (!clip) return Done();
     fullScreen = &Engine::SceneObject::make("Film").add<Engine::VideoPlayer>();
     fullScreen->clip = clip;
     fullScreen->fillsScreen = true;
     fullScreen->play();
-    return again();
+    return Again();
 }
 
 void ActionMovie::EndFullScreen() {
@@ -183,20 +183,20 @@ void ActionTimescale::AssignValues(ActionParameters* parameters) {
 
 float ActionTimescale::Run() {
     PlayerInput* input = KickStarter::playerInput();
-    if (!input) return done();
-    if (isRunning) return input->HasTimeCurve() ? again() : done();
+    if (!input) return Done();
+    if (isRunning) return input->HasTimeCurve() ? Again() : Done();
     if (useTimeCurve) {
-        if (timeCurve.isEmpty()) return done();
+        if (timeCurve.isEmpty()) return Done();
         input->SetTimeCurve(timeCurve);
-        return willWait ? again() : done();
+        return willWait ? Again() : Done();
     }
     if (timeScale <= 0) {
         LogWarning("Cannot set timescale to zero!");
-        return done();
+        return Done();
     }
     EventManager::Call_OnActionEndSpeech();
     input->SetTimeScale(timeScale);
-    return done();
+    return Done();
 }
 
 Ongoing ActionTimescale::GoesOn() const {
@@ -245,17 +245,17 @@ void ActionSequencePlayback::AssignValues(ActionParameters* parameters) {
 }
 
 float ActionSequencePlayback::Run() {
-    if (!runtimeDirector) return done();
+    if (!runtimeDirector) return Done();
     if (!isRunning) return Begin();
     const StateHandler* states = KickStarter::stateHandler();
-    if (states && states->ApplicationIsPaused()) return again();
+    if (states && states->ApplicationIsPaused()) return Again();
     if (!IsOver()) {
         lastFrameDuration = runtimeDirector->time();
-        return again();
+        return Again();
     }
     EnableCamera();
     PrepareDirectorEnd();
-    return done();
+    return Done();
 }
 
 float ActionSequencePlayback::Begin() {
@@ -265,13 +265,13 @@ float ActionSequencePlayback::Begin() {
             runtimeDirector->pause();
         else
             Finish();
-        return done();
+        return Done();
     }
     Start();
-    if (!willWait) return done();
+    if (!willWait) return Done();
     if (MainCamera* camera = KickStarter::mainCamera(); camera && disableCamera) camera->Disable();
     lastFrameDuration = runtimeDirector->time();
-    return again();
+    return Again();
 }
 
 /// One that loops goes back to its beginning.

@@ -94,11 +94,11 @@ std::shared_ptr<ActionSaveHandle> ActionSaveHandle::CreateNew_ContinueLast() {
 float ActionSaveHandle::Run() {
     if (!isRunning) {
         isRequested = false;
-        if (!std::exchange(isWait, true)) return again(0.5f);
+        if (!std::exchange(isWait, true)) return Again(0.5f);
     }
-    if (!isRequested && IsDeferred()) return again(0.5f);
+    if (!isRequested && IsDeferred()) return Again(0.5f);
     if (!std::exchange(isRequested, true) && !Request()) Listen(false);
-    return isAwaited ? again() : done();
+    return isAwaited ? Again() : Done();
 }
 
 /// Whoever has just come through a door may have begun something by now. It isn't saved meanwhile, but soon after: there

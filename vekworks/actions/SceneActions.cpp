@@ -165,7 +165,7 @@ std::shared_ptr<ActionSceneAdd> ActionSceneAdd::CreateNew_Remove(const std::stri
 
 float ActionSceneAdd::Run() {
     constexpr int mostIterations = 49;
-    if (isRunning) return awaitingCallback && ++numIterations <= mostIterations ? again() : done();
+    if (isRunning) return awaitingCallback && ++numIterations <= mostIterations ? Again() : Done();
 
     numIterations = 0;
     awaitingCallback = false;
@@ -175,7 +175,7 @@ float ActionSceneAdd::Run() {
             "The current scene overrides the default camera perspective - this feature should not be used in "
             "conjunction with multiple-open scenes.");
     withScene(*this, [&](const auto& scene) { Change(scene); });
-    return awaitingCallback ? again() : 0;
+    return awaitingCallback ? Again() : 0;
 }
 
 template <class Scene>

@@ -39,17 +39,17 @@ bool SoundtrackAction::CanWaitComplete() const {
 
 float SoundtrackAction::Change() {
     const float time = Perform(fadeTime);
-    if (CanWaitComplete() && willWaitComplete) return again();
-    return time > 0 && willWait && !isQueued ? again(time) : done();
+    if (CanWaitComplete() && willWaitComplete) return Again();
+    return time > 0 && willWait && !isQueued ? Again(time) : Done();
 }
 
 float SoundtrackAction::GoOn() {
     const bool waits = CanWaitComplete() && willWaitComplete && player()->GetCurrentTrackID() == trackID;
-    return waits && player()->IsPlaying() ? again() : done();
+    return waits && player()->IsPlaying() ? Again() : Done();
 }
 
 float SoundtrackAction::Run() {
-    if (!player()) return done();
+    if (!player()) return Done();
     return isRunning ? GoOn() : Change();
 }
 
@@ -68,7 +68,7 @@ Soundtrack* ActionMusic::player() const {
 
 /// Its clip may still have to be loaded.
 float ActionMusic::Run() {
-    if (!player()) return done();
+    if (!player()) return Done();
     if (isRunning && !isLoading) return GoOn();
     if (musicAction == MusicAction::Stop) return Change();
     const SettingsManager& settings = KickStarter::settingsManager();
@@ -80,9 +80,9 @@ float ActionMusic::Run() {
     }
     if (isThere && !isRunning && Music::LoadTrack) load = Music::LoadTrack(trackID);
     isLoading = isThere && load.isValid() && load.status() != Engine::AssetLoad::Status::Failed;
-    if (isLoading) return again();
+    if (isLoading) return Again();
     LogWarning("Cannot play music track " + std::to_string(trackID) + ", as its clip can't be loaded.");
-    return done();
+    return Done();
 }
 
 /// Where it still waits for the clip, nothing has begun yet.
@@ -121,9 +121,9 @@ void ActionSound::AssignValues(ActionParameters* parameters) {
 }
 
 float ActionSound::Run() {
-    if (!runtimeSound) return done();
+    if (!runtimeSound) return Done();
     if (!isRunning) return Begin();
-    return soundAction != SoundAction::FadeOut && runtimeSound->IsPlaying() ? again() : done();
+    return soundAction != SoundAction::FadeOut && runtimeSound->IsPlaying() ? Again() : Done();
 }
 
 /// It is to begin, and isn't heard already where that counts.
@@ -134,7 +134,7 @@ bool ActionSound::Starts() const {
 
 float ActionSound::Begin() {
     if (soundAction == SoundAction::Play || soundAction == SoundAction::FadeIn) {
-        if (!Starts()) return done();
+        if (!Starts()) return Done();
         if (audioClip && runtimeSound->audioSource()) runtimeSound->audioSource()->clip = audioClip;
         if (runtimeSound->soundType == SoundType::Music && autoEndOtherMusicWhenPlayed)
             for (Sound* sound : Engine::Scenes::findAll<Sound>()) sound->EndOld(SoundType::Music, runtimeSound);
@@ -142,19 +142,19 @@ float ActionSound::Begin() {
             runtimeSound->FadeIn(fadeTime, loop);
         } else {
             runtimeSound->Play(loop);
-            if (soundAction == SoundAction::FadeIn) return done();
+            if (soundAction == SoundAction::FadeIn) return Done();
         }
-        return willWait && !loop ? again() : done();
+        return willWait && !loop ? Again() : Done();
     }
     if (soundAction == SoundAction::FadeOut && fadeTime > 0) {
         runtimeSound->FadeOut(fadeTime);
-        return willWait ? again(fadeTime) : done();
+        return willWait ? Again(fadeTime) : Done();
     }
     runtimeSound->Stop();
     if (soundAction == SoundAction::Stop && affectChildren)
         for (const Engine::SceneObject* child : runtimeSound->object().children())
             if (Sound* sound = child->get<Sound>()) sound->Stop();
-    return done();
+    return Done();
 }
 
 /// What falls silent by itself has done so then, also where something else was heard before.
@@ -178,7 +178,7 @@ std::shared_ptr<ActionSoundShot> ActionSoundShot::CreateNew(Engine::AudioClip* c
 }
 
 float ActionSoundShot::Run() {
-    if (!audioClip || isRunning) return done();
+    if (!audioClip || isRunning) return Done();
     const float volume = Options::GetSFXVolume();
     if (runtimeAudioSource) {
         runtimeAudioSource->playOnce(audioClip, volume);
@@ -187,7 +187,7 @@ float ActionSoundShot::Run() {
         const Engine::Transform* at = runtimeOrigin ? runtimeOrigin.get() : camera ? &camera->transform() : nullptr;
         Engine::AudioSource::playAtPoint(audioClip, at ? at->position() : Engine::Vector3{0, 0, 0}, volume);
     }
-    return willWait ? again(audioClip->seconds()) : done();
+    return willWait ? Again(audioClip->seconds()) : Done();
 }
 
 void ActionSoundShot::Skip() {
@@ -198,9 +198,9 @@ void ActionSoundShot::Skip() {
 }
 
 float ActionVolume::Run() {
-    if (isRunning || !runtimeSoundObject) return done();
+    if (isRunning || !runtimeSoundObject) return Done();
     runtimeSoundObject->ChangeRelativeVolume(newRelativeVolume, changeTime);
-    return willWait && changeTime > 0 ? again(changeTime) : done();
+    return willWait && changeTime > 0 ? Again(changeTime) : Done();
 }
 
 Ongoing ActionVolume::GoesOn() const {
@@ -220,7 +220,7 @@ float ActionFootstepSounds::Run() {
         runtimeFootstepSounds->footstepSounds = newSounds;
     else
         runtimeFootstepSounds->runSounds = newSounds;
-    return done();
+    return Done();
 }
 
 // ---- The mixer
@@ -236,20 +236,20 @@ std::shared_ptr<ActionMixerSnapshot> ActionMixerSnapshot::CreateNew_Mix(std::vec
 }
 
 float ActionMixerSnapshot::Run() {
-    if (isRunning) return done();
+    if (isRunning) return Done();
     if (numSnapshots == 1) {
         if (!snapshot) {
             LogWarning("No Audio Mixer Snapshot assigned.");
-            return done();
+            return Done();
         }
         snapshot->changeTo(changeTime);
     } else {
-        if (!audioMixer) return done();
+        if (!audioMixer) return Done();
         std::vector<Engine::AudioMixer::Part> parts;
         for (const SnapshotMix& mix : snapshotMixes) parts.push_back({mix.snapshot, mix.weight});
         audioMixer->changeTo(parts, changeTime);
     }
-    return changeTime > 0 && willWait ? again(changeTime) : done();
+    return changeTime > 0 && willWait ? Again(changeTime) : Done();
 }
 
 }

@@ -86,7 +86,7 @@ void SpeakingAction::AssignValues(ActionParameters* parameters) {
 }
 
 float SpeakingAction::Run() {
-    if (!KickStarter::dialog() || !KickStarter::stateHandler()) return done();
+    if (!KickStarter::dialog() || !KickStarter::stateHandler()) return Done();
     return isRunning ? GoOn() : Begin();
 }
 
@@ -119,10 +119,10 @@ void SpeakingAction::LoadVoice() {
 }
 
 float SpeakingAction::Speak() {
-    if (!audioLoad.isDone() || !lipSyncLoad.isDone()) return again();
+    if (!audioLoad.isDone() || !lipSyncLoad.isDone()) return Again();
     isLineDue = false;
     StartSpeech(audioLoad.result<Engine::AudioClip>(), lipSyncLoad.result());
-    return isBackground ? done() : again();
+    return isBackground ? Done() : Again();
 }
 
 void SpeakingAction::StartSpeech(Engine::AudioClip* audio, Engine::Asset* lipSync) {
@@ -157,7 +157,7 @@ float SpeakingAction::GoOn() {
         if (speech) speech->continueState = Speech::ContinueState::Continued;
         return End();
     }
-    if (speech && speech->isAlive) return again();
+    if (speech && speech->isAlive) return Again();
 
     const SpeechManager& settings = KickStarter::speechManager();
     if (std::exchange(splitDelay, false)) {
@@ -169,12 +169,12 @@ float SpeakingAction::GoOn() {
         if (settings.separateLinePause <= 0) return Speak();
         splitDelay = true;
         isLineDue = false;
-        return again(settings.separateLinePause);
+        return Again(settings.separateLinePause);
     }
     const float rest = waitTimeOffset + (settings.waitTimeOffset);
     if (rest <= 0) return End();
     stopAction = true;
-    return again(rest);
+    return Again(rest);
 }
 
 float SpeakingAction::End() {
@@ -255,7 +255,7 @@ bool ActionSpeechWait::LineIsPlaying() const {
 float ActionSpeechWait::Run() {
     if (!isRunning && speechWaitMethod == SpeechWaitMethod::Speaker && !runtimeSpeaker)
         Log("No speaker set - checking for narration");
-    return LineIsPlaying() ? again() : done();
+    return LineIsPlaying() ? Again() : Done();
 }
 
 float ActionSpeechStop::Run() {

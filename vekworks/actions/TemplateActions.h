@@ -9,7 +9,7 @@ class ActionTemplate final : public Action {
 public:
     ACTION(ActionTemplate, Custom, "Template", "This is a blank Action template.")
 
-    float Run() override { return isRunning ? done() : again(); }
+    float Run() override { return isRunning ? Done() : Again(); }
 };
 
 class ActionCheckTemplate final : public ActionCheck {

@@ -66,12 +66,12 @@ std::shared_ptr<ActionTrackSet> ActionTrackSet::CreateNew(Moveable_Drag* dragObj
 
 float ActionTrackSet::Run() {
     Moveable_Drag* moved = runtimeDragObject;
-    if (!moved) return done();
-    if (isRunning) return moved->IsAutoMoving(false) ? again() : done();
+    if (!moved) return Done();
+    if (isRunning) return moved->IsAutoMoving(false) ? Again() : Done();
     if (DragTrack* other = AssignFile(newTrackConstantID, newTrack.get())) moved->SnapToTrack(other, positionAlong);
     moved->AutoMoveAlongTrack(positionAlong, isInstant ? 0 : speed, removePlayerControl,
                               stopOnCollide && !isInstant ? uint32_t(layerMask) : 0);
-    return willWait && !isInstant && speed > 0 ? again() : done();
+    return willWait && !isInstant && speed > 0 ? Again() : Done();
 }
 
 Ongoing ActionTrackSet::GoesOn() const {

@@ -41,11 +41,11 @@ std::shared_ptr<ActionTransform> ActionTransform::CreateNew(Moveable* objectToMo
 float ActionTransform::Run() {
     if (isRunning) {
         const Moveable* moved = runtimeLinkedProp;  // one that is switched off never arrives
-        return moved && moved->isActive() && moved->IsMoving(transformType) ? again() : done();
+        return moved && moved->isActive() && moved->IsMoving(transformType) ? Again() : Done();
     }
     if (runtimeLinkedProp) {
         Move(std::max(transitionTime, 0.0f));
-        return willWait && transitionTime > 0 ? again() : 0;
+        return willWait && transitionTime > 0 ? Again() : 0;
     }
     if (Player* player = isPlayer ? AssignPlayer(playerID, nullptr, -1) : nullptr)
         LogWarning("The player " + player->object().name() + " (Player) requires a Moveable component to be moved.",
@@ -244,16 +244,16 @@ float ActionInstantiate::Run() {
     }
     if (referenceByAddress && !assetAddress.empty()) {
         if (!isRunning) load = Engine::Assets::loadAsync(assetAddress);
-        if (!load.isDone()) return again();
+        if (!load.isDone()) return Again();
         runtimeTemplate = load.result<Engine::Template>();
         load.release();
         if (!runtimeTemplate) {
             LogWarning("There is no template at the address \"" + assetAddress + "\"");
-            return done();
+            return Done();
         }
     }
     AddOrReplace();
-    return done();
+    return Done();
 }
 
 void ActionInstantiate::Skip() {

@@ -25,7 +25,7 @@ public:
     /// The value is a bool, int, float, vector or text.
     template <class Value>
     static std::shared_ptr<Self> CreateNew_Global(int variableID, const Value& value) {
-        return make(VariableLocation::Global, nullptr, variableID, value);
+        return Make(VariableLocation::Global, nullptr, variableID, value);
     }
     template <class Value>
     static std::shared_ptr<Self> CreateNew_Local(int variableID, const Value& value) {
@@ -33,7 +33,7 @@ public:
     }
     template <class Value>
     static std::shared_ptr<Self> CreateNew_Component(Variables* variables, int variableID, const Value& value) {
-        return make(VariableLocation::Component, variables, variableID, value);
+        return Make(VariableLocation::Component, variables, variableID, value);
     }
 
 protected:
@@ -50,7 +50,7 @@ protected:
 
 private:
     template <class Value>
-    static std::shared_ptr<Self> make(VariableLocation location, Variables* variables, int variableID,
+    static std::shared_ptr<Self> Make(VariableLocation location, Variables* variables, int variableID,
                                       const Value& value) {
         auto made = std::make_shared<Self>();
         made->location = location;

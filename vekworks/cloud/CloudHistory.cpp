@@ -65,19 +65,19 @@ std::string sumOf(std::string_view text) {
 
 }
 
-bool CloudHistory::isNewer(const Line& one, const Line& than) {
+bool CloudHistory::IsNewer(const Line& one, const Line& than) {
     return !one.empty() && (than.empty() || one.front() > than.front());
 }
 
-bool CloudHistory::contains(const Line& line, const Line& other) {
+bool CloudHistory::Contains(const Line& line, const Line& other) {
     return other.empty() || std::ranges::any_of(line, [&](int64_t time) {
                return branchOf(time) == branchOf(other.front()) && time >= other.front();
            });
 }
 
-CloudHistory::Line CloudHistory::joined(Line line, const Line& other) {
+CloudHistory::Line CloudHistory::Joined(Line line, const Line& other) {
     for (const int64_t time : other)
-        if (!contains(line, {time})) line.push_back(time);
+        if (!Contains(line, {time})) line.push_back(time);
     return line;
 }
 
@@ -108,7 +108,7 @@ void CloudHistory::note(const Note& note) const {
     Preferences::save();
 }
 
-bool CloudHistory::hasLooked() const {
+bool CloudHistory::HasLooked() const {
     if (Preferences::has(lineKey)) return !Preferences::text(lineKey).empty();
     return Preferences::has(timestampKey) || Preferences::wereLost();
 }
@@ -127,8 +127,8 @@ CloudHistory::Line CloudHistory::present(const std::string& text, const std::str
     return {};
 }
 
-CloudHistory::Line CloudHistory::store(const std::string& text, bool isKept) const {
-    if (!hasLooked()) return {};
+CloudHistory::Line CloudHistory::Store(const std::string& text, bool isKept) const {
+    if (!HasLooked()) return {};
     Note next = note();
     goOn(next.line, nextTime(next.branch));
     if (isKept) {
@@ -142,7 +142,7 @@ CloudHistory::Line CloudHistory::store(const std::string& text, bool isKept) con
 
 void CloudHistory::settle(const std::string& text, const Line& line) const {
     Note next = note();
-    if (!contains(line, next.line)) next.branch = int64_t(std::random_device()() % branches);
+    if (!Contains(line, next.line)) next.branch = int64_t(std::random_device()() % branches);
     next.timestamp = Preferences::text(timestampKey);
     next.sum = sumOf(text);
     next.line = line;
@@ -150,7 +150,7 @@ void CloudHistory::settle(const std::string& text, const Line& line) const {
     note(next);
 }
 
-void CloudHistory::forget() const {
+void CloudHistory::Forget() const {
     Preferences::set(lineKey, "");
     Preferences::remove(timestampKey);
     Preferences::save();
@@ -158,7 +158,7 @@ void CloudHistory::forget() const {
 
 // ---- What the cloud knows. The line begins with the time of its text; else an older game has written that.
 
-Engine::Task<CloudHistory::Line> CloudHistory::inCloud() const {
+Engine::Task<CloudHistory::Line> CloudHistory::InCloud() const {
     CloudStore* cloud = CloudStore::current;
     if (!cloud) throw std::runtime_error("There is no cloud");
     const int64_t time = timeOf(co_await cloud->loadString(timestampKey));
@@ -169,7 +169,7 @@ Engine::Task<CloudHistory::Line> CloudHistory::inCloud() const {
     co_return line;
 }
 
-CloudMirror::Group CloudHistory::entriesOf(const Line& line) const {
+CloudMirror::Group CloudHistory::EntriesOf(const Line& line) const {
     CloudMirror::Group entries{{timestampKey, std::to_string(line.front())}};
     if (line.size() > 1) entries.push_back({lineKey, textOf(line)});
     return entries;

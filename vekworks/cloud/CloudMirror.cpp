@@ -26,13 +26,13 @@ void CloudMirror::wait(Waiting next, bool isNewer) {
 void CloudMirror::write(Group group, First first) {
     if (!CloudStore::current || group.empty()) return;
     wait({std::move(group), std::move(first)}, true);
-    if (!isRunning) Engine::Tasks::start(writeAll(), Engine::Tasks::Failure::Ignored);
+    if (!isRunning) Engine::Tasks::start(WriteAll(), Engine::Tasks::Failure::Ignored);
 }
 
-Engine::Routine CloudMirror::writeAll() {
+Engine::Routine CloudMirror::WriteAll() {
     const Running running;
     while (!waiting.empty()) {
-        co_await Engine::until([] { return !CloudStore::current || !CloudStore::current->isSynchronizing(); });
+        co_await Engine::until([] { return !CloudStore::current || !CloudStore::current->IsSynchronizing(); });
         CloudStore* cloud = CloudStore::current;
         if (!cloud) break;
         Waiting next = std::move(waiting.front());
@@ -42,7 +42,7 @@ Engine::Routine CloudMirror::writeAll() {
             co_await write(*cloud, next);
         } catch (const std::exception&) {
             // Somebody else's; only that is worth another try.
-            metAnother = cloud == CloudStore::current && cloud->isSynchronizing();
+            metAnother = cloud == CloudStore::current && cloud->IsSynchronizing();
         }
         if (metAnother) wait(next, false);
     }

@@ -30,7 +30,7 @@ private:
         Group group;
         First first;
     };
-    static Engine::Routine writeAll();
+    static Engine::Routine WriteAll();
     static Engine::Routine write(class CloudStore& cloud, Waiting& next);
     static void wait(Waiting next, bool isNewer);
 

@@ -13,7 +13,7 @@ public:
 
     /// Must have gone well once before anything is read or written. Only one can run; a second fails.
     virtual Engine::Routine synchronize() = 0;
-    virtual bool isSynchronizing() const = 0;
+    virtual bool IsSynchronizing() const = 0;
 
     virtual Engine::Task<std::string> loadString(std::string key) = 0;
     virtual Engine::Routine saveString(std::string key, std::string data) = 0;

@@ -61,7 +61,7 @@ std::string AssetLoader::GetSaveName(const Engine::Asset* asset) {
     return KickStarter::settingsManager().saveAssetReferencesByAddress ? asset->address() : asset->name();
 }
 
-void AssetLoader::each(const std::string& saveName, const std::function<bool(Engine::Asset*)>& isFound) {
+void AssetLoader::Each(const std::string& saveName, const std::function<bool(Engine::Asset*)>& isFound) {
     if (saveName.empty()) return;
     if (Engine::Assets::contains(saveName) && isFound(Engine::Assets::load(saveName))) return;
     // Of several with one name always the same, whatever is loaded by now.

@@ -35,7 +35,7 @@ public:
     template <class T>
     static T* FindSaved(const std::string& saveName) {
         T* found = nullptr;
-        each(saveName, [&](Engine::Asset* asset) { return (found = dynamic_cast<T*>(asset)) != nullptr; });
+        Each(saveName, [&](Engine::Asset* asset) { return (found = dynamic_cast<T*>(asset)) != nullptr; });
         return found;
     }
     /// The same for what something has now: that stays if there is no other one.
@@ -46,7 +46,7 @@ public:
     }
 
 private:
-    static void each(const std::string& saveName, const std::function<bool(Engine::Asset*)>& isFound);
+    static void Each(const std::string& saveName, const std::function<bool(Engine::Asset*)>& isFound);
     static std::string find(const Engine::Class& type, const std::string& saveName);
     static inline std::map<const Engine::Class*, std::vector<std::string>> known;  // addresses
 };

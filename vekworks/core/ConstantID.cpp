@@ -122,7 +122,7 @@ ConstantIDManager::Objects ConstantIDManager::objects(std::optional<int> value, 
     return found.objects;
 }
 
-ConstantIDManager::Objects ConstantIDManager::persistentObjects() const {
+ConstantIDManager::Objects ConstantIDManager::PersistentObjects() const {
     EachOnce found;
     for (const ConstantID* one : constantIDs) {
         SceneObject& object = one->object();

@@ -82,30 +82,30 @@ public:
     }
     template <class T>
     T* GetComponent(int value, bool prioritisePersistentOrMainScene) const {
-        const ConstantID* found = find(value, prioritisePersistentOrMainScene, &bears<T>);
+        const ConstantID* found = find(value, prioritisePersistentOrMainScene, &Bears<T>);
         return found ? found->get<T>() : nullptr;
     }
     template <class T>
     T* GetComponent(int value, const Engine::Scene& scene, bool sceneOnlyPrioritises) const {
-        const ConstantID* found = find(value, scene, sceneOnlyPrioritises, &bears<T>);
+        const ConstantID* found = find(value, scene, sceneOnlyPrioritises, &Bears<T>);
         return found ? found->get<T>() : nullptr;
     }
     Engine::Object* GetComponent(int value, const Engine::Class& type, bool prioritisePersistentOrMainScene) const;
     template <class T>
     std::vector<T*> GetComponents(int value) const {
-        return collect<T>(objects(value, nullptr));
+        return Collect<T>(objects(value, nullptr));
     }
     template <class T>
     std::vector<T*> GetComponents(const Engine::Scene& scene) const {
-        return collect<T>(objects(std::nullopt, &scene));
+        return Collect<T>(objects(std::nullopt, &scene));
     }
     template <class T>
     std::vector<T*> GetComponents(int value, const Engine::Scene& scene) const {
-        return collect<T>(objects(value, &scene));
+        return Collect<T>(objects(value, &scene));
     }
     template <class T>
     std::vector<T*> GetPersistentButNotPlayerComponents() const {
-        return collect<T>(persistentObjects());
+        return Collect<T>(PersistentObjects());
     }
 
 private:
@@ -113,11 +113,11 @@ private:
     using Objects = std::vector<Engine::SceneObject*>;  // each once
 
     template <class T>
-    static bool bears(const ConstantID& constantID) {
+    static bool Bears(const ConstantID& constantID) {
         return constantID.get<T>() != nullptr;
     }
     template <class T>
-    static std::vector<T*> collect(const Objects& objects) {
+    static std::vector<T*> Collect(const Objects& objects) {
         std::vector<T*> found;
         for (const Engine::SceneObject* object : objects)
             for (T* component : object->getAll<T>()) found.push_back(component);
@@ -126,7 +126,7 @@ private:
     ConstantID* find(int value, bool prioritisePersistentOrMainScene, const Fits& fits) const;
     ConstantID* find(int value, const Engine::Scene& scene, bool sceneOnlyPrioritises, const Fits& fits) const;
     Objects objects(std::optional<int> value, const Engine::Scene* scene) const;
-    Objects persistentObjects() const;
+    Objects PersistentObjects() const;
 };
 
 template <class T>

@@ -66,22 +66,22 @@ private:
         return isNegative ? -value : value;
     }
     double bracket() {
-        if (++depth > deepest) return fail();
+        if (++depth > deepest) return Fail();
         const double value = sum();
         --depth;
-        return take(')') ? value : fail();
+        return take(')') ? value : Fail();
     }
     double number() {
         const char first = next();
         double value = 0;
-        if (!std::isdigit(static_cast<unsigned char>(first)) && first != '.') return fail();
+        if (!std::isdigit(static_cast<unsigned char>(first)) && first != '.') return Fail();
         const auto [end, error] =
             std::from_chars(rest.data(), rest.data() + rest.size(), value, std::chars_format::fixed);
-        if (error != std::errc{}) return fail();
+        if (error != std::errc{}) return Fail();
         rest.remove_prefix(size_t(end - rest.data()));
         return value;
     }
-    double fail() {
+    double Fail() {
         isSound = false;
         return 0;
     }

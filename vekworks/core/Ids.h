@@ -26,15 +26,15 @@ class IdIndex {
 public:
     /// The first with the id, or none.
     T* find(std::vector<T>& list, int id) {
-        if (T* found = lookUp(list, id)) return found;
+        if (T* found = LookUp(list, id)) return found;
         if (std::ranges::find(list, id, &T::id) == list.end()) return nullptr;
         places.clear();
         for (size_t i = 0; i < list.size(); ++i) places.try_emplace(list[i].id, i);
-        return lookUp(list, id);
+        return LookUp(list, id);
     }
 
 private:
-    T* lookUp(std::vector<T>& list, int id) const {
+    T* LookUp(std::vector<T>& list, int id) const {
         const auto place = places.find(id);
         if (place == places.end() || place->second >= list.size()) return nullptr;
         T& found = list[place->second];

@@ -6,7 +6,7 @@
 namespace Vek {
 
 template <class T>
-bool Smoother<T>::areEqual(T a, T b) {
+bool Smoother<T>::AreEqual(T a, T b) {
     if constexpr (std::is_same_v<T, float>)
         return Engine::isNear(a, b);
     else if constexpr (std::is_same_v<T, Engine::Quaternion>)
@@ -16,7 +16,7 @@ bool Smoother<T>::areEqual(T a, T b) {
 }
 
 template <class T>
-T Smoother<T>::between(float t) const {
+T Smoother<T>::Between(float t) const {
     if constexpr (std::is_same_v<T, Engine::Quaternion>)
         return useSlerp ? glm::slerp(startValue, targetValue, t) : AdvGame::Lerp(startValue, targetValue, t);
     else
@@ -25,12 +25,12 @@ T Smoother<T>::between(float t) const {
 
 template <class T>
 T Smoother<T>::Update(T current, T newTarget, float newSpeed) {
-    if (areEqual(current, newTarget)) {
+    if (AreEqual(current, newTarget)) {
         if (!isRunning) return current;
         isRunning = false;
         return newTarget;
     }
-    if (!isRunning || !areEqual(targetValue, newTarget) || !Engine::isNear(moveSpeed, newSpeed)) {
+    if (!isRunning || !AreEqual(targetValue, newTarget) || !Engine::isNear(moveSpeed, newSpeed)) {
         moveSpeed = newSpeed;
         startValue = current;
         targetValue = newTarget;
@@ -40,7 +40,7 @@ T Smoother<T>::Update(T current, T newTarget, float newSpeed) {
     percentageComplete = std::min(percentageComplete + Engine::Time::delta() * moveSpeed * 0.5f, 1.0f);
     if (percentageComplete < 1) {
         const float left = 1 - percentageComplete;
-        return between(linearMotion ? percentageComplete : 1 - left * left);
+        return Between(linearMotion ? percentageComplete : 1 - left * left);
     }
     isRunning = false;
     return targetValue;

@@ -17,8 +17,8 @@ public:
     void Reset() { isRunning = false; }
 
 protected:
-    static bool areEqual(T a, T b);
-    T between(float t) const;
+    static bool AreEqual(T a, T b);
+    T Between(float t) const;
 
     bool linearMotion;
     bool useSlerp = false;

@@ -13,8 +13,8 @@ class LiveSet {
 public:
     /// False when it is in it already.
     bool add(T* member) {
-        if (contains(member)) return false;
-        if (!walks && members.size() > 2 * places.size()) tidy();
+        if (Contains(member)) return false;
+        if (!walks && members.size() > 2 * places.size()) Tidy();
         places[member] = members.size();
         members.emplace_back(member);
         return true;
@@ -27,7 +27,7 @@ public:
         places.erase(place);
         return true;
     }
-    bool contains(T* member) const {
+    bool Contains(T* member) const {
         const auto place = places.find(member);
         return place != places.end() && members[place->second];
     }
@@ -42,19 +42,19 @@ public:
     public:
         explicit Walk(const LiveSet& set) : set(set), count(set.members.size()) {
             ++set.walks;
-            skipGone();
+            SkipGone();
         }
         ~Walk() { --set.walks; }
         Walk(const Walk&) = delete;
         T* operator*() const { return set.members[index]; }
         void operator++() {
             ++index;
-            skipGone();
+            SkipGone();
         }
         bool operator!=(End) const { return index < count; }
 
     private:
-        void skipGone() {
+        void SkipGone() {
             while (index < count && !set.members[index]) ++index;
         }
         const LiveSet& set;
@@ -65,7 +65,7 @@ public:
     End end() const { return {}; }
 
 private:
-    void tidy() {
+    void Tidy() {
         std::erase_if(members, [](const Engine::Ref<T>& member) { return !member; });
         places.clear();
         for (size_t i = 0; i < members.size(); ++i) places[members[i]] = i;

@@ -266,7 +266,7 @@ void StateHandler::onEnabled() {
 }
 
 void StateHandler::OnInitialiseScene() {
-    Hold::endAll();
+    Hold::EndAll();
     AnnounceGameState();
     inScriptedCutscene = false;
 }
@@ -397,7 +397,7 @@ bool StateHandler::PlayGlobalOnStart() {
 // ---- System switches and saves
 
 void StateHandler::ResetSystems() {
-    Hold::endAll();
+    Hold::EndAll();
     cursorIsOff = inputIsOff = interactionIsOff = draggablesIsOff = menuIsOff = movementIsOff = cameraIsOff =
         triggerIsOff = playerIsOff = inScriptedCutscene = inScriptedPause = false;
 }
@@ -428,7 +428,7 @@ MainData& StateHandler::SaveMainData(MainData& mainData) {
 }
 
 void StateHandler::LoadMainData(const MainData& mainData) {
-    Hold::endAll();
+    Hold::EndAll();
     cursorIsOff = mainData.cursorIsOff;
     inputIsOff = mainData.inputIsOff;
     interactionIsOff = mainData.interactionIsOff;

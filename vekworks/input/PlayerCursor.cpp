@@ -30,7 +30,7 @@ bool isHiddenByDrag(const CursorManager& cursors) {
 
 }
 
-Hotspot* PlayerCursor::activeHotspot() {
+Hotspot* PlayerCursor::ActiveHotspot() {
     return Present::hotspot();
 }
 
@@ -159,7 +159,7 @@ void PlayerCursor::UpdateCycles(const CursorManager& cursors, const SettingsMana
         case Vek_InteractionMethod::ContextSensitive: {
             if (!isRightClicked || cursors.lookUseCursorAction != LookUseCursorAction::RightClickCyclesModes)
                 return;
-            const Hotspot* hotspot = activeHotspot();
+            const Hotspot* hotspot = ActiveHotspot();
             const InvInstance* hovered = Present::atPointer();
             const bool hasBoth = hotspot ? hotspot->HasContextUse() && hotspot->HasContextLook()
                                          : hovered && hovered->InvItem()->lookActionList && !Present::inHand();
@@ -190,7 +190,7 @@ void PlayerCursor::UpdateCycles(const CursorManager& cursors, const SettingsMana
 void PlayerCursor::Cycle(int step) {
     const CursorManager& cursors = KickStarter::cursorManager();
     const SettingsManager& settings = KickStarter::settingsManager();
-    const Hotspot* hotspot = activeHotspot();
+    const Hotspot* hotspot = ActiveHotspot();
     if ((hotspot && hotspot->IsSingleInteraction())) return;
     const int count = int(cursors.cursorIcons.size());
     const bool isLeavingItem = selectedCursor == item;

@@ -88,7 +88,7 @@ void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& s
     const GameState state = states.gameState();
     InvInstance* selected = Present::inHand();
     InvInstance* hovered = Present::atPointer();
-    Hotspot* hotspot = activeHotspot();
+    Hotspot* hotspot = ActiveHotspot();
     const Vek_InteractionMethod method = settings.interactionMethod;
 
     if (method == Vek_InteractionMethod::CustomScript) return ShowCycleCursor(cursors, manualCursorID);
@@ -173,7 +173,7 @@ bool PlayerCursor::DrawByState(CursorManager& cursors) {
         !camera->attachedCamera->isDragControlled)
         return false;
     const bool isAboutToDrag = input->GetDragState() == DragState::None &&
-                               input->GetMouseState() == MouseState::HeldDown && !activeHotspot();
+                               input->GetMouseState() == MouseState::HeldDown && !ActiveHotspot();
     return (input->GetDragState() == DragState::_Camera || isAboutToDrag) && DrawIcon(&cursors.cameraDragIcon);
 }
 
@@ -181,7 +181,7 @@ void PlayerCursor::DrawSelectedItem(CursorManager& cursors, const SettingsManage
                                     InvInstance& selected) {
     PlayerInteraction* interaction = KickStarter::playerInteraction();
     const InvInstance* hovered = Present::atPointer();
-    Hotspot* hotspot = activeHotspot();
+    Hotspot* hotspot = ActiveHotspot();
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
         settings.cycleInventoryCursors && !hotspot && !hovered && interaction &&
         interaction->interactionIndex >= 0) {

@@ -20,7 +20,7 @@ std::string ActionType::GetFullTitle(bool forSorting) const {
     return Engine::labelOf(category) + ": " + title;
 }
 
-void ActionsManager::know(const Engine::Class& type) {
+void ActionsManager::Know(const Engine::Class& type) {
     if (std::ranges::find(known, &type) == known.end()) known.push_back(&type);
 }
 

@@ -70,14 +70,14 @@ public:
     template <class... T>
     static void Register(Engine::Classes& classes) {
         (classes.add<T>(), ...);
-        (know(Engine::classOf<T>()), ...);
+        (Know(Engine::classOf<T>()), ...);
     }
 
 private:
     std::string _GetDefaultAction();
     void Upgrade();
     int find(const Action& action) const;  // -1 for none
-    static void know(const Engine::Class& type);
+    static void Know(const Engine::Class& type);
 
     inline static std::vector<const Engine::Class*> known;
 };

@@ -43,13 +43,13 @@ bool areEqual(Quaternion a, Quaternion b) {
 }
 
 template <class T>
-bool Moveable::Change<T>::isOver() const {
+bool Moveable::Change<T>::IsOver() const {
     return Engine::Time::now() >= startTime + changeTime;
 }
 
 template <class T>
 T Moveable::Change<T>::now() const {
-    if (isOver()) return end;
+    if (IsOver()) return end;
     const float weight =
         AdvGame::Interpolate(float((Engine::Time::now() - startTime) / changeTime), method, timeCurve);
     return method == MoveMethod::Curved ? slerp(start, end, weight) : AdvGame::Lerp(start, end, weight);
@@ -149,19 +149,19 @@ void Moveable::Move(const Marker& marker, MoveMethod moveMethod, bool inWorldSpa
 void Moveable::onFrame() {
     if (position.changeTime > 0) {
         setPosition(position.now(), position.inWorldSpace);
-        if (position.isOver()) position.changeTime = 0;
+        if (position.IsOver()) position.changeTime = 0;
     }
     if (euler.changeTime > 0) {
         setRotation(Engine::rotationOf(euler.now()), euler.inWorldSpace);
-        if (euler.isOver()) euler.changeTime = 0;
+        if (euler.IsOver()) euler.changeTime = 0;
     }
     if (rotation.changeTime > 0) {
         setRotation(rotation.now(), rotation.inWorldSpace);
-        if (rotation.isOver()) rotation.changeTime = 0;
+        if (rotation.IsOver()) rotation.changeTime = 0;
     }
     if (scale.changeTime > 0) {
         setScale(scale.now(), false);
-        if (scale.isOver()) scale.changeTime = 0;
+        if (scale.IsOver()) scale.changeTime = 0;
     }
 }
 

@@ -44,7 +44,7 @@ private:
         bool inWorldSpace = false;
         T start{}, end{};
 
-        bool isOver() const;
+        bool IsOver() const;
         T now() const;
     };
     void setPosition(Engine::Vector3 position, bool inWorldSpace);

@@ -20,7 +20,7 @@ const CloudHistory history(OptionsFileHandler_Mobile::timestampKey, "option_line
 
 CloudMirror::Group groupOf(const std::string& text, const Line& line) {
     CloudMirror::Group group{{textKey, text}};
-    for (CloudMirror::Entry& entry : history.entriesOf(line)) group.push_back(std::move(entry));
+    for (CloudMirror::Entry& entry : history.EntriesOf(line)) group.push_back(std::move(entry));
     return group;
 }
 
@@ -34,12 +34,12 @@ bool isRecord(std::string_view text) {
 /// Another device may have stored its own since this one has looked. What that has to add stays in the cloud.
 Engine::Routine addOthers(CloudMirror::Group& group, Line line, OptionsFileHandler_Mobile::Join join) {
     try {
-        const Line theirs = co_await history.inCloud();
-        if (CloudHistory::contains(line, theirs)) co_return;
+        const Line theirs = co_await history.InCloud();
+        if (CloudHistory::Contains(line, theirs)) co_return;
         const std::string other = co_await CloudStore::current->loadString(textKey);
         if (!isRecord(other)) co_return;
         const std::string own = std::get<std::string>(group.front().value);
-        group = groupOf(join(own, other), CloudHistory::joined(line, theirs));
+        group = groupOf(join(own, other), CloudHistory::Joined(line, theirs));
     } catch (const std::exception&) {
         // There is no network: it goes there once there is one, and the next start joins both.
     }
@@ -63,19 +63,19 @@ SavedText OptionsFileHandler_Mobile::read(bool showLog) {
     const SavedText text = file.LoadOptions(0, showLog);
     isUnread = text.isMissing() && file.DoesProfileExist(0);
     if (text.isMissing()) {
-        if (!isUnread && !isSync) history.forget();
+        if (!isUnread && !isSync) history.Forget();
         return {};
     }
     if (isRecord(text)) return text;
-    setAside();
+    SetAside();
     return {};
 }
 
-void OptionsFileHandler_Mobile::setAside() {
+void OptionsFileHandler_Mobile::SetAside() {
     const std::string aside = Engine::Files::setAside(fileName(0));
     VekDebug::LogWarning("The options are damaged and begin anew" +
                          (aside.empty() ? "" : "; the old ones are in " + SaveSystem::PathOf(aside)));
-    history.forget();
+    history.Forget();
 }
 
 void OptionsFileHandler_Mobile::SaveOptions(int profileID, const std::string& dataString, bool showLog) {
@@ -90,7 +90,7 @@ void OptionsFileHandler_Mobile::SaveOptions(int profileID, const std::string& da
 void OptionsFileHandler_Mobile::write(const std::string& dataString, bool showLog) {
     OptionsFileHandler_PC().SaveOptions(0, dataString, showLog);
     if (!isSync) return;
-    const Line line = history.store(dataString);
+    const Line line = history.Store(dataString);
     if (!line.empty()) mirror(dataString, line, lastJoin);
 }
 
@@ -109,12 +109,12 @@ struct OptionsFileHandler_Mobile::Pull {
 Engine::Task<bool> OptionsFileHandler_Mobile::sync(Join join) {
     const Pull pull;
     lastJoin = join;
-    const Line theirs = co_await history.inCloud();
+    const Line theirs = co_await history.InCloud();
     isSync = true;
     const std::string stored = read(false);
     const Line ours = stored.empty() ? Line() : history.present(stored, fileName(0));
     std::string text;
-    if (!CloudHistory::contains(ours, theirs)) {
+    if (!CloudHistory::Contains(ours, theirs)) {
         text = co_await CloudStore::current->loadString(textKey);
         if (!isRecord(text)) {
             VekDebug::LogWarning("The cloud's options can't be read; those of this device are kept");
@@ -123,29 +123,29 @@ Engine::Task<bool> OptionsFileHandler_Mobile::sync(Join join) {
     }
 
     const std::string own = heldText.value_or(stored);
-    const bool takes = !text.empty() && CloudHistory::isNewer(theirs, ours);
+    const bool takes = !text.empty() && CloudHistory::IsNewer(theirs, ours);
     Line line = takes ? theirs : ours;
     std::string next = takes ? text : own;
     if (const Line& other = takes ? ours : theirs;
-        join && !text.empty() && !own.empty() && (other.empty() || !CloudHistory::contains(line, other))) {
+        join && !text.empty() && !own.empty() && (other.empty() || !CloudHistory::Contains(line, other))) {
         next = join(next, takes ? own : text);
-        line = CloudHistory::joined(line, other);
+        line = CloudHistory::Joined(line, other);
     }
     const bool isNews = next != own;
     if (isNews) {
-        replace(takes ? stored : "", next);
+        Replace(takes ? stored : "", next);
         heldText.reset();
     }
     history.settle(isNews ? next : stored, line);
     if (next == text || next.empty() || heldText) co_return isNews;
-    if (isNews || line.empty()) line = history.store(next);
-    if (!CloudHistory::isNewer(line, theirs)) co_return isNews;
+    if (isNews || line.empty()) line = history.Store(next);
+    if (!CloudHistory::IsNewer(line, theirs)) co_return isNews;
     mirror(next, line, join);  // it was written while the cloud could not be reached
     co_await Engine::until([] { return !CloudMirror::isWriting(); });  // nobody else can read it meanwhile
     co_return isNews;
 }
 
-void OptionsFileHandler_Mobile::replace(const std::string& previous, const std::string& text) {
+void OptionsFileHandler_Mobile::Replace(const std::string& previous, const std::string& text) {
     std::string aside;
     if (isUnread) {
         aside = Engine::Files::setAside(fileName(0));

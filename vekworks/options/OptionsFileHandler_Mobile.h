@@ -17,7 +17,7 @@ public:
     SavedText LoadOptions(int profileID, bool showLog) override;
 
     /// For whoever finds that profile 0 is damaged: what is written next begins anew.
-    static void setAside();
+    static void SetAside();
 
     /// Makes one text of two that don't come from one another: the first, with whatever the second has to add.
     using Join = std::function<std::string(const std::string& text, const std::string& other)>;
@@ -33,7 +33,7 @@ private:
 
     static SavedText read(bool showLog);
     static void write(const std::string& dataString, bool showLog);
-    static void replace(const std::string& previous, const std::string& text);
+    static void Replace(const std::string& previous, const std::string& text);
 
     static inline Join lastJoin;
     static inline bool isPulling = false;

@@ -94,18 +94,18 @@ int LevelStorage::UnusedID(int from) {
 
 // ---- Storing a scene
 
-LevelStorage::Place LevelStorage::mainScene() {
+LevelStorage::Place LevelStorage::MainScene() {
     return {SceneChanger::CurrentScene(), nullptr, KickStarter::sceneSettings(), KickStarter::localVariables()};
 }
-LevelStorage::Place LevelStorage::placeOf(SubScene& subScene) {
+LevelStorage::Place LevelStorage::PlaceOf(SubScene& subScene) {
     return {subScene.object().scene(), &subScene, subScene.sceneSettings(), subScene.localVariables()};
 }
 
 void LevelStorage::StoreCurrentLevelData() {
-    SaveSceneData(mainScene());
+    SaveSceneData(MainScene());
 }
 void LevelStorage::StoreSubSceneData(SubScene* subScene) {
-    if (subScene) SaveSceneData(placeOf(*subScene));
+    if (subScene) SaveSceneData(PlaceOf(*subScene));
 }
 void LevelStorage::StoreAllOpenLevelData() {
     StoreCurrentLevelData();
@@ -191,7 +191,7 @@ void LevelStorage::StoreHeldObjects() {
 void LevelStorage::ReturnCurrentLevelData() {
     const SingleLevelData* data = GetLevelData();
     if (!data) return;
-    LoadSceneData(*data, mainScene());
+    LoadSceneData(*data, MainScene());
     AssetLoader::UnloadAssets();
 }
 
@@ -206,7 +206,7 @@ void LevelStorage::RemoveOtherHeldObjects() {
 void LevelStorage::ReturnSubSceneData(SubScene* subScene) {
     const SingleLevelData* data = subScene ? find(subScene->SceneName(), subScene->SceneIndex()) : nullptr;
     if (!data) return;
-    LoadSceneData(*data, placeOf(*subScene));
+    LoadSceneData(*data, PlaceOf(*subScene));
     AssetLoader::UnloadAssets();
 }
 

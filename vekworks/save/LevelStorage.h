@@ -72,8 +72,8 @@ private:
         SceneSettings* settings;
         LocalVariables* variables;
     };
-    static Place mainScene();
-    static Place placeOf(SubScene& subScene);
+    static Place MainScene();
+    static Place PlaceOf(SubScene& subScene);
     SingleLevelData* find(const std::string& sceneName, int sceneNumber);
 
     void SaveSceneData(const Place& place);

@@ -22,14 +22,14 @@ std::string_view withoutMethodName(std::string_view text, const iFileFormatHandl
 
 // ---- Records
 
-std::string Serializer::serialize(const void* record, const Engine::FieldType& type, bool addMethodName,
+std::string Serializer::Serialize(const void* record, const Engine::FieldType& type, bool addMethodName,
                                   const iFileFormatHandler* handler) {
     if (!handler) handler = &SaveSystem::FileFormatHandler();
     std::string text = handler->SerializeObject(record, type);
     return addMethodName && !text.empty() ? handler->GetSaveMethod() + text : text;
 }
 
-Refusal Serializer::deserialize(std::string_view text, const iFileFormatHandler* handler, void* record,
+Refusal Serializer::Deserialize(std::string_view text, const iFileFormatHandler* handler, void* record,
                                 const Engine::FieldType& type) {
     if (text.empty()) return {};
     static const FileFormatHandler_Xml xml;
@@ -40,7 +40,7 @@ Refusal Serializer::deserialize(std::string_view text, const iFileFormatHandler*
     return handler->DeserializeObject(withoutMethodName(text, *handler), record, type);
 }
 
-Refusal Serializer::deserializeScriptData(std::string_view text, const iFileFormatHandler*, void* record,
+Refusal Serializer::DeserializeScriptData(std::string_view text, const iFileFormatHandler*, void* record,
                                           const Engine::FieldType& type) {
     const iFileFormatHandler& handler = SaveSystem::FileFormatHandler();
     return handler.DeserializeObject(withoutMethodName(text, handler), record, type);

@@ -23,12 +23,12 @@ public:
     template <class T>
     static std::string SerializeObject(const T& record, bool addMethodName = false,
                                        const iFileFormatHandler* fileFormatHandler = nullptr) {
-        return serialize(&record, *Engine::typeOf<T>(), addMethodName, fileFormatHandler);
+        return Serialize(&record, *Engine::typeOf<T>(), addMethodName, fileFormatHandler);
     }
     template <class T>
     static Result<T> DeserializeObject(std::string_view text,
                                        const iFileFormatHandler* fileFormatHandler = nullptr) {
-        return read<T>(text, fileFormatHandler, &deserialize);
+        return read<T>(text, fileFormatHandler, &Deserialize);
     }
     /// For remembering components: no name stands before the text.
     template <class T>
@@ -37,7 +37,7 @@ public:
     }
     template <class T>
     static Result<T> LoadScriptData(std::string_view text) {
-        return read<T>(text, nullptr, &deserializeScriptData);
+        return read<T>(text, nullptr, &DeserializeScriptData);
     }
     static Result<OptionsData> DeserializeOptionsData(std::string_view text);
 
@@ -72,11 +72,11 @@ private:
         if (text.empty() || result.refusal) result.reset();
         return result;
     }
-    static std::string serialize(const void* record, const Engine::FieldType& type, bool addMethodName,
+    static std::string Serialize(const void* record, const Engine::FieldType& type, bool addMethodName,
                                  const iFileFormatHandler* handler);
-    static Refusal deserialize(std::string_view text, const iFileFormatHandler* handler, void* record,
+    static Refusal Deserialize(std::string_view text, const iFileFormatHandler* handler, void* record,
                                const Engine::FieldType& type);
-    static Refusal deserializeScriptData(std::string_view text, const iFileFormatHandler* handler, void* record,
+    static Refusal DeserializeScriptData(std::string_view text, const iFileFormatHandler* handler, void* record,
                                          const Engine::FieldType& type);
 };
 

@@ -9,7 +9,7 @@ class Allowance {
 public:
     explicit Allowance(size_t input) : left(32 * input + 65536) {}
 
-    bool spend(size_t bytes) {
+    bool Spend(size_t bytes) {
         if (bytes > left) return false;
         left -= bytes;
         return true;

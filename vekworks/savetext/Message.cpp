@@ -21,11 +21,11 @@ uint64_t hashOf(int32_t id) {
 
 }
 
-std::string_view MessageCursor::readText() {
+std::string_view MessageCursor::ReadText() {
     uint32_t length = 0;
     for (int shift = 0;; shift += 7) {
         const uint8_t group = read<uint8_t>();
-        if (shift == 28 && group > 7) return fail("a text has no valid length"), std::string_view();
+        if (shift == 28 && group > 7) return Fail("a text has no valid length"), std::string_view();
         length |= uint32_t(group & 127) << shift;
         if (group < 128) break;
     }
@@ -35,36 +35,36 @@ std::string_view MessageCursor::readText() {
 
 Message::Message(std::string_view bytes) : cursor(bytes) {
     if (bytes.size() > INT32_MAX)
-        cursor.fail("it is too long");
+        cursor.Fail("it is too long");
     else
-        readAll();
+        ReadAll();
 }
 
-void Message::readAll() {
+void Message::ReadAll() {
     const auto header = RecordKind(cursor.read<uint8_t>());
     rootID = cursor.read<int32_t>();
     cursor.read<int32_t>();
     const int32_t major = cursor.read<int32_t>(), minor = cursor.read<int32_t>();
-    if (header != RecordKind::Header || major != 1 || minor != 0) cursor.fail("it has no valid header");
+    if (header != RecordKind::Header || major != 1 || minor != 0) cursor.Fail("it has no valid header");
     while (!cursor.problem) {
-        skipLibraries(cursor);
+        SkipLibraries(cursor);
         if (RecordKind(cursor.peek()) == RecordKind::End) break;
-        readObject(0);
+        ReadObject(0);
     }
     if (cursor.problem) return;
-    if (!find(rootID)) cursor.fail("its first object is missing");
+    if (!find(rootID)) cursor.Fail("its first object is missing");
     for (const int32_t id : references)
-        if (!find(id)) cursor.fail("an object is referred to, but missing");
+        if (!find(id)) cursor.Fail("an object is referred to, but missing");
 }
 
-void Message::skipLibraries(MessageCursor& cursor) {
+void Message::SkipLibraries(MessageCursor& cursor) {
     while (RecordKind(cursor.peek()) == RecordKind::Library && !cursor.problem) {
         cursor.take(1 + sizeof(int32_t));
-        cursor.readText();
+        cursor.ReadText();
     }
 }
 
-size_t Message::sizeOf(Primitive primitive) {
+size_t Message::SizeOf(Primitive primitive) {
     switch (primitive) {
         case Primitive::Bool:
             return 1;
@@ -79,9 +79,9 @@ size_t Message::sizeOf(Primitive primitive) {
     }
 }
 
-void Message::readObject(int depth) {
+void Message::ReadObject(int depth) {
     if (depth > deepest) {
-        cursor.fail("its objects lie too deep within each other");
+        cursor.Fail("its objects lie too deep within each other");
         return;
     }
     const auto kind = RecordKind(cursor.read<uint8_t>());
@@ -91,64 +91,64 @@ void Message::readObject(int depth) {
         case RecordKind::Class:
         case RecordKind::SystemClass:
             object = add(id, ObjectKind::Record);
-            objects[object].type = readClass(kind == RecordKind::Class);
-            readRecord(object, depth);
+            objects[object].type = ReadClass(kind == RecordKind::Class);
+            ReadRecord(object, depth);
             break;
         case RecordKind::SameClass: {
             const Object* earlier = find(cursor.read<int32_t>());
             if (!earlier || earlier->kind != ObjectKind::Record) {
-                cursor.fail("an object has no class");
+                cursor.Fail("an object has no class");
                 return;
             }
             const uint32_t type = earlier->type;
             object = add(id, ObjectKind::Record);
             objects[object].type = type;
-            readRecord(object, depth);
+            ReadRecord(object, depth);
             break;
         }
         case RecordKind::Text:
             object = add(id, ObjectKind::Text);
             objects[object].begin = uint32_t(cursor.at);
-            cursor.readText();
+            cursor.ReadText();
             break;
         case RecordKind::Array:
             object = add(id, ObjectKind::Array);
-            readArray(object, depth);
+            ReadArray(object, depth);
             break;
         default:
-            cursor.fail("it holds a kind of record that saves don't use");
+            cursor.Fail("it holds a kind of record that saves don't use");
             return;
     }
     objects[object].end = uint32_t(cursor.at);
 }
 
-void Message::readRecord(uint32_t object, int depth) {
+void Message::ReadRecord(uint32_t object, int depth) {
     objects[object].begin = uint32_t(cursor.at);
     const Class type = classes[objects[object].type];
     for (uint32_t i = 0; i < type.memberCount && !cursor.problem; ++i)
-        readValue(members[type.firstMember + i].type, depth);
+        ReadValue(members[type.firstMember + i].type, depth);
 }
 
-void Message::readArray(uint32_t object, int depth) {
+void Message::ReadArray(uint32_t object, int depth) {
     const auto kind = cursor.read<uint8_t>();
     const auto rank = cursor.read<int32_t>(), length = cursor.read<int32_t>();
     if (kind != 0 || rank != 1 || length < 0) {
-        cursor.fail("an array has no valid size");
+        cursor.Fail("an array has no valid size");
         return;
     }
-    const ValueType items = readFurtherType(ValueKind(cursor.read<uint8_t>()));
+    const ValueType items = ReadFurtherType(ValueKind(cursor.read<uint8_t>()));
     objects[object].items = items;
     objects[object].type = uint32_t(length);
     objects[object].begin = uint32_t(cursor.at);
     if (items.kind == ValueKind::Primitive) {
-        cursor.take(sizeOf(items.primitive) * size_t(length));
+        cursor.take(SizeOf(items.primitive) * size_t(length));
         objects[object].present = uint32_t(length);
         return;
     }
     uint32_t present = 0;
     bool anyNull = false;
     for (int32_t left = length; left > 0 && !cursor.problem;) {
-        skipLibraries(cursor);
+        SkipLibraries(cursor);
         const auto next = RecordKind(cursor.peek());
         int32_t nulls = 0;
         if (next == RecordKind::Null || next == RecordKind::ShortNullRun || next == RecordKind::NullRun) {
@@ -156,10 +156,10 @@ void Message::readArray(uint32_t object, int depth) {
             nulls = next == RecordKind::Null           ? 1
                     : next == RecordKind::ShortNullRun ? cursor.read<uint8_t>()
                                                        : cursor.read<int32_t>();
-            if (nulls < 1 || nulls > left) cursor.fail("an array has no valid size");
+            if (nulls < 1 || nulls > left) cursor.Fail("an array has no valid size");
             anyNull = true;
         } else {
-            readValue(items, depth);
+            ReadValue(items, depth);
             if (!anyNull) ++present;
         }
         left -= std::max(nulls, 1);
@@ -167,12 +167,12 @@ void Message::readArray(uint32_t object, int depth) {
     objects[object].present = present;
 }
 
-void Message::readValue(ValueType type, int depth) {
+void Message::ReadValue(ValueType type, int depth) {
     if (type.kind == ValueKind::Primitive) {
-        cursor.take(sizeOf(type.primitive));
+        cursor.take(SizeOf(type.primitive));
         return;
     }
-    skipLibraries(cursor);
+    SkipLibraries(cursor);
     switch (RecordKind(cursor.peek())) {
         case RecordKind::Reference:
             cursor.take(1);
@@ -182,50 +182,50 @@ void Message::readValue(ValueType type, int depth) {
             cursor.take(1);
             break;
         default:
-            readObject(depth + 1);
+            ReadObject(depth + 1);
     }
 }
 
-uint32_t Message::readClass(bool hasLibrary) {
+uint32_t Message::ReadClass(bool hasLibrary) {
     Class type{.name = uint32_t(cursor.at), .firstMember = uint32_t(members.size())};
-    cursor.readText();
+    cursor.ReadText();
     const int32_t count = cursor.read<int32_t>();
-    if (count < 0) cursor.fail("a class has no valid size");
+    if (count < 0) cursor.Fail("a class has no valid size");
     names.clear();
     for (int32_t i = 0; i < count && !cursor.problem; ++i) {
         members.push_back({.name = uint32_t(cursor.at)});
-        names.push_back(cursor.readText());
+        names.push_back(cursor.ReadText());
     }
     for (size_t i = type.firstMember; i < members.size() && !cursor.problem; ++i)
         members[i].type.kind = ValueKind(cursor.read<uint8_t>());
     for (size_t i = type.firstMember; i < members.size() && !cursor.problem; ++i)
-        members[i].type = readFurtherType(members[i].type.kind);
+        members[i].type = ReadFurtherType(members[i].type.kind);
     if (hasLibrary) cursor.read<int32_t>();
     std::ranges::sort(names);
-    if (std::adjacent_find(names.begin(), names.end()) != names.end()) cursor.fail("a class has a member twice");
+    if (std::adjacent_find(names.begin(), names.end()) != names.end()) cursor.Fail("a class has a member twice");
     type.memberCount = uint32_t(members.size()) - type.firstMember;
     classes.push_back(type);
     return uint32_t(classes.size() - 1);
 }
 
-Message::ValueType Message::readFurtherType(ValueKind kind) {
+Message::ValueType Message::ReadFurtherType(ValueKind kind) {
     ValueType type{.kind = kind};
     switch (kind) {
         case ValueKind::Primitive:
             type.primitive = Primitive(cursor.read<uint8_t>());
-            if (!sizeOf(type.primitive)) cursor.fail("it holds a kind of value that saves don't use");
+            if (!SizeOf(type.primitive)) cursor.Fail("it holds a kind of value that saves don't use");
             break;
         case ValueKind::Text:
             break;
         case ValueKind::SystemClass:
-            cursor.readText();
+            cursor.ReadText();
             break;
         case ValueKind::Class:
-            cursor.readText();
+            cursor.ReadText();
             cursor.read<int32_t>();
             break;
         default:
-            cursor.fail("it holds a kind of value that saves don't use");
+            cursor.Fail("it holds a kind of value that saves don't use");
     }
     return type;
 }
@@ -233,16 +233,16 @@ Message::ValueType Message::readFurtherType(ValueKind kind) {
 uint32_t Message::add(int32_t id, ObjectKind kind) {
     if (slots.size() < 2 * (objects.size() + 1)) {
         slots.assign(std::max<size_t>(64, 2 * slots.size()), {});
-        for (uint32_t i = 0; i < objects.size(); ++i) slotOf(objects[i].id) = {objects[i].id, i + 1};
+        for (uint32_t i = 0; i < objects.size(); ++i) SlotOf(objects[i].id) = {objects[i].id, i + 1};
     }
-    Slot& slot = slotOf(id);
-    if (slot.number) cursor.fail("two objects have the same id");
+    Slot& slot = SlotOf(id);
+    if (slot.number) cursor.Fail("two objects have the same id");
     objects.push_back({.id = id, .kind = kind});
     slot = {id, uint32_t(objects.size())};
     return slot.number - 1;
 }
 
-Message::Slot& Message::slotOf(int32_t id) {
+Message::Slot& Message::SlotOf(int32_t id) {
     const size_t mask = slots.size() - 1;
     size_t at = hashOf(id) & mask;
     while (slots[at].number && slots[at].id != id) at = (at + 1) & mask;
@@ -250,7 +250,7 @@ Message::Slot& Message::slotOf(int32_t id) {
 }
 
 Message::Object* Message::find(int32_t id) {
-    const uint32_t number = slots.empty() ? 0 : slotOf(id).number;
+    const uint32_t number = slots.empty() ? 0 : SlotOf(id).number;
     return number ? &objects[number - 1] : nullptr;
 }
 

@@ -17,14 +17,14 @@ public:
         return value;
     }
     uint8_t peek() const { return at < bytes.size() ? uint8_t(bytes[at]) : 0xff; }
-    std::string_view readText();
+    std::string_view ReadText();
     const char* take(size_t count) {
-        if (count > bytes.size() - at) return fail("it ends too early");
+        if (count > bytes.size() - at) return Fail("it ends too early");
         const char* from = bytes.data() + at;
         at += count;
         return from;
     }
-    const char* fail(const char* what) {
+    const char* Fail(const char* what) {
         if (!problem) {
             problem = what;
             problemAt = at;
@@ -94,27 +94,27 @@ public:
     Object* find(int32_t id);
     const std::vector<Class>& allClasses() const { return classes; }
     const std::vector<Member>& allMembers() const { return members; }
-    std::string_view textAt(uint32_t offset) const { return MessageCursor(cursor.bytes, offset).readText(); }
+    std::string_view textAt(uint32_t offset) const { return MessageCursor(cursor.bytes, offset).ReadText(); }
     std::string_view bytes() const { return cursor.bytes; }
 
-    static size_t sizeOf(Primitive primitive);
+    static size_t SizeOf(Primitive primitive);
     /// Libraries may stand before any record; which of them a class names means nothing here.
-    static void skipLibraries(MessageCursor& cursor);
+    static void SkipLibraries(MessageCursor& cursor);
 
 private:
-    void readAll();
-    void readObject(int depth);
-    void readRecord(uint32_t object, int depth);
-    void readArray(uint32_t object, int depth);
-    void readValue(ValueType type, int depth);
-    uint32_t readClass(bool hasLibrary);
-    ValueType readFurtherType(ValueKind kind);
+    void ReadAll();
+    void ReadObject(int depth);
+    void ReadRecord(uint32_t object, int depth);
+    void ReadArray(uint32_t object, int depth);
+    void ReadValue(ValueType type, int depth);
+    uint32_t ReadClass(bool hasLibrary);
+    ValueType ReadFurtherType(ValueKind kind);
     uint32_t add(int32_t id, ObjectKind kind);
     struct Slot {
         int32_t id;
         uint32_t number;  // of the object, from 1; 0 when the place is free
     };
-    Slot& slotOf(int32_t id);
+    Slot& SlotOf(int32_t id);
 
     MessageCursor cursor;
     int32_t rootID = 0;

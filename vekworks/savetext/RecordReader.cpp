@@ -40,7 +40,7 @@ public:
         Message::Object& root = message.root();
         if (type.kind == Kind::Record && root.kind == Message::ObjectKind::Record && !isOf(root, type))
             return {"it holds no " + RecordText::classNameOf(type), true};
-        readObject(root, to, type);
+        ReadObject(root, to, type);
         return {cursor.problem ? cursor.problem : ""};
     }
 
@@ -65,42 +65,42 @@ private:
         }
     }
 
-    void readObject(Message::Object& object, void* to, const FieldType& type) {
+    void ReadObject(Message::Object& object, void* to, const FieldType& type) {
         const bool isText = object.kind == Message::ObjectKind::Text;
         if (!isText && std::exchange(object.isUsed, true)) {
-            cursor.fail("an object belongs to two others");
+            cursor.Fail("an object belongs to two others");
             return;
         }
         cursor.at = object.begin;
         if (type.kind == Kind::List && object.kind == Message::ObjectKind::Record)
             readList(object, to, type);
         else if (type.kind == Kind::Record && object.kind == Message::ObjectKind::Record && isOf(object, type))
-            readRecord(object, to);
+            ReadRecord(object, to);
         else if (type.kind == Kind::Enumeration && object.kind == Message::ObjectKind::Record && isOf(object, type))
             readEnumeration(object, to);
         else if (isText && (type.kind == Kind::Text || &type == Engine::typeOf<SavedText>()))
-            readText(to, type);
+            ReadText(to, type);
         else
-            cursor.fail("an object is of another class than the one expected there");
+            cursor.Fail("an object is of another class than the one expected there");
     }
 
-    void readRecord(const Message::Object& object, void* to) {
+    void ReadRecord(const Message::Object& object, void* to) {
         const Message::Class stored = message.allClasses()[object.type];
         for (uint32_t i = stored.firstMember; i < stored.firstMember + stored.memberCount && !cursor.problem; ++i) {
             const Message::ValueType type = message.allMembers()[i].type;
             if (const Field* field = fields[i])
-                readValue(type, field->in(to), *field->type());
+                ReadValue(type, field->in(to), *field->type());
             else
                 skipValue(type);
         }
     }
 
-    void readValue(Message::ValueType stored, void* to, const FieldType& type) {
+    void ReadValue(Message::ValueType stored, void* to, const FieldType& type) {
         if (stored.kind == Message::ValueKind::Primitive) {
             readPrimitive(stored.primitive, to, type);
             return;
         }
-        Message::skipLibraries(cursor);
+        Message::SkipLibraries(cursor);
         const auto record = RecordKind(cursor.peek());
         if (record == RecordKind::Null) {
             cursor.take(1);
@@ -110,16 +110,16 @@ private:
         cursor.take(1);
         Message::Object& object = *message.find(cursor.read<int32_t>());
         const size_t after = record == RecordKind::Reference ? cursor.at : object.end;
-        readObject(object, to, type);
+        ReadObject(object, to, type);
         if (!cursor.problem) cursor.at = after;
     }
 
     void skipValue(Message::ValueType stored) {
         if (stored.kind == Message::ValueKind::Primitive) {
-            cursor.take(Message::sizeOf(stored.primitive));
+            cursor.take(Message::SizeOf(stored.primitive));
             return;
         }
-        Message::skipLibraries(cursor);
+        Message::SkipLibraries(cursor);
         const auto record = RecordKind(cursor.read<uint8_t>());
         if (record == RecordKind::Null) return;
         const Message::Object& object = *message.find(cursor.read<int32_t>());
@@ -146,12 +146,12 @@ private:
         else if (stored == Double && type.kind == Kind::Double)
             readAs<double>(to);
         else
-            cursor.fail("a member has another type than the one expected there");
+            cursor.Fail("a member has another type than the one expected there");
     }
 
-    void readText(void* to, const FieldType& type) {
-        const std::string_view text = cursor.readText();
-        if (!spend(text.size())) return;
+    void ReadText(void* to, const FieldType& type) {
+        const std::string_view text = cursor.ReadText();
+        if (!Spend(text.size())) return;
         if (type.kind == Kind::Text)
             static_cast<std::string*>(to)->assign(text);
         else
@@ -166,14 +166,14 @@ private:
         else if (type.kind == Kind::List)
             type.resize(to, 0);
         else
-            cursor.fail("an object is missing");
+            cursor.Fail("an object is missing");
     }
 
     void readEnumeration(const Message::Object& object, void* to) {
         const Message::Class& stored = message.allClasses()[object.type];
         if (stored.memberCount != 1 ||
             message.allMembers()[stored.firstMember].type.primitive != Message::Primitive::Int)
-            cursor.fail("an enumeration is not one whole number");
+            cursor.Fail("an enumeration is not one whole number");
         else
             readAs<int32_t>(to);
     }
@@ -185,29 +185,29 @@ private:
         if (stored.memberCount != 3 || members[0].type.kind == Message::ValueKind::Primitive ||
             members[1].type.primitive != Message::Primitive::Int ||
             members[2].type.primitive != Message::Primitive::Int) {
-            cursor.fail("a list is expected where there is none");
+            cursor.Fail("a list is expected where there is none");
             return;
         }
-        Message::skipLibraries(cursor);
+        Message::SkipLibraries(cursor);
         const auto record = RecordKind(cursor.read<uint8_t>());
         Message::Object* items = record == RecordKind::Null ? nullptr : message.find(cursor.read<int32_t>());
         if (items && record != RecordKind::Reference) cursor.at = items->end;
         const auto count = cursor.read<int32_t>();
         if (items && items->kind != Message::ObjectKind::Array) {
-            cursor.fail("a list has no items");
+            cursor.Fail("a list has no items");
         } else if (count < 0 || uint32_t(count) > (items ? items->present : 0)) {
-            cursor.fail("a list has fewer items than it says");
+            cursor.Fail("a list has fewer items than it says");
         } else if (items && items->type > 0 && std::exchange(items->isUsed, true)) {
-            cursor.fail("an object belongs to two others");
-        } else if (spend(size_t(count) * type.item()->size)) {
+            cursor.Fail("an object belongs to two others");
+        } else if (Spend(size_t(count) * type.item()->size)) {
             type.resize(to, size_t(count));
             if (count) cursor.at = items->begin;
             for (int32_t i = 0; i < count && !cursor.problem; ++i)
-                readValue(items->items, type.at(to, size_t(i)), *type.item());
+                ReadValue(items->items, type.at(to, size_t(i)), *type.item());
         }
     }
 
-    bool spend(size_t bytes) { return allowance.spend(bytes) || cursor.fail(Allowance::refusal); }
+    bool Spend(size_t bytes) { return allowance.Spend(bytes) || cursor.Fail(Allowance::refusal); }
 
     Message& message;
     std::vector<const FieldType*> bound;  // what each stored class was found to be

@@ -97,7 +97,7 @@ private:
         const std::string name = RecordText::shortNameOf(item);
         const auto items = from.children(name.c_str());
         const auto count = size_t(std::distance(items.begin(), items.end()));
-        if (!allowance.spend(count * item.size)) {
+        if (!allowance.Spend(count * item.size)) {
             refuse(from, "more than its length can account for");
             return;
         }

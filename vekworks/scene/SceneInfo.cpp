@@ -28,7 +28,7 @@ bool SceneInfo::IsReferredToByName() {
     return KickStarter::settingsManager().referenceScenesInSave == ChooseSceneBy::Name;
 }
 
-bool SceneInfo::isOpenedByAddress() const {
+bool SceneInfo::IsOpenedByAddress() const {
     return !addedToBuildSettings && KickStarter::settingsManager().loadScenesByAddress;
 }
 
@@ -63,7 +63,7 @@ void SceneInfo::Close(bool evenIfCurrent) const {
         Scenes::close(*scene);
     else if (handle)
         handle.mapped().drop();  // it was still on its way
-    else if (isOpenedByAddress())
+    else if (IsOpenedByAddress())
         VekDebug::LogWarning("Cannot close scene '" + filename + " because no recorded AsyncOperation was found.");
 }
 

@@ -26,7 +26,7 @@ public:
     void Close(bool evenIfCurrent = false) const;
 
 private:
-    bool isOpenedByAddress() const;
+    bool IsOpenedByAddress() const;
 
     int buildIndex;             // in the build table; -1 for one that is asked for by name
     std::string filename;       // without folder and ending

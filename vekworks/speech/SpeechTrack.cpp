@@ -105,7 +105,7 @@ Char* SpeechTrack::FindSpeaker(const Engine::TimelinePlayer& player) const {
     return speakerConstantID != 0 ? ConstantID::GetComponent<Char>(speakerConstantID) : nullptr;
 }
 
-const SpeechPlayableData* SpeechTrack::dataOf(int index) const {
+const SpeechPlayableData* SpeechTrack::DataOf(int index) const {
     const auto* clip = index >= 0 && size_t(index) < clips.size()
                            ? dynamic_cast<SpeechPlayableClip*>(clips[size_t(index)].get())
                            : nullptr;
@@ -113,12 +113,12 @@ const SpeechPlayableData* SpeechTrack::dataOf(int index) const {
 }
 
 std::string SpeechTrack::GetTranslatableString(int index) const {
-    const SpeechPlayableData* data = dataOf(index);
+    const SpeechPlayableData* data = DataOf(index);
     return data ? data->messageText : "";
 }
 
 int SpeechTrack::GetTranslationID(int index) const {
-    const SpeechPlayableData* data = dataOf(index);
+    const SpeechPlayableData* data = DataOf(index);
     return data ? data->lineID : -1;
 }
 

@@ -48,7 +48,7 @@ public:
 
 private:
     Char* FindSpeaker(const Engine::TimelinePlayer& player) const;
-    const SpeechPlayableData* dataOf(int index) const;
+    const SpeechPlayableData* DataOf(int index) const;
 };
 
 }

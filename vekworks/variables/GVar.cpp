@@ -62,17 +62,17 @@ GVar GVar::RuntimeCopy() const {
 
 // ---- Values
 
-void GVar::changed() {
+void GVar::Changed() {
     EventManager::Call_OnVariableChange(this);
 }
 
 void GVar::setIntegerValue(int value) {
     if (type == VariableType::PopUp) value = std::clamp(value, 0, std::max(GetNumPopUpValues() - 1, 0));
-    if (std::exchange(val, value) != value) changed();
+    if (std::exchange(val, value) != value) Changed();
 }
 
 void GVar::setFloatValue(float value) {
-    if (!Engine::isNear(std::exchange(floatVal, value), value)) changed();
+    if (!Engine::isNear(std::exchange(floatVal, value), value)) Changed();
 }
 
 void GVar::setTextValue(const std::string& value) {
@@ -82,26 +82,26 @@ void GVar::setTextValue(const std::string& value) {
     // Its translations were those of the old text.
     textValLineID = -1;
     runtimeTranslations.clear();
-    changed();
+    Changed();
 }
 
 void GVar::setVector3Value(Engine::Vector3 value) {
     const Engine::Vector3 way = value - std::exchange(vector3Val, value);
-    if (glm::dot(way, way) >= 1e-10f) changed();
+    if (glm::dot(way, way) >= 1e-10f) Changed();
 }
 
 void GVar::setSceneObjectValue(Engine::SceneObject* value) {
     textVal = nameOf(value);
     const bool isNew = sceneObjectVal != value;
     sceneObjectVal = value;
-    if (isNew) changed();
+    if (isNew) Changed();
 }
 
 void GVar::setAssetObjectValue(Engine::Asset* value) {
     textVal = nameOf(value);
     const bool isNew = objectVal != value;
     objectVal = value;
-    if (isNew) changed();
+    if (isNew) Changed();
 }
 
 void GVar::SetStringValue(const std::string& newValue, int newLineID) {
@@ -121,7 +121,7 @@ void GVar::RestoreBackupValue() {
     floatVal = backupFloatVal;
 }
 
-int GVar::numberFrom(const GVar& other) const {
+int GVar::NumberFrom(const GVar& other) const {
     if (other.type == VariableType::String)
         return Engine::wholePartOf(Engine::loneNumberOfText<double>(other.textVal).value_or(0));
     return other.type == VariableType::Float ? Engine::wholePartOf(other.floatVal) : other.val;
@@ -149,11 +149,11 @@ void GVar::CopyFromVariable(GVar& oldVar, VariableLocation oldLocation) {
             break;
         case VariableType::Boolean:
         case VariableType::Integer:
-            setIntegerValue(numberFrom(oldVar));
+            setIntegerValue(NumberFrom(oldVar));
             runtimeTranslations.clear();
             break;
         case VariableType::PopUp:
-            setIntegerValue(numberFrom(oldVar));
+            setIntegerValue(NumberFrom(oldVar));
             // Where both have the same words, their translations serve both.
             if (oldVar.type == VariableType::PopUp && oldVar.canTranslate &&
                 oldVar.GetPopUpsString() == GetPopUpsString())
@@ -203,7 +203,7 @@ void GVar::AssignPreset(const PresetValue& preset) {
 
 /// None when there is no such language. Variables are made before the languages know their lines, so what is
 /// missing is looked for again.
-const std::string* GVar::translationFor(int language) {
+const std::string* GVar::TranslationFor(int language) {
     if (language < 1 || !canTranslate) return nullptr;
     if (runtimeTranslations.empty()) CreateRuntimeTranslations();
     return size_t(language) <= runtimeTranslations.size() ? &runtimeTranslations[language - 1] : nullptr;
@@ -216,7 +216,7 @@ std::string GVar::GetValue(int languageNumber) {
         case VariableType::Integer:
             return Engine::textOfNumber(val);
         case VariableType::String: {
-            const std::string* translation = translationFor(languageNumber);
+            const std::string* translation = TranslationFor(languageNumber);
             return translation ? *translation : textVal;
         }
         case VariableType::Float:
@@ -235,7 +235,7 @@ std::string GVar::GetValue(int languageNumber) {
 
 std::string GVar::GetPopUpForIndex(int index, int language) {
     if (index < 0) return "";
-    if (const std::string* translation = translationFor(language)) {
+    if (const std::string* translation = TranslationFor(language)) {
         const auto labels = Engine::split(*translation, betweenLabels);
         return size_t(index) < labels.size() ? std::string(labels[index]) : "";
     }

@@ -98,9 +98,9 @@ public:
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Variable; }
 
 private:
-    void changed();
-    const std::string* translationFor(int language);
-    int numberFrom(const GVar& other) const;
+    void Changed();
+    const std::string* TranslationFor(int language);
+    int NumberFrom(const GVar& other) const;
 
     std::vector<std::string> runtimeTranslations;  // from language 1 on; of a pop-up all labels, as above
     float backupFloatVal = 0;

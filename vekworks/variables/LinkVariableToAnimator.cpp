@@ -28,19 +28,19 @@ void LinkVariableToAnimator::onEnabled() {
     hear(EventManager::OnUploadVariable, &LinkVariableToAnimator::OnUpload);
 }
 
-bool LinkVariableToAnimator::isLinked(const GVar* variable, const Variables* owner) const {
+bool LinkVariableToAnimator::IsLinked(const GVar* variable, const Variables* owner) const {
     return animator && owner && owner == variables && variable->label == sharedVariableName;
 }
 
 void LinkVariableToAnimator::OnDownload(GVar* variable, Variables* owner) {
-    if (!isLinked(variable, owner)) return;
+    if (!IsLinked(variable, owner)) return;
     if (variable->type == VariableType::Boolean) variable->setBooleanValue(animator->boolOf(sharedVariableName));
     if (variable->type == VariableType::Integer) variable->setIntegerValue(animator->intOf(sharedVariableName));
     if (variable->type == VariableType::Float) variable->setFloatValue(animator->floatOf(sharedVariableName));
 }
 
 void LinkVariableToAnimator::OnUpload(GVar* variable, Variables* owner) {
-    if (!isLinked(variable, owner)) return;
+    if (!IsLinked(variable, owner)) return;
     if (variable->type == VariableType::Boolean) animator->setBool(sharedVariableName, variable->BooleanValue());
     if (variable->type == VariableType::Integer) animator->setInt(sharedVariableName, variable->IntegerValue());
     if (variable->type == VariableType::Float) animator->setFloat(sharedVariableName, variable->FloatValue());

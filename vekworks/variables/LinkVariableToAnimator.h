@@ -25,7 +25,7 @@ public:
 private:
     void OnDownload(GVar* variable, Variables* variables);
     void OnUpload(GVar* variable, Variables* variables);
-    bool isLinked(const GVar* variable, const Variables* owner) const;
+    bool IsLinked(const GVar* variable, const Variables* owner) const;
 };
 
 }

@@ -22,16 +22,16 @@ void Variables::onStart() {
     }
 }
 
-GVar* Variables::downloaded(GVar* variable) {
+GVar* Variables::Downloaded(GVar* variable) {
     if (variable) variable->Download(VariableLocation::Component, this);
     return variable;
 }
 
 GVar* Variables::GetVariable(int id) {
-    return downloaded(index.find(vars, id));
+    return Downloaded(index.find(vars, id));
 }
 GVar* Variables::GetVariable(const std::string& name) {
-    return downloaded(VariableIndex::find(vars, name));
+    return Downloaded(VariableIndex::find(vars, name));
 }
 
 GVar* Variables::GetVariable(int id, VariableType type) {

@@ -24,7 +24,7 @@ public:
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Variable; }
 
 private:
-    GVar* downloaded(GVar* variable);
+    GVar* Downloaded(GVar* variable);
     VariableIndex index;
 };
 

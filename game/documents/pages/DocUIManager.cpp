@@ -66,12 +66,12 @@ void DocUIManager::onEnabled() {
     if (people_bustup) people_bustup->texture = texture_alpha;
     Vek::EventManager::OnMenuTurnOn.add(this, &DocUIManager::OnMenuTurnOn);
     Vek::EventManager::OnMenuTurnOff.add(this, &DocUIManager::OnMenuTurnOff);
-    listenToButtons();
+    ListenToButtons();
     for (const auto& one : {panelDoc, panelPeople, panelZEV, panelDocDetail}) setOpen(one, false);
     if (panelParapara) panelParapara->alpha = 0;
 }
 
-void DocUIManager::listenToButtons() {
+void DocUIManager::ListenToButtons() {
     const auto on = [this](Button* button, double pause, std::function<void()> act) {
         if (button) Stream(button->onClick).throttle(pause, &Time::real).listen(this, std::move(act));
     };
@@ -79,8 +79,8 @@ void DocUIManager::listenToButtons() {
         on(button, 1, [this, idx = idx] {
             if (idx != now_idx) viewDoc(idx);
         });
-    on(btnPageBack, 0.1, [this] { turnPage(-1); });
-    on(btnPageNext, 0.1, [this] { turnPage(1); });
+    on(btnPageBack, 0.1, [this] { TurnPage(-1); });
+    on(btnPageNext, 0.1, [this] { TurnPage(1); });
     on(btnDetailClose, 1, [this] {
         if (panelDocDetail && panelDocDetail->alpha > 0)
             fade(*panelDocDetail, 0).onEnd([pane = panelDocDetail] { setOpen(pane, false); });
@@ -148,7 +148,7 @@ void DocUIManager::viewDoc(int idx) {
     });
 }
 
-void DocUIManager::turnPage(int step) {
+void DocUIManager::TurnPage(int step) {
     const int page = doc_now_page_idx + step;
     if (!panelParapara || page < 0 || int(readItems.size()) <= 2 * doc_page_line_max * page) return;
     doc_now_page_idx = page;
@@ -174,14 +174,14 @@ void DocUIManager::pageLineAdd(InvItem& item) {
     if (auto* label = line.getBelow<Label>()) label->text = item.label;
     if (auto* button = line.getBelow<Button>())
         Stream(button->onClick).throttle(1, &Time::real).listen(button, [this, id = item.id] {
-            if (InvItem* shown = Vek::InventoryManager::FindItem(id)) showDetail(*shown);
+            if (InvItem* shown = Vek::InventoryManager::FindItem(id)) ShowDetail(*shown);
         });
     if (++doc_page_line_idx < doc_page_line_max) return;
     ++doc_page_idx;
     doc_page_line_idx = 0;
 }
 
-void DocUIManager::showDetail(InvItem& item) {
+void DocUIManager::ShowDetail(InvItem& item) {
     write(doc_detail_title, item.label);
     write(doc_detail_detail, ItemValues::Stored(item, ItemProperty::Text));
     if (panelDocDetail) fade(*panelDocDetail, 1).onEnd([pane = panelDocDetail] { setOpen(pane, true); });

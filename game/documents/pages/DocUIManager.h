@@ -53,18 +53,18 @@ public:
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
-    void listenToButtons();
+    void ListenToButtons();
     Engine::CanvasGroup* panel(int idx) const;
     void closeView(int idx);
     void btnSet(int idx);
-    void turnPage(int step);
+    void TurnPage(int step);
     /// Behind the cover, which then stays for so many seconds.
     void change(float seconds, std::function<void()> whatLiesBehind);
     Engine::Routine Uncover(float seconds);
 
     void loadDoc(int page);
     void pageLineAdd(Vek::InvItem& item);
-    void showDetail(Vek::InvItem& item);
+    void ShowDetail(Vek::InvItem& item);
     void loadPeople(const std::vector<Vek::InvItem*>& items);
     void showPeopleSet(Vek::InvItem& item);
     void addPeopleLine(const std::string& addText);

@@ -107,7 +107,7 @@ void DocResearchView::ShowPicture(DocResearchPhoto& photo, const std::vector<Vek
 
 // ---- The tab
 
-DocResearchView* DocResearch::board() const {
+DocResearchView* DocResearch::Board() const {
     return episodeIndex == lastEpisode ? episodeResearchFinal : episodeResearchNormal;
 }
 
@@ -131,13 +131,13 @@ void DocResearch::Init() {
 }
 
 void DocResearch::ReinitPhoto() {
-    if (DocResearchView* view = board()) view->SetPhoto(true);
+    if (DocResearchView* view = Board()) view->SetPhoto(true);
 }
 
 void DocResearch::ReinitEpisode() {
     if (scroller) scroller->Reload();
     episodeIndex = HeldDocuments::Episode();
-    DocResearchView* present = board();
+    DocResearchView* present = Board();
     if (!present) return;
     for (DocResearchView* view : {episodeResearchNormal.get(), episodeResearchFinal.get()})
         if (view) view->object().setActive(view == present);
@@ -146,7 +146,7 @@ void DocResearch::ReinitEpisode() {
 }
 
 void DocResearch::ReinitScene() {
-    if (DocResearchView* view = board()) view->SetPhoto();
+    if (DocResearchView* view = Board()) view->SetPhoto();
     if (scroller) scroller->Reload();
 }
 

@@ -76,7 +76,7 @@ public:
     void CloseDetailAnimation();
 
 private:
-    DocResearchView* board() const;
+    DocResearchView* Board() const;
 
     int episodeIndex = 0;
     DocResearchState _docResearchState = DocResearchState::Index;

@@ -4,7 +4,7 @@
 
 using namespace Engine;
 
-void DocResearchDetail::setUsable(bool isUsable) {
+void DocResearchDetail::SetUsable(bool isUsable) {
     if (CanvasGroup* pane = group()) pane->interactable = pane->blocksPointer = isUsable;
 }
 
@@ -14,7 +14,7 @@ void DocResearchDetail::SetInitPosition() {
     _transform->setLocalEuler({0, 0, 50});
 }
 
-void DocResearchDetail::make() {
+void DocResearchDetail::Make() {
     if (!_transform || !group() || _openSequence.isAlive()) return;
     _openSequence = Sequence()
                         .append(fadeTo(*group(), 1, 0.2f))
@@ -28,15 +28,15 @@ void DocResearchDetail::make() {
 }
 
 void DocResearchDetail::ShowDetail() {
-    make();
+    Make();
     _closeSequence.pause();
     _openSequence.restart();
-    setUsable(true);
+    SetUsable(true);
 }
 
 void DocResearchDetail::CloseAnimation() {
-    make();
-    setUsable(false);
+    Make();
+    SetUsable(false);
     _openSequence.pause();
     _closeSequence.restart();
 }
@@ -44,7 +44,7 @@ void DocResearchDetail::CloseAnimation() {
 void DocResearchDetail::CloseDetail() {
     _openSequence.pause();
     _closeSequence.pause();
-    setUsable(false);
+    SetUsable(false);
     if (CanvasGroup* pane = group()) pane->alpha = 0;
     SetInitPosition();
 }

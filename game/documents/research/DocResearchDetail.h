@@ -21,7 +21,7 @@ public:
 
 private:
     Engine::CanvasGroup* group() const { return get<Engine::CanvasGroup>(); }
-    void setUsable(bool isUsable);
-    void make();
+    void SetUsable(bool isUsable);
+    void Make();
     Engine::Tween _openSequence, _closeSequence;  // played again and again
 };

@@ -15,7 +15,7 @@ void DocResearchJampButton::onEnabled() {
 void DocResearchJampButton::onStart() {
     for (Vek::InvItem* item : ResearchNotes::Held()) Assign(*item);
     Count();
-    if (_newButton) jumpOnClick(*_newButton, [this] { return _newIndex; });
+    if (_newButton) JumpOnClick(*_newButton, [this] { return _newIndex; });
 }
 
 void DocResearchJampButton::OnInventoryAdd(Vek::InvItem* item, int /*amount*/) {
@@ -27,7 +27,7 @@ void DocResearchJampButton::Count() {
     _newIndex = int(ResearchNotes::Held().size()) - 1;
 }
 
-void DocResearchJampButton::jumpOnClick(Button& button, std::function<int()> row) {
+void DocResearchJampButton::JumpOnClick(Button& button, std::function<int()> row) {
     Stream(button.onClick).throttle(2).listen(this, [this, row = std::move(row)] {
         if (_researchScroller) _researchScroller->JumpToDataIndex(row(), {});
         if (docResearchInputOld) docResearchInputOld->SetSelectNum(row());
@@ -48,6 +48,6 @@ void DocResearchJampButton::Assign(Vek::InvItem& item) {
         ++_buttonIndex;
         button->object().setActive(true);
         if (auto* label = button->object().getBelow<Label>()) label->text = ResearchNotes::Field(heading, 1);
-        jumpOnClick(*button, [row] { return row; });
+        JumpOnClick(*button, [row] { return row; });
     }
 }

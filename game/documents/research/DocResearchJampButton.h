@@ -16,7 +16,7 @@ public:
 private:
     void OnInventoryAdd(Vek::InvItem* item, int amount);
     void Assign(Vek::InvItem& item);
-    void jumpOnClick(Engine::Button& button, std::function<int()> row);
+    void JumpOnClick(Engine::Button& button, std::function<int()> row);
     void Count();
 
     int _newIndex = 0, _buttonIndex = 0;  // the row of the newest note, and the next free button

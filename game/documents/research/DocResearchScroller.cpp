@@ -78,17 +78,17 @@ ListCell& DocResearchScroller::rowCell(ListView& list, int row) {
 
 // ---- Going through it
 
-bool DocResearchScroller::isHeading(int row) const {
+bool DocResearchScroller::IsHeading(int row) const {
     return row < 0 || row >= int(models.size()) || models[size_t(row)].tag == "ti";
 }
 
 void DocResearchScroller::jump(int row, float seconds, std::function<void()> callback) {
-    if (!isHeading(row)) Lists::JumpToMiddle(listView, row, seconds, std::move(callback));
+    if (!IsHeading(row)) Lists::JumpToMiddle(listView, row, seconds, std::move(callback));
 }
 
 SceneObject* DocResearchScroller::PostSelecting(int dataIndex) {
     auto* cell =
-        isHeading(dataIndex) || !listView ? nullptr : static_cast<ResearchCellView*>(listView->cell(dataIndex));
+        IsHeading(dataIndex) || !listView ? nullptr : static_cast<ResearchCellView*>(listView->cell(dataIndex));
     if (!cell) return nullptr;
     cell->ViewSelected();
     return &cell->object();

@@ -51,7 +51,7 @@ public:
 
 private:
     void LoadModel();
-    bool isHeading(int row) const;
+    bool IsHeading(int row) const;
     void jump(int row, float seconds, std::function<void()> callback);
     Engine::Routine ShowAdded(int itemID);
     ResearchCellView* GetCellType(const DocResearchModel& model) const;

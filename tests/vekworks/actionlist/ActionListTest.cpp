@@ -62,8 +62,8 @@ TEST_F(Lists, OnlyAnActionThatSaysSoIsRunAgain) {
 
     runs = 0;
     Inside::work = [&](Inside& action) {  // 0 ends it at its first call only
-        if (++runs == 4) return action.done();
-        return action.again(runs == 1 ? -1 : 0);
+        if (++runs == 4) return action.Done();
+        return action.Again(runs == 1 ? -1 : 0);
     };
     game.list("List").Interact();
     game.frames(2);
@@ -222,7 +222,7 @@ TEST_F(Lists, AnActionMayEndRestartOrDestroyItsOwnList) {
         Cutscene& list = game.list("List");
         Inside::work = [&](Inside& action) {
             one.deed(list);
-            return one.wait ? action.again(one.wait) : 0;
+            return one.wait ? action.Again(one.wait) : 0;
         };
         list.Interact();
         game.frames(2);
@@ -241,7 +241,7 @@ TEST_F(Lists, AnActionMayEndRestartOrDestroyItsOwnList) {
     int runs = 0;
     Inside::work = [&](Inside& action) {
         if (++runs < 3) list.Interact();
-        return runs < 3 ? action.again() : 0;
+        return runs < 3 ? action.Again() : 0;
     };
     list.Interact();
     game.frames(3);
@@ -253,7 +253,7 @@ TEST_F(Lists, AnActionThatFailsIsOver) {
     ListGame game({{"List", all({R"({"class": "Inside"})", say("next")})}});
     Inside::work = [](Inside& action) -> float {
         if (action.isRunning) throw std::runtime_error("late");
-        return action.again();
+        return action.Again();
     };
     game.list("List").Interact();
     game.frames(3);

@@ -43,7 +43,7 @@ struct Circling : VekGame {
     Vector3 seenFrom() { return KickStarter::CameraMainTransform()->position(); }
     Vector3 seenAlong() { return KickStarter::CameraMainTransform()->forward(); }
     float distance() { return glm::distance(seenFrom(), camera().FocalPosition()); }
-    void push(Vector2 way) { input = way; }
+    void Push(Vector2 way) { input = way; }
 
 private:
     Vector2 input{0, 0};
@@ -63,13 +63,13 @@ TEST(ThirdPersonCamera, NoWallIsEverBetweenItAndItsTarget) {
     game.frames(2);
     EXPECT_NEAR(game.distance(), 0.9f, 1e-3f);
     game.the("Mara").setPosition({1.75f, 0, -1.6f});  // into a corner
-    game.push({2, 0.2f});
+    game.Push({2, 0.2f});
     for (int i = 0; i < 300; ++i) {
         game.frames();
         ASSERT_LT(std::max(std::abs(game.seenFrom().x), std::abs(game.seenFrom().z)), 2) << i;
         ASSERT_LT(game.distance(), 3.001f);
     }
-    game.push({0, 0});
+    game.Push({0, 0});
     game.frames(60);
     for (const char* wall : {"Back", "Front", "Left", "Right"}) game.the(wall).object().setActive(false);
     float before = game.distance();
@@ -111,7 +111,7 @@ TEST(ThirdPersonCamera, ThePlayerTurnsItWithinItsLimits) {
     for (const auto& [limits, lowest, highest] : cases) {
         Circling game(limits);
         for (const float way : {1, -1}) {
-            game.push({way, -way});
+            game.Push({way, -way});
             float before = game.camera().SpinAngle(), fastest = 0, last = 0;
             for (int i = 0; i < 400; ++i) {
                 game.frames();
@@ -161,9 +161,9 @@ TEST(ThirdPersonCamera, ItFollowsWhoWalksAsideButNotWhoeverTurnsItNow) {
     };
     walk(60);
     EXPECT_GT(game.camera().SpinAngle(), 10);
-    game.push({-0.5f, 0});
+    game.Push({-0.5f, 0});
     game.frames(5);
-    game.push({0, 0});
+    game.Push({0, 0});
     game.frames(30);
     const float chosen = game.camera().SpinAngle();
     walk(60);

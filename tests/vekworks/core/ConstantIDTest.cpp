@@ -62,7 +62,7 @@ TEST(ConstantID, WhatMenusSaveStaysKnownWhileTheyAreOff) {
     auto& remembered = entry.add<Remember>();
     menu.setActive(false);
     const ConstantIDManager& ids = KickStarter::stateHandler()->constantIDManager;
-    EXPECT_FALSE(ids.constantIDs.contains(&remembered));
+    EXPECT_FALSE(ids.constantIDs.Contains(&remembered));
     EXPECT_EQ(ids.GetPersistentButNotPlayerComponents<Highlight>().size(), 1u);
 }
 

@@ -11,10 +11,10 @@ namespace {
 class Ear : public Engine::Component {
 public:
     COMPONENT(Ear)
-    virtual void hear(const std::string& what) { heard.push_back(what); }
-    void OnStartSpeech(Char*, const std::string& text, int) { hear("plain " + text); }
-    void OnStartSpeech_Alt(Speech*) { hear("alt"); }
-    void OnChangeLanguage(int language) { hear("language " + std::to_string(language)); }
+    virtual void Hear(const std::string& what) { heard.push_back(what); }
+    void OnStartSpeech(Char*, const std::string& text, int) { Hear("plain " + text); }
+    void OnStartSpeech_Alt(Speech*) { Hear("alt"); }
+    void OnChangeLanguage(int language) { Hear("language " + std::to_string(language)); }
     static inline std::vector<std::string> heard;
 };
 
@@ -56,14 +56,14 @@ TEST_F(Events, AnObjectAndItsOperationTakeAListenerOutAgain) {
 TEST_F(Events, ListenersMayComeAndGoWhileAnEventIsRaised) {
     Ear &one = ear(), &other = ear();
     EventManager::OnSkipEnd.add(&one, [&] {
-        one.hear("first");
+        one.Hear("first");
         Engine::destroyNow(&other.object());
-        EventManager::OnSkipEnd.add(&one, [&] { one.hear("late"); });
+        EventManager::OnSkipEnd.add(&one, [&] { one.Hear("late"); });
         if (Ear::heard.size() == 1) EventManager::Call_OnSkipEnd();
         throw std::runtime_error("a listener failed");
     });
-    EventManager::OnSkipEnd.add(&other, [&] { other.hear("gone"); });
-    EventManager::OnSkipEnd.add(&one, [&] { one.hear("last"); });
+    EventManager::OnSkipEnd.add(&other, [&] { other.Hear("gone"); });
+    EventManager::OnSkipEnd.add(&one, [&] { one.Hear("last"); });
     EventManager::Call_OnSkipEnd();
     EXPECT_EQ(Ear::heard, (Heard{"first", "first", "last", "late", "last"}));
     EXPECT_EQ(game.log.size(), 2u);
@@ -79,10 +79,10 @@ TEST_F(Events, RequestsGetTheLastAnswer) {
 
 TEST_F(Events, WhatIsGoneIsNotTalkedAbout) {
     Ear& one = ear();
-    EventManager::OnHotspotSelect.add(&one, [&](Hotspot*) { one.hear("select"); });
-    EventManager::OnSetPlayer.add(&one, [&](Player*) { one.hear("player"); });
+    EventManager::OnHotspotSelect.add(&one, [&](Hotspot*) { one.Hear("select"); });
+    EventManager::OnSetPlayer.add(&one, [&](Player*) { one.Hear("player"); });
     EventManager::OnPlayAmbience.add(&one,
-                                     [&](int, bool, float fadeTime, int) { one.hear(std::to_string(fadeTime)); });
+                                     [&](int, bool, float fadeTime, int) { one.Hear(std::to_string(fadeTime)); });
     EventManager::Call_OnChangeHotspot(nullptr, true);
     EventManager::Call_OnSetPlayer(Engine::Ref<Player>());
     Hotspot& hotspot = Engine::SceneObject::make("Lamp").add<Hotspot>();
@@ -98,25 +98,25 @@ TEST(InventoryEvents, TellThePlainFormFirstAndOnlyLivingObjectsOfANewItem) {
     Ear& gone = Engine::SceneObject::make("Ear").add<Ear>();
     const auto hearAlt = [&](const char* what) {
         return [&one, what](InvCollection* collection, InvInstance*, int amount) {
-            one.hear(what + std::to_string(amount) + (collection ? "" : " nowhere"));
+            one.Hear(what + std::to_string(amount) + (collection ? "" : " nowhere"));
         };
     };
     EventManager::OnInventoryAdd_Alt.add(&one, hearAlt("added_Alt "));
     EventManager::OnInventoryRemove_Alt.add(&one, hearAlt("removed_Alt "));
     for (Ear* each : {&one, &gone})
         EventManager::OnInventoryAdd.add(
-            each, [each](InvItem* item, int amount) { each->hear(item->label + " " + std::to_string(amount)); });
+            each, [each](InvItem* item, int amount) { each->Hear(item->label + " " + std::to_string(amount)); });
     EventManager::OnInventoryAdd.add([](InvItem*, int) { FAIL() << "it belongs to no object"; });
-    EventManager::OnContainerAdd.add(&one, [&](Container*, InvInstance*) { one.hear("into the chest"); });
-    EventManager::OnInventorySelect.add(&one, [&](InvItem*) { one.hear("selected"); });
-    EventManager::OnInventorySelect_Alt.add(&one, [&](InvCollection*, InvInstance*) { one.hear("selected_Alt"); });
-    EventManager::OnInventoryDeselect.add(&one, [&](InvItem*) { one.hear("deselected"); });
+    EventManager::OnContainerAdd.add(&one, [&](Container*, InvInstance*) { one.Hear("into the chest"); });
+    EventManager::OnInventorySelect.add(&one, [&](InvItem*) { one.Hear("selected"); });
+    EventManager::OnInventorySelect_Alt.add(&one, [&](InvCollection*, InvInstance*) { one.Hear("selected_Alt"); });
+    EventManager::OnInventoryDeselect.add(&one, [&](InvItem*) { one.Hear("deselected"); });
     EventManager::OnInventoryDeselect_Alt.add(&one, [&](InvCollection* collection, InvInstance*) {
-        one.hear(collection ? "deselected_Alt" : "deselected_Alt nowhere");
+        one.Hear(collection ? "deselected_Alt" : "deselected_Alt nowhere");
     });
     Engine::destroyNow(&gone.object());
 
-    const auto coins = ItemsGame::make(ItemsGame::Coin, 3);
+    const auto coins = ItemsGame::Make(ItemsGame::Coin, 3);
     InvCollection *carried = &game.carried(), *inChest = ItemsGame::container().InvCollection();
     const struct {
         InvCollection* collection;

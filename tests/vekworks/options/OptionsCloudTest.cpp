@@ -22,8 +22,8 @@ int numberIn(const std::string& text) {
 }
 
 struct Device : TestGame {
-    Device() { reset(); }
-    void reset() {
+    Device() { Reset(); }
+    void Reset() {
         frames(5);  // what is under way to the cloud still arrives
         Preferences::removeAll();
         cloud.calls.clear();
@@ -76,7 +76,7 @@ TEST(OptionsCloud, OnlySoundAndNewerSettingsAreTaken) {
     };
     Device device;
     for (const auto& one : cases) {
-        device.reset();
+        device.Reset();
         device.handler.SaveOptions(0, ours, false);
         EXPECT_EQ(device.cloud.calls, "");
         EXPECT_FALSE(Preferences::has("option_timestamp"));

@@ -19,9 +19,9 @@ float awaitState(ActionCharAnim& action, Char& character, const Engine::Animator
     const Engine::Animator::State present = animator.present(action.layerInt);
     const bool isOver = present.time >= 1 && animator.next(action.layerInt).name.empty();
     const bool isUnderWay = !isOver && !present.name.empty() && animator.isActive();
-    if (isUnderWay && character.charState == CharState::Custom) return action.again();
+    if (isUnderWay && character.charState == CharState::Custom) return action.Again();
     if (action.idleAfter && character.charState == CharState::Custom) character.charState = CharState::Idle;
-    return action.done();
+    return action.Done();
 }
 
 void start(Engine::Animator& animator, const std::string& state, int layer, float fadeTime) {
@@ -49,7 +49,7 @@ float playCustom(ActionCharAnim& action, Char& character, Engine::Animator* anim
     character.Halt();
     character.charState = CharState::Custom;
     start(*animator, state, action.layerInt, action.fadeTime);
-    return action.willWait && animator->has(state, action.layerInt) ? action.again() : 0;
+    return action.willWait && animator->has(state, action.layerInt) ? action.Again() : 0;
 }
 
 void endCustom(Char& character) {
@@ -85,7 +85,7 @@ Engine::Transform* AnimEngine_Legacy::BoneOf(AnimLayer layer) const {
 
 float AnimEngine_Legacy::PlayCustomClip(ActionCharAnim& action) {
     Engine::Animator* animator = this->animator();
-    if (!animator || !action.clip) return action.done();
+    if (!animator || !action.clip) return action.Done();
     const AnimPlayMode mode = action.ClipPlayMode();
     const bool isWhole = action.layer == AnimLayer::Base;
     if (!action.isRunning) {
@@ -100,9 +100,9 @@ float AnimEngine_Legacy::PlayCustomClip(ActionCharAnim& action) {
         if (!action.willWait) return 0;
     }
     const bool isElsewhere = isWhole && character->charState != CharState::Custom;
-    if (mode != AnimPlayMode::Loop && !isElsewhere && animator->isPlaying(*action.clip)) return action.again();
+    if (mode != AnimPlayMode::Loop && !isElsewhere && animator->isPlaying(*action.clip)) return action.Again();
     if (isWhole && action.idleAfterCustom && !isElsewhere) character->charState = CharState::Idle;
-    return action.done();
+    return action.Done();
 }
 
 float AnimEngine_Legacy::ActionCharAnimRun(ActionCharAnim& action) {
@@ -125,7 +125,7 @@ float AnimEngine_Legacy::ActionCharAnimRun(ActionCharAnim& action) {
             setWalk(action, *character);
             break;
     }
-    return action.done();
+    return action.Done();
 }
 
 // ---- Speech
@@ -170,7 +170,7 @@ float AnimEngine_SpritesStandard::ActionCharAnimRun(ActionCharAnim& action) {
             setWalk(action, *character);
             break;
     }
-    return action.done();
+    return action.Done();
 }
 
 // ---- Animations by parameters
@@ -186,10 +186,10 @@ float AnimEngine_SpritesStandardComplex::ActionCharAnimRun(ActionCharAnim& actio
         if (action.changeSpeed && action.standard == AnimStandard::Walk)
             character->walkSpeedScale = action.newSpeed;
         if (action.changeSpeed && action.standard == AnimStandard::Run) character->runSpeedScale = action.newSpeed;
-        return action.done();
+        return action.Done();
     }
     setParameter(action, animator);
-    return action.done();
+    return action.Done();
 }
 
 // ---- Objects
@@ -197,22 +197,22 @@ float AnimEngine_SpritesStandardComplex::ActionCharAnimRun(ActionCharAnim& actio
 namespace {
 
 float changeShape(ActionAnim& action, float seconds) {
-    if (action.isRunning || !action.runtimeShapeObject) return action.done();
+    if (action.isRunning || !action.runtimeShapeObject) return action.Done();
     action.runtimeShapeObject->Change(action.shapeKey, action.shapeValue, seconds);
-    return action.willWait && seconds > 0 ? action.again(seconds) : 0;
+    return action.willWait && seconds > 0 ? action.Again(seconds) : 0;
 }
 
 /// Until the state has been played once, or has been left. One that goes on for ever is not waited for.
 float playState(ActionAnim& action) {
     Engine::Animator* animator = action.runtimeAnim;
-    if (!animator || !animator->has(action.clip2D, action.layerInt)) return action.done();
+    if (!animator || !animator->has(action.clip2D, action.layerInt)) return action.Done();
     if (!action.isRunning) start(*animator, action.clip2D, action.layerInt, action.fadeTime);
     const Engine::Animator::State next = animator->next(action.layerInt),
                                   present = animator->present(action.layerInt);
     const Engine::Animator::State& played = next.name.empty() ? present : next;
     const bool isUnderWay =
         played.name == action.clip2D && !played.loops && played.time < 1 && animator->isActive();
-    return action.willWait && isUnderWay ? action.again() : action.done();
+    return action.willWait && isUnderWay ? action.Again() : action.Done();
 }
 }
 
@@ -223,13 +223,13 @@ void AnimEngine_Legacy::ActionAnimAssignValues(ActionAnim& action, ActionParamet
 
 float AnimEngine_Legacy::ActionAnimRun(ActionAnim& action) {
     if (action.method == AnimMethod::BlendShape) return changeShape(action, action.fadeTime);
-    if (!action.runtimeAnim || !action.clip) return action.done();
+    if (!action.runtimeAnim || !action.clip) return action.Done();
     if (action.method == AnimMethod::StopCustom) action.runtimeAnim->stop(*action.clip);
-    if (action.method != AnimMethod::PlayCustom) return action.done();
+    if (action.method != AnimMethod::PlayCustom) return action.Done();
     if (!action.isRunning)
         AdvGame::PlayAnimClip(action.runtimeAnim, action.layerInt, action.clip, action.playMode, action.fadeTime);
     const bool isUnderWay = action.playMode != AnimPlayMode::Loop && action.runtimeAnim->isPlaying(*action.clip);
-    return action.willWait && isUnderWay ? action.again() : action.done();
+    return action.willWait && isUnderWay ? action.Again() : action.Done();
 }
 
 void AnimEngine_SpritesStandard::ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) {
@@ -243,7 +243,7 @@ float AnimEngine_SpritesStandard::ActionAnimRun(ActionAnim& action) {
     if (action.method == AnimMethod::BlendShape) return changeShape(action, action.fadeTime);
     if (action.method == AnimMethod::PlayCustom) return playState(action);
     if (action.runtimeAnim) action.runtimeAnim->setController(action.runtimeAnim->controller());  // as at first
-    return action.done();
+    return action.Done();
 }
 
 void AnimEngine_SpritesStandardComplex::ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) {
@@ -256,7 +256,7 @@ float AnimEngine_SpritesStandardComplex::ActionAnimRun(ActionAnim& action) {
     if (action.controllerMethod == ControllerMethod::BlendShape) return changeShape(action, action.fadeTime);
     if (action.controllerMethod == ControllerMethod::PlayCustom) return playState(action);
     setParameter(action, action.runtimeAnim);
-    return action.done();
+    return action.Done();
 }
 
 // ---- Rendering

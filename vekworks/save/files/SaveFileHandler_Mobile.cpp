@@ -38,10 +38,10 @@ const CloudHistory history(SaveFileHandler_Mobile::timestampKey_g_, "save_line")
 
 void mirrorAutosave(const std::string& text, const Line& line) {
     CloudMirror::Group group{{keyOf(0), text}};
-    for (CloudMirror::Entry& entry : history.entriesOf(line)) group.push_back(std::move(entry));
+    for (CloudMirror::Entry& entry : history.EntriesOf(line)) group.push_back(std::move(entry));
     for (int slot = SaveFile::firstRescueSlot; slot <= SaveFile::lastRescueSlot; ++slot)
         if (Preferences::number(keyOf(slot))) group.push_back({keyOf(slot), true});
-    CloudMirror::write(std::move(group), [](CloudMirror::Group&) { return SaveFileHandler_Mobile::keepOthers(); });
+    CloudMirror::write(std::move(group), [](CloudMirror::Group&) { return SaveFileHandler_Mobile::KeepOthers(); });
 }
 
 std::string fileOf(int slot) {
@@ -67,7 +67,7 @@ int slotFor(const Line& line) {
     for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot) {
         const auto time = Engine::numberOfText<int64_t>(Preferences::text(asideKey(slot)));
         if (!time || !SaveSystem::FaultOf(Files::read(fileOf(slot)).value_or("")).empty()) continue;
-        if (*time && CloudHistory::contains(line, {*time})) return slot;
+        if (*time && CloudHistory::Contains(line, {*time})) return slot;
         const int64_t since = Files::lastWriteTicks(fileOf(slot));
         if (since < oldestTime) std::tie(oldest, oldestTime) = std::pair(slot, since);
     }
@@ -89,7 +89,7 @@ std::string keep(const std::string& text, const Line& line, const Line& next = {
     for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
         if (Files::read(fileOf(slot)) == text) return fileOf(slot);
     const int slot = slotFor(line);
-    if (!slot && !line.empty() && CloudHistory::contains(next, line)) return fileOf(0);  // which goes on from it
+    if (!slot && !line.empty() && CloudHistory::Contains(next, line)) return fileOf(0);  // which goes on from it
     const std::string name = slot ? fileOf(slot) : nameBeside(text);
     if (!Files::write(name, text)) return "";
     if (slot) {
@@ -125,7 +125,7 @@ std::string autosave() {
         VekDebug::LogWarning("No game can go on from the autosave: " + fault +
                              (aside.empty() ? "" : ". It is now in " + SaveSystem::PathOf(aside)));
     }
-    history.forget();
+    history.Forget();
     return "";
 }
 
@@ -162,7 +162,7 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
     }
     if (GetSaveFilename(0, saveFile.profileID) != fileOf(0)) return;  // the cloud has no place for other profiles
     // It can keep what this device could not.
-    const Line line = history.store(dataToSave, wasSuccessful);
+    const Line line = history.Store(dataToSave, wasSuccessful);
     if (!line.empty()) mirrorAutosave(dataToSave, line);
 }
 
@@ -273,7 +273,7 @@ bool SaveFileHandler_Mobile::IsTrialSaveExists() {
 
 void SaveFileHandler_Mobile::CopyTrialSaveData(int profileID) {
     const auto text = Files::read(trialFilename());
-    if (text && Files::write(GetSaveFilename(0, profileID), *text)) history.forget();
+    if (text && Files::write(GetSaveFilename(0, profileID), *text)) history.Forget();
 }
 
 // ---- From the cloud
@@ -283,11 +283,11 @@ void SaveFileHandler_Mobile::forceComplete() {
     autosave();
 }
 
-Engine::Routine SaveFileHandler_Mobile::keepOthers() {
+Engine::Routine SaveFileHandler_Mobile::KeepOthers() {
     try {
-        const Line theirs = co_await history.inCloud();
+        const Line theirs = co_await history.InCloud();
         const std::string own = Files::read(fileOf(0)).value_or("");
-        if (CloudHistory::contains(history.present(own, fileOf(0)), theirs)) co_return;
+        if (CloudHistory::Contains(history.present(own, fileOf(0)), theirs)) co_return;
         const std::string text = co_await CloudStore::current->loadString(keyOf(0));
         if (text != own && SaveSystem::FaultOf(text).empty()) putAside(text, theirs);
     } catch (const std::exception&) {
@@ -316,12 +316,12 @@ Engine::Routine fillRescueSlots() {
 }
 
 Engine::Routine SaveFileHandler_Mobile::sync() {
-    const Line theirs = co_await history.inCloud();
+    const Line theirs = co_await history.InCloud();
     isSync_g_ = true;
     std::string own = autosave();
     Line ours = history.present(own, fileOf(0));
     std::string text;  // only if it isn't known here
-    if (!CloudHistory::contains(ours, theirs)) {
+    if (!CloudHistory::Contains(ours, theirs)) {
         text = co_await CloudStore::current->loadString(keyOf(0));
         own = autosave();  // the game may have saved meanwhile
         ours = history.present(own, fileOf(0));
@@ -329,15 +329,15 @@ Engine::Routine SaveFileHandler_Mobile::sync() {
             VekDebug::LogWarning("No game can go on from the cloud's autosave: " + fault);
             const bool isOfNewerGame = !isDamaged(text);
             if (isOfNewerGame)
-                history.forget();  // so that nothing is written over it
+                history.Forget();  // so that nothing is written over it
             else if (!text.empty())
                 history.settle(own, ours);
-            if (isOfNewerGame || CloudHistory::isNewer(theirs, ours)) co_return;
+            if (isOfNewerGame || CloudHistory::IsNewer(theirs, ours)) co_return;
             text.clear();
         }
     }
 
-    if (CloudHistory::isNewer(theirs, ours)) {
+    if (CloudHistory::IsNewer(theirs, ours)) {
         if (text != own) {
             if (!own.empty()) putAside(own, ours, theirs);
             store(0, text);
@@ -349,8 +349,8 @@ Engine::Routine SaveFileHandler_Mobile::sync() {
     if (!text.empty() && text != own) putAside(text, theirs);
     history.settle(own, ours);
     if (own.empty()) co_return;
-    if (ours.empty()) ours = history.store(own);
-    if (!CloudHistory::isNewer(ours, theirs)) co_return;
+    if (ours.empty()) ours = history.Store(own);
+    if (!CloudHistory::IsNewer(ours, theirs)) co_return;
     mirrorAutosave(own, ours);  // it was saved while the cloud could not be reached
     co_await Engine::until([] { return !CloudMirror::isWriting(); });  // nobody else can read it meanwhile
 }

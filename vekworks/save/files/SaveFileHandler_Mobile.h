@@ -42,7 +42,7 @@ public:
     static void forceComplete();
     /// For whoever is about to write to the cloud: a game that another device has put there meanwhile goes to a
     /// free slot.
-    static Engine::Routine keepOthers();
+    static Engine::Routine KeepOthers();
 
 protected:
     /// What is said of it before its time: "Save 3".
