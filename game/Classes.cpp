@@ -9,13 +9,13 @@
 #include "game/debug/DebugTimeScaler.h"
 #include "game/debug/DeveloperPanel.h"
 #include "game/debug/DiscordBugReporter.h"
-#include "game/hud/IntractIconManager.h"
-#include "game/memory/MemoryUtil.h"
+#include "game/glasses/IntractIconManager.h"
+#include "game/loading/ImageAssetManager.h"
+#include "game/loading/LoadImageDelay.h"
+#include "game/loading/MemoryUtil.h"
 #include "game/notices/NoticeInputs.h"
 #include "game/online/AchievementsManager.h"
 #include "game/online/BackgroundAssets.h"
-#include "game/picture/ImageAssetManager.h"
-#include "game/screen/LoadImageDelay.h"
 #include "game/screen/MyGraphicRaycaster.h"
 #include "game/screen/SafeAreaAspectRatioFitter.h"
 #include "game/screen/SafeAreaFillerFeature.h"
@@ -79,6 +79,8 @@ void registerGame() {
     registerEffects(classes);
     registerSmallParts(classes);
     registerHud(classes);
+    registerGlasses(classes);
+    registerFinds(classes);
     registerPlayer(classes);
     registerQuests(classes);
     registerGameInput(classes);

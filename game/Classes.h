@@ -15,6 +15,8 @@ void registerTexts(Engine::Classes& classes);
 void registerEffects(Engine::Classes& classes);
 void registerSmallParts(Engine::Classes& classes);
 void registerHud(Engine::Classes& classes);
+void registerGlasses(Engine::Classes& classes);
+void registerFinds(Engine::Classes& classes);
 void registerPlayer(Engine::Classes& classes);
 void registerQuests(Engine::Classes& classes);
 void registerGameInput(Engine::Classes& classes);

@@ -2,12 +2,12 @@
 
 #include "engine/core/ClassOf.h"
 #include "game/actions/ActionUnlockAchievement.h"
-#include "game/actions/FindActions.h"
 #include "game/actions/FollowCameraActions.h"
 #include "game/actions/OptionMenuActions.h"
 #include "game/actions/PresentationActions.h"
-#include "game/actions/SenseActions.h"
 #include "game/actions/SmallActions.h"
+#include "game/finds/FindActions.h"
+#include "game/glasses/SenseActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/managers/ActionsManager.h"
 

@@ -1,7 +1,7 @@
 #include "game/boot/Singletons.h"
 
-#include "game/hud/IntractIconManager.h"
-#include "game/picture/ImageAssetManager.h"
+#include "game/glasses/IntractIconManager.h"
+#include "game/loading/ImageAssetManager.h"
 #include "game/quests/QuestSystem.h"
 #include "game/screen/SafeAreaManager.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"

@@ -6,8 +6,8 @@
 #include "game/conversation/ConversationChoiceView.h"
 #include "game/conversation/ConversationIndicator.h"
 #include "game/data/Variables.h"
+#include "game/glasses/IntractIconManager.h"
 #include "game/hud/BrainUIManager.h"
-#include "game/hud/IntractIconManager.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/speech/ButtonDialog.h"
 

@@ -9,7 +9,7 @@
 #include "game/conversation/ConversationSentenceFocus.h"
 #include "game/conversation/SystemWindowUI.h"
 #include "game/data/Variables.h"
-#include "game/hud/IntractIconManager.h"
+#include "game/glasses/IntractIconManager.h"
 #include "game/input/MenuState.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"

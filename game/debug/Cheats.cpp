@@ -1,11 +1,11 @@
 #include "game/debug/Cheats.h"
 
 #include "engine/frame/Routine.h"
-#include "game/actions/FindActions.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/Variables.h"
 #include "game/documents/research/DocResearchItems.h"
+#include "game/finds/FindActions.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/character/Char.h"

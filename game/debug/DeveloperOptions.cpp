@@ -5,7 +5,7 @@
 #include "game/data/Variables.h"
 #include "game/debug/Cheats.h"
 #include "game/input/GameReset.h"
-#include "game/memory/MemoryUtil.h"
+#include "game/loading/MemoryUtil.h"
 #include "game/settings/SettingManager.h"
 #include "game/speech/Subtitles.h"
 #include "game/text/FontSizeScaler.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
-#include "game/picture/LatePicture.h"
+#include "game/loading/LatePicture.h"
 
 /// A picture that grows out of its page to be looked at, and back.
 class EnlargedPicture {

@@ -6,16 +6,11 @@
 #include "game/hud/FooterControl.h"
 #include "game/hud/InGameInput.h"
 #include "game/hud/InGameManage.h"
-#include "game/hud/IntractIconManager.h"
 #include "game/hud/ObjectManager.h"
 #include "game/hud/SceneTitleManager.h"
 #include "game/hud/SkipButton.h"
 
 void registerHud(Engine::Classes& classes) {
-    classes.add<IntractIconManager>()
-        .operation("HideBufferObjectIfExist", &IntractIconManager::HideBufferObjectIfExist)
-        .operation("sharedMaterialBoolean", &IntractIconManager::sharedMaterialBoolean)
-        .operation("SenseVirtualOff", &IntractIconManager::SenseVirtualOff);
     classes.add<InGameManage>().operation("CheckMemoFlagGet", &InGameManage::CheckMemoFlagGet);
     classes.add<InGameInfoManager>();
     classes.add<InGameInfoCell>();

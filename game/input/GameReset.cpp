@@ -9,7 +9,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
-#include "game/hud/IntractIconManager.h"
+#include "game/glasses/IntractIconManager.h"
 #include "game/input/VekInputBridge.h"
 #include "game/title/TimerManager.h"
 #include "vekworks/actionlist/ActionListManager.h"

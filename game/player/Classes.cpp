@@ -1,14 +1,10 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
-#include "game/player/PlayerSense.h"
 #include "game/player/PointClickHorizontal2D.h"
 #include "game/player/SetTargetPlayerCamera2d.h"
 
 void registerPlayer(Engine::Classes& classes) {
-    classes.add<PlayerSense>();
-    classes.add<GlassOverlay>();
-    classes.add<PlayerLight>();
     classes.add<PointClickHorizontal2D>();
     classes.add<PlayerMoveRestriction>();
     classes.add<PlayerFunction>();
@@ -20,5 +16,4 @@ void registerPlayer(Engine::Classes& classes) {
         .operation("RestoreTargetHeight", &SetTargetPlayerCamera2d::RestoreTargetHeight)
         .operation("SetBound300", &SetTargetPlayerCamera2d::SetBound300)
         .operation("RestoreBound", &SetTargetPlayerCamera2d::RestoreBound);
-    classes.add<KabeState>().operation("SetDead", &KabeState::SetDead);
 }

@@ -9,7 +9,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/EventSystem.h"
 #include "game/data/Variables.h"
-#include "game/hud/IntractIconManager.h"
+#include "game/glasses/IntractIconManager.h"
 #include "game/input/MenuState.h"
 #include "game/player/SetTargetPlayerCamera2d.h"
 #include "game/screen/SafeAreaFillerFeature.h"

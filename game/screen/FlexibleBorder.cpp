@@ -5,9 +5,9 @@
 
 #include "engine/frame/Time.h"
 #include "engine/scene/Scenes.h"
-#include "game/hud/IntractIconManager.h"
+#include "game/glasses/IntractIconManager.h"
+#include "game/glasses/PlayerSense.h"
 #include "game/input/MenuState.h"
-#include "game/player/PlayerSense.h"
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/StateHandler.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/picture/GraphicsDevice.h"
-#include "game/screen/AssetLoadUtil.h"
+#include "game/loading/AssetLoadUtil.h"
 #include "game/screen/ScreenUtil.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/screen/VekScreen.h"

@@ -4,7 +4,7 @@
 
 #include "engine/frame/Time.h"
 #include "engine/platform/Screen.h"
-#include "game/hud/IntractIconManager.h"
+#include "game/glasses/IntractIconManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/Menu.h"

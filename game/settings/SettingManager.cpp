@@ -9,7 +9,7 @@
 #include "engine/text/Utf.h"
 #include "game/boot/BootupUtil.h"
 #include "game/data/Variables.h"
-#include "game/memory/MemoryUtil.h"
+#include "game/loading/MemoryUtil.h"
 #include "game/settings/GameLanguage.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/FlowActions.h"

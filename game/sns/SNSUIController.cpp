@@ -7,7 +7,7 @@
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
 #include "game/effects/CutIns.h"
-#include "game/hud/IntractIconManager.h"
+#include "game/glasses/IntractIconManager.h"
 #include "game/input/MenuState.h"
 #include "game/quests/QuestCutScene.h"
 #include "game/sns/SNSInfo.h"

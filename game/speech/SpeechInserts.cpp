@@ -3,7 +3,7 @@
 #include "engine/motion/Tweens.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
-#include "game/picture/ImageAssetManager.h"
+#include "game/loading/ImageAssetManager.h"
 #include "game/speech/CharDialogAnimationItem.h"
 #include "game/speech/SubtitlesBG.h"
 #include "game/text/LabelOfLanguage.h"

@@ -9,7 +9,7 @@
 #include "engine/text/TypewriterSound.h"
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
-#include "game/hud/IntractIconManager.h"
+#include "game/glasses/IntractIconManager.h"
 #include "game/input/VekInputBridge.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
 #include "game/sound/VekSoundSupporter.h"

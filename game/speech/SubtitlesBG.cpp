@@ -5,7 +5,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
-#include "game/player/PlayerSense.h"
+#include "game/glasses/PlayerSense.h"
 #include "game/speech/CharDialogAnimationItem.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"

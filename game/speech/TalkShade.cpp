@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/frame/Time.h"
-#include "game/hud/IntractIconManager.h"
+#include "game/glasses/IntractIconManager.h"
 #include "game/input/MenuState.h"
 #include "vekworks/input/PlayerInput.h"
 

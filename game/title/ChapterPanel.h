@@ -2,7 +2,7 @@
 #include "engine/frame/Stream.h"
 #include "engine/text/Label.h"
 #include "engine/ui/CanvasGroup.h"
-#include "game/screen/LoadImageDelay.h"
+#include "game/loading/LoadImageDelay.h"
 #include "game/title/CardStrip.h"
 
 namespace Engine {

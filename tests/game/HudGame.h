@@ -1,6 +1,6 @@
 #pragma once
 #include "ScreenInputsGame.h"
-#include "game/hud/IntractIconManager.h"
+#include "game/glasses/IntractIconManager.h"
 #include "game/quests/QuestSystem.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/inventory/RuntimeInventory.h"

@@ -3,7 +3,7 @@
 #include "engine/ui/EventSystem.h"
 #include "game/documents/DocTabInputs.h"
 #include "game/documents/DocUIManager_Modify.h"
-#include "game/picture/ImageAssetManager.h"
+#include "game/loading/ImageAssetManager.h"
 #include "game/settings/SettingManager.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/options/Options.h"

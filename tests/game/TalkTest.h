@@ -7,7 +7,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
-#include "game/hud/IntractIconManager.h"
+#include "game/glasses/IntractIconManager.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "game/speech/SubtitlesBG.h"
 #include "vekworks/Classes.h"

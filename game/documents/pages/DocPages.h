@@ -2,7 +2,7 @@
 #include "engine/text/Label.h"
 #include "game/documents/DocList.h"
 #include "game/documents/DocUITransitionAnimation.h"
-#include "game/picture/LatePicture.h"
+#include "game/loading/LatePicture.h"
 
 // Two pages for scenes that have them: pictures and a diary, the newest first.
 

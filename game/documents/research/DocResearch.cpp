@@ -7,7 +7,7 @@
 #include "game/data/ItemValues.h"
 #include "game/documents/HeldDocuments.h"
 #include "game/documents/research/ResearchNotes.h"
-#include "game/screen/LoadImageDelay.h"
+#include "game/loading/LoadImageDelay.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"
 #include "vekworks/managers/InventoryManager.h"

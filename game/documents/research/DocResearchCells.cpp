@@ -6,7 +6,7 @@
 #include "engine/ui/LayoutGroups.h"
 #include "game/documents/DocWidgets.h"
 #include "game/documents/research/ResearchNotes.h"
-#include "game/screen/LoadImageDelay.h"
+#include "game/loading/LoadImageDelay.h"
 #include "game/text/FontChangers.h"
 #include "game/text/LabelOfLanguage.h"
 #include "game/text/LocalizeFontSizeChanger.h"

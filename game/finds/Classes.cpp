@@ -1,0 +1,16 @@
+#include "game/Classes.h"
+
+#include "engine/core/ClassOf.h"
+#include "game/finds/InGameCountUpManager.h"
+#include "game/finds/ItemGetInput.h"
+#include "game/finds/ItemGetUIManage.h"
+#include "game/finds/SNSCountUpManager.h"
+
+void registerFinds(Engine::Classes& classes) {
+    classes.add<ItemGetInput>();
+    classes.add<ItemGetUIManage>();
+    classes.add<EvidenceGetUIManager>().operation("AnimeStart", &EvidenceGetUIManager::AnimeStart);
+    classes.add<DocGetUIManager>();
+    classes.add<InGameCountUpManager>();
+    classes.add<SNSCountUpManager>();
+}

@@ -1,0 +1,23 @@
+#include "game/finds/CountUp.h"
+
+#include "engine/motion/Tweens.h"
+
+using namespace Engine;
+
+void CountUp::write(int current, int total) const {
+    if (totalCountText) totalCountText->text = "/" + std::to_string(total);
+    if (currentCountText) currentCountText->text = std::to_string(current);
+}
+
+Routine CountUp::PlayCountUpEffect(bool isInRealTime) {
+    if (currentCountText) {
+        currentCountText->size = targetSize;
+        Tween text = tween<&Label::size>(*currentCountText, originalSize, duration).ease(textEase);
+        if (isInRealTime) text.unscaled();
+    }
+    if (!backgroundImage) co_return;
+    backgroundImage->colour = targetColor;
+    Tween colour = colourTo(*backgroundImage, originalColor, duration).ease(ease);
+    if (isInRealTime) colour.unscaled();
+    co_await colour;
+}

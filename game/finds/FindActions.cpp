@@ -1,0 +1,109 @@
+#include "game/finds/FindActions.h"
+
+#include "engine/motion/Tween.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/data/Variables.h"
+#include "game/finds/ItemGetUIManage.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+namespace Vek {
+
+namespace {
+
+constexpr int firstWithoutPopUp = 900;  // people, chapters and posts have such numbers for a quest
+
+using UIType = ItemGetUIManage::UIType;
+
+template <class Screen>
+void show(const char* title, InvItem* item, UIType type) {
+    Menu* menu = PlayerMenus::GetMenuWithName(title);
+    if (!menu) return;
+    menu->TurnOn(true);
+    if (!menu->runtimeCanvas) return;
+    if (auto* screen = menu->runtimeCanvas->object().getBelow<Screen>(true)) screen->SetCanvas(item, type);
+}
+
+}
+
+std::shared_ptr<ActionInventoryCheckAdd> ActionInventoryCheckAdd::CreateNew_Add(int itemID, int /*amountToAdd*/,
+                                                                                int /*playerID*/) {
+    auto made = std::make_shared<ActionInventoryCheckAdd>();
+    made->invID = itemID;
+    return made;
+}
+
+float ActionInventoryCheckAdd::Run() {
+    if (isRunning) return Done();
+    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    InvItem* item = InventoryManager::FindItem(invID);
+    if (!inventory || !item || inventory->GetCount(invID) != 0) return 0;
+    inventory->Add(invID);
+    const int objectiveID = ItemValues::Number(*item, ItemProperty::Quest);
+    BeginQuest(objectiveID);
+    if (objectiveID >= firstWithoutPopUp) return 0;
+    Show(*item);
+    return Again();
+}
+
+/// The last find of a quest has completed it by now, and then it stays so.
+void ActionInventoryCheckAdd::BeginQuest(int objectiveID) {
+    RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
+    const Objective* objective = KickStarter::inventoryManager().GetObjective(objectiveID);
+    if (!objectives || !objective) return;
+    const ObjectiveState* state = objectives->GetObjectiveState(objectiveID);
+    const bool isOver =
+        state && state->stateType == ObjectiveStateType::Complete && objective->lockStateWhenComplete;
+    if (!isOver) objectives->SetObjectiveState(objectiveID, ObjectiveStateType::Active);
+}
+
+void ActionInventoryCheckAdd::Show(InvItem& item) {
+    const bool isFull = ItemValues::Number(item, ItemProperty::PopUp),
+               isShort = ItemValues::Number(item, ItemProperty::ShortPopUp);
+    const bool hasBanner = ItemValues::Number(item, ItemProperty::Banner);
+    if (!isFull && !isShort && !hasBanner) return;
+    EventManager::Call_InventoryCheckAdd();
+    const UIType type = isShort ? UIType::Easy : UIType::Info;
+    if (hasBanner) {
+        const auto finds = KickStarter::runtimeInventory()->PlayerInvCollection()->weak_from_this();
+        Engine::callAfter(0.5f, nullptr, [id = item.id, type, finds] {
+            if (finds.expired()) return;  // another game has begun, with finds of its own
+            show<DocGetUIManager>("DocGet", InventoryManager::FindItem(id), type);
+        });
+    }
+    if (!isFull && !isShort) return;
+    InvVar* details = item.GetProperty(ItemProperty::Details);
+    if (!isShort && details)
+        GlobalVariables::SetStringValue(Variable::ItemDetails, details->GetDisplayValue(Options::GetLanguage(), 1),
+                                        true);
+    show<ItemGetUIManage>("ItemGet", &item, type);
+}
+
+/// One that fades is not yet on, or no longer, but it is there.
+float ActionInventoryMenuWait::Run() {
+    const Menu* menu = PlayerMenus::GetMenuWithName(stringValue);
+    return !isRunning || (menu && menu->IsEnabled()) ? Again() : Done();
+}
+
+float ActionInventoryDebug::Run() {
+    GlobalVariables::SetIntegerValue(Variable::QuestID, objectiveID + 1, true);
+    GiveWhatMaraCarries();
+    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    InventoryManager& manager = KickStarter::inventoryManager();
+    if (!inventory) return 0;
+    for (InvItem& item : manager.items) {
+        const InvVar* quest = item.GetProperty(ItemProperty::Quest);
+        if (quest && quest->IntegerValue() <= objectiveID) inventory->Add(item.id);
+    }
+    return 0;
+}
+
+}

@@ -1,0 +1,145 @@
+#include "game/finds/ItemGetUIManage.h"
+
+#include "game/data/ItemProperty.h"
+#include "game/finds/SNSCountUpManager.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "game/text/LabelOfLanguage.h"
+#include "game/text/ZevCommonFunc.h"
+#include "vekworks/core/AdvGame.h"
+#include "vekworks/inventory/InvItem.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/options/Options.h"
+
+using namespace Engine;
+
+namespace {
+
+void turnOff(const char* title) {
+    if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(title)) menu->TurnOff(true);
+}
+
+std::string detailsOf(Vek::InvItem* item) {
+    Vek::InvVar* details = item ? item->GetProperty(ItemProperty::Details) : nullptr;
+    return details ? Vek::AdvGame::ConvertTokens(details->GetDisplayValue(Vek::Options::GetLanguage(), 1)) : "";
+}
+
+void write(Label* label, Label* labelAR, const std::string& text) {
+    if (Label* used = LabelOfLanguage(label, labelAR)) used->text = ZevCommonFunc::CustomTagReplace(text);
+}
+
+void empty(std::initializer_list<Label*> labels) {
+    for (Label* label : labels)
+        if (label) label->text.clear();
+}
+
+}
+
+// ---- The pop-up
+
+void ItemGetUIManage::onEnabled() {
+    HideForms();
+    empty({txtInfo, txtInfoAR, txtEasy, txtEasyAR});
+    if (txtSiryo) txtSiryo->show("");
+    isShown = false;
+    if (button) hear(button->onClick, &ItemGetUIManage::OnCloseButtonClick);
+}
+
+void ItemGetUIManage::onDisabled() {
+    SNSCountUpManager::Tell();
+}
+
+CanvasGroup* ItemGetUIManage::form(UIType type) const {
+    switch (type) {
+        case UIType::Info:
+            return canvasInfo;
+        case UIType::Easy:
+            return canvasEasy;
+        case UIType::Siryo:
+            return canvasSiryo;
+    }
+    return nullptr;
+}
+
+void ItemGetUIManage::HideForms() {
+    for (CanvasGroup* one : {canvasInfo.get(), canvasEasy.get(), canvasSiryo.get()}) {
+        if (!one) continue;
+        Tweens::kill(one);  // it may just be coming
+        one->alpha = 0;
+    }
+}
+
+void ItemGetUIManage::picture(const Vek::InvItem* item) {
+    thing = nullptr;
+    if (item && item->tex && item->binID == thingsBinID) {
+        thing = std::make_shared<Sprite>();
+        thing->texture = item->tex;
+    }
+    for (Image* image : {imgInfo.get(), imgEasy.get()})
+        if (image) image->stateSprite = thing.get();
+}
+
+void ItemGetUIManage::SetCanvas(Vek::InvItem* item, UIType type) {
+    CanvasGroup* shown = form(type);
+    if (!shown) return;
+    picture(item);
+    if (type == UIType::Info) {
+        VekSoundSupporter::PlayCue("EvidenceGetInfo");
+        if (auto* banner = shown->get<EvidenceGetUIManager>()) banner->AnimeStart();
+    } else if (type == UIType::Easy) {
+        VekSoundSupporter::PlayCue("EvidenceGetEasy");
+        empty({txtEasy, txtEasyAR});
+    }
+    // Another find may still stand there.
+    stopRoutines("show");
+    HideForms();
+    isShown = false;
+    startRoutine(show(*shown, type, detailsOf(item)), "show");
+}
+
+Routine ItemGetUIManage::show(CanvasGroup& form, UIType type, std::string details) {
+    co_await fadeTo(form, 1, 0.5f).unscaled();
+    if (type == UIType::Info)
+        write(txtInfo, txtInfoAR, txtInfoUI ? txtInfoUI->text : "");
+    else if (type == UIType::Easy)
+        write(txtEasy, txtEasyAR, details);
+    else if (txtSiryo)
+        txtSiryo->type(details);
+    co_await realSeconds(float(delay) / 1000);
+    isShown = true;
+    OnShow.raise();
+}
+
+void ItemGetUIManage::OnCloseButtonClick() {
+    if (isShown) turnOff("ItemGet");
+}
+
+void EvidenceGetUIManager::Animate() {
+    const auto rectOf = [](const Ref<Image>& image) { return image ? &image->rectTransform() : nullptr; };
+    getIconMove.Animate(rectOf(getIcon));
+    getIconFade.Animate(getIcon);
+    getEffectFade.Animate(getEffect);
+    getEffectRotate.Animate(rectOf(getEffect));
+    getBandScale.Animate(rectOf(getBand));
+    getTextFade.Animate(IsReadFromRight() ? getTextAR : getText);
+    getBackground.Animate(background);
+}
+
+// ---- The strip
+
+void DocGetUIManager::SetCanvas(Vek::InvItem* /*item*/, ItemGetUIManage::UIType /*type*/) {
+    VekSoundSupporter::PlayCue("EvidenceGetSiryo");
+    if (moveSequence.isAlive()) return moveSequence.restart();
+    if (!_panel) return turnOff("DocGet");
+    const float home = _panel->anchoredPosition().y;
+    moveSequence = Sequence()
+                       .append(anchorTo<1>(*_panel, -13.5f, 0.5f).ease(Ease::OutSine).snapped())
+                       .wait(2)
+                       .append(anchorTo<1>(*_panel, home, 0.5f).ease(Ease::InSine).snapped())
+                       .call([] {
+                           turnOff("DocGet");
+                           SNSCountUpManager::Tell();
+                       })
+                       .keep()
+                       .boundTo(_panel);
+}

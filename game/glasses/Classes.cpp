@@ -1,0 +1,16 @@
+#include "game/Classes.h"
+
+#include "engine/core/ClassOf.h"
+#include "game/glasses/IntractIconManager.h"
+#include "game/glasses/PlayerSense.h"
+
+void registerGlasses(Engine::Classes& classes) {
+    classes.add<IntractIconManager>()
+        .operation("HideBufferObjectIfExist", &IntractIconManager::HideBufferObjectIfExist)
+        .operation("sharedMaterialBoolean", &IntractIconManager::sharedMaterialBoolean)
+        .operation("SenseVirtualOff", &IntractIconManager::SenseVirtualOff);
+    classes.add<PlayerSense>();
+    classes.add<GlassOverlay>();
+    classes.add<PlayerLight>();
+    classes.add<KabeState>().operation("SetDead", &KabeState::SetDead);
+}

@@ -1,0 +1,263 @@
+#include "game/glasses/IntractIconManager.h"
+
+#include <cmath>
+
+#include "engine/motion/Tweens.h"
+#include "engine/picture/ParticleSystem.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/scene/SceneReader.h"
+#include "game/common/SceneObjectUtil.h"
+#include "game/data/Variables.h"
+#include "game/hud/ObjectManager.h"
+#include "game/input/InputSourceSeeker.h"
+#include "game/input/MenuState.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/interaction/DetectHotspots.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/speech/Conversation.h"
+#include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/LocalVariables.h"
+
+using Engine::SceneObject;
+using Vek::EventManager;
+using Vek::KickStarter;
+
+namespace {
+
+constexpr const char* virtualLayer = "VirtualGeometry";
+
+template <class T>
+T* loadIfThere(const char* address) {
+    return Engine::Assets::contains(address) ? Engine::Assets::load<T>(address) : nullptr;
+}
+
+}
+
+void IntractIconManager::OnAfterSceneLoadRuntimeMethod() {
+    SceneObject::make("IntractIconManager").add<IntractIconManager>();
+}
+
+IntractIconManager& IntractIconManager::Instance() {
+    if (!s_Instance()) OnAfterSceneLoadRuntimeMethod();
+    return *s_Instance();
+}
+
+void IntractIconManager::onStart() {
+    mark = loadIfThere<Engine::Template>("frag");
+    EventManager::OnHotspotInteract.add(this, &IntractIconManager::OnHotspotInteract);
+    EventManager::OnHotspotReach.add(this, &IntractIconManager::OnHotspotReach);
+    EventManager::OnCharacterEndPath.add(this, &IntractIconManager::OnCharacterEndPath);
+    EventManager::OnHotspotStopMovingTo.add(this, &IntractIconManager::OnHotspotStopMovingTo);
+    EventManager::OnClickConversation.add(this, &IntractIconManager::OnClickConversation);
+    EventManager::OnAfterChangeScene.add(this, &IntractIconManager::OnAfterChangeScene);
+    senseCharSharedMaterial = loadIfThere<Engine::Material>("Char");
+    CheckSceneSense();
+}
+
+// ---- The mark and the icon
+
+void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hotspot, Engine::Vector2 point) {
+    HideBufferObjectIfExist();
+    RemoveMark();
+    if (spot == InteractionSpot::Walk) {
+        if (!mark) return;
+        bufferObjectWalk = &mark->make();
+        bufferObjectWalk->transform().setPosition({2 * std::floor(point.x / 2) + 1, point.y, 0});
+        if (auto* sprite = bufferObjectWalk->getBelow<Engine::SpriteRenderer>()) {
+            sprite->colour = {1, 1, 1, 0};
+            Engine::fadeTo(*sprite, 1, 0.3f);
+        }
+        return;
+    }
+    const auto* component = hotspot ? hotspot->get<Vek::Hotspot>() : nullptr;
+    if (!component || !component->isEnabled() || !component->IsOn()) return;
+    SceneObject* thing = hotspot->parent() ? hotspot->parent()->parent() : nullptr;
+    const auto* manager = thing ? thing->get<ObjectManager>() : nullptr;
+    if (manager && manager->unknown) {
+        bufferObject = thing;
+        if (manager->staging) manager->staging->setActive(true);
+    } else if (!hotspot->children().empty()) {
+        bufferObject = hotspot->children().front();
+        bufferObject->setActive(true);
+    }
+}
+
+void IntractIconManager::HideBufferObjectIfExist() {
+    if (!bufferObject) return;
+    const auto* manager = bufferObject->get<ObjectManager>();
+    if (SceneObject* shown = manager ? manager->staging.get() : bufferObject.get()) shown->setActive(false);
+    bufferObject = nullptr;
+}
+
+void IntractIconManager::RemoveMark() {
+    Engine::destroy(bufferObjectWalk);
+    bufferObjectWalk = nullptr;
+}
+
+void IntractIconManager::OnHotspotInteract(Vek::Hotspot* hotspot, Vek::Button* /*button*/) {
+    const std::string& scene = Engine::Scenes::active().name();
+    if (hotspot && scene != "2_MapSelector" && scene != "3_MapSelector")
+        InteractionShow(InteractionSpot::Talk, &hotspot->object(), {0, 0});
+}
+
+void IntractIconManager::OnCharacterEndPath(Vek::Char* /*character*/, Vek::Paths* /*path*/) {
+    RemoveMark();
+}
+
+namespace {
+
+/// The nearest one, or where the player can go through all that are near enough the one that was chosen.
+Vek::Hotspot* usable(Vek::DetectHotspots* detector) {
+    const Vek::SettingsManager& settings = KickStarter::settingsManager();
+    if (!detector) return nullptr;
+    const bool isNearest = settings.hotspotsInVicinity == Vek::HotspotsInVicinity::NearestOnly;
+    return isNearest ? detector->NearestHotspot() : detector->GetSelected();
+}
+
+}
+
+/// Who plays by keys or pad sees what is near enough to be used.
+void IntractIconManager::onFrame() {
+    const Vek::Player* player = KickStarter::player();
+    const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (!InputSourceSeeker::instance || !player || (interaction && interaction->GetHotspotMovingTo())) return;
+    if (InputSourceSeeker::DuringPointerInput()) {
+        if (nearestHotspot) HideBufferObjectIfExist();  // as for who played by keys until now
+        nearestHotspot = nullptr;
+        return;
+    }
+    const Vek::StateHandler* states = KickStarter::stateHandler();
+    const bool canPlay = states && states->gameState() == Vek::GameState::Normal;
+    Vek::Hotspot* nearest = canPlay ? usable(player->hotspotDetector) : nullptr;
+    if (nearest) {
+        if (nearest == nearestHotspot) return;
+        nearestHotspot = nearest;
+        InteractionShow(InteractionSpot::Talk, &nearest->object(), {0, 0});
+    } else {
+        nearestHotspot = nullptr;
+        HideBufferObjectIfExist();
+    }
+}
+
+// ---- The two sides
+
+void IntractIconManager::CheckSceneSense() {
+    IsSenseVirtualOn = false;
+    isNowProc = false;
+    sharedMaterialBoolean(false);
+    ShowSide(false);
+    auto* other = SceneObjectUtil::FindIfThere<SceneObject>("_VirtualGeometry");
+    if (!other) return;  // most scenes have one side
+    senseVirtualGeometry = other;
+    other->setActive(true);
+    SetLayerRecursively(*other, Engine::Layers::number(virtualLayer));
+    ShowHotspots(other, false);
+    if (auto* usual = SceneObjectUtil::FindIfThere<SceneObject>("_SetGeometry")) senseGeometry = usual;
+    ShowHotspots(senseGeometry, true);
+}
+
+void IntractIconManager::ShowSide(bool isVirtual) {
+    ShowVirtualLayer(isVirtual);
+    if (Vek::StateHandler* states = KickStarter::stateHandler(); states && !isVirtual)
+        for (Vek::Hotspot* hotspot : states->hotspots)
+            hotspot->SetOutOfView(false);  // people who came meanwhile, too
+    ShowHotspots(senseGeometry, !isVirtual);
+    ShowHotspots(senseVirtualGeometry, isVirtual);
+    if (!isVirtual) {
+        for (SceneObject* object : std::exchange(hidden, {}))
+            if (object) object->setActive(true);
+        for (Engine::Material* material : std::exchange(grey, {}))
+            if (material) SetGrey(*material, false);
+    }
+    if (!senseGeometry) return;
+    for (const SceneObject* thing : senseGeometry->children()) {
+        const auto* hotspot = thing->getBelow<Vek::Hotspot>(true);
+        if (!hotspot) continue;
+        const auto* manager = thing->get<ObjectManager>();
+        if (manager && manager->staging) manager->staging->setActive(false);
+        if (!isVirtual) continue;
+        if (auto* particles = hotspot->object().getBelow<Engine::ParticleSystem>()) Hide(&particles->object());
+        if (manager) {
+            Hide(manager->unknown);
+        } else if (auto* sprite = thing->getBelow<Engine::SpriteRenderer>(true); sprite && sprite->material) {
+            SetGrey(*sprite->material, true);
+            grey.emplace_back(sprite->material);
+        }
+    }
+}
+
+void IntractIconManager::Hide(SceneObject* object) {
+    if (!object || !object->isActiveSelf()) return;
+    object->setActive(false);
+    hidden.emplace_back(object);
+}
+
+void IntractIconManager::ShowHotspots(const SceneObject* geometry, bool isShown) {
+    if (!geometry) return;
+    for (const SceneObject* thing : geometry->children())
+        if (auto* hotspot = thing->getBelow<Vek::Hotspot>(true)) hotspot->SetOutOfView(!isShown);
+}
+
+void IntractIconManager::ShowVirtualLayer(bool isShown) {
+    const int layer = Engine::Layers::number(virtualLayer);
+    Engine::Camera* camera = KickStarter::CameraMain();
+    if (!camera) return;
+    if (isShown)
+        camera->cullingMask = -1;
+    else if (layer >= 0)
+        camera->cullingMask &= ~(1 << layer);
+}
+
+void IntractIconManager::SetGrey(Engine::Material& material, bool isGrey) {
+    material.set("_GreyscaleBlend", isGrey ? 1.0f : 0.0f);
+    if (!isGrey) material.setKeyword("GREYSCALE_ON", false);
+}
+
+void IntractIconManager::sharedMaterialBoolean(bool IsEnable) {
+    if (senseCharSharedMaterial) SetGrey(*senseCharSharedMaterial, IsEnable);
+}
+
+void IntractIconManager::SenseVirtualOff() {
+    if (senseVirtualGeometry) senseVirtualGeometry->setActive(false);
+}
+
+void IntractIconManager::SetLayerRecursively(SceneObject& obj, int newLayer) {
+    if (newLayer < 0) return;
+    if (obj.get<Engine::SpriteRenderer>() || obj.get<Engine::ParticleSystem>()) obj.setLayer(newLayer);
+    for (SceneObject* child : obj.children()) SetLayerRecursively(*child, newLayer);
+}
+
+// ---- Choices that are remembered
+
+/// Choices with "bounce" in their text set a variable of the scene: "Door_3" in the conversation "Conversation:
+/// Door" while the game's variable 1 is 3.
+void IntractIconManager::OnClickConversation(Vek::Conversation* conversation, int optionID) {
+    if (!conversation || optionID < 1 || optionID > int(conversation->options.size())) return;
+    if (conversation->options[size_t(optionID - 1)].label.find("bounce") == std::string::npos) return;
+    constexpr std::string_view prefix = "Conversation: ";
+    std::string label = conversation->object().name();
+    for (size_t at; (at = label.find(prefix)) != std::string::npos;) label.erase(at, prefix.size());
+    label += "_" + std::to_string(Vek::GlobalVariables::GetIntegerValue(Variable::Choice, true));
+    if (Vek::GVar* variable = Vek::LocalVariables::GetVariable(label)) variable->setBooleanValue(true);
+}
+
+// ---- The portrait window
+
+Vek::Menu* IntractIconManager::SpeechWindow() {
+    const IntractIconManager* manager = s_Instance();
+    return manager && manager->speechbuf && manager->speechbuf->runtimeCanvas ? manager->speechbuf.get() : nullptr;
+}
+
+bool IntractIconManager::AreGlassesOn() {
+    const IntractIconManager* icons = s_Instance();
+    return icons && icons->IsSenseVirtualOn;
+}
+
+bool IntractIconManager::IsSpeechWindowOn() {
+    const Vek::Menu* window = SpeechWindow();
+    return (window && window->IsOn()) || IsMenuOn("SubtitlesBG");
+}

@@ -1,0 +1,65 @@
+#include "TestGame.h"
+#include "game/Author.h"
+#include "game/Classes.h"
+#include "vekworks/Classes.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/options/Options.h"
+
+using namespace Engine;
+
+namespace {
+
+/// Whatever authors write, the game goes on, and is the player's again once all lists are stopped. With
+/// --gtest_shuffle --gtest_random_seed=N it writes other lists.
+TEST(AnyActions, NeverBreakTheGame) {
+    Vek::registerClasses();
+    registerGame();
+    const OwnFolder data;
+    Vek::Options::optionsData.reset();
+    Loop loop(
+        Settings{.content = SOURCE_DIR "/content", .data = data.path, .width = 64, .height = 36, .headless = true});
+    ASSERT_TRUE(Scenes::open("items"));
+    loop.frames(10);
+    Author author(unsigned(testing::UnitTest::GetInstance()->random_seed()));
+    for (int round = 0; round < 300; ++round) {
+        auto& list = SceneObject::make("List").add<Vek::Cutscene>();
+        author.Fill(list);
+        const Ref<Vek::Cutscene> kept = &list;
+        if (author.below(4))
+            list.Interact();
+        else
+            list.Skip();
+        loop.frames(author.below(12));
+        if (Vek::ActionListManager* manager = Vek::KickStarter::actionListManager()) {
+            if (author.below(8) == 0) manager->EndCutscene();
+            if (author.below(8) == 0) manager->LoadData(manager->GetSaveData(nullptr));
+            if (author.below(8) == 0 && kept) kept->Pause();
+            loop.frames(2);
+        }
+        if (round % 10 == 9) {
+            for (const int frames : {40, 2}) {  // a scene may be changing, and the next one begins with lists too
+                // What waits for the end of a conversation goes on after it.
+                if (Vek::PlayerInput* input = Vek::KickStarter::playerInput()) input->EndConversation();
+                if (Vek::ActionListManager* manager = Vek::KickStarter::actionListManager())
+                    manager->KillAllLists();
+                loop.frames(frames);
+            }
+            ASSERT_TRUE(Vek::KickStarter::stateHandler());
+            // The player leaves what a list has opened, such as a box.
+            for (Vek::Menu* menu : Vek::PlayerMenus::GetMenus())
+                if (menu->IsBlocking()) menu->TurnOff(false);
+            loop.frames(2);
+            EXPECT_EQ(Vek::KickStarter::stateHandler()->gameState(), Vek::GameState::Normal) << round;
+        }
+        if (kept) destroy(&kept->object());
+    }
+    Vek::Options::optionsData.reset();  // the next test's player has chosen nothing yet
+}
+
+}

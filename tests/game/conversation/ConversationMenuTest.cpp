@@ -1,0 +1,387 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "engine/core/ClassOf.h"
+#include "engine/play/VirtualPad.h"
+#include "engine/ui/LayoutGroups.h"
+#include "game/ConversationGame.h"
+#include "game/ScreenInputsGame.h"
+#include "game/conversation/ConversationChoiceScroller.h"
+#include "game/conversation/ConversationChoiceView.h"
+#include "game/conversation/ConversationIndicator.h"
+#include "game/conversation/ConversationManager_Modify.h"
+#include "game/conversation/ConversationNumberScroller.h"
+#include "game/conversation/ConversationQuestionButton.h"
+#include "game/text/ZevCommonFunc.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/Conversation.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Vek::GlobalVariables;
+
+namespace {
+
+constexpr const char* canvas = R"({"class": "Template", "object": {"name": "Talk",
+    "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, {"class": "ConstantID", "constantID": 1},
+        {"class": "ConversationManager_Modify", "panel_Normal": "Talk/Wheel", "panel_Question": "Talk/Question", "panel_NumberLock": "Talk/Lock",
+         "scroller": "Talk/Wheel", "btnClose": "Talk/Close", "btnCloseNumlock": "Talk/Lock/Give up",
+         "question_Text": "Talk/Question/Text", "questionBtns": ["Talk/Question/1", "Talk/Question/2"],
+         "numberScroller": ["Talk/Lock/1", "Talk/Lock/2"]},
+        {"class": "ConversationInput", "menuName": "Conversation", "manager": "Talk", "closeButton": "Talk/Close"}],
+    "children": [
+        {"name": "Cursor", "components": [{"class": "RectTransform"}, {"class": "CanvasGroup"},
+            {"class": "ConversationQuestionCursor", "rectTr": "Talk/Cursor", "group": "Talk/Cursor"}]},
+        {"name": "Wheel", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]},
+            {"class": "ConversationChoiceScroller", "listView": "Talk/Wheel/List", "viewTemplate": "Talk/Wheel/Choice"}], "children": [
+            {"name": "Choice", "active": false, "components": [{"class": "RectTransform", "sizeDelta": [400, 120]}, {"class": "Image"},
+                {"class": "Button", "navigation": {"mode": "None"}},
+                {"class": "ConversationChoiceView", "choiceButton": "Talk/Wheel/Choice", "labelText": "Talk/Wheel/Choice/Text"}], "children": [
+                {"name": "Text", "components": [{"class": "Label", "catchesPointer": false}]}]},
+            {"name": "List", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]}, {"class": "Image"},
+                {"class": "ListView", "snaps": true, "margins": [140, 140]}]}]},
+        {"name": "Question", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]}], "children": [
+            {"name": "Text", "components": [{"class": "RubyLabel", "catchesPointer": false}]},
+            {"name": "1", "components": [{"class": "RectTransform", "sizeDelta": [300, 80], "anchoredPosition": [0, 60]}, {"class": "Image"}, {"class": "Button"},
+                {"class": "ConversationQuestionButton", "manager": "Talk", "cursor": "Talk/Cursor"}]},
+            {"name": "2", "components": [{"class": "RectTransform", "sizeDelta": [300, 80], "anchoredPosition": [0, -60]}, {"class": "Image"}, {"class": "Button"},
+                {"class": "ConversationQuestionButton", "manager": "Talk", "cursor": "Talk/Cursor"}]}]},
+        {"name": "Lock", "components": [{"class": "RectTransform"}], "children": [
+            {"name": "1", "components": [{"class": "RectTransform"}, {"class": "ConversationNumberScroller"}]},
+            {"name": "2", "components": [{"class": "RectTransform"}, {"class": "ConversationNumberScroller"}]},
+            {"name": "Give up", "components": [{"class": "RectTransform"}, {"class": "Button"}]}]},
+        {"name": "Close", "components": [{"class": "RectTransform", "sizeDelta": [60, 60], "anchoredPosition": [300, 0]}, {"class": "Image"}, {"class": "Button"}]}
+    ]}})";
+
+/// A talk with the porter, whose answers say their names.
+class TalkMenuGame : public ScreenInputsGame {
+public:
+    explicit TalkMenuGame(const std::vector<std::string>& labels, const std::string& answer = "")
+        : ScreenInputsGame(
+              R"({"class": "Menu", "id": 1, "title": "Conversation", "menuSource": "CanvasTemplate", "canvas": "talk", "rectTransformID": 1,
+                  "appearType": "DuringConversation"})",
+              porter(labels, answer),
+              {{"talk.json", canvas},
+               {"managers/variables.json", ConversationGame::variables},
+               {"managers/settings.json", ConversationGame::settings}}) {}
+
+    Vek::Conversation& porter() { return the<Vek::Conversation>("Porter"); }
+    ConversationManager_Modify& menu() { return the<ConversationManager_Modify>("Talk"); }
+    ConversationChoiceScroller& wheel() { return the<ConversationChoiceScroller>("Talk/Wheel"); }
+    void begin() {
+        porter().Interact();
+        frames(60);
+    }
+    static bool isTalking() { return Vek::KickStarter::playerInput()->activeConversation; }
+    std::string choice() {
+        const ConversationChoiceView* choice = wheel().CurrentSelectedChoice();
+        return choice ? choice->labelText->text : "";
+    }
+    std::string turn(void (ConversationChoiceScroller::*way)()) {
+        (wheel().*way)();
+        frames(40);
+        return choice();
+    }
+    void say() {
+        wheel().SubmitChoice();
+        frames(120);
+    }
+    /// What was answered since it was last asked.
+    std::string heard() {
+        std::string words;
+        for (const std::string& message : std::exchange(messages, {}))
+            if (message.starts_with("I say "))
+                words += (words.empty() ? "" : " ") + message.substr(6, message.find('\n') - 6);
+        return words;
+    }
+
+private:
+    static std::string porter(const std::vector<std::string>& labels, const std::string& answer) {
+        std::string options, answers;
+        for (size_t i = 0; i < labels.size(); ++i) {
+            const std::string name = std::to_string(i + 1), comma = i ? ", " : "";
+            options += comma + R"({"ID": )" + name + R"(, "label": ")" + labels[i] +
+                       R"(", "dialogueOption": "Porter/)" + name + R"("})";
+            answers += comma + R"({"name": ")" + name +
+                       R"(", "components": [{"class": "DialogueOption", "actions": [
+                {"class": "ActionComment", "commentText": "I say )" +
+                       name + R"("})" + answer + "]}]}";
+        }
+        return R"({"name": "Porter", "components": [{"class": "Conversation", "options": [)" + options +
+               R"(]}], "children": [)" + answers + "]}";
+    }
+};
+
+}
+
+TEST(ConversationMenu, TheWheelShowsNewOptionsFirstAndClosesAfterTheLast) {
+    for (const char* answer :
+         {"", R"(, {"class": "ActionPause", "timeToPause": 0.5})"}) {  // the menu goes off or not
+        SCOPED_TRACE(answer);
+        TalkMenuGame game({"a", "b", "c"}, answer);
+        game.begin();
+        EXPECT_EQ(game.choice(), "a");
+        EXPECT_EQ(game.turn(&ConversationChoiceScroller::JumpToUp), "c");
+        EXPECT_EQ(game.turn(&ConversationChoiceScroller::JumpToDown), "a");
+        EXPECT_EQ(game.turn(&ConversationChoiceScroller::JumpToDown), "b");
+
+        game.say();
+        EXPECT_EQ(game.heard(), "2");
+        EXPECT_EQ(game.choice(), "a");
+        EXPECT_EQ(game.turn(&ConversationChoiceScroller::JumpToUp), "b");
+        EXPECT_NEAR(game.wheel().CurrentSelectedChoice()->labelText->colour.r, 0.5, 0.01);
+        game.say();  // again, which is nothing new
+        EXPECT_TRUE(GlobalVariables::GetBooleanValue(33));
+
+        game.say();
+        EXPECT_FALSE(GlobalVariables::GetBooleanValue(33));
+        EXPECT_TRUE(game.isTalking());
+        game.say();
+        EXPECT_EQ(game.heard(), "2 1 3");
+        EXPECT_FALSE(game.isTalking());
+
+        game.begin();  // who comes back can ask again
+        EXPECT_TRUE(game.isTalking());
+        EXPECT_EQ(game.wheel().DataCount(), 3);
+        EXPECT_EQ(game.choice(), "a");
+    }
+}
+
+TEST(ConversationMenu, ATalkThatItsLastNewOptionHasEndedCanBeginAgain) {
+    for (const bool isLoaded : {false, true}) {
+        TalkMenuGame game({"a"}, R"(, {"class": "ActionDialogueEndConversation"})");
+        game.begin();
+        game.say();
+        EXPECT_FALSE(game.isTalking());
+        if (isLoaded) Vek::EventManager::Call_OnLoad(Vek::FileAccessState::Before, 1);
+        game.begin();
+        EXPECT_TRUE(game.isTalking()) << isLoaded;
+        EXPECT_EQ(game.choice(), "a");
+    }
+}
+
+TEST(ConversationMenu, TheWheelCanBeDragged) {
+    TalkMenuGame game({"a", "b", "c", "d"});
+    game.begin();
+    const auto touch = [&](Touch::Phase phase, float height) {
+        Input::feedTouch(1, phase, {640, height});
+        game.frames();
+    };
+    for (const char* next : {"d", "c", "b", "a"}) {  // down by a row and a bit, where it comes to rest by itself
+        touch(Touch::Phase::Began, 300);
+        for (float way = 0; way <= 130; way += 13) touch(Touch::Phase::Moved, 300 - way);
+        EXPECT_EQ(game.choice(), "");
+        game.frames(20);
+        touch(Touch::Phase::Ended, 170);
+        game.frames(60);
+        EXPECT_EQ(game.choice(), next);
+    }
+    EXPECT_EQ(game.heard(), "");
+}
+
+TEST(ConversationMenu, TwoOptionsAreAListWithEnds) {
+    TalkMenuGame game({"a", "b"});
+    game.begin();
+    EXPECT_EQ(game.turn(&ConversationChoiceScroller::JumpToDown), "b");
+    EXPECT_EQ(game.turn(&ConversationChoiceScroller::JumpToDown), "a");
+    game.tap({640, 240});  // the other one
+    game.frames(40);
+    EXPECT_EQ(game.choice(), "b");
+    EXPECT_EQ(game.heard(), "");
+    game.tap({640, 360});
+    game.tap({640, 360});
+    game.frames(120);
+    EXPECT_EQ(game.heard(), "2");
+}
+
+TEST(ConversationMenu, AQuestionTakesOneAnswer) {
+    TalkMenuGame game({"yes", "no", "perhaps"});
+    GlobalVariables::SetBooleanValue(24, true);
+    GlobalVariables::SetStringValue(75, "<word1>When</word1>?");
+    game.begin();
+    EXPECT_EQ(game.the<RubyLabel>("Talk/Question/Text").text, "<color=#ffc926>When</color>?");
+    EXPECT_FALSE(Scenes::findObject("Talk/Wheel"));
+
+    // Without the documents that should be there it takes none, and others can be tried.
+    GlobalVariables::SetBooleanValue(73, true);
+    game.tap({640, 300});
+    game.frames(120);
+    EXPECT_EQ(game.heard(), "");
+    EXPECT_FALSE(game.menu().InTransition());
+
+    GlobalVariables::SetBooleanValue(73, false);
+    for (const bool wasReadBefore : {false, true}) {
+        game.tap({640, 300});
+        game.tap({640, 420});
+        game.frames(120);
+        EXPECT_EQ(game.heard(), "2");
+        EXPECT_EQ(GlobalVariables::GetBooleanValue(33), wasReadBefore);
+        EXPECT_FALSE(game.menu().InTransition());
+    }
+    game.the<Button>("Talk/Close").click();
+    EXPECT_FALSE(game.isTalking());
+}
+
+TEST(ConversationMenu, WhatCanBeSaidOnceGoesAndATalkWithoutAnyIsOver) {
+    for (const bool isQuestion : {true, false}) {
+        SCOPED_TRACE(isQuestion);
+        TalkMenuGame game({"yes", "no"});
+        if (isQuestion) {
+            GlobalVariables::SetBooleanValue(24, true);
+            GlobalVariables::SetStringValue(75, "When?");
+        }
+        for (Vek::ButtonDialog& option : game.porter().options) option.autoTurnOff = true;
+        game.begin();
+        const auto say = [&] {
+            if (!isQuestion) return game.say();
+            game.tap({640, 420});
+            game.frames(120);
+        };
+        say();
+        EXPECT_TRUE(game.isTalking());
+        EXPECT_EQ(game.porter().GetCount(), 1);
+        say();
+        EXPECT_EQ(game.porter().GetCount(), 0);
+        EXPECT_FALSE(game.isTalking());
+        EXPECT_EQ(Vek::KickStarter::stateHandler()->gameState(), Vek::GameState::Normal);
+    }
+}
+
+TEST(ConversationMenu, KeysSeeWhichAnswerTheyWouldGive) {
+    TalkMenuGame game({"yes", "no"});
+    GlobalVariables::SetBooleanValue(24, true);
+    game.begin();
+    const CanvasGroup& cursor = game.the<CanvasGroup>("Talk/Cursor");
+    const auto& place = game.the<RectTransform>("Talk/Cursor");
+    EXPECT_EQ(cursor.alpha, 0);
+    game.press("z");  // a key that means nothing here
+    game.frames(20);
+    EXPECT_EQ(cursor.alpha, 1);
+    EXPECT_EQ(place.position(), game.the<RectTransform>("Talk/Question/1").position());
+    game.press("down");
+    game.frames(20);
+    EXPECT_EQ(place.position(), game.the<RectTransform>("Talk/Question/2").position());
+    game.tap({1, 1});
+    EXPECT_EQ(cursor.alpha, 0);
+}
+
+TEST(ConversationMenu, CanBeHeldByAPadAlone) {
+    TalkMenuGame game({"a", "b", "c"});
+    VirtualPad pad;
+    const auto press = [&](SDL_GameControllerButton button) {
+        pad.press(button, true);
+        game.frames();
+        pad.press(button, false);
+        game.frames(130);
+    };
+    game.begin();
+    press(SDL_CONTROLLER_BUTTON_DPAD_DOWN);
+    for (int i = 0; i < 3; ++i) press(SDL_CONTROLLER_BUTTON_A);
+    EXPECT_EQ(game.heard(), "2 1 3");
+    EXPECT_FALSE(game.isTalking());
+
+    GlobalVariables::SetBooleanValue(24, true);
+    game.begin();
+    press(SDL_CONTROLLER_BUTTON_DPAD_DOWN);
+    press(SDL_CONTROLLER_BUTTON_A);
+    EXPECT_EQ(game.heard(), "2");
+    press(SDL_CONTROLLER_BUTTON_B);
+    EXPECT_FALSE(game.isTalking());
+}
+
+TEST(ConversationMenu, AnAnswerCanAskAQuestionAtOnce) {
+    TalkMenuGame game({"a", "b", "c"}, R"(, {"class": "ActionVarSet", "variableID": 24, "boolValue": "True"},
+                                            {"class": "ActionConversation", "conversation": "Porter"})");
+    game.begin();
+    game.say();
+    EXPECT_EQ(game.heard(), "1");
+    EXPECT_TRUE(game.menu().IsQuestion());
+    EXPECT_FALSE(game.menu().InTransition());
+    game.tap({640, 300});
+    game.frames(120);
+    EXPECT_EQ(game.heard(), "2");
+}
+
+TEST(ConversationMenu, WhatIsPickedInTheLastMomentCounts) {
+    for (const bool asks : {false, true}) {
+        TalkMenuGame game({"a", "b"});
+        game.porter().isTimed = true;
+        game.porter().timer = 1.2f;
+        game.porter().defaultOption = 1;
+        GlobalVariables::SetBooleanValue(24, asks);
+        game.begin();
+        game.tap({640, asks ? 420.0f : 360.0f});
+        game.frames(40);
+        EXPECT_EQ(game.heard(), "1");
+    }
+}
+
+TEST(ConversationMenu, ALockOpensWhateverWayItsWheelsWereTurned) {
+    const struct {
+        int first, second;
+        bool opens;
+    } cases[] = {{0, 7, true}, {-10, -3, true}, {20, 17, true}, {0, -7, false}, {7, 0, false}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(std::to_string(one.first) + " " + std::to_string(one.second));
+        TalkMenuGame game({"07", "given up"});
+        GlobalVariables::SetIntegerValue(35, 1);
+        game.begin();
+        game.the<ConversationNumberScroller>("Talk/Lock/1").nowIndex = one.first;
+        game.the<ConversationNumberScroller>("Talk/Lock/2").nowIndex = one.second;
+        game.menu().CheckNumLock();
+        game.menu().CheckNumLock();
+        game.frames();
+        game.the<Button>(one.opens ? "Talk/Close" : "Talk/Lock/Give up").click();  // at once
+        game.frames(120);
+        EXPECT_FALSE(game.isTalking());
+        EXPECT_EQ(game.heard(), one.opens ? "1" : "2");
+    }
+}
+
+TEST(ConversationMenu, CanAlwaysBeLeft) {
+    for (const int way : {0, 1, 2, 3}) {  // on the wheel or as a question, with answers that take time or none
+        SCOPED_TRACE(way);
+        TalkMenuGame game({"a", "b", "c", "d"}, way < 2 ? "" : R"(, {"class": "ActionPause", "timeToPause": 0.1})");
+        GlobalVariables::SetBooleanValue(24, way % 2);
+        game.begin();
+        std::mt19937 random(25);
+        const auto below = [&](unsigned most) { return float(random() % most); };
+        for (int i = 0; i < 400; ++i) {
+            if (!game.isTalking()) game.porter().Interact();
+            game.tap({480 + below(320), 180 + below(360)});
+            game.frames(int(below(12)));
+        }
+        game.frames(120);
+        if (!game.isTalking()) game.begin();
+        EXPECT_FALSE(game.menu().InTransition());
+        game.the<Button>("Talk/Close").click();
+        EXPECT_FALSE(game.isTalking());
+    }
+}
+
+TEST(ConversationIndicator, DrawsManyDotsCloserTogether) {
+    ScreenInputsGame game("", R"({"name": "Dots", "components": [{"class": "Canvas"}, {"class": "VerticalLayout"},
+            {"class": "ConversationIndicator", "dotTemplate": "Dots/Dot", "dotParent": "Dots"}], "children": [
+        {"name": "Dot", "active": false, "components": [{"class": "Image"}, {"class": "ConversationIndicatorDot"}]}]})");
+    auto& dots = game.the<ConversationIndicator>("Dots");
+    const auto spacing = [&](int count) {
+        dots.SetIndcatorDisplay(1, count, std::vector<ConversationChoiceModel>(size_t(count)), true);
+        return game.the<VerticalLayout>("Dots").spacing;
+    };
+    EXPECT_EQ(spacing(8), 50);
+    EXPECT_EQ(spacing(9), 42);
+    EXPECT_EQ(spacing(14), 5);
+    EXPECT_EQ(spacing(3), 5);  // those that were there remain
+}
+
+TEST(ZevCommonFunc, TagsOfTheCaseBecomeColours) {
+    const TestGame game;
+    const std::pair<const char*, const char*> cases[] = {
+        {"<word1>A</word1><word1>B</word1>", "<color=#ffc926>A</color><color=#ffc926>B</color>"},
+        {"<word2>x</word2> <b>y</b>", "x <color=#ff8080>y</color>"},
+        {"<word1>A <word3>B</word3>", "<word1>A <color=#7AE9FF>B</color>"},
+        {"<word1>A <word1>B</word1>", "<color=#ffc926>A <word1>B</color>"},
+        {"右、左", "右 左"}};
+    for (const auto& [text, shown] : cases) EXPECT_EQ(ZevCommonFunc::CustomTagReplace(text), shown);
+}

@@ -1,0 +1,173 @@
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "engine/play/VirtualPad.h"
+#include "game/PuzzleGame.h"
+#include "game/conversation/ConversationSentenceFocus.h"
+#include "game/conversation/ConversationSentenceInput.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Vek::GlobalVariables;
+
+TEST(ConversationSentences, SayTheirBlankAndItsWords) {
+    const auto parts = ConversationManager_Modify::ParseInput("It [comes||goes] at 25[.]]");
+    EXPECT_EQ(parts.before, "It ");
+    EXPECT_EQ(parts.words, (std::vector<std::string>{"comes", "", "goes"}));
+    EXPECT_EQ(parts.after, " at 25");
+    EXPECT_EQ(parts.answer, ".]");
+    for (const char* label : {"", "OK", "a[b]c", "a[b]c[d", "a[b]c[d] ", "a[b]c\n[d]", "[a[b]", "]a[b"})
+        EXPECT_THROW(ConversationManager_Modify::ParseInput(label), std::invalid_argument) << label;
+}
+
+TEST(ConversationSentences, OfTheCaseCanBeCompletedInEachLanguage) {
+    std::ifstream file(SOURCE_DIR "/content/managers/speech.json");
+    const auto speech = nlohmann::json::parse(file, nullptr, true, true);
+    std::map<size_t, std::vector<std::string>> words;  // of all lines, by language
+    int sentences = 0;
+    for (const auto& line : speech["lines"]) {
+        if (line.value("textType", "") != "DialogueOption" ||
+            line["text"].get<std::string>().find('[') == std::string::npos)
+            continue;
+        ++sentences;
+        std::vector<std::string> texts{line["text"]};
+        for (const auto& text : line["translationText"]) texts.push_back(text);
+        EXPECT_EQ(texts.size(), speech["languages"].size()) << line["text"];
+        for (size_t i = 0; i < texts.size(); ++i) {
+            const auto parts = ConversationManager_Modify::ParseInput(texts[i]);
+            EXPECT_TRUE(std::ranges::count(parts.words, parts.answer)) << texts[i];
+            for (const std::string& word : parts.words) {
+                EXPECT_FALSE(std::ranges::count(words[i], word)) << "only the first counts: " << texts[i];
+                words[i].push_back(word);
+            }
+        }
+    }
+    EXPECT_GE(sentences, 3);
+}
+
+TEST(ConversationSentences, AreRightOnceAllBlanksAre) {
+    const std::string porter = conversation("Porter", {"A[a|b]. [a]", "B[c|d]. [d]", "C[e|f]. [e]", "OK", "NG"});
+    const std::string girl = conversation("Girl", {"X[x|y]. [y]", "Y[z]. [z]", "Z[v|w]. [w]", "OK", "NG"});
+    PuzzleGame game(porter + ", " + girl);
+    GlobalVariables::SetBooleanValue(30, true);
+    game.begin();
+    EXPECT_EQ(game.offered(), "");
+    game.Put(1, "a");
+    game.Put(2, "c");
+    EXPECT_FALSE(game.the<Button>("Talk/Sentence/Submit").isInteractable());
+    game.click("Sentence/Submit");
+    EXPECT_EQ(game.heard(), "");
+    game.Put(3, "f");
+
+    // After each wrong answer the wrong blanks are marked. From the third on they are offered their own words
+    // alone.
+    for (const char* offered : {"abcdef", "abcdef", "cd"}) {
+        game.click("Sentence/Submit", 120);
+        EXPECT_EQ(game.heard(), "5");
+        EXPECT_FALSE(GlobalVariables::GetBooleanValue(33));
+        EXPECT_EQ(game.marks(), "-xx");
+        game.click("Sentence/2/Blank");
+        EXPECT_EQ(game.offered(), offered);
+        game.click("Sentence/Back");
+        game.click("Sentence/1/Blank");
+        EXPECT_EQ(game.offered(), "abcdef");
+        game.click("Sentence/Back");
+    }
+    game.Put(2, "d");
+    EXPECT_EQ(game.marks(), "-xx");  // until the next answer
+
+    // Another conversation begins with empty blanks.
+    game.click("Close");
+    game.begin("Girl");
+    EXPECT_EQ(game.marks(), "---");
+    EXPECT_EQ(game.line(1).idxSelect, -1);
+    game.click("Sentence/1/Blank", 5);
+    game.click("Close");  // while a word is chosen
+    game.begin();
+    EXPECT_FALSE(game.controller().IsSentenceSelecting());
+
+    game.Put(1, "a");
+    game.Put(2, "d");
+    game.Put(3, "e");
+    game.click("Sentence/Submit", 5);
+    game.click("Sentence/Submit", 5);
+    game.click("Close", 120);  // at once
+    EXPECT_EQ(game.heard(), "4");
+    EXPECT_EQ(GlobalVariables::GetStringValue(76), "Aa. Bd. Ce. ");
+    game.begin();
+    EXPECT_EQ(game.line(1).btn->Word(), "");
+}
+
+TEST(ConversationSentences, AreReadFromTheRightInArabic) {
+    PuzzleGame game(conversation("Porter", {"A[a|b]z[b]", "OK", "NG"}), 1, 2);
+    Vek::Options::SetLanguage(5);
+    GlobalVariables::SetBooleanValue(30, true);
+    game.begin();
+    EXPECT_EQ(game.the<RightToLeftLabel>("Talk/Sentence/1/BeforeAR").text, "z");
+    game.Put(1, "b");
+    game.click("Sentence/Submit", 120);
+    EXPECT_EQ(game.heard(), "2");
+    EXPECT_EQ(GlobalVariables::GetStringValue(76), "Abz");
+}
+
+TEST(ConversationSentences, OfAWrongFormStayUnseen) {
+    for (const auto& labels : {std::vector<std::string>{"A[a]", "OK", "NG"}, {"A[a][a]", "NG"}}) {
+        PuzzleGame game(conversation("Porter", labels), 1, 2);
+        GlobalVariables::SetBooleanValue(30, true);
+        HeardLog errors;
+        game.begin();
+        EXPECT_EQ(game.the<CanvasGroup>("Talk").alpha, 0);
+        EXPECT_TRUE(
+            std::ranges::any_of(errors.lines, [](const std::string& line) { return line.starts_with("Porter"); }));
+    }
+}
+
+TEST(ConversationSentences, AreCompletedByAPadAlone) {
+    PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
+    VekInputBridge::ChangeMap("Menu");
+    VirtualPad pad;
+    game.frames(5);
+    GlobalVariables::SetBooleanValue(30, true);
+    game.begin();
+    const auto push = [&](SDL_GameControllerButton button, int after) {
+        pad.press(button, true);
+        game.frames(2);
+        pad.press(button, false);
+        game.frames(after);
+    };
+    for (const auto& [blank, word] : {std::pair{"1", "b"}, {"2", "c"}}) {
+        EXPECT_EQ(game.selected(), "Talk/Sentence/" + std::string(blank) + "/Blank");
+        push(SDL_CONTROLLER_BUTTON_A, 70);
+        for (int i = 0; i < 3 && game.the<ConversationSentenceSelectButton>(game.selected()).Text() != word; ++i)
+            push(SDL_CONTROLLER_BUTTON_DPAD_RIGHT, 5);
+        push(SDL_CONTROLLER_BUTTON_A, 70);
+        push(SDL_CONTROLLER_BUTTON_DPAD_DOWN, 5);
+    }
+    EXPECT_EQ(game.selected(), "Talk/Sentence/Submit");
+    push(SDL_CONTROLLER_BUTTON_A, 120);
+    EXPECT_EQ(game.heard(), "3");
+}
+
+TEST(ConversationSentences, AreWalkedByKeys) {
+    PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
+    VekInputBridge::ChangeMap("Menu");
+    GlobalVariables::SetBooleanValue(30, true);
+    game.begin();
+    EXPECT_EQ(game.selected(), "Talk/Sentence/1/Blank");
+    game.press("return");
+    game.frames(5);
+    EXPECT_EQ(game.selected(), "Talk/Sentence/Pool/1");
+    game.press("right");
+    EXPECT_EQ(game.selected(), "Talk/Sentence/Pool/2");
+    game.press("return");
+    game.frames(5);
+    EXPECT_EQ(game.selected(), "Talk/Sentence/1/Blank");
+    EXPECT_GE(game.line(1).idxSelect, 0);
+
+    game.frames(70);
+    game.click("Sentence/2/Blank", 5);
+    game.the<ConversationSentenceInput>("Talk/Sentence").Cancel();
+    EXPECT_EQ(game.selected(), "Talk/Sentence/2/Blank");
+    EXPECT_FALSE(game.controller().IsSentenceSelecting());
+}

@@ -1,0 +1,463 @@
+#include <unicode/uchar.h>
+
+#include "OwnFolder.h"
+#include "engine/picture/GraphicsDevice.h"
+#include "game/NotebookGame.h"
+#include "game/boot/Bootup.h"
+#include "game/documents/research/ResearchNotes.h"
+#include "vekworks/managers/InventoryManager.h"
+
+using namespace Engine;
+using Vek::GlobalVariables;
+using Vek::KickStarter;
+
+namespace {
+
+constexpr int isIntroduced = 21;  // a variable
+const std::string board = "Doc/All/Inside/Research/Base/";
+const std::string people = "Doc/All/Inside/People/Base/";
+
+void wishForPeople(bool wish = true) {
+    GlobalVariables::GetVariable("BrainDocDiagram")->setBooleanValue(wish);
+}
+bool isWished() {
+    return GlobalVariables::GetVariable("BrainDocDiagram")->BooleanValue();
+}
+
+/// Each tab and its button, the open ones as capitals.
+std::string tabs() {
+    std::string all;
+    for (const auto& [name, letter] :
+         {std::pair("Research", 'r'), {"People", 'p'}, {"Rumours", 'l'}, {"Database", 'd'}}) {
+        const bool isOpen = Scenes::findObject("Doc/All/Inside/" + std::string(name));
+        const auto* mark = Scenes::findObject("Doc/All/Tabs/" + std::string(name) + "/Open")->get<Image>();
+        all += char(isOpen ? std::toupper(letter) : letter);
+        if (mark->colour.a > 0.99f) all += '*';
+    }
+    return all;
+}
+
+}
+
+TEST(Notebook, OpensWhereItShouldAndPadsWorkAtOnce) {
+    constexpr const char* cutscene = R"({"name": "_Cutscenes", "children": [{"name": "20_DocOpen", "components": [
+        {"class": "Cutscene", "actionListType": "RunInBackground", "actions": [{"class": "ActionComment", "commentText": "Mara shows it"}]}]}]})";
+    struct Opening {
+        const char* what;
+        bool isWished, wasIntroduced;
+        const char* first;  // the tabs, after the first opening,
+        const char* later;  // and when it was closed on the database and opens again, with the same wish
+    };
+    for (const Opening& one : {Opening{"wished", true, true, "rP*ld", "rP*ld"},
+                               {"known", false, true, "R*pld", "rplD*"},
+                               {"new", false, false, "rP*ld", "rplD*"},
+                               {"wished and new", true, false, "rP*ld", "rP*ld"}}) {
+        SCOPED_TRACE(one.what);
+        NotebookGame game(cutscene);
+        GlobalVariables::SetBooleanValue(isIntroduced, one.wasIntroduced);
+        wishForPeople(one.isWished);
+        game.open();
+        EXPECT_EQ(tabs(), one.first);
+        EXPECT_FALSE(isWished());
+        EXPECT_EQ(game.keymap(), "Default, Doc");
+        EXPECT_EQ(game.isThere("Doc/NoInput"), !one.wasIntroduced);
+        EXPECT_EQ(game.the<Canvas>("Doc").sortingOrder, one.wasIntroduced ? 16 : 8);
+        EXPECT_FALSE(game.isThere("Doc/All/Reader/Cat"));
+
+        for (int step = 0; step < 3; ++step) game.press("e");
+        EXPECT_EQ(tabs(), "rplD*");
+        game.seconds(0.5f);
+        EXPECT_TRUE(game.isThere("Doc/All/Reader/Cat"));
+        game.press("escape");
+        EXPECT_TRUE(game.menu("Doc").IsOff());
+        game.seconds(2);
+
+        wishForPeople(one.isWished);
+        game.open();
+        EXPECT_EQ(tabs(), one.later);
+        EXPECT_EQ(game.isThere("Doc/All/Reader/Cat"), !one.isWished);
+        EXPECT_EQ(game.keymap(), "Default, Doc");
+        game.press("q");
+        EXPECT_EQ(tabs(), one.isWished ? "R*pld" : "rpL*d");
+    }
+}
+
+/// Nobody can see it, so nothing may be in the way of what comes after it.
+TEST(Notebook, OpensWithoutTheCutsceneThatWouldShowIt) {
+    NotebookGame game;
+    GlobalVariables::SetBooleanValue(isIntroduced, false);
+    game.open();
+    EXPECT_FALSE(game.isThere("Doc/NoInput"));
+    EXPECT_EQ(tabs(), "rP*ld");
+    EXPECT_EQ(game.keymap(), "Default, Doc");
+}
+
+TEST(Notebook, HasItsKeysThoughItWasClosedBeforeItsFirstPageHadCome) {
+    NotebookGame game;
+    GlobalVariables::SetBooleanValue(isIntroduced, true);
+    game.menu("Doc").TurnOn();
+    game.seconds(0.1f);
+    game.Close();
+    EXPECT_TRUE(game.menu("Doc").IsOff());
+    game.open();
+    EXPECT_EQ(game.keymap(), "Default, Doc");
+    game.press("e");
+    EXPECT_EQ(tabs(), "rP*ld");
+}
+
+TEST(Notebook, GivesKeysBackAfterWhatComesBetween) {
+    NotebookGame game;
+    game.open();
+    const auto show = [&](const char* title) {
+        game.menu(title).TurnOn(false);
+        VekInputBridge::ChangeMap("Menu");
+        game.frames(2);
+        game.menu(title).TurnOff(false);
+        game.frames(2);
+        return game.keymap();
+    };
+    EXPECT_EQ(show("SubtitlesBG"), "Default, Doc");
+    Vek::EventManager::Call_InventoryCheckAdd();
+    EXPECT_EQ(show("SubtitlesBG"), "No Map Enabled");
+    EXPECT_EQ(show("ItemGet"), "Default, Doc");
+    EXPECT_EQ(show("Brain"), "Default, Doc");
+}
+
+// ---- Research
+
+TEST(ResearchNotes, KeepTheColonsOfTheirWords) {
+    using ResearchNotes::KindOf, ResearchNotes::Behind;
+    EXPECT_EQ(KindOf("txt:a:b"), "txt");
+    EXPECT_EQ(KindOf("plain"), "plain");
+    EXPECT_EQ(Behind("txt:a:b", 1), "a:b");
+    EXPECT_EQ(Behind("plain", 1), "plain");
+    EXPECT_EQ(ResearchNotes::Field("sp:a:b", 1), "a");
+    EXPECT_EQ(ResearchNotes::Field("plain", 1), "plain");
+    EXPECT_EQ(ResearchNotes::Field("img:pictures/a:b:c", 1), "pictures/a");
+    EXPECT_EQ(Behind("img:pictures/a:b:c", 2), "b:c");
+    EXPECT_EQ(Behind("img:pictures/a", 2), "");
+}
+
+TEST(Research, APhotoListsItsNotesAndMarksWhatIsNew) {
+    NotebookGame game;
+    game.take({12, 10, 11, 13});
+    game.open();
+    EXPECT_TRUE(game.isThere(board + "Board/1/Star"));
+    EXPECT_EQ(game.the<CanvasGroup>(board + "Board/2").alpha, 0);
+    EXPECT_EQ(game.the<Image>(board + "Board/1/Paper/Picture").sprite, Assets::load<Sprite>("pictures/ui/moon"));
+    EXPECT_EQ(game.the<Label>(board + "Board/1/Paper/Label/Text").text, "A stop");
+
+    auto& notes = game.the<DocResearchScroller>(board + "Place/Sheet/List");
+    const auto rows = [&] {
+        std::string all;
+        for (const DocResearchModel& row : notes.GetModels()) {
+            const ListCell* cell = notes.Scroller()->cell(int(&row - notes.GetModels().data()));
+            all += row.tag +
+                   (cell && cell->object().find("Star") && cell->object().find("Star")->isActive() ? "* " : " ");
+        }
+        return all;
+    };
+    game.button(board + "Board/1/Paper").click();
+    game.button(board + "Board/1/Paper").click();
+    EXPECT_EQ(notes.GetModels().size(), 4u);  // at once, for whoever opened it by keys
+    game.seconds(1);
+    EXPECT_EQ(rows(), "ti txt* sp* img* ");
+    const auto text = [&](int row, const char* label) {
+        return notes.Scroller()->cell(row)->object().find(label)->get<Label>()->text;
+    };
+    EXPECT_EQ(text(1, "Text"), "A note: with a colon");
+    EXPECT_EQ(text(2, "Words/Text"), "Only 0427");
+    EXPECT_EQ(text(3, "Text"), "One departure: rubbed out");
+    EXPECT_EQ(notes.GetModels()[2].cellSize, 124);
+    EXPECT_FALSE(game.isThere(board + "Board/1/Star"));
+
+    // Back, and once more.
+    game.button(board + "Place/Sheet/Back").click();
+    game.seconds(1);
+    game.button(board + "Board/1/Paper").click();
+    game.seconds(1);
+    EXPECT_EQ(rows(), "ti txt sp img ");
+
+    // Its picture grows, once.
+    auto& picture = *notes.Scroller()->cell(3)->get<Button>();
+    picture.click();
+    picture.click();
+    game.seconds(0.5f);
+    EXPECT_EQ(game.the<RectTransform>("Doc/Picture/Large").size(), Vector2(970, 540));
+    game.button("Doc/Picture/Back").click();
+    game.seconds(0.5f);
+    EXPECT_FALSE(game.isThere("Doc/Picture"));
+
+    int jumps = 0;
+    notes.JumpToDataIndex(0, [&] { ++jumps; });
+    notes.JumpToDataIndex(99, [&] { ++jumps; });
+    game.seconds(0.5f);
+    EXPECT_EQ(jumps, 0);
+    EXPECT_EQ(notes.PostSelecting(0), nullptr);
+    EXPECT_EQ(notes.PostSelecting(99), nullptr);
+
+    // With the notebook the sheet closes, too; what has come since is new.
+    game.Close();
+    game.take({14});
+    game.open();
+    EXPECT_EQ(game.the<CanvasGroup>(board + "Place/Sheet").alpha, 0);
+    EXPECT_TRUE(game.isThere(board + "Board/1/Star"));
+    game.button(board + "Board/1/Paper").click();
+    game.seconds(1);
+    ListView& list = *notes.Scroller();
+    EXPECT_EQ(list.lastVisibleRow(), 4);
+    EXPECT_GT(list.scroll(), 300);
+}
+
+TEST(Research, APhotoWithAFixedLabelGetsThePictureOfItsNotesWhenOpenedAgain) {
+    NotebookGame game;
+    game.take({10});
+    game.open();
+    const auto picture = [&] { return game.the<Image>(board + "Board/1/Paper/Picture").sprite.get(); };
+    const Sprite* first = picture();
+    game.the<DocResearchPhoto>(board + "Board/1").textNoChange = true;
+    game.the<Label>(board + "Board/1/Paper/Label/Text").text = "Mine";
+    game.take({12});
+    game.Close();
+    game.open();
+    EXPECT_NE(picture(), first);
+    EXPECT_EQ(picture(), Assets::load<Sprite>("pictures/ui/moon"));
+    EXPECT_EQ(game.the<Label>(board + "Board/1/Paper/Label/Text").text, "Mine");
+}
+
+TEST(Research, WorksByKeys) {
+    NotebookGame game;
+    game.take({10, 11, 12});
+    game.open();
+    game.button(board + "Board/1/Paper").select();  // as a tap does
+    game.frames(2);
+    EXPECT_FALSE(game.isThere(board + "Board/1/Focus"));
+    game.press("left");  // from touch to keys
+    EXPECT_EQ(game.selected(), board + "Board/1/Paper");
+    EXPECT_TRUE(game.isThere(board + "Board/1/Focus"));
+    game.press("right");  // where there is nothing yet
+    EXPECT_EQ(game.selected(), board + "Board/1/Paper");
+
+    game.press("return");
+    game.seconds(0.5f);
+    EXPECT_EQ(game.keymap(), "Default, Doc");
+    const auto row = [&] {
+        auto& notes = game.the<DocResearchScroller>(board + "Place/Sheet/List");
+        for (int at = 0; at < 4; ++at)
+            if (const ListCell* cell = notes.Scroller()->cell(at);
+                cell && cell->object().path() == game.selected() &&
+                EventSystem::current()->selected() == &cell->object())
+                return at;
+        return -1;
+    };
+    EXPECT_EQ(row(), 3);
+    for (const int expected : {2, 1, 1}) {
+        game.press("up");
+        EXPECT_EQ(row(), expected);
+    }
+    for (int step = 0; step < 3; ++step) game.press("down");
+    EXPECT_EQ(row(), 3);
+    game.press("return");
+    EXPECT_TRUE(game.isThere("Doc/Picture"));
+    game.press("up");
+    game.press("escape");
+    EXPECT_FALSE(game.isThere("Doc/Picture"));
+    EXPECT_EQ(row(), 3);
+    game.press("escape");
+    EXPECT_EQ(game.selected(), board + "Board/1/Paper");
+    EXPECT_TRUE(game.menu("Doc").IsOn());
+    game.press("escape");
+    EXPECT_TRUE(game.menu("Doc").IsOff());
+}
+
+// ---- People
+
+TEST(People, ComeWhileTheDiagramIsOpenAndCanThenBeReached) {
+    NotebookGame game;
+    game.take({20});
+    game.open();
+    game.press("e");
+    EXPECT_EQ(game.the<CanvasGroup>(people + "Photos/Porter").alpha, 1);
+    EXPECT_EQ(game.the<CanvasGroup>(people + "Photos/Girl").alpha, 0);
+    game.press("right");
+    game.press("down");
+    EXPECT_EQ(game.selected(), people + "Photos/Porter/Paper");
+
+    game.take({21});
+    game.seconds(0.5f);
+    const float alpha = game.the<CanvasGroup>(people + "Photos/Girl").alpha;
+    EXPECT_GT(alpha, 0.3f);
+    EXPECT_LT(alpha, 0.95f);
+    game.button(people + "Photos/Girl/Paper").click();  // she is not all there
+    game.seconds(0.7f);
+    EXPECT_EQ(game.the<CanvasGroup>(people + "Place/Sheet").alpha, 0);
+    game.press("down");
+    EXPECT_EQ(game.selected(), people + "Photos/Girl/Paper");
+
+    EXPECT_TRUE(game.isThere(people + "Photos/Girl/Star"));
+    game.press("return");
+    EXPECT_FALSE(game.isThere(people + "Photos/Girl/Star"));
+    EXPECT_EQ(game.the<CanvasGroup>(people + "Place/Sheet").alpha, 1);
+    EXPECT_EQ(game.the<Label>(people + "Place/Sheet/Name/Text").text, "Girl");
+    EXPECT_EQ(game.the<Label>(people + "Place/Sheet/Memo/Text").text, "Has a kite.");
+    game.press("up");
+    EXPECT_EQ(game.the<Label>(people + "Place/Sheet/Name/Text").text, "Girl");
+    game.press("escape");
+    EXPECT_EQ(game.the<CanvasGroup>(people + "Place/Sheet").alpha, 0);
+    EXPECT_EQ(game.selected(), people + "Photos/Girl/Paper");
+}
+
+TEST(People, AreAllThereWhenTheNotebookOpensAgain) {
+    NotebookGame game;
+    game.open();
+    game.press("e");
+    game.Close();
+    game.take({21});
+    Vek::Options::SetLanguage(5);
+    game.open();
+    EXPECT_EQ(game.the<CanvasGroup>(people + "Photos/Girl").alpha, 1);
+    game.button(people + "Photos/Girl/Paper").click();
+    game.seconds(0.6f);
+    EXPECT_EQ(game.the<Label>(people + "Place/Sheet/Name/Arabic").text, "Girl");
+    EXPECT_FALSE(game.isThere(people + "Place/Sheet/Name/Text"));
+}
+
+// ---- The library
+
+TEST(Library, KeepsWhatWasEverFoundAndWhatWasRead) {
+    NotebookGame game;
+    game.take({30, 31, 32});
+    Vek::KickStarter::runtimeInventory()->RemoveAll();  // as in a new game
+    game.open();
+    const std::string index = "Doc/All/Inside/Rumours/Base/Index", page = "Doc/All/Inside/Rumours/Base/Page/";
+    game.button("Doc/All/Tabs/Rumours").click();
+    game.seconds(1);
+    auto& rumours = game.the<DocZevIndexScroller>(index);
+    const auto marks = [&] {
+        std::string all;
+        for (int row = 0; row < rumours.GetNumberOfModels(); ++row)
+            all += rumours.Models()[size_t(row)].title +
+                   (rumours.listView->cell(row)->object().find("Star")->isActive() ? "* " : " ");
+        return all;
+    };
+    EXPECT_EQ(marks(), "Second* First* ");
+    EXPECT_EQ(game.the<Label>(page + "Title/Text").text, "Second");
+    EXPECT_FALSE(game.isThere(page + "View/Content/Picture"));  // there is no picture 99
+
+    game.press("down");
+    EXPECT_EQ(game.the<Label>(page + "View/Content/Text").text, "A <color=#ff8080>tram</color>.");
+    EXPECT_EQ(marks(), "Second First ");  // the first is only hidden
+    EXPECT_TRUE(SettingManager::s_Instance()->IsItemRead(30));
+    EXPECT_FALSE(SettingManager::s_Instance()->IsItemRead(31));
+    game.press("return");
+    EXPECT_TRUE(game.isThere("Doc/Rumour"));
+    game.press("down");
+    EXPECT_EQ(game.the<Label>(page + "Title/Text").text, "First");
+    game.press("return");
+    EXPECT_FALSE(game.isThere("Doc/Rumour"));
+
+    game.button("Doc/All/Tabs/Database").click();
+    game.seconds(1);
+    EXPECT_EQ(game.the<Label>("Doc/All/Inside/Database/Base/Page/Title/Text").text, "Line25");
+    EXPECT_EQ(game.the<DocDataBaseIndexScroller>("Doc/All/Inside/Database/Base/Index").Models().front().title,
+              "Line<br>25");
+    game.Close();
+
+    SettingManager::s_Instance()->ClearLibraryData();
+    SettingManager::s_Instance()->RestoreAllGVarsFromCustomFile();
+    SettingManager::s_Instance()->LoadLibraryDataFromGlobalVariables();
+    game.open();
+    game.button("Doc/All/Tabs/Rumours").click();
+    game.seconds(1);
+    EXPECT_EQ(marks(), "Second* First ");
+}
+
+TEST(Library, TheCatDoesWhatItWasToldLast) {
+    NotebookGame game;
+    game.open();
+    auto& cat = game.the<HalvaneAnimation>("Doc/All/Reader");
+    const auto tell = [&](std::initializer_list<const char*> commands, float time) {
+        for (const char* command : commands) cat.AnimationObserver.raise(command);
+        game.seconds(time);
+        return cat.IsShown();
+    };
+    EXPECT_TRUE(tell({"end", "entrance"}, 0.6f));
+    EXPECT_TRUE(tell({"end"}, 0.6f));
+    EXPECT_TRUE(tell({"entrance"}, 2));  // called back on its way out
+    EXPECT_TRUE(tell({"end"}, 0.6f));
+    EXPECT_FALSE(tell({}, 1));
+    EXPECT_TRUE(tell({"entrance"}, 0.6f));
+    EXPECT_TRUE(tell({"entrance"}, 0.6f));
+    tell({"end"}, 0.5f);
+    EXPECT_FALSE(tell({}, 1.2f));
+}
+
+/// With all that the case has to say, the pages beside it too, and whatever Mara can carry.
+TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
+    const OwnFolder data;
+    Loop loop({.content = SOURCE_DIR "/content", .data = data.path, .width = 64, .height = 36, .headless = true});
+    Vek::registerClasses();
+    registerGame();
+    Vek::Options::optionsData.reset();
+    Qarn::Bootup::Bootup::PassBy();
+    GraphicsDevice::fillsPixels = false;
+    Scenes::open("pages");
+    loop.frames(60);
+    for (const Vek::InvItem& item : KickStarter::inventoryManager().items)
+        KickStarter::runtimeInventory()->Add(item.id);
+
+    const auto click = [&](const std::string& path) {
+        Scenes::findObject(path)->get<Button>()->click();
+        loop.frames(45);
+    };
+    std::string where;
+    bool isWrittenWithoutBlanks;
+    const auto look = [&](const char* root) {
+        for (const Label* label : Scenes::findObject(root)->getAllBelow<Label>()) {
+            const Vector2 room = label->rectTransform().size();
+            const bool fits = label->text.empty() || (label->preferredHeight() <= room.y + 2 &&
+                                                      (label->wraps || label->preferredWidth() <= room.x + 2));
+            EXPECT_TRUE(fits) << where << label->object().path() << ": " << label->text << " "
+                              << label->preferredHeight() << " in " << room.y;
+            const TextLayout& text = label->layout();
+            for (const TextLayout::Line& line : text.lines()) {
+                const auto isLetter = [&](int at) {
+                    return at < text.count() && u_isalpha(text.markup().text[size_t(at)]);
+                };
+                const bool breaksWords = !isWrittenWithoutBlanks && isLetter(line.end - 1) && isLetter(line.end);
+                EXPECT_FALSE(breaksWords) << where << label->object().path() << ": " << label->text;
+            }
+        }
+    };
+    for (int language = 0; language < 13; ++language) {
+        Vek::Options::SetLanguage(language);
+        where = "language " + std::to_string(language) + ": ";
+        isWrittenWithoutBlanks = language == 0 || language == 3 || language == 4;
+        for (const char* page : {"To do", "Pictures", "Diary"})
+            Scenes::findObject("Pages/All/" + std::string(page))->call("ShowTab", 0.0f);
+        Vek::PlayerMenus::GetMenuWithName("Doc")->TurnOn(false);
+        loop.frames(45);
+        look("Pages");
+        for (const char* tab : {"Database", "Rumours", "People", "Research"}) {
+            click("Doc/All/Tabs/" + std::string(tab));
+            look("Doc");
+        }
+        for (const char* photo : {"1", "2", "3"}) {
+            click(board + "Board/" + photo + "/Paper");
+            look("Doc");
+            click(board + "Place/Sheet/Back");
+        }
+        Vek::PlayerMenus::GetMenuWithName("Doc")->TurnOff(false);
+        loop.frames(5);
+        Vek::PlayerMenus::GetMenuWithName("Inventory")->TurnOn(false);
+        for (const Vek::InvItem& item : KickStarter::inventoryManager().items) {
+            if (item.binID != 0) continue;
+            KickStarter::runtimeInventory()->SelectItemByID(item.id);
+            loop.frames(2);
+            look("Inventory");
+        }
+        Vek::PlayerMenus::GetMenuWithName("Inventory")->TurnOff(false);
+        loop.frames(5);
+    }
+    GraphicsDevice::fillsPixels = true;
+}

@@ -1,0 +1,157 @@
+#include "engine/picture/Material.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/scene/SceneReader.h"
+#include "game/HudGame.h"
+#include "game/glasses/PlayerSense.h"
+#include "game/hud/ObjectManager.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/speech/Conversation.h"
+#include "vekworks/variables/LocalVariables.h"
+
+using Engine::SceneObject;
+namespace Scenes = Engine::Scenes;
+using Vek::EventManager;
+using Vek::Hotspot;
+using Vek::KickStarter;
+using Spot = IntractIconManager::InteractionSpot;
+
+namespace {
+
+const TestGame::Content mark{{"frag.json", R"({"class": "Template", "object": {"name": "Mark", "components": [
+    {"class": "SpriteRenderer", "sprite": "curtain"}]}})"}};
+
+constexpr const char* things = R"({"name": "_SetGeometry", "children": [
+        {"name": "Lamp", "components": [{"class": "SpriteRenderer", "material": "Char"}, {"class": "BoxShape"}, {"class": "Hotspot"}],
+         "children": [{"name": "Icon", "active": false}]},
+        {"name": "Clock", "components": [{"class": "BoxShape"}, {"class": "Hotspot"}]},
+        {"name": "Nothing"}]},
+    {"name": "_VirtualGeometry", "active": false, "children": [
+        {"name": "Tag", "components": [{"class": "BoxShape"}, {"class": "Hotspot"}], "children": [
+            {"name": "Picture", "components": [{"class": "SpriteRenderer"}]}]}]})";
+
+TestGame::Content withGrey() {
+    TestGame::Content content = mark;
+    content.emplace_back("Char.json", R"({"class": "Material", "shader": "Grey"})");
+    return content;
+}
+
+}
+
+TEST(IntractIconManager, MarksTheMiddleOfTwoUnitsUntilSomebodyHasArrived) {
+    HudGame game("", "", "", mark);
+    auto& icons = IntractIconManager::Instance();
+    for (const auto& [x, middle] :
+         {std::pair(7.0f, 7.0f), {8, 9}, {0, 1}, {-1, -1}, {3.4f, 3}, {4.1f, 5}, {-0.5f, -1}}) {
+        icons.InteractionShow(Spot::Walk, nullptr, {x, 2});
+        EXPECT_EQ(icons.bufferObjectWalk->transform().position(), Engine::Vector3(middle, 2, 0)) << x;
+    }
+    game.frames(2);
+    int marks = 0;
+    for (const SceneObject* root : Scenes::active().roots()) marks += root->name() == "Mark";
+    EXPECT_EQ(marks, 1);
+    game.seconds(0.3f);
+    EXPECT_EQ(icons.bufferObjectWalk->get<Engine::SpriteRenderer>()->colour.a, 1);
+    EventManager::Call_OnCharacterEndPath(&game.mara(), nullptr);
+    game.frames(2);
+    EXPECT_FALSE(icons.bufferObjectWalk);
+}
+
+TEST(IntractIconManager, TheIconIsThatOfTheOneThingSheGoesTo) {
+    HudGame game(
+        R"({"name": "Lamp", "components": [{"class": "Hotspot"}], "children": [{"name": "Icon", "active": false}]},
+        {"name": "Bare", "components": [{"class": "Hotspot"}]},
+        {"name": "Girl", "components": [{"class": "ObjectManager", "unknown": "Girl/New", "staging": "Girl/Talk"}], "children": [
+            {"name": "New"}, {"name": "Talk"},
+            {"name": "Body", "children": [{"name": "Touch", "components": [{"class": "Hotspot"}]}]}]})",
+        "", "", mark);
+    auto& icons = IntractIconManager::Instance();
+    SceneObject& icon = *Scenes::findObject("Lamp")->find("Icon");
+    SceneObject& talk = *Scenes::findObject("Girl")->find("Talk");
+    const auto hotspot = [](const char* path) { return Scenes::findObject(path)->get<Hotspot>(); };
+
+    EventManager::Call_OnInteractHotspot(hotspot("Lamp"), nullptr);
+    EXPECT_TRUE(icon.isActive());
+    EventManager::Call_OnInteractHotspot(hotspot("Girl/Body/Touch"), nullptr);
+    EXPECT_FALSE(icon.isActive());
+    EXPECT_TRUE(talk.isActive());
+    icons.InteractionShow(Spot::Walk, nullptr, {1, 0});
+    EXPECT_FALSE(talk.isActive());
+    EXPECT_TRUE(Scenes::findObject("Girl")->isActive());
+    EventManager::Call_OnInteractHotspot(hotspot("Bare"), nullptr);  // it has no icon
+    EXPECT_FALSE(icons.bufferObject);
+    hotspot("Lamp")->TurnOff();
+    EventManager::Call_OnInteractHotspot(hotspot("Lamp"), nullptr);
+    EXPECT_FALSE(icon.isActive());
+}
+
+TEST(IntractIconManager, TheOtherSideTakesNothingFromTheStory) {
+    HudGame game(things, "", "", withGrey());
+    auto& icons = IntractIconManager::Instance();
+    const auto hotspot = [](const char* path) { return Scenes::findObject(path)->get<Hotspot>(); };
+    Hotspot &lamp = *hotspot("_SetGeometry/Lamp"), &clock = *hotspot("_SetGeometry/Clock"),
+            &tag = *hotspot("_VirtualGeometry/Tag");
+    Engine::Camera& camera = *KickStarter::CameraMain();
+    const Engine::Material& paint = *lamp.get<Engine::SpriteRenderer>()->material;
+    const auto found = [&] {
+        std::string names;
+        for (const Hotspot* one : {&lamp, &clock, &tag})
+            names += one->IsDeactivated() ? "" : one->object().name() + " ";
+        return names;
+    };
+    EXPECT_EQ(found(), "Lamp Clock ");
+    const int pictures = Scenes::findObject("_VirtualGeometry/Tag/Picture")->layer();
+    EXPECT_EQ(Engine::Layers::name(pictures), "VirtualGeometry");
+    EXPECT_FALSE(camera.sees(pictures));
+    clock.TurnOff();  // by the story, before, between and after
+    icons.ShowSide(true);
+    EXPECT_EQ(found(), "Tag ");
+    EXPECT_EQ(paint.number("_GreyscaleBlend"), 1);
+    EXPECT_TRUE(camera.sees(pictures));
+    EXPECT_TRUE(lamp.IsOn());  // this is what is saved
+    lamp.TurnOff();
+    clock.TurnOn();
+    EXPECT_EQ(found(), "Tag ");
+    tag.TurnOff();
+    icons.ShowSide(false);
+    EXPECT_EQ(found(), "Clock ");
+    EXPECT_EQ(paint.number("_GreyscaleBlend"), 0);
+    icons.ShowSide(true);
+    EXPECT_EQ(found(), "");
+    icons.IsSenseVirtualOn = true;
+    EventManager::Call_OnAfterChangeScene(Vek::LoadingGame::No);
+    EXPECT_FALSE(icons.IsSenseVirtualOn);
+    EXPECT_EQ(found(), "Clock ");
+}
+
+TEST(IntractIconManager, AChoiceWithABounceIsRemembered) {
+    HudGame game(R"({"name": "Conversation: Door", "components": [{"class": "Conversation", "options": [
+        {"ID": 1, "label": "Knock"}, {"ID": 2, "label": "Knock, bounce"}]}]})");
+    auto& locals = KickStarter::localVariables()->localVars;
+    for (const char* label : {"Door_2", "Door_3"}) {
+        locals.emplace_back().label = label;
+        locals.back().id = int(locals.size());
+    }
+    Vek::GlobalVariables::SetIntegerValue(1, 3);
+    auto* conversation = Scenes::findObject("Conversation: Door")->get<Vek::Conversation>();
+    for (const int option : {0, 1, 3}) {
+        EventManager::Call_OnClickConversation(conversation, option);
+        EXPECT_FALSE(locals[1].BooleanValue()) << option;
+    }
+    EventManager::Call_OnClickConversation(conversation, 2);
+    EXPECT_TRUE(locals[1].BooleanValue());
+    EXPECT_FALSE(locals[0].BooleanValue());
+}
+
+TEST(PlayerSense, TheGlassesAreLaidOverThePictureAsTheyArePutOn) {
+    HudGame game(R"({"name": "_UI"})", "", "",
+                 {{"glass.json", R"({"class": "Template", "object": {"name": "Glass"}})"}});
+    auto& sense = game.mara().object().add<PlayerSense>();
+    sense.glass = Engine::Assets::load<Engine::Template>("glass");
+    game.frames();
+    sense.Sense(false);
+    EXPECT_TRUE(sense.nowSense && sense.IsPlaying());
+    EXPECT_TRUE(Scenes::findObject("_UI/Glass"));
+    Engine::destroyNow(sense._glass_on);
+    sense.Sense(true);
+    EXPECT_FALSE(sense.nowSense || sense.IsPlaying());
+}

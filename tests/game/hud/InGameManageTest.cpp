@@ -1,0 +1,315 @@
+#include "engine/text/Label.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
+#include "game/HudGame.h"
+#include "game/glasses/PlayerSense.h"
+#include "game/hud/InGameManage.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/save/SaveSystem.h"
+
+using Engine::SceneObject;
+namespace Scenes = Engine::Scenes;
+using Vek::KickStarter;
+
+namespace {
+
+/// The case's own HUD over a street with both sides, and with all kinds of hints.
+class Hud : public HudGame {
+public:
+    explicit Hud(const std::string& objects = "")
+        : HudGame(
+              R"({"name": "NormalVolume"}, {"name": "_Cutscenes"}, {"name": "Lists", "children": [
+                {"name": "Solve", "components": [{"class": "Cutscene", "actions": [
+                    {"class": "ActionInventorySet", "invAction": "Add", "invID": 40},
+                    {"class": "ActionSystemLock", "movementLock": "Enabled", "interactionLock": "Enabled"}]}]},
+                {"name": "Meet", "components": [{"class": "Cutscene", "actions": [
+                    {"class": "ActionInventorySet", "invAction": "Add", "invID": 41},
+                    {"class": "ActionSystemLock", "movementLock": "Enabled", "interactionLock": "Enabled"}]}]}]},
+            {"name": "_SetGeometry", "children": [
+                {"name": "人物相関図", "children": [{"name": "_Logic", "components": [{"class": "DocResearchItems",
+                    "memoFlags": [{"invIDs": [33], "getID": 41, "interaction": "Lists/Meet"}]}]}]},
+                {"name": "仮説", "children": [{"name": "_Logic", "components": [{"class": "DocResearchItems",
+                    "memoFlags": [{"invIDs": [10, 11], "getID": 40, "fusenID": 32, "interaction": "Lists/Solve"},
+                                  {"invIDs": [], "getID": 42, "fusenID": 34}]}]}]},
+                {"name": "付箋", "components": [{"class": "InGameInfoManager", "inGameInfoItems": [{"invID": 31, "subIDs": [10, 11]}]}]},
+                {"name": "Lamp", "components": [{"class": "BoxShape"}, {"class": "Hotspot"}]}]},
+            {"name": "_VirtualGeometry", "children": [{"name": "Tag", "components": [{"class": "BoxShape"}, {"class": "Hotspot"}]}]})" +
+                  (objects.empty() ? "" : ", " + objects),
+              R"({"id": 31, "label": "note", "vars": {"ObjectiveID": 1, "viewBadge": true, "hint": "Two things"}},
+                {"id": 32, "label": "hypothesis", "vars": {"ObjectiveID": 1, "viewBadge": true, "hint": "Which tram?"}},
+                {"id": 33, "label": "person", "vars": {"ObjectiveID": 1, "viewBadge": true, "hint": "Who is it?"}},
+                {"id": 34, "label": "unfinished", "vars": {"ObjectiveID": 1, "viewBadge": true, "hint": "And?"}},
+                {"id": 40, "label": "glasses"}, {"id": 41, "label": "conductor"}, {"id": 42, "label": "nothing"})",
+              R"({"class": "Menu", "title": "InGame", "menuSource": "CanvasTemplate", "canvas": "menus/inGame",
+                      "rectTransformID": 18800, "appearType": "DuringGameplay"})",
+              files()) {
+        frames(30);
+    }
+
+    static InGameManage& hud() { return *Scenes::findObject("InGame")->get<InGameManage>(); }
+    static std::vector<InGameInfoCell*> cells() {
+        return Scenes::findObject("InGame/All/Hints/Cells")->getAllBelow<InGameInfoCell>();
+    }
+    static InGameInfoCell& cell(const std::string& text) {
+        for (InGameInfoCell* cell : cells())
+            if (cell->text->text == text) return *cell;
+        throw std::runtime_error("there is no hint " + text);
+    }
+    static bool isReady(const std::string& hint) { return cell(hint).button->isActive(); }
+    static std::string hints() {
+        std::string all;
+        for (const InGameInfoCell* cell : cells()) all += (all.empty() ? "" : "|") + cell->text->text;
+        return all;
+    }
+    /// She can walk, touch things and press keys.
+    static std::string control() {
+        const Vek::StateHandler& states = *KickStarter::stateHandler();
+        return std::string(states.GetMovementSystem() ? "walks " : "") + (states.CanInteract() ? "touches " : "") +
+               (states.GetInputSystem() ? "" : "without input ") + keymap();
+    }
+    /// As if that game had been saved, for only a "_Search" shows hints at once.
+    void load() {
+        Vek::EventManager::Call_OnLoad(Vek::FileAccessState::After, 0);
+        frames(2);
+    }
+    static constexpr const char* all = "walks touches Default, InGame";
+
+private:
+    static Content files() {
+        Content content{
+            {"menus/inGame.json", fileOfTheCase("menus/inGame.json")},
+            {"pictures/portraits/mara_surprise.png", fileOfTheCase("pictures/portraits/mara_surprise.png")}};
+        for (const char* folder : {"menus/inGame", "animations/hud", "controls", "pictures/ui"})
+            for (auto& file : folderOfTheCase(folder)) content.push_back(std::move(file));
+        return content;
+    }
+};
+
+}
+
+TEST(InGameManage, HintsAreSolvedWithWhatTheyWant) {
+    Hud game;
+    game.begin(1);
+    for (const int item : {31, 32, 10}) game.take(item);
+    game.load();
+    EXPECT_EQ(game.hints(), "Which tram?|Two things");
+    EXPECT_FALSE(game.isReady("Which tram?"));
+    game.take(11);
+    EXPECT_TRUE(game.isReady("Which tram?"));
+    game.seconds(1);
+    EXPECT_EQ(game.cell("Two things").text->colour, Engine::Colour(1, 0, 0, 1));
+    game.seconds(1.2f);
+    EXPECT_EQ(game.hints(), "Which tram?|Two things");
+    game.seconds(0.6f);
+    EXPECT_EQ(game.hints(), "Which tram?");
+
+    game.cell("Which tram?").button->click();
+    game.seconds(0.1f);
+    EXPECT_TRUE(game.hud().isFusenProc);
+    EXPECT_EQ(game.control().find("touches"), std::string::npos);
+    game.seconds(1);
+    EXPECT_EQ(KickStarter::runtimeInventory()->GetCount(40), 0);
+    game.seconds(2);
+    EXPECT_EQ(KickStarter::runtimeInventory()->GetCount(40), 1);
+    EXPECT_EQ(game.control(), game.all);
+    EXPECT_FALSE(game.hud().isFusenProc);
+    game.seconds(3);
+    EXPECT_EQ(game.hints(), "");
+    game.load();
+    EXPECT_EQ(game.hints(), "") << "they were solved before";
+}
+
+/// Whatever goes wrong with a hint, she can do everything again, and other hints too.
+TEST(InGameManage, AHintThatComesToNothingGivesControlBack) {
+    for (const char* way :
+         {"without a list", "destroyed at once", "destroyed while it dawns on her", "missing something"}) {
+        SCOPED_TRACE(way);
+        const bool isUnfinished = std::string(way) == "without a list";
+        Hud game;
+        game.begin(1);
+        for (const int item : {10, 11, isUnfinished ? 34 : 32}) game.take(item);
+        game.load();
+        game.seconds(3);
+        InGameInfoCell& hint = game.cell(isUnfinished ? "And?" : "Which tram?");
+        if (std::string(way) == "missing something") KickStarter::runtimeInventory()->Remove(11);
+        hint.button->click();
+        game.seconds(0.1f);
+        EXPECT_NE(game.control(), game.all);
+        if (std::string(way) == "destroyed while it dawns on her") game.seconds(0.5f);
+        if (std::string(way).starts_with("destroyed")) Engine::destroy(&hint.object());
+        game.seconds(0.5f);
+        EXPECT_EQ(game.control(), game.all);
+        EXPECT_FALSE(game.hud().isFusenProc);
+    }
+}
+
+TEST(InGameManage, KeysChooseAmongHintsThatCanBeSolved) {
+    Hud game;
+    game.begin(1);
+    game.press("u");
+    EXPECT_EQ(game.control(), game.all);  // there is none
+    for (const int item : {31, 32, 33, 34, 10, 11}) game.take(item);
+    game.load();
+    game.seconds(3);
+    EXPECT_EQ(game.hints(), "And?|Who is it?|Which tram?");
+    const auto chosen = [] {
+        const SceneObject* selected = Engine::EventSystem::current()->selected();
+        return selected ? selected->parent()->get<InGameInfoCell>()->text->text : "";
+    };
+    EXPECT_EQ(game.hud().selectableInfos, 3);
+    game.press("u");
+    game.frames(15);
+    EXPECT_EQ(game.control(), "Default, TODO");
+    EXPECT_EQ(chosen(), "And?");
+    game.hold("down");
+    EXPECT_EQ(chosen(), "Who is it?");
+    game.seconds(0.25f);
+    EXPECT_EQ(chosen(), "Who is it?");
+    game.seconds(1);
+    EXPECT_EQ(chosen(), "Which tram?");
+    game.hold("down", false);
+    game.press({"return", "escape"});  // neither
+    EXPECT_EQ(game.control(), "Default, TODO");
+    game.seconds(0.4f);
+    game.press("escape");
+    game.frames(2);
+    EXPECT_EQ(game.control(), game.all);
+    EXPECT_EQ(chosen(), "");
+
+    game.seconds(0.4f);
+    game.press("u");
+    game.frames(15);
+    game.press("return");  // it has no list
+    game.seconds(0.5f);
+    EXPECT_EQ(game.control(), game.all);
+
+    game.press("u");
+    game.frames(15);
+    game.press("down");
+    game.press("return");
+    game.seconds(1);
+    EXPECT_EQ(KickStarter::runtimeInventory()->GetCount(41), 1);
+    EXPECT_EQ(game.control(), game.all);
+    EXPECT_EQ(game.hud().selectableInfos, 2);
+}
+
+/// A quest can be over before all of its hints were asked: they take their marks along.
+TEST(InGameManage, TheNextQuestBeginsWithoutHintsOfTheLast) {
+    Hud game;
+    game.begin(1);
+    for (const int item : {32, 10, 11}) game.take(item);
+    game.load();
+    game.seconds(3);
+    EXPECT_EQ(game.hud().selectableInfos, 1);
+    game.take(12);
+    game.begin(2);
+    game.frames(2);
+    EXPECT_EQ(game.hints(), "");
+    EXPECT_EQ(game.hud().selectableInfos, 0);
+    EXPECT_FALSE(game.hud().infoGuide->object().isActive());
+}
+
+/// Such as the one that closes a scene, a moment after the last find.
+TEST(InGameManage, AListThatBeginsWhileSheChoosesEndsThat) {
+    Hud game(R"({"name": "Closing", "components": [{"class": "Cutscene", "actions": [
+        {"class": "ActionPause", "timeToPause": 1}]}]})");
+    game.begin(1);
+    for (const int item : {32, 10, 11}) game.take(item);
+    game.load();
+    game.seconds(3);
+    for (const int early : {1, 0}) {
+        SCOPED_TRACE(early);
+        game.press("u");
+        game.frames(early ? 3 : 15);
+        Scenes::findObject("Closing")->get<Vek::Cutscene>()->Interact();
+        game.seconds(0.6f);
+        EXPECT_EQ(game.keymap().find("TODO"), std::string::npos);
+        game.seconds(2);
+        EXPECT_EQ(game.control(), game.all);
+        EXPECT_EQ(Scenes::findObject("InGame/All/Hints/Back"), nullptr);
+    }
+}
+
+TEST(InGameManage, TheHintsLeaveWhileSheWalks) {
+    Hud game;
+    const auto place = [&] { return game.hud().layout_Panel->anchoredPosition().x; };
+    game.seconds(0.5f);
+    EXPECT_EQ(place(), 0);
+    game.mara().MoveToPoint({4, 0, 0});
+    game.seconds(0.6f);
+    EXPECT_EQ(place(), -520);
+    game.seconds(4);
+    EXPECT_EQ(place(), 0);
+}
+
+TEST(InGameManage, WhatTheStoryGivesSlidesInOnce) {
+    Hud game;
+    const auto& rect = [&](const char* name) {
+        return Scenes::findObject(std::string("InGame/All/") + name)
+            ->get<Engine::RectTransform>()
+            ->anchoredPosition();
+    };
+    EXPECT_EQ(rect("Notebook"), Engine::Vector2(-148, 0));
+    EXPECT_FALSE(game.hud().sense->object().isActive());
+    game.setFlag(13, true);
+    game.setFlag(14, true);
+    game.setFlag(7, true);
+    game.seconds(1);
+    EXPECT_EQ(rect("Notebook"), Engine::Vector2(0, 0));
+    EXPECT_EQ(rect("Glasses"), Engine::Vector2(0, 0));
+    EXPECT_EQ(rect("Phone"), Engine::Vector2(0, 0));
+    EXPECT_TRUE(game.hud().docArrow->isActive());
+    game.hud().btnDoc->click();
+    game.hud().btnSmartphone->click();
+    EXPECT_FALSE(game.hud().docArrow->isActive());
+    EXPECT_FALSE(game.flag(7));
+    EXPECT_EQ(rect("Phone"), Engine::Vector2(0, -174));
+    game.setFlag(13, false);
+    EXPECT_FALSE(game.hud().doc->isActive());
+    game.setFlag(13, true);
+    EXPECT_TRUE(game.hud().doc->isActive());
+
+    // A game that was saved before all that.
+    game.setFlag(14, false);
+    game.load();
+    EXPECT_FALSE(game.hud().sense->object().isActive());
+}
+
+TEST(InGameManage, TheGlassesShowTheOtherSideAndComeOffAtTheDoor) {
+    for (const bool hasTutorial : {false, true}) {
+        Hud game(hasTutorial ? R"({"name": "Parts", "children": []})" : "");
+        if (hasTutorial)  // a list that ends without a word
+            SceneObject::make("30_SenseOpen1", Scenes::findObject("_Cutscenes")).add<Vek::Cutscene>();
+        game.mara().object().add<PlayerSense>();
+        game.setFlag(14, true);
+        game.seconds(1);
+        const auto isFound = [](const char* path) {
+            return !Scenes::findObject(path)->get<Vek::Hotspot>()->IsDeactivated();
+        };
+        const char *lamp = "_SetGeometry/Lamp", *tag = "_VirtualGeometry/Tag";
+        game.hud().btnSense->click();
+        game.seconds(0.3f);
+        EXPECT_FALSE(game.hud().btnSense->interactable);
+        game.seconds(1.5f);
+        EXPECT_TRUE(game.hud().btnSense->interactable);
+        EXPECT_TRUE(IntractIconManager::Instance().IsSenseVirtualOn);
+        EXPECT_TRUE(isFound(tag) && !isFound(lamp));
+        EXPECT_EQ(game.control(), game.all);
+        game.hud().btnSense->click();
+        game.seconds(2);
+        EXPECT_TRUE(!isFound(tag) && isFound(lamp));
+
+        // She goes while she takes them up again.
+        game.hud().btnSense->click();
+        game.seconds(hasTutorial ? 0.3f : 2);
+        Vek::EventManager::Call_OnBeforeChangeScene("Room");
+        EXPECT_FALSE(IntractIconManager::Instance().IsSenseVirtualOn);
+        EXPECT_FALSE(game.mara().get<PlayerSense>()->nowSense);
+        Vek::EventManager::Call_OnAfterChangeScene(Vek::LoadingGame::No);
+        game.seconds(2);
+        EXPECT_TRUE(!isFound(tag) && isFound(lamp));
+        EXPECT_EQ(game.control(), game.all);
+        EXPECT_TRUE(game.hud().btnSense->interactable);
+    }
+}

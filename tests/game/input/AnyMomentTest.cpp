@@ -1,0 +1,95 @@
+#include <gtest/gtest.h>
+
+#include "game/Stroll.h"
+#include "game/input/GameReset.h"
+
+using namespace Vek;
+
+namespace {
+
+/// How much is tried: a little with all other tests, and with MOMENTS=200 in the environment as much as that.
+int moments(int usual) {
+    const char* wanted = std::getenv("MOMENTS");
+    return wanted ? std::atoi(wanted) : usual;
+}
+
+std::string here() {
+    return SceneChanger::CurrentSceneName() + ", state " +
+           std::to_string(int(KickStarter::stateHandler()->gameState()));
+}
+
+/// While the game is on its way into a scene, it stays on it.
+void load(Stroll& game, int id) {
+    if (KickStarter::sceneChanger()->IsLoading()) {
+        const std::string left = SceneChanger::CurrentSceneName();
+        SaveSystem::LoadGame(id);
+        for (int i = 0; i < 300 && KickStarter::sceneChanger()->IsLoading(); ++i) game.frames(1);
+        EXPECT_NE(SceneChanger::CurrentSceneName(), left);
+        game.frames(game.below(30));
+    }
+    EXPECT_TRUE(SaveSystem::LoadGame(id));
+    game.settle();
+}
+
+}
+
+TEST(AnyMoment, ALoadedGameIsAsItWasSaved) {
+    constexpr int saves = 3;
+    for (const bool reloads : {true, false}) {
+        SCOPED_TRACE(reloads ? "reloads" : "stays");
+        Stroll game(SOURCE_DIR "/content");
+        const auto begin = [&] {
+            game.begin();
+            KickStarter::settingsManager().reloadSceneWhenLoading = reloads;
+        };
+        for (int id = 1; id <= saves; ++id) {
+            int tries = 0;
+            do {
+                KickStarter::sceneChanger()->ChangeScene(Engine::Scenes::nameOf(id - 1), true);
+                game.settle();
+                game.play(5);
+            } while (!Stroll::isFree() && ++tries < 20);
+            game.save(id);
+        }
+        Stroll::Lines expected[saves + 1];
+        for (int id = 1; id <= saves; ++id) {
+            begin();
+            load(game, id);
+            expected[id] = game.state(reloads);
+        }
+        for (int i = 0, count = moments(4); i < count; ++i) {
+            game.play(1 + game.below(8));
+            const int id = 1 + game.below(saves);
+            SCOPED_TRACE("moment " + std::to_string(i) + ": save " + std::to_string(id) + " from " + here());
+            load(game, id);
+            const std::string difference = Stroll::difference(expected[id], game.state(reloads));
+            EXPECT_EQ(difference, "");
+            if (!difference.empty()) begin();
+        }
+    }
+}
+
+/// With Mara alone, and with two sisters who each have things of their own.
+TEST(AnyMoment, ANewGameIsAsTheFirst) {
+    const OwnFolder sisters;
+    const auto over = std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing;
+    std::filesystem::copy(SOURCE_DIR "/content", sisters.path, over);
+    std::filesystem::copy(SOURCE_DIR "/tests/data/sisters", sisters.path, over);
+    for (const std::string& content : {std::string(SOURCE_DIR "/content"), sisters.path}) {
+        SCOPED_TRACE(content);
+        Stroll game(content);
+        const Stroll::Lines first = game.state();
+        for (int i = 0, count = moments(4) / 2; i < count; ++i) {
+            if (i == 0)  // once from where somebody else begins
+                KickStarter::sceneChanger()->ChangeScene(Engine::Scenes::nameOf(1), true);
+            game.play(1 + game.below(12));
+            SCOPED_TRACE("moment " + std::to_string(i) + " from " + here());
+            if (i % 2)
+                KickStarter::RestartGame(true, Engine::Scenes::nameOf(0), true);
+            else
+                GameReset::ResetGame(Engine::Scenes::nameOf(0));
+            game.settle();
+            EXPECT_EQ(Stroll::difference(first, game.state()), "");
+        }
+    }
+}

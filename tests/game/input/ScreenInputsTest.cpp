@@ -1,0 +1,451 @@
+#include "game/ScreenInputsGame.h"
+
+#include "engine/core/ClassOf.h"
+#include "engine/frame/Time.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
+#include "game/conversation/ConversationInput.h"
+#include "game/finds/ItemGetInput.h"
+#include "game/input/AndroidBackKeyBehaviour.h"
+#include "game/input/MenuInput.h"
+#include "game/input/MovieInputs.h"
+#include "game/input/SystemInput.h"
+#include "game/speech/SpeechInputs.h"
+#include "game/title/CardSelectInput.h"
+#include "game/title/TitleInput.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/speech/Dialog.h"
+#include "vekworks/variables/GVar.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Words = std::vector<std::string>;
+
+namespace {
+
+constexpr const char* variables = R"({"class": "VariablesManager", "vars": [
+    {"id": 13, "type": "Boolean", "val": 1}, {"id": 14, "type": "Boolean"}, {"id": 67, "type": "Boolean", "label": "IsMessageAuto"}]})";
+
+std::string buttons(const Words& names, const std::string& components = "") {
+    std::string children;
+    for (const std::string& name : names)
+        children += (children.empty() ? "" : ", ") +
+                    (R"({"name": ")" + name + R"(", "components": [{"class": "Image"}, {"class": "Button"}]})");
+    return R"({"name": "Screen", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"})" + components +
+           R"(], "children": [)" + children + "]}";
+}
+
+/// Notes the names of the buttons that are pressed.
+struct Pressed {
+    Pressed() {
+        for (Button* button : Scenes::findAll<Button>(true))
+            button->onClick.add([this, button] { names.push_back(button->object().name()); });
+    }
+    Words take() { return std::exchange(names, {}); }
+    Words names;
+};
+
+/// A list that counts how often it ran.
+constexpr const char* list = R"({"name": "List", "components": [
+    {"class": "Cutscene", "actionListType": "RunInBackground", "actions": [{"class": "ActionVarSet", "variableID": 1, "setVarMethod": "IncreaseByValue", "intValue": 1}]}]})";
+constexpr const char* counter = R"({"class": "VariablesManager", "vars": [{"id": 1, "type": "Integer"}]})";
+int runs() {
+    return Vek::GlobalVariables::GetIntegerValue(1);
+}
+
+}
+
+TEST(MenuInput, TakesTheKeysOnceItsMenuStands) {
+    const auto menu = [](const std::string& title, const std::string& transition) {
+        return R"({"class": "Menu", "title": ")" + title + R"(", "menuSource": "CanvasTemplate", "canvas": ")" +
+               title + R"(", "rectTransformID": 100, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": 0.5)" +
+               transition + "}";
+    };
+    const auto canvas = [](const std::string& title) {
+        return R"({"class": "Template", "object": {"name": ")" + title +
+               R"(", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "MenuInput", "menuName": ")" +
+               title + R"(", "firstSelectableObjects": [")" + title + "/Gone\", \"" + title + R"(/First"],
+                 "closeButton": ")" +
+               title + R"(/Close", "submitButton": ")" + title + R"(/First"}],
+            "children": [{"name": "Edge", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 100}]},
+                {"name": "Gone", "active": false, "components": [{"class": "Image"}, {"class": "Button"}]},
+                {"name": "First", "components": [{"class": "Image"}, {"class": "Button"}]},
+                {"name": "Close", "components": [{"class": "Image"}, {"class": "Button"}]}]}})";
+    };
+    ScreenInputsGame game(menu("Slow", R"(, "transitionType": "Fade")") + ", " + menu("Quick", ""), "",
+                          {{"Slow.json", canvas("Slow")}, {"Quick.json", canvas("Quick")}});
+    game.menu("Slow").TurnOn();
+    game.frames(25);
+    EXPECT_EQ(game.keymap(), "Default");
+    game.frames(8);
+    EXPECT_EQ(game.keymap(), "Default, Menu");
+    // Somebody says something in the background.
+    Engine::SceneObject& remark = Engine::SceneObject::make("Remark");
+    remark.add<SubtitleInput>();
+    EXPECT_EQ(game.keymap(), "Default, Menu");
+    remark.setActive(false);
+    game.menu("Slow").TurnOff(false);
+    remark.setActive(true);
+    EXPECT_EQ(game.keymap(), "Default, InGame");
+    game.menu("Quick").TurnOn();
+    EXPECT_EQ(game.keymap(), "Default, Menu");
+
+    game.frames(2);
+    EventSystem& events = *EventSystem::current();
+    EXPECT_EQ(game.selected(), "Quick/First");
+    events.select(nullptr);
+    game.frames(5);
+    EXPECT_EQ(game.selected(), "");
+    game.hold("down");
+    game.frames(30);
+    EXPECT_NE(game.selected(), "");
+    game.hold("down", false);
+
+    Pressed pressed;
+    events.select(nullptr);
+    game.press({"escape", "return"});
+    EXPECT_EQ(pressed.take(), Words{"Close"});
+}
+
+TEST(InGameInput, PressesWhatThePlayerHasWhilePlaying) {
+    ScreenInputsGame game(
+        "",
+        buttons(
+            {"Doc", "Glasses", "Options"},
+            R"(, {"class": "InGameInput", "OpenDocButton": "Screen/Doc", "GlassesButton": "Screen/Glasses", "optionButton": "Screen/Options"})"),
+        {{"managers/variables.json", variables}});
+    VekInputBridge::ChangeMap("InGame");
+    Pressed pressed;
+    game.press({"i", "o"});
+    EXPECT_EQ(pressed.take(), Words{"Doc"});
+    game.press("g");  // not found yet
+    EXPECT_EQ(pressed.take(), Words{});
+    game.press("o");
+    EXPECT_EQ(pressed.take(), Words{"Options"});
+    EXPECT_TRUE(Qarn::Inputs::AndroidBackKeyBehaviour::IsBlocked());
+
+    Vek::KickStarter::stateHandler()->setEnforceCutsceneMode(true);
+    game.frames(4);
+    game.press("i");
+    EXPECT_EQ(pressed.take(), Words{});
+    EXPECT_FALSE(Qarn::Inputs::AndroidBackKeyBehaviour::IsBlocked());
+}
+
+TEST(SubtitlesBGInput, PressesOneButtonOfTheWindow) {
+    ScreenInputsGame game(
+        "",
+        buttons(
+            {"Skip", "Log", "Auto"},
+            R"(, {"class": "SubtitlesBGInput", "_skipButton": "Screen/Skip", "_logButton": "Screen/Log", "_autoButton": "Screen/Auto"})"),
+        {{"managers/variables.json", variables}});
+    struct Case {
+        std::initializer_list<std::string_view> keys;
+        Words expected;
+        const char* category = "InGame";
+        bool isSkip = false, isAuto = false;
+    };
+    Pressed pressed;
+    for (const Case& c : {Case{{"z"}, {"Skip"}},
+                          {{"t"}, {"Auto"}},
+                          {{"l"}, {"Log"}},
+                          {{"z", "t"}, {}},
+                          {{"z", "l"}, {}},
+                          {{"k"}, {}},
+                          {{"k"}, {"Auto"}, "SNSTimeline"},
+                          {{"l", "k"}, {"Log"}, "SNSTimeline"},
+                          {{"escape"}, {}},
+                          {{"escape"}, {"Skip"}, "InGame", true, false},
+                          {{"escape"}, {"Auto"}, "InGame", false, true},
+                          {{"escape"}, {"Skip"}, "InGame", true, true}}) {
+        VekInputBridge::ChangeMap(c.category);
+        Vek::KickStarter::dialog()->isSkip = c.isSkip;
+        Vek::GlobalVariables::SetBooleanValue(67, c.isAuto);
+        game.frames(20);
+        game.press(c.keys);
+        game.frames(2);
+        EXPECT_EQ(pressed.take(), c.expected) << *c.keys.begin() << " of " << c.keys.size() << c.isSkip << c.isAuto;
+        EXPECT_EQ(Qarn::Inputs::AndroidBackKeyBehaviour::IsBlocked(), c.isSkip || c.isAuto);
+    }
+    Vek::KickStarter::dialog()->isSkip = false;
+    Vek::GlobalVariables::SetBooleanValue(67, false);
+    game.frames(20);
+    for (int i = 0; i < 11; ++i) game.press("z");  // 22 frames
+    EXPECT_EQ(pressed.take(), (Words{"Skip", "Skip"}));
+}
+
+TEST(SystemInput, StartsOnceItMay) {
+    ScreenInputsGame game(
+        "",
+        std::string(list) +
+            R"(, {"name": "Start", "components": [{"class": "SystemInput", "interaction": "List"}]})",
+        {{"managers/variables.json", counter}});
+    game.press("return");
+    game.tap({10, 10});
+    EXPECT_EQ(runs(), 0);
+    game.the<SystemInput>("Start").SetInput(true);
+    game.press("return");
+    EXPECT_EQ(runs(), 1);
+    game.tap({10, 10});
+    EXPECT_EQ(runs(), 2);
+}
+
+TEST(MovieSkipInput, SkipsWhenHeldLongEnough) {
+    ScreenInputsGame game(
+        "", std::string(list) + R"(, {"name": "Page", "components": [{"class": "Canvas"}], "children": [
+        {"name": "Bar", "components": [{"class": "Image"}]},
+        {"name": "Film", "components": [{"class": "CanvasGroup"}, {"class": "MovieSkipInput", "interaction": "List",
+            "barImage": "Page/Bar", "canvasGroup": "Page/Film"}]}]})",
+        {{"managers/variables.json", counter}});
+    EXPECT_EQ(game.keymap(), "Default");
+    const Image& bar = game.the<Image>("Page/Bar");
+    const CanvasGroup& group = game.the<CanvasGroup>("Page/Film");
+    game.hold("return");
+    game.frames(173);
+    EXPECT_NEAR(bar.filled, 2.9f / 3, 0.01f);
+    EXPECT_EQ(group.alpha, 1);
+    game.hold("return", false);
+    game.frames(15);
+    EXPECT_EQ(bar.filled, 0);
+    EXPECT_EQ(group.alpha, 0);
+    EXPECT_EQ(runs(), 0);
+    game.hold("return");
+    game.frames(181);
+    EXPECT_EQ(runs(), 1);
+    game.frames(181);
+    EXPECT_EQ(runs(), 2);
+    game.hold("return", false);
+    game.the<MovieSkipInput>("Page/Film").skipHoldDuration = 0;
+    game.press("return");
+    EXPECT_EQ(runs(), 3);
+    destroy(Scenes::findObject("Page"));
+    game.frames();
+    EXPECT_EQ(game.keymap(), "Default, InGame");
+}
+
+// ---- Conversations
+
+namespace {
+
+Words said;
+
+struct AnyAnswer : ConversationQuestionButton {
+    COMPONENT(AnyAnswer)
+    void OnSelect() override {}
+    void OnDeselect() override { said.push_back(object().name() + " left"); }
+    void SetButtonDisplayForMouseOrTap() override { said.push_back(object().name() + " plain"); }
+};
+struct AnyTalk : ConversationManager_Modify {
+    COMPONENT(AnyTalk)
+    std::string mode = "Wheel";
+    std::vector<Ref<ConversationQuestionButton>> answers;
+    bool IsQuestion() const override { return mode == "Question"; }
+    bool IsSentence() const override { return mode == "Sentence"; }
+    bool IsNumberLock() const override { return mode == "Lock"; }
+    bool IsSystemWindow() const override { return mode == "System"; }
+    bool InTransition() const override { return mode == "Transition"; }
+    const std::vector<Ref<ConversationQuestionButton>>& QuestionBtns() const override { return answers; }
+    void SelectUpChoice() override { said.push_back("up"); }
+    void SelectDownChoice() override { said.push_back("down"); }
+    void SubmitChoice() override { said.push_back("submit"); }
+};
+struct AnyLock : ConversationNumberInput {
+    COMPONENT(AnyLock)
+    void onEnabled() override {}  // it hears of what is played with by itself, too
+    void onDisabled() override {}
+    void PushUp() override { said.push_back("up"); }
+    void PushDown() override { said.push_back("down"); }
+    void SetNumber(int num) override { said.push_back(num > 0 ? "right" : "left"); }
+    void SetFocus() override { said.push_back("focus"); }
+    void FocusOFF() override { said.push_back("no focus"); }
+    void Close() override { said.push_back("close"); }
+    void OpenDoc() override { said.push_back("documents"); }
+    void OpenLog() override { said.push_back("log"); }
+};
+struct AnySentence : ConversationSentenceInput {
+    COMPONENT(AnySentence)
+    void Cancel() override { said.push_back("cancel"); }
+    void OpenDoc() override { said.push_back("documents"); }
+    void OpenLog() override { said.push_back("log"); }
+};
+
+}
+
+TEST(ConversationInput, PassesEachPressToTheWayItIsHeldIn) {
+    Classes& classes = Classes::all();
+    classes.add<AnyAnswer>();
+    classes.add<AnyTalk>();
+    classes.add<AnyLock>();
+    classes.add<AnySentence>();
+    ScreenInputsGame game(
+        "",
+        R"({"name": "Talk", "components": [{"class": "Canvas"}, {"class": "AnyTalk"}, {"class": "AnyLock"}, {"class": "AnySentence"},
+            {"class": "ConversationInput", "manager": "Talk", "numberInput": "Talk", "sentenceInput": "Talk", "closeButton": "Talk/Close"}],
+        "children": [{"name": "Close", "components": [{"class": "Image"}, {"class": "Button"}]},
+            {"name": "Yes", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "AnyAnswer", "bodyButton": "Talk/Yes"}]},
+            {"name": "No", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "AnyAnswer", "bodyButton": "Talk/No"}]},
+            {"name": "Perhaps", "active": false, "components": [{"class": "Image"}, {"class": "Button"}, {"class": "AnyAnswer", "bodyButton": "Talk/Perhaps"}]}]})");
+    VekInputBridge::ChangeMap("Menu");
+    game.frames();
+    AnyTalk& talk = game.the<AnyTalk>("Talk");
+    for (const char* name : {"Yes", "No", "Perhaps"})
+        talk.answers.push_back(talk.object().find(name)->get<ConversationQuestionButton>());
+    Pressed pressed;
+    const auto hears = [&](std::initializer_list<std::string_view> keys) {
+        said.clear();
+        game.press(keys);
+        return said;
+    };
+
+    EXPECT_EQ(hears({"up"}), Words{"up"});
+    EXPECT_EQ(hears({"down"}), Words{});  // too early
+    EXPECT_EQ(hears({"return"}), Words{"submit"});
+    EXPECT_EQ(hears({"return", "left"}), Words{});
+    game.frames(30);
+    EXPECT_EQ(hears({"down"}), Words{"down"});
+
+    talk.mode = "Lock";
+    EXPECT_EQ(hears({"up"}), Words{"up"});
+    EXPECT_EQ(hears({"left"}), (Words{"left", "focus"}));
+    EXPECT_EQ(hears({"right", "i"}), (Words{"right", "focus"}));
+
+    talk.mode = "Sentence";
+    game.frames(40);
+    EXPECT_EQ(hears({"i"}), Words{"documents"});
+    EXPECT_EQ(hears({"escape"}), Words{});
+    EXPECT_EQ(hears({"l"}), Words{"log"});
+    game.frames(60);
+    EXPECT_EQ(hears({"escape"}), Words{"cancel"});
+
+    pressed.take();
+    talk.mode = "Transition";
+    EXPECT_EQ(hears({"up", "escape", "return"}), Words{});
+    EXPECT_EQ(pressed.take(), Words{});
+
+    talk.mode = "Question";
+    EventSystem& events = *EventSystem::current();
+    const auto recovers = [&](const char* key) {
+        events.select(nullptr);
+        game.hold(key);
+        game.frames(15);
+        game.hold(key, false);
+        game.frames(30);
+        return game.selected();
+    };
+    EXPECT_EQ(recovers("up"), "Talk/Yes");
+    EXPECT_EQ(recovers("down"), "Talk/No");
+    said.clear();
+    game.tap({1, 1});
+    EXPECT_EQ(said, (Words{"Yes plain", "No plain"}));
+    said.clear();
+    game.press("z");
+    EXPECT_EQ(said, Words{"No left"});
+    EXPECT_EQ(game.selected(), "Talk/Yes");
+}
+
+TEST(CardSelectInput, TurnsTheCardAndRunsTheEpisode) {
+    ScreenInputsGame game(
+        R"({"class": "Menu", "title": "Options_InGame_Mobile", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})",
+        std::string(list) +
+            R"(, {"name": "Page", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}, {"class": "CardSelectInput",
+            "card_select": "Page/Card", "plane_transform": "Page/Card/Plane", "interaction": "List", "text_CanvasGroup": "Page/Title",
+            "text_CanvasGroupAR": "Page/TitleAR", "option_cg": "Page/ButtonOption", "option_button": "Page/ButtonOption", "optionActionList": "open"}],
+         "children": [
+            {"name": "Card", "components": [{"class": "RectTransform", "anchoredPosition": [0, -300]}, {"class": "CanvasGroup"}],
+             "children": [{"name": "Plane", "components": [{"class": "RectTransform"}]}]},
+            {"name": "Title", "components": [{"class": "CanvasGroup", "alpha": 0}]},
+            {"name": "TitleAR", "components": [{"class": "CanvasGroup", "alpha": 0}]},
+            {"name": "ButtonOption", "components": [{"class": "RectTransform", "sizeDelta": [100, 100]}, {"class": "Image"}, {"class": "Button"}, {"class": "CanvasGroup"}]}]})",
+        {{"managers/variables.json", counter},
+         {"open.json", R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [
+            {"class": "ActionVarSet", "variableID": 1, "setVarMethod": "IncreaseByValue", "intValue": 10},
+            {"class": "ActionMenuState", "changeType": "TurnOnMenu", "menuToChange": "Options_InGame_Mobile"}]})"}});
+    const RectTransform& card = game.the<RectTransform>("Page/Card");
+    EXPECT_EQ(game.keymap(), "Default, InGame");
+    EXPECT_FALSE(Scenes::findObject("Page/TitleAR"));
+
+    game.tap({640, 360});  // on the options button
+    game.frames(5);
+    EXPECT_EQ(runs(), 10);
+    EXPECT_EQ(game.state("Options_InGame_Mobile"), "on");
+    game.tap({1, 1});
+    game.press("e");
+    game.menu("Options_InGame_Mobile").TurnOff(false);
+    VekInputBridge::ChangeMap("Menu");
+    game.frames(20);
+    game.tap({1, 1});
+    EXPECT_EQ(card.anchoredPosition().y, -300);
+    game.frames(15);
+    EXPECT_EQ(game.keymap(), "Default, InGame");
+    game.press("o");
+    game.press("o");
+    EXPECT_EQ(runs(), 20);
+    game.menu("Options_InGame_Mobile").TurnOff(false);
+    game.frames(40);
+
+    game.tap({1, 1});
+    game.frames(40);
+    EXPECT_EQ(card.anchoredPosition().y, 0);
+    game.frames(60 * 9);
+    EXPECT_EQ(game.the<CanvasGroup>("Page/Title").alpha, 1);
+    EXPECT_EQ(runs(), 20);
+    game.frames(60 * 6);
+    EXPECT_EQ(runs(), 21);
+}
+
+// ---- The pop-up and the title
+
+TEST(ItemGetInput, WaitsUntilThePopUpStands) {
+    const auto menu = [](const std::string& title, const std::string& more) {
+        return R"({"class": "Menu", "title": ")" + title + R"(", "menuSource": "CanvasTemplate", "canvas": ")" +
+               title + R"(", "rectTransformID": 100)" + more + "}";
+    };
+    const auto canvas = [](const std::string& components) {
+        return R"({"class": "Template", "object": {"name": "PopUp", "components": [{"class": "Canvas"}, )" +
+               components +
+               R"(], "children": [{"name": "Close", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "ConstantID", "constantID": 100}]}]}})";
+    };
+    ScreenInputsGame game(
+        menu("InGame", R"(, "appearType": "DuringGameplay")") + ", " + menu("ItemGet", ""), "",
+        {{"InGame.json", canvas(R"({"class": "InGameInput"})")},
+         {"ItemGet.json",
+          canvas(
+              R"({"class": "ItemGetUIManage"}, {"class": "ItemGetInput", "_button": "PopUp/Close", "_itemGetUIManage": "PopUp"})")}});
+    game.menu("ItemGet").TurnOn();
+    game.frames();
+    EXPECT_EQ(game.keymap(), "No Map Enabled");
+    Pressed pressed;
+    game.press("return");
+    Scenes::findFirst<ItemGetUIManage>()->OnShow.raise();
+    EXPECT_EQ(game.keymap(), "Default, ItemGet");
+    game.frames();
+    EXPECT_EQ(pressed.take(), Words{});
+    game.press("return");
+    EXPECT_EQ(pressed.take(), Words{"Close"});
+    game.menu("ItemGet").TurnOff();
+    EXPECT_EQ(game.keymap(), "Default, InGame");
+}
+
+TEST(TitleInput, KeepsItsKeysAndAFocus) {
+    ScreenInputsGame game(
+        R"({"class": "Menu", "title": "Any", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})",
+        buttons(
+            {"Start", "Load", "Before", "Next"},
+            R"(, {"class": "TitleInput", "start": "Screen/Start", "load": "Screen/Load", "titleSelect_Prev": "Screen/Before", "titleSelect_Next": "Screen/Next"})"));
+    EXPECT_EQ(game.keymap(), "Default, Title");
+    EXPECT_EQ(game.selected(), "Screen/Load");
+    game.the<Button>("Screen/Load").object().setActive(false);
+    game.tap({1, 1});
+    EXPECT_EQ(game.selected(), "Screen/Start");
+    game.menu("Any").TurnOn();
+    VekInputBridge::ChangeMap("Menu");
+    game.menu("Any").TurnOff();
+    EXPECT_EQ(game.keymap(), "Default, Title");
+
+    Pressed pressed;
+    game.press("e");
+    game.press("return");
+    EXPECT_EQ(pressed.take(), (Words{"Next", "Start"}));
+    game.the<TitleInput>("Screen").DisableAllFocus();
+    EXPECT_FALSE(game.the<Button>("Screen/Start").isInteractable());
+}

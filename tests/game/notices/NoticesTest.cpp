@@ -1,0 +1,186 @@
+#include "engine/ui/EventSystem.h"
+#include "game/ScreenInputsGame.h"
+#include "game/notices/NoticeInputs.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Qarn::ErrorCode;
+using Qarn::ErrorDialogs::ErrorDialogManager;
+
+namespace {
+
+/// The dialog and the licences on one small page, whose text is as long as `size` says: 1 is all that can be seen.
+class Notices : public ScreenInputsGame {
+public:
+    explicit Notices(const std::string& size = "1")
+        : ScreenInputsGame(
+              R"({"class": "Menu", "title": "Error", "menuSource": "CanvasTemplate", "rectTransformID": 100},
+                              {"class": "Menu", "title": "License", "menuSource": "CanvasTemplate", "canvas": "licences", "rectTransformID": 100},
+                              {"class": "Menu", "title": "Other", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})",
+              "",
+              {{"Error.json",
+                page("Error", size,
+                     R"({"class": "ErrorDialogManager", "titleTexts": ["Error/Title"], "bodyTexts": ["Error/Text"]},
+                                {"class": "ErrorDialogInput", )")},
+               {"licences.json",
+                page("Licences", "0.5",
+                     R"({"class": "LicenseManager", "bodyText": "Licences/Text", "bodyTextLineId": 9},
+                                {"class": "LicenseInput", "closeButtonOnClickAction": "close", )")},
+               {"close.json",
+                R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "useParameters": true, "parameters": [{"ID": 0, "parameterType": "String"}],
+                                "actions": [{"class": "ActionMenuState", "changeType": "TurnOffMenu", "menuToChangeParameterID": 0}]})"},
+               {"scenes/0_Logo.json", scene()},
+               {"managers/variables.json",
+                R"({"class": "VariablesManager", "vars": [{"id": 78, "type": "String", "label": "ErrorCode"}]})"},
+               {"managers/speech.json",
+                R"({"class": "SpeechManager", "languages": [{"name": "a"}, {"name": "b"}], "lines": [{"lineID": 40090, "text": "Oh", "translationText": ["Ach"]},
+                                {"lineID": 40091, "text": "It is [var:78].", "translationText": [""]}, {"lineID": 9, "text": "[var:78]", "translationText": [""]}]})"}}) {
+    }
+
+    std::string text(const char* path) { return the<Label>(path).text; }
+    float scrolled(const char* path) { return the<ScrollBar>(path).value; }
+
+private:
+    static std::string page(const std::string& name, const std::string& size, const std::string& components) {
+        return R"({"class": "Template", "object": {"name": ")" + name +
+               R"(", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, )" +
+               components + R"("closeButton": ")" + name + R"(/Close", "scrollRectBtn": ")" + name +
+               R"(/Text", "scrollbar": ")" + name + R"(/Bar"}], "children": [
+                {"name": "Edge", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 100}]},
+                {"name": "Title", "components": [{"class": "Label"}]},
+                {"name": "Text", "components": [{"class": "Label"}, {"class": "Button", "navigation": {"mode": "Explicit", "down": ")" +
+               name + R"(/Close"}}]},
+                {"name": "Close", "components": [{"class": "Image"}, {"class": "Button", "navigation": {"mode": "Explicit", "up": ")" +
+               name + R"(/Text"}}]},
+                {"name": "Bar", "components": [{"class": "ScrollBar", "size": )" +
+               size + R"(, "value": 1}]}]}})";
+    }
+};
+
+}
+
+TEST(ErrorDialog, IsShownOnceAndThenLeadsBackToTheLogo) {
+    Notices game;
+    Vek::Options::SetLanguage(1);
+    ErrorDialogManager::ShowToReset(ErrorCode::Unknown);
+    ErrorDialogManager::ShowToReset(ErrorCode::CloudOtherAccount);  // passed over
+    game.frames(5);
+    EXPECT_EQ(game.text("Error/Title"), "Ach");
+    EXPECT_EQ(game.text("Error/Text"), "It is E1000.");
+    EXPECT_TRUE(Vek::KickStarter::mainCamera()->antiFadeByError);
+    EXPECT_EQ(game.keymap(), "Default, Menu");
+    EXPECT_EQ(game.selected(), "Error/Close");
+    game.press("escape");
+    game.frames(10);
+    EXPECT_EQ(Scenes::active().name(), "0_Logo");
+    EXPECT_FALSE(Scenes::findFirst<ErrorDialogManager>(true));
+
+    int followed = 0;  // the next one is as the first, and what follows may leave the game where it is
+    Tasks::start(ErrorDialogManager::Show(ErrorCode::CloudOhterDevice, 0, [&] { ++followed; }));
+    game.frames(5);
+    EXPECT_EQ(game.text("Error/Text"), "It is E3001.");
+    EXPECT_EQ(followed, 0);
+    game.the<Button>("Error/Close").click();
+    game.frames(3);
+    EXPECT_EQ(followed, 1);
+    EXPECT_TRUE(game.menu("Error").IsOff());
+    EXPECT_FALSE(game.menu("Error").canvas);
+    EXPECT_FALSE(Vek::KickStarter::mainCamera()->antiFadeByError);
+}
+
+TEST(ErrorDialog, DoesNothingFurtherWhenItCannotBeShownOrTheGameBeginsAnew) {
+    Notices game;
+    int followed = 0;
+    const auto show = [&] { Tasks::start(ErrorDialogManager::Show(ErrorCode::Unknown, 0, [&] { ++followed; })); };
+    game.menu("Error").isLocked = true;
+    show();
+    game.frames(5);
+    EXPECT_NE(game.log.back().find("E1000: Unknown"), std::string::npos);
+    game.menu("Error").isLocked = false;
+    game.menu("Error").canvas = game.menu("Other").canvas;  // which has no place for an error
+    show();
+    game.frames(5);
+    EXPECT_TRUE(game.menu("Error").IsOff());
+    game.menu("Error").canvas = nullptr;
+    show();
+    game.frames(5);
+    EXPECT_TRUE(game.menu("Error").IsOn());
+    Vek::KickStarter::RestartGame(true, "0_Logo", true);
+    game.frames(10);
+    EXPECT_EQ(followed, 0);
+    show();
+    game.frames(5);
+    EXPECT_TRUE(game.menu("Error").IsOn());
+}
+
+TEST(NoticeInput, ALongTextIsScrolledOnceItIsSubmitted) {
+    Notices game("0.2");
+    ErrorDialogManager::ShowToReset(ErrorCode::Unknown);
+    game.frames(5);
+    game.press("left");  // whoever takes the keyboard finds the focus where it was
+    EXPECT_EQ(game.selected(), "Error/Text");
+    game.press("down");
+    EXPECT_EQ(game.selected(), "Error/Close");
+    game.press("up");
+    game.press("return");
+    game.hold("down");
+    game.seconds(1);
+    const float first = 1 - game.scrolled("Error/Bar");
+    game.seconds(1);
+    const float second = 1 - game.scrolled("Error/Bar") - first;
+    EXPECT_GT(first, 0);
+    EXPECT_GT(second, 1.5f * first);
+    game.hold("down", false);
+    game.seconds(0.5f);
+    const float place = game.scrolled("Error/Bar");
+    EXPECT_EQ(game.selected(), "Error/Text");
+
+    game.press("escape");  // leaves the text, not the dialog
+    game.press("down");
+    EXPECT_EQ(game.selected(), "Error/Close");
+    EXPECT_EQ(game.scrolled("Error/Bar"), place);
+
+    game.press("up");
+    game.press("return");
+    game.tap({5, 5});  // so does a finger
+    game.press("down");
+    EXPECT_EQ(game.scrolled("Error/Bar"), place);
+    EXPECT_TRUE(game.menu("Error").IsOn());
+}
+
+TEST(NoticeInput, IsReadyOnceHoweverOftenItsMenuWasTurnedOn) {
+    Notices game;
+    Vek::Menu& menu = game.menu("License");
+    menu.uiTransitionType = Vek::UITransition::CanvasGroupFade;
+    menu.transitionType = Vek::MenuTransition::Fade;
+    menu.fadeSpeed = 0.1f;
+    menu.TurnOn();
+    menu.TurnOff();
+    menu.TurnOn();
+    game.seconds(0.3f);
+    game.press("left");
+    game.press("return");
+    const float place = game.scrolled("Licences/Bar");
+    game.hold("down");
+    game.seconds(0.5f);
+    game.hold("down", false);
+    EXPECT_LT(game.scrolled("Licences/Bar"), place);
+}
+
+TEST(LicenseInput, ClosesByItsListAndKeepsItsKeysWhileOthersClose) {
+    Notices game;
+    Vek::Options::SetLanguage(1);
+    game.menu("Other").TurnOn();
+    game.menu("License").TurnOn();
+    game.frames(5);
+    EXPECT_EQ(game.text("Licences/Text"), "[var:78]");  // as it was written, tokens and all
+    EXPECT_EQ(game.selected(), "Licences/Text");
+    EXPECT_FALSE(Vek::KickStarter::mainCamera()->antiFadeByError);
+    game.menu("Other").TurnOff();
+    game.press("escape");
+    game.frames(3);
+    EXPECT_TRUE(game.menu("License").IsOff());
+}

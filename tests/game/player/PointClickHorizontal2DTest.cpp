@@ -1,0 +1,140 @@
+#include "game/HudGame.h"
+#include "game/input/VekInputBridge.h"
+#include "game/player/PointClickHorizontal2D.h"
+#include "game/player/SetTargetPlayerCamera2d.h"
+#include "game/quests/QuestCutScene.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/variables/LocalVariables.h"
+
+using Engine::Vector2;
+using Vek::KickStarter;
+namespace Scenes = Engine::Scenes;
+
+namespace {
+
+/// A street, as wide as the attributes of its scene say.
+class Street : public HudGame {
+public:
+    explicit Street(std::initializer_list<std::pair<int, int>> attributes, const std::string& objects = "")
+        : HudGame(
+              R"({"name": "View", "position": [0, 0, -10], "components": [{"class": "Camera"}, {"class": "GameCamera2D"},
+            {"class": "CameraRig", "targets": [{"isPlayer": true}]}, {"class": "SetTargetPlayerCamera2d"}]})" +
+              objects) {
+        for (const auto& [id, value] : attributes) {
+            Vek::InvVar attribute(id, Vek::VariableType::Integer);
+            attribute.val = value;
+            KickStarter::sceneSettings()->attributes.push_back(attribute);
+        }
+        KickStarter::mainCamera()->SetGameCamera(Scenes::findObject("View")->get<Vek::_Camera>());
+        mara().object().add<PlayerMoveRestriction>();
+        walker = &mara().object().add<PointClickHorizontal2D>();
+        frames(12);
+    }
+    void tapAt(float x) { tap(Vector2(KickStarter::CameraMain()->worldToScreen({x, 0, 0}))); }
+    Vek::CameraRig& rig() { return *Scenes::findObject("View")->get<Vek::CameraRig>(); }
+
+    PointClickHorizontal2D* walker = nullptr;
+};
+
+}
+
+TEST(PointClickHorizontal2D, TheSceneSaysHowFarSheGoes) {
+    using Attributes = std::initializer_list<std::pair<int, int>>;
+    for (const auto& [attributes, limits] : {std::pair<Attributes, Vector2>({{0, 20}}, {-20, 20}),
+                                             {{{0, 20}, {1, 15}}, {-15, 15}},
+                                             {{{0, 20}, {1, 15}, {2, 30}}, {-15, 30}},
+                                             {{{0, 20}, {2, 30}}, {-20, 20}},
+                                             {{}, {-100, 100}}}) {
+        Street game(attributes);
+        EXPECT_EQ(game.walker->horizontalLimits, limits);
+        EXPECT_EQ(game.rig().rightBoundary, attributes.size() ? 20 : 9.6f);
+        game.mara().Teleport({500, 0, 0});
+        game.frames(2);
+        EXPECT_EQ(game.mara().transform().position().x, limits.y);
+    }
+}
+
+TEST(PointClickHorizontal2D, ATapSendsHerToAWholeUnit) {
+    Street game({{0, 5}});
+    KickStarter::settingsManager().destinationAccuracy = 1;
+    game.rig().contentFitter.targetHeight = 16;  // a half is a whole number of pixels
+    game.seconds(1);
+    for (const auto& [tapped, reached] : {std::pair(2.5f, 2.0f), {3.5f, 4}, {-2.5f, -2}, {7.2f, 5}}) {
+        const float from = game.mara().transform().position().x;
+        game.tapAt(tapped);
+        EXPECT_FALSE(game.mara().isRunning);
+        game.seconds(6);
+        EXPECT_FLOAT_EQ(game.mara().transform().position().x, reached) << "from " << from;
+    }
+    KickStarter::stateHandler()->SetMovementSystem(false);
+    game.tapAt(0);
+    game.seconds(1);
+    KickStarter::stateHandler()->SetMovementSystem(true);
+    KickStarter::settingsManager().movementMethod = Vek::MovementMethod::Drag;
+    game.tapAt(0);
+    game.seconds(1);
+    EXPECT_EQ(game.mara().transform().position().x, 5);
+}
+
+/// Held keys take her to where the scene ends, unless something happens on the way.
+TEST(PointClickHorizontal2D, AListThatBeginsEndsAWalkByKeys) {
+    Street game({{0, 20}}, R"(, {"name": "List", "components": [{"class": "Cutscene", "actions": [
+        {"class": "ActionPause", "timeToPause": 3}]}]})");
+    const auto place = [&] { return game.mara().transform().position().x; };
+    KickStarter::settingsManager().inputMethod = Vek::InputMethod::TouchScreen;
+    VekInputBridge::SetUpInputDelegate();
+    VekInputBridge::ChangeMap("InGame");
+    game.hold("d");
+    game.seconds(1);
+    const float begun = place();
+    EXPECT_GT(begun, 0.5f);
+    Scenes::findObject("List")->get<Vek::Cutscene>()->Interact();
+    game.seconds(0.5f);
+    const float stopped = place();
+    EXPECT_LT(stopped, begun + 0.5f);
+    game.seconds(2);
+    EXPECT_EQ(place(), stopped);
+    game.hold("d", false);
+    game.seconds(1);
+    EXPECT_EQ(place(), stopped);
+}
+
+TEST(PointClickHorizontal2D, SheRunsIfThePlayerLikesItAndTheSceneLetsHer) {
+    Street game({{0, 20}});
+    auto& locals = KickStarter::localVariables()->localVars;
+    locals.emplace_back().label = "IsForceWalk";
+    Vek::GlobalVariables::GetVariable("IsPlayerRun")->setBooleanValue(true);
+    EXPECT_TRUE(game.mara().isRunning);
+    EXPECT_EQ(game.mara().runningLocked, Vek::PlayerMoveLock::AlwaysRun);
+    locals.front().setBooleanValue(true);
+    Vek::EventManager::Call_OnAfterChangeScene(Vek::LoadingGame::No);
+    EXPECT_FALSE(game.mara().isRunning);
+    EXPECT_EQ(game.mara().runningLocked, Vek::PlayerMoveLock::Free);
+}
+
+TEST(SetTargetPlayerCamera2d, ItsEdgesStayUntilTheyAreRestored) {
+    Street game({{0, 20}});
+    auto& moves = *Scenes::findObject("View")->get<SetTargetPlayerCamera2d>();
+    EXPECT_EQ(game.rig().leftBoundary, -20);
+    moves.SetBound300();
+    game.frames(5);
+    EXPECT_EQ(game.rig().leftBoundary, -200);
+    moves.RestoreBound();
+    game.seconds(0.5f);
+    EXPECT_LT(game.rig().leftBoundary, -20);
+    game.seconds(0.6f);
+    EXPECT_EQ(game.rig().leftBoundary, -20);
+    const float height = game.rig().contentFitter.targetHeight;
+    moves.UpTargetHeight();
+    game.seconds(1.1f);
+    EXPECT_EQ(game.rig().contentFitter.targetHeight, height / 2);
+    moves.RestoreTargetHeight();
+    game.seconds(1.1f);
+    EXPECT_EQ(game.rig().contentFitter.targetHeight, height);
+}

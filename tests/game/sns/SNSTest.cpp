@@ -1,0 +1,309 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Random.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Screen.h"
+#include "game/NightBoard.h"
+#include "game/data/ItemValues.h"
+#include "game/finds/SNSCountUpManager.h"
+#include "game/input/MenuState.h"
+#include "game/sns/SNSInfo.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
+
+using namespace Engine;
+using enum SNSSearchResult;
+
+namespace {
+
+struct Searching : NightBoard {
+    Searching() {
+        for (const int word : {81, 82, 83}) take(word);
+    }
+    static SNSSearchWindow& window() { return *screen().SearchWindow(); }
+    static SNSPopUp& result() { return *screen().PopUp(); }
+    void open() {
+        page().searchBoxButton->click();
+        seconds(0.5f);
+    }
+    void choose(std::initializer_list<int> words) {
+        for (const int word : words)
+            for (int i = 0; i < window().GetWordToggleCount(); ++i)
+                if (window().GetWordToggle(i)->get<SNSSearchWordToggle>()->SearchWordItem()->id == word)
+                    window().GetWordToggle(i)->change(!window().GetWordToggle(i)->isOn);
+        loop.frames(2);
+    }
+    void search() {
+        window().SearchButton()->click();
+        seconds(1.5f);
+    }
+    void Close() {
+        result().ClosePopUp();
+        seconds(3);
+    }
+    bool says(const Ref<Label>& body) { return result().object().isActive() && body->isActive(); }
+};
+
+}
+
+TEST(SNSSearchData, FindsByAllWordsInAnyOrder) {
+    const struct {
+        std::vector<int> wanted, chosen;
+        SNSSearchResult result;
+    } cases[] = {{{3, 7}, {7, 3}, Success},
+                 {{3, 7}, {3}, FailedResultOver},
+                 {{3, 7}, {3, 9}, FailedNoResult},
+                 {{3, 7}, {3, 7, 9}, FailedNoResult},
+                 {{}, {3}, FailedNoResult}};
+    for (const auto& one : cases) {
+        std::vector<Vek::InvItem> items(one.chosen.size());
+        std::vector<Vek::InvItem*> words;
+        for (size_t i = 0; i < items.size(); ++i) {
+            items[i].id = one.chosen[i];
+            words.push_back(&items[i]);
+        }
+        SNSSearchData data;
+        data.searchTargetWordItemIds = one.wanted;
+        EXPECT_EQ(data.CheckSearchHit(words), one.result) << testing::PrintToString(one.chosen);
+    }
+}
+
+TEST(SNSUserIcons, GiveAllOfThePoolBeforeOneComesAgain) {
+    std::vector<std::unique_ptr<Sprite>> sprites(4);
+    SNSUserIcons icons;
+    for (auto& sprite : sprites) sprite = std::make_unique<Sprite>();
+    IconData own;
+    own.key = "Nurse";
+    own.icon = sprites[3].get();
+    icons.iconDatas = {own};
+    for (int i = 0; i < 3; ++i) icons.randomIcons.emplace_back(sprites[size_t(i)].get());
+    icons.finish();
+    EXPECT_EQ(icons.GetIcon("Nurse"), sprites[3].get());
+    for (int round = 0; round < 3; ++round) {
+        std::set<Sprite*> seen;
+        for (const char* writer : {"名無し", "somebody", "somebody"}) seen.insert(icons.GetIcon(writer));
+        EXPECT_EQ(seen.size(), 3u);
+    }
+}
+
+TEST(SNSPostLayout, KnowsHiddenWordsByTheLettersThatAreDisplayed) {
+    const NightBoard board;
+    SNSPostView& view = *NightBoard::Post(0).postView;
+    using Words = std::vector<std::pair<int, int>>;
+    const struct {
+        const char *text, *shown;
+        Words words;
+    } cases[] = {{"No words.", "No words.", {}},
+                 {"A <word1>lamp</word1>.", "A lamp.", {{2, 5}}},
+                 {"<word1>A</word1> <word1>bridge</word1>", "A bridge", {{0, 0}, {2, 7}}},
+                 {"<word1>A</word1> <word1>bridge", "A bridge", {{0, 0}}},
+                 {"<word1></word1>x", "x", {{0, -1}}},
+                 {"<word3>At</word3> <ruby=はし>橋</ruby> <word1>kite</word1>",
+                  "<word3>At</word3> <ruby=はし>橋</ruby> kite",
+                  {{5, 8}}}};
+    for (const auto& one : cases) {
+        EXPECT_EQ(view.ParseTaggedWordsPositions(one.text, false), one.shown);
+        EXPECT_EQ(view.wordPositions, one.words) << one.text;
+    }
+    EXPECT_EQ(view.ParseTaggedWordsPositions(cases[1].text, true), cases[1].text);
+    EXPECT_TRUE(view.wordPositions.empty());
+}
+
+TEST(NightBoard, SearchesOpenPagesBesideThePresentOne) {
+    Searching board;
+    EXPECT_EQ(board.ids(), (std::vector{1, 2}));
+    board.open();
+    Label& box = *board.page().SearchBoxText();
+    EXPECT_EQ(box.text, "Search the board");
+    EXPECT_FALSE(board.window().SearchButton()->interactable);
+    board.choose({81, 82, 83});  // the third takes the place of the first
+    EXPECT_EQ(box.text, "bridge  windows  ");
+    board.search();
+    EXPECT_TRUE(board.says(board.result().bodyLabel_No));
+    board.Close();
+    EXPECT_EQ(VekInputBridge::GetNowEnabledMapName(), "Default, SNSSearchWindow");
+    board.choose({83});
+    board.search();
+    EXPECT_TRUE(board.says(board.result().bodyLabel_FailedResultOver));
+    board.Close();
+    board.choose({81});
+    board.search();
+    EXPECT_TRUE(board.says(board.result().bodyLabel_Success));
+    EXPECT_EQ(board.ids(), (std::vector{1, 2}));  // it waits for that
+    board.Close();
+    EXPECT_EQ(board.ids(), (std::vector{1, 3, 2}));
+    EXPECT_EQ(board.pages().currentSelectedTimelineIndex, 1);
+    EXPECT_TRUE(board.screen().InputAcceptable());
+
+    // Once more, from elsewhere
+    board.pages().selectButton->LeftButton()->click();
+    board.seconds(1);
+    board.open();
+    board.choose({82, 81});
+    board.search();
+    EXPECT_FALSE(board.result().object().isActive());
+    board.seconds(1.5f);
+    EXPECT_EQ(board.ids().size(), 3u);
+    EXPECT_EQ(board.pages().currentSelectedTimelineIndex, 1);
+}
+
+TEST(NightBoard, AClockThatStandsOrHurriesLosesNoPage) {
+    for (const float scale : {0.0f, 5.0f}) {
+        SCOPED_TRACE(scale);
+        Searching board;
+        board.open();
+        board.choose({81, 82});
+        board.search();
+        board.result().ClosePopUp();
+        Time::setScale(scale);
+        board.seconds(2);
+        Time::setScale(1);
+        board.seconds(2);
+        EXPECT_EQ(board.ids(), (std::vector{1, 3, 2}));
+        EXPECT_EQ(board.pages().currentSelectedTimelineIndex, 1);
+        EXPECT_TRUE(board.screen().InputAcceptable());
+        EXPECT_EQ(VekInputBridge::GetNowEnabledMapName(), "Default, SNSTimeline");
+
+        Time::setScale(scale);
+        board.screen().glassButton->click();
+        board.seconds(2);
+        Time::setScale(1);
+        board.seconds(5);
+        EXPECT_TRUE(board.page().snsTimelineModel->postModels->front().glassAleadyRead);
+        EXPECT_TRUE(Vek::KickStarter::stateHandler()->GetInputSystem());
+    }
+}
+
+TEST(NightBoard, TheGlassesTurnAllHiddenWordsGoldForGood) {
+    NightBoard board;
+    board.pages().selectButton->RightButton()->click();
+    board.seconds(1);
+    Label& text = *board.Post(0).postView->bodyText;
+    EXPECT_EQ(text.text.find("<color"), text.text.npos);
+    board.screen().glassButton->click();
+    board.seconds(1.7f);
+    EXPECT_FALSE(Vek::KickStarter::stateHandler()->GetInputSystem());
+    board.seconds(1);
+    EXPECT_TRUE(Vek::KickStarter::stateHandler()->GetInputSystem());
+    board.seconds(3);
+    const std::string gold =
+        "At midnight a tram stops on the <color=#FFC926>bridge</color>, all its <color=#FFC926>windows</color> "
+        "lit.";
+    EXPECT_EQ(text.text, gold);
+    EXPECT_TRUE(board.has(82));
+    for (int i = 0; i < 2; ++i) {
+        while (IsMenuOn("ItemGet")) {
+            Vek::PlayerMenus::GetMenuWithName("ItemGet")->TurnOff(true);
+            board.seconds(1);
+        }
+    }
+    board.seconds(1);
+    ASSERT_TRUE(board.screen().InputAcceptable());
+    board.pages().selectButton->LeftButton()->click();
+    board.seconds(1);
+    board.pages().selectButton->RightButton()->click();
+    board.seconds(2.5f);
+    EXPECT_NE(board.Post(0).postView->bodyText->text.find("<color=#"), std::string::npos);
+    EXPECT_TRUE(board.Post(0).postView->shakeTween.empty());
+}
+
+TEST(NightBoard, NothingToLookAtGivesTheInputBack) {
+    NightBoard board;
+    board.page().snsTimelineModel->selectNum = -1;
+    board.screen().OnFindModeChange();
+    board.loop.frames(2);
+    EXPECT_TRUE(Vek::KickStarter::stateHandler()->GetInputSystem());
+    EXPECT_TRUE(board.screen().InputAcceptable());
+}
+
+TEST(NightBoard, TheLastPageComesOnceAllIsFoundWhateverHasShownIt) {
+    NightBoard board;
+    Vek::KickStarter::runtimeObjectives()->SetObjectiveState(3, 0);
+    const auto hints = [] { return NightBoard::the<SNSInfo>("Board/Hints").object().children().size(); };
+    EXPECT_EQ(hints(), 2u);
+    board.take(17);
+    board.seconds(1);
+    EXPECT_EQ(hints(), 1u);
+    SNSCountUpManager::Tell();
+    EXPECT_EQ(NightBoard::the<Label>("Board/Counter/Found").text, "1");
+    EXPECT_EQ(board.ids().size(), 2u);
+    board.take(18);  // without any window that could be closed
+    NightBoard::the<Vek::Cutscene>("Lists/As it is").Interact();
+    board.seconds(4);
+    ASSERT_EQ(board.ids(), (std::vector{1, 2, -1}));
+    EXPECT_TRUE(board.page().IsClose());
+    NightBoard::the<Vek::Cutscene>("Lists/As it is").Interact();
+    board.seconds(3);
+    EXPECT_EQ(board.ids().size(), 3u);
+    board.page().ClosePanelButton()->click();
+    board.seconds(2);
+    EXPECT_NE(Scenes::active().name(), "1_3_NightBoard_SNS");
+}
+
+TEST(NightBoard, LongTimelinesHaveAHandfulOfCells) {
+    NightBoard board(200);
+    Tasks::start(board.pages().JumpToSearchedTimeline(50, {}), &board.pages());
+    board.seconds(3);
+    SNSTimelineScroller& posts = *board.page().TimelineScroller();
+    ASSERT_EQ(posts.GetNumberOfIndex(), 200);
+    for (int i = 0; i < 100; ++i) {
+        posts.SetScrollPosition(float(i) * 300);
+        board.loop.frame();
+        ASSERT_LT(posts.scrollRect->content->object().children().size(), 12u);
+    }
+    posts.JumpToDataIndex(150, nullptr);
+    board.seconds(0.5f);
+    posts.PostSelecting(150);
+    board.pages().selectButton->LeftButton()->click();
+    board.seconds(1);
+    board.pages().selectButton->RightButton()->click();
+    board.seconds(1);
+    EXPECT_EQ(board.page().TimelineScroller()->GetFocusedIndex(), 150);
+    EXPECT_TRUE((*board.page().snsTimelineModel->postModels)[150].selected);
+}
+
+TEST(NightBoard, AnotherLanguageFillsAndMeasuresAllAnew) {
+    Searching board;
+    board.open();
+    board.choose({82});
+    const float before = (*board.page().snsTimelineModel->postModels)[0].cellSize;
+    Vek::Options::SetLanguage(3);  // whose words are short
+    board.seconds(1);
+    EXPECT_EQ(board.Post(0).postView->userNameText->text, "三楼住户");
+    EXPECT_LT((*board.page().snsTimelineModel->postModels)[0].cellSize, before - 30);
+    Vek::Options::SetLanguage(5);
+    board.seconds(1);
+    EXPECT_TRUE(board.Post(0).postView->bodyText_AR->isActive());
+    EXPECT_FALSE(board.Post(0).postView->bodyText->isActive());
+    EXPECT_TRUE(board.page().SearchBoxText()->isActive());
+    EXPECT_EQ(board.page().SearchBoxText()->text,
+              ItemValues::Text(*Vek::InventoryManager::FindItem(82), ItemProperty::SearchWord) + "  ");
+    EXPECT_EQ(board.pages().currentSelectedTimelineIndex, 0);
+    EXPECT_TRUE(board.screen().InputAcceptable());
+}
+
+TEST(NightBoard, NoTapsLeaveItDead) {
+    Searching board;
+    Random::seed(25);
+    for (int i = 0; i < 1200; ++i) {  // two minutes
+        const Vector2 point{Random::range(0.0f, float(Screen::width())),
+                            Random::range(0.0f, float(Screen::height()))};
+        Input::feedTouch(0, Touch::Phase::Began, point);
+        board.loop.frames(2);
+        Input::feedTouch(0, Touch::Phase::Ended, point);
+        board.loop.frames(4);
+        if (Scenes::active().name() != "1_3_NightBoard_SNS") return;  // it was brought to its end
+    }
+    // Whoever then closes what is open can go on.
+    for (int i = 0; i < 40 && !board.screen().InputAcceptable(); ++i) {
+        Input::feedTouch(0, Touch::Phase::Began, {32, 6});
+        board.loop.frames(2);
+        Input::feedTouch(0, Touch::Phase::Ended, {32, 6});
+        Vek::KickStarter::playerMenus()->EachMenu([](Vek::Menu& menu) {
+            if ((menu.pauseWhenEnabled || menu.title == "Doc") && menu.IsOn()) menu.TurnOff(true);
+        });
+        board.seconds(1);
+    }
+    EXPECT_TRUE(board.screen().InputAcceptable());
+    EXPECT_TRUE(Vek::KickStarter::stateHandler()->GetInputSystem());
+}

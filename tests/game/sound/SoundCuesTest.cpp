@@ -1,0 +1,140 @@
+#include <regex>
+
+#include "engine/sound/Audio.h"
+#include "game/Classes.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "vekworks/VekGame.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/sound/Soundtrack.h"
+
+using namespace Vek;
+
+namespace {
+
+/// A second of silence that begins with a click, as a WAV file.
+std::string click() {
+    std::string bytes(
+        "RIFF\x24\x77\x01\0WAVEfmt \x10\0\0\0\x01\0\x01\0\x80\xbb\0\0\0\x77\x01\0\x02\0\x10\0data\0\x77\x01\0", 44);
+    return bytes + std::string(1600, '\x40') + std::string(96000 - 1600, '\0');
+}
+
+std::string cue(const std::string& text) {
+    return R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [
+        {"class": "ActionComment", "commentText": ")" +
+           text + R"("}]})";
+}
+
+struct SoundCuesTest : testing::Test {
+    VekGame game{
+        {{"cues/PageTurn.json", cue("a page turns")},
+         {"others/PageTurn.json", cue("another page turns")},
+         {"click.wav", click()},
+         {"tracks.json", R"({"class": "MusicAssetData", "musicAssetEntries": [{"trackID": 0, "reference": "click"},
+                      {"trackID": 1, "reference": "click"}, {"trackID": 2, "reference": "none"},
+                      {"trackID": 9, "reference": "click"}]})"},
+         {"VekSoundSupporter.json", R"({"class": "Template", "object": {"name": "Sounds", "components": [
+                      {"class": "AudioSource", "playsOnCreation": false},
+                      {"class": "MusicAssetManager", "data": "tracks", "preloadTrackIdList": [1],
+                       "unloadSceneNameArray": ["Nowhere", "Roo"]},
+                      {"class": "VekSoundSupporter", "source": "Sounds", "musicAssetManager": "Sounds",
+                       "soundActionLists": ["cues/PageTurn", "others/PageTurn"]}]}})"}},
+        R"(, "musicStorages": [{"ID": 0}, {"ID": 1}, {"ID": 2}],
+                     "ambienceStorages": [{"ID": 31, "audioClip": "click", "relativeVolume": 0.5}])"};
+
+    SoundCuesTest() {
+        registerGame();
+        game.open("Room");
+        VekSoundSupporter::OnAfterSceneLoadRuntimeMethod();
+        VekSoundSupporter::s_Instance()->setup();
+        game.frames(3);
+    }
+    ~SoundCuesTest() { game.begin(); }
+
+    VekSoundSupporter& sounds() { return *VekSoundSupporter::s_Instance(); }
+    /// Which tracks have a clip, as "01".
+    static std::string loaded() {
+        std::string all;
+        for (const MusicStorage& track : KickStarter::settingsManager().musicStorages)
+            if (track.audioClip) all += std::to_string(track.ID);
+        return all;
+    }
+    static float heard() {
+        float most = 0;
+        for (const float sample : Engine::Audio::lastFrame()) most = std::max(most, sample);
+        return most;
+    }
+};
+
+}
+
+TEST_F(SoundCuesTest, ACueIsTheFirstListOfItsName) {
+    EXPECT_TRUE(sounds().IsActionListExist("PageTurn"));
+    EXPECT_FALSE(sounds().IsActionListExist("pageturn"));
+    sounds().InteractActionList("PageTurn");
+    sounds().InteractActionList("pageturn");
+    game.frames(2);
+    EXPECT_NE(game.said("a page turns"), "");
+    EXPECT_EQ(game.said("another page"), "");
+}
+
+/// A cue that is in no list is silence.
+TEST(SoundCues, EachOneNamedInCodeExists) {
+    std::ifstream table(SOURCE_DIR "/content/VekSoundSupporter.json");
+    const std::string listed(std::istreambuf_iterator<char>(table), {});
+    size_t count = 0;
+    const std::regex call("(PlayCue|InteractActionList)\\(([^;]*)\\);"), name("\"([^\"]+)\"");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(SOURCE_DIR "/game")) {
+        if (file.path().extension() != ".cpp") continue;
+        std::ifstream source(file.path());
+        const std::string text(std::istreambuf_iterator<char>(source), {});
+        for (std::sregex_iterator at(text.begin(), text.end(), call), end; at != end; ++at) {
+            const std::string arguments = (*at)[2];
+            for (std::sregex_iterator cue(arguments.begin(), arguments.end(), name); cue != end; ++cue, ++count) {
+                const std::string address = "lists/cues/" + (*cue)[1].str();
+                EXPECT_NE(listed.find('"' + address + '"'), listed.npos) << address << ", " << file.path();
+                EXPECT_TRUE(std::filesystem::exists(SOURCE_DIR "/content/" + address + ".json")) << address;
+            }
+        }
+    }
+    EXPECT_GT(count, 20u);
+}
+
+TEST_F(SoundCuesTest, SingleAmbienceSoundsAreHeardInAPauseToo) {
+    Engine::Audio::setPaused(true);
+    sounds().AmbiencePlayAsOneShot(AmbienceSounds::SE_sentaku);  // not among the tracks
+    game.frames();
+    EXPECT_EQ(heard(), 0);
+    sounds().AmbiencePlayAsOneShot(AmbienceSounds::SE_tetyoOpen);
+    game.frames();
+    EXPECT_NEAR(heard(), 0.25f, 0.01f);
+    game.frames(70);
+    sounds().AmbiencePlayAsOneShot(31, true);
+    game.frames();
+    EXPECT_NEAR(heard(), 0.5f, 0.01f);
+    Engine::Audio::setPaused(false);
+}
+
+TEST_F(SoundCuesTest, MusicIsInMemoryOnlyWhileItIsAskedFor) {
+    MusicAssetManager& music = *sounds().MusicAssetManager();
+    EXPECT_EQ(loaded(), "");
+    music.LoadAll();
+    game.frames(4);
+    EXPECT_EQ(loaded(), "01");
+    EXPECT_TRUE(
+        std::ranges::any_of(game.log, [](const std::string& line) { return line.find("track 9") != line.npos; }));
+    music.UnloadAll();
+    EXPECT_EQ(loaded(), "1");
+    music.Load(0);
+    music.Load(7);
+    game.frames(4);
+    EXPECT_EQ(loaded(), "01");
+    EventManager::Call_OnBeforeChangeScene("Elsewhere");  // out of "Room"
+    EXPECT_EQ(loaded(), "1");
+    music.Unload(1);
+    EXPECT_EQ(loaded(), "");
+    music.Preload();
+    game.frames(4);
+    EXPECT_EQ(loaded(), "1");
+    music.setEnabled(false);
+    EXPECT_EQ(loaded(), "");
+}

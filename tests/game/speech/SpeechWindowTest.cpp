@@ -1,0 +1,247 @@
+#include "engine/ui/CanvasGroup.h"
+#include "game/TalkTest.h"
+#include "game/speech/SpeechModes.h"
+#include "game/speech/TextRelays.h"
+#include "vekworks/character/NPC.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/Speech.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Vek;
+using SpeechWindow = TalkTest;
+
+TEST_F(SpeechWindow, TheyStandAsInTheRoom) {
+    Char* mara = KickStarter::player();
+    Char* other = girl();
+    const Engine::Vector3 left(-1, 0, 0), right(1, 0, 0);
+    const struct {
+        Char *left, *right;
+        Engine::Vector3 looks;
+        Char *shownLeft, *shownRight;
+    } cases[] = {{mara, other, right, mara, other},         {other, mara, right, mara, other},
+                 {mara, nullptr, left, nullptr, mara},      {mara, nullptr, right, mara, nullptr},
+                 {nullptr, mara, right, mara, nullptr},     {nullptr, mara, left, nullptr, mara},
+                 {nullptr, nullptr, left, nullptr, nullptr}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(&one - cases);
+        mara->SetLookDirection(one.looks, true);
+        loop.frames(2);
+        const auto start = opening(one.left, one.right);
+        start->isCharTransformCheck = true;
+        EXPECT_NEAR(run(start), 0.4f, 0.05f);
+        ASSERT_TRUE(window());
+        EXPECT_EQ(windows(), 1) << "a new window takes the old one's place";
+        if (one.shownLeft) {
+            EXPECT_TRUE(window()->IsLeft(one.shownLeft));
+        }
+        if (one.shownRight) {
+            EXPECT_TRUE(window()->IsRight(one.shownRight));
+        }
+    }
+}
+
+TEST_F(SpeechWindow, EachActionTakesItsTimeWithOrWithoutAWindow) {
+    const auto make = [&](auto action, auto fill) {
+        fill(*action);
+        return std::pair<std::string, std::shared_ptr<Action>>(action->Title(), action);
+    };
+    const auto nothing = [](auto&) {};
+    using Type = CenterImageType;
+    const std::pair<std::pair<std::string, std::shared_ptr<Action>>, float> all[] = {
+        {make(Action::CreateNew<ActionSpeechSwap>(), [&](auto& a) { a.speaker = porter(); }), 0.6f},
+        {make(Action::CreateNew<ActionSpeechAdd>(), [&](auto& a) { a.speaker = porter(); }), 0.6f},
+        {make(Action::CreateNew<ActionSpeechAnimation>(), [&](auto& a) { a.triggerName = "smile"; }), 0.1f},
+        {make(Action::CreateNew<ActionSpeechCenterImage>(), [&](auto& a) { a.speaker = porter(); }), 1.0f},
+        {make(Action::CreateNew<ActionSpeechCenterImage>(),
+              [&](auto& a) {
+                  a.centerImageType = Type::Inventory;
+                  a.item1 = 5;
+              }),
+         1.0f},
+        {make(Action::CreateNew<ActionSpeechImage>(), [&](auto& a) { a.invID = 5; }), 0.6f},
+        {make(Action::CreateNew<ActionSpeechLoadImageVertical>(),
+              [&](auto& a) { a.path = "pictures/items/pencil"; }),
+         0.6f},
+        {make(Action::CreateNew<ActionSpeechCloseImage>(), nothing), 0.6f},
+        {make(Action::CreateNew<ActionSpeechMove>(), [&](auto& a) { a.duration = 0.8f; }), 0.8f},
+        {make(Action::CreateNew<ActionSpeechGood>(), nothing), 0.7f},
+        {make(Action::CreateNew<ActionSpeechEnd>(), nothing), 0.5f}};
+    open();
+    loop.frames(30);
+    warnings.clear();
+    for (const auto& [action, time] : all) {
+        warnings.clear();
+        const float took = run(action.second);
+        if (action.first == "Speech Good")
+            EXPECT_GT(took, time + 0.3f) << "it plays an animation";
+        else
+            EXPECT_NEAR(took, time, 0.05f) << action.first;
+        EXPECT_TRUE(warnings.empty()) << action.first << ": " << warnings.front();
+    }
+    EXPECT_FALSE(window());
+    loop.frames(70);
+    EXPECT_EQ(windows(), 0);
+    for (const auto& [action, time] : all) {
+        warnings.clear();
+        EXPECT_NEAR(run(action.second), time, 0.05f) << action.first;
+        EXPECT_EQ(warnings.size(), 1) << action.first;
+        list({action.second}).Skip();
+        EXPECT_EQ(warnings.size(), 1) << action.first << " warns although it is skipped";
+    }
+}
+
+TEST_F(SpeechWindow, TheWindowFadesAndComesBack) {
+    open();
+    const auto& group = *window()->get<Engine::CanvasGroup>();
+    const auto fade = Action::CreateNew<ActionSpeechFade>();
+    fade->fadeType = FadeType::fadeOut;
+    fade->fadeSpeed = 0.5f;
+    EXPECT_NEAR(run(fade), 0.5f, 0.05f);
+    EXPECT_EQ(group.alpha, 0);
+    fade->fadeType = FadeType::fadeIn;
+    list({fade}).Skip();
+    EXPECT_EQ(group.alpha, 1);
+}
+
+TEST_F(SpeechWindow, TheSpeakerIsLit) {
+    open();
+    SubtitlesBG& shown = *window();
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    const auto brightness = [](Engine::Image* picture) { return picture->ownMaterial().tint.r; };
+    const auto speak = [&](Char* speaker) {
+        KickStarter::dialog()->StartDialog(speaker, "Here I am.");
+        loop.frames(60);
+    };
+    speak(girl());
+    EXPECT_NEAR(brightness(shown.sp_char_right), 1, 0.01f);
+    EXPECT_NEAR(brightness(shown.sp_char_left), 0.3f, 0.01f);
+    EXPECT_FALSE(shown.sp_left->object().isActive());
+    speak(KickStarter::player());
+    EXPECT_NEAR(brightness(shown.sp_char_left), 1, 0.01f);
+    EXPECT_NEAR(brightness(shown.sp_char_right), 0.3f, 0.01f);
+
+    // Somebody takes the girl's place: after that both are grey, until one speaks.
+    const auto swap = Action::CreateNew<ActionSpeechSwap>();
+    swap->speaker = porter();
+    swap->chooseLeftRight = ChooseLeftRight::IsRight;
+    run(swap);
+    EXPECT_NEAR(brightness(shown.sp_char_left), 0.3f, 0.01f);
+    EXPECT_TRUE(shown.IsRight(porter()));
+    speak(porter());
+    EXPECT_NEAR(brightness(shown.sp_char_right_swap), 1, 0.01f);
+    EXPECT_EQ(shown.sp_right->fukiname->text, "Night porter");
+}
+
+TEST_F(SpeechWindow, OthersComeBesideTheLeftOne) {
+    open();
+    loop.frames(30);
+    SubtitlesBG& shown = *window();
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    const auto isLit = [](Engine::Image* picture) { return picture->ownMaterial().tint.r > 0.9f; };
+    const auto speak = [&](Char* speaker) {
+        KickStarter::dialog()->StartDialog(speaker, "Here I am.");
+        loop.frames(60);
+    };
+    const auto comes = [&](Char* who) {
+        shown.Add(ChooseLeftRight::IsLeft, who, "normal");
+        loop.frames(30);
+    };
+    speak(KickStarter::player());
+    comes(porter());
+    EXPECT_TRUE(isLit(shown.left_chars[0]));
+    EXPECT_FALSE(isLit(shown.sp_char_left));
+    speak(girl());
+    EXPECT_FALSE(isLit(shown.left_chars[0]));
+    speak(porter());
+    EXPECT_TRUE(isLit(shown.left_chars[0]));
+    EXPECT_FALSE(isLit(shown.sp_char_left));
+    shown.SetAnimation(porter(), "surprise");
+    loop.frames(2);
+    EXPECT_EQ(shown.left_chars[0]->sprite->address(), "pictures/portraits/watchman_surprise");
+    EXPECT_EQ(shown.sp_char_left->sprite->address(), "pictures/portraits/mara_normal");
+
+    // Whoever is called again stays in the row, where no one hides another.
+    comes(KickStarter::player());
+    comes(girl());
+    const auto places = [&] {
+        std::vector<float> all;
+        for (Engine::Image* picture : {shown.left_chars[0].get(), shown.left_chars[1].get(),
+                                       shown.left_chars[2].get(), shown.sp_char_right.get()})
+            all.push_back(picture->rectTransform().anchoredPosition().x);
+        return all;
+    };
+    const std::vector<float> before = places();
+    EXPECT_LT(before[0], before[1]);
+    EXPECT_LT(before[1], before[2]);
+    comes(porter());
+    EXPECT_EQ(places(), before);
+    EXPECT_TRUE(isLit(shown.left_chars[0]));
+    EXPECT_FALSE(isLit(shown.left_chars[2]));
+}
+
+TEST_F(SpeechWindow, NobodyIsSeenInAnothersPlace) {
+    open();
+    Char& faceless = Engine::SceneObject::make("Faceless").add<NPC>();
+    for (Char* comes : {porter(), &faceless}) {
+        window()->Swap(ChooseLeftRight::IsRight, comes, "");
+        loop.frames(30);
+    }
+    EXPECT_FALSE(window()->sp_char_right->sprite) << "the girl was there before";
+    EXPECT_FALSE(window()->sp_char_right->isActive()) << "a block of colour";
+    run(opening(nullptr, girl()));
+    EXPECT_FALSE(window()->sp_char_left->isActive());
+}
+
+TEST_F(SpeechWindow, ABubbleGoesWithItsLine) {
+    open();
+    const auto line = [&](Char* speaker) {
+        auto action = Action::CreateNew<ActionSpeech>();
+        action->speaker = speaker;
+        action->messageText = "Here I am.";
+        action->isHideFukidashi = true;
+        return action;
+    };
+    SpeechModes::applyAuto(true);
+    const auto alpha = [&] { return window()->sp_right->canvasGroup->alpha; };
+    auto& lines = list({line(girl()), line(girl()), line(nullptr), line(girl())});
+    lines.Interact();
+    const auto next = [&] {
+        loop.frames(45);
+        Speech* said = KickStarter::dialog()->GetLatestSpeech();
+        said->EndMessage(true);  // as a tap does
+        while (KickStarter::dialog()->GetLatestSpeech() == said) loop.frames(1);
+    };
+    next();
+    for (int i = 0; i < 30; ++i, loop.frames(1)) EXPECT_EQ(alpha(), 1) << "she speaks on";
+    next();
+    loop.frames(15);
+    EXPECT_EQ(alpha(), 0) << "nobody speaks this line";
+    next();
+    loop.frames(15);
+    EXPECT_EQ(alpha(), 1);
+    while (lines.IsRunning()) loop.frames(1);
+    loop.frames(15);
+    EXPECT_EQ(alpha(), 0);
+}
+
+TEST_F(SpeechWindow, TextsAreAsLargeAsThePlayerWants) {
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    for (const bool isLarge : {false, true})
+        for (const bool isNarration : {false, true}) {
+            GlobalVariables::GetVariable("LargeSubtitles")->setBooleanValue(isLarge);
+            KickStarter::dialog()->KillDialog(true, true);
+            KickStarter::dialog()->StartDialog(isNarration ? nullptr : girl(), "Here I am.");
+            auto& page = Engine::SceneObject::make("Page").add<UIController_Overlay>();
+            page.tm_subtitle_size = &Engine::SceneObject::make("Large");
+            page.tm_subtitle_normal = &Engine::SceneObject::make("Normal");
+            page.panel_narration = &Engine::SceneObject::make("Narration");
+            loop.frames(2);
+            EXPECT_EQ(page.tm_subtitle_size->isActive(), isLarge);
+            EXPECT_EQ(page.tm_subtitle_normal->isActive(), !isLarge);
+            EXPECT_EQ(page.object().isActive(), !isNarration);
+            EXPECT_EQ(page.panel_narration->isActive(), isNarration);
+            const auto& line = object(isNarration ? "Alone/Line/Text" : "Talk/Right/Text");
+            EXPECT_EQ(line.get<Engine::Label>()->size > 50, isLarge);
+        }
+}

@@ -1,0 +1,208 @@
+#include "game/TalkTest.h"
+
+#include <cstdlib>
+#include <random>
+
+#include "engine/frame/Time.h"
+#include "engine/input/Input.h"
+#include "engine/text/Typewriter.h"
+#include "game/input/MenuState.h"
+#include "game/speech/SpeechModes.h"
+#include "game/speech/Subtitles.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/Speech.h"
+#include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/RuntimeVariables.h"
+
+using namespace Vek;
+
+namespace {
+
+struct Watcher : Engine::Object {
+    OBJECT_CLASS(Watcher)
+};
+
+}
+
+TEST_F(TalkTest, TwoClicksSkipOnce) {
+    open();
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    KickStarter::dialog()->StartDialog(girl(),
+                                       "I have something long to tell, so long that nobody would wait for it.");
+    for (int click = 0; click < 2; ++click) {
+        loop.frames(20);
+        window()->btnSkip->onClick.raise();
+        EXPECT_TRUE(SpeechModes::isSkipping());
+    }
+    KickStarter::dialog()->SwitchSkip();
+}
+
+/// In the first language, in one that is read from the left, and in one that is read from the right.
+TEST_F(TalkTest, PlaysToItsEndByItself) {
+    SpeechModes::setAuto(true);
+    std::vector<float> shownAt;
+    Watcher watcher;
+    EventManager::OnSpeechToken_Alt.add(&watcher, [&](Speech*, const std::string&, const std::string&) {
+        for (const auto* typewriter : Engine::Scenes::findAll<Engine::Typewriter>())
+            shownAt.push_back(typewriter->progress());
+    });
+    auto& talk = *object("Talk").get<Cutscene>();
+    float time = 0;
+    for (const int language : {0, 1, 5}) {
+        SCOPED_TRACE(language);
+        Options::SetLanguage(language);
+        KickStarter::runtimeVariables()->ClearSpeechLog();
+        shownAt.clear();
+        time = run(talk);
+        EXPECT_GT(time, 8);
+        EXPECT_LT(time, 60);
+        EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().size(), 5);
+        ASSERT_GE(shownAt.size(), 2);
+        EXPECT_NEAR(shownAt[0], 0.8f, 0.2f) << "the girl smiles in mid-sentence";
+        loop.frames(70);
+        EXPECT_EQ(windows(), 0);
+    }
+    SpeechModes::setAuto(false);
+
+    // Skip mode is faster, and ends with the talk.
+    KickStarter::dialog()->SwitchSkip();
+    EXPECT_LT(run(talk), time / 5);
+    EXPECT_EQ(Engine::Time::scale(), 1);
+    EXPECT_FALSE(SpeechModes::isSkipping());
+}
+
+TEST_F(TalkTest, ASkippedTalkLeavesNothingButItsLines) {
+    auto& talk = *object("Talk").get<Cutscene>();
+    KickStarter::runtimeVariables()->ClearSpeechLog();
+    talk.Interact();
+    loop.frames(60);
+    ASSERT_TRUE(KickStarter::dialog()->IsAnySpeechPlaying());
+    talk.Skip();
+    loop.frames(120);
+    EXPECT_EQ(windows(), 0);
+    EXPECT_FALSE(KickStarter::dialog()->IsAnySpeechPlaying());
+    EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().size(), 5);
+    EXPECT_EQ(Engine::Scenes::findAll<Subtitles>().size(), 0);
+}
+
+/// Whatever a player does meanwhile, what they don't skip can be read, and taps alone lead out. TALKS=200 for a long run.
+TEST_F(TalkTest, CanBeReadAndLeftWhateverIsTapped) {
+    const char* asked = std::getenv("TALKS");
+    const int talks = asked ? std::atoi(asked) : 6;
+    std::mt19937 random(25);
+    const auto oneIn = [&](int many) { return int(random() % unsigned(many)) == 0; };
+    auto& talk = *object("Talk").get<Cutscene>();
+    bool isHurried = false, isTyped = false;
+    int lines = 0;
+    Watcher watcher;
+    EventManager::OnStartSpeech_Alt.add(&watcher, [&](Speech*) { isTyped = isHurried = false, ++lines; });
+    EventManager::OnCompleteSpeechScroll_Alt.add(&watcher, [&](Speech*) { isTyped = true; });
+    EventManager::OnStopSpeech_Alt.add(&watcher, [&](Speech* line) {
+        EXPECT_TRUE(isTyped || isHurried || SpeechModes::isSkipping())
+            << line->FullText() << " went before it was there";
+    });
+    const auto tap = [&](Engine::Vector2 place) {
+        isHurried = true;
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Began, place);
+        loop.frames(2);
+        Engine::Input::feedTouch(1, Engine::Touch::Phase::Ended, place);
+        loop.frames(2);
+    };
+    for (int i = 0; i < talks; ++i) {
+        SCOPED_TRACE("talk " + std::to_string(i));
+        SpeechModes::setAuto(oneIn(3));
+        talk.Interact();
+        for (int frame = 0; talk.IsRunning() && frame < 900; ++frame) {
+            loop.frames(1);
+            if (oneIn(200)) Options::SetLanguage(int(random() % 13));
+            if (oneIn(60)) tap({float(random() % 64), float(random() % 36)});
+            Engine::Button* button =
+                window() && oneIn(150) ? (oneIn(2) ? window()->btnSkip : window()->autoButton).get() : nullptr;
+            if (button && button->isEnabled()) {
+                isHurried = true;
+                button->click();
+            }
+        }
+        for (int taps = 0; talk.IsRunning() && taps < 120; ++taps) {
+            if (IsMenuOn("SpeechLog"))  // a tap may have opened it
+                object("SpeechLog/All/Close").get<Engine::Button>()->click();
+            else
+                tap({32, 8});
+            loop.frames(26);
+        }
+        ASSERT_FALSE(talk.IsRunning());
+        if (IsMenuOn("SpeechLog")) object("SpeechLog/All/Close").get<Engine::Button>()->click();
+        loop.frames(90);
+        EXPECT_EQ(windows(), 0);
+        EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+        EXPECT_EQ(Engine::Time::scale(), 1);
+    }
+    EXPECT_GE(lines, talks * 5);
+}
+
+TEST_F(TalkTest, ARestartTakesTheWindowAlong) {
+    object("Talk").get<Cutscene>()->Interact();
+    loop.frames(60);
+    ASSERT_TRUE(KickStarter::dialog()->IsAnySpeechPlaying());
+    KickStarter::RestartGame(true, "talk", true);
+    loop.frames(100);
+    EXPECT_EQ(windows(), 1) << "that of the scene's own talk, which has begun anew";
+    EXPECT_TRUE(IntractIconManager::IsSpeechWindowOn());
+}
+
+TEST_F(TalkTest, ALoadTakesTheWindowAlong) {
+    for (const bool reloads : {true, false}) {
+        KickStarter::settingsManager().reloadSceneWhenLoading = reloads;
+        SaveSystem::SaveGame(1);
+        loop.frames(5);
+        object("Talk").get<Cutscene>()->Interact();
+        loop.frames(60);
+        KickStarter::stateHandler()->setEnforcePauseMode(true);
+        loop.frames(5);
+        ASSERT_EQ(windows(), 1);
+        ASSERT_TRUE(SaveSystem::LoadGame(1));
+        loop.frames(30);
+        KickStarter::stateHandler()->setEnforcePauseMode(false);
+        EXPECT_EQ(windows(), 0);
+        EXPECT_FALSE(IntractIconManager::IsSpeechWindowOn());
+        EXPECT_FALSE(KickStarter::dialog()->IsAnySpeechPlaying());
+    }
+}
+
+TEST_F(TalkTest, SettingsSayWhetherLinesWait) {
+    const SpeechManager& settings = KickStarter::speechManager();
+    const struct {
+        bool isEvent, isMessageAuto, changes, waits;
+    } cases[] = {{false, false, false, true}, {false, false, true, false}, {true, false, false, true},
+                 {false, true, false, true},  {true, true, false, false},  {true, true, true, false}};
+    for (const auto& one : cases) {
+        GlobalVariables::GetVariable("IsAutoEvent")->setBooleanValue(one.isEvent);
+        GlobalVariables::GetVariable("IsMessageAuto")->setBooleanValue(one.isMessageAuto);
+        const auto setting = Action::CreateNew<ActionSpeechSetting>();
+        setting->isChangeSpeechAuto = one.changes;
+        setting->minimumDisplayTime = 2;
+        run(setting);
+        EXPECT_EQ(settings.displayForever, one.waits) << &one - cases;
+        EXPECT_EQ(settings.allowSpeechSkipping, one.waits);
+        EXPECT_EQ(settings.minimumDisplayTime, 2);
+        EXPECT_EQ(GlobalVariables::GetVariable("IsAutoEvent")->BooleanValue(), one.changes);
+    }
+}
+
+/// A label in a general list counts more than a person's own.
+TEST(Subtitles, GiveEachSpeakerASound) {
+    Subtitles subtitles;
+    subtitles.audioMerelLabel = {"Ada", "Bo"};
+    subtitles.audioDoppelLabel = {"Cleo", "Bo"};
+    subtitles.audioWomanLabel = {"Ada"};
+    subtitles.audioManLabel2 = {"Ada", "Dan"};
+    EXPECT_EQ(subtitles.SoundsOf("Ada"), &subtitles.audioWoman) << "the first general list that has it";
+    EXPECT_EQ(subtitles.SoundsOf("Bo"), &subtitles.audioMerel);
+    EXPECT_EQ(subtitles.SoundsOf("Cleo"), &subtitles.audioDoppel);
+    EXPECT_EQ(subtitles.SoundsOf("Eve"), nullptr);
+}
