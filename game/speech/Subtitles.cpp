@@ -188,8 +188,9 @@ void Subtitles::Event_OnEndSpeechScroll(Vek::Speech* /*speech*/) {
     if (waitsForTap() && !IsHoldForever) displayAutoButton();
 }
 
+/// The new scene's first list may have spoken already.
 void Subtitles::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
-    End();
+    if (!menu || !menu->speech) End();
 }
 
 void Subtitles::End() {
