@@ -18,6 +18,7 @@
 #include "engine/text/Utf.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
+#include "game/debug/Mistakes.h"
 #include "game/online/SocialService.h"
 #include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
@@ -153,6 +154,7 @@ int run(Words& words) {
         });
     }
     Vek::EventManager::OnDebugLog.add(passOn);
+    Vek::EventManager::OnAfterChangeScene.add([](Vek::LoadingGame) { TellMistakes(); });
     Vek::addPlaySteps();
     std::optional<Play> play;
     if (!words.play.empty()) play.emplace(words.play);

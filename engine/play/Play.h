@@ -27,6 +27,7 @@
 //     expect no log "warning"
 //     expect count Camera 1       # active components of a class
 //     expect object "Door"        # that is active
+//     expect text "Mind the rails."          # something says so now; after `until` it is waited for
 //     expect picture stop.png     # a stored one; kept with `shot`, looked at, and committed
 //     expect value "Door" Transform.rotation.z 90   # a number to a thousandth, or what is named last
 //     shot stop.png

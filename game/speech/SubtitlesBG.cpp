@@ -334,6 +334,7 @@ void SubtitlesBG::onEnabled() {
     hear(EventManager::OnSpeechToken, &SubtitlesBG::OnSpeechToken);
     hear(EventManager::OnRequestSpeechTokenReplacement, &SubtitlesBG::OnRequestSpeechTokenReplacement);
     hear(EventManager::OnRestartGame, &SubtitlesBG::OnRestartGame);
+    hear(EventManager::OnInitialiseScene, &SubtitlesBG::OnRestartGame);  // they stay behind in their room
     hear(EventManager::OnStartSpeech_Alt, &SubtitlesBG::OnStartSpeech);
     hear(EventManager::OnStopSpeech_Alt, &SubtitlesBG::OnStopSpeech);
     hear(EventManager::OnSkipSwitch, &SubtitlesBG::OnSkipSwitch);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/files/Assets.h"
 #include "engine/play/Named.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
@@ -37,12 +38,32 @@ StateHandler& states() {
     return *KickStarter::stateHandler();
 }
 
+/// Some only lead to another one, so it doesn't matter where that ends.
+Routine goEverywhere() {
+    for (const std::string& address : Engine::Assets::addressesBelow("scenes")) {
+        co_await Engine::until([] { return !KickStarter::sceneChanger()->IsLoading(); });
+        KickStarter::sceneChanger()->ChangeScene(address.substr(address.rfind('/') + 1), false, true);
+        co_await Engine::until([] { return !KickStarter::sceneChanger()->IsLoading(); });
+        co_await Engine::seconds(0.5f);
+    }
+}
+
 Routine goTo(const Play::Words& words) {
+    if (words[1] == "*") {
+        co_await goEverywhere();
+        co_return;
+    }
     const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
     co_await Engine::until(
         [] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
     Engine::Scene* open = Scenes::find(name);
-    if (how.empty() && open == &Scenes::active()) co_return;
+    const auto untilItCanBeTouched = []() -> Routine {
+        for (int frame = 0; frame < 8; ++frame) co_await Engine::nextFrame();
+    };
+    if (how.empty() && open == &Scenes::active()) {
+        co_await untilItCanBeTouched();
+        co_return;
+    }
     if (how == "beside") {
         if (!Scenes::open(name, Scenes::Mode::Beside))
             throw std::runtime_error("there is no scene \"" + name + "\"");
@@ -54,7 +75,7 @@ Routine goTo(const Play::Words& words) {
     }
     co_await Engine::until(
         [] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
-    co_await Engine::nextFrame();
+    co_await untilItCanBeTouched();
     if (!Scenes::find(name)) throw std::runtime_error("the scene \"" + name + "\" could not be opened");
 }
 
