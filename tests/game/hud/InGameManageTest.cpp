@@ -49,7 +49,7 @@ public:
 
     static InGameManage& hud() { return *Scenes::findObject("InGame")->get<InGameManage>(); }
     static std::vector<InGameInfoCell*> cells() {
-        return Scenes::findObject("InGame/All/Hints/Cells")->getAllBelow<InGameInfoCell>();
+        return Scenes::findObject("InGame/All/BesideCounter/Hints/Cells")->getAllBelow<InGameInfoCell>();
     }
     static InGameInfoCell& cell(const std::string& text) {
         for (InGameInfoCell* cell : cells())
@@ -227,7 +227,7 @@ TEST(InGameManage, AListThatBeginsWhileSheChoosesEndsThat) {
         EXPECT_EQ(game.keymap().find("TODO"), std::string::npos);
         game.seconds(2);
         EXPECT_EQ(game.control(), game.all);
-        EXPECT_EQ(Scenes::findObject("InGame/All/Hints/Back"), nullptr);
+        EXPECT_EQ(Scenes::findObject("InGame/All/HintsBack"), nullptr);
     }
 }
 
