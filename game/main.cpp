@@ -6,6 +6,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "engine/Classes.h"
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
@@ -26,6 +27,7 @@
 #include "vekworks/core/PlaySteps.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/ActionsPage.h"
+#include "vekworks/managers/ComponentsPage.h"
 #include "vekworks/scene/MultiSceneChecker.h"
 
 using namespace Engine;
@@ -45,6 +47,7 @@ constexpr const char* help = R"(The Twenty-Fifth Hour, a small case to investiga
   --offline        begin without a network
   --log            show the log
   --actions        write the page of all actions that lists can use
+  --components     write the page of all components that objects can have
 
 To run without a player:
   --headless       no window; time runs as fast as the machine allows
@@ -62,7 +65,7 @@ struct Words {
     Qarn::PlayerServices::Setup services;
     std::string scene, play, shot;
     std::optional<float> seconds;
-    bool log = false, help = false, actions = false;
+    bool log = false, help = false, actions = false, components = false;
 };
 
 Words understand(int count, char** words) {
@@ -97,6 +100,8 @@ Words understand(int count, char** words) {
             result.settings.headless = true;
         } else if (word == "--actions") {
             result.actions = true;
+        } else if (word == "--components") {
+            result.components = true;
         } else if (word == "--log") {
             result.log = true;
         } else if (word == "--seconds") {
@@ -197,10 +202,15 @@ int run(Words& words) {
 int main(int count, char** words) {
     try {
         Words understood = understand(count, words);
-        if (!understood.help && !understood.actions) return run(understood);
+        const bool writes = understood.help || understood.actions || understood.components;
+        if (!writes) return run(understood);
         Vek::registerClasses();
         registerGame();
-        std::fputs(understood.help ? help : Vek::actionsPage().c_str(), stdout);
+        registerEngine(Classes::all());
+        const std::string page = understood.help      ? help
+                                 : understood.actions ? Vek::actionsPage()
+                                                      : Vek::componentsPage();
+        std::fputs(page.c_str(), stdout);
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\nSee ./play --help.\n", error.what());

@@ -91,7 +91,7 @@ std::vector<Play::Command>& Play::commands() {
              co_await nextFrame();
          }},
         {"call", 2, 3, [](Play&, const Words& w) -> Routine { co_return call(w); }},
-        {"until", 3, 20, [](Play& play, const Words& w) { return play.until(w); }},
+        {"until", 2, 20, [](Play& play, const Words& w) { return play.until(w); }},
         {"expect", 1, 20, [](Play& play, const Words& w) -> Routine { co_return play.expect(w); }},
         {"texts", 0, 0,
          [](Play&, const Words&) -> Routine {

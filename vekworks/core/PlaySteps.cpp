@@ -7,11 +7,13 @@
 #include "engine/play/Named.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
+#include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -57,13 +59,7 @@ Routine goTo(const Play::Words& words) {
     co_await Engine::until(
         [] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
     Engine::Scene* open = Scenes::find(name);
-    const auto untilItCanBeTouched = []() -> Routine {
-        for (int frame = 0; frame < 8; ++frame) co_await Engine::nextFrame();
-    };
-    if (how.empty() && open == &Scenes::active()) {
-        co_await untilItCanBeTouched();
-        co_return;
-    }
+    if (how.empty() && open == &Scenes::active()) co_return;
     if (how == "beside") {
         if (!Scenes::open(name, Scenes::Mode::Beside))
             throw std::runtime_error("there is no scene \"" + name + "\"");
@@ -75,7 +71,7 @@ Routine goTo(const Play::Words& words) {
     }
     co_await Engine::until(
         [] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
-    co_await untilItCanBeTouched();
+    co_await Engine::nextFrame();
     if (!Scenes::find(name)) throw std::runtime_error("the scene \"" + name + "\" could not be opened");
 }
 
@@ -199,6 +195,16 @@ std::string compareObjective(const Play::Words& words) {
     return "there is no such task yet";
 }
 
+/// Where she was going, or in the scene.
+std::string compareArrived(const Play::Words& /*words*/) {
+    const Player* player = KickStarter::player();
+    const MainCamera* camera = KickStarter::mainCamera();
+    if (!player || !camera || camera->IsShowingForcedOverlay()) return "the scene has not begun";
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const bool isOnTheWay = player->GetPath() || (interaction && interaction->GetHotspotMovingTo());
+    return isOnTheWay ? "the player is on the way" : "";
+}
+
 /// The thing that keys and pads have gone on to.
 std::string compareSelected(const Play::Words& words) {
     const Player* player = KickStarter::player();
@@ -240,6 +246,7 @@ void addPlaySteps() {
     add("save", 1, 1, save);
     add("load", 0, 1, load);
     Play::addExpectation("state", compareState);
+    Play::addExpectation("arrived", compareArrived);
     Play::addExpectation("selected", compareSelected);
     Play::addExpectation("menu", compareMenu);
     Play::addExpectation("keymap", compareKeymap);

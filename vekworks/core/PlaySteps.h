@@ -14,6 +14,7 @@ namespace Vek {
 ///     use "Match" "Lamp"              # on another one
 ///     save 3                          # in that slot
 ///     load                            # the last save, or with a number that slot
+///     until arrived 10                # in the scene, or where the player was going
 ///     expect state Paused
 ///     expect menu "Pause" on          # off, fading or locked
 ///     expect keymap "Default, InGame" # categories of input that are on
