@@ -63,6 +63,10 @@ Typewriter* SpeechTextRelay::player() const {
 
 void SpeechTextRelay::Give(const std::string& text, Typewriter* player) {
     boCopy = true;
+    // Its typewriter would begin by itself, but a new line is seen once before that.
+    if (Typewriter* own = typewriterOf(textMeshToCopyTo);
+        own && own->label() == textMeshToCopyTo && !text.empty() && own->label()->text != text)
+        player = own;
     if (player)
         player->type(text);
     else if (textMeshToCopyTo)
