@@ -5,7 +5,10 @@ from ink import *
 
 ANKLE, HEEL, BALL = 16, 7, 21  # above the sole, and from there back and forward
 
-MEET = .255  # the phase in which one foot passes the other: each clip begins there
+
+def phases(stride, reach, count=16, **_):
+    """In the middle of each picture's time. A clip begins as one foot passes the other."""
+    return [reach / stride + (i + .5) / count for i in range(count)]
 
 
 def eased(part):

@@ -78,11 +78,11 @@ save("mara/looksUp", 240, 420, [standing(up=16)])
 save("mara/turn", 240, 420, [turning()])
 for i, (mouth, hand) in enumerate(TALK):
     save(f"mara/talk{i + 1}", 240, 420, [standing(mouth=mouth, arms=(4, hand), bends=(18, 70))])
-for i in range(16):
-    save(f"mara/walk{i + 1}", 240, 420, [moving(MEET + (i + .5) / 16, WALK)])
-    save(f"mara/run{i + 1}", 240, 420, [moving(MEET + (i + .5) / 16, RUN)])
-for i, share in enumerate((.3, .55, .8)):
-    save(f"mara/start{i + 1}", 240, 420, [moving(MEET + (i + .5) / 16, WALK, share)])
+for name, gait in (("walk", WALK), ("run", RUN)):
+    for i, phase in enumerate(phases(**gait["feet"])):
+        save(f"mara/{name}{i + 1}", 240, 420, [moving(phase, gait)])
+for i, (phase, share) in enumerate(zip(phases(**WALK["feet"]), (.3, .55, .8))):
+    save(f"mara/start{i + 1}", 240, 420, [moving(phase, WALK, share)])
 for i, (feet, *more) in enumerate(STOPS):
     save(f"mara/stop{i + 1}", 240, 420, [closing(feet["lead"], feet["trail"], *more)])
     save(f"mara/stop{i + 4}", 240, 420, [closing(feet["trail"], feet["lead"], *more)])

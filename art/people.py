@@ -118,5 +118,5 @@ for person, idle in IDLE.items():
     save(f"{name}/idle", 240, 420, [person(**idle)])
     for i, (mouth, hand) in enumerate(TALK):
         save(f"{name}/talk{i + 1}", 240, 420, [person(mouth=mouth, hand=hand)])
-for i in range(16):
-    save(f"girl/walk{i + 1}", 240, 420, [girl(phase=MEET + (i + .5) / 16)])
+for i, phase in enumerate(phases(**SKIP)):
+    save(f"girl/walk{i + 1}", 240, 420, [girl(phase=phase)])

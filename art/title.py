@@ -99,5 +99,6 @@ save("title/room", W, H, room())
 save("title/dark", 256, 8, ['<linearGradient id="dark"><stop stop-color="#0a0d1f" stop-opacity="0"/><stop offset="1" stop-color="#0a0d1f"/>'
                             '</linearGradient><rect width="256" height="8" fill="url(#dark)"/>'])
 save("title/oneOClock", 680, 680, [clock(272, 24, 1 / 24, 0, number="24")])
+save("title/seconds", 24, 680, [path("M12,392 V118", line=RUST, width=6) + circle(12, 340, 11, RUST, width=3)])
 for i, chapter in enumerate(chapters()):
     save(f"title/chapter{i + 1}", 436, 292, [place(0, 0, chapter, scale=436 / 660)])

@@ -63,7 +63,7 @@ void Gait::Step(SpriteRenderer& picture, const Char& figure, float way) {
     animator.speed = seconds > 0 ? steps * animator.present().length / seconds : 0;
 
     const auto number = size_t((phase - begun) * float(pictures) + 1e-3f);
-    if (!runs && number < starts.size()) picture.sprite = starts[number];
+    if (number < (runs ? std::min(starts.size(), size_t(1)) : starts.size())) picture.sprite = starts[number];
     // Each picture is drawn for the middle of its time. Before and after, the feet stay behind or ahead.
     const float ahead = (phase + steps) * float(pictures) - std::floor(phase * float(pictures) + 1e-3f) - 0.5f;
     const float lower = picture.sprite ? -picture.sprite->bounds().y : soles;
