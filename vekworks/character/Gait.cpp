@@ -21,8 +21,8 @@ void Gait::onAfterFrame() {
     const Char* figure = object().getAbove<Char>();
     auto* picture = get<SpriteRenderer>();
     auto* animator = get<Animator>();
-    if (!figure || !picture || !animator) return;
-    const Engine::Vector3 here = figure->transform().position();
+    if (!picture || !animator) return;
+    const Engine::Vector3 here = (figure ? figure->transform() : transform()).position();
     float way = glm::distance(here, std::exchange(place, here));
     const bool mirrored = transform().localScale().x < 0;
     const bool hasTurned = std::exchange(isMirrored, mirrored) != mirrored;
@@ -35,19 +35,22 @@ void Gait::onAfterFrame() {
         doing = 0;  // with a first step to that side
     }
 
-    const Animator::State shown = animator->present();
-    const auto isShown = [&](const std::string& name) { return !name.empty() && shown.name.starts_with(name); };
-    if (isShown(figure->walkAnimSprite) || isShown(figure->runAnimSprite)) {
-        Step(*picture, *figure, way);
+    const std::string_view walk = figure ? figure->walkAnimSprite : "walk",
+                           run = figure ? figure->runAnimSprite : "run";
+    const auto isShown = [&](std::string_view name) {
+        return !name.empty() && animator->present().name.starts_with(name);
+    };
+    if (isShown(walk) || isShown(run)) {
+        Step(*picture, figure, isShown(run), way);
     } else {
         animator->speed = 1;
-        Stand(*picture, way);
+        Stand(*picture);
     }
     if (turn && sinceTurn < pictureTime) picture->sprite = turn;
     sinceTurn += Engine::Time::delta();
 }
 
-void Gait::Step(SpriteRenderer& picture, const Char& figure, float way) {
+void Gait::Step(SpriteRenderer& picture, const Char* figure, bool runs, float way) {
     auto& animator = *get<Animator>();
     const int before = std::exchange(doing, animator.present().hash);
     if (before != doing) {
@@ -56,7 +59,6 @@ void Gait::Step(SpriteRenderer& picture, const Char& figure, float way) {
         animator.step(0);
     }
     phase = float(animator.present().time);
-    const bool runs = !figure.runAnimSprite.empty() && animator.present().name.starts_with(figure.runAnimSprite);
     const float size = std::abs(transform().scale().y), stride = runs ? runStride : walkStride;
     const float steps = way / (stride * size) * Pace(figure, stride * size);
     const float seconds = Engine::Time::delta();
@@ -71,15 +73,15 @@ void Gait::Step(SpriteRenderer& picture, const Char& figure, float way) {
 }
 
 /// The steps are a little longer or shorter than drawn, so that the feet meet where it arrives.
-float Gait::Pace(const Char& figure, float stride) const {
-    if (!figure.IsArriving()) return 1;
-    const float rest = glm::distance(place, figure.GetTargetPosition(true)) / stride;
+float Gait::Pace(const Char* figure, float stride) const {
+    if (!figure || !figure->IsArriving()) return 1;
+    const float rest = glm::distance(place, figure->GetTargetPosition(true)) / stride;
     if (rest < 0.01f) return 1;
     const float end = std::round(2 * (phase + rest)) / 2;
     return std::clamp((end - phase) / rest, 0.75f, 1.35f);
 }
 
-void Gait::Stand(SpriteRenderer& picture, float /*way*/) {
+void Gait::Stand(SpriteRenderer& picture) {
     picture.lowerEdge.x = 0;
     const size_t count = stops.size() / 2;
     if (std::exchange(doing, 0) && count > 0) {

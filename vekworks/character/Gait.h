@@ -12,8 +12,9 @@ namespace Vek {
 
 class Char;
 
-/// Beside the Animator of a figure that walks: its feet hold the ground. The clips of walking and running go on with
-/// the way instead of the time, and both begin as one foot passes the other. So the figure sets off, and so it arrives.
+/// Beside the Animator of a figure that walks, by itself or led by a timeline: its feet hold the ground. The clips of
+/// walking and running go on with the way instead of the time, and both begin as one foot passes the other. So it sets
+/// off, and so it arrives.
 class Gait : public Engine::Component {
 public:
     COMPONENT(Gait)
@@ -35,9 +36,9 @@ public:
 private:
     static constexpr float pictureTime = 0.07f;
 
-    void Step(Engine::SpriteRenderer& picture, const Char& figure, float way);
-    void Stand(Engine::SpriteRenderer& picture, float way);
-    float Pace(const Char& figure, float stride) const;
+    void Step(Engine::SpriteRenderer& picture, const Char* figure, bool runs, float way);
+    void Stand(Engine::SpriteRenderer& picture);
+    float Pace(const Char* figure, float stride) const;
 
     bool isNew = true;
     Engine::Vector3 place{0};
