@@ -7,6 +7,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "vekworks/character/Char.h"
+#include "vekworks/managers/SettingsManager.h"
 
 namespace Vek {
 
@@ -75,7 +76,8 @@ void Gait::Step(SpriteRenderer& picture, const Char* figure, bool runs, float wa
 /// The steps are a little longer or shorter than drawn, so that the feet meet where it arrives.
 float Gait::Pace(const Char* figure, float stride) const {
     if (!figure || !figure->IsArriving()) return 1;
-    const float rest = glm::distance(place, figure->GetTargetPosition(true)) / stride;
+    const float near = KickStarter::settingsManager().GetDestinationThreshold(0.1f);  // where its way ends
+    const float rest = (glm::distance(place, figure->GetTargetPosition(true)) - near) / stride;
     if (rest < 0.01f) return 1;
     const float end = std::round(2 * (phase + rest)) / 2;
     return std::clamp((end - phase) / rest, 0.75f, 1.35f);

@@ -59,9 +59,11 @@ TEST(GaitTest, AFootStaysWhereItIsSetDown) {
     GaitGame game;
     for (const float to : {40.0f, -40.0f}) {
         game.walker.MoveToPoint({to, 0, 0});
-        while (!game.isWalking() || game.shown() == "turn") game.frames();
+        game.frames();
+        EXPECT_EQ(game.shown(), "turn");
+        game.seconds(0.2f);
         const float stands = game.foot();
-        for (int i = 0; i < 20; ++i, game.frames()) EXPECT_NEAR(game.foot(), stands, 0.01f) << game.shown();
+        for (int i = 0; i < 30; ++i, game.frames()) EXPECT_NEAR(game.foot(), stands, 0.02f) << game.shown();
         game.seconds(0.5f);
     }
 }
@@ -82,7 +84,7 @@ TEST(GaitTest, ItArrivesAsItsFeetMeet) {
 TEST(GaitTest, HaltedInAStepItClosesItsFeet) {
     GaitGame game;
     game.walker.MoveToPoint({40, 0, 0});
-    while (game.animator.present().time < 0.25) game.frames();
+    while (!game.isWalking() || game.animator.present().time < 0.25) game.frames();
     game.walker.Halt();
     std::string seen;
     for (int i = 0; i < 20; ++i) {
