@@ -11,6 +11,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
+#include "engine/core/Random.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Pads.h"
@@ -100,6 +101,7 @@ std::vector<Play::Command>& Play::commands() {
              co_return;
          }},
         {"memory", 0, 0, [](Play& play, const Words&) -> Routine { return play.compareMemory(); }},
+        {"seed", 1, 1, [](Play&, const Words& w) -> Routine { co_return Random::seed(unsigned(number(w[1]))); }},
         {"alive", 1, 1, [](Play&, const Words& w) { return watch(number(w[1])); }},
         {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
         {"restart", 0, 0, [](Play& play, const Words&) -> Routine { co_return play.restart(); }},
