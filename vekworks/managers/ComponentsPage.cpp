@@ -16,7 +16,7 @@ using Engine::Field;
 using Engine::FieldType;
 using Kind = FieldType::Kind;
 
-constexpr const char* beginning = R"(# What objects can be made of
+constexpr const char* introduction = R"(# What objects can be made of
 
 Every component with its fields. Behind each field stands what it is when nobody writes it; in brackets, what it can be;
 with a capital letter, what it names: a thing of the scene by its path, a file by its address. What stands in { } is an
@@ -75,7 +75,7 @@ std::string fieldsOf(const Engine::Fields& fields, const void* prototype, int de
 }
 
 std::string componentsPage() {
-    std::string page = beginning;
+    std::string page = introduction;
     for (const auto& [name, type] : Engine::classNames()) {
         const std::unique_ptr<Engine::Object> made = type->make ? type->make() : nullptr;
         if (!dynamic_cast<Engine::Component*>(made.get())) continue;
