@@ -68,7 +68,7 @@ void OptionsManager::LeaveOut(Row& row) {
 
 void OptionsManager::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != menuName) return;
-    StoreVibration();
+    if (storing.isAlive()) StoreVibration();
     Vek::Options::Flush();
 }
 

@@ -187,13 +187,12 @@ void OptionsManager::StartVibration() {
         if (vibrationPreviewDuration > 0) VekInputBridge::VibrationIfNeeded(0, 1, vibrationPreviewDuration);
         GlobalVariables::SetFloatValue(vibrationStrengthVarID, value);
         storing.kill();
-        storing = callAfter(0.3f, this, [this] { StoreVibration(); });
+        storing = callAfter(0.3f, this, [this] { StoreVibration(); }).unscaled();
     });
 }
 
 /// Once a finger rests: each time it is a file.
 void OptionsManager::StoreVibration() {
-    if (!storing.isAlive()) return;
     storing.kill();
     GlobalVariables::SetFloatValue(vibrationStrengthVarID, GlobalVariables::GetFloatValue(vibrationStrengthVarID),
                                    true);
