@@ -1,7 +1,5 @@
 #include "game/conversation/ConversationSentenceLine.h"
 
-#include <algorithm>
-
 #include "engine/motion/Tweens.h"
 #include "game/common/Show.h"
 #include "game/conversation/ConversationQuestionCursor.h"
@@ -35,7 +33,7 @@ void ConversationSentenceButton::SetWord(const std::string& word) {
     auto* element = get<LayoutElement>();
     if (!element || !labelGroup) return;
     const float width = labelGroup->preferredWidth() * selectedTextScale + 2 * wordMargin;
-    element->preferredWidth = word.empty() ? emptyWidth : std::min(width, emptyWidth);
+    element->preferredWidth = word.empty() ? emptyWidth : width;
 }
 
 void ConversationSentenceButton::show(Sprite* sprite) const {
