@@ -119,7 +119,7 @@ private:
     Row lastSubmittedElement;
     bool submitted = false;
     int vibrationStrengthVarID = -1, messageSpeedVarID = -1;
-    Engine::Tween storing;  // of what is still being chosen
+    Engine::Tween storing;                // of what is still being chosen
     std::vector<Resolution> resolutions;  // that are offered
     Resolution currentWindowedResolution;
     std::vector<int> languages;  // that are offered, by their numbers
