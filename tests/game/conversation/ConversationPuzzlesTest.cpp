@@ -42,7 +42,7 @@ TEST(ConversationNumberScroller, TurnsRoundAndRound) {
 TEST(ConversationNumberInput, FramesTheWheelThatKeysTurn) {
     PuzzleGame game(conversation("Porter", {"7", "given up"}));
     GlobalVariables::SetIntegerValue(35, 1);
-    VekInputBridge::ChangeMap("Menu");
+    game.changeMap("Menu", "Talk");
     game.begin();
     auto& input = game.the<ConversationNumberInput>("Talk/Lock");
     const auto seen = [] {

@@ -125,7 +125,7 @@ TEST(ConversationSentences, OfAWrongFormStayUnseen) {
 
 TEST(ConversationSentences, AreCompletedByAPadAlone) {
     PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
-    VekInputBridge::ChangeMap("Menu");
+    game.changeMap("Menu", "Talk");
     VirtualPad pad;
     game.frames(5);
     GlobalVariables::SetBooleanValue(30, true);
@@ -151,7 +151,7 @@ TEST(ConversationSentences, AreCompletedByAPadAlone) {
 
 TEST(ConversationSentences, AreWalkedByKeys) {
     PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
-    VekInputBridge::ChangeMap("Menu");
+    game.changeMap("Menu", "Talk");
     GlobalVariables::SetBooleanValue(30, true);
     game.begin();
     EXPECT_EQ(game.selected(), "Talk/Sentence/1/Blank");
