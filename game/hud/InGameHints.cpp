@@ -22,7 +22,7 @@ using Vek::KickStarter;
 void InGameManage::onFrame() {
     if (const bool isFree = !Vek::Hold::isAny(); isFree != std::exchange(wasFree, isFree))
         for (Button* button : object().getAllBelow<Button>(true))
-            if (!button->object().getAbove<InGameInfoCell>()) button->interactable = isFree;
+            if (!button->object().getAbove<InGameInfoCell>()) button->setEnabled(isFree);
     const Vek::Player* player = KickStarter::player();
     if (!player) return;
     const bool isStanding = player->MoveSpeed() <= 0;

@@ -96,7 +96,7 @@ TEST(InputBridge, PadWorksAtOnceInThePresentScreenAndNowhereElse) {
     Button& press = game.the<Button>("Screen/Press");
     press.onClick.add([&] { ++clicks; });
     press.select();
-    game.changeMap("Menu");
+    game.changeMap("Menu", "Screen");
     VirtualPad pad;
     const auto push = [&] {
         pad.press(SDL_CONTROLLER_BUTTON_A, true);
@@ -111,12 +111,12 @@ TEST(InputBridge, PadWorksAtOnceInThePresentScreenAndNowhereElse) {
     EXPECT_TRUE(push());
     EXPECT_EQ(clicks, 1);
 
-    game.changeMap("Doc");
+    game.changeMap("Doc", "Screen");
     game.frames();
     EXPECT_TRUE(push());
     EXPECT_EQ(clicks, 1);
 
-    game.changeMap("");
+    game.changeMap("", "Screen");
     game.frames();
     EXPECT_FALSE(push());
     game.tap({640, 360});
@@ -144,14 +144,14 @@ TEST(InputBridge, TheFrameworkReadsTheSameMapsInEachScene) {
     for (int room = 0; room < 2; ++room) {
         EXPECT_EQ(game.keymap(), "Default, InGame");
         EXPECT_TRUE(sees("FlashHotspots", "h")) << room;
-        game.changeMap("Menu");
+        game.changeMap("Menu", "HUD");
         game.frames();
         EXPECT_FALSE(sees("FlashHotspots", "h"));
-        game.changeMap("");
+        game.changeMap("", "HUD");
         game.frames();
         EXPECT_FALSE(sees("SkipSpeech", "space"));
         EXPECT_TRUE(sees("EndCutscene", "end"));
-        game.changeMap("InGame");
+        game.changeMap("InGame", "HUD");
         if (room == 0) game.open("Next");
         game.frames(5);
     }

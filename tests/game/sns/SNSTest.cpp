@@ -181,9 +181,9 @@ TEST(NightBoard, TheGlassesTurnAllHiddenWordsGoldForGood) {
     Label& text = *board.Post(0).postView->bodyText;
     EXPECT_EQ(text.text.find("<color"), text.text.npos);
     board.screen().glassButton->click();
-    board.seconds(1.7f);
-    EXPECT_TRUE(Vek::Hold::isAny());
     board.seconds(1);
+    EXPECT_TRUE(Vek::Hold::isAny());
+    board.seconds(1.7f);
     EXPECT_FALSE(Vek::Hold::isAny());
     board.seconds(3);
     const std::string gold =

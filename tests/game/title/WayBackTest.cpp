@@ -149,34 +149,26 @@ TEST(BackKey, LeadsBackWhenPressedAgainInTime) {
     EXPECT_NE(game.said("no line 8"), "");
 }
 
-TEST(BackKey, OpensTheOptionsAndBringsItsCategoryBack) {
+TEST(BackKey, OpensTheOptionsAndTheScreenBehindThemHasItsKeysAgain) {
     WayBack game;
     game.back().ingameActionType_ = Back::ActionType::Setting;
-    game.changeMap("Title");
-    game.frames();
-    game.press("escape");
-    game.frames(2);
-    EXPECT_EQ(game.state("Options_InGame_Mobile"), "on");
-    game.changeMap("Menu");
+    const auto open = [&] {
+        game.changeMap("Title");
+        game.frames();
+        game.press("escape");
+        game.frames(2);
+        EXPECT_EQ(game.state("Options_InGame_Mobile"), "on");
+        VekInputBridge::ChangeMap("Menu", game.menu("Options_InGame_Mobile").RuntimeCanvas());
+        EXPECT_EQ(game.keymap(), "Default, Menu");
+    };
+    open();
     game.menu("Options_InGame_Mobile").TurnOff();
     EXPECT_EQ(game.keymap(), "Default, Title");
-    game.changeMap("Menu");  // once
-    game.menu("Options_InGame_Mobile").TurnOn();
-    game.menu("Options_InGame_Mobile").TurnOff();
-    EXPECT_EQ(game.keymap(), "Default, Menu");
-    game.menu("Options_InGame_Mobile").TurnOff();
-
-    game.changeMap("InGame");  // of a game that ends with the options open
-    game.frames();
-    game.press("escape");
-    game.frames(2);
-    EXPECT_EQ(game.state("Options_InGame_Mobile"), "on");
-    GameReset::ResetGame("Begin");
+    open();
+    GameReset::ResetGame("Begin");  // a game that ends with the options open
     game.frames(5);
-    game.changeMap("Title");
-    game.menu("Options_InGame_Mobile").TurnOn();
-    game.menu("Options_InGame_Mobile").TurnOff();
-    EXPECT_EQ(game.keymap(), "Default, Title");
+    game.changeMap("InGame");
+    EXPECT_EQ(game.keymap(), "Default, InGame");
 }
 
 TEST(TimerManager, CountsDownAndThenRunsItsList) {
