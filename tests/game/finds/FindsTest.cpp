@@ -178,7 +178,7 @@ TEST(ItemGetUIManage, StaysOffInAGameThatWasSavedWithIt) {
     game.menu("ItemGet").TurnOff(false);
     game.frames(2);
     Vek::KickStarter::playerMenus()->LoadMainData(saved);
-    Vek::EventManager::Call_OnFinishLoading();
+    Vek::EventManager::OnFinishLoading.raise();
     EXPECT_FALSE(game.isOn("ItemGet"));
 }
 
