@@ -119,6 +119,10 @@ void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std:
         .filter([] { return IsMenuOn("InGame"); })
         .filter([this] { return !isInteract; })
         .filter([this] { return inGameManage && !inGameManage->isFusenProc; })
+        .filter([this] {
+            const auto* hints = object().getAbove<InfoInput>();
+            return !hints || hints->CanChoose();
+        })
         .throttle(1)
         .listen(button, [this] {
             if (itemID >= 0) Tasks::start(OnClick(), this);

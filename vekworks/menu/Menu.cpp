@@ -19,6 +19,7 @@
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/FrontScreen.h"
 #include "vekworks/menu/MenuSystem.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuDialogList.h"
@@ -140,8 +141,13 @@ bool Menu::SwitchOn(bool doFade) {
             menus->UpdatePauseMenusRecord();
             menus->PlaceMenu(*this);
         }
+        if (runtimeCanvas && ownPlace) runtimeCanvas->sortingOrder = *std::exchange(ownPlace, std::nullopt);
+        const int front = state == GameState::Paused ? FrontScreen::Place() : -1;
         EventManager::Call_OnMenuTurnOn(this, !doFade);
         if (!isEnabled) return true;
+        if (runtimeCanvas &&
+            front >= runtimeCanvas->sortingOrder)  // the pause lay over everything, and so does this
+            ownPlace = std::exchange(runtimeCanvas->sortingOrder, front + 1);
         if (menus && CanCurrentlyKeyboardControl(state) && IsClickable()) menus->FindFirstSelectedElement();
         if (doFade) {
             isFading = true;

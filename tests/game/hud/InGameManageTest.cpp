@@ -290,9 +290,9 @@ TEST(InGameManage, TheGlassesShowTheOtherSideAndComeOffAtTheDoor) {
         const char *lamp = "_SetGeometry/Lamp", *tag = "_VirtualGeometry/Tag";
         game.hud().btnSense->click();
         game.seconds(0.3f);
-        EXPECT_FALSE(game.hud().btnSense->interactable);
+        EXPECT_FALSE(game.hud().btnSense->isActive());
         game.seconds(1.5f);
-        EXPECT_TRUE(game.hud().btnSense->interactable);
+        EXPECT_TRUE(game.hud().btnSense->isActive());
         EXPECT_TRUE(IntractIconManager::Instance().IsSenseVirtualOn);
         EXPECT_TRUE(isFound(tag) && !isFound(lamp));
         EXPECT_EQ(game.control(), game.all);
@@ -310,6 +310,6 @@ TEST(InGameManage, TheGlassesShowTheOtherSideAndComeOffAtTheDoor) {
         game.seconds(2);
         EXPECT_TRUE(!isFound(tag) && isFound(lamp));
         EXPECT_EQ(game.control(), game.all);
-        EXPECT_TRUE(game.hud().btnSense->interactable);
+        EXPECT_TRUE(game.hud().btnSense->isActive());
     }
 }

@@ -181,10 +181,10 @@ TEST(NightBoard, TheGlassesTurnAllHiddenWordsGoldForGood) {
     Label& text = *board.Post(0).postView->bodyText;
     EXPECT_EQ(text.text.find("<color"), text.text.npos);
     board.screen().glassButton->click();
-    board.seconds(1.7f);
-    EXPECT_FALSE(Vek::KickStarter::stateHandler()->GetInputSystem());
     board.seconds(1);
-    EXPECT_TRUE(Vek::KickStarter::stateHandler()->GetInputSystem());
+    EXPECT_TRUE(Vek::Hold::isAny());
+    board.seconds(1.7f);
+    EXPECT_FALSE(Vek::Hold::isAny());
     board.seconds(3);
     const std::string gold =
         "At midnight a tram stops on the <color=#FFC926>bridge</color>, all its <color=#FFC926>windows</color> "
@@ -212,7 +212,7 @@ TEST(NightBoard, NothingToLookAtGivesTheInputBack) {
     board.page().snsTimelineModel->selectNum = -1;
     board.screen().OnFindModeChange();
     board.loop.frames(2);
-    EXPECT_TRUE(Vek::KickStarter::stateHandler()->GetInputSystem());
+    EXPECT_FALSE(Vek::Hold::isAny());
     EXPECT_TRUE(board.screen().InputAcceptable());
 }
 
