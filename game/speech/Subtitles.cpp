@@ -206,7 +206,6 @@ void Subtitles::onEnabled() {
 }
 
 void Subtitles::onDisabled() {
-    using Vek::EventManager;
     autoButtonTween.kill();
 }
 
