@@ -253,20 +253,23 @@ TEST(ConversationMenu, ShowsOptionsThatChangeMeanwhile) {
         SCOPED_TRACE(isQuestion);
         TalkMenuGame game({"yes", "no"});
         GlobalVariables::SetBooleanValue(24, isQuestion);
+        const auto sayFirst = [&] {
+            isQuestion ? game.tap({640, 420}) : game.wheel().SubmitChoice();
+            game.frames(120);
+            return game.heard();
+        };
         game.begin();
         game.porter().SetOptionState(1, false, false);
         game.frames(30);
-        isQuestion ? game.tap({640, 300}) : game.wheel().SubmitChoice();
-        game.frames(120);
-        EXPECT_EQ(game.heard(), "2");
+        EXPECT_EQ(sayFirst(), "2");
 
+        game.porter().TurnOff();
+        game.begin();
         game.porter().SetOptionState(2, false, false);  // one in place of the other, so something is left to say
         game.porter().SetOptionState(1, true, false);
         game.frames(30);
         ASSERT_TRUE(game.isTalking());
-        isQuestion ? game.tap({640, 300}) : game.wheel().SubmitChoice();
-        game.frames(120);
-        EXPECT_EQ(game.heard(), "1");
+        EXPECT_EQ(sayFirst(), "1");
     }
 }
 
