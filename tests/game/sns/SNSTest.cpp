@@ -319,6 +319,8 @@ TEST(OlderThreads, ALongPostKeepsItsTextInside) {
         for (int i = 0; i < 12; ++i) text += " and the lamps go out one by one";
     }
     Scenes::open("threads");
+    board.loop.frames(2);
+    NightBoard::the<RectTransform>("First/Posts").setWidth(600);
     board.seconds(2);
     const auto cells = NightBoard::the<ListView>("First/Posts").cells();
     ASSERT_FALSE(cells.empty());
