@@ -272,7 +272,7 @@ void InGameInfoCell::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
             if (inGameManage && inGameManage->IsInfoShown()) ShowInfo();
         }
         if (!IsHeld(targetID)) return;
-    } else if (!AreAllHeld()) {
+    } else if (invIDs.empty() || !AreAllHeld()) {  // nothing says what would solve it
         return;
     }
     if (button) button->object().setActive(false);

@@ -190,7 +190,7 @@ Routine SNSUIController::FindMode() {
     SNSTimelineScroller* posts = page ? page->TimelineScroller() : nullptr;
     if (IsSet("TutorialSNSGlassView", true)) {
         Show(glassArrow, false);
-        if (posts) posts->SetScrollEnable(true);
+        tabScroller->EndTutorial();
         SetFlag(Variable::PostGlassesTutorial, false);
     }
     if (!post->GetCanJumpToSelectingData()) co_return;

@@ -207,7 +207,6 @@ void Subtitles::onEnabled() {
 }
 
 void Subtitles::onDisabled() {
-    using Vek::EventManager;
     autoButtonTween.kill();
 }
 

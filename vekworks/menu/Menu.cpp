@@ -22,6 +22,7 @@
 #include "vekworks/menu/FrontScreen.h"
 #include "vekworks/menu/MenuSystem.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/canvas/OptionsPanel.h"
 #include "vekworks/menu/elements/MenuDialogList.h"
 #include "vekworks/menu/elements/MenuSavesList.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -336,6 +337,7 @@ void Menu::ClearSpeechText() {
 
 void Menu::RefreshDialogueOptions() {
     if (isLocked || !isEnabled) return;
+    if (auto* panel = runtimeCanvas ? runtimeCanvas->get<OptionsPanel>() : nullptr) panel->OnOptionsChanged();
     const bool hasOptions = std::ranges::any_of(elements, [](const auto& element) {
         return element->IsVisible() && dynamic_cast<const MenuDialogList*>(element.get());
     });

@@ -131,7 +131,11 @@ std::string presentPlace() {
 }
 
 Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel) {
-    while (loadingGame_ != LoadingGame::No) {
+    const auto isChangingScene = [] {
+        const SceneChanger* scenes = KickStarter::sceneChanger();
+        return scenes && scenes->IsLoading();
+    };
+    while (loadingGame_ != LoadingGame::No || isChangingScene()) {
         VekDebug::Log("Delaying request to save due to the game currently loading.");
         co_await Engine::endOfFrame();
     }

@@ -58,7 +58,7 @@ bool Speech::SkipSpeechInput() const {
 }
 
 void Speech::UpdateInput() {
-    if (!isSkippable || !SkipSpeechInput()) return;
+    if (!isSkippable || wasInterrupted || !SkipSpeechInput()) return;
     const SpeechManager& settings = Settings();
     const auto useClick = [] {
         KickStarter::playerInput()->ResetMouseClick();
