@@ -18,6 +18,7 @@
 #include "engine/text/Utf.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
+#include "game/debug/WayBack.h"
 #include "game/online/SocialService.h"
 #include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
@@ -154,6 +155,7 @@ int run(Words& words) {
     }
     Vek::EventManager::OnDebugLog.add(passOn);
     Vek::addPlaySteps();
+    addWayBack();
     std::optional<Play> play;
     if (!words.play.empty()) play.emplace(words.play);
 

@@ -88,6 +88,9 @@ void ActionList::BeginLater(bool addToSkipQueue) {
 }
 
 void ActionList::ResetList() {
+    if (!lines.empty() || driving)
+        for (const auto& action : actions)
+            if (action) action->CutOff();
     isSkipping = isEnding = isDelayed = hasWarned = false;
     past = {};
     StopLines();
