@@ -87,7 +87,10 @@ void ActionSpeechStart::Skip() {
 }
 
 void ActionSpeechStart::CutOff() {
-    if (parentList && IntractIconManager::Instance().talk == parentList) closeWindow();
+    IntractIconManager& manager = IntractIconManager::Instance();
+    if (!parentList || manager.talk != parentList) return;
+    manager.talk = nullptr;
+    closeWindow();
 }
 
 void ActionSpeechStart::Open() const {

@@ -87,10 +87,14 @@ void ActionList::BeginLater(bool addToSkipQueue) {
     }(*this, addToSkipQueue));
 }
 
+void ActionList::CutOff() {
+    if (lines.empty() && !driving) return;
+    for (const auto& action : actions)
+        if (action) action->CutOff();
+}
+
 void ActionList::ResetList() {
-    if (!lines.empty() || driving)
-        for (const auto& action : actions)
-            if (action) action->CutOff();
+    CutOff();
     isSkipping = isEnding = isDelayed = hasWarned = false;
     past = {};
     StopLines();
@@ -376,6 +380,7 @@ Engine::Routine ActionList::EndCutscene() {
 
 void ActionList::Kill() {
     const bool wasSkipping = isSkipping;
+    CutOff();
     stopAllRoutines();
     isDelayed = false;
     if (ActionListManager* manager = KickStarter::actionListManager()) manager->EndList(this);

@@ -109,9 +109,9 @@ TEST(Hotspots, TheWayThereEndsWithAQuestionAndWithTheirBeingSwitchedOff) {
     const std::string question = R"(, {"name": "Asked", "components": [{"class": "Conversation", "options": [
         {"ID": 1, "label": "Well?"}, {"ID": 2, "label": "Who?"}]}]})";
     HotspotGame game(HotspotGame::thing("Clock", 0) + question);
+    Hotspot& clock = game.hotspot("Clock");
     const std::function<void()> ends[] = {[] { findObject("Asked")->get<Conversation>()->Interact(); },
-                                          [&] { game.hotspot("Clock").TurnOff(); },
-                                          [&] { game.hotspot("Clock").object().setActive(false); }};
+                                          [&] { clock.TurnOff(); }, [&] { clock.object().setActive(false); }};
     for (const auto& end : ends) {
         SCOPED_TRACE(&end - ends);
         game.mara().Teleport({-6, 0, 0});
@@ -122,7 +122,8 @@ TEST(Hotspots, TheWayThereEndsWithAQuestionAndWithTheirBeingSwitchedOff) {
         game.frames(300);
         EXPECT_EQ(game.said("is used"), "");
         EXPECT_LT(game.mara().transform().position().x, -2) << "she stops";
-        game.hotspot("Clock").TurnOn();
+        clock.object().setActive(true);
+        clock.TurnOn();
         KickStarter::playerInput()->EndConversation();
         game.frames(10);
     }
