@@ -20,6 +20,7 @@
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
 #include "game/debug/Mistakes.h"
+#include "game/debug/WayBack.h"
 #include "game/online/SocialService.h"
 #include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
@@ -161,6 +162,7 @@ int run(Words& words) {
     Vek::EventManager::OnDebugLog.add(passOn);
     Vek::EventManager::OnAfterChangeScene.add([](Vek::LoadingGame) { TellMistakes(); });
     Vek::addPlaySteps();
+    addWayBack();
     std::optional<Play> play;
     if (!words.play.empty()) play.emplace(words.play);
 

@@ -72,10 +72,10 @@ std::vector<Play::Command>& Play::commands() {
         {"tap", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
         {"drag", 5, 5,
          [](Play& play, const Words& w) {
-             return play.hands.drag({number(w[1]), number(w[2])}, {number(w[3]), number(w[4])}, number(w[5]));
+             return play.own.drag({number(w[1]), number(w[2])}, {number(w[3]), number(w[4])}, number(w[5]));
          }},
         {"key", 1, 2,
-         [](Play& play, const Words& w) { return play.hands.key(w[1], w.size() > 2 ? number(w[2]) : 0); }},
+         [](Play& play, const Words& w) { return play.own.key(w[1], w.size() > 2 ? number(w[2]) : 0); }},
         {"pad", 1, 20, [](Play& play, const Words& w) { return play.usePad(w); }},
         {"wild", 2, 20, [](Play& play, const Words& w) { return play.playWildly(w); }},
         {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
@@ -154,6 +154,7 @@ Play::~Play() {
 }
 
 void Play::start() {
+    present = &own;
     running = Tasks::start(run());
 }
 bool Play::isOver() const {
@@ -207,38 +208,41 @@ Routine Play::tap(const Words& words) {
         if (!seen) throw std::runtime_error("\"" + words[1] + "\" is not on the screen");
         place = *seen;
     }
-    co_await hands.tap(place);
+    co_await own.tap(place);
 }
 
 Routine Play::usePad(const Words& words) {
     if (const auto until = std::ranges::find(words, "until"); until != words.end()) {
         const Words buttons(words.begin() + 1, until), goal(until, words.end());
         for (size_t presses = 0; presses < 20 && !buttons.empty() && !holds(goal); ++presses) {
-            co_await hands.press(buttons[presses % buttons.size()]);
+            co_await own.press(buttons[presses % buttons.size()]);
             for (int i = 0; i < 10; ++i) co_await nextFrame();
         }
         co_return expect(goal);
     }
     const std::string how = words.size() > 2 ? words[2] : "";
     if (how == "down" || how == "up")
-        co_await hands.hold(words[1], how == "down");
+        co_await own.hold(words[1], how == "down");
     else if (Pad::axisOf(words[1]) < 0)
-        co_await hands.press(words[1], how.empty() ? 0 : number(how));
+        co_await own.press(words[1], how.empty() ? 0 : number(how));
     else if (how.empty())
         throw std::runtime_error("pad " + words[1] + " NUMBER is expected");
     else
-        co_await hands.push(words[1], number(how));
+        co_await own.push(words[1], number(how));
 }
 
 Routine Play::playWildly(const Words& words) {
-    const Words goal(words.begin() + 2, words.end());  // behind the seed, in whose place "expect" would stand
-    bool isThere = false;                              // for a moment may be enough
+    const bool isByOne = words.size() > 4 && words[3] == "by";
+    const std::string by = isByOne ? words[4] : "";
+    // Behind what stands in the place of "expect".
+    const Words goal(words.begin() + (isByOne ? 4 : 2), words.end());
+    bool isThere = false;  // for a moment may be enough
     const double end = Time::real() + number(words[1]);
     const std::function<bool()> goesOn = [&] {
         isThere = goal.size() > 1 && holds(goal);
         return Time::real() <= end && !isThere;
     };
-    co_await hands.playWildly(unsigned(number(words[2])), goesOn);
+    co_await own.playWildly(unsigned(number(words[2])), by, goesOn);
     if (goal.size() > 1 && !isThere) expect(goal);
 }
 

@@ -15,6 +15,7 @@
 //     pad dpright dpdown until focus "Tea"   # these in turn, until that can be expected
 //     pad leftx -0.5              # a stick or trigger: there it stays
 //     wild 60 7                   # taps, drags, keys and pad buttons at random for so many seconds, by a seed
+//     wild 60 7 by pad            # with that alone: pad, keys or finger; or with each for a while: turns
 //     wild 300 7 state Normal     # until that can be expected; fails if it never can
 //     memory                      # fails if a tenth more is in use than at the last `memory`
 //     move "Mara" 8 -1 2.5        # to a place in the scene, evenly, in seconds
@@ -70,6 +71,8 @@ public:
 
     /// Gets all words of the step; what it throws is what went wrong.
     using Action = std::function<Routine(const Words& words)>;
+    /// Those of the play that runs.
+    static Hands& hands() { return *present; }
     static void addStep(std::string name, size_t leastWords, size_t mostWords, Action action);
 
 private:
@@ -105,7 +108,8 @@ private:
     std::vector<std::string> log;
     size_t found = 0;  // the log up to here has been waited for
     int listener;
-    Hands hands;
+    Hands own;
+    inline static Hands* present = nullptr;
     RoutineHandle running;
     std::string failed;
     size_t memory = 0;  // in use when it was last looked at

@@ -90,7 +90,14 @@ void ActionList::BeginLater(bool addToSkipQueue) {
     }(*this, addToSkipQueue));
 }
 
+void ActionList::CutOff() {
+    if (lines.empty() && !driving) return;
+    for (const auto& action : actions)
+        if (action) action->CutOff();
+}
+
 void ActionList::ResetList() {
+    CutOff();
     isSkipping = isEnding = isDelayed = hasWarned = false;
     selfJumps = 0;
     past = {};
@@ -399,6 +406,7 @@ Engine::Routine ActionList::EndCutscene() {
 
 void ActionList::Kill() {
     const bool wasSkipping = isSkipping;
+    CutOff();
     stopAllRoutines();
     isDelayed = false;
     if (ActionListManager* manager = KickStarter::actionListManager()) manager->EndList(this);

@@ -94,6 +94,7 @@ public:
     void onDisabled() override;
 
 protected:
+    void CutOff();
     virtual void BeginActionList(int i, bool addToSkipQueue);
     void FinishPause();
     virtual void PrintActionComment(Action& action);

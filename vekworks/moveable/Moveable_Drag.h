@@ -112,6 +112,7 @@ private:
     float Mass() const;
     void MoveFree(Engine::Vector2 mousePosition, float distance);
     void TurnFree(Engine::Vector3 force);
+    Engine::Routine TellDrop();
     void RunInteraction(ActionList* list, ActionListAsset* asset, int parameterID);
 
     void UpdateOnTrack();

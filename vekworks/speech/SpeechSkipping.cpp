@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "engine/input/Input.h"
-#include "engine/picture/Immediate.h"
 #include "engine/ui/EventSystem.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -24,8 +23,7 @@ namespace {
 
 /// A tap on a button beside the text is meant for the button.
 bool isOverText(Engine::Vector2 position) {
-    if (!Qarn::ScreenShotWorks::ScreenShotWorkUtil::IsOverTextSkipArea(position) || Engine::Immediate::hasPointer())
-        return false;
+    if (!Qarn::ScreenShotWorks::ScreenShotWorkUtil::IsOverTextSkipArea(position)) return false;
     if (const Engine::EventSystem* events = Engine::EventSystem::current())
         for (const Engine::Hit& hit : events->hits(position))
             if (hit.object && hit.object->get<SubtitlesUIButton>()) return false;

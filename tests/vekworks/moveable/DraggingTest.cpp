@@ -7,6 +7,7 @@
 #include "vekworks/actions/TrackActions.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/moveable/DragTracks.h"
@@ -205,6 +206,36 @@ TEST_F(Dragging, OnlyWhatIsOnAndWithinReachIsGrabbed) {
 }
 
 // ---- Where two things meet
+
+TEST_F(Dragging, WhatTakesControlTakesTheThingToo) {
+    const struct {
+        const char* what;
+        std::function<void(bool)> take;
+        bool isPlayed;
+    } cases[] = {
+        {"a pause", [](bool on) { KickStarter::stateHandler()->setEnforcePauseMode(on); }, false},
+        {"a cutscene", [](bool on) { KickStarter::stateHandler()->setEnforceCutsceneMode(on); }, false},
+        {"no input", [](bool on) { KickStarter::stateHandler()->SetInputSystem(!on); }, true},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        play(aTrack("Straight", byPointer + R"(, "maxDistance": 4)", toTheRight) + ", " +
+             aThing(R"(, "interactionOnDrop": "Snapped")"));
+        press({-2, 0, 0});
+        slide({0, 0, 0});
+        ASSERT_TRUE(thing().IsHeld());
+        one.take(true);
+        game->frames(20);
+        EXPECT_FALSE(thing().IsHeld());
+        EXPECT_EQ(times("it snaps"), one.isPlayed);
+        const float place = thing().trackValue;
+        game->frames(60);
+        EXPECT_NEAR(thing().trackValue, place, 0.01f) << "it stays where it was let go";
+        one.take(false);
+        game->frames(5);
+        EXPECT_EQ(times("it snaps"), 1);
+    }
+}
 
 TEST_F(Dragging, AListOfARegionIsNotLostBySavingOnTheWayThere) {
     const std::string bench =
