@@ -72,7 +72,7 @@ void Files::setFolder(std::string folder) {
     held = ::open(root.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (held < 0) return Log::error("The folder " + root + " cannot be used: " + std::strerror(errno));
     if (::flock(held, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
-        throw std::runtime_error("Another game is running with the folder " + root);
+        throw Taken("Another game is running with the folder " + root);
     for (const std::string& name : filesIn(root))
         if (isUnfinished(name)) fs::remove(root + "/" + name, error);
 }
@@ -90,14 +90,21 @@ void Files::sweep(const std::string& folder) {
 const std::string& Files::folder() {
     return root;
 }
+bool Files::isFolderUsable() {
+    return held >= 0 && ::access(root.c_str(), W_OK | X_OK) == 0;
+}
 
 namespace {
 
-std::optional<std::string> tryToRead(const std::string& path) {
-    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+std::optional<std::string> tryToRead(const std::string& path, size_t most) {
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);  // a pipe would wait for its writer
     if (file < 0) return std::nullopt;
     struct stat info {};
-    ::fstat(file, &info);
+    if (::fstat(file, &info) != 0 || !S_ISREG(info.st_mode) || size_t(info.st_size) > most) {
+        ::close(file);
+        errno = ENOENT;  // nothing that a second try would change
+        return std::nullopt;
+    }
     std::string text(static_cast<size_t>(info.st_size) + 1, '\0');  // no more than a hint
     size_t length = 0;
     ssize_t got = 1;
@@ -116,10 +123,10 @@ std::optional<std::string> tryToRead(const std::string& path) {
 
 }
 
-std::optional<std::string> Files::readPath(const std::string& path) {
+std::optional<std::string> Files::readPath(const std::string& path, size_t most) {
     std::optional<std::string> text;
     for (int tries = 0; tries < 3 && !text; ++tries) {  // a medium may fail once
-        text = tryToRead(path);
+        text = tryToRead(path, most);
         if (!text && errno == ENOENT) break;
     }
     return text;
@@ -133,7 +140,7 @@ bool Files::exists(std::string_view name) {
 
 std::optional<std::string> Files::read(std::string_view name) {
     const auto path = pathOf(name);
-    return path ? readPath(*path) : std::nullopt;
+    return path ? readPath(*path, mostKept) : std::nullopt;
 }
 
 bool Files::write(std::string_view name, std::string_view text) {

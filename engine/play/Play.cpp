@@ -12,12 +12,14 @@
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/files/Files.h"
+#include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Pads.h"
 #include "engine/picture/GraphicsDevice.h"
 #include "engine/platform/Screen.h"
 #include "engine/play/Look.h"
 #include "engine/play/Named.h"
+#include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneObject.h"
 
 /// The sanitizers' count, where they keep the memory.
@@ -91,6 +93,11 @@ std::vector<Play::Command>& Play::commands() {
              co_await nextFrame();
          }},
         {"call", 2, 3, [](Play&, const Words& w) -> Routine { co_return call(w); }},
+        {"skip", 3, 20,
+         [](Play& play, const Words& w) -> Routine {
+             if (play.holds({w.begin() + 1, w.end()})) play.at += size_t(number(w[1]));
+             co_return;
+         }},
         {"until", 3, 20, [](Play& play, const Words& w) { return play.until(w); }},
         {"expect", 1, 20, [](Play& play, const Words& w) -> Routine { co_return play.expect(w); }},
         {"texts", 0, 0,
@@ -100,7 +107,7 @@ std::vector<Play::Command>& Play::commands() {
          }},
         {"memory", 0, 0, [](Play& play, const Words&) -> Routine { return play.compareMemory(); }},
         {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
-        {"restart", 0, 0, [](Play& play, const Words&) -> Routine { co_return play.restart(); }},
+        {"restart", 0, 1, [](Play& play, const Words& w) -> Routine { co_return play.restart(w); }},
     };
     return all;
 }
@@ -284,7 +291,16 @@ Routine Play::compareMemory() {
     memory = now;
 }
 
-void Play::restart() const {
+void Play::restart(const Words& words) const {
+    const std::string how = words.size() > 1 ? words[1] : "killed";
+    if (how == "closed") {
+        Loop::close();
+        if (!Loop::isQuitting()) throw std::runtime_error("the game did not end");
+    } else if (how == "away") {
+        LifeCycle::paused(true);
+    } else if (how != "killed") {
+        throw std::runtime_error("restart closed, away or killed is expected");
+    }
     const std::string given = Files::readPath("/proc/self/cmdline").value_or("");
     const std::string next = file + ":" + std::to_string(steps[at].line + 1);
     std::vector<const char*> arguments;

@@ -16,7 +16,7 @@ void registerGameActions(Engine::Classes& classes) {
     ActionsManager::Register<
         ActionInventoryCheckAdd, ActionInventoryMenuWait, ActionInventoryDebug, ActionOptionOpen, ActionOptionClose,
         ActionOptionSave, ActionPauseCustom, ActionWaitForLocalVar, ActionHintRandomSpeech, ActionSceneTitle,
-        ActionDefineCheck, ActionUnlockAchievement, ActionPS5StartActivity, ActionPS5EndActivity, ActionSaveMemory,
+        ActionDefineCheck, ActionLeaveCheck, ActionUnlockAchievement, ActionPS5StartActivity, ActionPS5EndActivity, ActionSaveMemory,
         ActionSNSGlass, ActionFollowCameraAddTarget, ActionFollowCameraClearTarget, ActionFollowCameraSetSmoothness,
         ActionFollowCameraShake, ActionSceneObject, ActionCanvasGroupFade, ActionCharacterAnimatorChange,
         ActionPlayerFaceDirection, ActionAmbienceAsOneShot, ActionLoadMusic, ActionControllerVibration,

@@ -10,12 +10,14 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/glasses/IntractIconManager.h"
+#include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
 #include "game/title/TimerManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/sound/Soundtrack.h"
 #include "vekworks/speech/Dialog.h"
 
@@ -43,7 +45,14 @@ void GameReset::ResetGame(const std::string& changeSceneName) {
 }
 
 void GameReset::ResetGame() {
-    if (!Scenes::find(changeSceneName) && !Scenes::find(titleSceneName)) ResetGame(changeSceneName);
+    if (!Scenes::find(changeSceneName) && !Scenes::find(titleSceneName) && MayLeave()) ResetGame(changeSceneName);
+}
+
+bool GameReset::MayLeave() {
+    constexpr const char* question = "Unsaved";
+    if (IsMenuOn(question) || Vek::Autosave::KeepBeforeLeaving()) return true;
+    Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(question);
+    return !menu || !menu->TurnOn(true);
 }
 
 void GameReset::EndSpeechAndMusic() {

@@ -20,6 +20,8 @@ public:
     static void ResetGame(const std::string& changeSceneName);
     /// As a button asks for it: not on the title, and not where it would lead.
     void ResetGame();
+    /// What was found is saved before the game is left. Where that fails, false: the player is asked.
+    static bool MayLeave();
     /// The part of it that ends what is said and played.
     static void EndSpeechAndMusic();
 

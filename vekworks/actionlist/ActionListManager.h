@@ -78,7 +78,6 @@ private:
     Vek::ActiveLists activeLists;
     bool playCutsceneOnVarChange = false;
     std::vector<Ongoing> goingOn;
-    inline static bool saveAfterCutscene = false;  // due as soon as the player can play, in whichever scene
     int playerIDOnStartQueue = 0;
     bool noPlayerOnStartQueue = false;
 };

@@ -67,6 +67,17 @@ std::shared_ptr<ActiveList> recordOf(const ActionList* list, const ActiveLists& 
     return found == records.end() ? nullptr : *found;
 }
 
+bool ActiveList::Purge(ActiveLists& lists) {
+    bool isSaveDue = false;
+    std::erase_if(lists, [&](const auto& record) {
+        if (record->IsNecessary()) return false;
+        isSaveDue |= record->actionListAsset ? record->actionListAsset->autosaveAfter
+                                             : record->actionList && record->actionList->autosaveAfter;
+        return true;
+    });
+    return isSaveDue;
+}
+
 // ---- Changes
 
 void ActiveList::SetRunning(bool on) {

@@ -14,6 +14,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/SaveOperation.h"
 #include "vekworks/save/SaveSystem.h"
@@ -100,6 +101,7 @@ void SaveSystem::SaveSaveGame(int saveID, bool overwriteLabel, const std::string
         FailSaving(saveID);
         return;
     }
+    if (saveID == 0) Autosave::OnBegin();
     EventManager::Call_OnSave(FileAccessState::Before, saveID);
     if (!KickStarter::runtimeVariables() || !KickStarter::stateHandler() || !KickStarter::runtimeInventory() ||
         !KickStarter::runtimeLanguages() || !KickStarter::playerMenus() || !KickStarter::sceneChanger()) {
@@ -210,6 +212,7 @@ void SaveSystem::OnFinishSaveRequest(const SaveFile& saveFile, bool wasSuccessfu
     saveOperations.pop_front();
     if (const auto own = std::ranges::find(saveIDsOnTheirWay, file.saveID); own != saveIDsOnTheirWay.end())
         saveIDsOnTheirWay.erase(own);
+    if (file.saveID == 0) Autosave::OnEnd(wasSuccessful);
     if (wasSuccessful)
         OnCompleteSaveOperation(file);
     else
