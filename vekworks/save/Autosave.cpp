@@ -4,6 +4,7 @@
 
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/input/PlayerInput.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -11,18 +12,16 @@
 namespace Vek {
 
 void Autosave::Ask() {
-    const ActionListManager* lists = KickStarter::actionListManager();
     const SceneChanger* scenes = KickStarter::sceneChanger();
     const bool isLeaving = scenes && scenes->IsLoading();  // which has ended the list
-    if (isLeaving && !isGameOn) return;
-    if (isLeaving || (lists && lists->IsGameplayBlocked()))
-        isDue = isFindWaiting = true;
-    else
+    if (CanSave())
         Save();
+    else if (!isLeaving || isGameOn)
+        isDue = isFindWaiting = true;
 }
 
 void Autosave::OnGameplay() {
-    if (isDue) Save();
+    if (isDue && CanSave()) Save();
 }
 
 void Autosave::KeepInBackground() {
@@ -37,13 +36,21 @@ void Autosave::KeepInBackground() {
 
 bool Autosave::KeepBeforeLeaving() {
     if (!isGameOn) return true;
-    ActionListManager* lists = KickStarter::actionListManager();
-    if (isFindWaiting && lists && !CanSave()) lists->EndCutscene();
+    if (isFindWaiting && !CanSave()) EndTalk();
     if (CanSave()) {
         Save();
         KickStarter::saveSystem()->FinishSaving();
     }
     return !hasFailed;
+}
+
+/// A list may wait for a conversation, and lead to the next.
+void Autosave::EndTalk() {
+    for (int most = 10; most > 0 && !CanSave(); --most) {
+        if (ActionListManager* lists = KickStarter::actionListManager()) lists->EndCutscene();
+        PlayerInput* input = KickStarter::playerInput();
+        if (input && input->activeConversation) input->EndConversation();
+    }
 }
 
 bool Autosave::CanSave() {

@@ -25,6 +25,7 @@ public:
 
 private:
     static bool CanSave();
+    static void EndTalk();
     static void Save();
 
     inline static bool isGameOn = false;  // else there is nothing to keep: the title is no place to go on from
