@@ -188,7 +188,7 @@ int run(Words& words) {
         FolderNotice::Show(*loop, FolderNotice::Reason::Unusable);
     Qarn::PlayerServices::setup = words.services;
     Qarn::SocialService::setup();
-    Loop::mayClose = &GameReset::MayLeave;
+    Loop::mayClose = &GameReset::MayClose;
     SettingManager::followsDeviceLanguage = !play;  // plays read the same everywhere
     const char* first = "Bootup";
     const bool isBooting = !play && words.scene.empty();

@@ -10,9 +10,11 @@
 #include <atomic>
 #include <filesystem>
 #include <map>
+#include <mutex>
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Log.h"
+#include "engine/frame/Job.h"
 #include "engine/frame/Time.h"
 
 namespace fs = std::filesystem;
@@ -220,6 +222,30 @@ constexpr std::string_view lostKey = "wereLost";
 nlohmann::json values = nlohmann::json::object();
 bool areStored = true;  // all of them, as they are
 
+std::mutex lock, writing;         // the latter while the file is written
+std::optional<std::string> next;  // what it shall be
+std::atomic<bool> hasFailed = false;
+int postponing = 0;
+bool isAsked = false;
+
+void prepare() {
+    if (!hasFailed.exchange(false) && areStored) return;
+    const std::lock_guard guard(lock);
+    next = values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
+    areStored = true;
+}
+
+/// Whoever comes later finds what another has written by then, or writes something newer.
+void writeNext() {
+    const std::lock_guard order(writing);
+    std::optional<std::string> text;
+    {
+        const std::lock_guard guard(lock);
+        text = std::exchange(next, std::nullopt);
+    }
+    if (text && !Files::write(preferencesFile, *text)) hasFailed = true;
+}
+
 void change(std::string_view key, nlohmann::json value) {
     nlohmann::json& present = values[std::string(key)];
     if (present == value && present.is_number_float() == value.is_number_float()) return;
@@ -238,6 +264,7 @@ T valueOf(std::string_view key, T otherwise, bool (nlohmann::json::*fits)() cons
 void Preferences::load() {
     values = nlohmann::json::object();
     areStored = true;
+    hasFailed = false;
     if (Files::exists(preferencesFile)) {
         auto read = nlohmann::json::parse(Files::read(preferencesFile).value_or(""), nullptr, false);
         if (read.is_object()) {
@@ -257,10 +284,23 @@ bool Preferences::wereLost() {
 }
 
 bool Preferences::save() {
-    if (!areStored)
-        areStored =
-            Files::write(preferencesFile, values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
-    return areStored;
+    isAsked = true;
+    if (postponing) return true;
+    prepare();
+    writeNext();
+    return !hasFailed;
+}
+
+Preferences::Later::Later() {
+    if (!postponing++) isAsked = false;
+}
+Preferences::Later::~Later() {
+    if (--postponing || !isAsked) return;
+    prepare();
+    Jobs::start([] {
+        writeNext();
+        return true;
+    });
 }
 
 bool Preferences::has(std::string_view key) {

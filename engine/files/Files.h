@@ -58,6 +58,13 @@ inline void set(std::string_view key, const char* value) {
 void remove(std::string_view key);
 void removeAll();
 bool save();
+/// In play nobody waits for the disk: while one of these lives save() only takes note, and then all is written at
+/// once, beside the frames.
+struct Later {
+    Later();
+    ~Later();
+    Later(const Later&) = delete;
+};
 void load();      // by the loop, once the folder is known
 bool wereLost();  // damaged once: what is missing may have been there
 

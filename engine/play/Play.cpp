@@ -2,9 +2,11 @@
 
 #include <linux/close_range.h>
 #include <malloc.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstring>
 #include <set>
 #include <stdexcept>
@@ -12,6 +14,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/files/Files.h"
+#include "engine/frame/Job.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Pads.h"
@@ -103,6 +106,15 @@ std::vector<Play::Command>& Play::commands() {
         {"texts", 0, 0,
          [](Play&, const Words&) -> Routine {
              for (const std::string& fault : Look::unreadable()) Log::warnOnce(fault);
+             co_return;
+         }},
+        {"disk", 1, 1,
+         [](Play&, const Words& w) -> Routine {
+             std::signal(SIGXFSZ, SIG_IGN);
+             rlimit limit{};
+             getrlimit(RLIMIT_FSIZE, &limit);
+             limit.rlim_cur = w[1] == "full" ? 0 : limit.rlim_max;
+             setrlimit(RLIMIT_FSIZE, &limit);
              co_return;
          }},
         {"memory", 0, 0, [](Play& play, const Words&) -> Routine { return play.compareMemory(); }},
@@ -301,6 +313,7 @@ void Play::restart(const Words& words) const {
     } else if (how != "killed") {
         throw std::runtime_error("restart closed, away or killed is expected");
     }
+    Jobs::finishAll();  // time runs faster here than the disk
     const std::string given = Files::readPath("/proc/self/cmdline").value_or("");
     const std::string next = file + ":" + std::to_string(steps[at].line + 1);
     std::vector<const char*> arguments;

@@ -32,6 +32,7 @@
 //     expect value "Door" Transform.rotation.z 90   # a number to a thousandth, or what is named last
 //     shot stop.png
 //     texts                       # warns of those that can be seen now and leave their place
+//     disk full                   # nothing can be written any more; until `disk free`
 //     restart                     # the process ends without a word; another goes on with the next step
 //     restart away                # the same once the game has been put into the background
 //     restart closed              # or once the player has closed its window

@@ -30,6 +30,8 @@ void destroyCanvas(const Vek::Menu& menu) {
     if (menu.runtimeCanvas) destroy(&menu.runtimeCanvas->object());
 }
 
+constexpr const char* question = "Unsaved";  // the menu
+
 /// The three that have to be held together.
 constexpr const char* together[] = {"ResetGame1", "ResetGame2", "ResetGame4"};
 
@@ -49,10 +51,14 @@ void GameReset::ResetGame() {
 }
 
 bool GameReset::MayLeave() {
-    constexpr const char* question = "Unsaved";
-    if (IsMenuOn(question) || Vek::Autosave::KeepBeforeLeaving()) return true;
+    if (IsMenuSeen(question)) return false;  // the player has yet to answer
+    if (Vek::Autosave::KeepBeforeLeaving()) return true;
     Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(question);
     return !menu || !menu->TurnOn(true);
+}
+
+bool GameReset::MayClose() {
+    return IsMenuOn(question) || MayLeave();
 }
 
 void GameReset::EndSpeechAndMusic() {

@@ -89,6 +89,10 @@ void ActionListManager::PurgeLists() {
     if (isSaveDue) Autosave::Ask();
 }
 
+bool ActionListManager::IsAutosaveAhead() const {
+    return anyOf(activeLists, [](const ActiveList& record) { return record.IsRunning() && record.WantsAutosave(); });
+}
+
 void ActionListManager::TakeOver(ActionListManager& former) {
     if (&former == this) return;
     activeLists.insert(activeLists.end(), former.activeLists.begin(), former.activeLists.end());

@@ -71,11 +71,14 @@ bool ActiveList::Purge(ActiveLists& lists) {
     bool isSaveDue = false;
     std::erase_if(lists, [&](const auto& record) {
         if (record->IsNecessary()) return false;
-        isSaveDue |= record->actionListAsset ? record->actionListAsset->autosaveAfter
-                                             : record->actionList && record->actionList->autosaveAfter;
+        isSaveDue |= record->WantsAutosave();
         return true;
     });
     return isSaveDue;
+}
+
+bool ActiveList::WantsAutosave() const {
+    return actionListAsset ? actionListAsset->autosaveAfter : actionList && actionList->autosaveAfter;
 }
 
 // ---- Changes

@@ -38,7 +38,8 @@ public:
     static bool AnyPausesGameplay() { return pausing > 0; }  // asked several times a frame
     /// False for one that can be forgotten.
     bool IsNecessary() const { return IsRunning() || inSkipQueue || !resumeIndices.empty(); }
-    /// Forgets those. True if one of them wants the game saved behind it.
+    bool WantsAutosave() const;  // behind its end
+    /// Forgets those that aren't necessary. True if one of them wants an autosave.
     static bool Purge(std::vector<std::shared_ptr<ActiveList>>& lists);
     bool IsFor(const ActionList* list) const { return list && actionList == list; }
     bool IsFor(const ActionListAsset* asset) const { return asset && actionListAsset == asset; }

@@ -17,7 +17,7 @@ void Autosave::Ask() {
     if (CanSave())
         Save();
     else if (!isLeaving || isGameOn)
-        isDue = isFindWaiting = true;
+        isDue = isWaiting = true;
 }
 
 void Autosave::OnGameplay() {
@@ -36,12 +36,18 @@ void Autosave::KeepInBackground() {
 
 bool Autosave::KeepBeforeLeaving() {
     if (!isGameOn) return true;
-    if (isFindWaiting && !CanSave()) EndTalk();
+    if (IsFindWaiting() && !CanSave()) EndTalk();
     if (CanSave()) {
         Save();
         KickStarter::saveSystem()->FinishSaving();
     }
     return !hasFailed;
+}
+
+/// Other cutscenes begin again once the player comes back.
+bool Autosave::IsFindWaiting() {
+    const ActionListManager* lists = KickStarter::actionListManager();
+    return isWaiting || hasFailed || (hasFound && lists && lists->IsAutosaveAhead());
 }
 
 /// A list may wait for a conversation, and lead to the next.

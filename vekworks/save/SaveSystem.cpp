@@ -23,12 +23,14 @@ namespace Vek {
 
 void SaveSystem::onEnabled() {
     hear(EventManager::OnAddSubScene, &SaveSystem::OnAddSubScene);
+    hear(EventManager::OnInventoryAdd_Alt, [](InvCollection*, InvInstance*, int) { Autosave::OnFind(); });
 }
 void SaveSystem::onPaused(bool paused) {
     if (paused) Engine::Loop::isQuitting() ? void(Autosave::KeepBeforeLeaving()) : Autosave::KeepInBackground();
 }
 void SaveSystem::onDisabled() {
     FinishSaving();
+    Autosave::ForgetGame();
 }
 
 iSaveFileHandler& SaveSystem::SaveFileHandler() {

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
+#include "engine/files/Files.h"
 #include "engine/picture/Texture.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/camera/MainCamera.h"
@@ -202,6 +203,8 @@ void SaveSystem::ProceedSaving(bool waits) {
         if (operation.IsSent()) return;  // its handler has yet to report
         if (!operation.HasBegun()) operation.BeginOperation();
         if (operation.IsWorking() && !waits) return;
+        std::optional<Engine::Preferences::Later> later;
+        if (!waits) later.emplace();
         operation.SendSaveToFile();
     }
 }
