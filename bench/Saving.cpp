@@ -10,6 +10,7 @@
 
 #include "Stage.h"
 #include "engine/files/Files.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
 #include "vekworks/actionlist/ActionListManager.h"
@@ -116,6 +117,7 @@ void autosave(benchmark::State& state) {
     registerGame();
     const std::string folder = std::filesystem::temp_directory_path() / "autosave-bench";
     Engine::Loop loop({.content = SOURCE_DIR "/content", .data = folder, .headless = true});
+    Engine::GraphicsDevice::fillsPixels = false;
     Qarn::Bootup::Bootup::PassBy();
     SaveFileHandler_Mobile::forceComplete();
     Engine::Preferences::set(SaveFileHandler_Mobile::timestampKey_g_, "1");  // it is known to the cloud
@@ -146,6 +148,7 @@ void autosave(benchmark::State& state) {
     }
     state.counters["without it ms"] = 1000 * usual;
     state.counters["worst ms"] = 1000 * worst;
+    Engine::GraphicsDevice::fillsPixels = true;
 }
 BENCHMARK(autosave)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(30);
 
