@@ -31,8 +31,8 @@ public:
     // ---- The end comes from outside. As it may come without a word once the game is in the background, it is told
     // as that: Component::onPaused.
 
-    static void end();    // by the system
-    static void close();  // by the player, with the window
+    static void end();                             // by the system
+    static void close();                           // by the player, with the window
     static inline std::function<bool()> mayClose;  // asked first
 };
 

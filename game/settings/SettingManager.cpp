@@ -5,6 +5,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "engine/core/Split.h"
+#include "engine/frame/Time.h"
 #include "engine/platform/Device.h"
 #include "engine/text/Utf.h"
 #include "game/boot/BootupUtil.h"
@@ -269,15 +270,17 @@ Engine::Routine SettingManager::ShowSaving() {
 
 void SettingManager::OnFinishSaving(SaveFile* /*saveFile*/) {
     saving.stop();
-    hasToldOfFailure = false;
+    toldOfFailure = never;
     if (IsMenuOn(savingMenu) && !hiding.isRunning()) hiding = startRoutine(HideSaving());
 }
 
-/// The autosave is tried again and again, but the player is told once, until it has gone well.
+/// The autosave is tried again and again, but the player isn't told each time.
 void SettingManager::OnFailSaving(int saveID) {
-    const bool isNews = saveID != 0 || !hasToldOfFailure;
+    constexpr double pause = 60;
+    const double told = toldOfFailure, now = Engine::Time::real();
     OnFinishSaving(nullptr);
-    hasToldOfFailure = true;
+    const bool isNews = saveID != 0 || now > told + pause;
+    toldOfFailure = isNews ? now : told;
     if (!isNews) return;
     telling.stop();
     telling = startRoutine(TellOfFailure());

@@ -108,5 +108,6 @@ private:
     std::vector<int> bufferedVariables;  // by number, in the order of their first upload
     LibraryData library;
     Engine::RoutineHandle saving, hiding, telling;
-    bool hasToldOfFailure = false;
+    static constexpr double never = -1e9;
+    double toldOfFailure = never;  // in real seconds
 };

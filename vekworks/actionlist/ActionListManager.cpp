@@ -90,7 +90,8 @@ void ActionListManager::PurgeLists() {
 }
 
 bool ActionListManager::IsAutosaveAhead() const {
-    return anyOf(activeLists, [](const ActiveList& record) { return record.IsRunning() && record.WantsAutosave(); });
+    return anyOf(activeLists,
+                 [](const ActiveList& record) { return record.IsRunning() && record.WantsAutosave(); });
 }
 
 void ActionListManager::TakeOver(ActionListManager& former) {

@@ -274,15 +274,8 @@ std::shared_ptr<Engine::Texture> SaveSystem::GetScreenshotTexture() {
     std::shared_ptr<Engine::Texture> picture = camera->TakeScreenshot(camera->GetPlayableScreenArea(false));
     const int width = ScreenshotWidth(), height = ScreenshotHeight();
     if (width <= 0 || height <= 0 || (width == picture->width() && height == picture->height())) return picture;
-    const Engine::Bitmap whole = picture->read();
-    Engine::Bitmap scaled{width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * 4)};
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            const size_t from =
-                size_t(y * whole.height / height) * size_t(whole.width) + size_t(x * whole.width / width);
-            std::copy_n(&whole.pixels[from * 4], 4, &scaled.pixels[(size_t(y) * size_t(width) + size_t(x)) * 4]);
-        }
-    return {new Engine::Texture(std::move(scaled)), [](Engine::Texture* texture) { Engine::destroy(texture); }};
+    return {new Engine::Texture(picture->read().scaled(width, height)),
+            [](Engine::Texture* texture) { Engine::destroy(texture); }};
 }
 
 }

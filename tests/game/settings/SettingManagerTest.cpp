@@ -156,7 +156,7 @@ TEST(SettingManager, TheSignShowsWhereSavingLastsAndGoesAgain) {
     EXPECT_TRUE(save(40)) << "in a pause";
     Engine::Time::setScale(1);
 
-    // What can't be saved is told once, until it has gone well again.
+    // What can't be saved is told, but not again at once, unless it has gone well meanwhile.
     EXPECT_FALSE(failure->IsOn());
     for (int i = 0; i < 2; ++i) {
         save(1, true);

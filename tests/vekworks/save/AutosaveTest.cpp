@@ -1,6 +1,6 @@
-#include "vekworks/SaveGame.h"
 #include "engine/frame/Loop.h"
 #include "engine/scene/LifeCycle.h"
+#include "vekworks/SaveGame.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/save/Autosave.h"
@@ -19,7 +19,8 @@ struct Search : SaveGame {
     Search()
         : SaveGame("", {{"find.json", R"({"class": "ActionListAsset", "autosaveAfter": true, "actions": [
                 {"class": "ActionInventorySet", "invID": 1}]})"},
-                        {"scenes/Room.json", scene(R"({"name": "Search", "components": [{"class": "Cutscene", "actions": [
+                        {"scenes/Room.json",
+                         scene(R"({"name": "Search", "components": [{"class": "Cutscene", "actions": [
                 {"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "find", "runInParallel": true,
                  "willWait": true},
                 {"class": "ActionPause", "timeToPause": 1},
