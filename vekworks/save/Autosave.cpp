@@ -1,7 +1,5 @@
 #include "vekworks/save/Autosave.h"
 
-#include <utility>
-
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
@@ -41,6 +39,7 @@ bool Autosave::KeepBeforeLeaving() {
         Save();
         KickStarter::saveSystem()->FinishSaving();
     }
+    isGameOn = hasFailed;  // else it is over here, and needn't be saved twice
     return !hasFailed;
 }
 
