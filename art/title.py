@@ -42,8 +42,11 @@ def bridge(x, y, length):
 def night():
     random.seed(7)
     parts = [fade("night", "#0a1029", "#2b3d78"), f'<rect width="{W}" height="{H}" fill="url(#night)"/>']
-    parts += [f'<circle cx="{random.randrange(W)}" cy="{random.randrange(700)}" r="{random.choice([1.5, 2, 3])}" fill="{GLOW}" '
-              f'opacity="{random.uniform(.25, .9):.2f}"/>' for _ in range(130)]
+    for _ in range(170):
+        x, y = random.randrange(W), random.randrange(700)
+        size, light = random.choice([1.5, 2, 3]), random.uniform(.25, .9)
+        if x > 1320 or not 40 < y < 560:  # none twinkle between the letters of the name
+            parts.append(f'<circle cx="{x}" cy="{y}" r="{size}" fill="{GLOW}" opacity="{light:.2f}"/>')
     parts.append(path(f"M-10,770 C400,690 700,690 1100,760 S1800,640 {W+10},760 V{GROUND} H-10 z", "#1d2a5c", line="#16214c", width=5))
     parts.append(f'<path d="M800,{GROUND} V842 H1420 V{GROUND} z" fill="#16214c"/>')
     parts += [path(f"M{x},{y} h{w}", line=LAMP, width=5, opacity=.55) for x, y, w in ((1010, 858, 130), (1040, 872, 90), (996, 886, 60))]
