@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -10,6 +11,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
+#include "engine/files/Files.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/GraphicsDevice.h"
@@ -19,8 +21,10 @@
 #include "engine/text/Utf.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
+#include "game/boot/FolderNotice.h"
 #include "game/debug/Mistakes.h"
 #include "game/debug/WayBack.h"
+#include "game/input/GameReset.h"
 #include "game/online/SocialService.h"
 #include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
@@ -32,6 +36,7 @@
 #include "vekworks/scene/MultiSceneChecker.h"
 
 using namespace Engine;
+using Qarn::Bootup::FolderNotice;
 
 namespace {
 
@@ -148,6 +153,19 @@ std::string passOn(const std::string& message, Vek::DebugLogType type, Object* c
     return message;
 }
 
+/// Only a window can tell who has none of the terminal's.
+void tellOfTakenFolder(Settings settings) {
+    std::string folder = std::filesystem::temp_directory_path() / "notice-XXXXXX";
+    if (!mkdtemp(folder.data())) return;
+    settings.data = folder;
+    {
+        Loop loop(settings);
+        FolderNotice::Show(loop, FolderNotice::Reason::Taken);
+    }
+    std::error_code error;
+    std::filesystem::remove_all(folder, error);
+}
+
 int run(Words& words) {
     if (!words.settings.headless && !hasDisplay()) {
         std::fputs("There is no display: running without a window.\n", stderr);
@@ -168,9 +186,18 @@ int run(Words& words) {
 
     Vek::registerClasses();
     registerGame();
-    Loop loop(words.settings);
+    std::optional<Loop> loop;
+    try {
+        loop.emplace(words.settings);
+    } catch (const Files::Taken&) {
+        if (!words.settings.headless) tellOfTakenFolder(words.settings);
+        throw;
+    }
+    if (!words.settings.headless && !Files::isFolderUsable())
+        FolderNotice::Show(*loop, FolderNotice::Reason::Unusable);
     Qarn::PlayerServices::setup = words.services;
     Qarn::SocialService::setup();
+    Loop::mayClose = &GameReset::MayClose;
     SettingManager::followsDeviceLanguage = !play;  // plays read the same everywhere
     const char* first = "Bootup";
     const bool isBooting = !play && words.scene.empty();
@@ -186,7 +213,7 @@ int run(Words& words) {
     const bool isSeen = !words.settings.headless || !words.shot.empty() || !play || play->looks();
     while (!Loop::isQuitting()) {
         GraphicsDevice::fillsPixels = isSeen || Time::frame() % 600 == 0;
-        loop.frame();
+        loop->frame();
         if (words.seconds ? Time::unscaled() >= *words.seconds : play && play->isOver()) break;
     }
     if (play && Loop::isQuitting()) play->endGame();
