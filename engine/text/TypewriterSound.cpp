@@ -1,5 +1,6 @@
 #include "engine/text/TypewriterSound.h"
 
+#include "engine/core/Random.h"
 #include "engine/frame/Time.h"
 #include "engine/text/Typewriter.h"
 
@@ -13,10 +14,10 @@ void TypewriterSound::onEnabled() {
 void TypewriterSound::sound() {
     if (silent || clips.empty() || (last >= 0 && Time::real() - last < leastPause)) return;
     auto* source = get<AudioSource>();
-    AudioClip* clip = clips[next++ % clips.size()];
-    if (!source || !clip) return;
+    clip = Random::other(clip, int(clips.size()));
+    if (!source || !clips[clip]) return;
     last = Time::real();
-    source->playOnce(clip);
+    source->playOnce(clips[clip]);
 }
 
 }

@@ -8,7 +8,7 @@ namespace Engine {
 class TypewriterSound : public Component {
 public:
     COMPONENT(TypewriterSound)
-    FIELD(std::vector<Ref<AudioClip>>, clips);  // in turn
+    FIELD(std::vector<Ref<AudioClip>>, clips);  // never the same twice in a row
     FIELD(bool, silent, false);
     FIELD(float, leastPause, 0.06f);  // seconds from one sound to the next, in real time
 
@@ -17,7 +17,7 @@ public:
 private:
     void sound();
 
-    size_t next = 0;
+    int clip = -1;  // the last one
     double last = -1;
 };
 

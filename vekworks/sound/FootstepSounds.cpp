@@ -13,7 +13,8 @@ void FootstepSounds::PlaySound() {
     const auto& sounds = isRunning ? runSounds : footstepSounds;
     auto* source = get<Engine::AudioSource>();
     if (sounds.empty() || !source) return;
-    Engine::AudioClip* clip = sounds[Engine::Random::range(0, int(sounds.size()))];
+    last = Engine::Random::other(last, int(sounds.size()));
+    Engine::AudioClip* clip = sounds[last];
     if (!clip) return;
     source->playOnce(clip);
     EventManager::Call_OnPlayFootstepSound(character, this, !isRunning, source, clip);
