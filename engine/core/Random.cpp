@@ -21,10 +21,4 @@ int range(int low, int below) {
     return below > low ? low + int(numbers() % unsigned(below - low)) : low;
 }
 
-int other(int than, int count) {
-    if (than < 0 || than >= count || count < 2) return range(0, count);
-    const int next = range(0, count - 1);
-    return next < than ? next : next + 1;
-}
-
 }

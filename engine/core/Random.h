@@ -6,7 +6,6 @@ namespace Engine::Random {
 void seed(unsigned seed);
 float value();  // from 0 to below 1
 float range(float low, float high);
-int range(int low, int below);   // low if there is nothing between
-int other(int than, int count);  // from 0 to below the count, and not the same again where there is another
+int range(int low, int below);  // low if there is nothing between
 
 }

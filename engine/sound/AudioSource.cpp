@@ -120,6 +120,7 @@ AudioSource* AudioSource::playAtPoint(AudioClip* clip, Vector3 point, float volu
     source.volume = volume;
     source.spatialBlend = 1;
     source.endsWithSound = true;
+    source.ignoresPause = Audio::isPaused();
     source.play();
     return &source;
 }

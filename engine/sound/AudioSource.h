@@ -29,7 +29,7 @@ public:
     void stop();  // one-shots too
     /// Beside what already plays, at a volume of its own.
     void playOnce(AudioClip* clip, float volume = 1);
-    /// On an object of its own that outlives its scene and goes once the sound has ended.
+    /// On an object of its own that outlives its scene and goes once the sound has ended. In a pause it is heard, too.
     static AudioSource* playAtPoint(AudioClip* clip, Vector3 point, float volume = 1);
 
     /// Neither stopped, paused nor at its end; a paused listener makes no difference. One-shots count.

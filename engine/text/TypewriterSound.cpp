@@ -1,6 +1,5 @@
 #include "engine/text/TypewriterSound.h"
 
-#include "engine/core/Random.h"
 #include "engine/frame/Time.h"
 #include "engine/text/Typewriter.h"
 
@@ -8,16 +7,18 @@ namespace Engine {
 
 void TypewriterSound::onEnabled() {
     if (auto* typewriter = object().getAbove<Typewriter>())
-        hear(typewriter->onCharacter, [this](char16_t) { sound(); });
+        hear(typewriter->onCharacter, [this](char16_t character) { sound(character); });
 }
 
-void TypewriterSound::sound() {
+void TypewriterSound::sound(char16_t character) {
     if (silent || clips.empty() || (last >= 0 && Time::real() - last < leastPause)) return;
     auto* source = get<AudioSource>();
-    clip = Random::other(clip, int(clips.size()));
-    if (!source || !clips[clip]) return;
+    size_t next = character % clips.size();
+    if (next == present) next = (next + 1) % clips.size();
+    present = next;
+    if (!source || !clips[next]) return;
     last = Time::real();
-    source->playOnce(clips[clip]);
+    source->playOnce(clips[next]);
 }
 
 }

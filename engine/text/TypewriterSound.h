@@ -8,16 +8,16 @@ namespace Engine {
 class TypewriterSound : public Component {
 public:
     COMPONENT(TypewriterSound)
-    FIELD(std::vector<Ref<AudioClip>>, clips);  // never the same twice in a row
+    FIELD(std::vector<Ref<AudioClip>>, clips);  // by the letter, and never the same twice in a row
     FIELD(bool, silent, false);
     FIELD(float, leastPause, 0.06f);  // seconds from one sound to the next, in real time
 
     void onEnabled() override;
 
 private:
-    void sound();
+    void sound(char16_t character);
 
-    int clip = -1;  // the last one
+    size_t present = size_t(-1);
     double last = -1;
 };
 

@@ -20,7 +20,7 @@ public:
     void PlaySound();
 
 private:
-    int last = -1;
+    Engine::Ref<Engine::AudioClip> last;
 };
 
 }
