@@ -1,41 +1,88 @@
-"""Mara, who asks the questions, from the side: walking, standing and talking."""
-import math
-
-from ink import *
+"""Mara, who asks the questions, from the side: standing, talking, walking and running."""
+from gait import *
 
 COAT, DARK, SCARF, HAIR, TROUSERS = "#c9a44c", "#a5823a", RUST, "#2b1c2a", "#27335c"
+FAR = "#1d2747"  # the leg behind
+HIP = 268
 
 
-def figure(phase=0.0, walking=False, breath=0, mouth=None, hand=None):
-    """Phase runs from 0 to 1 through two steps. Breath lowers what is above the hips; a hand that talks is lifted."""
-    swing = math.sin(phase * 2 * math.pi) * (30 if walking else 0)
-    lift = abs(math.cos(phase * 2 * math.pi)) * (7 if walking else 0)
-    hip_x, hip_y = 120, 268 - lift
-    lift -= breath
-    parts = []
-    for angle, colour in ((-swing, "#1d2747"), (swing, TROUSERS)):
-        parts.append(leg(hip_x, hip_y, angle, colour, bend=max(0.0, -angle) * 1.1 + (6 if walking else 0)))
-    parts.insert(0, arm(118, 162 - lift, swing * 0.9 + 4, DARK))
-    top = 138 - lift
-    parts.append(path(f"M92,{top} q28,-16 54,0 l10,{96-breath} q8,44 14,66 q-50,16 -98,0 q8,-40 10,-66 z", COAT))
-    parts.append(path(f"M124,{top+20} l4,{140-breath}", width=4))
-    parts.append(circle(138, top + 62, 4, INK, width=1) + circle(140, top + 98, 4, INK, width=1))
-    parts.append(arm(118, 162 - lift, *((-swing * 0.9 + 4, COAT) if hand is None else (hand, COAT, 70))))
-    # head, looking to the right
-    head = 92 - lift
+def upper(drop=0, lean=0, arms=(4, 4), bends=(18, 18), hem=0, tail=(26, 14), mouth=None, lids="open", up=0):
+    """What the legs carry, lower by the drop. The arms are the far one and the near one; `up` is where she looks."""
+    top, head = 138, 92
+    parts = [path(f"M92,{top} q28,-16 54,0 l10,96 q{8+hem*.6:.1f},44 {14+hem:.1f},66 q-50,16 -98,0 q{8-hem*.4:.1f},-40 {10-hem:.1f},-66 z", COAT),
+             path(f"M124,{top+20} l{4+hem*.3:.1f},140", width=4), circle(138, top + 62, 4, INK, width=1), circle(140, top + 98, 4, INK, width=1),
+             arm(118, 162, arms[1], COAT, bends[1])]
+    parts.append(f'<g transform="rotate({-up} 116 126)">')  # her head, looking to the right
     parts.append(path(f"M84,{head} q-8,-58 40,-58 q44,0 44,48 q0,14 -6,22 l-64,12 q-16,-4 -14,-24 z", HAIR))
     parts.append(path(f"M112,{head-8} q0,-24 26,-24 q26,0 26,30 l6,12 l-8,4 q0,22 -22,22 q-26,0 -28,-20 z", SKIN))
     parts.append(path(f"M106,{head-10} q20,4 38,-20 q16,6 22,14 q-4,-34 -40,-36 q-34,0 -36,34 z", HAIR))
-    parts.append(f'<ellipse cx="150" cy="{head+2:.1f}" rx="4" ry="6" fill="{INK}"/>')
+    parts.append(path(f"M145,{head+3} h9", width=4) if lids == "shut" else f'<ellipse cx="150" cy="{head+2}" rx="4" ry="6" fill="{INK}"/>')
     parts.append(mouths(151, head + 23)[mouth] if mouth else path(f"M144,{head+22} q8,4 12,-2", width=4))
+    parts.append("</g>")
     parts.append(path(f"M92,{top-2} q30,20 62,-2 l2,16 q-32,18 -66,2 z", SCARF))
-    parts.append(path(f"M96,{top+10} q-30,8 -{40 if walking else 26},{30 if not walking else 14} l14,10 q16,-18 32,-20 z", SCARF))
-    return "".join(parts)
+    back, fall = tail
+    parts.append(path(f"M96,{top+10} q-30,8 -{back:.1f},{fall:.1f} l14,10 q16,-18 32,-20 z", SCARF))
+    return f'<g transform="translate(0,{drop:.1f}) rotate({lean:.1f} 120 {HIP})">{arm(118, 162, arms[0], DARK, bends[0])}{"".join(parts)}</g>'
 
 
-save("mara/stand", 240, 420, [figure()])
-save("mara/stand2", 240, 420, [figure(breath=3)])
+def standing(**more):
+    return leg(120, HIP, 0, FAR) + leg(120, HIP, 0, TROUSERS) + upper(**more)
+
+
+def moving(phase, gait, share=1.0):
+    """The near foot touches the ground at phase 0, the far one at a half. A share of it is how she sets off."""
+    wave, lift = math.cos(2 * math.pi * phase), math.cos(4 * math.pi * (phase - .03))
+    drop = (gait["low"] + gait["bob"] * lift) * share
+    feet = []
+    for at in (phase + .5, phase):
+        x, height, pitch = foot(at, **gait["feet"])
+        standing = at % 1 < gait["feet"]["ground"]
+        feet.append((x, height, pitch) if standing else (x * share, ANKLE + (height - ANKLE) * share, pitch * share))
+    arms = [4 + side * gait["swing"] * wave * share + 2 for side in (1, -1)]
+    back, fall = gait["tail"]
+    tail = 26 + (back - 26) * share, 14 + (fall + 5 * math.sin(4 * math.pi * phase - 1) - 14) * share
+    hip = 120, HIP + drop
+    return (step(hip, feet[0], FAR) + step(hip, feet[1], TROUSERS)
+            + upper(drop, gait["lean"] * share, arms, [18 + (gait["bends"] - 18) * share + max(0, a) * .35 for a in arms], 4 * wave * share, tail))
+
+
+def closing(near, far, drop, lean, arms, tail):
+    """Between a step and standing. A foot is given by how far it is before her, and how high."""
+    hip = 120, HIP + drop
+    near, far = [(x, ANKLE + height, -height * 1.6) for x, height in (near, far)]
+    return step(hip, far, FAR) + step(hip, near, TROUSERS) + upper(drop, lean, arms, tail=tail)
+
+
+def turning():
+    """For a moment she is seen from the front."""
+    parts = [limb(x, HIP, 112, 0, 22, TROUSERS)[0] + path(f"M{x-12},392 q0,-14 12,-14 q12,0 12,14 v12 h-24 z", INK) for x in (106, 134)]
+    parts.append(path("M92,141 q28,-16 56,0 l8,96 q6,40 12,66 q-48,16 -96,0 q6,-26 12,-66 z", COAT) + path("M120,160 v148", width=4))
+    parts += [circle(128, y, 4, INK, width=1) for y in (203, 239)]
+    parts.append(arm(96, 166, -12, COAT, 6) + arm(144, 166, 12, COAT, -6))
+    parts.append(path("M78,98 q-6,-62 42,-62 q48,0 42,62 l-10,18 h-64 z", HAIR) + path("M90,88 q0,-26 30,-26 q30,0 30,26 q2,40 -30,40 q-32,0 -30,-40 z", SKIN))
+    parts.append(path("M88,92 q2,-14 22,-24 q24,4 42,24 q2,-40 -32,-40 q-34,0 -32,40 z", HAIR))
+    parts += [f'<ellipse cx="{x}" cy="98" rx="4" ry="6" fill="{INK}"/>' for x in (109, 132)] + [path("M114,117 q7,4 13,0", width=4)]
+    return "".join(parts) + path("M90,139 q30,18 60,0 l2,16 q-32,16 -64,0 z", SCARF) + path("M104,154 l-8,34 h17 l6,-30 z", SCARF)
+
+
+# Pixels that she goes in two steps, the part of them for which a foot stands, and how far before her it is set down.
+WALK = dict(feet=dict(stride=208, ground=.58, reach=53), low=6, bob=5, lean=2, swing=25, bends=16, tail=(40, 26))
+RUN = dict(feet=dict(stride=336, ground=.34, reach=52, heel=6, toe=-58, lift=42), low=6, bob=-8, lean=9, swing=46, bends=62, tail=(50, 22))
+
+STOPS = [(dict(lead=(46, 0), trail=(-26, 14)), 7, 1, (10, -4), (34, 24)), (dict(lead=(26, 8), trail=(0, 0)), 6, 0, (8, 0), (24, 20)),
+         (dict(lead=(3, 0), trail=(-2, 0)), 5, -1, (2, 6), (18, 10))]
+
+save("mara/stand", 240, 420, [standing()])
+save("mara/blink", 240, 420, [standing(lids="shut")])
+save("mara/looksUp", 240, 420, [standing(up=16)])
+save("mara/turn", 240, 420, [turning()])
 for i, (mouth, hand) in enumerate(TALK):
-    save(f"mara/talk{i + 1}", 240, 420, [figure(mouth=mouth, hand=hand)])
-for i in range(8):
-    save(f"mara/walk{i + 1}", 240, 420, [figure(i / 8, True)])
+    save(f"mara/talk{i + 1}", 240, 420, [standing(mouth=mouth, arms=(4, hand), bends=(18, 70))])
+for name, gait in (("walk", WALK), ("run", RUN)):
+    for i, phase in enumerate(phases(**gait["feet"])):
+        save(f"mara/{name}{i + 1}", 240, 420, [moving(phase, gait)])
+for i, (phase, share) in enumerate(zip(phases(**WALK["feet"]), (.3, .55, .8))):
+    save(f"mara/start{i + 1}", 240, 420, [moving(phase, WALK, share)])
+for i, (feet, *more) in enumerate(STOPS):
+    save(f"mara/stop{i + 1}", 240, 420, [closing(feet["lead"], feet["trail"], *more)])
+    save(f"mara/stop{i + 4}", 240, 420, [closing(feet["trail"], feet["lead"], *more)])

@@ -145,8 +145,9 @@ def lit_tram(w, h):
 
 
 def whole_ticket(w, h):
+    short = min(w, h)
     return [f'<rect width="{w}" height="{h}" fill="{NIGHT[2]}"/>', glow(w / 2, h / 2, w * .6, LAMP, .5),
-            place(w / 2 - 64 * w / 140, h / 2 - 64 * w / 140, ticket_of_25(), scale=w / 140)]
+            place(w / 2 - 64 * short / 140, h / 2 - 64 * short / 140, ticket_of_25(), scale=short / 140)]
 
 
 def part_of(name, x, y, w, h, scale):
@@ -175,3 +176,4 @@ save("documents/theTram", 336, 234, lit_tram(336, 234))
 save("documents/litTram", 750, 420, lit_tram(750, 420))
 save("documents/shelter", 750, 420, part_of("stop/background", 1480, 420, 750, 420, 0.95))
 save("documents/ticket", 480, 560, whole_ticket(480, 560))
+save("documents/fetched", 750, 420, whole_ticket(750, 420))

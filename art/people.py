@@ -1,7 +1,5 @@
 """Whom Mara meets, from the side: the night watchman, the conductor, and a girl who should be in bed."""
-import math
-
-from ink import *
+from gait import *
 
 PALE, BROWN, FRECKLED = "#dba088", "#8f5c45", "#eeb18c"
 BRASS = "#e0b765"
@@ -11,14 +9,14 @@ def face(x, y, skin, nose=6):
     return path(f"M{x-26},{y-8} q0,-24 26,-24 q26,0 26,30 l{nose},12 l-{nose+2},4 q0,22 -22,22 q-26,0 -28,-20 z", skin)
 
 
-def eye(x, y, closed=False):
-    return path(f"M{x-5},{y} h9", width=4) if closed else f'<ellipse cx="{x}" cy="{y:.1f}" rx="4" ry="6" fill="{INK}"/>'
+def eye(x, y, lids="open"):
+    return path(f"M{x-5},{y} h9", width=4) if lids == "shut" else f'<ellipse cx="{x}" cy="{y:.1f}" rx="4" ry="6" fill="{INK}"/>'
 
 
-def watchman(breath=0, mouth="closed", hand=0):
+def watchman(drop=0, mouth="closed", hand=0, lids="open"):
     """A greatcoat for the draught from the door, and a lantern that he doesn't need indoors."""
     coat, dark = "#2f5d63", "#234a50"
-    y = breath
+    y = drop
     lantern = (glow(0, 42, 60, LAMP, .7) + path("M0,0 v16", width=4) + path("M-14,22 q14,-14 28,0", width=5)
                + box(-13, 22, 26, 34, GLOW, 4, width=5) + path("M0,22 v34", width=3) + box(-17, 54, 34, 8, "#3b2440", 3, width=4))
     parts = [arm(114, 162 + y, 38, dark, 26, PALE, behind=lantern), leg(112, 272, 0, "#1d2747"), leg(122, 272, 0, "#27335c")]
@@ -28,7 +26,7 @@ def watchman(breath=0, mouth="closed", hand=0):
     parts.append(arm(106, 164 + y, hand - 4, coat, 70 if hand else 10, PALE))
     head = 92 + y
     parts.append(path(f"M86,{head+4} q-6,-30 6,-40 h40 v46 q-10,16 -34,14 q-12,-4 -12,-20 z", "#c9ccd8"))  # white hair
-    parts.append(face(136, head, PALE, 10) + eye(148, head, mouth == "closed" and hand == 0 and breath > 2))
+    parts.append(face(136, head, PALE, 10) + eye(148, head, lids))
     parts.append(path(f"M142,{head-14} l14,3", line="#c9ccd8", width=7))
     if mouth != "closed":
         parts.append(mouths(150, head + 28)[mouth])
@@ -47,10 +45,10 @@ def ribbon(x, y, size):
     return place(x, y, path(tails, width=10) + path(tails, line=TEAL, width=5) + loops + circle(0, 0, 4, TEAL, width=3), 14, size)
 
 
-def conductor(breath=0, mouth="closed", hand=0):
+def conductor(drop=0, mouth="closed", hand=0, lids="open"):
     """Upright as a timetable. The bag holds tickets to places that have no stop."""
     coat, dark = "#6b3a5b", "#522a49"
-    y = breath
+    y = drop
     punch = path("M2,-2 l22,-10 M2,4 l22,4", line=INK, width=11) + path("M2,-2 l22,-10 M2,4 l22,4", line="#b9c2dc", width=4)
     parts = [arm(122, 148 + y, 6, dark, 14, BROWN), leg(116, 268, 0, "#1a1f3f"), leg(122, 268, 0, "#262b52")]
     parts.append(path(f"M96,{122+y} q26,-14 50,0 q10,50 6,{92-y} l8,92 q-42,12 -80,0 l10,-92 q-6,-50 6,{-92+y} z", coat))
@@ -64,7 +62,7 @@ def conductor(breath=0, mouth="closed", hand=0):
     head = 78 + y
     parts.append(path(f"M124,{head+20} v34 h20 v-24 z", BROWN))
     parts.append(path(f"M92,{head+8} q-16,-10 -6,-34 h50 v40 q-20,10 -44,-6 z", "#1c1428") + circle(92, head + 12, 13, "#1c1428"))
-    parts.append(face(136, head, BROWN) + eye(150, head + 2) + path(f"M142,{head-13} q8,-5 14,0", width=4))
+    parts.append(face(136, head, BROWN) + eye(150, head + 2, lids) + path(f"M142,{head-13} q8,-5 14,0", width=4))
     parts.append(mouths(152, head + 23)[mouth])
     parts.append(circle(150, head + 2, 11, "none", line=BRASS, width=3) + path(f"M139,{head+1} l-24,-3", line=BRASS, width=3))
     parts.append(path(f"M90,{head-22} l-4,-26 q44,-20 82,0 l-2,22 z", coat) + path(f"M88,{head-32} q40,8 80,0 v12 h-80 z", dark))
@@ -72,13 +70,19 @@ def conductor(breath=0, mouth="closed", hand=0):
     return "".join(parts)
 
 
-def girl(breath=0, mouth="closed", hand=0, phase=None):
-    """Pyjamas, boots and a kite. Smaller than the others, which is done at the end. The phase is that of Mara's steps."""
-    swing = 0 if phase is None else math.sin(phase * 2 * math.pi) * 24
+BOOT = path("M-18,-52 h34 v44 q22,4 22,24 h-54 z", RUST)
+SKIP = dict(stride=190, ground=.56, reach=48, heel=12, toe=-36)  # as Mara's walk
+
+
+def girl(drop=0, mouth="closed", hand=0, lids="open", up=0, phase=None):
+    """Pyjamas, boots and a kite. Smaller than the others, which is done at the end. `up` is where she looks, and the phase
+    that of her steps."""
+    feet, swing = [(0, ANKLE, 0)] * 2, 0
     if phase is not None:
-        breath = -abs(math.cos(phase * 2 * math.pi)) * 6
-    pyjamas, dark, boots, hair = "#8fb7d6", "#6d95b8", RUST, "#b5562c"
-    y = breath
+        feet = [foot(at, **SKIP) for at in (phase + .5, phase)]
+        swing, drop = -20 * math.cos(2 * math.pi * phase), 5 + 6 * math.cos(4 * math.pi * (phase - .03))
+    pyjamas, dark, hair = "#8fb7d6", "#6d95b8", "#b5562c"
+    y = drop
     kite = (f'<g transform="translate(-58,-128) rotate({-14-y*.6})">' + path("M0,92 q-16,22 2,40 q16,16 -4,38", line=PAPER, width=4)
             + "".join(
                 shape([(x - 9, at - 7), (x + 9, at + 7), (x + 9, at - 7), (x - 9, at + 7)], colour, width=4)
@@ -87,19 +91,17 @@ def girl(breath=0, mouth="closed", hand=0, phase=None):
                                                                                                               (0, -18)], RUST)
             + shape([(0, -18), (0, 92), (-56, -18)], TEAL) + path("M0,-88 V92 M-56,-18 H56", width=5) + "</g>")
     parts = [arm(112, 176 + y, -20 + swing * 0.2, dark, 20, FRECKLED, behind=kite)]
-    for x, colour, angle in ((112, dark, swing), (122, pyjamas, -swing)):
-        parts.append(f'<g transform="rotate({angle:.1f} {x} 268)">' + limb(x, 268, 84, 0, 30, colour)[0] +
-                     path(f"M{x-18},336 h34 v44 q22,4 22,24 h-54 z", boots) + "</g>")
+    parts += [step((x, 268 + y), at, colour, BOOT) for x, colour, at in ((112, dark, feet[0]), (122, pyjamas, feet[1]))]
     parts.append(path(f"M94,{152+y} q24,-12 48,0 l10,{118-y} q-32,14 -68,0 z", pyjamas))
     for x, at in ((108, 190), (132, 176), (126, 222), (104, 238), (142, 250)):
         parts.append(circle(x, at + y, 3, LAMP, line="none"))
     parts.append(path(f"M126,{156+y} q6,56 4,{112-y}", width=4))
     parts.append(arm(116, 178 + y, hand + 2 + swing, pyjamas, 66 if hand else 14, FRECKLED))
     head = 96 + y
-    parts.append(f'<g transform="translate(126,{head}) scale(1.22) translate(-126,{-head})">')
+    parts.append(f'<g transform="translate(126,{head}) rotate({-up}) scale(1.22) translate(-126,{-head})">')
     parts.append(path(f"M84,{head+16} q-22,6 -26,32 q12,0 18,-8 q4,8 12,2 q10,-10 8,-26 z", hair))  # a plait
     parts.append(path(f"M84,{head} q-8,-54 40,-54 q44,0 44,46 l-68,34 q-16,-6 -16,-26 z", hair))
-    parts.append(face(136, head, FRECKLED, 4) + eye(150, head + 2))
+    parts.append(face(136, head, FRECKLED, 4) + eye(150, head + 2, lids))
     parts.append(f'<g fill="#b5562c">' + "".join(f'<circle cx="{x}" cy="{head+at}" r="1.8"/>'
                                                  for x, at in ((138, 10), (144, 13), (150, 12))) + "</g>")
     parts.append(path(f"M146,{head+21} q6,5 10,-1", width=4) if mouth == "closed" else mouths(152, head + 21)[mouth])
@@ -107,11 +109,14 @@ def girl(breath=0, mouth="closed", hand=0, phase=None):
     return f'<g transform="translate(32,110) scale(0.73)">{"".join(parts)}</g>'
 
 
-for person in (watchman, conductor, girl):
+IDLE = {watchman: dict(drop=4, lids="shut"), conductor: dict(hand=14), girl: dict(up=14)}  # he nods off, she looks up to her kite
+
+for person, idle in IDLE.items():
     name = person.__name__
     save(f"{name}/stand", 240, 420, [person()])
-    save(f"{name}/stand2", 240, 420, [person(breath=3)])
+    save(f"{name}/blink", 240, 420, [person(lids="shut")])
+    save(f"{name}/idle", 240, 420, [person(**idle)])
     for i, (mouth, hand) in enumerate(TALK):
         save(f"{name}/talk{i + 1}", 240, 420, [person(mouth=mouth, hand=hand)])
-for i in range(8):
-    save(f"girl/walk{i + 1}", 240, 420, [girl(phase=i / 8)])
+for i, phase in enumerate(phases(**SKIP)):
+    save(f"girl/walk{i + 1}", 240, 420, [girl(phase=phase)])

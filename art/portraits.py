@@ -16,9 +16,12 @@ def tone(d, colour="#1a1440", opacity=0.28):
     return f'<path d="{d}" fill="{colour}" opacity="{opacity}"/>'
 
 
-def eyes(expression, iris, open_eyes=1.0):
+def eyes(expression, iris, open_eyes=1.0, lids="open"):
     parts = []
     for x, w in ((-20, 17), (48, 15)):
+        if lids == "shut" and expression != "smile":
+            parts.append(path(f"M{x-w},4 Q{x},15 {x+w},4", width=8))
+            continue
         if expression == "smile":
             parts.append(path(f"M{x-w},6 Q{x},-16 {x+w},6", width=8))
             continue
@@ -59,7 +62,7 @@ def mouth(expression, x=18, y=70):
     }[expression]
 
 
-def face(skin, expression, iris, brow, blush="#d0563f", open_eyes=1.0, nose=1.0, brow_width=9):
+def face(skin, expression, iris, brow, blush="#d0563f", open_eyes=1.0, nose=1.0, brow_width=9, lids="open"):
     shadow = (
         tone("M-100,-130 H-34 Q-76,-20 -40,60 Q-20,100 20,130 H-100 z")
         + tone("M-100,-130 H100 V-66 Q20,-96 -60,-40 Q-74,0 -100,0 z", opacity=0.18) + "".join(
@@ -67,10 +70,10 @@ def face(skin, expression, iris, brow, blush="#d0563f", open_eyes=1.0, nose=1.0,
             for x in (-40, 66)))
     return (shaded("M-80,-14 q-26,-8 -24,20 q2,26 28,24 z", skin, tone("M-120,-30 H-60 V50 H-120 z"))
             + shaded(HEAD, skin, shadow) + path(f"M22,2 q{16*nose:.0f},22 {10*nose:.0f},32 q-8,8 -18,2", width=6)
-            + eyes(expression, iris, open_eyes) + brows(expression, brow, brow_width) + mouth(expression))
+            + eyes(expression, iris, open_eyes, lids) + brows(expression, brow, brow_width) + mouth(expression))
 
 
-def mara(expression):
+def mara(expression, lids="open"):
     coat, hair = "#c9a44c", "#2b1c2a"
     turn, dy = {"normal": (0, 0), "smile": (-3, 0), "surprise": (-4, -8), "serious": (3, 8)}[expression]
     back = place(
@@ -95,10 +98,10 @@ def mara(expression):
         + path("M-35,20 L-28,16", line=RUST, width=9) + path("M22,-12 L34,-19", line=PAPER, width=6), 6)
     neck = path("M176,300 h92 v70 q-46,30 -92,0 z", "#b97f62")
     return back + neck + body + lapels + scarf + place(226, 214 + dy,
-                                                    face(SKIN, expression, "#5b3a2b", hair) + fringe + shine + pencil, turn)
+                                                    face(SKIN, expression, "#5b3a2b", hair, lids=lids) + fringe + shine + pencil, turn)
 
 
-def watchman(expression):
+def watchman(expression, lids="open"):
     coat, dark, white = "#2f5d63", "#234a50", "#d5d8e2"
     turn, dy = {"normal": (0, 0), "smile": (-2, 0), "surprise": (-3, -8), "serious": (2, 8)}[expression]
     body = shaded("M14,512 C18,410 60,372 140,350 H306 C384,374 422,414 426,512 z", coat,
@@ -116,12 +119,12 @@ def watchman(expression):
     cap = (path("M-104,-50 C-116,-150 -50,-172 10,-170 C80,-168 116,-130 104,-52 Q0,-96 -104,-50 z", dark)
            + path("M-104,-52 Q0,-100 104,-54 L104,-78 Q0,-122 -106,-76 z", coat)
            + path("M-66,-56 Q20,-104 110,-54 Q122,-40 116,-30 Q30,-66 -62,-42 z", INK) + circle(22, -116, 15, "#e0b765", width=6))
-    head = face("#dba088", expression, "#4d6c8c", white, "#c9463a", 0.7, 1.7, 13)
+    head = face("#dba088", expression, "#4d6c8c", white, "#c9463a", 0.7, 1.7, 13, lids)
     return (path("M170,300 h100 v70 q-50,30 -100,0 z", "#b0735e") + body + lapels + scarf
             + place(222, 212 + dy, sides + head + lines + whiskers + cap, turn))
 
 
-def conductor(expression):
+def conductor(expression, lids="open"):
     coat, dark, hair, skin, brass = "#6b3a5b", "#522a49", "#1c1428", "#8f5c45", "#e0b765"
     turn, dy = {"normal": (0, 0), "smile": (-2, 0), "surprise": (-3, -6), "serious": (2, 4)}[expression]
     strap = path("M330,350 L152,512", line=INK, width=26) + path("M330,350 L152,512", line="#a86b45", width=14) + ribbon(196, 472, 1.6)
@@ -140,12 +143,12 @@ def conductor(expression):
            + path("M-104,-86 Q0,-132 106,-88", line=brass, width=5)
            + path("M-60,-62 Q24,-104 110,-60 Q124,-46 118,-38 Q34,-72 -56,-48 z", INK) + circle(24, -132, 16, brass, width=6)
            + path("M17,-132 h14 M24,-139 v14", width=4))
-    head = face(skin, expression, "#c98a2e", hair, "#a63c2c", 0.75, 1.0, 8)
+    head = face(skin, expression, "#c98a2e", hair, "#a63c2c", 0.75, 1.0, 8, lids)
     return (path("M178,290 h88 v76 q-44,26 -88,0 z", "#6e4535") + body + collar
             + place(222, 206 + dy, back + head + lenses + cap, turn))
 
 
-def girl(expression):
+def girl(expression, lids="open"):
     pyjamas, hair, skin = "#8fb7d6", "#b5562c", "#eeb18c"
     turn, dy = {"normal": (0, 0), "smile": (-5, 0), "surprise": (-4, -8), "serious": (4, 6)}[expression]
     kite = place(
@@ -172,7 +175,7 @@ def girl(expression):
     fringe = path(
         "M-92,0 C-104,-92 -70,-134 4,-136 C66,-136 102,-100 94,-10 C88,-40 78,-60 62,-76 L50,-56 L30,-82 L10,-54 L-12,-82 L-38,-46 "
         "L-56,-66 C-76,-46 -80,-24 -82,2 z", hair) + path("M4,-136 q-10,-24 10,-36 q-2,22 12,36", hair)
-    head = face(skin, expression, "#2d8c93", hair, "#d0563f", 1.1, 0.6, 8)
+    head = face(skin, expression, "#2d8c93", hair, "#d0563f", 1.1, 0.6, 8, lids)
     return (kite + path("M188,350 h76 v58 q-38,24 -76,0 z", "#c48463") + body + stars + collar
             + place(226, 264 + dy, back + plaits + head + freckles + gap + fringe, turn, 0.94))
 
@@ -182,3 +185,5 @@ PEOPLE = {"mara": mara, "watchman": watchman, "conductor": conductor, "girl": gi
 for name, portrait in PEOPLE.items():
     for expression in EXPRESSIONS:
         save(f"portraits/{name}_{expression}", W, H, [portrait(expression)])
+        if expression != "smile":  # whose eyes are shut as it is
+            save(f"portraits/{name}_{expression}_blink", W, H, [portrait(expression, "shut")])

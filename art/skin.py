@@ -276,6 +276,8 @@ ICONS = {
     path("M14,84 q4,-36 34,-36 q30,0 34,36 z", TEAL, width=8) + circle(48, 34, 22, SKIN, width=8),
     "question":
     circle(48, 48, 36, RUST, width=8) + text(48, 68, "?", 56),
+    "tick":
+        path("M14,38 L29,54 L58,18", line=INK, width=17) + path("M14,38 L29,54 L58,18", line=TEAL, width=9),
     "ready":
     circle(48, 48, 41, LAMP, width=9) + path("M48,27 v21", width=15) + path("M48,66 v1", width=16),
     # Of tabs
@@ -306,6 +308,8 @@ ICONS = {
     "keyU": key("U", 44),
     "keyK": key("K", 44),
     "keyO": key("O", 44),
+    "keyL": key("L", 44),
+    "keyReturn": key("", 44) + path("M66,30 V47 H32 M41,37 L31,47 L41,57", line=INK, width=7),
     "padUp": cross(0),
     "padDown": cross(180),
     "padLT": box(10, 22, 76, 54, NIGHT[2], 18) + text(48, 61, "LT", 34),
@@ -319,6 +323,14 @@ ICONS = {
     circle(48, 48, 42, RUST) + text(48, 68, "B", 56),
     "padCircle":
     circle(48, 48, 42, NIGHT[2]) + circle(48, 48, 20, "none", line="#f08a7c", width=9),
+    "padX":
+    circle(48, 48, 42, NIGHT[3]) + text(48, 68, "X", 56),
+    "padY":
+    circle(48, 48, 42, "#b5862c") + text(48, 68, "Y", 56),
+    "padSquare":
+    circle(48, 48, 42, NIGHT[2]) + path("M31,31 H65 V65 H31 z", line="#e59ac0", width=9),
+    "padTriangle":
+    circle(48, 48, 42, NIGHT[2]) + path("M48,26 L69,62 H27 z", line="#7fc9b0", width=9),
 }
 
 

@@ -42,8 +42,11 @@ def bridge(x, y, length):
 def night():
     random.seed(7)
     parts = [fade("night", "#0a1029", "#2b3d78"), f'<rect width="{W}" height="{H}" fill="url(#night)"/>']
-    parts += [f'<circle cx="{random.randrange(W)}" cy="{random.randrange(700)}" r="{random.choice([1.5, 2, 3])}" fill="{GLOW}" '
-              f'opacity="{random.uniform(.25, .9):.2f}"/>' for _ in range(130)]
+    for _ in range(170):
+        x, y = random.randrange(W), random.randrange(700)
+        size, light = random.choice([1.5, 2, 3]), random.uniform(.25, .9)
+        if x > 1320 or not 40 < y < 560:  # none twinkle between the letters of the name
+            parts.append(f'<circle cx="{x}" cy="{y}" r="{size}" fill="{GLOW}" opacity="{light:.2f}"/>')
     parts.append(path(f"M-10,770 C400,690 700,690 1100,760 S1800,640 {W+10},760 V{GROUND} H-10 z", "#1d2a5c", line="#16214c", width=5))
     parts.append(f'<path d="M800,{GROUND} V842 H1420 V{GROUND} z" fill="#16214c"/>')
     parts += [path(f"M{x},{y} h{w}", line=LAMP, width=5, opacity=.55) for x, y, w in ((1010, 858, 130), (1040, 872, 90), (996, 886, 60))]
@@ -54,7 +57,7 @@ def night():
 
 
 def street():
-    """The shelter, whose hook is empty, Mara and the cat; all else is to be seen through."""
+    """The shelter, whose hook is empty; all else is to be seen through. Mara and the cat come before it."""
     parts = [f'<rect y="{GROUND}" width="{W}" height="{H-GROUND}" fill="#1b2450"/>',
              f'<rect y="{GROUND+2}" width="{W}" height="52" fill="#3c4a7d"/>', path(f"M-10,{GROUND} H{W+10} M-10,{GROUND+54} H{W+10}", width=8)]
     parts += [path(f"M{x},{GROUND+6} l-18,44", line="#2a3563", width=5) for x in range(60, W, 190)]
@@ -63,8 +66,7 @@ def street():
     shelter = '<rect x="1690" y="500" width="400" height="320" fill="#223668"/>' + "".join(stop.shelter[1:] + stop.sign)
     parts.append(place(1390 - 1690 * 1.24, GROUND - stop.GROUND * 1.24, shelter, scale=1.24))
     parts.append(f'<ellipse cx="1640" cy="{GROUND+36}" rx="330" ry="26" fill="{LAMP}" opacity="0.2"/>')
-    parts.append(drawn("mara/stand", 1530, GROUND + 48, 1.2, pivot=(.5, 1), flip=True))
-    return parts + [drawn("stop/cat", 1800, GROUND - 126, 1.05, pivot=(.5, .615))]
+    return parts
 
 
 def room():
@@ -89,11 +91,17 @@ save("title/night", W, H, night())
 save("title/clock", 1000, 1000, [glow(500, 500, 490, GLOW, .5), place(500 - 232 * 1.24, 500 - 232 * 1.24, clock(
     232, 25, 24.6 / 25, .8, "#e8cf98", GLOW))])
 save("title/street", W, H, street())
+save("title/tramLight", 360, 360, [glow(180, 180, 175, LAMP, .5)] + [box(106 + i * 31, 160, 23, 20, GLOW, 3, width=3) for i in range(5)])
+for i, spread in enumerate((1, .35)):
+    save(f"title/moth{i + 1}", 40, 32, [place(20, 18, f'<ellipse cx="{x*spread}" cy="-3" rx="{9*spread}" ry="8" fill="#5d4a70"/>'
+                                              f'<ellipse cx="{x*spread*.7}" cy="6" rx="{6*spread}" ry="5" fill="#8a6f9c"/>') for x in (-9, 9)]
+         + [path("M20,11 v14", line="#6d5a4c", width=4)])
 save("title/lamp", 220, 150, [path("M110,-10 V50", line="#6d5a4c", width=8) + path("M68,108 q42,34 84,0 z", GLOW, width=5)
                               + path("M6,108 q6,-76 104,-76 q98,0 104,76 z", TEAL, width=8)])
 save("title/room", W, H, room())
 save("title/dark", 256, 8, ['<linearGradient id="dark"><stop stop-color="#0a0d1f" stop-opacity="0"/><stop offset="1" stop-color="#0a0d1f"/>'
                             '</linearGradient><rect width="256" height="8" fill="url(#dark)"/>'])
 save("title/oneOClock", 680, 680, [clock(272, 24, 1 / 24, 0, number="24")])
+save("title/seconds", 24, 680, [path("M12,392 V118", line=RUST, width=6) + circle(12, 340, 11, RUST, width=3)])
 for i, chapter in enumerate(chapters()):
     save(f"title/chapter{i + 1}", 436, 292, [place(0, 0, chapter, scale=436 / 660)])

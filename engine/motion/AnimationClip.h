@@ -19,7 +19,8 @@ public:
     struct Sprites {
         FIELD(std::string, object);  // below the animated one; "" for itself
         FIELD(std::vector<Ref<Sprite>>, frames);
-        FIELD(float, rate, 12);  // frames a second
+        FIELD(float, rate, 12);            // frames a second
+        FIELD(std::vector<float>, times);  // or when the next one begins, the first after the last
         int frameAt(float time) const;
     };
     /// Any authored number of a component, or a part of one. Of a value with several parts all get the same.

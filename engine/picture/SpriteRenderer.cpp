@@ -30,18 +30,32 @@ void SpriteRenderer::draw(Painter& painter) {
         if (flipY) toWorld[1] = -toWorld[1];
         return painter.draw(shape, toWorld, {}, materialInUse());
     }
-    Rect area = place();
-    if (flipX) area = {-area.x, area.y, -area.width, area.height};
-    if (flipY) area = {area.x, -area.y, area.width, -area.height};
-    const Rect uv = sprite->uv();
-    const float right = area.x + area.width, top = area.y + area.height;
-    const float uvRight = uv.x + uv.width, uvTop = uv.y + uv.height;
+    if (upperEdge == Vector2(0) && lowerEdge == Vector2(0)) return drawPart(painter, 0, 1);
+    const float middle = clamp01(sprite->pivot.y);
+    drawPart(painter, 0, middle / 2);
+    drawPart(painter, middle / 2, middle);
+    drawPart(painter, middle, 1);
+}
+
+/// Between two heights, in fractions of the sprite's own.
+void SpriteRenderer::drawPart(Painter& painter, float from, float to) const {
+    const Rect area = place(), uv = sprite->uv();
+    const float uvRight = uv.x + uv.width;
     const PackedColour tint = packed(colour);
-    painter.draw(texture,
-                 {{{area.x, area.y, 0}, {uv.x, uv.y}, tint},
-                  {{area.x, top, 0}, {uv.x, uvTop}, tint},
-                  {{right, top, 0}, {uvRight, uvTop}, tint},
-                  {{right, area.y, 0}, {uvRight, uv.y}, tint}},
+    const float pivot = sprite->pivot.y;
+    const auto cornerAt = [&](float x, float height) {
+        const float above = height > pivot ? (height - pivot) / (1 - pivot) : 0;
+        const float below = height < pivot ? (pivot - height) / pivot : 0;
+        const Vector2 bent = upperEdge * above + lowerEdge * (below * below);
+        const Vector2 place = Vector2(x, area.y + area.height * height) + bent;
+        return Vector3(flipX ? -place.x : place.x, flipY ? -place.y : place.y, 0);
+    };
+    const float right = area.x + area.width, low = uv.y + uv.height * from, high = uv.y + uv.height * to;
+    painter.draw(sprite->picture(),
+                 {{cornerAt(area.x, from), {uv.x, low}, tint},
+                  {cornerAt(area.x, to), {uv.x, high}, tint},
+                  {cornerAt(right, to), {uvRight, high}, tint},
+                  {cornerAt(right, from), {uvRight, low}, tint}},
                  transform().localToWorld(), materialInUse());
 }
 

@@ -17,12 +17,16 @@ public:
     FIELD(bool, flipY, false);
     FIELD(Mode, mode, Mode::Simple);
     FIELD(Vector2, size, 1, 1);  // in scene units; of sliced and tiled ones
+    // How far these edges of a simple one are from their place, in scene units. What lies towards the pivot bends.
+    FIELD(Vector2, upperEdge, 0, 0);
+    FIELD(Vector2, lowerEdge, 0, 0);
 
     void draw(Painter& painter) override;
     Bounds bounds() const override;
 
 private:
     Rect place() const;
+    void drawPart(Painter& painter, float from, float to) const;
     Shape shape;  // of sliced and tiled ones
 };
 

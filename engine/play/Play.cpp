@@ -11,10 +11,12 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
+#include "engine/core/Random.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Pads.h"
 #include "engine/picture/GraphicsDevice.h"
+#include "engine/picture/Picture.h"
 #include "engine/platform/Screen.h"
 #include "engine/play/Look.h"
 #include "engine/play/Named.h"
@@ -99,6 +101,8 @@ std::vector<Play::Command>& Play::commands() {
              co_return;
          }},
         {"memory", 0, 0, [](Play& play, const Words&) -> Routine { return play.compareMemory(); }},
+        {"seed", 1, 1, [](Play&, const Words& w) -> Routine { co_return Random::seed(unsigned(number(w[1]))); }},
+        {"alive", 1, 1, [](Play&, const Words& w) { return watch(number(w[1])); }},
         {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
         {"restart", 0, 0, [](Play& play, const Words&) -> Routine { co_return play.restart(); }},
     };
@@ -271,6 +275,22 @@ Routine Play::shoot(const Words& words) {
     GraphicsDevice::fillsPixels = true;  // this picture will be seen
     co_await endOfFrame();
     if (!Look::save(words[1])) throw std::runtime_error("the picture " + words[1] + " could not be written");
+}
+
+Routine Play::watch(double seconds) {
+    constexpr double longest = 2;
+    const double end = Time::real() + seconds;
+    double changed = Time::real();
+    std::vector<uint8_t> last;
+    while (Time::real() < end) {
+        GraphicsDevice::fillsPixels = true;
+        co_await endOfFrame();
+        std::vector<uint8_t> present = Picture::screen().read().pixels;
+        if (present != last) changed = Time::real();
+        last = std::move(present);
+        if (Time::real() > changed + longest) throw std::runtime_error("nothing has moved for two seconds");
+        co_await realSeconds(0.1f);
+    }
 }
 
 Routine Play::compareMemory() {

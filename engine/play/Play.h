@@ -30,6 +30,8 @@
 //     expect picture stop.png     # a stored one; kept with `shot`, looked at, and committed
 //     expect value "Door" Transform.rotation.z 90   # a number to a thousandth, or what is named last
 //     shot stop.png
+//     seed 7                      # from here on chance is the same, whatever was before
+//     alive 10                    # fails if the picture stands still for two of these seconds
 //     texts                       # warns of those that can be seen now and leave their place
 //     restart                     # the process ends without a word; another goes on with the next step
 //
@@ -85,6 +87,7 @@ private:
     static Routine move(const Words& words);
     Routine until(const Words& words);
     Routine shoot(const Words& words);
+    static Routine watch(double seconds);
     Routine compareMemory();
     void restart() const;
     void expect(const Words& words);

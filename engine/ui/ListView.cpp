@@ -268,7 +268,8 @@ void ListView::jumpTo(int row, Jump how) {
 void ListView::snap() {
     if (sizes.empty()) return;
     countRounds();
-    const float point = distance() + snapView * viewLength();
+    float point = distance() + snapView * viewLength();
+    point += std::exchange(flick, 0.0f) * sizes[rowOf(slotAt(point))];
     const auto farness = [&](int slot) { return std::abs(startOf(slot) + snapCell * sizes[rowOf(slot)] - point); };
     int best = slotAt(point);
     for (const int beside : {best - 1, best + 1})
@@ -315,6 +316,12 @@ void ListView::onDragStart(PointerEvent& event) {
     isSnapDue = isSnapDue || snaps;
     const std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
     if (interrupted && interrupted->onEnd) interrupted->onEnd();
+}
+
+void ListView::onDragEnd(PointerEvent& event) {
+    const float speed = velocity()[axis()];
+    flick = isDragged() && glide <= 0 && std::abs(speed) > snapSpeed ? std::copysign(0.4f, speed) : 0;
+    ScrollView::onDragEnd(event);
 }
 
 void ListView::onScroll(PointerEvent& event) {

@@ -56,7 +56,8 @@ public:
     FIELD(float, snapView, 0.5f);
     FIELD(float, snapTime, 0.3f);
     FIELD(Ease, snapEase, Ease::OutCubic);
-    FIELD(float, snapSpeed, 200);  // units a second, below which it does not wait for rest
+    // Units a second, below which it does not wait for rest. One that doesn't glide is flicked to the next row by more.
+    FIELD(float, snapSpeed, 200);
 
     template <class T>
     void setSource(T* newSource) {
@@ -109,6 +110,7 @@ public:
 
     void stop() override;
     void onDragStart(PointerEvent& event) override;
+    void onDragEnd(PointerEvent& event) override;
     void onScroll(PointerEvent& event) override;
     void onAfterFrame() override;
 
@@ -158,6 +160,7 @@ private:
     bool isBuilding = false, isReloadDue = false;
     std::optional<Running> jump;
     bool wasScrolling = false, wasLooping = false;
+    float flick = 0;         // the part of a row by which it counts as farther than it was drawn
     bool isSnapDue = false;  // somebody waits to hear where the list has come to rest
 };
 

@@ -91,7 +91,9 @@ void ScrollView::onDragStart(PointerEvent& event) {
             return;
         }
     }
-    const auto point = localPoint(view(), event);
+    PointerEvent press = event;  // a swift finger is far from there already
+    press.position = event.pressPosition;
+    const auto point = localPoint(view(), press);
     if (event.button != 0 || !point || ways() == Vector2(0)) return;
     dragged = true;
     grip = *point;

@@ -340,9 +340,9 @@ void ConversationManager_Modify::WireButtons() {
         playSeOnSentenceButtonFocused = false;
         VekSoundSupporter::PlayCue("TetyoMenuOpen");
     });
-    if (logButton)
+    if (logButton)  // keys open it at a lock, too, which has no button for it
         Stream(logButton->onClick)
-            .filter([this] { return !IsUILock && logButton->object().isActive(); })
+            .filter([this] { return !IsUILock && (IsNumberLock() || logButton->object().isActive()); })
             .throttle(1)
             .listen(this, [this] { OpenLog(); });
     OnClick(optionButton, [this] {

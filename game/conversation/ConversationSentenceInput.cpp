@@ -67,8 +67,13 @@ void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, Inp
 
 // ---- Presses
 
+/// From the words to the lines, and from there out of it.
 void ConversationSentenceInput::Cancel() {
-    if (!manager || !manager->IsSentenceSelecting()) return;
+    if (!manager) return;
+    if (!manager->IsSentenceSelecting()) {
+        if (manager->backgroundCloseButton) manager->backgroundCloseButton->click();
+        return;
+    }
     if (_returnSentenceButton) _returnSentenceButton->click();
     if (!manager->IsSentenceSelecting()) SelectBlank(_currentLine);  // else the click came too soon after another
 }

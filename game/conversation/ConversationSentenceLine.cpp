@@ -1,6 +1,7 @@
 #include "game/conversation/ConversationSentenceLine.h"
 
 #include "engine/motion/Tweens.h"
+#include "game/common/Show.h"
 #include "game/conversation/ConversationQuestionCursor.h"
 #include "game/conversation/ConversationSentenceFocus.h"
 #include "game/input/Focus.h"
@@ -10,6 +11,10 @@
 using namespace Engine;
 
 // ---- The blank
+
+void ConversationSentenceButton::onCreated() {
+    if (const auto* element = get<LayoutElement>()) emptyWidth = element->preferredWidth;
+}
 
 void ConversationSentenceButton::SetButton(int index) {
     object().setActive(true);
@@ -21,8 +26,14 @@ void ConversationSentenceButton::SetButton(int index) {
     if (hintCanvasGroup) hintCanvasGroup->alpha = 0;
 }
 
-void ConversationSentenceButton::SetWord(const std::string& word) const {
+/// As wide as its word, so that the sentence can be read on.
+void ConversationSentenceButton::SetWord(const std::string& word) {
     if (labelGroup) labelGroup->text = word;
+    Show(emptySign, word.empty());
+    auto* element = get<LayoutElement>();
+    if (!element || !labelGroup) return;
+    const float width = labelGroup->preferredWidth() * selectedTextScale + 2 * wordMargin;
+    element->preferredWidth = word.empty() ? emptyWidth : width;
 }
 
 void ConversationSentenceButton::show(Sprite* sprite) const {
@@ -39,7 +50,10 @@ void ConversationSentenceButton::look(float scale, float textScale) {
 }
 
 void ConversationSentenceButton::OnSelect() {
-    if (cursor) cursor->ShowCursor(transform().position());
+    if (cursor && rectTr) {
+        cursor->endSize = rectTr->size() * 1.1f + Vector2(32, 36);
+        cursor->ShowCursor(transform().position());
+    }
     show(isNg ? selectHintSprite : selectedSprite);
     look(1.1f, selectedTextScale);
 }

@@ -28,6 +28,8 @@ public:
     FIELD(Engine::Ref<Engine::CanvasGroup>, panelInput);  // around the pool of words
     FIELD(Engine::Ref<ConversationSentenceFocus>, _sentenceFocus);
     FIELD(Engine::Ref<Engine::CanvasGroup>, hintCanvasGroup);  // shown for a moment on a wrong word
+    FIELD(Engine::Ref<Engine::SceneObject>, emptySign);        // while no word is in it
+    FIELD(float, wordMargin, 40);                              // at both sides of a word
 
     int line = 0;
     bool isNg = false;  // its word has been marked as wrong
@@ -36,7 +38,7 @@ public:
     Engine::Event<int> ClickSubject;  // with its line
 
     void SetButton(int index);
-    void SetWord(const std::string& word) const;
+    void SetWord(const std::string& word);
     std::string Word() const { return labelGroup ? labelGroup->text : ""; }
     void OnSelect();
     void OnDeselect();
@@ -45,6 +47,7 @@ public:
     void SetHintOff();
     void StopRunningTween() { buttonAnimationSequence.kill(); }
 
+    void onCreated() override;
     void onDisabled() override;
 
 private:
@@ -52,6 +55,7 @@ private:
     void look(float scale, float textScale);
 
     Engine::Ref<Engine::Label> labelGroup;  // the one in use
+    float emptyWidth = -1;
     Engine::Tween buttonAnimationSequence, hintFade;
 };
 

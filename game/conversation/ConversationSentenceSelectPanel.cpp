@@ -20,6 +20,7 @@ void ConversationSentenceSelectButton::SetWord(int index, const std::string& tex
     _index = index;
     _text = text;
     if (Label* used = LabelOfLanguage(label, labelAR)) used->text = text;
+    if (_canvasGroup) _canvasGroup->alpha = 1;  // it waits behind a cover
 }
 
 void ConversationSentenceSelectButton::OnClick() {

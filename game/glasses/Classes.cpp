@@ -11,6 +11,7 @@ void registerGlasses(Engine::Classes& classes) {
         .operation("SenseVirtualOff", &IntractIconManager::SenseVirtualOff);
     classes.add<PlayerSense>();
     classes.add<GlassOverlay>();
+    classes.add<Paleness>();
     classes.add<PlayerLight>();
     classes.add<KabeState>().operation("SetDead", &KabeState::SetDead);
 }

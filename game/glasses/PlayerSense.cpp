@@ -21,6 +21,10 @@ void GlassOverlay::onStart() {
     Engine::callAfter(seconds, this, [this] { Engine::destroy(&object()); });
 }
 
+void Paleness::onAfterFrame() {
+    if (material && std::exchange(shown, share) != share) material->set("_GreyscaleBlend", share);
+}
+
 // ---- Lamps
 
 void PlayerLight::onStart() {

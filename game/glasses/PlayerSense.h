@@ -3,6 +3,7 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 
 namespace Engine {
+class Material;
 class Template;
 }
 namespace Vek {
@@ -35,6 +36,18 @@ public:
     COMPONENT(GlassOverlay)
     FIELD(float, seconds, 0.6f);
     void onStart() override;
+};
+
+/// How far the colours have gone from all that has a material, so that a timeline can take them away little by little.
+class Paleness : public Engine::Component {
+public:
+    COMPONENT(Paleness)
+    FIELD(Engine::Ref<Engine::Material>, material);
+    FIELD(float, share, 0);
+    void onAfterFrame() override;
+
+private:
+    float shown = 0;
 };
 
 /// Two lamps, which follow a variable each.

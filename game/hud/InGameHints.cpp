@@ -44,8 +44,9 @@ void InGameManage::ShowInfo() {
 void InGameManage::HideInfo() {
     _hideSubject.raise(0);
     SetFocus(nullptr);
-    constexpr float away = -520;
-    if (!layout_Panel || (sliding.isAlive() && slidesTo == away)) return;
+    if (!layout_Panel) return;
+    const float away = 35 - layout_Panel->sizeDelta().x;  // marks stay in sight
+    if (sliding.isAlive() && slidesTo == away) return;
     sliding.kill();
     slidesTo = away;
     sliding = anchorTo<0>(*layout_Panel, slidesTo, 0.2f).ease(Ease::OutExpo).onEnd([this] { showInfo = false; });

@@ -189,7 +189,7 @@ void InGameInfoCell::ShowInfo() {
 
 /// What asks for attention stays in sight.
 void InGameInfoCell::HideInfo() {
-    if (exclamationRect) exclamationRect->setAnchoredPosition({555, 10});
+    if (exclamationRect) exclamationRect->setAnchoredPosition({firstSize.x, 10});
     if (button) button->setEnabled(false);
 }
 
@@ -224,7 +224,7 @@ void InGameInfoCell::OnSelect() {
         colouring.kill();
         colouring = colourTo(*label, black, 0.1f).onEnd([this] { SetBand(1); });
     }
-    if (rectTransform) sizeTo(*rectTransform, {600, 55}, 0.3f).ease(Ease::OutExpo);
+    if (rectTransform) sizeTo(*rectTransform, firstSize + Vector2{45, 0}, 0.3f).ease(Ease::OutExpo);
 }
 
 void InGameInfoCell::OnDeselect() {
@@ -232,7 +232,7 @@ void InGameInfoCell::OnDeselect() {
         colouring.kill();
         colouring = colourTo(*label, white, 0.1f).onEnd([this] { SetBand(0); });
     }
-    if (rectTransform) sizeTo(*rectTransform, {555, 55}, 0.3f).ease(Ease::OutExpo);
+    if (rectTransform) sizeTo(*rectTransform, firstSize, 0.3f).ease(Ease::OutExpo);
 }
 
 // ---- Solving it
@@ -292,10 +292,16 @@ void InGameInfoCell::FusenDone() {
     isView = false;
     attention.stop();
     colouring.kill();
+    SetBand(1);  // on which red can be read
+    if (tick) {
+        for (const Ref<SceneObject>& icon : icons)
+            if (icon) icon->setActive(false);
+        tick->setActive(true);
+    }
     const Sequence sequence;
     if (Label* label = ShownText()) sequence.append(colourTo(*label, red, 0.3f).ease(Ease::OutBack));
     sequence.wait(2);
-    if (rectTransform) sequence.append(anchorTo<0>(*rectTransform, -600, 0.3f).ease(Ease::OutExpo));
+    if (rectTransform) sequence.append(anchorTo<0>(*rectTransform, -firstSize.x - 45, 0.3f).ease(Ease::OutExpo));
     leaving = sequence.boundTo(this).onEnd([this] { destroy(&object()); });
 }
 

@@ -43,6 +43,7 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, exclamationRect);
     FIELD(Engine::Ref<Engine::Template>, infoSuiri);
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, icons);  // of a note, a person, a hypothesis
+    FIELD(Engine::Ref<Engine::SceneObject>, tick);                // in their place once it is solved
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, bands);       // behind it: plain, highlighted, and solvable
     FIELD(Engine::Curve, moveCurve, {0, 0}, {1, 1});              // how it slides in
     FIELD(float, duration, 1);

@@ -76,7 +76,8 @@ void InGameManage::OnMenuTurnOff(Vek::Menu* _menu, bool /*isInstant*/) {
 void InGameManage::ShowCounter() {
     const int objective = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
     const Vek::RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
-    Show(counter, objectives && objectives->GetObjectiveState(objective));
+    const bool hasFinds = !GlobalVariables::GetStringValue(Variable::QuestCounter).empty();
+    Show(counter, hasFinds && objectives && objectives->GetObjectiveState(objective));
 }
 
 // ---- What the story has given her
@@ -130,7 +131,7 @@ void InGameManage::OnVariableChange(Vek::GVar* variable) {
     if (variable->id == Variable::PhoneRings && value && !phone.isOpen) phone.open(1);
     if (variable->id == Variable::HasDocuments) ShowDocuments(value);
     if (variable->id == Variable::QuestID) ShowCounter();
-    if (variable->id == Variable::QuestCounter && isShowing(counter)) {  // it counts when it comes
+    if (variable->id == Variable::QuestCounter) {  // it counts when it comes
         Show(counter, false);
         ShowCounter();
     }

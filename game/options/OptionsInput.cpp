@@ -85,8 +85,11 @@ void OptionsInput::FocusFirst() const {
 }
 
 void OptionsInput::ReplaceNavigation() {
+    Selectable* last = OfTab(lastFrameSelectables);
+    while (last && !last->object().parent()->isActiveSelf())
+        last = last->navigation.up;  // a row that isn't offered
     for (const Control& exit : exitSelectables)
-        if (exit) exit->navigation.up = OfTab(lastFrameSelectables);
+        if (exit) exit->navigation.up = last;
 }
 
 Routine OptionsInput::WaitUp() {

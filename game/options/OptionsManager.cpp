@@ -1,5 +1,6 @@
 #include "game/options/OptionsManager.h"
 
+#include "engine/platform/Device.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/title/TimerManager.h"
 #include "vekworks/core/EventManager.h"
@@ -12,6 +13,8 @@ using namespace Engine;
 // ---- Its life
 
 void OptionsManager::onCreated() {
+    if (Device::isPhone())  // it has no windows
+        for (Row* row : {&screenOption, &resolutionOption}) LeaveOut(*row);
     for (const Row& row : {speech, music, sfx, movementOption, dialogueOption, screenOption, resolutionOption,
                            language, outerDesign, vibration, continueButton, backTitleButton, clearedOption,
                            chapterOption, resqueOption, resetOption, exitGameOption, licenseButton, creditButton})
@@ -48,14 +51,25 @@ void OptionsManager::onStart() {
 
 /// Who has a time limit can't begin anew.
 void OptionsManager::HideBackTitleInTimeLimit() {
-    if (!backTitleButton || !SceneObjectUtil::FindIfThere<TimerManager>("TimerManager")) return;
-    backTitleButton->object().setActive(false);
-    std::erase(elements, backTitleButton);
-    backTitleButton = nullptr;
+    if (SceneObjectUtil::FindIfThere<TimerManager>("TimerManager")) LeaveOut(backTitleButton);
+}
+
+/// Keys pass it by, too.
+void OptionsManager::LeaveOut(Row& row) {
+    if (!row) return;
+    if (const Selectable* left = row->elementHeaderButton)
+        for (Selectable* other : object().getAllBelow<Selectable>(true))
+            for (const auto way : {&Navigation::up, &Navigation::down, &Navigation::left, &Navigation::right})
+                if (other->navigation.*way == left) other->navigation.*way = left->navigation.*way;
+    row->object().setActive(false);
+    std::erase(elements, row);
+    row = nullptr;
 }
 
 void OptionsManager::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
-    if (menu->title == menuName) Vek::Options::Flush();
+    if (menu->title != menuName) return;
+    if (storing.isAlive()) StoreVibration();
+    Vek::Options::Flush();
 }
 
 void OptionsManager::setCanvasGroupInteractable(bool isInteractable) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 
+#include "engine/motion/Tween.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/text/Typewriter.h"
 #include "game/input/InputSourceSeeker.h"
@@ -88,6 +89,7 @@ private:
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
     void step(const Row& row, bool goNext) const;
     void HideBackTitleInTimeLimit();
+    void LeaveOut(Row& row);
     void ShowAsLeft();  // whether it is or not
 
     // ---- The rows (OptionsRows.cpp)
@@ -98,6 +100,7 @@ private:
     void StartOuterDesign();
     void StartMovement();
     void StartVibration();
+    void StoreVibration();
     void StartDialogue();
     void StartButtons();
     void StartPreviews();
@@ -116,6 +119,7 @@ private:
     Row lastSubmittedElement;
     bool submitted = false;
     int vibrationStrengthVarID = -1, messageSpeedVarID = -1;
+    Engine::Tween storing;                // of what is still being chosen
     std::vector<Resolution> resolutions;  // that are offered
     Resolution currentWindowedResolution;
     std::vector<int> languages;  // that are offered, by their numbers

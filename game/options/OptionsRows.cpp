@@ -185,8 +185,17 @@ void OptionsManager::StartVibration() {
     vibration->InitializeSliderFloatValue(GlobalVariables::GetFloatValue(vibrationStrengthVarID));
     vibration->OnFloatValueChange.add(this, [this](float value) {
         if (vibrationPreviewDuration > 0) VekInputBridge::VibrationIfNeeded(0, 1, vibrationPreviewDuration);
-        GlobalVariables::SetFloatValue(vibrationStrengthVarID, value, true);
+        GlobalVariables::SetFloatValue(vibrationStrengthVarID, value);
+        storing.kill();
+        storing = callAfter(0.3f, this, [this] { StoreVibration(); }).unscaled();
     });
+}
+
+/// Once a finger rests: each time it is a file.
+void OptionsManager::StoreVibration() {
+    storing.kill();
+    GlobalVariables::SetFloatValue(vibrationStrengthVarID, GlobalVariables::GetFloatValue(vibrationStrengthVarID),
+                                   true);
 }
 
 void OptionsManager::StartDialogue() {

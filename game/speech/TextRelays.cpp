@@ -63,10 +63,13 @@ Typewriter* SpeechTextRelay::player() const {
 
 void SpeechTextRelay::Give(const std::string& text, Typewriter* player) {
     boCopy = true;
-    if (player)
+    if (player) {
         player->type(text);
-    else if (textMeshToCopyTo)
+    } else if (textMeshToCopyTo && textMeshToCopyTo->text != text) {
         textMeshToCopyTo->text = text;
+        // Its typewriter begins with it in its turn, which may be in the next frame.
+        if (typewriterOf(textMeshToCopyTo)) textMeshToCopyTo->shown = 0;
+    }
 }
 
 Routine SpeechTextRelay::CopyAtStart() {

@@ -62,7 +62,7 @@ void ChapterElement::onFrame() {
 
 void ChapterElement::Shade(bool isLit) {
     constexpr float time = 0.15f;
-    if (_titleText) colourTo(*_titleText, isLit ? Colour(1, 1, 1) : Colour(0.5f, 0.5f, 0.5f), time);
+    if (_titleText) colourTo(*_titleText, isLit ? litText : unlitText, time);
     if (_coverImage) fadeTo(*_coverImage, isLit ? 0 : 0.5f, time);
     if (unlitStop) fadeTo(*unlitStop, isLit ? 0 : 1, time);
 }

@@ -29,6 +29,8 @@ public:
     FIELD(Engine::Ref<LoadImageDelay>, _loadImageDelay);
     FIELD(Engine::Ref<Engine::Label>, _titleText);
     FIELD(Engine::Ref<Engine::Label>, _titleTextAR);
+    FIELD(Engine::Colour, litText, 1, 1, 1);  // of the title
+    FIELD(Engine::Colour, unlitText, 0.5f, 0.5f, 0.5f);
     FIELD(Engine::Ref<Engine::Image>, _iconImage);
     FIELD(Engine::Ref<Engine::Image>, _iconText);
     FIELD(Engine::Ref<Engine::Image>, _coverImage);      // dims it

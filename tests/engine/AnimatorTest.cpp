@@ -36,6 +36,8 @@ struct AnimatorTest : testing::Test {
             "curves": [{"property": "SpriteRenderer.colour.a", "keys": [[0, 0, 2], [0.5, 1, 2]]}]})"},
         {"go.json", R"({"class": "AnimationClip", "loops": true,
             "curves": [{"property": "Transform.position.x", "keys": [[0, 5, 10], [1, 15, 10]]}]})"},
+        {"blink.json", R"({"class": "AnimationClip", "loops": true, "length": 0.8,
+            "sprites": [{"frames": ["a", "b", "c"], "times": [0, 0.2, 0.3, 0.6, 0.7]}]})"},
         {"figure.json", R"({"class": "AnimationController",
             "parameters": [{"name": "Speed"}, {"name": "Wave", "kind": "Trigger"}, {"name": "Tired", "kind": "Bool"},
                            {"name": "Mood", "kind": "Int", "value": 7}],
@@ -43,7 +45,7 @@ struct AnimatorTest : testing::Test {
                 {"name": "idle", "clip": "idle", "transitions": [
                     {"to": "walk", "when": ["Speed > 0.1", "not Tired"], "seconds": 0.2}]},
                 {"name": "walk", "clip": "walk", "transitions": [{"to": "idle", "when": ["Speed <= 0.1"]}]},
-                {"name": "march", "clip": "walk"}, {"name": "go", "clip": "go"}]},
+                {"name": "march", "clip": "walk"}, {"name": "go", "clip": "go"}, {"name": "blink", "clip": "blink"}]},
               {"states": [{"name": "rest"}, {"name": "wave", "clip": "wave", "transitions": [{"to": "rest", "after": 1}]}],
                "transitions": [{"to": "wave", "when": ["Wave"]}]}]})"},
         {"scenes/stage.json", R"({"objects": [{"name": "Figure", "components": [
@@ -98,6 +100,12 @@ TEST_F(AnimatorTest, PlaysStatesByNameFromAnyTime) {
     game.frames(10);
     EXPECT_EQ(animator->present().time, time);
     EXPECT_TRUE(game.log.empty());
+}
+
+TEST_F(AnimatorTest, SpritesTakeTurnsAtTheirTimes) {
+    animator->play("blink");
+    animator->step(0);
+    EXPECT_EQ(sprites(16), "aabcccabaabcccab");
 }
 
 TEST_F(AnimatorTest, FadesFromStateToState) {

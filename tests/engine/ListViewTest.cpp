@@ -221,6 +221,25 @@ TEST_F(ListViewTest, snapsAfterADragAndTellsOfEverySnap) {
     EXPECT_EQ(snaps, 4);
 }
 
+TEST_F(ListViewTest, followsASwiftFingerAndIsFlickedByOneRow) {
+    list.snaps = list.loops = true;
+    list.glide = 0;
+    Fill(10, 100);
+    const Vector2 middle = game.middle("Canvas/List");
+    const auto swipe = [&](float way, int steps) {
+        game.drag(middle, middle + Vector2(0, way), steps);
+        settle();
+        return snapped;
+    };
+    list.snapTo(0);
+    settle();
+    EXPECT_EQ(swipe(100, 2), 1);  // as far as a row is long
+    EXPECT_EQ(swipe(30, 3), 2);   // a flick
+    EXPECT_EQ(swipe(-30, 3), 1);  // and back
+    EXPECT_EQ(swipe(30, 60), 1);  // too slow for one
+    EXPECT_EQ(swipe(100, 60), 2);
+}
+
 TEST_F(ListViewTest, tellsTheEndOfEveryJumpWhateverHappens) {
     list.snaps = true;
     Fill(30, 70);

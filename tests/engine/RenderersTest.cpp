@@ -57,6 +57,26 @@ TEST(RenderersTest, StretchesSlicesLinesAndMeshes) {
     EXPECT_EQ(stage.at(75, 85), black);
 }
 
+TEST(RenderersTest, ASpriteBendsTowardsItsEdges) {
+    Stage stage;
+    Texture texture(plain(2, 8, red));
+    texture.setFilter(Texture::Filter::Point);
+    texture.pixelsPerUnit = 0.1f;  // 20 by 80 about its middle
+    SceneObject& object = SceneObject::make("figure");
+    object.transform().setPosition({50, 50, 0});
+    auto& sprite = object.add<SpriteRenderer>();
+    sprite.sprite = &texture;
+    sprite.lowerEdge = {20, 0};
+    sprite.upperEdge = {0, -20};
+    EXPECT_EQ(stage.at(65, 12), red);
+    EXPECT_EQ(stage.at(45, 12), black);
+    EXPECT_EQ(stage.at(42, 52), red) << "nothing moves in the middle";
+    EXPECT_EQ(stage.at(50, 68), red);
+    EXPECT_EQ(stage.at(50, 72), black);
+    object.transform().setLocalScale({-1, 1, 1});
+    EXPECT_EQ(stage.at(35, 12), red) << "a mirrored one bends to its own side";
+}
+
 TEST(RenderersTest, ALightBrightensWhatLiesBehindIt) {
     Stage stage;
     stage.add({0, 0, 100, 100}, {40, 40, 40, 255});

@@ -1,5 +1,6 @@
 #include "vekworks/camera/MainCameraTrack.h"
 
+#include "engine/motion/Ease.h"
 #include "engine/motion/TimelinePlayer.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
@@ -34,6 +35,8 @@ public:
         const auto& [previous, current] = clips;
         _Camera* camera = current ? current->gameCamera.get() : nullptr;
         _Camera* other = previous ? previous->gameCamera.get() : nullptr;
+        const float share =
+            current ? Engine::eased(Engine::Ease::InOutSine, current.weight) : 0;  // it sets off and comes to rest
         float shake = current ? current.weight * current->shakeIntensity : 0;
         if (previous) shake += (1 - current.weight) * previous->shakeIntensity;
 
@@ -41,9 +44,9 @@ public:
         const bool isCurrentLonger = !previous || current.time > previous.time ||
                                      (current.time == previous.time && current.duration >= previous.duration);
         if (isCurrentLonger)
-            mainCamera->SetTimelineOverride(other, camera, current.weight, shake);
+            mainCamera->SetTimelineOverride(other, camera, share, shake);
         else
-            mainCamera->SetTimelineOverride(camera, other, 1 - current.weight, shake);
+            mainCamera->SetTimelineOverride(camera, other, 1 - share, shake);
 
         const bool isLeaving = current && !previous && current.weight < 1 && current.time > current.duration / 2;
         Report(camera && !isLeaving ? camera : mainCamera->attachedCamera.get());

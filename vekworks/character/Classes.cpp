@@ -2,6 +2,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "vekworks/character/CharacterAnimation2DTrack.h"
+#include "vekworks/character/Gait.h"
 #include "vekworks/character/HeadTurnTrack.h"
 #include "vekworks/character/NPC.h"
 #include "vekworks/character/Paths.h"
@@ -16,6 +17,7 @@ void registerCharacter(Engine::Classes& classes) {
     classes.add<Char>();
     classes.add<CharacterAnimation2DShot>();
     classes.add<CharacterAnimation2DTrack>();
+    classes.add<Gait>();
     classes.add<HeadTurnShot>();
     classes.add<HeadTurnTrack>();
     classes.add<MovedBones>();

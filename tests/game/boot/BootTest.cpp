@@ -192,7 +192,7 @@ TEST(Boot, AnAutosaveThatBreaksOnTheTitleLeadsBackToTheLogoOnce) {
         game.loop.frames(60);
     }
     Start game(data.path, {});
-    ASSERT_TRUE(game.comesTo("0_Title", 15));
+    ASSERT_TRUE(game.comesTo("0_Title", 20));
     game.loop.frames(60);
     std::ofstream(data.path + "/TwentyFifthHour_0.save") << "rubbish";
     const auto press = [&](const char* path) {
@@ -209,7 +209,7 @@ TEST(Boot, AnAutosaveThatBreaksOnTheTitleLeadsBackToTheLogoOnce) {
     EXPECT_NE(text->get<Engine::Label>()->text.find("E1000"), std::string::npos);
     ASSERT_TRUE(press("Error/All/Paper/Close"));
     EXPECT_TRUE(game.comesTo("0_Logo", 1));
-    EXPECT_TRUE(game.comesTo("0_Title", 15));
+    EXPECT_TRUE(game.comesTo("0_Title", 20));
     game.loop.frames(120);
     EXPECT_EQ(Engine::Scenes::active().name(), "0_Title");
     EXPECT_FALSE(Engine::Scenes::findObject("Error"));

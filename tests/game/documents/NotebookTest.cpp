@@ -147,7 +147,7 @@ TEST(Research, APhotoListsItsNotesAndMarksWhatIsNew) {
     EXPECT_EQ(game.the<Image>(board + "Board/1/Paper/Picture").sprite, Assets::load<Sprite>("pictures/ui/moon"));
     EXPECT_EQ(game.the<Label>(board + "Board/1/Paper/Label/Text").text, "A stop");
 
-    auto& notes = game.the<DocResearchScroller>(board + "Place/Sheet/List");
+    auto& notes = game.the<DocResearchScroller>(board + "Place/Sheet/Page/List");
     const auto rows = [&] {
         std::string all;
         for (const DocResearchModel& row : notes.GetModels()) {
@@ -242,7 +242,7 @@ TEST(Research, WorksByKeys) {
     game.seconds(0.5f);
     EXPECT_EQ(game.keymap(), "Default, Doc");
     const auto row = [&] {
-        auto& notes = game.the<DocResearchScroller>(board + "Place/Sheet/List");
+        auto& notes = game.the<DocResearchScroller>(board + "Place/Sheet/Page/List");
         for (int at = 0; at < 4; ++at)
             if (const ListCell* cell = notes.Scroller()->cell(at);
                 cell && cell->object().path() == game.selected() &&

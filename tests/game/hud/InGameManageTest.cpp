@@ -49,7 +49,7 @@ public:
 
     static InGameManage& hud() { return *Scenes::findObject("InGame")->get<InGameManage>(); }
     static std::vector<InGameInfoCell*> cells() {
-        return Scenes::findObject("InGame/All/Hints/Cells")->getAllBelow<InGameInfoCell>();
+        return Scenes::findObject("InGame/All/BesideCounter/Hints/Cells")->getAllBelow<InGameInfoCell>();
     }
     static InGameInfoCell& cell(const std::string& text) {
         for (InGameInfoCell* cell : cells())
@@ -227,7 +227,7 @@ TEST(InGameManage, AListThatBeginsWhileSheChoosesEndsThat) {
         EXPECT_EQ(game.keymap().find("TODO"), std::string::npos);
         game.seconds(2);
         EXPECT_EQ(game.control(), game.all);
-        EXPECT_EQ(Scenes::findObject("InGame/All/Hints/Back"), nullptr);
+        EXPECT_EQ(Scenes::findObject("InGame/All/HintsBack"), nullptr);
     }
 }
 
@@ -238,7 +238,7 @@ TEST(InGameManage, TheHintsLeaveWhileSheWalks) {
     EXPECT_EQ(place(), 0);
     game.mara().MoveToPoint({4, 0, 0});
     game.seconds(0.6f);
-    EXPECT_EQ(place(), -520);
+    EXPECT_EQ(place(), -410);
     game.seconds(4);
     EXPECT_EQ(place(), 0);
 }
@@ -258,13 +258,13 @@ TEST(InGameManage, WhatTheStoryGivesSlidesInOnce) {
     game.seconds(1);
     EXPECT_EQ(rect("Notebook"), Engine::Vector2(0, 0));
     EXPECT_EQ(rect("Glasses"), Engine::Vector2(0, 0));
-    EXPECT_EQ(rect("Phone"), Engine::Vector2(0, 0));
+    EXPECT_EQ(rect("Phone"), Engine::Vector2(320, 0));
     EXPECT_TRUE(game.hud().docArrow->isActive());
     game.hud().btnDoc->click();
     game.hud().btnSmartphone->click();
     EXPECT_FALSE(game.hud().docArrow->isActive());
     EXPECT_FALSE(game.flag(7));
-    EXPECT_EQ(rect("Phone"), Engine::Vector2(0, -174));
+    EXPECT_EQ(rect("Phone"), Engine::Vector2(320, -174));
     game.setFlag(13, false);
     EXPECT_FALSE(game.hud().doc->isActive());
     game.setFlag(13, true);

@@ -4,6 +4,7 @@
 #include "game/ScreenInputsGame.h"
 #include "game/options/OptionsManager.h"
 #include "game/options/OptionsTab.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -52,6 +53,7 @@ private:
         Content content{
             {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
                 {"id": 54, "type": "Integer"}, {"id": 65, "type": "Boolean", "label": "IsPlayerRun"},
+                {"id": 70, "type": "Float", "label": "VibrationStrength", "floatVal": 1, "link": "CustomScript"},
                 {"id": 68, "type": "Float", "label": "MessageSpeed", "floatVal": )" +
                                             std::to_string(messageSpeed) + "}]}"},
             {"managers/speech.json",
@@ -70,6 +72,25 @@ Vector2 middleOf(const SceneObject& object) {
     return Look::placeOnScreen(object).value();
 }
 
+}
+
+TEST(Options, WhatASliderSaysIsStoredOnceItRests) {
+    OptionsGame game;
+    game.open();
+    int stored = 0;
+    Vek::EventManager::OnUploadVariable.add(&game.manager(), [&](Vek::GVar*, Vek::Variables*) { ++stored; });
+    auto& slider = game.the<Slider>("Vibration/Content/Slider");
+    for (const float value : {0.8f, 0.6f, 0.4f}) {
+        slider.change(value);
+        game.seconds(0.1f);
+        EXPECT_NEAR(GlobalVariables::GetFloatValue(70), value, 1e-5);
+        EXPECT_EQ(stored, 0);
+    }
+    game.seconds(0.5f);
+    EXPECT_EQ(stored, 1);
+    slider.change(0.2f);
+    game.menu("Options_InGame_Mobile").TurnOff();
+    EXPECT_EQ(stored, 2);  // also of who leaves at once
 }
 
 TEST(Options, TheFrameLiesAboutWhatKeysSelect) {

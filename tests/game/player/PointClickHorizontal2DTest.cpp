@@ -33,6 +33,7 @@ public:
         }
         KickStarter::mainCamera()->SetGameCamera(Scenes::findObject("View")->get<Vek::_Camera>());
         mara().object().add<PlayerMoveRestriction>();
+        Vek::GlobalVariables::GetVariable("IsPlayerRun")->setBooleanValue(false);
         walker = &mara().object().add<PointClickHorizontal2D>();
         frames(12);
     }

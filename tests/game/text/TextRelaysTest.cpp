@@ -46,6 +46,16 @@ TEST(SpeechTextRelay, FollowsAnotherLabel) {
     EXPECT_EQ(room.the<Engine::Label>("To").text, "Two");
 }
 
+TEST(SpeechTextRelay, NothingIsSeenBeforeItIsTyped) {
+    LanguageRoom room(label("From", "One") + ", " +
+                      label("To", "", R"({"class": "Typewriter"}, {"class": "SpeechTextRelay", "speechSet": false,
+                                          "textToCopyFrom": "Page/From", "textMeshToCopyTo": "Page/To"})"));
+    room.the<Engine::Label>("From").text = "Two";
+    room.the<SpeechTextRelay>("To").onStart();
+    EXPECT_EQ(room.the<Engine::Label>("To").text, "Two");
+    EXPECT_EQ(room.the<Engine::Label>("To").shown, 0);
+}
+
 TEST(TypewriterTextRelay, ShowsAnotherLabelWheneverItIsSwitchedOn) {
     LanguageRoom room(label("From", "One") + ", " +
                       label("To", "", R"({"class": "Typewriter"}, {"class": "TypewriterTextRelay", "delay": 0.5,

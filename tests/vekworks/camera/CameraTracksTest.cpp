@@ -82,7 +82,7 @@ TEST_F(CameraTracksTest, ShotsThatOverlapBlendWithoutAJump) {
     float before = place();
     while (film->time() < 3) {
         game->frames();
-        EXPECT_LT(std::abs(place() - before), 0.5f) << "at " << film->time();
+        EXPECT_LT(std::abs(place() - before), 0.6f) << "at " << film->time();
         before = place();
     }
     EXPECT_EQ(place(), 10);

@@ -1,0 +1,68 @@
+"""How legs carry a figure: feet that stay where they are set down, and knees that follow. Lengths are in pixels."""
+import math
+
+from ink import *
+
+ANKLE, HEEL, BALL = 16, 7, 21  # above the sole, and from there back and forward
+
+
+def phases(stride, reach, count=16, **_):
+    """In the middle of each picture's time. A clip begins as one foot passes the other."""
+    return [reach / stride + (i + .5) / count for i in range(count)]
+
+
+def eased(part):
+    return (1 - math.cos(math.pi * part)) / 2
+
+
+def about(x, y, pitch):
+    """The ankle, for a foot that turns about a point of its sole; a positive pitch lifts the toes."""
+    turn = math.radians(pitch)
+    return x * math.cos(turn) - y * math.sin(turn), x * math.sin(turn) + y * math.cos(turn)
+
+
+def foot(phase, stride, ground, reach, heel=18, toe=-52, lift=15):
+    """Where the ankle is before the hip and above the ground, and the foot's pitch. The phase runs from one heel's touch to
+    the next; for a part of it, `ground`, the foot stands still while the figure passes over it, from `reach` on."""
+
+    def standing(at):
+        x = reach - stride * at
+        down, up = ground * .16, ground * .6
+        if at < down:
+            pitch = heel * (1 - at / down)
+            dx, y = about(HEEL, ANKLE, pitch)
+            return x - HEEL + dx, y, pitch
+        if at < up:
+            return x, ANKLE, 0
+        pitch = toe * eased((at - up) / (ground - up))
+        dx, y = about(-BALL, ANKLE, pitch)
+        return x + BALL + dx, y, pitch
+
+    phase %= 1
+    if phase < ground:
+        return standing(phase)
+    part = (phase - ground) / (1 - ground)
+    (x1, y1, pitch1), (x2, y2, pitch2) = standing(ground - 1e-6), standing(0)
+    return (x1 + (x2 - x1) * eased(part), y1 + (y2 - y1) * part + lift * math.sin(math.pi * part)**.8,
+            pitch1 + (pitch2 - pitch1) * eased(min(1, part * 1.25)))
+
+
+def knee(hip, ankle, thigh=62, shin=58):
+    """Bends forward; a foot out of reach is drawn in."""
+    (x, y), (ax, ay) = hip, ankle
+    way = min(math.hypot(ax - x, ay - y), thigh + shin - .5)
+    along = math.atan2(ax - x, ay - y)
+    bend = math.acos((thigh**2 + way**2 - shin**2) / (2 * thigh * way))
+    return along + bend, (x + way * math.sin(along), y + way * math.cos(along))
+
+
+SHOE = path("M-12,-4 q0,20 6,20 h30 q2,-14 -16,-18 z", INK)
+
+
+def step(hip, foot, colour, shoe=SHOE, floor=404, thigh=62, shin=58):
+    """A leg from the hip to its foot, as `foot` gives it. The shoe is drawn about the ankle."""
+    x, height, pitch = foot
+    angle, (ax, ay) = knee(hip, (hip[0] + x, floor - height), thigh, shin)
+    upper, kx, ky = limb(*hip, thigh, math.degrees(angle), 26, colour)
+    lower, ax, ay = limb(kx, ky, shin, math.degrees(math.atan2(ax - kx, ay - ky)), 22, colour)
+    return upper + lower + place(f"{ax:.1f}", f"{ay:.1f}", shoe, f"{-pitch:.1f}")

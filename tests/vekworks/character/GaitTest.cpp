@@ -1,0 +1,95 @@
+#include "vekworks/character/Gait.h"
+
+#include <cmath>
+
+#include "engine/motion/Animator.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "vekworks/FiguresGame.h"
+
+using namespace Vek;
+
+namespace {
+
+constexpr int pictures = 8;  // of a run of 2 units
+
+/// Ben walks in eight pictures, "0" to "7".
+class GaitGame : public FiguresGame {
+public:
+    GaitGame() : FiguresGame("", ben(), content()) { frames(2); }
+
+    NPC& walker = the("Ben");
+    Engine::SceneObject& picture = *Engine::Scenes::findObject("Ben/Picture");
+    Engine::SpriteRenderer& renderer = *picture.get<Engine::SpriteRenderer>();
+    Engine::Animator& animator = *picture.get<Engine::Animator>();
+
+    std::string shown() const { return renderer.sprite ? renderer.sprite->address() : ""; }
+    bool isWalking() const { return animator.present().name == "walk_R"; }
+    /// Where the foot is that stood below him as he set off. The picture has it in the middle of its time.
+    float foot() const {
+        const float number = std::stof(shown());
+        const float behind = (number + 0.5f) / pictures * 2 - renderer.lowerEdge.x;
+        return place(walker).x - behind * (picture.transform().localScale().x < 0 ? -1.0f : 1.0f);
+    }
+
+private:
+    static std::string ben() {
+        return R"({"name": "Ben", "components": [{"class": "NPC", "turn2DCharactersIn3DSpace": false, "spriteChild": "Ben/Picture",
+                "frameFlipping": "LeftMirrorsRight", "turnSpeed": -1, "walkSpeedScale": 2.4, "runAnimSprite": "",
+                "spriteDirectionData": {"directions": "Custom", "up": false, "down": false}}],
+            "children": [{"name": "Picture", "components": [{"class": "SpriteRenderer", "sprite": "stand"},
+                {"class": "Animator", "controller": "figure"},
+                {"class": "Gait", "walkStride": 2, "pictures": 8, "soles": 2, "turn": "turn", "stops": ["near", "nearly", "far", "farther"]}]}]})";
+    }
+    static Content content() {
+        Content all{{"figure.json", R"({"class": "AnimationController", "layers": [{"states": [
+                        {"name": "idle_R", "clip": "idle"}, {"name": "walk_R", "clip": "walk"}]}]})"},
+                    {"idle.json", R"({"class": "AnimationClip", "sprites": [{"frames": ["stand"]}]})"},
+                    {"walk.json", R"({"class": "AnimationClip", "loops": true, "sprites": [{"rate": 8,
+                        "frames": ["0", "1", "2", "3", "4", "5", "6", "7"]}]})"}};
+        for (const char* name :
+             {"stand", "turn", "near", "nearly", "far", "farther", "0", "1", "2", "3", "4", "5", "6", "7"})
+            all.emplace_back(std::string(name) + ".json", R"({"class": "Sprite", "area": [0, 0, 100, 400]})");
+        return all;
+    }
+};
+
+}
+
+TEST(GaitTest, AFootStaysWhereItIsSetDown) {
+    GaitGame game;
+    for (const float to : {40.0f, -40.0f}) {
+        game.walker.MoveToPoint({to, 0, 0});
+        game.frames();
+        EXPECT_EQ(game.shown(), "turn");
+        game.seconds(0.2f);
+        const float stands = game.foot();
+        for (int i = 0; i < 30; ++i, game.frames()) EXPECT_NEAR(game.foot(), stands, 0.02f) << game.shown();
+        game.seconds(0.5f);
+    }
+}
+
+TEST(GaitTest, ItArrivesAsItsFeetMeet) {
+    GaitGame game;
+    for (const float way : {3.1f, 3.4f, 3.8f, 4.3f, 4.6f}) {
+        game.walker.MoveToPoint({game.place(game.walker).x + way, 0, 0});
+        double steps = 0;
+        for (game.frames(2); game.isWalking(); game.frames()) steps = 2 * game.animator.present().time;
+        EXPECT_NEAR(steps, std::round(steps), 0.2) << way;
+        EXPECT_TRUE(game.shown() == "nearly" || game.shown() == "farther") << game.shown();
+        game.seconds(0.5f);
+        EXPECT_EQ(game.shown(), "stand");
+    }
+}
+
+TEST(GaitTest, HaltedInAStepItClosesItsFeet) {
+    GaitGame game;
+    game.walker.MoveToPoint({40, 0, 0});
+    while (!game.isWalking() || game.animator.present().time < 0.25) game.frames();
+    game.walker.Halt();
+    std::string seen;
+    for (int i = 0; i < 20; ++i) {
+        game.frames();
+        if (!seen.ends_with(game.shown())) seen += " " + game.shown();
+    }
+    EXPECT_EQ(seen, " far farther stand");
+}

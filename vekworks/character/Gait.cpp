@@ -1,0 +1,101 @@
+#include "vekworks/character/Gait.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/frame/Time.h"
+#include "engine/motion/Animator.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/managers/SettingsManager.h"
+
+namespace Vek {
+
+using Engine::Animator;
+using Engine::SpriteRenderer;
+
+void Gait::onEnabled() {
+    isNew = true;
+}
+
+void Gait::onAfterFrame() {
+    const Char* figure = object().getAbove<Char>();
+    auto* picture = get<SpriteRenderer>();
+    auto* animator = get<Animator>();
+    if (!picture || !animator) return;
+    const Engine::Vector3 here = (figure ? figure->transform() : transform()).position();
+    float way = glm::distance(here, std::exchange(place, here));
+    const bool mirrored = transform().localScale().x < 0;
+    const bool hasTurned = std::exchange(isMirrored, mirrored) != mirrored;
+    if (std::exchange(isNew, false) || way > 1) {  // nobody saw it come here
+        way = 0;
+        doing = 0;
+        sinceTurn = sinceStop = 1;
+    } else if (hasTurned) {
+        sinceTurn = 0;
+        doing = 0;  // with a first step to that side
+    }
+
+    const std::string_view walk = figure ? figure->walkAnimSprite : "walk",
+                           run = figure ? figure->runAnimSprite : "run";
+    const auto isShown = [&](std::string_view name) {
+        return !name.empty() && animator->present().name.starts_with(name);
+    };
+    if (isShown(walk) || isShown(run)) {
+        Step(*picture, figure, isShown(run), way);
+    } else {
+        animator->speed = 1;
+        Stand(*picture);
+    }
+    if (turn && sinceTurn < pictureTime) picture->sprite = turn;
+    sinceTurn += Engine::Time::delta();
+}
+
+void Gait::Step(SpriteRenderer& picture, const Char* figure, bool runs, float way) {
+    auto& animator = *get<Animator>();
+    const int before = std::exchange(doing, animator.present().hash);
+    if (before != doing) {
+        if (!before) phase = begun = 0;
+        animator.play(doing, 0, phase);  // from walking to running the feet go on as they are
+        animator.step(0);
+    }
+    phase = float(animator.present().time);
+    const float size = std::abs(transform().scale().y), stride = runs ? runStride : walkStride;
+    const float steps = way / (stride * size) * Pace(figure, stride * size);
+    const float seconds = Engine::Time::delta();
+    animator.speed = seconds > 0 ? steps * animator.present().length / seconds : 0;
+
+    const auto number = size_t((phase - begun) * float(pictures) + 1e-3f);
+    if (number < (runs ? std::min(starts.size(), size_t(1)) : starts.size())) picture.sprite = starts[number];
+    // Each picture is drawn for the middle of its time. Before and after, the feet stay behind or ahead.
+    const float ahead = (phase + steps) * float(pictures) - std::floor(phase * float(pictures) + 1e-3f) - 0.5f;
+    const float lower = picture.sprite ? -picture.sprite->bounds().y : soles;
+    picture.lowerEdge.x = -ahead * stride / float(pictures) * (lower * lower) / (soles * soles);
+}
+
+/// The steps are a little longer or shorter than drawn, so that the feet meet where it arrives.
+float Gait::Pace(const Char* figure, float stride) const {
+    if (!figure || !figure->IsArriving()) return 1;
+    const float near = KickStarter::settingsManager().GetDestinationThreshold(0.1f);  // where its way ends
+    const float rest = (glm::distance(place, figure->GetTargetPosition(true)) - near) / stride;
+    if (rest < 0.01f) return 1;
+    const float end = std::round(2 * (phase + rest)) / 2;
+    return std::clamp((end - phase) / rest, 0.75f, 1.35f);
+}
+
+void Gait::Stand(SpriteRenderer& picture) {
+    picture.lowerEdge.x = 0;
+    const size_t count = stops.size() / 2;
+    if (std::exchange(doing, 0) && count > 0) {
+        const float steps = 2 * phase;  // whole ones where the feet meet
+        const float width = 2 * std::abs(steps - std::round(steps));
+        const bool isFarInFront = int(std::floor(steps)) % 2 == 0;
+        lastStep = std::min(size_t((1 - width) * float(count)), count - 1) + (isFarInFront ? count : 0);
+        sinceStop = 0;
+    }
+    const size_t number = lastStep + size_t(sinceStop / pictureTime + 1e-3f);
+    if (sinceStop < 1 && number < (lastStep < count ? count : 2 * count)) picture.sprite = stops[number];
+    sinceStop += Engine::Time::delta();
+}
+
+}
