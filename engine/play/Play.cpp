@@ -2,9 +2,11 @@
 
 #include <linux/close_range.h>
 #include <malloc.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstring>
 #include <set>
 #include <stdexcept>
@@ -13,6 +15,8 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Random.h"
 #include "engine/files/Files.h"
+#include "engine/frame/Job.h"
+#include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Pads.h"
 #include "engine/picture/GraphicsDevice.h"
@@ -20,6 +24,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/play/Look.h"
 #include "engine/play/Named.h"
+#include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneObject.h"
 
 /// The sanitizers' count, where they keep the memory.
@@ -93,18 +98,32 @@ std::vector<Play::Command>& Play::commands() {
              co_await nextFrame();
          }},
         {"call", 2, 3, [](Play&, const Words& w) -> Routine { co_return call(w); }},
-        {"until", 3, 20, [](Play& play, const Words& w) { return play.until(w); }},
+        {"skip", 3, 20,
+         [](Play& play, const Words& w) -> Routine {
+             if (play.holds({w.begin() + 1, w.end()})) play.at += size_t(number(w[1]));
+             co_return;
+         }},
+        {"until", 2, 20, [](Play& play, const Words& w) { return play.until(w); }},
         {"expect", 1, 20, [](Play& play, const Words& w) -> Routine { co_return play.expect(w); }},
         {"texts", 0, 0,
          [](Play&, const Words&) -> Routine {
              for (const std::string& fault : Look::unreadable()) Log::warnOnce(fault);
              co_return;
          }},
+        {"disk", 1, 1,
+         [](Play&, const Words& w) -> Routine {
+             std::signal(SIGXFSZ, SIG_IGN);
+             rlimit limit{};
+             getrlimit(RLIMIT_FSIZE, &limit);
+             limit.rlim_cur = w[1] == "full" ? 0 : limit.rlim_max;
+             setrlimit(RLIMIT_FSIZE, &limit);
+             co_return;
+         }},
         {"memory", 0, 0, [](Play& play, const Words&) -> Routine { return play.compareMemory(); }},
         {"seed", 1, 1, [](Play&, const Words& w) -> Routine { co_return Random::seed(unsigned(number(w[1]))); }},
         {"alive", 1, 1, [](Play&, const Words& w) { return watch(number(w[1])); }},
         {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
-        {"restart", 0, 0, [](Play& play, const Words&) -> Routine { co_return play.restart(); }},
+        {"restart", 0, 1, [](Play& play, const Words& w) -> Routine { co_return play.restart(w); }},
     };
     return all;
 }
@@ -308,7 +327,17 @@ Routine Play::compareMemory() {
     memory = now;
 }
 
-void Play::restart() const {
+void Play::restart(const Words& words) const {
+    const std::string how = words.size() > 1 ? words[1] : "killed";
+    if (how == "closed") {
+        Loop::close();
+        if (!Loop::isQuitting()) throw std::runtime_error("the game did not end");
+    } else if (how == "away") {
+        LifeCycle::paused(true);
+    } else if (how != "killed") {
+        throw std::runtime_error("restart closed, away or killed is expected");
+    }
+    Jobs::finishAll();  // time runs faster here than the disk
     const std::string given = Files::readPath("/proc/self/cmdline").value_or("");
     const std::string next = file + ":" + std::to_string(steps[at].line + 1);
     std::vector<const char*> arguments;

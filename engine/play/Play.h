@@ -24,17 +24,22 @@
 //     call "Door" Open            # an operation that data can call, with an argument if it takes one
 //     until log "arrived" 10      # fails after 10 s; waits for a line after the last one it found
 //     until count Camera 2 10     # or for anything else that can be expected
+//     skip 5 object "Open door"   # passes over the next five steps if that can be expected
 //     expect log "arrived"
 //     expect no log "warning"
 //     expect count Camera 1       # active components of a class
 //     expect object "Door"        # that is active
+//     expect text "Mind the rails."          # something says so now; after `until` it is waited for
 //     expect picture stop.png     # a stored one; kept with `shot`, looked at, and committed
 //     expect value "Door" Transform.rotation.z 90   # a number to a thousandth, or what is named last
 //     shot stop.png
 //     seed 7                      # from here on chance is the same, whatever was before
 //     alive 10                    # fails if the picture stands still for two of these seconds
 //     texts                       # warns of those that can be seen now and leave their place
+//     disk full                   # nothing can be written any more; until `disk free`
 //     restart                     # the process ends without a word; another goes on with the next step
+//     restart away                # the same once the game has been put into the background
+//     restart closed              # or once the player has closed its window
 //
 // "FILE:12" is the same play from line 12 on.
 //
@@ -92,7 +97,7 @@ private:
     Routine shoot(const Words& words);
     static Routine watch(double seconds);
     Routine compareMemory();
-    void restart() const;
+    void restart(const Words& words) const;
     void expect(const Words& words);
     void expectLog(const Words& words, bool no) const;
     bool holds(const Words& words);

@@ -125,6 +125,7 @@ private:
     void Drive();
     void GoTo(const DragTrack::Place& place, bool atOnce);
     void Fall();
+    void Finish(const AutoMove& move);
     void UpdateAutoMove(float speedBefore);
     bool IsBlocked(const AutoMove& move, float way) const;
     void EndAutoMove(bool hasArrived);

@@ -64,7 +64,11 @@ TEST_F(Dragging, ListsMoveThingsAndAskWhereTheyAre) {
     careful->Run();
     game->frames(200);
     EXPECT_FALSE(thing().IsAutoMoving());
-    EXPECT_NEAR(thing().transform().position().x, -0.55f, 0.1f) << "the post stops only who looks where it goes";
+    const float stopped = thing().transform().position().x;
+    EXPECT_NEAR(stopped, -0.55f, 0.1f) << "the post stops only who looks where it goes";
+    thing().RestorePosition(0, 0);
+    careful->Skip();
+    EXPECT_NEAR(thing().transform().position().x, stopped, 0.1f);
 
     thing().RestorePosition(0, 0);
     list.Interact();
@@ -73,6 +77,39 @@ TEST_F(Dragging, ListsMoveThingsAndAskWhereTheyAre) {
     game->frames(2);
     EXPECT_TRUE(holds(ActionTrackCheck::CreateNew(&thing(), 0)))
         << "a list that is skipped ends where it would have";
+}
+
+TEST_F(Dragging, NothingSnapsThroughAPost) {
+    play(aTrack("Straight",
+                R"(, "maxDistance": 4, "doSnapping": true, "allTrackSnapData": [{"positionAlong": 1, "width": 1}])",
+                toTheRight) +
+         ", " + aThing() +
+         R"(, {"name": "Post", "position": [1, 0, 0], "components": [{"class": "BoxCollider"}]})");
+    game->frames(200);
+    EXPECT_NEAR(thing().transform().position().x, -0.05f, 0.1f);
+    Engine::destroy(Engine::Scenes::findObject("Post"));
+    press({-0.05f, 0, 0});
+    slide({0.3f, 0, 0}, 10);
+    lift();
+    game->frames(200);
+    EXPECT_NEAR(thing().transform().position().x, 2, 0.01f);
+}
+
+TEST_F(Dragging, AQuickHandTakesTheThingAndNotTheView) {
+    play(
+        aTrack("Straight", byPointer + R"(, "maxDistance": 4)", toTheRight) + ", " + aThing() +
+        R"(, {"name": "View", "position": [0, 0, -10], "components": [{"class": "_Camera", "isDragControlled": true}]})");
+    KickStarter::mainCamera()->attachedCamera = Engine::Scenes::findObject("View")->get<_Camera>();
+    for (const bool isOnThing : {true, false}) {
+        press({-2, isOnThing ? 0 : 3, 0}, 1);
+        press({-0.5f, 3, 0}, 2);  // it has left the thing already
+        EXPECT_EQ(thing().IsHeld(), isOnThing);
+        EXPECT_EQ(KickStarter::playerInput()->GetDragState(), isOnThing ? DragState::Moveable : DragState::_Camera);
+        slide({0, 3, 0}, 5);
+        lift();
+        game->frames(60);
+    }
+    expectNear(thing().transform().position(), {0, 0, 0}, 0.1f);
 }
 
 // ---- Carrying
@@ -116,6 +153,14 @@ TEST_F(Dragging, ALampIsCarriedThrownAndDropped) {
     KickStarter::CameraMain()->transform().setPosition({30, 0, -10});
     game->frames(2);
     EXPECT_FALSE(KickStarter::playerInput()->IsDragObjectHeld()) << "it has left the screen";
+}
+
+TEST_F(Dragging, AThingGrabbedNearerThanItMayComeStaysThere) {
+    play(R"({"name": "Lamp", "components": [{"class": "SphereCollider"}, {"class": "RigidBody"},
+        {"class": "Moveable_PickUp", "allowZooming": true, "minZoom": 14, "maxZoom": 20}]})");
+    press({0, 0, 0}, 60);
+    EXPECT_TRUE(KickStarter::playerInput()->IsDragObjectHeld());
+    expectNear(Engine::Scenes::findObject("Lamp")->transform().position(), {0, 0, 0}, 0.6f);
 }
 
 TEST_F(Dragging, AJointBreaksWhenTheLampIsStuck) {
