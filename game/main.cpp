@@ -18,6 +18,8 @@
 #include "engine/play/Look.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
+#include "engine/sound/Audio.h"
+#include "engine/sound/Recording.h"
 #include "engine/text/Utf.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
@@ -60,6 +62,7 @@ To run without a player:
   --play FILE      do what a play says (tests/plays/ has some)
   --seconds N      end after N seconds of the game
   --shot FILE      keep the last picture as a PNG file
+  --sound FILE     keep what is heard as a WAV file
 
 Without a display it runs headless for 4 seconds unless told otherwise.
 Ends with 0 when all went as asked, 1 when a play's expectation failed,
@@ -69,7 +72,7 @@ Ends with 0 when all went as asked, 1 when a play's expectation failed,
 struct Words {
     Settings settings;
     Qarn::PlayerServices::Setup services;
-    std::string scene, play, shot;
+    std::string scene, play, shot, sound;
     std::optional<float> seconds;
     bool log = false, help = false, actions = false, components = false;
 };
@@ -102,6 +105,8 @@ Words understand(int count, char** words) {
             result.play = next();
         } else if (word == "--shot") {
             result.shot = next();
+        } else if (word == "--sound") {
+            result.sound = next();
         } else if (word == "--headless") {
             result.settings.headless = true;
         } else if (word == "--actions") {
@@ -210,10 +215,13 @@ int run(Words& words) {
     if (play) play->start();
     if (!play && !words.seconds && words.settings.headless) words.seconds = 4;
 
+    std::optional<Recording> heard;
+    if (!words.sound.empty()) heard.emplace(words.sound);
     const bool isSeen = !words.settings.headless || !words.shot.empty() || !play || play->looks();
     while (!Loop::isQuitting()) {
         GraphicsDevice::fillsPixels = isSeen || Time::frame() % 600 == 0;
         loop->frame();
+        if (heard) heard->add(Audio::lastFrame());
         if (words.seconds ? Time::unscaled() >= *words.seconds : play && play->isOver()) break;
     }
     if (play && Loop::isQuitting()) play->endGame();

@@ -85,7 +85,6 @@ struct SoundBehaviour : TimelineBehaviour {
             return Log::warning(frame.player.object().path() + ": a sound of the timeline has no audio source");
         source->clip = shot.clip;
         source->loops = shot.loops;
-        source->volume = shot.volume;
         const double time = frame.time - shot.start;
         if (shot.clip && time > frame.seconds) source->setPosition(int(time * shot.clip->rate()));
         source->play();

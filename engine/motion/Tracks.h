@@ -23,7 +23,8 @@ public:
     float duration() const override;  // without a length of its own, that of the clip
 };
 
-/// Plays sounds through the bound audio source, or the one beside the player.
+/// Plays sounds through the bound audio source, or the one beside the player, as loud as that is. Those that overlap
+/// need a track and a source each.
 class SoundTrack : public TimelineTrack {
 public:
     OBJECT_CLASS(SoundTrack)
@@ -33,7 +34,6 @@ class SoundShot : public TimelineShot {
 public:
     OBJECT_CLASS(SoundShot)
     FIELD(Ref<AudioClip>, clip);
-    FIELD(float, volume, 1);
     FIELD(bool, loops, false);
 
     std::unique_ptr<TimelineBehaviour> makeBehaviour(TimelinePlayer&) override;

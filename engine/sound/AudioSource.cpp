@@ -5,6 +5,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "engine/sound/Audio.h"
 
 namespace Engine {
@@ -42,7 +43,7 @@ void AudioSource::apply(Voice& target, float ownVolume) const {
                             (transform().position() - listener->transform().position());
         const float distance = glm::length(way);
         const float nearness = distance > nearDistance ? nearDistance / distance : 1;
-        const float side = distance > 0 ? way.x / distance : 0;
+        const float side = distance > 0 ? way.x / distance * (1 - nearness) : 0;
         sides[0] = lerp(1, nearness * std::min(1 - side, 1.0f), spatialBlend);
         sides[1] = lerp(1, nearness * std::min(1 + side, 1.0f), spatialBlend);
     }
@@ -113,11 +114,13 @@ AudioSource* AudioSource::playAtPoint(AudioClip* clip, Vector3 point, float volu
     if (!clip) return nullptr;
     SceneObject& object = SceneObject::make("Sound at a point");
     object.transform().setPosition(point);
+    Scenes::keep(object);
     auto& source = object.add<AudioSource>();
     source.clip = clip;
     source.volume = volume;
     source.spatialBlend = 1;
     source.endsWithSound = true;
+    source.ignoresPause = Audio::isPaused();
     source.play();
     return &source;
 }

@@ -19,7 +19,7 @@ public:
     FIELD(float, volume, 1);
     FIELD(float, pitch, 1);
     FIELD(float, spatialBlend, 0);     // 0: heard the same everywhere; 1: as far and from the side as it is
-    FIELD(float, nearDistance, 1);     // up to here at full volume
+    FIELD(float, nearDistance, 10);    // up to here, about what a view shows, at full volume and in the middle
     FIELD(bool, ignoresPause, false);  // goes on while the listener is paused
 
     /// From the present position if it was paused or its position has just been set, else from the beginning.
@@ -29,7 +29,7 @@ public:
     void stop();  // one-shots too
     /// Beside what already plays, at a volume of its own.
     void playOnce(AudioClip* clip, float volume = 1);
-    /// On an object of its own that goes once the sound has ended.
+    /// On an object of its own that outlives its scene and goes once the sound has ended. In a pause it is heard, too.
     static AudioSource* playAtPoint(AudioClip* clip, Vector3 point, float volume = 1);
 
     /// Neither stopped, paused nor at its end; a paused listener makes no difference. One-shots count.

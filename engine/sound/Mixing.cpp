@@ -91,6 +91,7 @@ void addRun(const Voice& voice, const Ramp& ramp, double step, float* out, int c
 void render(Voice& voice, float* out, int count) {
     const auto end = static_cast<double>(voice.samples->count());
     const double step = stepOf(voice);
+    if (voice.age == 0 && voice.position == 0) std::ranges::copy(voice.volume, voice.volumeNow);
     const float scale = fullScale / static_cast<float>(count);
     Ramp ramp{voice.volumeNow[0] * fullScale, voice.volumeNow[1] * fullScale,
               (voice.volume[0] - voice.volumeNow[0]) * scale, (voice.volume[1] - voice.volumeNow[1]) * scale};
@@ -123,7 +124,7 @@ void Voice::start() {
     }
     isPlaying = samples != nullptr;
     age = 0;
-    for (int side = 0; side < 2; ++side) volumeNow[side] = position == 0 ? volume[side] : 0;
+    volumeNow[0] = volumeNow[1] = 0;
 }
 
 void Mixing::mix(std::span<float> stereo) {

@@ -34,7 +34,7 @@ struct Voice {
     bool ignoresPause = false;
     int64_t startsAt = 0;  // of the mixing's time
 
-    /// From the position on, at full volume at once where the sound itself begins.
+    /// From the position on. Where the sound itself begins it has its full volume at once.
     void start();
 
     float volumeNow[2] = {0, 0};

@@ -8,16 +8,16 @@ namespace Engine {
 class TypewriterSound : public Component {
 public:
     COMPONENT(TypewriterSound)
-    FIELD(std::vector<Ref<AudioClip>>, clips);  // in turn
+    FIELD(std::vector<Ref<AudioClip>>, clips);  // by the letter, and never the same twice in a row
     FIELD(bool, silent, false);
     FIELD(float, leastPause, 0.06f);  // seconds from one sound to the next, in real time
 
     void onEnabled() override;
 
 private:
-    void sound();
+    void sound(char16_t character);
 
-    size_t next = 0;
+    size_t present = size_t(-1);
     double last = -1;
 };
 

@@ -7,6 +7,7 @@ void Button::click() {
     const std::vector<Call> present = calls;
     onClick.raise();
     for (const Call& call : present) call.run();
+    onAnyClick.raise();
 }
 
 void Button::onPointerClick(PointerEvent& event) {

@@ -11,6 +11,7 @@ public:
     FIELD(std::vector<Call>, calls);  // carried out at each click
 
     Event<> onClick;
+    inline static Event<> onAnyClick;  // after what the click has brought about
 
     /// As if it had been clicked, even when it is hidden or switched off.
     void click();

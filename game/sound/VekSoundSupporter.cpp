@@ -4,6 +4,7 @@
 
 #include "engine/scene/SceneReader.h"
 #include "engine/sound/Audio.h"
+#include "engine/ui/Button.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -25,6 +26,15 @@ void VekSoundSupporter::OnAfterSceneLoadRuntimeMethod() {
     if (const auto* original = Engine::Assets::load<Engine::Template>("VekSoundSupporter")) original->make();
 }
 
+void VekSoundSupporter::onEnabled() {
+    hear(Engine::Button::onAnyClick, [this] { isTouched = true; });
+}
+
+void VekSoundSupporter::onAfterFrame() {
+    if (std::exchange(isTouched, false) && !isCueHeard) InteractActionList("ButtonOnClick");
+    isCueHeard = false;
+}
+
 void VekSoundSupporter::setup() {
     if (musicAssetManager) musicAssetManager->setup();
     const SettingsManager& settings = KickStarter::settingsManager();
@@ -38,7 +48,10 @@ ActionListAsset* VekSoundSupporter::find(const std::string& assetName) const {
 }
 
 void VekSoundSupporter::InteractActionList(const std::string& assetName) {
-    if (ActionListAsset* list = find(assetName)) list->Interact();
+    ActionListAsset* list = find(assetName);
+    if (!list) return;
+    isCueHeard = true;
+    list->Interact();
 }
 
 void VekSoundSupporter::PlayCue(const std::string& assetName) {

@@ -8,6 +8,7 @@
 ENUMERATION(AmbienceSounds, SE_tetyoOpen = 31, SE_sentaku = 33)
 
 /// Sounds that every screen can ask for by name. Each cue is an action list, so an author decides what is heard.
+/// A button that asks for none has the cue "ButtonOnClick".
 class VekSoundSupporter : public PersistentSingleton<VekSoundSupporter> {
 public:
     COMPONENT(VekSoundSupporter)
@@ -15,6 +16,8 @@ public:
     FIELD(Engine::Ref<::MusicAssetManager>, musicAssetManager);
     FIELD(std::vector<Engine::Ref<Vek::ActionListAsset>>, soundActionLists);
 
+    void onEnabled() override;
+    void onAfterFrame() override;
     static void OnAfterSceneLoadRuntimeMethod();
     void setup();
     ::MusicAssetManager* MusicAssetManager() const { return musicAssetManager.get(); }
@@ -37,6 +40,8 @@ public:
 
 private:
     Vek::ActionListAsset* find(const std::string& assetName) const;
+
+    bool isTouched = false, isCueHeard = false;  // in this frame
 };
 
 /// Runs a list when a screen element calls it.

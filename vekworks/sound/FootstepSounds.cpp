@@ -13,7 +13,10 @@ void FootstepSounds::PlaySound() {
     const auto& sounds = isRunning ? runSounds : footstepSounds;
     auto* source = get<Engine::AudioSource>();
     if (sounds.empty() || !source) return;
-    Engine::AudioClip* clip = sounds[Engine::Random::range(0, int(sounds.size()))];
+    std::vector<Engine::AudioClip*> others(sounds.begin(), sounds.end());
+    if (others.size() > 1) std::erase(others, last);
+    if (others.empty()) return;
+    Engine::AudioClip* clip = last = others[size_t(Engine::Random::range(0, int(others.size())))];
     if (!clip) return;
     source->playOnce(clip);
     EventManager::Call_OnPlayFootstepSound(character, this, !isRunning, source, clip);

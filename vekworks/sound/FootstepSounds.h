@@ -9,7 +9,7 @@ class AudioClip;
 
 namespace Vek {
 
-/// The sounds of a figure's steps, one of which is heard whenever its animation calls PlaySound.
+/// The sounds of a figure's steps, one of which is heard whenever its animation calls PlaySound, and then another.
 class FootstepSounds : public Engine::Component {
 public:
     COMPONENT(FootstepSounds)
@@ -18,6 +18,9 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::AudioClip>>, runSounds);  // none for the same as walking
 
     void PlaySound();
+
+private:
+    Engine::Ref<Engine::AudioClip> last;
 };
 
 }

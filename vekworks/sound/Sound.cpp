@@ -149,6 +149,14 @@ void Sound::SetFinalVolume() {
     if (soundType == SoundType::SFX) maxVolume *= 1 - speech.sfxDucking;
 }
 
+/// Its source may play already.
+void Sound::BeginVolume() {
+    SetMaxVolume();
+    SnapSmoothVolume();
+    auto* own = get<Engine::AudioSource>();
+    if (own && !IsFading()) own->volume = smoothVolume;
+}
+
 void Sound::SetVolume(float volume) {
     if (mixerHoldsVolume()) volume = 1;
     maxVolume = relativeVolume * volume;
@@ -210,6 +218,7 @@ void Sound::onEnabled() {
     hear(EventManager::OnEnterGameState, &Sound::OnEnterGameState);
     const StateHandler* states = KickStarter::stateHandler();
     gameIsPaused = states && states->IsPaused();
+    BeginVolume();
 }
 
 void Sound::onDisabled() {
@@ -242,6 +251,7 @@ void Sound::OnInitialiseScene() {
         source->playsOnCreation = false;
         source->ignoresPause = playWhilePaused;
     }
+    BeginVolume();  // the options of the first scene come later than its sounds
     const bool isNew = !std::exchange(wasHere, true);
     const ConstantID* id = get<ConstantID>();
     SceneChanger* changer = KickStarter::sceneChanger();

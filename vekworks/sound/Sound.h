@@ -78,6 +78,7 @@ private:
     void OnChangeVolume(SoundType type, float volume);
     void OnEnterGameState(GameState gameState) { gameIsPaused = gameState == GameState::Paused; }
     void SetFinalVolume();
+    void BeginVolume();
     void SetSmoothVolume(float seconds);
     void UpdateRelativeVolume(float seconds);
     void UpdateFade(float seconds);

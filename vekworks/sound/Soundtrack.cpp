@@ -55,17 +55,18 @@ void Soundtrack::SyncTrackWithCurrent(int trackID, int sampleOffset) {
     SetSoundtrackSample(trackID, std::max((audioSource() ? audioSource()->position() : 0) + sampleOffset, 0));
 }
 
-/// 0 unless the first track of the queue is what is heard.
-int Soundtrack::GetTimeSamplesToSave() {
+/// The first one of the queue, if it is what is heard.
+const MusicStorage* Soundtrack::HeardTrack() {
     const MusicStorage* track = PlayableTrack(GetCurrentTrackID());
-    const bool isHeard = track && audioSource() && audioSource()->clip == track->audioClip && IsPlaying();
-    return isHeard ? audioSource()->position() : 0;
+    return track && audioSource() && audioSource()->clip == track->audioClip && IsPlaying() ? track : nullptr;
+}
+
+int Soundtrack::GetTimeSamplesToSave() {
+    return HeardTrack() ? audioSource()->position() : 0;
 }
 
 void Soundtrack::StoreSoundtrackSample() {
-    const MusicStorage* track = PlayableTrack(GetCurrentTrackID());
-    if (track && audioSource() && audioSource()->clip == track->audioClip && IsPlaying())
-        SetSoundtrackSample(track->ID, audioSource()->position());
+    if (const MusicStorage* track = HeardTrack()) SetSoundtrackSample(track->ID, audioSource()->position());
 }
 
 int Soundtrack::StartOf(const QueuedSoundtrack& track) const {
@@ -146,7 +147,7 @@ float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued) {
         FadeOutThenIn(*storage, time, track);
         return 2 * time;
     }
-    if (!isFirst && time > 0) CreateNewCrossfade(time);
+    if (!isFirst || IsPlaying()) CreateNewCrossfade(time);  // also what fades out since it was stopped
     if (!isFirst && time <= 0) Stop();
     if (isFirst && time <= 0 && !gameIsPaused) time = 0.001f;
     SetupAudioSourceForSoundtrack(*storage);
@@ -344,12 +345,12 @@ void Soundtrack::SetUp(SoundType type, bool playsWhilePaused) {
     Forget();
 }
 
-/// What plays goes on.
+/// What plays goes on, and the next track follows it as any other.
 void Soundtrack::Forget() {
     EndCrossfades();
     awaited.reset();
     delayAudioID = -1;
-    queuedSoundtrack.clear();
+    queuedSoundtrack.resize(HeardTrack() ? 1 : 0);
     lastQueuedSoundtrack.clear();
     oldSoundtrackSamples.clear();
     resumeTrackStack.clear();

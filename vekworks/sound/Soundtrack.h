@@ -122,6 +122,7 @@ private:
     void SetupAudioSourceForSoundtrack(const MusicStorage& track);
     void FadeInTrack(const MusicStorage& track, float time, bool loop, int from);
     const MusicStorage* PlayableTrack(int trackID) const;  // one that has a clip
+    const MusicStorage* HeardTrack();
     int GetTimeSamplesToSave();
     void StoreSoundtrackSample();
     int StartOf(const QueuedSoundtrack& track) const;

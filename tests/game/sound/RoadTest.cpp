@@ -1,0 +1,121 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "OwnFolder.h"
+#include "engine/frame/Loop.h"
+#include "engine/frame/Time.h"
+#include "engine/picture/GraphicsDevice.h"
+#include "engine/play/Play.h"
+#include "engine/scene/Scenes.h"
+#include "engine/sound/Audio.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/Recording.h"
+#include "game/Classes.h"
+#include "game/boot/Bootup.h"
+#include "game/online/SocialService.h"
+#include "game/settings/SettingManager.h"
+#include "vekworks/Classes.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/PlaySteps.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/scene/SceneChanger.h"
+
+using Vek::SoundType;
+
+namespace {
+
+const std::string content = SOURCE_DIR "/content";
+
+/// Walks the whole sample case and tells what is heard in each frame.
+template <class Heard>
+void walk(const std::string& from, const OwnFolder& own, std::optional<SoundType> silent, Heard heard) {
+    Vek::addPlaySteps();
+    Vek::registerClasses();
+    registerGame();
+    Engine::Play play(SOURCE_DIR "/tests/plays/road/one-night.play");
+    Engine::Loop loop({.content = from, .data = own.path + "/data", .headless = true});
+    Qarn::SocialService::setup();
+    SettingManager::followsDeviceLanguage = false;
+    Qarn::Bootup::Bootup::PassBy();
+    Engine::GraphicsDevice::fillsPixels = false;
+    ASSERT_TRUE(Engine::Scenes::open("0_Logo"));
+    loop.frame();
+    if (silent) Vek::Options::SetVolume(*silent, 0);
+    const int log = Vek::EventManager::OnDebugLog.add(  // for the play to wait for
+        [](const std::string& message, Vek::DebugLogType, Engine::Object*, bool) {
+            Engine::Log::info(message);
+            return message;
+        });
+    play.start();
+    while (!play.isOver()) {
+        loop.frame();
+        heard(Engine::Audio::lastFrame());
+    }
+    Vek::EventManager::OnDebugLog.remove(log);
+    EXPECT_EQ(play.failure(), "");
+    Engine::GraphicsDevice::fillsPixels = true;
+    SettingManager::followsDeviceLanguage = true;
+}
+
+SoundType kindOf(const std::string& sound) {
+    if (sound.starts_with("music")) return SoundType::Music;
+    return sound.starts_with("letter") || sound.starts_with("murmur") ? SoundType::Speech : SoundType::SFX;
+}
+
+/// The sample case with silence in place of all sounds of other kinds.
+void copyWithOnly(SoundType kind, const std::filesystem::path& to) {
+    std::filesystem::create_directories(to);
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(content)) {
+        const auto copy = to / entry.path().lexically_relative(content);
+        entry.is_directory() ? void(std::filesystem::create_directories(copy))
+                             : std::filesystem::create_symlink(entry.path(), copy);
+    }
+    for (const auto& file : std::filesystem::directory_iterator(content + "/sounds")) {
+        const std::string name = file.path().stem();
+        if (kindOf(name) == kind) continue;
+        Engine::AudioClip clip;
+        clip.decode(file.path());
+        std::filesystem::remove(to / "sounds" / file.path().filename());
+        Engine::Recording(to / "sounds" / (name + ".wav"))
+            .add(std::vector<float>(2 * size_t(clip.seconds() * Engine::Mixing::rate)));
+    }
+}
+
+class Silenced : public testing::TestWithParam<SoundType> {};
+
+}
+
+TEST_P(Silenced, NothingOfTheKindIsHeardOnTheWholeRoad) {
+    const OwnFolder own;
+    copyWithOnly(GetParam(), own.path + "/content");
+    std::string first;
+    walk(own.path + "/content", own, GetParam(), [&](std::span<const float> frame) {
+        if (GetParam() != SoundType::SFX && Vek::SceneChanger::CurrentSceneName() == "0_Logo") return;  // a film
+        if (first.empty() && std::ranges::any_of(frame, [](float sample) { return sample != 0; }))
+            first = std::to_string(Engine::Time::unscaled()) + " s in " + Vek::SceneChanger::CurrentSceneName();
+    });
+    EXPECT_EQ(first, "");
+}
+INSTANTIATE_TEST_SUITE_P(Road, Silenced, testing::Values(SoundType::Music, SoundType::SFX, SoundType::Speech));
+
+TEST(Road, ReachesBothEarsAndNeverClips) {
+    const OwnFolder own;
+    double sides[2] = {0, 0};
+    float peak = 0;
+    int samples = 0;
+    walk(content, own, {}, [&](std::span<const float> frame) {
+        for (size_t i = 0; i < frame.size(); ++i) {
+            sides[i % 2] += double(frame[i]) * frame[i];
+            peak = std::max(peak, std::abs(frame[i]));
+        }
+        samples += int(frame.size() / 2);
+        if (samples < Engine::Mixing::rate / 2) return;
+        const bool isSilence = sides[0] + sides[1] < 0.1;
+        EXPECT_LT(isSilence ? 0 : std::abs(10 * std::log10(sides[0] / sides[1])), 6)
+            << Engine::Time::unscaled() << " s";
+        sides[0] = sides[1] = 0;
+        samples = 0;
+    });
+    EXPECT_LT(20 * std::log10(peak), -1);
+}
