@@ -279,7 +279,7 @@ TEST_F(SpeechWindow, OfASceneThatIsBeingLeftIsNotInTheNext) {
         if (isLoaded)
             ASSERT_TRUE(SaveSystem::LoadGame(1));
         else
-            KickStarter::sceneChanger()->ChangeScene("talk", true, true);
+            KickStarter::sceneChanger()->ChangeScene("lists", true);
         list({opening(KickStarter::player(), girl())}).Interact();
         EXPECT_EQ(windows(), 1);
         loop.frames(30);
