@@ -1,17 +1,26 @@
 // Saving and loading a game whose scene has 1,000 things that are remembered.
-//   saveGame   how long a save holds the game up while a worker thread writes it, beside what the worker does at
-//   least loadGame   from the wish to the first frame in the scene, beside entering that scene for the first time
+//   saveGame   how long a save holds the game up while a worker thread writes it, beside what the worker does at least
+//   loadGame   from the wish to the first frame in the scene, beside entering that scene for the first time
+//   autosave   what one in mid-play adds to the longest frame of the case's waiting room: less than a frame, 16.7 ms
 #include <benchmark/benchmark.h>
 
 #include <chrono>
+#include <filesystem>
 #include <thread>
 
 #include "Stage.h"
+#include "engine/files/Files.h"
+#include "engine/picture/GraphicsDevice.h"
+#include "game/Classes.h"
+#include "game/boot/Bootup.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/files/SaveFileHandler_Mobile.h"
 #include "vekworks/scene/SceneChanger.h"
 
 using namespace Vek;
@@ -103,6 +112,46 @@ void loadGameYardstick(benchmark::State& state) {
         state.SetIterationTime(seconds);
     }
 }
+void autosave(benchmark::State& state) {
+    registerClasses();
+    registerGame();
+    const std::string folder = std::filesystem::temp_directory_path() / "autosave-bench";
+    Engine::Loop loop({.content = SOURCE_DIR "/content", .data = folder, .headless = true});
+    Engine::GraphicsDevice::fillsPixels = false;
+    Qarn::Bootup::Bootup::PassBy();
+    SaveFileHandler_Mobile::forceComplete();
+    Engine::Preferences::set(SaveFileHandler_Mobile::timestampKey_g_, "1");  // it is known to the cloud
+    Engine::Scenes::open("1_2_WaitingRoom_Search");
+    loop.frames(30);
+    KickStarter::actionListManager()->EndCutscene();
+    loop.frames(120);
+    int coins = 0;
+    const auto longest = [&](bool saves) {
+        const auto now = std::chrono::steady_clock::now;
+        double most = 0;
+        for (int i = 0; i < 6; ++i) {
+            const auto begun = now();
+            if (saves && i == 0) SaveSystem::SaveAutoSave();
+            loop.frame();
+            most = std::max(most, std::chrono::duration<double>(now() - begun).count());
+            std::this_thread::sleep_for(std::chrono::milliseconds(i == 0 ? 300 : 1));  // the disk may be slow
+        }
+        return most;
+    };
+    double usual = 0, worst = 0;
+    for (auto _ : state) {
+        KickStarter::runtimeInventory()->Add(40 + coins++ % 2);  // so that there is something new
+        usual += longest(false) / 30;
+        const double time = longest(true);
+        worst = std::max(worst, time);
+        state.SetIterationTime(time);
+    }
+    state.counters["without it ms"] = 1000 * usual;
+    state.counters["worst ms"] = 1000 * worst;
+    Engine::GraphicsDevice::fillsPixels = true;
+}
+BENCHMARK(autosave)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(30);
+
 BENCHMARK(loadGame)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(20);
 BENCHMARK(loadGameYardstick)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(20);
 

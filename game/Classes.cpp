@@ -2,6 +2,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "game/boot/Bootup.h"
+#include "game/boot/FolderNotice.h"
 #include "game/boot/Loaders.h"
 #include "game/common/ValueProperties.h"
 #include "game/data/Entity_SceneData.h"
@@ -61,6 +62,7 @@ void registerGame() {
     classes.add<Qarn::Bootup::MobileCloudServiceInitializer>().operation(
         "initializeCloudSystem", &Qarn::Bootup::MobileCloudServiceInitializer::initializeCloudSystem);
     classes.add<Qarn::Bootup::OpeningAttensinSkipEnable>();
+    classes.add<Qarn::Bootup::FolderNotice>();
     classes.add<ClearProc>().operation("SetClear", &ClearProc::SetClear);
 
     classes.add<DiscordBugReporter>();

@@ -2,13 +2,16 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <optional>
 #include <stdexcept>
 #include <string>
 
+#include "engine/Classes.h"
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
+#include "engine/files/Files.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/GraphicsDevice.h"
@@ -20,6 +23,10 @@
 #include "engine/text/Utf.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
+#include "game/boot/FolderNotice.h"
+#include "game/debug/Mistakes.h"
+#include "game/debug/WayBack.h"
+#include "game/input/GameReset.h"
 #include "game/online/SocialService.h"
 #include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
@@ -27,9 +34,11 @@
 #include "vekworks/core/PlaySteps.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/ActionsPage.h"
+#include "vekworks/managers/ComponentsPage.h"
 #include "vekworks/scene/MultiSceneChecker.h"
 
 using namespace Engine;
+using Qarn::Bootup::FolderNotice;
 
 namespace {
 
@@ -46,6 +55,7 @@ constexpr const char* help = R"(The Twenty-Fifth Hour, a small case to investiga
   --offline        begin without a network
   --log            show the log
   --actions        write the page of all actions that lists can use
+  --components     write the page of all components that objects can have
 
 To run without a player:
   --headless       no window; time runs as fast as the machine allows
@@ -64,7 +74,7 @@ struct Words {
     Qarn::PlayerServices::Setup services;
     std::string scene, play, shot, sound;
     std::optional<float> seconds;
-    bool log = false, help = false, actions = false;
+    bool log = false, help = false, actions = false, components = false;
 };
 
 Words understand(int count, char** words) {
@@ -101,6 +111,8 @@ Words understand(int count, char** words) {
             result.settings.headless = true;
         } else if (word == "--actions") {
             result.actions = true;
+        } else if (word == "--components") {
+            result.components = true;
         } else if (word == "--log") {
             result.log = true;
         } else if (word == "--seconds") {
@@ -146,6 +158,19 @@ std::string passOn(const std::string& message, Vek::DebugLogType type, Object* c
     return message;
 }
 
+/// Only a window can tell who has none of the terminal's.
+void tellOfTakenFolder(Settings settings) {
+    std::string folder = std::filesystem::temp_directory_path() / "notice-XXXXXX";
+    if (!mkdtemp(folder.data())) return;
+    settings.data = folder;
+    {
+        Loop loop(settings);
+        FolderNotice::Show(loop, FolderNotice::Reason::Taken);
+    }
+    std::error_code error;
+    std::filesystem::remove_all(folder, error);
+}
+
 int run(Words& words) {
     if (!words.settings.headless && !hasDisplay()) {
         std::fputs("There is no display: running without a window.\n", stderr);
@@ -158,15 +183,26 @@ int run(Words& words) {
         });
     }
     Vek::EventManager::OnDebugLog.add(passOn);
+    Vek::EventManager::OnAfterChangeScene.add([](Vek::LoadingGame) { TellMistakes(); });
     Vek::addPlaySteps();
+    addWayBack();
     std::optional<Play> play;
     if (!words.play.empty()) play.emplace(words.play);
 
     Vek::registerClasses();
     registerGame();
-    Loop loop(words.settings);
+    std::optional<Loop> loop;
+    try {
+        loop.emplace(words.settings);
+    } catch (const Files::Taken&) {
+        if (!words.settings.headless) tellOfTakenFolder(words.settings);
+        throw;
+    }
+    if (!words.settings.headless && !Files::isFolderUsable())
+        FolderNotice::Show(*loop, FolderNotice::Reason::Unusable);
     Qarn::PlayerServices::setup = words.services;
     Qarn::SocialService::setup();
+    Loop::mayClose = &GameReset::MayClose;
     SettingManager::followsDeviceLanguage = !play;  // plays read the same everywhere
     const char* first = "Bootup";
     const bool isBooting = !play && words.scene.empty();
@@ -184,7 +220,7 @@ int run(Words& words) {
     const bool isSeen = !words.settings.headless || !words.shot.empty() || !play || play->looks();
     while (!Loop::isQuitting()) {
         GraphicsDevice::fillsPixels = isSeen || Time::frame() % 600 == 0;
-        loop.frame();
+        loop->frame();
         if (heard) heard->add(Audio::lastFrame());
         if (words.seconds ? Time::unscaled() >= *words.seconds : play && play->isOver()) break;
     }
@@ -203,10 +239,15 @@ int run(Words& words) {
 int main(int count, char** words) {
     try {
         Words understood = understand(count, words);
-        if (!understood.help && !understood.actions) return run(understood);
+        const bool writes = understood.help || understood.actions || understood.components;
+        if (!writes) return run(understood);
         Vek::registerClasses();
         registerGame();
-        std::fputs(understood.help ? help : Vek::actionsPage().c_str(), stdout);
+        registerEngine(Classes::all());
+        const std::string page = understood.help      ? help
+                                 : understood.actions ? Vek::actionsPage()
+                                                      : Vek::componentsPage();
+        std::fputs(page.c_str(), stdout);
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\nSee ./play --help.\n", error.what());

@@ -4,15 +4,28 @@
 #include <typeindex>
 #include <unordered_map>
 
+#include "engine/core/ClassNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 
 namespace Engine {
 
+namespace {
+
+std::map<std::string, const Class*, std::less<>>& byName() {
+    static std::map<std::string, const Class*, std::less<>> names;
+    return names;
+}
+
+}
+
+const std::map<std::string, const Class*, std::less<>>& classNames() {
+    return byName();
+}
+
 struct Classes::Data {
     using Property = std::pair<void* (*)(Object*), Accessor>;  // the cast to the class that has it
 
-    std::map<std::string, const Class*, std::less<>> byName;
     std::unordered_map<std::type_index, const Class*> byPointer;
     std::multimap<std::string, std::pair<const Class*, Operation>, std::less<>> operations;
     std::multimap<std::string, std::pair<const Class*, Property>, std::less<>> properties;
@@ -26,7 +39,7 @@ Classes& Classes::all() {
 }
 
 void Classes::add(const Class& type) {
-    data->byName.emplace(type.name, &type);
+    byName().emplace(type.name, &type);
     data->byPointer.emplace(*type.pointerType, &type);
 }
 
@@ -64,8 +77,8 @@ void Classes::addProperty(const char* name, const Class& owner, Accessor accesso
 }
 
 const Class* Classes::find(std::string_view name) const {
-    const auto found = data->byName.find(name);
-    if (found != data->byName.end()) return found->second;
+    const auto found = byName().find(name);
+    if (found != byName().end()) return found->second;
     const size_t point = name.rfind('.');
     return point == name.npos ? nullptr : find(name.substr(point + 1));
 }

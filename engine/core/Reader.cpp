@@ -47,6 +47,38 @@ std::optional<Stumble> stumbleIn(const std::string& text, Json& read) {
     }
 }
 
+/// Calls `tell` with each key that its object has had before, and the line where it stands again.
+template <class Tell>
+void findRepeatedKeys(std::string_view text, Tell tell) {
+    std::vector<std::string_view> keys;  // of all objects that are open, the innermost last
+    std::vector<size_t> begins;          // where the keys of each begin
+    std::string_view word;               // the last one in quotation marks
+    int line = 1;
+    for (size_t at = 0; at < text.size(); ++at) {
+        const char letter = text[at];
+        if (letter == '"') {
+            const size_t begin = ++at;
+            while (at < text.size() && text[at] != '"') at += text[at] == '\\' ? 2 : 1;
+            word = text.substr(begin, at - begin);
+        } else if (letter == '/') {
+            const bool isBlock = text.substr(at, 2) == "/*";
+            const size_t end = std::min(text.find(isBlock ? "*/" : "\n", at), text.size());
+            line += int(std::count(text.begin() + at, text.begin() + end, '\n'));
+            at = isBlock ? end + 1 : end - 1;
+        } else if (letter == '\n') {
+            ++line;
+        } else if (letter == '{') {
+            begins.push_back(keys.size());
+        } else if (letter == '}' && !begins.empty()) {
+            keys.resize(begins.back());
+            begins.pop_back();
+        } else if (letter == ':' && !begins.empty()) {
+            if (std::find(keys.begin() + begins.back(), keys.end(), word) != keys.end()) tell(word, line);
+            keys.push_back(word);
+        }
+    }
+}
+
 }
 
 Json Reader::parse(std::string text) const {
@@ -69,6 +101,10 @@ Json Reader::parse(std::string text) const {
         text = std::move(mended);
         stumble = next;
     }
+    findRepeatedKeys(text, [this](std::string_view key, int line) {
+        warn("line " + std::to_string(line) + ": its object has \"" + std::string(key) +
+             "\" twice, and the last one counts");
+    });
     return read;
 }
 

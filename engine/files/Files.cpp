@@ -10,9 +10,11 @@
 #include <atomic>
 #include <filesystem>
 #include <map>
+#include <mutex>
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Log.h"
+#include "engine/frame/Job.h"
 #include "engine/frame/Time.h"
 
 namespace fs = std::filesystem;
@@ -72,7 +74,7 @@ void Files::setFolder(std::string folder) {
     held = ::open(root.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (held < 0) return Log::error("The folder " + root + " cannot be used: " + std::strerror(errno));
     if (::flock(held, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
-        throw std::runtime_error("Another game is running with the folder " + root);
+        throw Taken("Another game is running with the folder " + root);
     for (const std::string& name : filesIn(root))
         if (isUnfinished(name)) fs::remove(root + "/" + name, error);
 }
@@ -90,14 +92,21 @@ void Files::sweep(const std::string& folder) {
 const std::string& Files::folder() {
     return root;
 }
+bool Files::isFolderUsable() {
+    return held >= 0 && ::access(root.c_str(), W_OK | X_OK) == 0;
+}
 
 namespace {
 
-std::optional<std::string> tryToRead(const std::string& path) {
-    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+std::optional<std::string> tryToRead(const std::string& path, size_t most) {
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);  // a pipe would wait for its writer
     if (file < 0) return std::nullopt;
     struct stat info {};
-    ::fstat(file, &info);
+    if (::fstat(file, &info) != 0 || !S_ISREG(info.st_mode) || size_t(info.st_size) > most) {
+        ::close(file);
+        errno = ENOENT;  // nothing that a second try would change
+        return std::nullopt;
+    }
     std::string text(static_cast<size_t>(info.st_size) + 1, '\0');  // no more than a hint
     size_t length = 0;
     ssize_t got = 1;
@@ -116,10 +125,10 @@ std::optional<std::string> tryToRead(const std::string& path) {
 
 }
 
-std::optional<std::string> Files::readPath(const std::string& path) {
+std::optional<std::string> Files::readPath(const std::string& path, size_t most) {
     std::optional<std::string> text;
     for (int tries = 0; tries < 3 && !text; ++tries) {  // a medium may fail once
-        text = tryToRead(path);
+        text = tryToRead(path, most);
         if (!text && errno == ENOENT) break;
     }
     return text;
@@ -133,7 +142,7 @@ bool Files::exists(std::string_view name) {
 
 std::optional<std::string> Files::read(std::string_view name) {
     const auto path = pathOf(name);
-    return path ? readPath(*path) : std::nullopt;
+    return path ? readPath(*path, mostKept) : std::nullopt;
 }
 
 bool Files::write(std::string_view name, std::string_view text) {
@@ -213,6 +222,30 @@ constexpr std::string_view lostKey = "wereLost";
 nlohmann::json values = nlohmann::json::object();
 bool areStored = true;  // all of them, as they are
 
+std::mutex lock, writing;         // the latter while the file is written
+std::optional<std::string> next;  // what it shall be
+std::atomic<bool> hasFailed = false;
+int postponing = 0;
+bool isAsked = false;
+
+void prepare() {
+    if (!hasFailed.exchange(false) && areStored) return;
+    const std::lock_guard guard(lock);
+    next = values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
+    areStored = true;
+}
+
+/// Whoever comes later finds what another has written by then, or writes something newer.
+void writeNext() {
+    const std::lock_guard order(writing);
+    std::optional<std::string> text;
+    {
+        const std::lock_guard guard(lock);
+        text = std::exchange(next, std::nullopt);
+    }
+    if (text && !Files::write(preferencesFile, *text)) hasFailed = true;
+}
+
 void change(std::string_view key, nlohmann::json value) {
     nlohmann::json& present = values[std::string(key)];
     if (present == value && present.is_number_float() == value.is_number_float()) return;
@@ -231,6 +264,7 @@ T valueOf(std::string_view key, T otherwise, bool (nlohmann::json::*fits)() cons
 void Preferences::load() {
     values = nlohmann::json::object();
     areStored = true;
+    hasFailed = false;
     if (Files::exists(preferencesFile)) {
         auto read = nlohmann::json::parse(Files::read(preferencesFile).value_or(""), nullptr, false);
         if (read.is_object()) {
@@ -250,10 +284,23 @@ bool Preferences::wereLost() {
 }
 
 bool Preferences::save() {
-    if (!areStored)
-        areStored =
-            Files::write(preferencesFile, values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
-    return areStored;
+    isAsked = true;
+    if (postponing) return true;
+    prepare();
+    writeNext();
+    return !hasFailed;
+}
+
+Preferences::Later::Later() {
+    if (!postponing++) isAsked = false;
+}
+Preferences::Later::~Later() {
+    if (--postponing || !isAsked) return;
+    prepare();
+    Jobs::start([] {
+        writeNext();
+        return true;
+    });
 }
 
 bool Preferences::has(std::string_view key) {

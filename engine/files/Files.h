@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,9 +11,13 @@ namespace Engine {
 /// The game's persistent folder. Names are plain file names; any that would lead out of it are refused.
 namespace Files {
 
-/// Made if missing; leftovers of interrupted writes are removed. Throws std::runtime_error while another game has it.
+struct Taken : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+/// Made if missing; leftovers of interrupted writes are removed. Throws Taken while another game has it.
 void setFolder(std::string folder);
 const std::string& folder();
+bool isFolderUsable();  // else nothing can be kept
 
 bool exists(std::string_view name);
 std::optional<std::string> read(std::string_view name);
@@ -26,8 +31,11 @@ std::string setAside(std::string_view name);
 std::vector<std::string> list();                // sorted
 int64_t lastWriteTicks(std::string_view name);  // 100 ns since the start of year 1; 0 for a missing file
 
-/// Any file of the system, whole.
-std::optional<std::string> readPath(const std::string& path);
+/// No file that a game keeps comes near this. A larger one is none of its own, and isn't read.
+constexpr size_t mostKept = 32 << 20;
+
+/// Any plain file of the system, whole. None for one of more bytes.
+std::optional<std::string> readPath(const std::string& path, size_t most = SIZE_MAX);
 bool writePath(const std::string& path, std::string_view text);  // as safely as write()
 /// Removes what writes have left there whose processes have ended. Others may be writing.
 void sweep(const std::string& folder);
@@ -50,6 +58,13 @@ inline void set(std::string_view key, const char* value) {
 void remove(std::string_view key);
 void removeAll();
 bool save();
+/// In play nobody waits for the disk: while one of these lives save() only takes note, and then all is written at
+/// once, beside the frames.
+struct Later {
+    Later();
+    ~Later();
+    Later(const Later&) = delete;
+};
 void load();      // by the loop, once the folder is known
 bool wereLost();  // damaged once: what is missing may have been there
 

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <csignal>
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 
@@ -80,10 +81,23 @@ struct Game {
     }
 };
 
+volatile std::sig_atomic_t isToEnd = 0;
+
+/// A second signal ends the process at once.
+void hearSignals() {
+    struct sigaction action {};
+    action.sa_handler = [](int) { isToEnd = 1; };
+    action.sa_flags = SA_RESETHAND;
+    for (const int signal : {SIGTERM, SIGHUP, SIGINT}) ::sigaction(signal, &action, nullptr);
+}
+
 void hear(const SDL_Event& event) {
     switch (event.type) {
         case SDL_QUIT:
-            Loop::quit();
+            Loop::close();
+            break;
+        case SDL_APP_TERMINATING:
+            Loop::end();
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) LifeCycle::focus(true);
@@ -109,6 +123,8 @@ Loop::Loop(const Settings& settings) {
     Memory::begin();
     headless = settings.headless;
     quitting = false;
+    isToEnd = 0;
+    hearSignals();  // before the window, which else would take them for itself
     Log::forgetSaid();
     registerEngine(Classes::all());
     Random::seed(headless ? 1 : unsigned(Time::utcTicks()));
@@ -149,6 +165,10 @@ void Loop::frame() {
     using Detail::Stage;
     Clocks::frame();
     Log::tellLate();
+    if (isToEnd) {
+        isToEnd = 0;
+        end();
+    }
     Window::collectEvents(hear);
     Input::step();
     AssetStore::step();
@@ -186,6 +206,13 @@ const std::string& Loop::version() {
 }
 void Loop::quit() {
     quitting = true;
+}
+void Loop::end() {
+    quit();
+    LifeCycle::paused(true);
+}
+void Loop::close() {
+    if (!mayClose || mayClose()) end();
 }
 bool Loop::isQuitting() {
     return quitting;

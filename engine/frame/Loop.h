@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 namespace Engine {
@@ -26,6 +27,13 @@ public:
     static const std::string& version();  // of the game, as content/game.json says
     static void quit();
     static bool isQuitting();
+
+    // ---- The end comes from outside. As it may come without a word once the game is in the background, it is told
+    // as that: Component::onPaused.
+
+    static void end();                             // by the system
+    static void close();                           // by the player, with the window
+    static inline std::function<bool()> mayClose;  // asked first
 };
 
 }

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cctype>
 #include <deque>
+#include <functional>
+#include <iterator>
 #include <variant>
 
 #include "engine/Classes.h"
@@ -14,6 +16,7 @@
 #include "engine/input/InputMaps.h"
 #include "engine/input/OnScreenKeyboard.h"
 #include "engine/input/Pads.h"
+#include "engine/picture/Immediate.h"
 #include "engine/platform/Screen.h"
 
 void Engine::registerInput(Classes& classes) {
@@ -55,13 +58,19 @@ using Happening =
 
 constexpr int64_t mouseFinger = -1;  // no device gives it
 
-struct Key : Switch {
+/// A window that lies over the game has all of a press that began in it.
+struct Button : Switch {
+    bool isForWindow = false;
+};
+
+struct Key : Button {
     std::string name;
 };
 
 struct Finger : Touch {
     int64_t device = 0;
     bool actsAsMouse = false;
+    bool isForWindow = false;
 };
 
 bool isOver(const Finger& finger) {
@@ -74,10 +83,11 @@ struct State {
     Vector2 mouse{0, 0}, mouseBefore{0, 0};
     Vector2 turned{0, 0};  // while the cursor is locked
     Vector2 wheel{0, 0};
-    Switch buttons[8];
+    Button buttons[8];
     std::vector<Key> keys;  // those down or just released
     std::vector<std::string> strokes;
     std::string text;
+    ForWindows forWindows;
     std::vector<Finger> fingers;
     std::vector<Touch> touches;
     bool mouseActsAsTouch = false;
@@ -112,9 +122,15 @@ const Key* find(std::string_view name) {
     return nullptr;
 }
 
+const Key* findForGame(std::string_view name) {
+    const Key* key = find(name);
+    return key && !key->isForWindow ? key : nullptr;
+}
+
 const Switch& button(int number) {
     static const Switch none;
-    return number >= 0 && number < static_cast<int>(std::size(state.buttons)) ? state.buttons[number] : none;
+    const bool exists = number >= 0 && number < static_cast<int>(std::size(state.buttons));
+    return exists && !state.buttons[number].isForWindow ? state.buttons[number] : none;
 }
 
 bool State::take(const MouseMoved& moved) {
@@ -127,13 +143,15 @@ bool State::take(const MouseMoved& moved) {
 
 bool State::take(const ButtonChanged& changed) {
     if (changed.button < 0 || changed.button >= static_cast<int>(std::size(buttons))) return true;
-    if (!buttons[changed.button].set(changed.down)) return false;
-    if (changed.button != 0 || (changed.down && !mouseActsAsTouch)) return true;
+    Button& button = buttons[changed.button];
+    if (!button.set(changed.down)) return false;
+    if (button.isPressed()) button.isForWindow = Immediate::covers(mouse);
+    if (button.isForWindow || changed.button != 0 || (changed.down && !mouseActsAsTouch)) return true;
     return take(FingerChanged{mouseFinger, changed.down ? Touch::Phase::Began : Touch::Phase::Ended, mouse});
 }
 
 bool State::take(const Wheeled& wheeled) {
-    wheel += wheeled.notches;
+    (Immediate::covers(mouse) ? forWindows.wheel : wheel) += wheeled.notches;
     return true;
 }
 
@@ -141,16 +159,16 @@ bool State::take(const KeyChanged& changed) {
     auto key = std::ranges::find_if(keys, [&](const Key& one) { return one.name == changed.key; });
     if (key == keys.end()) {
         if (!changed.down) return true;
-        keys.push_back({{}, changed.key});
+        keys.push_back({{{}, Immediate::hasKeyboard()}, changed.key});
         key = keys.end() - 1;
     }
     if (!key->set(changed.down)) return false;
-    if (changed.down) strokes.push_back(changed.key);
+    if (changed.down && !key->isForWindow) strokes.push_back(changed.key);
     return true;
 }
 
 bool State::take(const Typed& typed) {
-    text += typed.text;
+    (Immediate::hasKeyboard() ? forWindows.text : text) += typed.text;
     return true;
 }
 
@@ -158,10 +176,12 @@ bool State::begin(const FingerChanged& changed) {
     Finger finger;
     finger.device = changed.device;
     finger.position = changed.position;
+    finger.isForWindow = Immediate::covers(changed.position);
     const auto isTaken = [&](const Finger& one) { return one.finger == finger.finger; };
     while (std::ranges::any_of(fingers, isTaken)) ++finger.finger;
     if (changed.device != mouseFinger && std::ranges::all_of(fingers, isOver)) {
         if (!buttons[0].set(true)) return false;
+        buttons[0].isForWindow = finger.isForWindow;
         finger.actsAsMouse = true;
         mouse = changed.position;
     }
@@ -227,27 +247,27 @@ bool isMouseHeld(int number) {
 }
 
 bool isKeyPressed(std::string_view name) {
-    const Key* key = find(name);
+    const Key* key = findForGame(name);
     return key && key->isPressed();
 }
 bool isKeyReleased(std::string_view name) {
-    const Key* key = find(name);
+    const Key* key = findForGame(name);
     return key && key->isReleased();
 }
 bool isKeyHeld(std::string_view name) {
-    const Key* key = find(name);
+    const Key* key = findForGame(name);
     return key && key->down;
 }
 
 bool isAnyHeld() {
-    const auto isDown = [](const Switch& button) { return button.down; };
+    const auto isDown = [](const Button& button) { return button.down && !button.isForWindow; };
     return isAnyKeyHeld() || std::any_of(std::begin(state.buttons), std::end(state.buttons), isDown);
 }
 bool isAnyKeyHeld() {
-    return std::ranges::any_of(state.keys, [](const Key& key) { return key.down; });
+    return std::ranges::any_of(state.keys, [](const Key& key) { return key.down && !key.isForWindow; });
 }
 bool isAnyKeyPressed() {
-    return std::ranges::any_of(state.keys, [](const Key& key) { return key.isPressed(); });
+    return std::ranges::any_of(state.keys, [](const Key& key) { return key.isPressed() && !key.isForWindow; });
 }
 
 const std::vector<std::string>& keyStrokes() {
@@ -259,6 +279,18 @@ const std::string& text() {
 const std::vector<Touch>& touches() {
     return state.touches;
 }
+
+const ForWindows& forWindows() {
+    return state.forWindows;
+}
+bool ForWindows::isMouseDown(int number) const {
+    return state.buttons[number].down;
+}
+bool ForWindows::isKeyDown(std::string_view name) const {
+    const Key* key = find(name);
+    return key && key->down;
+}
+
 void setMouseActsAsTouch(bool on) {
     state.mouseActsAsTouch = on;
 }
@@ -338,6 +370,7 @@ void step() {
     state.turned = state.wheel = {0, 0};
     state.strokes.clear();
     state.text.clear();
+    state.forWindows = {};
     Pads::beginFrame();
     for (Switch& one : state.buttons) one.changed = false;
     std::erase_if(state.keys, [](const Key& key) { return !key.down; });
@@ -353,7 +386,8 @@ void step() {
            std::visit([](const auto& happening) { return state.take(happening); }, state.waiting.front()))
         state.waiting.pop_front();
 
-    state.touches.assign(state.fingers.begin(), state.fingers.end());
+    state.touches.clear();
+    std::ranges::copy_if(state.fingers, std::back_inserter(state.touches), std::not_fn(&Finger::isForWindow));
     // The first frame takes no time, and callers divide by this.
     const float duration = Time::unscaledDelta() > 0 ? Time::unscaledDelta() : 1.0f / 60;
     for (Touch& touch : state.touches) touch.duration = duration;

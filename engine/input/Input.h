@@ -50,6 +50,16 @@ const std::string& text();  // typed in this frame, UTF-8
 /// In the order in which they began. One that ended is listed for one more frame.
 const std::vector<Touch>& touches();
 
+/// What windows over the game see: every press, since one beside them ends what they do, and what is meant for them
+/// alone. The game sees nothing of a press that begins in such a window, nor of keys while somebody writes there.
+struct ForWindows {
+    Vector2 wheel{0, 0};
+    std::string text;
+    bool isMouseDown(int button) const;
+    bool isKeyDown(std::string_view key) const;
+};
+const ForWindows& forWindows();
+
 /// For a desk: the mouse with its button 0 down also counts as a finger.
 void setMouseActsAsTouch(bool on);
 

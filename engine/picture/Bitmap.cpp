@@ -3,6 +3,7 @@
 #include <jpeglib.h>
 #include <png.h>
 
+#include <algorithm>
 #include <array>
 #include <csetjmp>
 #include <cstring>
@@ -139,6 +140,17 @@ Bitmap Bitmap::parse(std::span<const uint8_t> bytes) {
 
 Bitmap Bitmap::read(const std::string& file) {
     return whole(CompactBitmap::read(file));
+}
+
+Bitmap Bitmap::scaled(int newWidth, int newHeight) const {
+    Bitmap result{newWidth, newHeight, std::vector<uint8_t>(size_t(newWidth) * size_t(newHeight) * 4)};
+    uint8_t* to = result.pixels.data();
+    for (int y = 0; y < newHeight; ++y)
+        for (int x = 0; x < newWidth; ++x, to += 4) {
+            const size_t from = size_t(y * height / newHeight) * size_t(width) + size_t(x * width / newWidth);
+            std::copy_n(&pixels[from * 4], 4, to);
+        }
+    return result;
 }
 
 std::string Bitmap::png() const {

@@ -17,6 +17,8 @@ struct Bitmap {
     static Bitmap read(const std::string& file);
     static Bitmap parse(std::span<const uint8_t> bytes);
     std::string png() const;
+    /// Each pixel is the nearest one.
+    Bitmap scaled(int newWidth, int newHeight) const;
 };
 
 /// A picture as its file holds it: most drawn ones have few colours and a byte for each pixel, a quarter of the room.

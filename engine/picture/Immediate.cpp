@@ -1,6 +1,9 @@
 #include "engine/picture/Immediate.h"
 
 #include <imgui.h>
+#include <imgui_internal.h>
+
+#include <algorithm>
 
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
@@ -58,13 +61,13 @@ void beginWindows(Vector2 size) {
     io.DeltaTime = std::max(Time::unscaledDelta(), 1e-4f);
     const Vector2 mouse = Input::mousePosition();
     io.MousePos = {mouse.x, size.y - mouse.y};
-    for (int button = 0; button < 3; ++button)
-        io.MouseDown[button] = Input::isMouseHeld(button) || Input::isMousePressed(button);
-    io.MouseWheel = Input::wheel().y;
-    for (const auto& [key, name] : keys) io.KeysDown[key] = Input::isKeyHeld(name) || Input::isKeyPressed(name);
-    io.KeyCtrl = Input::isKeyHeld("left ctrl") || Input::isKeyHeld("right ctrl");
-    io.KeyShift = Input::isKeyHeld("left shift") || Input::isKeyHeld("right shift");
-    io.AddInputCharactersUTF8(Input::text().c_str());
+    const Input::ForWindows& input = Input::forWindows();
+    for (int button = 0; button < 3; ++button) io.MouseDown[button] = input.isMouseDown(button);
+    io.MouseWheel = input.wheel.y;
+    for (const auto& [key, name] : keys) io.KeysDown[key] = input.isKeyDown(name);
+    io.KeyCtrl = input.isKeyDown("left ctrl") || input.isKeyDown("right ctrl");
+    io.KeyShift = input.isKeyDown("left shift") || input.isKeyDown("right shift");
+    io.AddInputCharactersUTF8(input.text.c_str());
     ImGui::NewFrame();
 }
 
@@ -149,8 +152,13 @@ void Immediate::line(Vector2 from, Vector2 to, Colour colour, float width) {
                          fromUpperLeft);
 }
 
-bool Immediate::hasPointer() {
-    return hasWindows && ImGui::GetIO().WantCaptureMouse;
+bool Immediate::covers(Vector2 position) {
+    if (!hasWindows) return false;
+    const ImVec2 place(position.x, ImGui::GetIO().DisplaySize.y - position.y);
+    return std::ranges::any_of(ImGui::GetCurrentContext()->Windows, [&](const ImGuiWindow* window) {
+        return window->Active && !window->Hidden && !(window->Flags & ImGuiWindowFlags_NoMouseInputs) &&
+               window->Rect().Contains(place);
+    });
 }
 bool Immediate::hasKeyboard() {
     return hasWindows && ImGui::GetIO().WantCaptureKeyboard;

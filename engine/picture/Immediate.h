@@ -23,8 +23,8 @@ void line(Vector2 from, Vector2 to, Colour colour, float width = 1);
 /// For what paints itself; none outside onDraw.
 Painter* painter();
 
-/// One of those windows is under the pointer, or takes the keys: the game does not.
-bool hasPointer();
+/// Whether one of those windows lies there, a place from the lower left, or somebody writes in one.
+bool covers(Vector2 position);
 bool hasKeyboard();
 
 // For the pipeline.

@@ -16,7 +16,7 @@ Bounds boundsOf(Rect area, const Matrix& toWorld) {
 }
 
 bool Renderer::isSeenBy(const Camera& camera) const {
-    return camera.sees(object().layer());
+    return !passedOver && camera.sees(object().layer());
 }
 
 Bounds Renderer::bounds() const {

@@ -22,6 +22,7 @@ public:
     COMPONENT(Renderer)
     FIELD(SortingLayer, sortingLayer);
     FIELD(int, sortingOrder, 0);
+    bool passedOver = false;  // by cameras for the moment, though it is enabled
 
     /// By default every camera that shows its object's layer. A canvas says yes to its own camera alone.
     virtual bool isSeenBy(const Camera& camera) const;

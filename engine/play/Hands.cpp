@@ -81,7 +81,7 @@ Routine Hands::push(const std::string& stick, float to) {
     co_await nextFrame();
 }
 
-Routine Hands::playWildly(unsigned seed, const std::function<bool()>& goesOn) {
+Routine Hands::playWildly(unsigned seed, const std::string& by, const std::function<bool()>& goesOn) {
     static constexpr std::array keys{"up", "down", "left", "right", "return", "escape", "space", "tab", "a", "b",
                                      "c",  "d",    "e",    "f",     "i",      "j",      "l",     "m",   "o", "p",
                                      "q",  "r",    "s",    "w",     "x",      "z",      "1",     "2",   "3", "f1"};
@@ -94,8 +94,15 @@ Routine Hands::playWildly(unsigned seed, const std::function<bool()>& goesOn) {
         const float x = float(below(size_t(Screen::width())));
         return Vector2(x, below(size_t(Screen::height())));
     };
-    while (goesOn()) {
-        const size_t what = below(100);
+    struct Share {
+        const char* by;
+        size_t from, to;
+    };
+    static constexpr std::array shares{Share{"finger", 0, 70}, Share{"keys", 70, 85}, Share{"pad", 85, 100}};
+    auto share = std::ranges::find(shares, by, &Share::by);
+    for (int moves = 0; goesOn(); ++moves) {
+        if (by == "turns" && moves % 10 == 0) share = shares.begin() + below(shares.size());
+        const size_t what = share == shares.end() ? below(100) : share->from + below(share->to - share->from);
         if (what < 35) {
             co_await tap(place());
         } else if (what < 60) {  // most of a picture answers nothing, so a control is hit on purpose

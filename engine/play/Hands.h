@@ -23,8 +23,9 @@ public:
     Routine press(const std::string& button, float seconds = 0);
     Routine hold(const std::string& button, bool down);
     Routine push(const std::string& stick, float to);
-    /// Taps, drags, keys and buttons at random, and leaves the sticks in the middle.
-    Routine playWildly(unsigned seed, const std::function<bool()>& goesOn);
+    /// Taps, drags, keys and buttons at random, and leaves the sticks in the middle. By "pad", "keys" or "finger" alone,
+    /// by "turns" with each for a while, else with all at once.
+    Routine playWildly(unsigned seed, const std::string& by, const std::function<bool()>& goesOn);
 
 private:
     Routine plugIn();

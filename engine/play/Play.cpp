@@ -2,9 +2,11 @@
 
 #include <linux/close_range.h>
 #include <malloc.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstring>
 #include <set>
 #include <stdexcept>
@@ -13,6 +15,8 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Random.h"
 #include "engine/files/Files.h"
+#include "engine/frame/Job.h"
+#include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Pads.h"
 #include "engine/picture/GraphicsDevice.h"
@@ -20,6 +24,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/play/Look.h"
 #include "engine/play/Named.h"
+#include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneObject.h"
 
 /// The sanitizers' count, where they keep the memory.
@@ -72,10 +77,10 @@ std::vector<Play::Command>& Play::commands() {
         {"tap", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
         {"drag", 5, 5,
          [](Play& play, const Words& w) {
-             return play.hands.drag({number(w[1]), number(w[2])}, {number(w[3]), number(w[4])}, number(w[5]));
+             return play.own.drag({number(w[1]), number(w[2])}, {number(w[3]), number(w[4])}, number(w[5]));
          }},
         {"key", 1, 2,
-         [](Play& play, const Words& w) { return play.hands.key(w[1], w.size() > 2 ? number(w[2]) : 0); }},
+         [](Play& play, const Words& w) { return play.own.key(w[1], w.size() > 2 ? number(w[2]) : 0); }},
         {"pad", 1, 20, [](Play& play, const Words& w) { return play.usePad(w); }},
         {"wild", 2, 20, [](Play& play, const Words& w) { return play.playWildly(w); }},
         {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
@@ -93,18 +98,32 @@ std::vector<Play::Command>& Play::commands() {
              co_await nextFrame();
          }},
         {"call", 2, 3, [](Play&, const Words& w) -> Routine { co_return call(w); }},
-        {"until", 3, 20, [](Play& play, const Words& w) { return play.until(w); }},
+        {"skip", 3, 20,
+         [](Play& play, const Words& w) -> Routine {
+             if (play.holds({w.begin() + 1, w.end()})) play.at += size_t(number(w[1]));
+             co_return;
+         }},
+        {"until", 2, 20, [](Play& play, const Words& w) { return play.until(w); }},
         {"expect", 1, 20, [](Play& play, const Words& w) -> Routine { co_return play.expect(w); }},
         {"texts", 0, 0,
          [](Play&, const Words&) -> Routine {
              for (const std::string& fault : Look::unreadable()) Log::warnOnce(fault);
              co_return;
          }},
+        {"disk", 1, 1,
+         [](Play&, const Words& w) -> Routine {
+             std::signal(SIGXFSZ, SIG_IGN);
+             rlimit limit{};
+             getrlimit(RLIMIT_FSIZE, &limit);
+             limit.rlim_cur = w[1] == "full" ? 0 : limit.rlim_max;
+             setrlimit(RLIMIT_FSIZE, &limit);
+             co_return;
+         }},
         {"memory", 0, 0, [](Play& play, const Words&) -> Routine { return play.compareMemory(); }},
         {"seed", 1, 1, [](Play&, const Words& w) -> Routine { co_return Random::seed(unsigned(number(w[1]))); }},
         {"alive", 1, 1, [](Play&, const Words& w) { return watch(number(w[1])); }},
         {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
-        {"restart", 0, 0, [](Play& play, const Words&) -> Routine { co_return play.restart(); }},
+        {"restart", 0, 1, [](Play& play, const Words& w) -> Routine { co_return play.restart(w); }},
     };
     return all;
 }
@@ -154,6 +173,7 @@ Play::~Play() {
 }
 
 void Play::start() {
+    present = &own;
     running = Tasks::start(run());
 }
 bool Play::isOver() const {
@@ -207,38 +227,41 @@ Routine Play::tap(const Words& words) {
         if (!seen) throw std::runtime_error("\"" + words[1] + "\" is not on the screen");
         place = *seen;
     }
-    co_await hands.tap(place);
+    co_await own.tap(place);
 }
 
 Routine Play::usePad(const Words& words) {
     if (const auto until = std::ranges::find(words, "until"); until != words.end()) {
         const Words buttons(words.begin() + 1, until), goal(until, words.end());
         for (size_t presses = 0; presses < 20 && !buttons.empty() && !holds(goal); ++presses) {
-            co_await hands.press(buttons[presses % buttons.size()]);
+            co_await own.press(buttons[presses % buttons.size()]);
             for (int i = 0; i < 10; ++i) co_await nextFrame();
         }
         co_return expect(goal);
     }
     const std::string how = words.size() > 2 ? words[2] : "";
     if (how == "down" || how == "up")
-        co_await hands.hold(words[1], how == "down");
+        co_await own.hold(words[1], how == "down");
     else if (Pad::axisOf(words[1]) < 0)
-        co_await hands.press(words[1], how.empty() ? 0 : number(how));
+        co_await own.press(words[1], how.empty() ? 0 : number(how));
     else if (how.empty())
         throw std::runtime_error("pad " + words[1] + " NUMBER is expected");
     else
-        co_await hands.push(words[1], number(how));
+        co_await own.push(words[1], number(how));
 }
 
 Routine Play::playWildly(const Words& words) {
-    const Words goal(words.begin() + 2, words.end());  // behind the seed, in whose place "expect" would stand
-    bool isThere = false;                              // for a moment may be enough
+    const bool isByOne = words.size() > 4 && words[3] == "by";
+    const std::string by = isByOne ? words[4] : "";
+    // Behind what stands in the place of "expect".
+    const Words goal(words.begin() + (isByOne ? 4 : 2), words.end());
+    bool isThere = false;  // for a moment may be enough
     const double end = Time::real() + number(words[1]);
     const std::function<bool()> goesOn = [&] {
         isThere = goal.size() > 1 && holds(goal);
         return Time::real() <= end && !isThere;
     };
-    co_await hands.playWildly(unsigned(number(words[2])), goesOn);
+    co_await own.playWildly(unsigned(number(words[2])), by, goesOn);
     if (goal.size() > 1 && !isThere) expect(goal);
 }
 
@@ -304,7 +327,17 @@ Routine Play::compareMemory() {
     memory = now;
 }
 
-void Play::restart() const {
+void Play::restart(const Words& words) const {
+    const std::string how = words.size() > 1 ? words[1] : "killed";
+    if (how == "closed") {
+        Loop::close();
+        if (!Loop::isQuitting()) throw std::runtime_error("the game did not end");
+    } else if (how == "away") {
+        LifeCycle::paused(true);
+    } else if (how != "killed") {
+        throw std::runtime_error("restart closed, away or killed is expected");
+    }
+    Jobs::finishAll();  // time runs faster here than the disk
     const std::string given = Files::readPath("/proc/self/cmdline").value_or("");
     const std::string next = file + ":" + std::to_string(steps[at].line + 1);
     std::vector<const char*> arguments;

@@ -15,6 +15,7 @@
 //     pad dpright dpdown until focus "Tea"   # these in turn, until that can be expected
 //     pad leftx -0.5              # a stick or trigger: there it stays
 //     wild 60 7                   # taps, drags, keys and pad buttons at random for so many seconds, by a seed
+//     wild 60 7 by pad            # with that alone: pad, keys or finger; or with each for a while: turns
 //     wild 300 7 state Normal     # until that can be expected; fails if it never can
 //     memory                      # fails if a tenth more is in use than at the last `memory`
 //     move "Mara" 8 -1 2.5        # to a place in the scene, evenly, in seconds
@@ -23,17 +24,22 @@
 //     call "Door" Open            # an operation that data can call, with an argument if it takes one
 //     until log "arrived" 10      # fails after 10 s; waits for a line after the last one it found
 //     until count Camera 2 10     # or for anything else that can be expected
+//     skip 5 object "Open door"   # passes over the next five steps if that can be expected
 //     expect log "arrived"
 //     expect no log "warning"
 //     expect count Camera 1       # active components of a class
 //     expect object "Door"        # that is active
+//     expect text "Mind the rails."          # something says so now; after `until` it is waited for
 //     expect picture stop.png     # a stored one; kept with `shot`, looked at, and committed
 //     expect value "Door" Transform.rotation.z 90   # a number to a thousandth, or what is named last
 //     shot stop.png
 //     seed 7                      # from here on chance is the same, whatever was before
 //     alive 10                    # fails if the picture stands still for two of these seconds
 //     texts                       # warns of those that can be seen now and leave their place
+//     disk full                   # nothing can be written any more; until `disk free`
 //     restart                     # the process ends without a word; another goes on with the next step
+//     restart away                # the same once the game has been put into the background
+//     restart closed              # or once the player has closed its window
 //
 // "FILE:12" is the same play from line 12 on.
 //
@@ -69,6 +75,8 @@ public:
 
     /// Gets all words of the step; what it throws is what went wrong.
     using Action = std::function<Routine(const Words& words)>;
+    /// Those of the play that runs.
+    static Hands& hands() { return *present; }
     static void addStep(std::string name, size_t leastWords, size_t mostWords, Action action);
 
 private:
@@ -89,7 +97,7 @@ private:
     Routine shoot(const Words& words);
     static Routine watch(double seconds);
     Routine compareMemory();
-    void restart() const;
+    void restart(const Words& words) const;
     void expect(const Words& words);
     void expectLog(const Words& words, bool no) const;
     bool holds(const Words& words);
@@ -104,7 +112,8 @@ private:
     std::vector<std::string> log;
     size_t found = 0;  // the log up to here has been waited for
     int listener;
-    Hands hands;
+    Hands own;
+    inline static Hands* present = nullptr;
     RoutineHandle running;
     std::string failed;
     size_t memory = 0;  // in use when it was last looked at

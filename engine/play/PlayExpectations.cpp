@@ -21,6 +21,16 @@ std::string compareObject(const Play::Words& words) {
     return Scenes::findObject(words[0]) ? "" : "there is no active object \"" + words[0] + "\"";
 }
 
+std::string compareText(const Play::Words& words) {
+    if (words.size() != 1) throw std::runtime_error("expect text \"words\" is expected");
+    try {
+        Named::label(words[0]);
+        return "";
+    } catch (const std::runtime_error& error) {
+        return error.what();
+    }
+}
+
 std::string compareCount(const Play::Words& words) {
     const Class* type = words.size() == 2 ? Classes::all().find(words[0]) : nullptr;
     if (!type) throw std::runtime_error("expect count CLASS NUMBER is expected");
@@ -62,11 +72,9 @@ std::string comparePicture(const Play::Words& words) {
 }
 
 std::map<std::string, Play::Expectation>& expectations() {
-    static std::map<std::string, Play::Expectation> all{{"object", compareObject},
-                                                        {"count", compareCount},
-                                                        {"value", compareValue},
-                                                        {"focus", compareFocus},
-                                                        {"picture", comparePicture}};
+    static std::map<std::string, Play::Expectation> all{{"object", compareObject}, {"text", compareText},
+                                                        {"count", compareCount},   {"value", compareValue},
+                                                        {"focus", compareFocus},   {"picture", comparePicture}};
     return all;
 }
 

@@ -11,7 +11,7 @@ namespace Engine {
 ENUMERATION(TextAlignment, Left, Centre, Right, Start)
 
 /// Rich text taken apart: what is displayed, and what the tags say about it. Positions count displayed characters,
-/// in UTF-16 units; tags are no characters. content/README.md describes the tags.
+/// in UTF-16 units; tags are no characters. content/reference.md describes the tags.
 struct Markup {
     struct Span {  // from `start` to the next one
         int start = 0;

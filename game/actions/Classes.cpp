@@ -16,9 +16,10 @@ void registerGameActions(Engine::Classes& classes) {
     ActionsManager::Register<
         ActionInventoryCheckAdd, ActionInventoryMenuWait, ActionInventoryDebug, ActionOptionOpen, ActionOptionClose,
         ActionOptionSave, ActionPauseCustom, ActionWaitForLocalVar, ActionHintRandomSpeech, ActionSceneTitle,
-        ActionDefineCheck, ActionUnlockAchievement, ActionPS5StartActivity, ActionPS5EndActivity, ActionSaveMemory,
-        ActionSNSGlass, ActionFollowCameraAddTarget, ActionFollowCameraClearTarget, ActionFollowCameraSetSmoothness,
-        ActionFollowCameraShake, ActionSceneObject, ActionCanvasGroupFade, ActionCharacterAnimatorChange,
-        ActionPlayerFaceDirection, ActionAmbienceAsOneShot, ActionLoadMusic, ActionControllerVibration,
-        ActionUnloadUnusedAssets, ActionSenseOff, ActionSenseVirtual, ActionBrain, ActionQuestCheck>(classes);
+        ActionDefineCheck, ActionLeaveCheck, ActionUnlockAchievement, ActionPS5StartActivity, ActionPS5EndActivity,
+        ActionSaveMemory, ActionSNSGlass, ActionFollowCameraAddTarget, ActionFollowCameraClearTarget,
+        ActionFollowCameraSetSmoothness, ActionFollowCameraShake, ActionSceneObject, ActionCanvasGroupFade,
+        ActionCharacterAnimatorChange, ActionPlayerFaceDirection, ActionAmbienceAsOneShot, ActionLoadMusic,
+        ActionControllerVibration, ActionUnloadUnusedAssets, ActionSenseOff, ActionSenseVirtual, ActionBrain,
+        ActionQuestCheck>(classes);
 }

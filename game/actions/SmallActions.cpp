@@ -6,6 +6,7 @@
 #include "engine/core/Split.h"
 #include "engine/files/Assets.h"
 #include "game/hud/SceneTitleManager.h"
+#include "game/input/GameReset.h"
 #include "game/input/VekInputBridge.h"
 #include "game/online/DefineType.h"
 #include "vekworks/menu/Menu.h"
@@ -55,6 +56,10 @@ float ActionSceneTitle::Run() {
 void ActionSceneTitle::Skip() {
     isRunning = false;
     if (Menu* menu = PlayerMenus::GetMenuWithName("SceneTitle")) menu->TurnOff(false);
+}
+
+bool ActionLeaveCheck::CheckCondition() {
+    return GameReset::MayLeave();
 }
 
 bool ActionDefineCheck::CheckCondition() {

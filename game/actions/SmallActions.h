@@ -53,6 +53,14 @@ public:
     bool CheckCondition() override;
 };
 
+class ActionLeaveCheck final : public ActionCheck {
+public:
+    ACTION(ActionLeaveCheck, Save, "Check leaving",
+           "Saves the game before the player leaves it. Where that fails, it asks whether to leave all the same.")
+
+    bool CheckCondition() override;
+};
+
 class ActionUnloadUnusedAssets final : public Action {
 public:
     ACTION(ActionUnloadUnusedAssets, Engine, "UnloadUnusedAssets",

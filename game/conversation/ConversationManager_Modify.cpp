@@ -265,6 +265,20 @@ void ConversationManager_Modify::Display(bool isTranslated) {
     }
 }
 
+void ConversationManager_Modify::OnOptionsChanged() {
+    constexpr std::string_view name = "ShowChangedOptions";
+    stopRoutines(name);
+    if (isActive()) startRoutine(ShowChangedOptions(), name);
+}
+
+Routine ConversationManager_Modify::ShowChangedOptions() {
+    co_await endOfFrame();  // the next action may change another one
+    co_await until([this] { return !InTransition(); });
+    if (mode != ShowingMode::Normal && mode != ShowingMode::Question) co_return;
+    autoCloseOnEmpty = false;
+    if (SetChoiceButtons(activeConversation())) SetDisplay();
+}
+
 void ConversationManager_Modify::OnChangeLanguage(int /*language*/) {
     if (ScreenShotWorkUtil::useLanguageChangePatch && SetChoiceButtons(activeConversation())) SetDisplayV2();
 }

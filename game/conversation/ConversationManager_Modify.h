@@ -9,6 +9,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/conversation/ConversationOption.h"
+#include "vekworks/menu/canvas/OptionsPanel.h"
 
 namespace Vek {
 class ActionListAsset;
@@ -25,7 +26,7 @@ class SystemWindowUI;
 
 /// The menu "Conversation", which shows what can be said in one of five ways. Lists choose it by global variables
 /// before they begin the conversation.
-class ConversationManager_Modify : public Engine::Component {
+class ConversationManager_Modify : public Engine::Component, public Vek::OptionsPanel {
 public:
     COMPONENT(ConversationManager_Modify)
     INNER_ENUMERATION(ShowingMode, Normal, Question, InTransition, Sentence, NumberLock, SystemWindow)
@@ -117,9 +118,11 @@ public:
     /// By a view whose option's list has begun. Most lists turn the menu off; after one that didn't it starts anew.
     void ComeBackAfter(const ConversationOption& option);
 
+    void OnOptionsChanged() override;
     void onEnabled() override;
 
 private:
+    Engine::Routine ShowChangedOptions();
     void Reset();
     void LeaveGame();
     void WireButtons();

@@ -21,7 +21,7 @@ public:
     FIELD(int, UtcSecond);
 
     std::string ToString() const;
-    /// yyyy, MM, dd, HH, mm and ss in the pattern stand for the parts of the time.
+    /// By a pattern of Engine::Date.
     std::string ToString(const std::string& format, double utcOffsetHours) const;
 };
 

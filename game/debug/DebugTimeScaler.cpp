@@ -5,7 +5,6 @@
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/input/Pads.h"
-#include "engine/picture/Immediate.h"
 #include "engine/platform/Screen.h"
 #include "game/debug/DevelopmentBuild.h"
 
@@ -14,7 +13,7 @@ using namespace Engine;
 namespace Qarn::UI {
 
 void DebugTimeScaler::onFrame() {
-    if (!isDevelopmentBuild || Immediate::hasKeyboard()) return;  // or numbers could not be typed in the panel
+    if (!isDevelopmentBuild) return;
     const int level = std::max(KeyLevel(), TouchLevel());
     const bool wasPaused = pause_;
     UpdatePause();

@@ -6,6 +6,7 @@
 #include "game/text/LabelOfLanguage.h"
 #include "game/text/ZevCommonFunc.h"
 #include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/inventory/InvItem.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -43,6 +44,12 @@ void ItemGetUIManage::onEnabled() {
     if (txtSiryo) txtSiryo->show("");
     isShown = false;
     if (button) hear(button->onClick, &ItemGetUIManage::OnCloseButtonClick);
+    hear(Vek::EventManager::OnFinishLoading, &ItemGetUIManage::OnFinishLoading);
+}
+
+/// A game that was saved right after a find has the menu on, but nothing to show in it.
+void ItemGetUIManage::OnFinishLoading() {
+    if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("ItemGet")) menu->ForceOff();
 }
 
 void ItemGetUIManage::onDisabled() {

@@ -40,6 +40,7 @@ public:
     void onDisabled() override;
 
 private:
+    void OnFinishLoading();
     Engine::CanvasGroup* form(UIType type) const;
     void HideForms();
     void picture(const Vek::InvItem* item);

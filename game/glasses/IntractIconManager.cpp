@@ -18,6 +18,7 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/LocalVariables.h"
@@ -48,6 +49,7 @@ IntractIconManager& IntractIconManager::Instance() {
 
 void IntractIconManager::onStart() {
     mark = loadIfThere<Engine::Template>("frag");
+    EventManager::OnInitialiseScene.add(this, &IntractIconManager::OnInitialiseScene);
     EventManager::OnHotspotInteract.add(this, &IntractIconManager::OnHotspotInteract);
     EventManager::OnHotspotReach.add(this, &IntractIconManager::OnHotspotReach);
     EventManager::OnCharacterEndPath.add(this, &IntractIconManager::OnCharacterEndPath);
@@ -250,6 +252,18 @@ void IntractIconManager::OnClickConversation(Vek::Conversation* conversation, in
 Vek::Menu* IntractIconManager::SpeechWindow() {
     const IntractIconManager* manager = s_Instance();
     return manager && manager->speechbuf && manager->speechbuf->runtimeCanvas ? manager->speechbuf.get() : nullptr;
+}
+
+void IntractIconManager::RemoveSpeechWindow() {
+    const auto old = std::exchange(speechbuf, nullptr);
+    if (old && old->runtimeCanvas) Engine::destroyNow(&old->runtimeCanvas->object());
+}
+
+/// A list of the former scene that began as that was being left has opened it, and nobody would close it.
+void IntractIconManager::OnInitialiseScene() {
+    const Vek::SaveSystem* saves = KickStarter::saveSystem();
+    const bool isLoaded = saves && saves->loadingGame() != Vek::LoadingGame::No;
+    if (isLoaded || !talk) RemoveSpeechWindow();
 }
 
 bool IntractIconManager::AreGlassesOn() {

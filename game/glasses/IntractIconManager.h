@@ -10,6 +10,7 @@ class Material;
 class Template;
 }
 namespace Vek {
+class ActionList;
 class Button;
 class Char;
 class Conversation;
@@ -28,6 +29,7 @@ public:
     bool IsSenseVirtualOn = false;         // the glasses show the other side of the scene
     bool isNowProc = false;                // they are just being put on or taken off
     std::shared_ptr<Vek::Menu> speechbuf;  // the portrait window, a copy of the menu "SubtitlesBG"
+    Engine::Ref<Vek::ActionList> talk;     // the list that has opened it
     Engine::Ref<Engine::SceneObject> senseGeometry, senseVirtualGeometry;  // above what belongs to either side
     Engine::Ref<Engine::Material> senseCharSharedMaterial;
     Engine::Ref<Engine::SceneObject> bufferObject, bufferObjectWalk;  // the icon and the mark that are seen now
@@ -62,6 +64,7 @@ public:
 
     void setSpeechMenu(std::shared_ptr<Vek::Menu> menu) { speechbuf = std::move(menu); }
     std::shared_ptr<Vek::Menu> getSpeechMenu() const { return speechbuf; }
+    void RemoveSpeechWindow();
     /// None once its canvas is gone, as after a restart.
     static Vek::Menu* SpeechWindow();
     /// The copy or, where a scene turns it on by itself, the menu that it is made from.
@@ -72,6 +75,7 @@ public:
     void onFrame() override;
 
 private:
+    void OnInitialiseScene();
     void OnHotspotInteract(Vek::Hotspot* hotspot, Vek::Button* button);
     void OnHotspotReach(Vek::Hotspot* /*hotspot*/, Vek::Button* /*button*/) { HideBufferObjectIfExist(); }
     void OnHotspotStopMovingTo(Vek::Hotspot* /*hotspot*/) { HideBufferObjectIfExist(); }

@@ -119,6 +119,10 @@ void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std:
         .filter([] { return IsMenuOn("InGame"); })
         .filter([this] { return !isInteract; })
         .filter([this] { return inGameManage && !inGameManage->isFusenProc; })
+        .filter([this] {
+            const auto* hints = object().getAbove<InfoInput>();
+            return !hints || hints->CanChoose();
+        })
         .throttle(1)
         .listen(button, [this] {
             if (itemID >= 0) Tasks::start(OnClick(), this);
@@ -268,7 +272,7 @@ void InGameInfoCell::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
             if (inGameManage && inGameManage->IsInfoShown()) ShowInfo();
         }
         if (!IsHeld(targetID)) return;
-    } else if (!AreAllHeld()) {
+    } else if (invIDs.empty() || !AreAllHeld()) {  // nothing says what would solve it
         return;
     }
     if (button) button->object().setActive(false);

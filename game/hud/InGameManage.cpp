@@ -173,7 +173,7 @@ void InGameManage::ListenToButtons() {
             .filter([] { return IsMenuOn(title); })
             .filter([] { return KickStarter::stateHandler() && KickStarter::stateHandler()->IsInGameplay(); })
             .throttle(1, &Time::real)
-            .filter([this] { return btnSense->interactable; })
+            .filter([this] { return btnSense->interactable && !Vek::Hold::isAny(); })
             .listen(this, [this] { senseSwitch = Tasks::start(SwitchSense(), this); });
 }
 

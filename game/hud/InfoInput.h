@@ -37,7 +37,8 @@ public:
     void InfoFlash();
 };
 
-/// Lets keys and pads choose among the hints that can be solved. Meanwhile nothing else can be done.
+/// Lets keys and pads choose among the hints that can be solved. Meanwhile nothing else can be
+/// done; a finger can choose one, too, and leaves them by a tap beside.
 class InfoInput : public Engine::Component {
 public:
     COMPONENT(InfoInput)
@@ -55,6 +56,8 @@ public:
     void ShowArrow();
     void HideArrow();
     void BackPanelDeactive();
+    /// Keys or a finger can choose a hint: nobody keeps the player from it but this.
+    bool CanChoose() const { return hold ? hold->isOnly() : !Vek::Hold::isAny(); }
 
     void onStart() override;
     void onFrame() override;
@@ -62,6 +65,7 @@ public:
 private:
     Engine::Routine Begin();
     void select(int index);
+    bool IsLeft() const;
 
     std::vector<Engine::Ref<Engine::Button>> _SelectButtons;
     int _currentSelect = 0, _maxSelect = 0;

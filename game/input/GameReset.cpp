@@ -10,12 +10,14 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/glasses/IntractIconManager.h"
+#include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
 #include "game/title/TimerManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/sound/Soundtrack.h"
 #include "vekworks/speech/Dialog.h"
 
@@ -27,6 +29,8 @@ namespace {
 void destroyCanvas(const Vek::Menu& menu) {
     if (menu.runtimeCanvas) destroy(&menu.runtimeCanvas->object());
 }
+
+constexpr const char* question = "Unsaved";  // the menu
 
 /// The three that have to be held together.
 constexpr const char* together[] = {"ResetGame1", "ResetGame2", "ResetGame4"};
@@ -43,7 +47,18 @@ void GameReset::ResetGame(const std::string& changeSceneName) {
 }
 
 void GameReset::ResetGame() {
-    if (!Scenes::find(changeSceneName) && !Scenes::find(titleSceneName)) ResetGame(changeSceneName);
+    if (!Scenes::find(changeSceneName) && !Scenes::find(titleSceneName) && MayLeave()) ResetGame(changeSceneName);
+}
+
+bool GameReset::MayLeave() {
+    if (IsMenuSeen(question)) return false;  // the player has yet to answer
+    if (Vek::Autosave::KeepBeforeLeaving()) return true;
+    Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(question);
+    return !menu || !menu->TurnOn(true);
+}
+
+bool GameReset::MayClose() {
+    return IsMenuOn(question) || MayLeave();
 }
 
 void GameReset::EndSpeechAndMusic() {

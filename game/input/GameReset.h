@@ -20,6 +20,10 @@ public:
     static void ResetGame(const std::string& changeSceneName);
     /// As a button asks for it: not on the title, and not where it would lead.
     void ResetGame();
+    /// What was found is saved before the game is left. Where that fails, false: the player is asked.
+    static bool MayLeave();
+    /// The same for the window. Closing it once more is an answer.
+    static bool MayClose();
     /// The part of it that ends what is said and played.
     static void EndSpeechAndMusic();
 

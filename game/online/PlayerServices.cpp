@@ -34,7 +34,7 @@ void write(const std::string& path, const std::string& text) {
 }
 
 std::string read(const std::string& path) {
-    return Engine::Files::readPath(path).value_or("");
+    return Engine::Files::readPath(path, Engine::Files::mostKept).value_or("");
 }
 
 void requireNetwork() {

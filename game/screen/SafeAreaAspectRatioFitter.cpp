@@ -25,13 +25,15 @@ void SafeAreaAspectRatioFitter::onEnabled() {
 }
 
 void SafeAreaAspectRatioFitter::onFrame() {
-    const RectTransform* parent = static_cast<RectTransform&>(transform()).parent();
+    const auto& rect = static_cast<RectTransform&>(transform());
+    const RectTransform* parent = rect.parent();
     const Rect area = getSafeArea();
     const Vector2 room = parent ? parent->size() : Vector2(0);
-    const bool isNew = area != lastSafeArea || room != lastParentSize;
+    const bool isNew = area != lastSafeArea || room != lastParentSize || rect.size() != lastSize;
     lastSafeArea = area;
     lastParentSize = room;
     if (std::exchange(isDirty, false) || isNew) UpdateRect();
+    lastSize = rect.size();
 }
 
 Rect SafeAreaAspectRatioFitter::getSafeArea() const {

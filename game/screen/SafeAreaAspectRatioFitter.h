@@ -33,7 +33,7 @@ private:
     HIDDEN_FIELD(bool, m_SafeAreaEnabled, true);
     bool isDirty = false;
     Engine::Rect lastSafeArea;
-    Engine::Vector2 lastParentSize{0};
+    Engine::Vector2 lastParentSize{0}, lastSize{0};
 };
 
 }

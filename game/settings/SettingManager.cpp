@@ -5,10 +5,12 @@
 
 #include "engine/core/ClassOf.h"
 #include "engine/core/Split.h"
+#include "engine/frame/Time.h"
 #include "engine/platform/Device.h"
 #include "engine/text/Utf.h"
 #include "game/boot/BootupUtil.h"
 #include "game/data/Variables.h"
+#include "game/input/MenuState.h"
 #include "game/loading/MemoryUtil.h"
 #include "game/settings/GameLanguage.h"
 #include "vekworks/actionlist/ActionList.h"
@@ -257,20 +259,44 @@ bool SettingManager::RunOwnList(std::vector<std::shared_ptr<Action>> actions) {
 }
 
 void SettingManager::OnBeforeSaving(int /*saveID*/) {
+    if (!saving.isRunning()) saving = startRoutine(ShowSaving());
+}
+
+/// Most saves are over before anybody could see it.
+Engine::Routine SettingManager::ShowSaving() {
+    co_await Engine::realSeconds(0.5f);  // the game may be paused
     RunOwnList({ActionMenuState::CreateNew_TurnOnMenu(savingMenu, false, true, false)});
 }
 
 void SettingManager::OnFinishSaving(SaveFile* /*saveFile*/) {
-    if (!hiding.isRunning()) hiding = startRoutine(HideSaving());
+    saving.stop();
+    toldOfFailure = never;
+    if (IsMenuOn(savingMenu) && !hiding.isRunning()) hiding = startRoutine(HideSaving());
 }
-void SettingManager::OnFailSaving(int /*saveID*/) {
+
+/// The autosave is tried again and again, but the player isn't told each time.
+void SettingManager::OnFailSaving(int saveID) {
+    constexpr double pause = 60;
+    const double told = toldOfFailure, now = Engine::Time::real();
     OnFinishSaving(nullptr);
+    const bool isNews = saveID != 0 || now > told + pause;
+    toldOfFailure = isNews ? now : told;
+    if (!isNews) return;
+    telling.stop();
+    telling = startRoutine(TellOfFailure());
+}
+
+Engine::Routine SettingManager::TellOfFailure() {
+    Engine::Ref<Menu> menu = PlayerMenus::GetMenuWithName("SaveFailed");
+    if (menu) menu->TurnOn(true);
+    co_await Engine::realSeconds(6);
+    if (menu) menu->TurnOff(true);
 }
 
 /// A save can end while the list that shows the sign still runs.
 Engine::Routine SettingManager::HideSaving() {
     co_await Engine::until([this] { return !CreateActionList()->IsRunning(); });
-    co_await Engine::realSeconds(1.5f);  // the game may be paused
+    co_await Engine::realSeconds(1.5f);
     RunOwnList({ActionMenuState::CreateNew_TurnOffMenu(savingMenu, false, true, false)});
 }
 
@@ -281,6 +307,7 @@ void SettingManager::OnFinishLoading() {
 void SettingManager::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
     if (RuntimeVariables* variables = KickStarter::runtimeVariables()) variables->ClearSpeechLog();
     ActionList* list = CreateActionList();
+    saving.stop();
     if (!list->IsRunning() && !hiding.isRunning()) return;
     hiding.stop();
     if (list->IsRunning()) list->Kill();

@@ -100,10 +100,14 @@ private:
     Engine::Routine BuildLibrary();
     void AddLibraryId(std::vector<int>& ids, int itemId);
     bool RunOwnList(std::vector<std::shared_ptr<Vek::Action>> actions);
+    Engine::Routine ShowSaving();
     Engine::Routine HideSaving();
+    Engine::Routine TellOfFailure();
     static void ResetSceneVariables();
 
     std::vector<int> bufferedVariables;  // by number, in the order of their first upload
     LibraryData library;
-    Engine::RoutineHandle hiding;
+    Engine::RoutineHandle saving, hiding, telling;
+    static constexpr double never = -1e9;
+    double toldOfFailure = never;  // in real seconds
 };

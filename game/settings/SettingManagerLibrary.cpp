@@ -100,7 +100,8 @@ std::optional<SettingManager::Stacks> SettingManager::GetSaveDataInventory(int s
     const SaveSystem* saves = KickStarter::saveSystem();
     const SaveFile* file = saves ? saves->GetSaveFile(saveID) : nullptr;
     if (!file) return std::nullopt;
-    const auto data = SaveSystem::ExtractMainData(Engine::Files::readPath(file->fileName).value_or(""));
+    const auto data =
+        SaveSystem::ExtractMainData(Engine::Files::readPath(file->fileName, Engine::Files::mostKept).value_or(""));
     if (!data) return std::nullopt;
     for (const PlayerData& player : data->playerData)
         if (player.playerID == saves->CurrentPlayerID())

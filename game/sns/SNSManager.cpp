@@ -67,8 +67,10 @@ void SNSCellView::SetData(SNSData& data, bool calculateLayout) {
         photo->sprite = data.photo;
     }
     if (talk) talk->object().setActive(data.isTalk);
+    Layouts::rebuild(object());  // its text may just have become longer
     RefreshCellView();
     if (!calculateLayout) return;
+    Layouts::rebuild(object());
     data.cellSize = tweet->preferredHeight() - rectOffset;
     if (cellTrans)
         for (const SceneObject* child : cellTrans->object().children())

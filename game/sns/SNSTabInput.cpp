@@ -48,7 +48,6 @@ void SNSTabInput::ChangeSNSInputstate(SNSstate state) {
 void SNSTabInput::onEnabled() {
     BaseInput::onEnabled();
     hear(Vek::EventManager::OnMenuTurnOff, &SNSTabInput::OnMenuTurnOff);
-    hear(Vek::EventManager::OnEnterGameState, &SNSTabInput::OnEnterGameState);
 }
 void SNSTabInput::onStart() {
     ChangeSNSInputstate(SNSstate::NoInput);
@@ -149,7 +148,6 @@ void SNSTabInput::ListenToKeys() {
             return isAlone("OnKeyword", {"OpenSNSDoc", "TimelineSubmit", "SNSGlasses"}) && !IsPopUp() && accepts();
         },
         0.1, [this] { OnKeyword(); });
-    Stream(everyFrame()).filter([] { return IsMenuOn("ItemGet"); }).listen(this, [this] { _itemGeted = true; });
 }
 
 // ---- The posts
@@ -267,34 +265,20 @@ Routine SNSTabInput::AfterJump() {
 // ---- Other screens
 
 void SNSTabInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
-    const std::string title = menu->title;
-    if (title == "Doc") {
-        Restore();
-        _DocOpened = _itemGeted = false;  // it may have shown finds of its own
+    if (menu->title == "Doc") {
+        _DocOpened = false;
         if (IsSearching() && _snsSearchWindow->GetWordToggleCount() > 0) Focus();
     }
-    if (_DocOpened) return;
-    if (title == "SubtitlesBG" || title == "ItemGet") {
-        Tasks::start(AfterMenu(title), this);
-    } else if (Vek::ActionOptionOpen::IsIngameOptionTitle(title)) {
-        Bridge::DisableAllMap(this);
-        Restore();
+    if (menu->title == "SubtitlesBG" || menu->title == "ItemGet") {
+        waiting.stop();
+        waiting = Tasks::start(AfterMenu(), this);
     }
 }
 
-/// Any menu may have paused the game, and any list may have had the keys.
-void SNSTabInput::OnEnterGameState(Vek::GameState gameState) {
-    if (gameState == Vek::GameState::Normal && !IsBlocked()) Return();
-}
-
-/// The press that has closed it is over by then.
-Routine SNSTabInput::AfterMenu(std::string title) {
+Routine SNSTabInput::AfterMenu() {
     Bridge::DisableAllMap(this);
-    isReturning = true;
     co_await seconds(0.5f);
-    isReturning = false;
-    if (title == "ItemGet" || !_itemGeted) Restore();
-    _itemGeted = false;
+    Restore();
 }
 
 // ---- The posts of a page

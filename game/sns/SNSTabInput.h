@@ -40,7 +40,7 @@ public:
     void Restore() { ChangeSNSInputstate(_snsState); }
     /// The same, unless a window that has just been closed does so in a moment.
     void Return() {
-        if (!isReturning) Restore();
+        if (!waiting.isRunning()) Restore();
     }
 
     void onStart() override;
@@ -69,12 +69,11 @@ private:
     void OnPositivePopupClose();
     void OnSearched();
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
-    void OnEnterGameState(Vek::GameState gameState);
-    Engine::Routine AfterMenu(std::string title);
+    Engine::Routine AfterMenu();
     Engine::Routine AfterJump();
 
-    int _toggleIndex = 0;  // the last row is the search button
-    bool _itemGeted = false, isReturning = false;
+    int _toggleIndex = 0;           // the last row is the search button
+    Engine::RoutineHandle waiting;  // until the press that has closed something is over
     SNSstate _snsState = SNSstate::NoInput;
 };
 

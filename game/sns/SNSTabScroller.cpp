@@ -100,6 +100,21 @@ SNSTimelineView* SNSTabScroller::view(int index) const {
     return index < 0 ? nullptr : static_cast<SNSTimelineView*>(pages->cell(index));
 }
 
+std::vector<SNSTimelineView*> SNSTabScroller::views() const {
+    std::vector<SNSTimelineView*> all;
+    if (pages->content)
+        for (const SceneObject* child : pages->content->object().children())
+            if (auto* page = child->get<SNSTimelineView>()) all.push_back(page);
+    return all;
+}
+
+void SNSTabScroller::EndTutorial() const {
+    for (const SNSTimelineView* page : views()) {
+        if (page->tutorialArrow) page->tutorialArrow->setActive(false);
+        page->TimelineScroller()->SetScrollEnable(true);
+    }
+}
+
 ListCell& SNSTabScroller::rowCell(ListView& list, int row) {
     auto& page = static_cast<SNSTimelineView&>(list.takeCell(*timelineViewTemplate));
     page.setController(controller);
@@ -278,9 +293,7 @@ Routine SNSTabScroller::FillAnew() {
     const int current = currentSelectedTimelineIndex;
     for (size_t i = 0; i < timelineModels.size(); ++i) SavedScrollPosition(int(i));
     for (const auto& timeline : timelineModels) timeline->cellSizeCalcurated = false;
-    if (pages->content)
-        for (const SceneObject* child : pages->content->object().children())
-            if (auto* page = child->get<SNSTimelineView>()) page->Forget();
+    for (SNSTimelineView* page : views()) page->Forget();
     co_await Reload();
     if (current < 0) co_return;
     SelectTimeline(current);

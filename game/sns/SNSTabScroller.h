@@ -45,6 +45,8 @@ public:
     bool CheckIsTimelineExist(int snsID) const { return IndexOf(snsID) >= 0; }
     bool CheckTimelineModel(int snsID) const { return CheckIsTimelineExist(snsID); }
     bool CheckEndTimeline() const;
+    /// What the player had to learn holds none of them any more.
+    void EndTutorial() const;
     // Of the selected page
     SNSTimelineView* GetTimelineView() const { return view(currentSelectedTimelineIndex); }
     SNSTimelineInputAdapter* GetTimelineInput() const;
@@ -73,6 +75,7 @@ private:
     void OnScrollerScrollingChanged(bool scrolling);
     void OnChangeLanguage(int language);
     Engine::Routine FillAnew();
+    std::vector<SNSTimelineView*> views() const;  // idle ones too
     void AddBurningCounters();
     int IndexOf(int snsID) const;  // -1 for none
     SNSTimelineView* view(int index) const;

@@ -109,8 +109,7 @@ void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
 void SNSTimelineScroller::Submit(SNSPostGroupView& cell, SNSPostGroupModel& post) {
     if (IsSet("TutorialSNSView", true)) {
         SetFlag(Variable::PostTutorial, false);
-        if (snsTimelineView->tutorialArrow) snsTimelineView->tutorialArrow->setActive(false);
-        SetScrollEnable(true);
+        if (controller) controller->TabScroller()->EndTutorial();
     }
     SetFlag(Variable::WasReadBefore, post.alreadyRead);
     post.alreadyRead = true;
@@ -156,7 +155,7 @@ void SNSTimelineScroller::PostSelecting(int dataIndex) {
 }
 
 void SNSTimelineScroller::ChangeSelect() {
-    const int dataIndex = GetFocusedIndex();
+    const int dataIndex = std::max(GetFocusedIndex(), 0);  // what kept it from appearing kept it from choosing
     SNSPostGroupView* cell = view(dataIndex);
     if (!cell || !Post(dataIndex)) return;
     select(*Post(dataIndex), *cell);

@@ -20,6 +20,11 @@ bool isLogOn() {
     return IsMenuSeen(SubtitlesBG::SpeechLogMenuName());
 }
 
+bool isOnSpeech() {
+    const Vek::Dialog* dialog = Vek::KickStarter::dialog();
+    return dialog && dialog->IsAnySpeechPlaying();
+}
+
 /// A game may have no such menu.
 bool hasLog() {
     bool isFound = false;
@@ -43,18 +48,18 @@ void SubtitlesBG::ConnectButtons() {
     if (Vek::Dialog* dialog = Vek::KickStarter::dialog()) dialog->setSpeechEventTokenKeys({"face"});
     if (btnSkip)
         Stream(btnSkip->onClick)
-            .filter([this] { return isOnSpeech && !_isAuto; })
+            .filter([this] { return isOnSpeech() && !_isAuto; })
             .throttle(1, &Time::real)  // the first click makes game time run faster
             .listen(this, [this] { ClickSkip(); });
     if (logButton)
         Stream(logButton->onClick)
-            .filter([this] { return isOnSpeech && !_isAuto && !SpeechModes::isSkipping() && !isLogOn(); })
+            .filter([this] { return isOnSpeech() && !_isAuto && !SpeechModes::isSkipping() && !isLogOn(); })
             .listen(this, [this] {
                 if (_logActionList) _logActionList->Interact();
             });
     if (autoButton)
         Stream(autoButton->onClick)
-            .filter([this] { return isOnSpeech && !SpeechModes::isSkipping(); })
+            .filter([this] { return isOnSpeech() && !SpeechModes::isSkipping(); })
             .throttle(0.5)
             .listen(this, [this] { ClickAuto(); });
 }

@@ -53,6 +53,17 @@ void tellEnd() {
     EventManager::Call_OnActionEndSpeech();
 }
 
+/// With nobody to wait for it.
+void closeWindow() {
+    if (SubtitlesBG* window = openWindow())
+        window->EndSpeech([menu = IntractIconManager::Instance().speechbuf] {
+            menu->ForceOff(true);
+            destroyLater(menu);
+            forget(menu);
+            tellEnd();
+        });
+}
+
 /// At once, also while it fades.
 void setAlpha(Engine::CanvasGroup* group, float alpha) {
     if (!group) return;
@@ -73,6 +84,13 @@ float ActionSpeechStart::Run() {
 
 void ActionSpeechStart::Skip() {
     if (!std::exchange(isRunning, false)) EventManager::Call_OnActionStartSpeech();
+}
+
+void ActionSpeechStart::CutOff() {
+    IntractIconManager& manager = IntractIconManager::Instance();
+    if (!parentList || manager.talk != parentList) return;
+    manager.talk = nullptr;
+    closeWindow();
 }
 
 void ActionSpeechStart::Open() const {
@@ -100,7 +118,8 @@ void ActionSpeechStart::Open() const {
             destroyCanvas(*menu);
         }
     IntractIconManager& manager = IntractIconManager::Instance();
-    if (const auto old = std::exchange(manager.speechbuf, nullptr)) destroyCanvas(*old);
+    manager.RemoveSpeechWindow();
+    manager.talk = parentList;
     if (!written) return;
 
     Speech nobodyHears(left.character ? left.character : right.character);
@@ -144,14 +163,7 @@ void ActionSpeechEnd::Skip() {
         Run();
         return;
     }
-    SubtitlesBG* window = openWindow();
-    if (!window) return;
-    window->EndSpeech([menu = IntractIconManager::Instance().speechbuf] {
-        menu->ForceOff(true);
-        destroyLater(menu);
-        forget(menu);
-        tellEnd();
-    });
+    closeWindow();
 }
 
 // ---- Changes

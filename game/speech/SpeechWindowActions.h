@@ -28,6 +28,7 @@ public:
 
     float Run() override;
     void Skip() override;
+    void CutOff() override;
 
 private:
     void Open() const;

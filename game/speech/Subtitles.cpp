@@ -188,8 +188,9 @@ void Subtitles::Event_OnEndSpeechScroll(Vek::Speech* /*speech*/) {
     if (waitsForTap() && !IsHoldForever) displayAutoButton();
 }
 
+/// The new scene's first list may have spoken already.
 void Subtitles::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
-    End();
+    if (!menu || !menu->speech) End();
 }
 
 void Subtitles::End() {
@@ -206,7 +207,6 @@ void Subtitles::onEnabled() {
 }
 
 void Subtitles::onDisabled() {
-    using Vek::EventManager;
     autoButtonTween.kill();
 }
 

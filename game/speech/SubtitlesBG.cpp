@@ -334,8 +334,7 @@ void SubtitlesBG::onEnabled() {
     hear(EventManager::OnSpeechToken, &SubtitlesBG::OnSpeechToken);
     hear(EventManager::OnRequestSpeechTokenReplacement, &SubtitlesBG::OnRequestSpeechTokenReplacement);
     hear(EventManager::OnRestartGame, &SubtitlesBG::OnRestartGame);
-    hear(EventManager::OnStartSpeech_Alt, &SubtitlesBG::OnStartSpeech);
-    hear(EventManager::OnStopSpeech_Alt, &SubtitlesBG::OnStopSpeech);
+    hear(EventManager::OnInitialiseScene, &SubtitlesBG::OnRestartGame);  // they stay behind in their room
     hear(EventManager::OnSkipSwitch, &SubtitlesBG::OnSkipSwitch);
     if (std::exchange(isInit, true)) return;
     EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { OnRestartGame(); });
@@ -359,10 +358,6 @@ void SubtitlesBG::onEnabled() {
     ConnectButtons();
 }
 
-void SubtitlesBG::onDisabled() {
-    using Vek::EventManager;
-}
-
 void SubtitlesBG::OnSpeechToken(Char* speaker, int /*lineID*/, const std::string& /*tokenKey*/,
                                 const std::string& tokenValue) {
     SetAnimation(speaker, tokenValue);
@@ -371,14 +366,6 @@ void SubtitlesBG::OnSpeechToken(Char* speaker, int /*lineID*/, const std::string
 std::string SubtitlesBG::OnRequestSpeechTokenReplacement(Vek::Speech* /*speech*/, const std::string& /*tokenKey*/,
                                                          const std::string& /*tokenValue*/) {
     return {};
-}
-
-void SubtitlesBG::OnStartSpeech(Vek::Speech* /*speech*/) {
-    isOnSpeech = true;
-}
-
-void SubtitlesBG::OnStopSpeech(Vek::Speech* /*speech*/) {
-    isOnSpeech = false;
 }
 
 void SubtitlesBG::OnRestartGame() {

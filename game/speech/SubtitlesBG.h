@@ -126,7 +126,6 @@ public:
     void onEnabled() override;
     void onStart() override;
     void onFrame() override;
-    void onDisabled() override;
 
 private:
     /// What of the window belongs to one of the two.
@@ -171,8 +170,6 @@ private:
     void OnSpeechToken(Vek::Char* speaker, int lineID, const std::string& tokenKey, const std::string& tokenValue);
     std::string OnRequestSpeechTokenReplacement(Vek::Speech* speech, const std::string& tokenKey,
                                                 const std::string& tokenValue);
-    void OnStartSpeech(Vek::Speech* speech);
-    void OnStopSpeech(Vek::Speech* speech);
     void OnSkipSwitch();
     void OnRestartGame();
 
@@ -181,6 +178,5 @@ private:
     Engine::Vector2 rest{0, 0};  // where a bubble stands
     std::vector<Engine::Ref<Vek::Char>> left_char_list;
     bool isInit = false;
-    bool isOnSpeech = false;
     bool _isAuto = false;
 };

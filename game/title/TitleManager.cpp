@@ -19,6 +19,8 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/files/SaveFileHandler_Mobile.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/variables/GVar.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -76,6 +78,17 @@ void TitleManager::onStart() {
         BuildJumps();
     }
     isShow = true;
+    TellOfOtherGame();
+}
+
+void TitleManager::TellOfOtherGame() {
+    const int slot = Vek::SaveFileHandler_Mobile::OtherGame();
+    if (!slot || !otherGameProc) return;
+    Vek::SaveFileHandler_Mobile::ForgetOtherGame();
+    Vek::GVar* name = GlobalVariables::GetVariable("OtherGame");
+    if (!name || !Vek::SaveSystem::DoesSaveExist(slot)) return;
+    name->setTextValue(Vek::SaveSystem::GetSaveSlotLabel(0, slot, true));
+    run(otherGameProc);
 }
 
 void TitleManager::connect() {

@@ -35,6 +35,7 @@ public:
     FIELD(List, btnDebugProc);
     FIELD(List, btnOptionProc);
     FIELD(List, btnExitProc);
+    FIELD(List, otherGameProc);  // another device had a game of its own, which the variable "OtherGame" names
     FIELD(Engine::Ref<Engine::SceneObject>, panel_buttons);
     FIELD(Engine::Ref<Engine::SceneObject>, line_exit);
 
@@ -77,6 +78,7 @@ public:
 private:
     void OnFailLoading(int saveID);
     void connect();
+    void TellOfOtherGame();
     void ConnectPanel();
     void ShowPanel(bool isOpen);
     void FillDropdowns();

@@ -5,6 +5,7 @@
 #include <signal.h>
 #include <sys/file.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -64,6 +65,18 @@ TEST(FilesTest, NamesThatLeadOutOfTheFolderAreRefused) {
     EXPECT_LT(std::abs(Files::lastWriteTicks("diary") - Time::utcTicks()), 600'000'000);
     EXPECT_TRUE(Files::remove("diary"));
     EXPECT_FALSE(Files::exists("diary"));
+}
+
+TEST(FilesTest, OnlyPlainFilesOfASaneSizeAreRead) {
+    TestGame game;
+    const std::string pipe = Files::folder() + "/pipe", vast = Files::folder() + "/vast";
+    ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+    ASSERT_TRUE(Files::write("vast", "x"));
+    std::filesystem::resize_file(vast, size_t(1) << 30);  // which takes no room
+    EXPECT_FALSE(Files::readPath(pipe));
+    EXPECT_FALSE(Files::read("vast"));
+    std::filesystem::resize_file(vast, 1);
+    EXPECT_EQ(Files::read("vast"), "x");
 }
 
 TEST(FilesTest, AFullDiskLeavesWholeLines) {

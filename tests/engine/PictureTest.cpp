@@ -175,7 +175,8 @@ TEST(PictureTest, WhatIsDrawnAtOnceLiesOverAllInTheOrderOfTheCalls) {
     EXPECT_EQ(stage.at(95, 50), red);
     EXPECT_NE(stage.at(85, 30), red);
 
-    EXPECT_FALSE(Immediate::hasPointer());
+    EXPECT_FALSE(Immediate::covers({30, 90}));
+    EXPECT_TRUE(Immediate::covers({30, 50}));
     Input::feedMouse({30, 50});
     stage.game.frames(2);
     Input::feedMouseButton(0, true);
@@ -183,9 +184,56 @@ TEST(PictureTest, WhatIsDrawnAtOnceLiesOverAllInTheOrderOfTheCalls) {
     Input::feedMouseButton(0, false);
     stage.game.frames(2);
     EXPECT_EQ(clicks, 1);
-    EXPECT_TRUE(Immediate::hasPointer());
     destroyNow(&owner);
     EXPECT_EQ(stage.at(10, 90), red);
+}
+
+TEST(PictureTest, AWindowOverTheGameKeepsItsPressesAndKeysToItself) {
+    Stage stage;
+    SceneObject& owner = SceneObject::make("owner");
+    char written[8] = "";
+    Immediate::onDraw.add(&owner, [&] {
+        ImGui::SetNextWindowPos({0, 30});
+        ImGui::SetNextWindowSize({90, 50});
+        ImGui::Begin("panel", nullptr, ImGuiWindowFlags_NoTitleBar);
+        ImGui::InputText("##text", written, sizeof written);
+        ImGui::End();
+    });
+    stage.game.frames(3);
+    const auto isSeen = [&](Vector2 place, bool isFinger) {
+        if (isFinger) {
+            Input::feedTouch(1, Touch::Phase::Began, place);
+        } else {
+            Input::feedMouse(place);
+            Input::feedMouseButton(0, true);
+        }
+        stage.game.frames(2);
+        const bool isSeen = Input::isMouseHeld(0) && Input::touches().size() == size_t(isFinger);
+        EXPECT_EQ(Input::isAnyHeld(), isSeen);
+        if (isFinger)
+            Input::feedTouch(1, Touch::Phase::Ended, place);
+        else
+            Input::feedMouseButton(0, false);
+        stage.game.frames(3);
+        return isSeen;
+    };
+    const auto strike = [&] {
+        Input::feedKey("p", true);
+        Input::feedText("p");
+        stage.game.frames();
+        const bool isSeen = Input::isKeyPressed("p") && Input::text() == "p" && Input::keyStrokes().size() == 1;
+        EXPECT_EQ(Input::isAnyKeyHeld(), isSeen);
+        Input::feedKey("p", false);
+        stage.game.frames(2);
+        return isSeen;
+    };
+    for (const bool isFinger : {false, true}) {
+        EXPECT_TRUE(strike());
+        EXPECT_FALSE(isSeen({30, 60}, isFinger));
+        EXPECT_FALSE(strike()) << "somebody writes in it";
+        EXPECT_TRUE(isSeen({95, 10}, isFinger));
+    }
+    EXPECT_STREQ(written, "pp");
 }
 
 }

@@ -50,6 +50,11 @@ public:
         if (!object || !object->get<T>()) throw std::runtime_error("there is no such " + std::string(path));
         return *object->get<T>();
     }
+    /// Names the category of the screen that the object lies on, or of one behind all others.
+    void changeMap(std::string_view category, std::string_view screen = "") {
+        const Engine::Component* behind = VekInputBridge::instance;
+        VekInputBridge::ChangeMap(category, screen.empty() ? behind : &the<Engine::Transform>(screen));
+    }
     static std::string keymap() { return VekInputBridge::GetNowEnabledMapName(); }
 
     /// Everything that lies right in one of its folders.

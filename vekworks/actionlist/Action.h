@@ -116,6 +116,8 @@ public:
     virtual void AssignValues(ActionParameters* parameters);
     virtual void AssignValues() {}
     virtual void Reset(ActionList* /*list*/) { isRunning = false; }
+    /// The list is stopped before its end, so what only the list would have ended must end now.
+    virtual void CutOff() {}
     virtual void SetLastResult(int result) { lastRunOutput = result; }
     virtual void ResetAssetValues() {}
 

@@ -8,11 +8,13 @@
 #include "engine/scene/Scenes.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/LogContext.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/VekDebug.h"
 
 namespace Vek {
@@ -22,6 +24,7 @@ using Engine::textOfNumber;
 namespace {
 
 constexpr float selfJumpDelay = 0.05f;
+constexpr int mostSelfJumps = 200;  // for ten seconds
 constexpr int mostActionsInFrame = 10'000;
 constexpr int deepestNesting = 100;
 constexpr size_t mostLines = 1000;
@@ -87,8 +90,16 @@ void ActionList::BeginLater(bool addToSkipQueue) {
     }(*this, addToSkipQueue));
 }
 
+void ActionList::CutOff() {
+    if (lines.empty() && !driving) return;
+    for (const auto& action : actions)
+        if (action) action->CutOff();
+}
+
 void ActionList::ResetList() {
+    CutOff();
     isSkipping = isEnding = isDelayed = hasWarned = false;
+    selfJumps = 0;
     past = {};
     StopLines();
     for (const auto& action : actions)
@@ -123,6 +134,7 @@ void ActionList::BeginActionList(int i, bool addToSkipQueue) {
 
 void ActionList::ProcessAction(int i) {
     if (nesting >= deepestNesting) {
+        WarnOfCircle(i);
         startRoutine(GoOnAfter(Engine::nextFrame(), i));
         return;
     }
@@ -184,6 +196,25 @@ bool ActionList::NeedsRest() {
                                  " Actions without a wait - it goes on in the next frame.",
                              this);
     return true;
+}
+
+void ActionList::WarnOfCircle(int i) {
+    const auto& action = size_t(i) < actions.size() ? actions[size_t(i)] : nullptr;
+    VekDebug::LogWarning(
+        "ActionList '" + object().name() +
+            "' leads back to itself and nothing on the way takes time, so the game may never go on.",
+        action ? static_cast<Engine::Object*>(action.get()) : this);
+}
+
+/// The player can do nothing, and no other list runs that could change what this one waits for.
+bool ActionList::IsAloneInTheWay() const {
+    const ActionListManager* lists = KickStarter::actionListManager();
+    const ActionListAssetManager* assets = KickStarter::actionListAssetManager();
+    if (Present::state() != GameState::Cutscene || !lists || !assets) return false;
+    const auto isRunning = [](const auto& one) { return one->IsRunning(); };
+    return std::ranges::count_if(lists->ActiveLists(), isRunning) +
+               std::ranges::count_if(assets->ActiveLists(), isRunning) ==
+           1;
 }
 
 /// The first wait, 0 when the action is over.
@@ -310,7 +341,9 @@ int ActionList::ProcessActionEnd(const ActionEnd& ending, int i) {
             if (target < 0 || target >= int(actions.size()))
                 Engine::Log::warnOnce("There is no action " + textOfNumber(target) + " to go on with (" +
                                       actions[size_t(i)]->Place() + ")");
+            if (target != i) selfJumps = 0;
             if (target != i || isSkipping) return target;
+            if (++selfJumps == mostSelfJumps && IsAloneInTheWay()) WarnOfCircle(i);
             startRoutine(GoOnAfter(Engine::seconds(selfJumpDelay), target));
             return over;
         }
@@ -373,6 +406,7 @@ Engine::Routine ActionList::EndCutscene() {
 
 void ActionList::Kill() {
     const bool wasSkipping = isSkipping;
+    CutOff();
     stopAllRoutines();
     isDelayed = false;
     if (ActionListManager* manager = KickStarter::actionListManager()) manager->EndList(this);

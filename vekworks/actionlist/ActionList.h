@@ -94,6 +94,7 @@ public:
     void onDisabled() override;
 
 protected:
+    void CutOff();
     virtual void BeginActionList(int i, bool addToSkipQueue);
     void FinishPause();
     virtual void PrintActionComment(Action& action);
@@ -140,6 +141,8 @@ private:
     int ProcessActionEnd(const ActionEnd& ending, int i);
     int RunLinkedList(const ActionEnd& ending);
     bool NeedsRest();
+    void WarnOfCircle(int i);
+    bool IsAloneInTheWay() const;
 
     void SkipRunning(Action& action);
     void StopLines();
@@ -157,6 +160,7 @@ private:
     int skipIteractions = 0;
     int64_t frame = 0;
     int actionsInFrame = 0;
+    int selfJumps = 0;  // in a row
     bool hasWarned = false;
 };
 

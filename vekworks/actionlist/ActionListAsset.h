@@ -18,6 +18,7 @@ public:
     FIELD(std::vector<std::shared_ptr<Action>>, actions);
     FIELD(bool, isSkippable, true);
     FIELD(ActionListType, actionListType, ActionListType::PauseGameplay);
+    FIELD(bool, autosaveAfter);
     FIELD(bool, unfreezePauseMenus, true);
     FIELD(bool, useParameters);
     FIELD(bool, canRunMultipleInstances);

@@ -67,8 +67,8 @@ void ActionListAssetManager::EndAssetList(const RuntimeActionList* runtimeAction
         record->Reset(false);
 }
 
-void ActionListAssetManager::PurgeLists() {
-    std::erase_if(activeLists, [](const auto& record) { return !record->IsNecessary(); });
+bool ActionListAssetManager::PurgeLists() {
+    return ActiveList::Purge(activeLists);
 }
 
 // ---- Pausing

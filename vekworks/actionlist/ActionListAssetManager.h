@@ -33,7 +33,8 @@ public:
 
     std::vector<RuntimeActionList*> Pause(const ActionListAsset* actionListAsset);
     void Resume(ActionListAsset* actionListAsset, bool rerunPausedActions = false);
-    void PurgeLists();
+    /// True if a list that has ended wants the game saved behind it.
+    bool PurgeLists();
 
     std::string GetSaveData();
     void LoadData(const std::string& dataString);

@@ -16,7 +16,7 @@
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/sound/Sound.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -84,18 +84,14 @@ bool ActionListManager::IsListRegistered(const ActionList* actionList) const {
 }
 
 void ActionListManager::PurgeLists() {
-    bool isSaveDue = false;
-    std::erase_if(activeLists, [&](const auto& record) {
-        if (record->IsNecessary()) return false;
-        isSaveDue |= !saveAfterCutscene && record->actionList && record->actionList->autosaveAfter;
-        return true;
-    });
-    if (ActionListAssetManager* manager = KickStarter::actionListAssetManager()) manager->PurgeLists();
-    if (!isSaveDue) return;
-    if (IsGameplayBlocked())
-        saveAfterCutscene = true;
-    else
-        SaveSystem::SaveAutoSave();
+    bool isSaveDue = ActiveList::Purge(activeLists);
+    if (ActionListAssetManager* manager = KickStarter::actionListAssetManager()) isSaveDue |= manager->PurgeLists();
+    if (isSaveDue) Autosave::Ask();
+}
+
+bool ActionListManager::IsAutosaveAhead() const {
+    return anyOf(activeLists,
+                 [](const ActiveList& record) { return record.IsRunning() && record.WantsAutosave(); });
 }
 
 void ActionListManager::TakeOver(ActionListManager& former) {
@@ -208,9 +204,12 @@ void ActionListManager::ResetSkipVars(bool ignoreBlockCheck) {
 // ---- All together
 
 void ActionListManager::KillAllLists() {
-    saveAfterCutscene = false;  // or a restarted game would save its title screen
     KillAllWhere([](const ActiveList&) { return true; });
     for (const auto& record : Vek::ActiveLists(assetLists())) record->Reset(true);
+    // None of them has come to its end, and a restarted game would save its title screen.
+    ActiveList::Purge(activeLists);
+    if (ActionListAssetManager* manager = KickStarter::actionListAssetManager()) manager->PurgeLists();
+    Autosave::ForgetDue();
     for (ActionList* list : Engine::Scenes::findAll<ActionList>())
         if (list->IsDelayed()) list->ResetList();  // it is on no record before it begins
 }
@@ -271,7 +270,7 @@ void ActionListManager::OnEndActionList(ActionList* /*actionList*/, ActionListAs
 }
 
 void ActionListManager::OnEnterGameState(GameState gameState) {
-    if (gameState == GameState::Normal && std::exchange(saveAfterCutscene, false)) SaveSystem::SaveAutoSave();
+    if (gameState == GameState::Normal) Autosave::OnGameplay();
     if (gameState != GameState::Normal && gameState != GameState::DialogOptions) return;
     const SceneSettings* scene = KickStarter::sceneSettings();
     if (!std::exchange(playCutsceneOnVarChange, false) || !scene) return;
@@ -290,7 +289,8 @@ std::string ActionListManager::GetSaveData(SubScene* subScene) {
 }
 
 void ActionListManager::LoadData(const std::string& dataString, SubScene* subScene) {
-    playCutsceneOnVarChange = saveAfterCutscene = false;
+    playCutsceneOnVarChange = false;
+    Autosave::ForgetDue();
     if (!subScene) activeLists.clear();
     for (const std::string_view part : Engine::split(dataString, '|')) ActiveList::LoadData(part, subScene);
 }

@@ -62,6 +62,8 @@ public:
     /// The scene's list for this runs as soon as the player can play.
     void VariableChanged() { playCutsceneOnVarChange = true; }
     void PurgeLists();
+    /// One that runs wants it behind its end.
+    bool IsAutosaveAhead() const;
     /// Goes on with what the manager of the scene that was the main one has begun.
     void TakeOver(ActionListManager& former);
 
@@ -78,7 +80,6 @@ private:
     Vek::ActiveLists activeLists;
     bool playCutsceneOnVarChange = false;
     std::vector<Ongoing> goingOn;
-    inline static bool saveAfterCutscene = false;  // due as soon as the player can play, in whichever scene
     int playerIDOnStartQueue = 0;
     bool noPlayerOnStartQueue = false;
 };

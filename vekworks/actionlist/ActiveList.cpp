@@ -67,6 +67,20 @@ std::shared_ptr<ActiveList> recordOf(const ActionList* list, const ActiveLists& 
     return found == records.end() ? nullptr : *found;
 }
 
+bool ActiveList::Purge(ActiveLists& lists) {
+    bool isSaveDue = false;
+    std::erase_if(lists, [&](const auto& record) {
+        if (record->IsNecessary()) return false;
+        isSaveDue |= record->WantsAutosave();
+        return true;
+    });
+    return isSaveDue;
+}
+
+bool ActiveList::WantsAutosave() const {
+    return actionListAsset ? actionListAsset->autosaveAfter : actionList && actionList->autosaveAfter;
+}
+
 // ---- Changes
 
 void ActiveList::SetRunning(bool on) {

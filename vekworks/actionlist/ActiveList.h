@@ -38,6 +38,9 @@ public:
     static bool AnyPausesGameplay() { return pausing > 0; }  // asked several times a frame
     /// False for one that can be forgotten.
     bool IsNecessary() const { return IsRunning() || inSkipQueue || !resumeIndices.empty(); }
+    bool WantsAutosave() const;  // behind its end
+    /// Forgets those that aren't necessary. True if one of them wants an autosave.
+    static bool Purge(std::vector<std::shared_ptr<ActiveList>>& lists);
     bool IsFor(const ActionList* list) const { return list && actionList == list; }
     bool IsFor(const ActionListAsset* asset) const { return asset && actionListAsset == asset; }
     /// It blocks the game, and goes on under the menu that was open when it began.

@@ -50,6 +50,7 @@ void RuntimeActionList::BeginActionList(int i, bool addToSkipQueue) {
 void RuntimeActionList::Kill() {
     const bool wasSkipping = isSkipping;
     ActionListAsset* asset = assetSource;
+    CutOff();
     stopAllRoutines();
     if (ActionListAssetManager* manager = KickStarter::actionListAssetManager()) manager->EndAssetList(this);
     EventManager::Call_OnEndActionList(this, asset, wasSkipping);

@@ -245,7 +245,10 @@ void ActionSequencePlayback::AssignValues(ActionParameters* parameters) {
 }
 
 float ActionSequencePlayback::Run() {
-    if (!runtimeDirector) return Done();
+    if (!runtimeDirector) {
+        if (isRunning) EnableCamera();  // it was destroyed meanwhile
+        return Done();
+    }
     if (!isRunning) return Begin();
     const StateHandler* states = KickStarter::stateHandler();
     if (states && states->ApplicationIsPaused()) return Again();

@@ -202,6 +202,12 @@ void endSpeech() {
 
 }
 
+/// A line that waits for the player would wait for ever.
+void SpeakingAction::CutOff() {
+    Dialog* dialog = KickStarter::dialog();
+    if (isRunning && speech && speech->isAlive && dialog) dialog->KillDialog(speech);
+}
+
 Ongoing SpeakingAction::GoesOn() const {
     return {speech.get(), &Speech::isAlive, [](Speech&) { endSpeech(); }};
 }

@@ -54,6 +54,7 @@ public:
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
     void Skip() override;
+    void CutOff() override;
     Ongoing GoesOn() const override;
 
 protected:

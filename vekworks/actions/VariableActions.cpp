@@ -73,7 +73,8 @@ void ActionVarSet::SetVariable(GVar& variable, VariableLocation variableLocation
             variable.setFloatValue(GetFloat(variable));
             break;
         case VariableType::String:
-            variable.SetStringValue(GetText(variable), lineID);
+            variable.SetStringValue(GetText(variable),
+                                    setVarMethodString == SetVarMethodString::EnteredHere ? lineID : -1);
             break;
         case VariableType::Vector3:
             variable.setVector3Value(setVarMethodVector == SetVarMethodVector::IncreaseByValue

@@ -369,15 +369,14 @@ void GameCameraThirdPerson::HideWhatItIsIn() {
     if (!view || glm::distance(view->position(), FocalPosition()) > 0.6f) return ShowTarget();
     if (!hidden.empty()) return;
     for (auto* renderer : target->object().getAllBelow<Engine::Renderer>()) {
-        if (!renderer->isEnabled()) continue;
-        renderer->setEnabled(false);
+        renderer->passedOver = true;
         hidden.push_back(renderer);
     }
 }
 
 void GameCameraThirdPerson::ShowTarget() {
     for (const auto& renderer : hidden)
-        if (renderer) renderer->setEnabled(true);
+        if (renderer) renderer->passedOver = false;
     hidden.clear();
 }
 

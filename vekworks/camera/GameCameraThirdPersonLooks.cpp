@@ -18,6 +18,7 @@ void GameCameraThirdPerson::SetLookAtOverride(Engine::Transform* newLookAt, floa
     lookAtOverride = newLookAt;
     lookAtInfluence = 0;
     lookAtTransitionTime = lookAtTransitionTotalTime = std::max(transitionTime, 0.0f);
+    if (transitionTime <= 0) EndLookAtChange();
 }
 
 void GameCameraThirdPerson::ClearLookAtOverride(float transitionTime) {
@@ -35,6 +36,9 @@ void GameCameraThirdPerson::ClearLookAtOverride(float transitionTime) {
 void GameCameraThirdPerson::EndLookAtChange() {
     if (lookAtTransitionTime < 0) return ClearLookAtOverride(0);
     lookAtTransitionTime = lookAtTransitionTotalTime = 0;
+    if (!lookAtOverride) return;
+    lookAtInfluence = lookAtCurve.at(1);
+    LookAtOverrideAngles();  // whatever follows at once goes on from there
 }
 
 /// It goes on from where it looks now.

@@ -227,7 +227,8 @@ void KickStarter::Initialise() {
         mainCamera()->OnInitGameEngine(true);
     else
         VekDebug::LogWarning(
-            "No MainCamera found - please organise the scene at the top of the Scene Manager to create one.");
+            "No MainCamera found - please organise the scene at the top of the Scene Manager to create one.",
+            &object());
     if (playerInput()) playerInput()->OnInitGameEngine();
     if (localVariables()) localVariables()->OnInitGameEngine();
     if (sceneSettings()) sceneSettings()->OnInitGameEngine();

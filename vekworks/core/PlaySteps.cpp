@@ -3,14 +3,17 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/files/Assets.h"
 #include "engine/play/Named.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
+#include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -37,7 +40,21 @@ StateHandler& states() {
     return *KickStarter::stateHandler();
 }
 
+/// Some only lead to another one, so it doesn't matter where that ends.
+Routine goEverywhere() {
+    for (const std::string& address : Engine::Assets::addressesBelow("scenes")) {
+        co_await Engine::until([] { return !KickStarter::sceneChanger()->IsLoading(); });
+        KickStarter::sceneChanger()->ChangeScene(address.substr(address.rfind('/') + 1), false, true);
+        co_await Engine::until([] { return !KickStarter::sceneChanger()->IsLoading(); });
+        co_await Engine::seconds(0.5f);
+    }
+}
+
 Routine goTo(const Play::Words& words) {
+    if (words[1] == "*") {
+        co_await goEverywhere();
+        co_return;
+    }
     const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
     co_await Engine::until(
         [] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
@@ -178,6 +195,16 @@ std::string compareObjective(const Play::Words& words) {
     return "there is no such task yet";
 }
 
+/// Where she was going, or in the scene.
+std::string compareArrived(const Play::Words& /*words*/) {
+    const Player* player = KickStarter::player();
+    const MainCamera* camera = KickStarter::mainCamera();
+    if (!player || !camera || camera->IsShowingForcedOverlay()) return "the scene has not begun";
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const bool isOnTheWay = player->GetPath() || (interaction && interaction->GetHotspotMovingTo());
+    return isOnTheWay ? "the player is on the way" : "";
+}
+
 /// The thing that keys and pads have gone on to.
 std::string compareSelected(const Play::Words& words) {
     const Player* player = KickStarter::player();
@@ -219,6 +246,7 @@ void addPlaySteps() {
     add("save", 1, 1, save);
     add("load", 0, 1, load);
     Play::addExpectation("state", compareState);
+    Play::addExpectation("arrived", compareArrived);
     Play::addExpectation("selected", compareSelected);
     Play::addExpectation("menu", compareMenu);
     Play::addExpectation("keymap", compareKeymap);

@@ -7,12 +7,14 @@ namespace Vek {
 ///     scene 1_2_WaitingRoom_Search           # goes there, and waits until it has started
 ///     scene 1_2_WaitingRoom_Search beside    # opens it beside the main one
 ///     scene 1_2_WaitingRoom_Search main      # makes it the main one
+///     scene *                         # goes to all there are, one after the other, each for a moment
 ///     pause                           # and `resume`
 ///     give "Ticket" "Lamp"            # to the player, by their names in data
 ///     use "Ticket"                    # as the player does with a carried item
 ///     use "Match" "Lamp"              # on another one
 ///     save 3                          # in that slot
 ///     load                            # the last save, or with a number that slot
+///     until arrived 10                # in the scene, or where the player was going
 ///     expect state Paused
 ///     expect menu "Pause" on          # off, fading or locked
 ///     expect keymap "Default, InGame" # categories of input that are on

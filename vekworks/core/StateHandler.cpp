@@ -402,6 +402,12 @@ void StateHandler::ResetSystems() {
         triggerIsOff = playerIsOff = inScriptedCutscene = inScriptedPause = false;
 }
 
+/// A thing that is held would never hear that it is let go.
+void StateHandler::SetInputSystem(bool state) {
+    inputIsOff = !state;
+    if (!state && KickStarter::playerInput()) KickStarter::playerInput()->LetGo();
+}
+
 void StateHandler::SetInteractionSystem(bool state) {
     interactionIsOff = !state;
     if (!state && KickStarter::playerInteraction()) KickStarter::playerInteraction()->DeselectHotspot(true);

@@ -88,7 +88,7 @@ public:
     // ---- System switches: whole areas of the frame that can be turned off
 
     void SetCursorSystem(bool state) { cursorIsOff = !state; }
-    void SetInputSystem(bool state) { inputIsOff = !state; }
+    void SetInputSystem(bool state);
     void SetInteractionSystem(bool state);
     void SetDraggableSystem(bool state);
     void SetMenuSystem(bool state) { menuIsOff = !state; }

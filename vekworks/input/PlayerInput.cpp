@@ -117,6 +117,7 @@ void PlayerInput::UpdateInput() {
     if (const MainCamera* camera = KickStarter::mainCamera()) mousePosition = camera->LimitToAspect(mousePosition);
     if (std::exchange(resetMouseDelta, false)) lastMousePosition = unconstrainedMousePosition;
     if (mouseState == MouseState::Normal) canDragMoveable = true;
+    if (mouseState != MouseState::HeldDown || !isInGameplay()) pressedAt = mousePosition;
     UpdateDrag();
     dragVector = dragState == DragState::None ? Vector2(0) : GetInvertedMouse() - dragStartPosition;
     dragSpeed = glm::length(dragVector);

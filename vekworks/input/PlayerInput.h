@@ -261,6 +261,7 @@ private:
     float dragSpeed = 0;
     bool resetMouseDelta = false;
     bool canDragMoveable = false;  // once for each press
+    Engine::Vector2 pressedAt{0, 0};
     bool pickUpIsHeld = false, draggableIsHeld = false;
     Engine::Vector3 lastCameraPosition{0};
     Engine::Ref<MenuElement> activeDragElement;

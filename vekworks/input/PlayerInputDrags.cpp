@@ -61,6 +61,18 @@ Engine::Bodies::Hit hitAt(Vector2 pointer) {
     return hotspot && hotspot->GetFirstUseButton() ? Engine::Bodies::Hit() : hit;
 }
 
+DragBase* draggableOf(const Engine::Bodies::Hit& hit) {
+    DragBase* found = hit ? hit.shape->object().getAbove<DragBase>() : nullptr;
+    return found && found->CanGrab() ? found : nullptr;
+}
+
+bool mayGrab() {
+    const StateHandler* states = KickStarter::stateHandler();
+    const PlayerMenus* menus = KickStarter::playerMenus();
+    return states && states->IsInGameplay() && states->CanInteractWithDraggables() &&
+           !(menus && menus->IsMouseOverMenu());
+}
+
 bool isPointerOverGround() {
     const PlayerMenus* menus = KickStarter::playerMenus();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
@@ -96,7 +108,9 @@ void PlayerInput::SetDragState(const SettingsManager& settings, bool isWithTwoFi
         if (dragState != DragState::Moveable && !doesHotspotHoldCamera(settings)) {
             const bool isStill = glm::length(GetInvertedMouse() - dragStartPosition) < 10 &&
                                  glm::length(deltaDragMouse) * Engine::Time::delta() <= 1;
-            dragState = isStill && !cursorIsLocked ? DragState::None : DragState::_Camera;
+            const bool isGrabbing =
+                dragState == DragState::None && canDragMoveable && mayGrab() && draggableOf(hitAt(pressedAt));
+            dragState = (isStill && !cursorIsLocked) || isGrabbing ? DragState::None : DragState::_Camera;
         }
     } else if (movesPlayer) {
         if (isInGameplay() && isPointerOverGround()) dragState = DragState::Player;
@@ -136,11 +150,7 @@ void PlayerInput::UpdateDrag() {
         deltaDragMouse =
             (freeAim != Vector2(0) ? freeAim * 500.0f : unconstrainedMousePosition - lastMousePosition) / frameTime;
 
-    const StateHandler* states = KickStarter::stateHandler();
-    const PlayerMenus* menus = KickStarter::playerMenus();
-    if (isInGameplay() && mouseState == MouseState::HeldDown && dragState == DragState::None &&
-        states->CanInteractWithDraggables() && !(menus && menus->IsMouseOverMenu()))
-        return AttemptGrab();
+    if (mouseState == MouseState::HeldDown && dragState == DragState::None && mayGrab()) return AttemptGrab();
     for (HeldObjectData held : std::vector(heldObjectDatas)) held.AttemptRelease(!isInGameplay());
 }
 
@@ -167,16 +177,14 @@ void PlayerInput::DrawDragLine() {
 // ---- Held objects
 
 DragBase* PlayerInput::DraggableAtPointer() const {
-    const Engine::Bodies::Hit hit = hitAt(mousePosition);
-    DragBase* found = hit ? hit.shape->object().getAbove<DragBase>() : nullptr;
-    return found && found->CanGrab() ? found : nullptr;
+    return draggableOf(hitAt(mousePosition));
 }
 
 void PlayerInput::AttemptGrab() {
     if (IsDragObjectHeld()) return LetGo();
     if (!std::exchange(canDragMoveable, false)) return;
-    const Engine::Bodies::Hit hit = hitAt(mousePosition);
-    DragBase* found = DraggableAtPointer();
+    const Engine::Bodies::Hit hit = hitAt(pressedAt);  // a quick hand has left it by now
+    DragBase* found = draggableOf(hit);
     if (!found) return;
     deltaDragMouse = {0, 0};
     lastCameraPosition = KickStarter::CameraMain()->transform().position();

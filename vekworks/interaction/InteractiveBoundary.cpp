@@ -3,16 +3,18 @@
 #include <algorithm>
 
 #include "vekworks/character/Player.h"
+#include "vekworks/core/Colliders.h"
 #include "vekworks/core/KickStarter.h"
 
 namespace Vek {
 
 namespace {
 
-/// The active player's object, if it is that which touches.
-Engine::SceneObject* playerOf(const Engine::SceneObject& other) {
+/// The active player's object, if it is that which touches, and not only what finds hotspots around it.
+Engine::SceneObject* playerOf(Engine::SceneObject& other) {
     Player* player = KickStarter::player();
-    return player && other.getAbove<Player>() == player ? &player->object() : nullptr;
+    if (!player || other.getAbove<Player>() != player) return nullptr;
+    return &other == &player->object() || Colliders::thingOf(other) ? &player->object() : nullptr;
 }
 
 }

@@ -44,6 +44,8 @@ void PlayerInteraction::onEnabled() {
     hear(EventManager::OnInventoryInteract, &PlayerInteraction::OnInventoryInteract);
     hear(EventManager::OnInventoryCombine, &PlayerInteraction::OnInventoryCombine);
     hear(EventManager::OnEnterGameState, &PlayerInteraction::OnEnterGameState);
+    hear(EventManager::OnHotspotTurnOff, &PlayerInteraction::OnHotspotTurnOff);
+    hear(EventManager::OnUnregisterHotspot, &PlayerInteraction::OnHotspotTurnOff);
 }
 
 void PlayerInteraction::onDisabled() {
@@ -72,6 +74,11 @@ void PlayerInteraction::OnInventoryCombine(InvItem* invItem, InvItem* /*invItem2
 
 void PlayerInteraction::OnEnterGameState(GameState gameState) {
     if (gameState == GameState::Normal && hotspot) hotspot->Select();
+}
+
+/// On the way to it there is nothing left to go to.
+void PlayerInteraction::OnHotspotTurnOff(Hotspot* turnedOff) {
+    if (turnedOff && turnedOff == buttonOwner) StopMovingToHotspot();
 }
 
 // ---- Each frame

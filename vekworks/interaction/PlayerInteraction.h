@@ -96,6 +96,7 @@ private:
     void OnInventoryInteract(InvItem* invItem, int iconID);
     void OnInventoryCombine(InvItem* invItem, InvItem* invItem2);
     void OnEnterGameState(GameState gameState);
+    void OnHotspotTurnOff(Hotspot* turnedOff);
 
     // Finding (PlayerInteraction.cpp)
     void UpdateLayerMasks();

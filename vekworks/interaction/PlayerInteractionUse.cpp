@@ -181,11 +181,16 @@ void PlayerInteraction::GiveUpHotspot() {
     if (left && left == hotspot && !(menus && menus->IsInteractionMenuOn())) DeselectHotspot(false);
 }
 
-/// The way to the hotspot is itself a cutscene where nothing else can be done meanwhile; this is about others.
+/// Or a question has come up. The way to the hotspot is itself a cutscene where nothing else can be done meanwhile;
+/// this is about others.
 bool PlayerInteraction::HasCutsceneBegun() {
     const ActionListManager* lists = KickStarter::actionListManager();
     const StateHandler* states = KickStarter::stateHandler();
-    const bool isBlocked = (lists && lists->IsGameplayBlocked()) || (states && states->EnforceCutsceneMode());
+    const PlayerInput* input = KickStarter::playerInput();
+    const bool isAsked =
+        input && input->IsInConversation(true) && !KickStarter::settingsManager().allowGameplayDuringConversations;
+    const bool isBlocked =
+        isAsked || (lists && lists->IsGameplayBlocked()) || (states && states->EnforceCutsceneMode());
     return !std::exchange(wasGameplayBlocked, isBlocked) && isBlocked;
 }
 

@@ -118,8 +118,27 @@ void Vek_Trigger::_Update() {
     }
 }
 
+/// A thing comes with its first part and goes with its last.
 void Vek_Trigger::OnTouch(TriggerType type, SceneObject& other) {
-    if (detectionMethod == TriggerDetectionMethod::RigidbodyCollision && triggerType == type) Detect(&other);
+    if (detectionMethod != TriggerDetectionMethod::RigidbodyCollision) return;
+    SceneObject* thing = Colliders::thingOf(other);
+    if (!thing || !IsDetected(*thing)) thing = &other;
+    const auto first = [&] {
+        return std::ranges::find(touching, thing, [](const Touching& one) { return one.thing.get(); });
+    };
+    if (type == TriggerType::OnEnter) {
+        std::erase_if(touching, [](const Touching& one) { return !one.part; });
+        const bool isFirst = first() == touching.end();
+        touching.push_back({thing, &other});
+        if (!isFirst) return;
+    } else if (type == TriggerType::Continuous) {
+        if (first() != touching.end() && first()->part != &other) return;
+    } else {
+        const auto part = std::ranges::find(touching, &other, [](const Touching& one) { return one.part.get(); });
+        if (part != touching.end()) touching.erase(part);
+        if (first() != touching.end()) return;
+    }
+    if (triggerType == type) Detect(thing);
 }
 
 void Vek_Trigger::Detect(SceneObject* found) {

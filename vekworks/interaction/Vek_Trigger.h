@@ -68,7 +68,13 @@ private:
     bool IsDetected(const Engine::SceneObject& found) const;
     bool Take(Engine::SceneObject* collidingObject);
 
+    /// Something that touches, by a collider of its own or of one that it carries.
+    struct Touching {
+        Engine::Ref<Engine::SceneObject> thing, part;
+    };
+
     std::vector<Watched> positionDetectObjects;
+    std::vector<Touching> touching;
 };
 
 }

@@ -16,6 +16,24 @@ constexpr const char* beginning = R"(# What lists can do
 
 Every action, by category, with its help text and the fields of its own; `README.md` says what all have in common. The
 program writes this page: `./play --actions > content/actions.md`.
+
+| I want to … | write |
+|---|---|
+| let somebody say something | `ActionSpeech`; with both faces `ActionSpeechStart`, `ActionSpeechZEV`, `ActionSpeechEnd` |
+| let the player choose what to say | `ActionConversation` |
+| give her a find, and show it | `ActionInventoryCheckAdd`, as `lists/find` does |
+| give her a thing, or take it | `ActionInventorySet` |
+| ask whether she has it | `ActionInventoryCheck` |
+| remember that something has happened | `ActionVarSet`, and ask for it with `ActionVarCheck` |
+| turn something on or off: a lamp, a light, steam | `ActionVisible` for a picture, `ActionSendMessage` "TurnOn" for a `LightSwitch` or `ParticleSwitch` |
+| take something away for good | `ActionInstantiate` with `"invAction": "Remove"` |
+| let something be touched, or no longer | `ActionHotspotEnable` |
+| go to another room | `ActionScene` |
+| let somebody walk | `ActionCharPathFind` to a `Marker` |
+| play a sound, or music | `ActionSoundShot`, `ActionMusic` |
+| look closer, or fade to black | `ActionCamera`, `ActionFade` |
+| wait a moment | `ActionPause`; `"willWait": true` waits for what another action has begun |
+| run another list, save, or end the game | `ActionRunActionList`, `ActionSaveHandle`, `ActionEndGame` |
 )";
 
 /// They keep what older lists have, and do nothing.

@@ -55,6 +55,8 @@ public:
     void finish() override;
 
 private:
+    void TellMistakes(Engine::Reader& reader);
+
     IdIndex<InvItem> index;
 };
 

@@ -19,8 +19,10 @@
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/FrontScreen.h"
 #include "vekworks/menu/MenuSystem.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/canvas/OptionsPanel.h"
 #include "vekworks/menu/elements/MenuDialogList.h"
 #include "vekworks/menu/elements/MenuSavesList.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -140,8 +142,13 @@ bool Menu::SwitchOn(bool doFade) {
             menus->UpdatePauseMenusRecord();
             menus->PlaceMenu(*this);
         }
+        if (runtimeCanvas && ownPlace) runtimeCanvas->sortingOrder = *std::exchange(ownPlace, std::nullopt);
+        const int front = state == GameState::Paused ? FrontScreen::Place() : -1;
         EventManager::Call_OnMenuTurnOn(this, !doFade);
         if (!isEnabled) return true;
+        if (runtimeCanvas &&
+            front >= runtimeCanvas->sortingOrder)  // the pause lay over everything, and so does this
+            ownPlace = std::exchange(runtimeCanvas->sortingOrder, front + 1);
         if (menus && CanCurrentlyKeyboardControl(state) && IsClickable()) menus->FindFirstSelectedElement();
         if (doFade) {
             isFading = true;
@@ -330,6 +337,7 @@ void Menu::ClearSpeechText() {
 
 void Menu::RefreshDialogueOptions() {
     if (isLocked || !isEnabled) return;
+    if (auto* panel = runtimeCanvas ? runtimeCanvas->get<OptionsPanel>() : nullptr) panel->OnOptionsChanged();
     const bool hasOptions = std::ranges::any_of(elements, [](const auto& element) {
         return element->IsVisible() && dynamic_cast<const MenuDialogList*>(element.get());
     });

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -228,6 +229,7 @@ private:
     Engine::Ref<Engine::Animator> canvasAnimator;
     bool hasMoved = false;
     bool isDisabledForScreenshot = false;
+    std::optional<int> ownPlace;  // of its canvas, while that lies in front of where it belongs
 
     // Of one that draws itself, in pixels from the upper left.
     Engine::Rect rect;

@@ -71,8 +71,8 @@ std::string journalsOf(const Menu& menu) {
 
 MainData& PlayerMenus::SaveMainData(MainData& mainData) const {
     mainData.menuLockData = joined(menus, [](const Menu& menu) { return idOf(menu) + textOf(menu.isLocked); });
-    mainData.menuVisibilityData = joined(menus, [](const Menu& menu) {
-        return menu.IsManualControlled() ? idOf(menu) + textOf(menu.IsEnabled()) : "";
+    mainData.menuVisibilityData = joined(menus, [](const Menu& menu) {  // nobody comes back to a pause
+        return menu.IsManualControlled() ? idOf(menu) + textOf(menu.IsEnabled() && !menu.IsBlocking()) : "";
     });
     mainData.menuElementVisibilityData = joined(menus, [](const Menu& menu) {
         std::string text = menu.elements.empty() ? "" : idOf(menu);

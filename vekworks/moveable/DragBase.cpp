@@ -135,8 +135,10 @@ void DragBase::DrawIconAt(Vector3 place) const {
 void DragBase::UpdateZoom() {
     const PlayerInput* input = KickStarter::playerInput();
     if (!isHeld || !allowZooming || !input) return;
+    // Grabbed beyond its limits it stays there, and can only come back.
+    const float least = std::min(minZoom, distanceToCamera), most = std::max({minZoom, maxZoom, distanceToCamera});
     distanceToCamera += input->InputGetAxis("ZoomMoveable") * zoomSpeed * Engine::Time::delta();
-    distanceToCamera = std::clamp(distanceToCamera, minZoom, std::max(minZoom, maxZoom));
+    distanceToCamera = std::clamp(distanceToCamera, least, most);
 }
 
 // ---- What is heard of it

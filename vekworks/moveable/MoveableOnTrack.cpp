@@ -295,10 +295,23 @@ bool Moveable_Drag::IsAutoMoving(bool beAccurate) const {
 void Moveable_Drag::StopAutoMove(bool snapToTarget) {
     if (!activeAutoMove || !track) return;
     const AutoMove move = *std::exchange(activeAutoMove, std::nullopt);
-    if (snapToTarget) Put(WayTo(move.target));
+    if (snapToTarget) Finish(move);
     pointerAlong = trackValue + float(revolutions);
     speedAlong = 0;
     GoTo(PlaceAt(trackValue), true);
+}
+
+/// At once, but no farther than it would have come.
+void Moveable_Drag::Finish(const AutoMove& move) {
+    const float length = track->Length();
+    const float step = std::max(SpeedOf(move.speed) * physicsStep / length, 0.002f);
+    for (float way = WayTo(move.target); move.layerMask && std::abs(way) * length > littleWay;
+         way = WayTo(move.target)) {
+        if (IsBlocked(move, way)) return;
+        Put(std::clamp(way, -step, step));
+        GoTo(PlaceAt(trackValue), true);
+    }
+    Put(WayTo(move.target));
 }
 
 void Moveable_Drag::UpdateAutoMove(float speedBefore) {

@@ -6,6 +6,7 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/SetParametersBase.h"
 #include "vekworks/core/AdvGame.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -58,7 +59,7 @@ void Moveable_Drag::LetGo(bool ignoreInteractions) {
         body->useGravity = hadGravity;
         if (dragMode == DragMode::RotateOnly) body->velocity = Vector3(0);
     }
-    if (!ignoreInteractions) RunInteraction(interactionOnDrop, actionListAssetOnDrop, dropParameterID);
+    if (!ignoreInteractions) startRoutine(TellDrop());
     if (isOnTrack && track) track->OnLetGo(*this);
 }
 
@@ -127,6 +128,13 @@ void Moveable_Drag::TurnFree(Vector3 force) {
 }
 
 // ---- What happens
+
+/// What a pause or a cutscene takes out of the player's hand is put down once play goes on.
+Engine::Routine Moveable_Drag::TellDrop() {
+    const StateHandler* states = KickStarter::stateHandler();
+    while (states && !states->IsInGameplay()) co_await Engine::nextFrame();
+    RunInteraction(interactionOnDrop, actionListAssetOnDrop, dropParameterID);
+}
 
 void Moveable_Drag::RunInteraction(ActionList* list, ActionListAsset* asset, int parameterID) {
     if (!isOnLayer(object(), &SettingsManager::hotspotLayer)) return;

@@ -112,6 +112,7 @@ private:
     float Mass() const;
     void MoveFree(Engine::Vector2 mousePosition, float distance);
     void TurnFree(Engine::Vector3 force);
+    Engine::Routine TellDrop();
     void RunInteraction(ActionList* list, ActionListAsset* asset, int parameterID);
 
     void UpdateOnTrack();
@@ -124,6 +125,7 @@ private:
     void Drive();
     void GoTo(const DragTrack::Place& place, bool atOnce);
     void Fall();
+    void Finish(const AutoMove& move);
     void UpdateAutoMove(float speedBefore);
     bool IsBlocked(const AutoMove& move, float way) const;
     void EndAutoMove(bool hasArrived);

@@ -92,7 +92,7 @@ void TrackSnapData::EvaluateConnectionPoints(const DragTrack& track, Moveable_Dr
 void TrackSnapData::MoveTo(Moveable_Drag& draggable, float speed) const {
     const float position =
         draggable.GetPositionAlong() + GetDistanceFrom(draggable.trackValue);  // in the same turn
-    draggable.AutoMoveAlongTrack(position, speed, true, 0, id);
+    draggable.AutoMoveAlongTrack(position, speed, true, Engine::Layers::mask({"Default"}), id);
 }
 
 void TrackSnapData::RunSnapCutscene(ActionListSource source) const {

@@ -236,6 +236,7 @@ bool Options::SwitchProfileID(int ID) {
     gatherSaveFiles();
     recalculateMenus();
     if (RuntimeVariables* variables = KickStarter::runtimeVariables()) variables->AssignOptionsLinkedVariables();
+    ApplyVolumes();
     EventManager::Call_OnSwitchProfile(ID);
     return true;
 }
@@ -434,6 +435,17 @@ float Options::GetMusicVolume() {
 }
 float Options::GetSpeechVolume() {
     return optionsData ? optionsData->speechVolume : 1;
+}
+
+/// To what sounds already.
+void Options::ApplyVolumes() {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    for (const auto& [type, volume] : {std::pair(SoundType::Music, GetMusicVolume()),
+                                       {SoundType::SFX, GetSFXVolume()},
+                                       {SoundType::Speech, GetSpeechVolume()}}) {
+        if (settings.volumeControl == VolumeControl::AudioMixerGroups) setMixerVolume(type, volume);
+        EventManager::Call_OnChangeVolume(type, volume);
+    }
 }
 
 void Options::OnInitialiseScene() {

@@ -87,6 +87,7 @@ public:
 private:
     void OnInitialiseScene();
     static Engine::Routine SetMixerVolumes();
+    static void ApplyVolumes();
 
     static inline std::unique_ptr<iOptionsFileHandler> optionsFileHandlerOverride;
 };

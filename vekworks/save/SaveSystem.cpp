@@ -5,6 +5,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/files/Files.h"
+#include "engine/frame/Loop.h"
 #include "engine/picture/Texture.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
@@ -14,6 +15,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
@@ -21,9 +23,14 @@ namespace Vek {
 
 void SaveSystem::onEnabled() {
     hear(EventManager::OnAddSubScene, &SaveSystem::OnAddSubScene);
+    hear(EventManager::OnInventoryAdd_Alt, [](InvCollection*, InvInstance*, int) { Autosave::OnFind(); });
+}
+void SaveSystem::onPaused(bool paused) {
+    if (paused) Engine::Loop::isQuitting() ? void(Autosave::KeepBeforeLeaving()) : Autosave::KeepInBackground();
 }
 void SaveSystem::onDisabled() {
     FinishSaving();
+    Autosave::ForgetGame();
 }
 
 iSaveFileHandler& SaveSystem::SaveFileHandler() {

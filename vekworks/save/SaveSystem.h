@@ -172,6 +172,7 @@ public:
 
     void onEnabled() override;
     void onFrame() override;
+    void onPaused(bool paused) override;
     void onDisabled() override;
 
     // ---- Formats

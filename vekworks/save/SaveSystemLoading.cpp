@@ -18,6 +18,7 @@
 #include "vekworks/moveable/Moveable.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -206,6 +207,7 @@ void SaveSystem::ClearAllData() {
     playerData.clear();
     loadingGame_ = LoadingGame::No;
     EndLoading();
+    Autosave::ForgetGame();
 }
 
 // ---- A scene has been entered
@@ -243,6 +245,7 @@ void SaveSystem::InitAfterLoad() {
         if (scene) scene->OnLoad();
     }
     if (entered == LoadingGame::JustSwitchingPlayer) PlayerMenus::ResetInventoryBoxes();
+    if (isLoaded) Autosave::OnBegin();
     if (isLoaded) EventManager::Call_OnLoad(FileAccessState::After, -1);
     EventManager::Call_OnAfterChangeScene(entered);
 }

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
+#include "engine/files/Files.h"
 #include "engine/picture/Texture.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/camera/MainCamera.h"
@@ -14,6 +15,7 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/SaveOperation.h"
 #include "vekworks/save/SaveSystem.h"
@@ -100,6 +102,7 @@ void SaveSystem::SaveSaveGame(int saveID, bool overwriteLabel, const std::string
         FailSaving(saveID);
         return;
     }
+    if (saveID == 0) Autosave::OnBegin();
     EventManager::Call_OnSave(FileAccessState::Before, saveID);
     if (!KickStarter::runtimeVariables() || !KickStarter::stateHandler() || !KickStarter::runtimeInventory() ||
         !KickStarter::runtimeLanguages() || !KickStarter::playerMenus() || !KickStarter::sceneChanger()) {
@@ -131,7 +134,11 @@ std::string presentPlace() {
 }
 
 Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel) {
-    while (loadingGame_ != LoadingGame::No) {
+    const auto isChangingScene = [] {
+        const SceneChanger* scenes = KickStarter::sceneChanger();
+        return scenes && scenes->IsLoading();
+    };
+    while (loadingGame_ != LoadingGame::No || isChangingScene()) {
         VekDebug::Log("Delaying request to save due to the game currently loading.");
         co_await Engine::endOfFrame();
     }
@@ -200,6 +207,8 @@ void SaveSystem::ProceedSaving(bool waits) {
         if (operation.IsSent()) return;  // its handler has yet to report
         if (!operation.HasBegun()) operation.BeginOperation();
         if (operation.IsWorking() && !waits) return;
+        std::optional<Engine::Preferences::Later> later;
+        if (!waits) later.emplace();
         operation.SendSaveToFile();
     }
 }
@@ -210,6 +219,7 @@ void SaveSystem::OnFinishSaveRequest(const SaveFile& saveFile, bool wasSuccessfu
     saveOperations.pop_front();
     if (const auto own = std::ranges::find(saveIDsOnTheirWay, file.saveID); own != saveIDsOnTheirWay.end())
         saveIDsOnTheirWay.erase(own);
+    if (file.saveID == 0) Autosave::OnEnd(wasSuccessful);
     if (wasSuccessful)
         OnCompleteSaveOperation(file);
     else
@@ -268,15 +278,8 @@ std::shared_ptr<Engine::Texture> SaveSystem::GetScreenshotTexture() {
     std::shared_ptr<Engine::Texture> picture = camera->TakeScreenshot(camera->GetPlayableScreenArea(false));
     const int width = ScreenshotWidth(), height = ScreenshotHeight();
     if (width <= 0 || height <= 0 || (width == picture->width() && height == picture->height())) return picture;
-    const Engine::Bitmap whole = picture->read();
-    Engine::Bitmap scaled{width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * 4)};
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            const size_t from =
-                size_t(y * whole.height / height) * size_t(whole.width) + size_t(x * whole.width / width);
-            std::copy_n(&whole.pixels[from * 4], 4, &scaled.pixels[(size_t(y) * size_t(width) + size_t(x)) * 4]);
-        }
-    return {new Engine::Texture(std::move(scaled)), [](Engine::Texture* texture) { Engine::destroy(texture); }};
+    return {new Engine::Texture(picture->read().scaled(width, height)),
+            [](Engine::Texture* texture) { Engine::destroy(texture); }};
 }
 
 }

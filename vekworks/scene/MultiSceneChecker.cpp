@@ -45,7 +45,8 @@ bool MultiSceneChecker::TestManagerPresence() {
     if (KickStarter::sceneSettings())
         KickStarter::CheckRequiredManagerPackage(KickStarter::sceneSettings()->requiredManagerPackage);
     VekDebug::LogError("Unassigned Vek Manager(s): " + missing +
-                       " - all Managers must be assigned in the Vek Game Editor window for Vek to initialise");
+                           " - all Managers must be assigned in the Vek Game Editor window for Vek to initialise",
+                       const_cast<References*>(references));
     return false;
 }
 

@@ -100,7 +100,8 @@ Routine SceneChanger::CloseScene(SceneInfo scene) {
 
 PlayerData& SceneChanger::SavePlayerData(PlayerData& playerData) const {
     std::string indices, names;
-    for (const auto& subScene : subScenes) {
+    // Until the next scene opens, those of this one are still there.
+    for (const auto& subScene : isLoading&& subScenes.empty() ? departure.subScenes : subScenes) {
         if (!subScene) continue;
         const char* bar = names.empty() ? "" : "|";
         indices += bar + std::to_string(subScene->SceneIndex());

@@ -27,6 +27,7 @@ namespace Vek {
 namespace {
 
 constexpr std::string_view defaultOptionRoutine = "RunDefault";
+constexpr std::string_view continuationRoutine = "GoOnAfterTalk";
 
 void raiseEnd(Conversation* conversation) {
     EventManager::Call_OnEndConversation(conversation);
@@ -41,7 +42,6 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
     overrideActiveList = nullptr;
     if (actionList) {
         onFinishActiveList = nullptr;
-        begunAtEndOf = ending;
         if (actionConversation) AssignContinuation(*actionList, *actionConversation);
     }
     EventManager::Call_OnStartConversation(this);
@@ -304,13 +304,28 @@ void Conversation::OnEndActionList(ActionList* actionList, ActionListAsset* acti
 }
 
 void Conversation::OnEndConversation(Conversation* conversation) {
-    // What another's end has begun hears of that end only now.
-    if (std::exchange(begunAtEndOf, nullptr) == conversation && conversation != this) return;
-    const auto waiting = std::exchange(onFinishActiveList, nullptr);
-    if (conversation != this || !waiting) return;
-    const auto before = std::exchange(ending, this);
-    waiting->RunAgain();
-    ending = before;
+    if (!onFinishActiveList) return;
+    const PlayerInput* input = KickStarter::playerInput();
+    const Conversation* present = input ? input->activeConversation.get() : nullptr;
+    if (conversation == this && (!present || present == this)) return GoOn();
+    stopRoutines(continuationRoutine);
+    startRoutine(GoOnAfterTalk(), continuationRoutine);
+}
+
+/// Another conversation has taken the place of this one, and may lead back here.
+Engine::Routine Conversation::GoOnAfterTalk() {
+    co_await Engine::endOfFrame();
+    co_await Engine::until([] {
+        const PlayerInput* input = KickStarter::playerInput();
+        const ActionListManager* lists = KickStarter::actionListManager();
+        return !(input && (input->activeConversation || input->pendingOptionConversation)) &&
+               !(lists && lists->IsGameplayBlocked());
+    });
+    GoOn();
+}
+
+void Conversation::GoOn() {
+    if (const auto waiting = std::exchange(onFinishActiveList, nullptr)) waiting->RunAgain();
 }
 
 void Conversation::OnFinishLoading() {

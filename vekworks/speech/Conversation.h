@@ -107,6 +107,8 @@ private:
     bool WasJustPlayed(const ButtonDialog& option);
     void AssignContinuation(ActionList& list, const ActionConversation& action);
     void FollowWhatFollows(const ActionList& list);
+    Engine::Routine GoOnAfterTalk();
+    void GoOn();
     void StartTimer();
     void RunDefault();
 
@@ -114,10 +116,8 @@ private:
     void OnEndConversation(Conversation* conversation);
     void OnFinishLoading();
 
-    std::shared_ptr<ActiveList> overrideActiveList;      // goes on in place of an option's list
-    std::shared_ptr<ActiveList> onFinishActiveList;      // goes on when the conversation ends
-    inline static const Conversation* ending = nullptr;  // whose waiting list just goes on
-    const Conversation* begunAtEndOf = nullptr;          // only compared
+    std::shared_ptr<ActiveList> overrideActiveList;  // goes on in place of an option's list
+    std::shared_ptr<ActiveList> onFinishActiveList;  // goes on when the conversation ends
     Engine::Ref<MenuDialogList> linkedDialogList;
     double startTime = 0;        // of the timer
     bool hasToAnswer = false;    // an option's list runs, and then it has still to end or to go on

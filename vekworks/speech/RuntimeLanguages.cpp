@@ -87,11 +87,13 @@ void noSuchTranslation() {
     VekDebug::LogWarning("A translation is being requested that does not exist!");
 }
 
-void notAdded(const std::string& text) {
-    VekDebug::Log("Cannot find translation for '" + text +
-                  "' because the text has not been added to the Speech Manager.");
 }
 
+/// Whoever writes a case does so in one language first, where it is true of nearly every text.
+void RuntimeLanguages::NotAdded(const std::string& text) {
+    if (std::exchange(hasToldOfMissing, true)) return;
+    VekDebug::Log("Cannot find translation for '" + text +
+                  "' because the text has not been added to the Speech Manager.");
 }
 
 std::string RuntimeLanguages::GetTranslation(const std::string& originalText, int lineID, int language) {
@@ -103,7 +105,7 @@ std::string RuntimeLanguages::GetTranslation(const std::string& originalText, in
         return originalText;
     }
     if (language < 0 || lineID == -1) {
-        notAdded(originalText);
+        NotAdded(originalText);
         return originalText;
     }
     lastLineID = lineID;
@@ -181,7 +183,7 @@ SpeechLine* RuntimeLanguages::GetSpeechLine(const std::string& originalText, int
     const SpeechManager& manager = KickStarter::speechManager();
     if (language == 0 || originalText.empty() || (!manager.IsTextTypeTranslatable(textType))) return nullptr;
     if (language < 0 || lineID == -1) {
-        notAdded(originalText);
+        NotAdded(originalText);
         return nullptr;
     }
     return FindLine(lineID);

@@ -83,6 +83,7 @@ private:
         return const_cast<SpeechLine*>(static_cast<const RuntimeLanguages*>(this)->FindLine(lineID));
     }
     bool HasLines() const;
+    void NotAdded(const std::string& text);
     void TransferFromManager();
     void OnChangeLanguage(int language);
     int CreateLanguage(const std::string& name, bool isRTL);
@@ -106,6 +107,7 @@ private:
     std::vector<int> spokenOnceSpeechLineIDs;
     int speechManagerInstanceId = 0;  // the lines are from this one
     int lastLineID = -1;
+    bool hasToldOfMissing = false;
 };
 
 }

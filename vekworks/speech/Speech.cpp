@@ -179,7 +179,26 @@ bool Speech::CanScroll() const {
     return speaker ? Settings().scrollSubtitles : Settings().scrollNarration;
 }
 
+/// A remark in the background has taken its place where lines are shown.
+bool Speech::IsInterrupted() const {
+    const Dialog* dialog = KickStarter::dialog();
+    const Speech* latest = dialog ? dialog->GetLatestSpeech() : nullptr;
+    return latest && latest != this && latest->isBackground && !latest->holdForever && !isBackground &&
+           continueState != ContinueState::Continued && !IsShown();
+}
+
+void Speech::ComeBack() {
+    wasInterrupted = false;
+    InitSpeech(originalText, true);
+    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->AssignSpeechToMenu(this);
+}
+
 void Speech::UpdateDisplay() {
+    if (IsInterrupted()) {
+        wasInterrupted = true;
+        return;
+    }
+    if (wasInterrupted) ComeBack();
     const float seconds = Engine::Time::delta();
     const auto countDown = [seconds](float& left) {
         if (left > 0) left -= seconds;

@@ -141,6 +141,8 @@ private:
     void EndPause();
     void StopScrolling();
     void FinishEmpty();
+    bool IsInterrupted() const;
+    void ComeBack();
     void Scroll();
     bool ShowUpToGap();
     void CheckEnd();
@@ -174,6 +176,7 @@ private:
     Engine::Ref<SpeechProgress> speechDialogSupport;
     Engine::Listening typing;  // to its progress
     bool isTyped = false;
+    bool wasInterrupted = false;  // nobody can read it now
 };
 
 }

@@ -8,9 +8,11 @@
 #include "engine/core/Split.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
+#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/savetext/VectorText.h"
@@ -81,6 +83,7 @@ void GVar::setTextValue(const std::string& value) {
     textVal = value;
     // Its translations were those of the old text.
     textValLineID = -1;
+    isSetByLine = false;
     runtimeTranslations.clear();
     Changed();
 }
@@ -108,7 +111,16 @@ void GVar::SetStringValue(const std::string& newValue, int newLineID) {
     setTextValue(newValue);
     if (newLineID < 0 || type != VariableType::String) return;
     textValLineID = newLineID;
+    isSetByLine = true;
     CreateRuntimeTranslations();
+}
+
+void GVar::TakeLine(int language) {
+    const SpeechLine* line = isSetByLine ? KickStarter::speechManager().GetLine(textValLineID) : nullptr;
+    if (!line) return;
+    const std::string text =
+        RuntimeLanguages::Translated(line->text, textValLineID, language, Vek_TextType::Variable);
+    SetStringValue(AdvGame::ConvertTokens(text, language), textValLineID);
 }
 
 void GVar::BackupValue() {

@@ -70,6 +70,8 @@ public:
     void setAssetObjectValue(Engine::Asset* value);
     /// With a line of 0 or more, its translations come with it.
     void SetStringValue(const std::string& newValue, int newLineID = -1);
+    /// What was set with a line is that line in this language.
+    void TakeLine(int language);
 
     /// As players see it.
     std::string GetValue(int languageNumber = 0);
@@ -105,6 +107,7 @@ private:
     std::vector<std::string> runtimeTranslations;  // from language 1 on; of a pop-up all labels, as above
     float backupFloatVal = 0;
     int backupVal = 0;
+    bool isSetByLine = false;  // so its text is in the language of that time, not as it was authored
 };
 
 }

@@ -4,6 +4,8 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
+#include "engine/scene/Scenes.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/VariablesManager.h"
@@ -11,6 +13,8 @@
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/records/MainData.h"
 #include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/LocalVariables.h"
+#include "vekworks/variables/Variables.h"
 
 namespace Vek {
 
@@ -60,6 +64,19 @@ void RuntimeVariables::AssignFromPreset(int varPresetID, bool ignoreOptionLinked
 
 VarPreset* RuntimeVariables::GetPreset(int varPresetID) {
     return firstWith(KickStarter::variablesManager().varPresets, varPresetID, &VarPreset::ID);
+}
+
+void RuntimeVariables::onEnabled() {
+    hear(EventManager::OnChangeLanguage, &RuntimeVariables::OnChangeLanguage);
+}
+
+/// Of all variables, those of scenes and objects too.
+void RuntimeVariables::OnChangeLanguage(int language) {
+    for (GVar& variable : globalVars) variable.TakeLine(language);
+    for (LocalVariables* scene : Engine::Scenes::findAll<LocalVariables>())
+        for (GVar& variable : scene->localVars) variable.TakeLine(language);
+    for (Variables* object : Engine::Scenes::findAll<Variables>())
+        for (GVar& variable : object->vars) variable.TakeLine(language);
 }
 
 // ---- The backlog

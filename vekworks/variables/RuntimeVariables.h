@@ -46,8 +46,10 @@ public:
     void AssignCustomTokensFromString(const std::string& tokenData);
 
     MainData& SaveMainData(MainData& mainData);
+    void onEnabled() override;
 
 private:
+    void OnChangeLanguage(int language);
     void LinkAllValues();
 
     VariableIndex index;

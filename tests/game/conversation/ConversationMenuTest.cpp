@@ -248,6 +248,31 @@ TEST(ConversationMenu, WhatCanBeSaidOnceGoesAndATalkWithoutAnyIsOver) {
     }
 }
 
+TEST(ConversationMenu, ShowsOptionsThatChangeMeanwhile) {
+    for (const bool isQuestion : {true, false}) {
+        SCOPED_TRACE(isQuestion);
+        TalkMenuGame game({"yes", "no"});
+        GlobalVariables::SetBooleanValue(24, isQuestion);
+        const auto sayFirst = [&] {
+            isQuestion ? game.tap({640, 420}) : game.wheel().SubmitChoice();
+            game.frames(120);
+            return game.heard();
+        };
+        game.begin();
+        game.porter().SetOptionState(1, false, false);
+        game.frames(30);
+        EXPECT_EQ(sayFirst(), "2");
+
+        game.porter().TurnOff();
+        game.begin();
+        game.porter().SetOptionState(2, false, false);  // one in place of the other, so something is left to say
+        game.porter().SetOptionState(1, true, false);
+        game.frames(30);
+        ASSERT_TRUE(game.isTalking());
+        EXPECT_EQ(sayFirst(), "1");
+    }
+}
+
 TEST(ConversationMenu, KeysSeeWhichAnswerTheyWouldGive) {
     TalkMenuGame game({"yes", "no"});
     GlobalVariables::SetBooleanValue(24, true);

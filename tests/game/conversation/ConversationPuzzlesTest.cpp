@@ -42,8 +42,8 @@ TEST(ConversationNumberScroller, TurnsRoundAndRound) {
 TEST(ConversationNumberInput, FramesTheWheelThatKeysTurn) {
     PuzzleGame game(conversation("Porter", {"7", "given up"}));
     GlobalVariables::SetIntegerValue(35, 1);
-    VekInputBridge::ChangeMap("Menu");
     game.begin();
+    game.changeMap("Menu", "Talk");
     auto& input = game.the<ConversationNumberInput>("Talk/Lock");
     const auto seen = [] {
         std::string names;

@@ -125,11 +125,11 @@ TEST(ConversationSentences, OfAWrongFormStayUnseen) {
 
 TEST(ConversationSentences, AreCompletedByAPadAlone) {
     PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
-    VekInputBridge::ChangeMap("Menu");
     VirtualPad pad;
     game.frames(5);
     GlobalVariables::SetBooleanValue(30, true);
     game.begin();
+    game.changeMap("Menu", "Talk");
     const auto push = [&](SDL_GameControllerButton button, int after) {
         pad.press(button, true);
         game.frames(2);
@@ -151,9 +151,9 @@ TEST(ConversationSentences, AreCompletedByAPadAlone) {
 
 TEST(ConversationSentences, AreWalkedByKeys) {
     PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
-    VekInputBridge::ChangeMap("Menu");
     GlobalVariables::SetBooleanValue(30, true);
     game.begin();
+    game.changeMap("Menu", "Talk");
     EXPECT_EQ(game.selected(), "Talk/Sentence/1/Blank");
     game.press("return");
     game.frames(5);

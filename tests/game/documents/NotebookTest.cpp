@@ -105,22 +105,18 @@ TEST(Notebook, HasItsKeysThoughItWasClosedBeforeItsFirstPageHadCome) {
     EXPECT_EQ(tabs(), "rP*ld");
 }
 
-TEST(Notebook, GivesKeysBackAfterWhatComesBetween) {
+TEST(Notebook, HasItsKeysAgainAfterWhatComesBetween) {
     NotebookGame game;
     game.open();
-    const auto show = [&](const char* title) {
-        game.menu(title).TurnOn(false);
-        VekInputBridge::ChangeMap("Menu");
-        game.frames(2);
-        game.menu(title).TurnOff(false);
-        game.frames(2);
-        return game.keymap();
-    };
-    EXPECT_EQ(show("SubtitlesBG"), "Default, Doc");
-    Vek::EventManager::Call_InventoryCheckAdd();
-    EXPECT_EQ(show("SubtitlesBG"), "No Map Enabled");
-    EXPECT_EQ(show("ItemGet"), "Default, Doc");
-    EXPECT_EQ(show("Brain"), "Default, Doc");
+    for (const char* title : {"SubtitlesBG", "ItemGet", "Brain"}) {
+        Vek::Menu& menu = game.menu(title);
+        menu.TurnOn(false);
+        menu.RuntimeCanvas()->sortingOrder = 30;
+        VekInputBridge::ChangeMap("Menu", menu.RuntimeCanvas());
+        EXPECT_EQ(game.keymap(), "Default, Menu") << title;
+        menu.TurnOff(false);
+        EXPECT_EQ(game.keymap(), "Default, Doc") << title;
+    }
 }
 
 // ---- Research

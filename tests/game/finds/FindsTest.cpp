@@ -8,8 +8,10 @@
 #include "game/hud/SceneTitleManager.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/save/records/MainData.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
@@ -165,6 +167,19 @@ TEST(ItemGetUIManage, CanBeClosedOnceItStands) {
     game.frames(10);
     EXPECT_FALSE(game.isOn("ItemGet"));
     EXPECT_FALSE(wait.IsRunning());
+}
+
+/// Nothing could be seen in it, and nothing close it.
+TEST(ItemGetUIManage, StaysOffInAGameThatWasSavedWithIt) {
+    Finds game;
+    game.take(1);
+    Vek::MainData saved;
+    Vek::KickStarter::playerMenus()->SaveMainData(saved);
+    game.menu("ItemGet").TurnOff(false);
+    game.frames(2);
+    Vek::KickStarter::playerMenus()->LoadMainData(saved);
+    Vek::EventManager::OnFinishLoading.raise();
+    EXPECT_FALSE(game.isOn("ItemGet"));
 }
 
 TEST(ItemGetUIManage, ShowsTheThingItself) {

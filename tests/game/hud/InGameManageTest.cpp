@@ -40,6 +40,7 @@ public:
                 {"id": 32, "label": "hypothesis", "vars": {"ObjectiveID": 1, "viewBadge": true, "hint": "Which tram?"}},
                 {"id": 33, "label": "person", "vars": {"ObjectiveID": 1, "viewBadge": true, "hint": "Who is it?"}},
                 {"id": 34, "label": "unfinished", "vars": {"ObjectiveID": 1, "viewBadge": true, "hint": "And?"}},
+                {"id": 35, "label": "unlisted", "vars": {"ObjectiveID": 1, "viewBadge": true, "hint": "Where?"}},
                 {"id": 40, "label": "glasses"}, {"id": 41, "label": "conductor"}, {"id": 42, "label": "nothing"})",
               R"({"class": "Menu", "title": "InGame", "menuSource": "CanvasTemplate", "canvas": "menus/inGame",
                       "rectTransformID": 18800, "appearType": "DuringGameplay"})",
@@ -118,6 +119,16 @@ TEST(InGameManage, HintsAreSolvedWithWhatTheyWant) {
     EXPECT_EQ(game.hints(), "");
     game.load();
     EXPECT_EQ(game.hints(), "") << "they were solved before";
+}
+
+TEST(InGameManage, AHintThatNothingSolvesStays) {
+    Hud game;
+    game.begin(1);
+    game.take(35);
+    game.load();
+    game.take(12);
+    game.seconds(4);
+    EXPECT_EQ(game.hints(), "Where?");
 }
 
 /// Whatever goes wrong with a hint, she can do everything again, and other hints too.
@@ -290,9 +301,9 @@ TEST(InGameManage, TheGlassesShowTheOtherSideAndComeOffAtTheDoor) {
         const char *lamp = "_SetGeometry/Lamp", *tag = "_VirtualGeometry/Tag";
         game.hud().btnSense->click();
         game.seconds(0.3f);
-        EXPECT_FALSE(game.hud().btnSense->interactable);
+        EXPECT_FALSE(game.hud().btnSense->isActive());
         game.seconds(1.5f);
-        EXPECT_TRUE(game.hud().btnSense->interactable);
+        EXPECT_TRUE(game.hud().btnSense->isActive());
         EXPECT_TRUE(IntractIconManager::Instance().IsSenseVirtualOn);
         EXPECT_TRUE(isFound(tag) && !isFound(lamp));
         EXPECT_EQ(game.control(), game.all);
@@ -310,6 +321,6 @@ TEST(InGameManage, TheGlassesShowTheOtherSideAndComeOffAtTheDoor) {
         game.seconds(2);
         EXPECT_TRUE(!isFound(tag) && isFound(lamp));
         EXPECT_EQ(game.control(), game.all);
-        EXPECT_TRUE(game.hud().btnSense->interactable);
+        EXPECT_TRUE(game.hud().btnSense->isActive());
     }
 }

@@ -70,13 +70,13 @@ TEST(InputBridge, TheMapsOfTheCaseHaveWhatEachScreenReads) {
 TEST(InputBridge, KeepsOneCategoryBesideDefault) {
     ScreenInputsGame game;
     EXPECT_EQ(game.keymap(), "Default");
-    VekInputBridge::ChangeMap("SNSPopup");
-    VekInputBridge::ChangeMap("InGame");
+    game.changeMap("SNSPopup");
+    game.changeMap("InGame");
     EXPECT_EQ(game.keymap(), "Default, InGame");
     EXPECT_FALSE(VekInputBridge::IsEnabledMap("SNSPopup") || VekInputBridge::IsEnabledMap("In"));
-    VekInputBridge::ChangeMap("Default");
+    game.changeMap("Default");
     EXPECT_EQ(game.keymap(), "Default");
-    VekInputBridge::ChangeMap("Nowhere");
+    game.changeMap("Nowhere");
     EXPECT_EQ(game.keymap(), "Default");
 
     VekInputBridge& bridge = *VekInputBridge::instance;
@@ -96,7 +96,7 @@ TEST(InputBridge, PadWorksAtOnceInThePresentScreenAndNowhereElse) {
     Button& press = game.the<Button>("Screen/Press");
     press.onClick.add([&] { ++clicks; });
     press.select();
-    VekInputBridge::ChangeMap("Menu");
+    game.changeMap("Menu", "Screen");
     VirtualPad pad;
     const auto push = [&] {
         pad.press(SDL_CONTROLLER_BUTTON_A, true);
@@ -111,12 +111,12 @@ TEST(InputBridge, PadWorksAtOnceInThePresentScreenAndNowhereElse) {
     EXPECT_TRUE(push());
     EXPECT_EQ(clicks, 1);
 
-    VekInputBridge::ChangeMap("Doc");
+    game.changeMap("Doc", "Screen");
     game.frames();
     EXPECT_TRUE(push());
     EXPECT_EQ(clicks, 1);
 
-    VekInputBridge::DisableAllMap();
+    game.changeMap("", "Screen");
     game.frames();
     EXPECT_FALSE(push());
     game.tap({640, 360});
@@ -144,35 +144,42 @@ TEST(InputBridge, TheFrameworkReadsTheSameMapsInEachScene) {
     for (int room = 0; room < 2; ++room) {
         EXPECT_EQ(game.keymap(), "Default, InGame");
         EXPECT_TRUE(sees("FlashHotspots", "h")) << room;
-        VekInputBridge::ChangeMap("Menu");
+        game.changeMap("Menu", "HUD");
         game.frames();
         EXPECT_FALSE(sees("FlashHotspots", "h"));
-        VekInputBridge::DisableAllMap();
+        game.changeMap("", "HUD");
         game.frames();
         EXPECT_FALSE(sees("SkipSpeech", "space"));
         EXPECT_TRUE(sees("EndCutscene", "end"));
-        VekInputBridge::ChangeMap("InGame");
+        game.changeMap("InGame", "HUD");
         if (room == 0) game.open("Next");
         game.frames(5);
     }
 }
 
-/// What the list takes in its first line is not taken from it by the walking about, which ends a moment later.
-TEST(InputBridge, WalkingAboutTakesItsKeysAlongAndNoOthers) {
-    ScreenInputsGame game(inGame, "", hud);
-    Vek::Menu& menu = game.menu("InGame");
+/// Whoever asks last has to wait, too, until nothing lies over it.
+TEST(InputBridge, KeysAreThoseOfTheScreenInFront) {
+    ScreenInputsGame game(inGame, R"({"name": "Card", "components": [{"class": "Canvas", "sortingOrder": 9}]})",
+                          hud);
     const auto block = [&](bool isOn) {
         Vek::KickStarter::stateHandler()->setEnforceCutsceneMode(isOn);
         game.frames(3);
-        EXPECT_EQ(menu.IsOn(), !isOn);
+        EXPECT_EQ(game.menu("InGame").IsOn(), !isOn);
+        return game.keymap();
     };
-    block(true);
-    EXPECT_EQ(game.keymap(), "No Map Enabled");
-    block(false);
     EXPECT_EQ(game.keymap(), "Default, InGame");
-    VekInputBridge::ChangeMap("ItemGet");
-    block(true);
+    EXPECT_EQ(block(true), "No Map Enabled");
+    game.changeMap("Doc");
+    EXPECT_EQ(game.keymap(), "Default, Doc");
+    EXPECT_EQ(block(false), "Default, InGame");
+
+    game.changeMap("ItemGet", "Card");
+    game.changeMap("TODO", "HUD");
     EXPECT_EQ(game.keymap(), "Default, ItemGet");
+    game.changeMap("", "Card");
+    EXPECT_EQ(game.keymap(), "No Map Enabled");
+    Scenes::findObject("Card")->setActive(false);
+    EXPECT_EQ(game.keymap(), "Default, TODO");
 }
 
 TEST(InputSource, ChangesGlyphsAndCursorWithTheKindOfDeviceAlone) {

@@ -115,7 +115,7 @@ TEST(InGameInput, PressesWhatThePlayerHasWhilePlaying) {
             {"Doc", "Glasses", "Options"},
             R"(, {"class": "InGameInput", "OpenDocButton": "Screen/Doc", "GlassesButton": "Screen/Glasses", "optionButton": "Screen/Options"})"),
         {{"managers/variables.json", variables}});
-    VekInputBridge::ChangeMap("InGame");
+    game.changeMap("InGame");
     Pressed pressed;
     game.press({"i", "o"});
     EXPECT_EQ(pressed.take(), Words{"Doc"});
@@ -158,7 +158,7 @@ TEST(SubtitlesBGInput, PressesOneButtonOfTheWindow) {
                           {{"escape"}, {"Skip"}, "InGame", true, false},
                           {{"escape"}, {"Auto"}, "InGame", false, true},
                           {{"escape"}, {"Skip"}, "InGame", true, true}}) {
-        VekInputBridge::ChangeMap(c.category);
+        game.changeMap(c.category);
         Vek::KickStarter::dialog()->isSkip = c.isSkip;
         Vek::GlobalVariables::SetBooleanValue(67, c.isAuto);
         game.frames(20);
@@ -197,6 +197,7 @@ TEST(MovieSkipInput, SkipsWhenHeldLongEnough) {
         {"name": "Film", "components": [{"class": "CanvasGroup"}, {"class": "MovieSkipInput", "interaction": "List",
             "barImage": "Page/Bar", "canvasGroup": "Page/Film"}]}]})",
         {{"managers/variables.json", counter}});
+    game.changeMap("InGame");  // of what lies behind it
     EXPECT_EQ(game.keymap(), "Default");
     const Image& bar = game.the<Image>("Page/Bar");
     const CanvasGroup& group = game.the<CanvasGroup>("Page/Film");
@@ -285,7 +286,7 @@ TEST(ConversationInput, PassesEachPressToTheWayItIsHeldIn) {
             {"name": "Yes", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "AnyAnswer", "bodyButton": "Talk/Yes"}]},
             {"name": "No", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "AnyAnswer", "bodyButton": "Talk/No"}]},
             {"name": "Perhaps", "active": false, "components": [{"class": "Image"}, {"class": "Button"}, {"class": "AnyAnswer", "bodyButton": "Talk/Perhaps"}]}]})");
-    VekInputBridge::ChangeMap("Menu");
+    game.changeMap("Menu", "Talk");
     game.frames();
     AnyTalk& talk = game.the<AnyTalk>("Talk");
     for (const char* name : {"Yes", "No", "Perhaps"})
@@ -371,7 +372,7 @@ TEST(CardSelectInput, TurnsTheCardAndRunsTheEpisode) {
     game.tap({1, 1});
     game.press("e");
     game.menu("Options_InGame_Mobile").TurnOff(false);
-    VekInputBridge::ChangeMap("Menu");
+    game.changeMap("Menu");
     game.frames(20);
     game.tap({1, 1});
     EXPECT_EQ(card.anchoredPosition().y, -300);
@@ -438,7 +439,7 @@ TEST(TitleInput, KeepsItsKeysAndAFocus) {
     game.tap({1, 1});
     EXPECT_EQ(game.selected(), "Screen/Start");
     game.menu("Any").TurnOn();
-    VekInputBridge::ChangeMap("Menu");
+    game.changeMap("Menu");
     game.menu("Any").TurnOff();
     EXPECT_EQ(game.keymap(), "Default, Title");
 

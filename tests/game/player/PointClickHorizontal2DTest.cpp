@@ -90,7 +90,7 @@ TEST(PointClickHorizontal2D, AListThatBeginsEndsAWalkByKeys) {
     const auto place = [&] { return game.mara().transform().position().x; };
     KickStarter::settingsManager().inputMethod = Vek::InputMethod::TouchScreen;
     VekInputBridge::SetUpInputDelegate();
-    VekInputBridge::ChangeMap("InGame");
+    game.changeMap("InGame");
     game.hold("d");
     game.seconds(1);
     const float begun = place();

@@ -77,9 +77,9 @@ TEST(QuestCutScene, AnEndThatIsCutShortGivesControlBack) {
     auto& scene = *Scenes::findObject("_Cutscenes")->get<QuestCutScene>();
     scene.questID = 1;
     scene.CloseInteract(false);
-    EXPECT_FALSE(KickStarter::stateHandler()->GetInputSystem());
+    EXPECT_FALSE(KickStarter::stateHandler()->CanInteract());
     game.open("Room");
-    EXPECT_TRUE(KickStarter::stateHandler()->GetInputSystem() && KickStarter::stateHandler()->GetMovementSystem());
+    EXPECT_TRUE(KickStarter::stateHandler()->CanInteract() && KickStarter::stateHandler()->GetMovementSystem());
     EXPECT_EQ(game.current(), 1);
 }
 

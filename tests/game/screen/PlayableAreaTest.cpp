@@ -216,3 +216,16 @@ TEST(SafeAreaAspectRatioFitter, FitsIntoWhatTheNotchLeaves) {
     game.frames(2);
     EXPECT_EQ(frame.localScale().x, 1);
 }
+
+TEST(SafeAreaAspectRatioFitter, OneSideFollowsTheOther) {
+    LanguageRoom game(R"({"name": "Frame", "components": [{"class": "RectTransform"},
+        {"class": "SafeAreaAspectRatioFitter", "m_AspectMode": "WidthControlsHeight", "m_AspectRatio": 2}]})");
+    auto& frame = game.the<RectTransform>("Frame");
+    frame.setWidth(300);
+    game.frames();
+    EXPECT_EQ(frame.size(), Vector2(300, 150));
+    game.the<SafeAreaAspectRatioFitter>("Frame").setAspectMode(AspectFitter::Mode::HeightControlsWidth);
+    frame.setHeight(60);
+    game.frames();
+    EXPECT_EQ(frame.size(), Vector2(120, 60));
+}

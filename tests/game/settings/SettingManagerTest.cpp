@@ -35,7 +35,9 @@ const TestGame::Content content = {
         {"id": 3, "label": "Lamp"}, {"id": 4, "label": "Another rumour", "vars": {"kind": 1004}}]})"},
     {"managers/menu.json",
      R"({"class": "MenuManager", "hasUpgraded": true, "menus": [{"class": "Menu", "title": "Saving",
-        "menuSource": "CanvasTemplate", "canvas": "saving", "rectTransformID": 1, "appearType": "Manual"}]})"},
+        "menuSource": "CanvasTemplate", "canvas": "saving", "rectTransformID": 1, "appearType": "Manual"},
+        {"class": "Menu", "id": 1, "title": "SaveFailed", "menuSource": "CanvasTemplate", "canvas": "saving", "rectTransformID": 1,
+         "appearType": "Manual", "showWhenPaused": true}]})"},
     {"saving.json",
      R"({"class": "Template", "object": {"name": "Saving", "components": [{"class": "Canvas"}], "children": [
         {"name": "Corner", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 1}]}]}})"}};
@@ -134,27 +136,36 @@ TEST(SettingManager, TheFirstLibraryIsMadeFromTheAutosave) {
     EXPECT_EQ(game.stored("LibraryData"), "urbanLegend=4,1;database=2;read=");
 }
 
-TEST(SettingManager, TheSignShowsWhileTheGameSavesAndGoesAgain) {
+TEST(SettingManager, TheSignShowsWhereSavingLastsAndGoesAgain) {
     Home game;
     const Menu* menu = PlayerMenus::GetMenuWithName("Saving");
-    const auto shows = [&](const char* what, auto end) {
-        SCOPED_TRACE(what);
+    const Menu* failure = PlayerMenus::GetMenuWithName("SaveFailed");
+    SaveFile file;
+    const auto save = [&](int frames, bool isFull = false) {
         EventManager::Call_OnSave(FileAccessState::Before, 0);
-        end();
-        game.frames(2);
-        EXPECT_TRUE(menu->IsOn());
+        game.frames(frames);
+        const bool isSeen = menu->IsOn();
+        EventManager::Call_OnSave(isFull ? FileAccessState::Fail : FileAccessState::After, 0, &file);
         game.frames(120);
         EXPECT_FALSE(menu->IsOn());
+        return isSeen;
     };
-    SaveFile file;
-    shows("done at once", [&] { EventManager::Call_OnSave(FileAccessState::After, 0, &file); });
+    EXPECT_FALSE(save(15));
+    EXPECT_TRUE(save(40));
     Engine::Time::setScale(0);
-    shows("in a pause", [&] { EventManager::Call_OnSave(FileAccessState::After, 0, &file); });
+    EXPECT_TRUE(save(40)) << "in a pause";
     Engine::Time::setScale(1);
-    shows("full disk", [&] {
-        game.frames(3);
-        EventManager::Call_OnSave(FileAccessState::Fail, 0);
-    });
+
+    // What can't be saved is told, but not again at once, unless it has gone well meanwhile.
+    EXPECT_FALSE(failure->IsOn());
+    for (int i = 0; i < 2; ++i) {
+        save(1, true);
+        EXPECT_TRUE(failure->IsOn());
+        game.frames(300);
+        save(1, true);
+        EXPECT_FALSE(failure->IsOn());
+        save(1);
+    }
 }
 
 TEST(SettingManager, TheGameSpeaksAsTheDeviceDoes) {

@@ -5,9 +5,11 @@
 #include "engine/platform/Screen.h"
 #include "game/NightBoard.h"
 #include "game/data/ItemValues.h"
+#include "game/data/Variables.h"
 #include "game/finds/SNSCountUpManager.h"
 #include "game/input/MenuState.h"
 #include "game/sns/SNSInfo.h"
+#include "game/sns/SNSManager.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
 
@@ -181,10 +183,10 @@ TEST(NightBoard, TheGlassesTurnAllHiddenWordsGoldForGood) {
     Label& text = *board.Post(0).postView->bodyText;
     EXPECT_EQ(text.text.find("<color"), text.text.npos);
     board.screen().glassButton->click();
-    board.seconds(1.7f);
-    EXPECT_FALSE(Vek::KickStarter::stateHandler()->GetInputSystem());
     board.seconds(1);
-    EXPECT_TRUE(Vek::KickStarter::stateHandler()->GetInputSystem());
+    EXPECT_TRUE(Vek::Hold::isAny());
+    board.seconds(1.7f);
+    EXPECT_FALSE(Vek::Hold::isAny());
     board.seconds(3);
     const std::string gold =
         "At midnight a tram stops on the <color=#FFC926>bridge</color>, all its <color=#FFC926>windows</color> "
@@ -212,7 +214,7 @@ TEST(NightBoard, NothingToLookAtGivesTheInputBack) {
     board.page().snsTimelineModel->selectNum = -1;
     board.screen().OnFindModeChange();
     board.loop.frames(2);
-    EXPECT_TRUE(Vek::KickStarter::stateHandler()->GetInputSystem());
+    EXPECT_FALSE(Vek::Hold::isAny());
     EXPECT_TRUE(board.screen().InputAcceptable());
 }
 
@@ -280,6 +282,53 @@ TEST(NightBoard, AnotherLanguageFillsAndMeasuresAllAnew) {
               ItemValues::Text(*Vek::InventoryManager::FindItem(82), ItemProperty::SearchWord) + "  ");
     EXPECT_EQ(board.pages().currentSelectedTimelineIndex, 0);
     EXPECT_TRUE(board.screen().InputAcceptable());
+}
+
+TEST(NightBoard, APageThatTheLanguageMetComingHasAPostChosen) {
+    NightBoard board;
+    board.page().snsTimelineModel->selectNum = -1;
+    board.page().ShowTimeline(false, nullptr);
+    board.seconds(0.3f);
+    Vek::Options::SetLanguage(3);
+    board.seconds(1.5f);
+    EXPECT_TRUE(board.page().TimelineScroller()->IsSelectingPost());
+}
+
+TEST(NightBoard, WhatWasLearntOnOnePageFreesAll) {
+    NightBoard board;
+    SetFlag(Variable::PostTutorial, true);
+    const auto pages = Scenes::findAll<SNSTimelineView>();
+    ASSERT_GE(pages.size(), 2u);
+    const auto areFree = [&] {
+        return std::ranges::count_if(pages, [](const SNSTimelineView* page) {
+            return page->TimelineScroller()->GetScrollerEnable() && !page->tutorialArrow->isActive();
+        });
+    };
+    for (SNSTimelineView* page : pages) page->ShowTimeline(false, nullptr);
+    board.seconds(1);
+    EXPECT_EQ(areFree(), 0);
+    board.page().TimelineScroller()->PostSubmit(0, nullptr);
+    EXPECT_EQ(areFree(), int(pages.size()));
+}
+
+TEST(OlderThreads, ALongPostKeepsItsTextInside) {
+    NightBoard board;
+    const Ref<Vek::InventoryManager> items = Assets::load<Vek::InventoryManager>("managers/inventory");
+    for (Vek::InvItem* post : PostsOf(4)) {
+        std::string& text = post->GetProperty(ItemProperty::Text)->textVal;
+        for (int i = 0; i < 12; ++i) text += " and the lamps go out one by one";
+    }
+    Scenes::open("threads");
+    board.loop.frames(2);
+    NightBoard::the<RectTransform>("First/Posts").setWidth(600);
+    board.seconds(2);
+    const auto cells = NightBoard::the<ListView>("First/Posts").cells();
+    ASSERT_FALSE(cells.empty());
+    for (const auto& cell : cells) {
+        const auto& post = static_cast<const SNSCellView&>(*cell);
+        EXPECT_GE(post.tweet->rectTransform().worldCorners()[0].y, post.rectTransform().worldCorners()[0].y);
+        EXPECT_GE(post.tweet->rectTransform().size().y + 1, post.tweet->preferredHeight());
+    }
 }
 
 TEST(NightBoard, NoTapsLeaveItDead) {

@@ -2,8 +2,11 @@
 #include "game/TalkTest.h"
 #include "game/speech/SpeechModes.h"
 #include "game/speech/TextRelays.h"
+#include "vekworks/actions/FlowActions.h"
 #include "vekworks/character/NPC.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/Speech.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -244,4 +247,42 @@ TEST_F(SpeechWindow, TextsAreAsLargeAsThePlayerWants) {
             const auto& line = object(isNarration ? "Alone/Line/Text" : "Talk/Right/Text");
             EXPECT_EQ(line.get<Engine::Label>()->size > 50, isLarge);
         }
+}
+
+// ---- Lists that don't come to their end
+
+TEST_F(SpeechWindow, ClosesWithTheListThatIsStoppedInIt) {
+    auto line = ActionSpeechZEV::CreateNew(girl(), "And then?");
+    auto pause = Action::CreateNew<ActionPause>();
+    pause->timeToPause = 5;
+    for (const std::shared_ptr<Action>& last : {std::shared_ptr<Action>(line), std::shared_ptr<Action>(pause)}) {
+        Cutscene& talk = list({opening(KickStarter::player(), girl()), last});
+        talk.Interact();
+        loop.frames(60);
+        ASSERT_TRUE(IntractIconManager::IsSpeechWindowOn());
+        talk.Kill();
+        EXPECT_FALSE(KickStarter::dialog()->IsAnySpeechPlaying());
+        loop.frames(120);
+        EXPECT_FALSE(IntractIconManager::IsSpeechWindowOn());
+        EXPECT_EQ(windows(), 0);
+        EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+    }
+    open();
+    loop.frames(120);
+    EXPECT_EQ(windows(), 1) << "a list that ends leaves it to the next";
+}
+
+TEST_F(SpeechWindow, OfASceneThatIsBeingLeftIsNotInTheNext) {
+    SaveSystem::SaveGame(1);
+    KickStarter::saveSystem()->FinishSaving();
+    for (const bool isLoaded : {true, false}) {
+        if (isLoaded)
+            ASSERT_TRUE(SaveSystem::LoadGame(1));
+        else
+            KickStarter::sceneChanger()->ChangeScene("talk", true, true);
+        list({opening(KickStarter::player(), girl())}).Interact();
+        EXPECT_EQ(windows(), 1);
+        loop.frames(30);
+        EXPECT_EQ(windows(), 0) << isLoaded;
+    }
 }

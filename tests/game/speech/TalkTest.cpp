@@ -42,6 +42,47 @@ TEST_F(TalkTest, TwoClicksSkipOnce) {
     KickStarter::dialog()->SwitchSkip();
 }
 
+TEST_F(TalkTest, ButtonsWorkAfterALineThatLetTheNextBegin) {
+    open();
+    const auto say = [](Char* speaker, const std::string& text) {
+        auto line = Action::CreateNew<ActionSpeechZEV>();
+        line->speaker = speaker;
+        line->messageText = text;
+        return line;
+    };
+    SpeechModes::setAuto(false);
+    list({say(girl(), "Look[continue], a tram!"), say(KickStarter::player(), "At this hour?")}).Interact();
+    loop.frames(200);
+    ASSERT_EQ(KickStarter::dialog()->GetSpeakingCharacter(), KickStarter::player());
+    ASSERT_FALSE(KickStarter::dialog()->CharacterIsSpeaking(girl()));
+    window()->btnSkip->onClick.raise();
+    EXPECT_TRUE(SpeechModes::isSkipping());
+}
+
+TEST_F(TalkTest, ALineComesBackAfterARemark) {
+    open();
+    SpeechModes::setAuto(false);
+    KickStarter::stateHandler()->inScriptedCutscene = true;
+    Dialog& dialog = *KickStarter::dialog();
+    const auto shownText = [] {
+        std::string text;
+        for (const auto* typewriter : Engine::Scenes::findAll<Engine::Typewriter>())
+            if (typewriter->label() && typewriter->progress() == 1) text += typewriter->label()->text;
+        return text;
+    };
+    const Engine::Ref<Speech> line = dialog.StartDialog(girl(), "Mind the gap.");
+    loop.frames(120);
+    ASSERT_NE(shownText().find("Mind the gap."), std::string::npos);
+    dialog.StartDialog(porter(), "Tickets, please.", true);
+    for (int frame = 0; dialog.CharacterIsSpeaking(porter()) && frame < 900; ++frame) {
+        ASSERT_TRUE(dialog.CharacterIsSpeaking(girl()));
+        loop.frames(1);
+    }
+    loop.frames(120);
+    ASSERT_EQ(dialog.GetLatestSpeech(), line);
+    EXPECT_NE(shownText().find("Mind the gap."), std::string::npos);
+}
+
 /// In the first language, in one that is read from the left, and in one that is read from the right.
 TEST_F(TalkTest, PlaysToItsEndByItself) {
     SpeechModes::setAuto(true);

@@ -115,7 +115,7 @@ TEST(BackKey, DoesWhatSceneAndCategorySay) {
                           {"0_Title", "Menu", Type::None},
                           {"0_Title", "InGame", Type::BackToTitle}}) {
         if (game.here() != c.scene) game.go(c.scene);
-        VekInputBridge::ChangeMap(c.category);
+        game.changeMap(c.category);
         EXPECT_EQ(game.back().canMoveTaskToBack(), c.expected) << c.scene << " " << c.category;
     }
     Back::Block();
@@ -126,7 +126,7 @@ TEST(BackKey, DoesWhatSceneAndCategorySay) {
 
 TEST(BackKey, LeadsBackWhenPressedAgainInTime) {
     WayBack game;
-    VekInputBridge::ChangeMap("InGame");
+    game.changeMap("InGame");
     game.frames();
     game.press("escape");
     EXPECT_EQ(game.toast(), "once more");
@@ -142,41 +142,33 @@ TEST(BackKey, LeadsBackWhenPressedAgainInTime) {
     EXPECT_EQ(game.toast(), "");
 
     game.back().toastLineId_ = 8;
-    VekInputBridge::ChangeMap("InGame");
+    game.changeMap("InGame");
     game.frames();
     game.press("escape");
     EXPECT_EQ(game.toast(), "");
     EXPECT_NE(game.said("no line 8"), "");
 }
 
-TEST(BackKey, OpensTheOptionsAndBringsItsCategoryBack) {
+TEST(BackKey, OpensTheOptionsAndTheScreenBehindThemHasItsKeysAgain) {
     WayBack game;
     game.back().ingameActionType_ = Back::ActionType::Setting;
-    VekInputBridge::ChangeMap("Title");
-    game.frames();
-    game.press("escape");
-    game.frames(2);
-    EXPECT_EQ(game.state("Options_InGame_Mobile"), "on");
-    VekInputBridge::ChangeMap("Menu");
+    const auto open = [&] {
+        game.changeMap("Title");
+        game.frames();
+        game.press("escape");
+        game.frames(2);
+        EXPECT_EQ(game.state("Options_InGame_Mobile"), "on");
+        VekInputBridge::ChangeMap("Menu", game.menu("Options_InGame_Mobile").RuntimeCanvas());
+        EXPECT_EQ(game.keymap(), "Default, Menu");
+    };
+    open();
     game.menu("Options_InGame_Mobile").TurnOff();
     EXPECT_EQ(game.keymap(), "Default, Title");
-    VekInputBridge::ChangeMap("Menu");  // once
-    game.menu("Options_InGame_Mobile").TurnOn();
-    game.menu("Options_InGame_Mobile").TurnOff();
-    EXPECT_EQ(game.keymap(), "Default, Menu");
-    game.menu("Options_InGame_Mobile").TurnOff();
-
-    VekInputBridge::ChangeMap("InGame");  // of a game that ends with the options open
-    game.frames();
-    game.press("escape");
-    game.frames(2);
-    EXPECT_EQ(game.state("Options_InGame_Mobile"), "on");
-    GameReset::ResetGame("Begin");
+    open();
+    GameReset::ResetGame("Begin");  // a game that ends with the options open
     game.frames(5);
-    VekInputBridge::ChangeMap("Title");
-    game.menu("Options_InGame_Mobile").TurnOn();
-    game.menu("Options_InGame_Mobile").TurnOff();
-    EXPECT_EQ(game.keymap(), "Default, Title");
+    game.changeMap("InGame");
+    EXPECT_EQ(game.keymap(), "Default, InGame");
 }
 
 TEST(TimerManager, CountsDownAndThenRunsItsList) {

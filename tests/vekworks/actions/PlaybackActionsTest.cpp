@@ -119,6 +119,14 @@ TEST(PlaybackActions, ATimelineTakesItsFiguresAndTheView) {
     EXPECT_FALSE(game.stage.isPlaying());
     EXPECT_EQ(game.stage.time(), 2);
     EXPECT_TRUE(KickStarter::mainCamera()->IsEnabled());
+
+    game.messages.clear();
+    game.begin();
+    game.seconds(0.5f);
+    Engine::destroy(&game.stage.object());
+    game.frames(3);
+    EXPECT_TRUE(game.IsOver());
+    EXPECT_TRUE(KickStarter::mainCamera()->IsEnabled()) << "nobody else would switch it on";
 }
 
 TEST(PlaybackActions, ASkipShowsHowItAllEnds) {

@@ -85,18 +85,20 @@ TEST(ThirdPersonCamera, NoWallIsEverBetweenItAndItsTarget) {
 TEST(ThirdPersonCamera, ItNeverLooksIntoWhoStandsWithTheirBackToAWall) {
     Circling game;
     auto& back = Engine::SceneObject::make("Coat", &game.the("Mara").object()).add<Engine::MeshRenderer>();
+    const auto isSeen = [&] { return back.isSeenBy(*KickStarter::CameraMain()); };
     for (const float place : {-1.7f, 0.0f, -1.7f}) {
         game.the("Mara").setPosition({0, 0, place});
         game.frames(30);
-        EXPECT_EQ(back.isEnabled(), place == 0) << game.distance();
+        EXPECT_EQ(isSeen(), place == 0) << game.distance();
     }
+    EXPECT_TRUE(back.isEnabled()) << "a save or a list would take it for hidden";
     game.camera().SetTarget(&game.the("Lamp"));
-    EXPECT_TRUE(back.isEnabled());
+    EXPECT_TRUE(isSeen());
     game.camera().SetTarget(&game.the("Mara"));
     game.frames(30);
-    EXPECT_FALSE(back.isEnabled());
+    EXPECT_FALSE(isSeen());
     game.camera().setEnabled(false);
-    EXPECT_TRUE(back.isEnabled());
+    EXPECT_TRUE(isSeen());
 }
 
 TEST(ThirdPersonCamera, ThePlayerTurnsItWithinItsLimits) {
@@ -259,6 +261,32 @@ TEST(ThirdPersonCamera, ItLooksAtSomethingElseForAWhile) {
     Engine::destroy(&game.the("Lamp").object());
     game.frames(2);
     expectNear(game.seenAlong(), glm::normalize(camera.FocalPosition() - game.seenFrom()));
+}
+
+TEST(ThirdPersonCamera, ASkippedLookEndsWhereItWouldHave) {
+    float played = 0;
+    for (const bool isSkipped : {false, true}) {
+        Circling game;
+        game.camera().SnapToRotation(10, 0, false);
+        game.frames();
+        for (const NewTPCamMethod method :
+             {NewTPCamMethod::SetLookAtOverride, NewTPCamMethod::ClearLookAtOverride}) {
+            ActionCameraTP look;
+            look.method = method;
+            look.thirdPersonCamera = &game.camera();
+            look.lookAtOverride = &game.the("Lamp");
+            look.transitionTime = 0.5f;
+            look.AssignValues(nullptr);
+            isSkipped ? look.Skip() : void(look.Run());
+            if (!isSkipped) game.frames(60);
+        }
+        game.frames(60);
+        if (isSkipped)
+            EXPECT_NEAR(game.camera().SpinAngle(), played, 1);
+        else
+            played = game.camera().SpinAngle();
+    }
+    EXPECT_GT(std::abs(played - 10), 20);
 }
 
 TEST(ThirdPersonCamera, ItBeginsWhereItIsAskedTo) {

@@ -9,6 +9,7 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/interaction/ArrowPrompt.h"
 #include "vekworks/interaction/DetectHotspots.h"
+#include "vekworks/interaction/InteractiveBoundary.h"
 #include "vekworks/interaction/Vek_Trigger.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/moveable/Moveable.h"
@@ -212,6 +213,48 @@ TEST(TriggersInSpace, FireForWhoWalksInAndForWhatRolls) {
         depth);
     game.frames(60);
     EXPECT_NE(game.said("is here"), "");
+}
+
+TEST(TriggersInSpace, KnowAThingByItsPartsAndNotByWhatItReaches) {
+    for (const auto& [type, way] : {std::pair("OnEnter", "in"), std::pair("OnExit", "out")}) {
+        HotspotGame game(
+            R"({"name": "Zone", "components": [{"class": "BoxCollider", "size": [4, 4, 4], "trigger": true},
+                {"class": "InteractiveBoundary"},
+                {"class": "Vek_Trigger", "actionListType": "RunInBackground", "detects": "SetObject", "obToDetect": "Cart",
+                 "triggerType": ")" +
+                std::string(type) + R"(", "actions": [{"class": "ActionComment", "commentText": "the cart"}]}]},
+            {"name": "Cart", "position": [20, 0, 0], "components": [{"class": "RigidBody", "kinematic": true}], "children": [
+                {"name": "Front", "position": [1, 0, 0], "components": [{"class": "BoxCollider"}]},
+                {"name": "Back", "position": [-1, 0, 0], "components": [{"class": "BoxCollider"}]}]})",
+            depth);
+        const auto timesSaid = [&] {
+            return std::ranges::count_if(game.messages,
+                                         [](const std::string& one) { return one.starts_with("the cart"); });
+        };
+        Engine::Transform& cart = findObject("Cart")->transform();
+        for (float x = 6; x > -6; x -= 0.25f) {
+            cart.setPosition({x, 0, 0});
+            game.frames();
+            if (x == 0) {
+                EXPECT_EQ(timesSaid(), way[0] == 'i' ? 1 : 0);
+            }
+        }
+        game.frames(3);
+        EXPECT_EQ(timesSaid(), 1) << type;
+
+        Engine::SceneObject& mara = game.mara().object();
+        mara.add<Engine::CharacterBody>();
+        auto& reach = Engine::SceneObject::make("Reach", &mara).add<Engine::SphereCollider>();
+        reach.trigger = true;
+        reach.radius = 10;
+        const auto& zone = *findObject("Zone")->get<InteractiveBoundary>();
+        mara.transform().setPosition({8, 0, 0});
+        game.frames(3);
+        EXPECT_FALSE(zone.PlayerIsPresent()) << "who could only reach it";
+        mara.transform().setPosition({0, 0, 0});
+        game.frames(3);
+        EXPECT_TRUE(zone.PlayerIsPresent());
+    }
 }
 
 TEST(Space, ShowsItsGroundBehindAPointAndStopsWhatIsMoved) {

@@ -1,4 +1,5 @@
 #include <cstdlib>
+#include <functional>
 #include <random>
 
 #include "engine/core/ClassOf.h"
@@ -20,6 +21,7 @@
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/scenery/Marker.h"
+#include "vekworks/speech/Conversation.h"
 
 using namespace Vek;
 using Engine::Scenes::findObject;
@@ -100,6 +102,30 @@ TEST(Hotspots, TheWayThereEndsWithACutsceneAndWithTheHotspot) {
         game.frames(400);
         EXPECT_NE(game.said("Bell is used"), "");
         EXPECT_EQ(game.said("Clock is used"), "");
+    }
+}
+
+TEST(Hotspots, TheWayThereEndsWithAQuestionAndWithTheirBeingSwitchedOff) {
+    const std::string question = R"(, {"name": "Asked", "components": [{"class": "Conversation", "options": [
+        {"ID": 1, "label": "Well?"}, {"ID": 2, "label": "Who?"}]}]})";
+    HotspotGame game(HotspotGame::thing("Clock", 0) + question);
+    Hotspot& clock = game.hotspot("Clock");
+    const std::function<void()> ends[] = {[] { findObject("Asked")->get<Conversation>()->Interact(); },
+                                          [&] { clock.TurnOff(); }, [&] { clock.object().setActive(false); }};
+    for (const auto& end : ends) {
+        SCOPED_TRACE(&end - ends);
+        game.mara().Teleport({-6, 0, 0});
+        game.tap("Clock");
+        game.frames(20);
+        ASSERT_TRUE(game.interaction().GetHotspotMovingTo());
+        end();
+        game.frames(300);
+        EXPECT_EQ(game.said("is used"), "");
+        EXPECT_LT(game.mara().transform().position().x, -2) << "she stops";
+        clock.object().setActive(true);
+        clock.TurnOn();
+        KickStarter::playerInput()->EndConversation();
+        game.frames(10);
     }
 }
 

@@ -7,6 +7,7 @@
 #include "vekworks/actions/TrackActions.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/moveable/DragTracks.h"
@@ -63,7 +64,11 @@ TEST_F(Dragging, ListsMoveThingsAndAskWhereTheyAre) {
     careful->Run();
     game->frames(200);
     EXPECT_FALSE(thing().IsAutoMoving());
-    EXPECT_NEAR(thing().transform().position().x, -0.55f, 0.1f) << "the post stops only who looks where it goes";
+    const float stopped = thing().transform().position().x;
+    EXPECT_NEAR(stopped, -0.55f, 0.1f) << "the post stops only who looks where it goes";
+    thing().RestorePosition(0, 0);
+    careful->Skip();
+    EXPECT_NEAR(thing().transform().position().x, stopped, 0.1f);
 
     thing().RestorePosition(0, 0);
     list.Interact();
@@ -72,6 +77,39 @@ TEST_F(Dragging, ListsMoveThingsAndAskWhereTheyAre) {
     game->frames(2);
     EXPECT_TRUE(holds(ActionTrackCheck::CreateNew(&thing(), 0)))
         << "a list that is skipped ends where it would have";
+}
+
+TEST_F(Dragging, NothingSnapsThroughAPost) {
+    play(aTrack("Straight",
+                R"(, "maxDistance": 4, "doSnapping": true, "allTrackSnapData": [{"positionAlong": 1, "width": 1}])",
+                toTheRight) +
+         ", " + aThing() +
+         R"(, {"name": "Post", "position": [1, 0, 0], "components": [{"class": "BoxCollider"}]})");
+    game->frames(200);
+    EXPECT_NEAR(thing().transform().position().x, -0.05f, 0.1f);
+    Engine::destroy(Engine::Scenes::findObject("Post"));
+    press({-0.05f, 0, 0});
+    slide({0.3f, 0, 0}, 10);
+    lift();
+    game->frames(200);
+    EXPECT_NEAR(thing().transform().position().x, 2, 0.01f);
+}
+
+TEST_F(Dragging, AQuickHandTakesTheThingAndNotTheView) {
+    play(
+        aTrack("Straight", byPointer + R"(, "maxDistance": 4)", toTheRight) + ", " + aThing() +
+        R"(, {"name": "View", "position": [0, 0, -10], "components": [{"class": "_Camera", "isDragControlled": true}]})");
+    KickStarter::mainCamera()->attachedCamera = Engine::Scenes::findObject("View")->get<_Camera>();
+    for (const bool isOnThing : {true, false}) {
+        press({-2, isOnThing ? 0 : 3, 0}, 1);
+        press({-0.5f, 3, 0}, 2);  // it has left the thing already
+        EXPECT_EQ(thing().IsHeld(), isOnThing);
+        EXPECT_EQ(KickStarter::playerInput()->GetDragState(), isOnThing ? DragState::Moveable : DragState::_Camera);
+        slide({0, 3, 0}, 5);
+        lift();
+        game->frames(60);
+    }
+    expectNear(thing().transform().position(), {0, 0, 0}, 0.1f);
 }
 
 // ---- Carrying
@@ -117,6 +155,14 @@ TEST_F(Dragging, ALampIsCarriedThrownAndDropped) {
     EXPECT_FALSE(KickStarter::playerInput()->IsDragObjectHeld()) << "it has left the screen";
 }
 
+TEST_F(Dragging, AThingGrabbedNearerThanItMayComeStaysThere) {
+    play(R"({"name": "Lamp", "components": [{"class": "SphereCollider"}, {"class": "RigidBody"},
+        {"class": "Moveable_PickUp", "allowZooming": true, "minZoom": 14, "maxZoom": 20}]})");
+    press({0, 0, 0}, 60);
+    EXPECT_TRUE(KickStarter::playerInput()->IsDragObjectHeld());
+    expectNear(Engine::Scenes::findObject("Lamp")->transform().position(), {0, 0, 0}, 0.6f);
+}
+
 TEST_F(Dragging, AJointBreaksWhenTheLampIsStuck) {
     play(R"({"name": "Lamp", "components": [{"class": "SphereCollider"}, {"class": "RigidBody", "frozen": true},
         {"class": "Moveable_PickUp", "offScreenRelease": "DoNotRelease"}]})");
@@ -160,6 +206,36 @@ TEST_F(Dragging, OnlyWhatIsOnAndWithinReachIsGrabbed) {
 }
 
 // ---- Where two things meet
+
+TEST_F(Dragging, WhatTakesControlTakesTheThingToo) {
+    const struct {
+        const char* what;
+        std::function<void(bool)> take;
+        bool isPlayed;
+    } cases[] = {
+        {"a pause", [](bool on) { KickStarter::stateHandler()->setEnforcePauseMode(on); }, false},
+        {"a cutscene", [](bool on) { KickStarter::stateHandler()->setEnforceCutsceneMode(on); }, false},
+        {"no input", [](bool on) { KickStarter::stateHandler()->SetInputSystem(!on); }, true},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        play(aTrack("Straight", byPointer + R"(, "maxDistance": 4)", toTheRight) + ", " +
+             aThing(R"(, "interactionOnDrop": "Snapped")"));
+        press({-2, 0, 0});
+        slide({0, 0, 0});
+        ASSERT_TRUE(thing().IsHeld());
+        one.take(true);
+        game->frames(20);
+        EXPECT_FALSE(thing().IsHeld());
+        EXPECT_EQ(times("it snaps"), one.isPlayed);
+        const float place = thing().trackValue;
+        game->frames(60);
+        EXPECT_NEAR(thing().trackValue, place, 0.01f) << "it stays where it was let go";
+        one.take(false);
+        game->frames(5);
+        EXPECT_EQ(times("it snaps"), 1);
+    }
+}
 
 TEST_F(Dragging, AListOfARegionIsNotLostBySavingOnTheWayThere) {
     const std::string bench =

@@ -75,7 +75,7 @@ TEST(Options, MixersFollowTheVolumes) {
     VekGame game(
         {{"sounds/mixer.json", R"({"class": "AudioMixer"})"},
          {"sounds/music.json", R"({"class": "MixerGroup", "mixer": "sounds/mixer"})"}},
-        R"(, "volumeControl": "AudioMixerGroups", "defaultMusicVolume": 0.1, "musicMixerGroup": "sounds/music",
+        R"(, "useProfiles": true, "volumeControl": "AudioMixerGroups", "defaultMusicVolume": 0.1, "musicMixerGroup": "sounds/music",
                      "musicAttentuationParameter": "music")");
     Options::optionsData.reset();
     game.open("Room");
@@ -86,6 +86,17 @@ TEST(Options, MixersFollowTheVolumes) {
     EXPECT_NEAR(mixer->parameter("music"), -20, 0.001);
     Options::SetMusicVolume(1);
     EXPECT_EQ(mixer->parameter("music"), 0);
+
+    Options::CreateProfile("Another");
+    Options::SetMusicVolume(0.1f);
+    std::string told;
+    const int listener = EventManager::OnChangeVolume.add([&](SoundType type, float volume) {
+        told += std::to_string(int(type)) + ":" + std::to_string(int(volume * 100)) + " ";
+    });
+    EXPECT_TRUE(Options::SwitchProfileID(0));
+    EventManager::OnChangeVolume.remove(listener);
+    EXPECT_EQ(mixer->parameter("music"), 0) << "at once";
+    EXPECT_NE(told.find("1:100 "), told.npos) << "what sounds has a volume of its own";
 }
 
 TEST(Options, WhatCannotBeReadStartsAnew) {

@@ -208,6 +208,7 @@ TEST_F(SavesCloud, ADeviceThatHasNotLookedYetGivesWayAndKeepsItsGameInASlot) {
 TEST_F(SavesCloud, AnAutosaveThatNoGameCanGoOnFromIsSetAside) {
     SaveGame game;
     const std::string theirs = oneOf(game, 25), ours = oneOf(game, 1);
+    Files::remove("Case_9.save");  // else it would stand in
     const std::string damaged[] = {"", ours.substr(0, ours.size() / 2), "rubbish"};
     int number = 0;
     for (const std::string& text : damaged)
@@ -249,6 +250,7 @@ TEST_F(SavesCloud, NothingIsSavedOverAnAutosaveThatCantBeRead) {
 TEST_F(SavesCloud, AnAutosaveWhoseSceneCantBeOpenedWaitsInASlot) {
     SaveGame game("", {{"scenes/Cellar.json", "{\"objects\": ["}});
     const std::string ours = oneOf(game, 25);
+    Files::remove("Case_9.save");
     for (const char* scene : {"Attic", "Cellar"})
         for (const bool isInCloud : {true, false}) {
             SCOPED_TRACE(scene);
@@ -271,6 +273,27 @@ TEST_F(SavesCloud, AnAutosaveWhoseSceneCantBeOpenedWaitsInASlot) {
     EXPECT_EQ(pull(game), "done");
     EXPECT_EQ(hours(), "1 | 1: 25");
     EXPECT_TRUE(SaveSystem::LoadGame(1));
+}
+
+TEST_F(SavesCloud, TheLatestSaveStandsInForAnAutosaveThatCantBeOpened) {
+    SaveGame game;
+    int number = 1;
+    for (const int hour : {3, 5, 4}) {
+        const std::string name = "Case_" + std::to_string(number++) + ".save";
+        Files::write(name, oneOf(game, hour));
+        const auto time = std::filesystem::file_time_type::clock::now() - std::chrono::hours(30 - hour);
+        std::filesystem::last_write_time(Files::folder() + "/" + name, time);
+    }
+    const std::string sound = *Files::read("Case_9.save");
+    Files::remove("Case_9.save");
+    for (const std::string& text : {std::string("rubbish"), inScene(sound, "Attic")}) {
+        Files::write("Case_0.save", text);
+        SaveFileHandler_Mobile::forceComplete();
+        EXPECT_TRUE(hours().starts_with("5 | 1: 3 2: 5 3: 4")) << hours();
+    }
+    Files::remove("Case_0.save");  // that game has come to its end
+    SaveFileHandler_Mobile::forceComplete();
+    EXPECT_TRUE(hours().starts_with("none |"));
 }
 
 TEST_F(SavesCloud, RubbishInTheCloudIsReplacedAtTheNextSave) {
@@ -308,6 +331,10 @@ TEST_F(SavesCloud, TwoGamesThatDontComeFromOneAnotherAreBothKept) {
     another(20, "200");
     EXPECT_EQ(pull(game), "done");
     EXPECT_EQ(hours(), "1 | 1: 20");
+    EXPECT_EQ(SaveFileHandler_Mobile::OtherGame(), 1);
+    SaveFileHandler_Mobile::ForgetOtherGame();
+    EXPECT_EQ(pull(game), "done");
+    EXPECT_EQ(SaveFileHandler_Mobile::OtherGame(), 0) << "the player knows of it";
     // Another device writes while this one plays.
     another(21, "201");
     game.variable().setIntegerValue(2);

@@ -206,6 +206,24 @@ TEST_F(Saving, NothingIsLoadedOnTheWayIntoAScene) {
     }
 }
 
+TEST_F(Saving, WhatIsSavedOnTheWayIntoAnotherSceneIsWhole) {
+    for (const bool isOnTheWay : {false, true}) {
+        SaveGame game(R"(, "useAsyncLoading": true, "spawnPersistentEngine": true)",
+                      {{"scenes/Cellar.json", VekGame::scene()}});
+        SceneChanger& scenes = *KickStarter::sceneChanger();
+        ASSERT_TRUE(scenes.AddSubScene("Cellar"));
+        game.frames(5);
+        if (!isOnTheWay) SaveSystem::SaveGame(1);
+        ASSERT_TRUE(scenes.ChangeScene("Hall", true));
+        if (isOnTheWay) SaveSystem::SaveGame(1);
+        game.frames(10);
+        EXPECT_EQ(std::exchange(game.ended, ""), "saved 1 ");
+        EXPECT_EQ(game.load(1), "loaded ");
+        EXPECT_EQ(SceneChanger::CurrentSceneName(), isOnTheWay ? "Hall" : "Room");
+        EXPECT_EQ(KickStarter::sceneChanger()->SubScenesAreOpen(), !isOnTheWay);
+    }
+}
+
 TEST_F(Saving, ALoadedRoomIsSeenBeforeItsOwnListRuns) {
     std::string room = VekGame::scene(R"({"name": "Loaded", "components": [{"class": "Cutscene", "actions": [
         {"class": "ActionFade", "fadeType": "fadeOut", "fadeSpeed": 1, "willWait": true}]}]})");

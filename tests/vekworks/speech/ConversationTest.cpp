@@ -210,6 +210,40 @@ TEST(Conversation, AListGoesOnWhenTheConversationIsOver) {
     EXPECT_EQ(game.heard(), "-Girl over");
 }
 
+/// Another one takes the place of the one that a list waits for: from outside, by an answer that goes there, by one
+/// that ends there, or by one that comes back from there.
+TEST(Conversation, AListGoesOnWhenAConversationInItsPlaceIsOver) {
+    const std::string toGirl = R"(, "conversationAction": "RunOtherConversation", "newConversation": "Girl")";
+    TalkGame game(TalkGame::conversation(
+                      "Porter", TalkGame::option(1, "a", toGirl) + ", " + TalkGame::option(2, "ask", stop) + ", " +
+                                    TalkGame::option(3, "ask") + ", " + TalkGame::option(4, "b", stop)) +
+                  ", " + TalkGame::conversation("Girl", TalkGame::option(1, "c", stop)) + ", " +
+                  TalkGame::list("ask", TalkGame::talkTo("Girl")) + ", " +
+                  TalkGame::list("Arrival",
+                                 TalkGame::talkTo("Porter", R"(, "willWait": true)") + ", " + TalkGame::say("over"),
+                                 "Cutscene"));
+    const auto begin = [&](int slot) {
+        game.run("Arrival");
+        game.frames(2);
+        if (slot < 0)
+            game.talk("Girl").TurnOn();
+        else
+            game.pick(slot);
+        EXPECT_EQ(game.active(), "Girl");
+        EXPECT_EQ(game.heard().find("over"), std::string::npos) << "while they still talk";
+    };
+    for (const int slot : {-1, 0, 1}) {
+        SCOPED_TRACE(slot);
+        begin(slot);
+        EXPECT_EQ(game.pick(0), "c #1 -Girl over");
+        EXPECT_EQ(game.active(), "");
+    }
+    begin(2);
+    game.pick(0);
+    EXPECT_EQ(game.active(), "Porter");
+    EXPECT_EQ(game.pick(3), "b #4 -Porter over");
+}
+
 TEST(Conversation, AnAnswerCanLeadThroughAnotherConversation) {
     for (const char* how : {R"(, "willWait": true)", R"(, "overrideOptions": true)", ""}) {
         SCOPED_TRACE(how);

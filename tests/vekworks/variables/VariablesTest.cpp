@@ -4,7 +4,9 @@
 #include "engine/motion/Animator.h"
 #include "engine/scene/SceneReader.h"
 #include "vekworks/VekGame.h"
+#include "vekworks/actions/VariableActions.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/LinkVariableToAnimator.h"
@@ -212,6 +214,25 @@ TEST(Variables, AreShownInEachLanguage) {
     EXPECT_EQ(GlobalVariables::GetPopupValue(8, false, 1), "");
     EXPECT_EQ(GlobalVariables::GetIntegerValue(99), 0);
     EXPECT_NE(game.said("Variable with ID=99 not found!"), "");
+}
+
+TEST(Variables, WhatALineHasSetFollowsTheLanguage) {
+    Game game;
+    GVar& name = *GlobalVariables::GetVariable(7);
+    Options::SetLanguage(1);
+    EXPECT_EQ(name.TextValue(), "Ann") << "as it was authored";
+    const auto set = ActionVarSet::CreateNew_Global(7, "Bob");
+    set->lineID = 22;
+    set->AssignValues(nullptr);
+    set->Run();
+    for (const auto& [language, text] : {std::pair(1, "Bernd"), {2, "Robert"}, {0, "Bob"}}) {
+        Options::SetLanguage(language);
+        EXPECT_EQ(name.TextValue(), text);
+        EXPECT_EQ(name.GetValue(language), text);
+    }
+    name.setTextValue("Eve");
+    Options::SetLanguage(1);
+    EXPECT_EQ(name.TextValue(), "Eve");
 }
 
 TEST(Variables, TakeOthersValues) {

@@ -84,10 +84,16 @@ std::string nameBeside(const std::string& text) {
     return name();
 }
 
+/// 0 for none.
+int slotWith(const std::string& text) {
+    for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
+        if (Files::read(fileOf(slot)) == text) return slot;
+    return 0;
+}
+
 /// The file that has it now, "" if it can't be written. With `next` a game comes in its place.
 std::string keep(const std::string& text, const Line& line, const Line& next = {}) {
-    for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
-        if (Files::read(fileOf(slot)) == text) return fileOf(slot);
+    if (const int slot = slotWith(text)) return fileOf(slot);
     const int slot = slotFor(line);
     if (!slot && !line.empty() && CloudHistory::Contains(next, line)) return fileOf(0);  // which goes on from it
     const std::string name = slot ? fileOf(slot) : nameBeside(text);
@@ -99,9 +105,16 @@ std::string keep(const std::string& text, const Line& line, const Line& next = {
     return name;
 }
 
+constexpr const char* otherGameKey = "otherGame";  // until the player knows of it, its slot
+
 void putAside(const std::string& text, const Line& line, const Line& next = {}) {
+    const bool isKnown = slotWith(text);
     const std::string name = keep(text, line, next);
     if (name.empty()) throw std::runtime_error("The other autosave can't be written");
+    if (const int slot = slotWith(text); slot && !isKnown) {
+        Preferences::set(otherGameKey, slot);
+        Preferences::save();
+    }
     VekDebug::LogWarning("There are two autosaves. The later one goes on in " + SaveSystem::PathOf(fileOf(0)) +
                          ", the other is now in " + SaveSystem::PathOf(name));
 }
@@ -110,12 +123,15 @@ bool isDamaged(const std::string& text) {
     return !SaveSystem::ExtractMainData(text) || !SaveSystem::ExtractSceneData(text);
 }
 
+bool lacksAutosave = false;  // for it had to be set aside
+
 /// "" if there is none that a game can go on from.
 std::string autosave() {
     const std::string name = fileOf(0);
     if (Files::exists(name)) {
         const std::string text = Files::read(name).value_or(""), fault = SaveSystem::FaultOf(text);
         if (fault.empty()) return text;
+        lacksAutosave = true;
         // Where only its scene is missing, the next version may have that again.
         std::string aside = isDamaged(text) ? "" : keep(text, history.present(text, name));
         if (aside.empty())
@@ -126,6 +142,20 @@ std::string autosave() {
                              (aside.empty() ? "" : ". It is now in " + SaveSystem::PathOf(aside)));
     }
     history.Forget();
+    return "";
+}
+
+/// In place of an autosave that had to be set aside: the latest game that can be gone on with. "" for none.
+std::string standIn() {
+    if (!std::exchange(lacksAutosave, false) || Files::exists(fileOf(0))) return "";
+    std::vector<std::pair<int64_t, int>> slots;
+    for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
+        if (const int64_t since = Files::lastWriteTicks(fileOf(slot))) slots.emplace_back(since, slot);
+    std::ranges::sort(slots, std::greater());
+    for (const auto& [since, slot] : slots) {
+        const std::string text = Files::read(fileOf(slot)).value_or("");
+        if (SaveSystem::FaultOf(text).empty() && Files::write(fileOf(0), text)) return text;
+    }
     return "";
 }
 
@@ -167,10 +197,11 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
 }
 
 std::string SaveFileHandler_Mobile::Load(const SaveFile& saveFile, bool doLog) {
-    std::string text = Files::readPath(saveFile.fileName).value_or("");
+    std::string text = Files::readPath(saveFile.fileName, Files::mostKept).value_or("");
     // Else the game that begins instead would save over it.
     if (text.empty() && saveFile.fileName == SaveSystem::PathOf(fileOf(0)) && Files::exists(fileOf(0)))
         text = autosave();
+    if (text.empty() && saveFile.fileName == SaveSystem::PathOf(fileOf(0))) text = standIn();
     if (doLog && !text.empty()) VekDebug::Log("File read: " + saveFile.fileName);
     return text;
 }
@@ -199,7 +230,7 @@ std::optional<SaveFile> SaveFileHandler_Mobile::Describe(int saveID, int profile
     std::error_code error;
     if (!fs::is_regular_file(path, error)) return std::nullopt;
     if (import && import->boolID >= 0 &&
-        !SaveSystem::DoImportCheck(Files::readPath(path).value_or(""), import->boolID))
+        !SaveSystem::DoImportCheck(Files::readPath(path, Files::mostKept).value_or(""), import->boolID))
         return std::nullopt;
 
     std::string label = LabelOf(saveID, import);
@@ -281,6 +312,7 @@ void SaveFileHandler_Mobile::CopyTrialSaveData(int profileID) {
 void SaveFileHandler_Mobile::forceComplete() {
     isSync_g_ = true;
     autosave();
+    standIn();
 }
 
 Engine::Routine SaveFileHandler_Mobile::KeepOthers() {
@@ -313,11 +345,9 @@ Engine::Routine fillRescueSlots() {
     }
 }
 
-}
-
-Engine::Routine SaveFileHandler_Mobile::sync() {
+Engine::Routine chooseAutosave() {
     const Line theirs = co_await history.InCloud();
-    isSync_g_ = true;
+    SaveFileHandler_Mobile::isSync_g_ = true;
     std::string own = autosave();
     Line ours = history.present(own, fileOf(0));
     std::string text;  // only if it isn't known here
@@ -353,6 +383,21 @@ Engine::Routine SaveFileHandler_Mobile::sync() {
     if (!CloudHistory::IsNewer(ours, theirs)) co_return;
     mirrorAutosave(own, ours);  // it was saved while the cloud could not be reached
     co_await Engine::until([] { return !CloudMirror::isWriting(); });  // nobody else can read it meanwhile
+}
+
+}
+
+Engine::Routine SaveFileHandler_Mobile::sync() {
+    co_await chooseAutosave();
+    standIn();
+}
+
+int SaveFileHandler_Mobile::OtherGame() {
+    return Preferences::number(otherGameKey);
+}
+void SaveFileHandler_Mobile::ForgetOtherGame() {
+    Preferences::remove(otherGameKey);
+    Preferences::save();
 }
 
 }

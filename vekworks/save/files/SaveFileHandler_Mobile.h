@@ -36,13 +36,17 @@ public:
 
     /// Sets an autosave aside that no game can go on from; in a free slot if only its scene can't be opened. Then
     /// it takes the cloud's if that is newer, which any is where there is none here, and makes up for missing
-    /// rescue slots; an older one there is replaced. Whichever gives way goes to a free slot.
+    /// rescue slots; an older one there is replaced. Whichever gives way goes to a free slot. Where no autosave is left
+    /// of one, the latest save takes its place.
     static Engine::Routine sync();
     /// For a boot that could not look at the cloud.
     static void forceComplete();
     /// For whoever is about to write to the cloud: a game that another device has put there meanwhile goes to a
     /// free slot.
     static Engine::Routine KeepOthers();
+    /// The slot of the last game that gave way, until the player has been told; 0 for none.
+    static int OtherGame();
+    static void ForgetOtherGame();
 
 protected:
     /// What is said of it before its time: "Save 3".

@@ -1,0 +1,48 @@
+#include "game/boot/FolderNotice.h"
+
+#include "engine/frame/Loop.h"
+#include "engine/platform/Device.h"
+#include "engine/scene/Scenes.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "game/settings/GameLanguage.h"
+#include "vekworks/managers/SpeechManager.h"
+
+namespace Qarn::Bootup {
+
+namespace {
+
+constexpr const char* scene = "FolderNotice";
+constexpr int takenLine = 25645, unusableLine = 25646, closeLine = 34040, goOnLine = 25102;
+
+}
+
+void FolderNotice::Show(Engine::Loop& loop, Reason reason) {
+    reason_g = reason;
+    isRead_g = !Engine::Scenes::exists(scene) || !Engine::Scenes::open(scene);
+    while (!isRead_g && !Engine::Loop::isQuitting()) loop.frame();
+}
+
+void FolderNotice::onStart() {
+    const bool isTaken = reason_g == Reason::Taken;
+    Write(words, isTaken ? takenLine : unusableLine);
+    Write(captions, isTaken ? closeLine : goOnLine);
+    if (!button) return;
+    button->onClick.add(this, [] { isRead_g = true; });
+    button->select();
+}
+
+/// Nobody has chosen a language here, so it is the device's.
+void FolderNotice::Write(const std::vector<Engine::Ref<Engine::Label>>& labels, int lineID) const {
+    const Vek::SpeechLine* line = speech ? speech->GetLine(lineID) : nullptr;
+    const int language = GameLanguage::indexOf(GameLanguage::nameFor(Engine::Device::language()));
+    if (!line || labels.empty() || language >= int(speech->languages.size())) return;
+    const bool isFromRight = labels.size() > 1 && speech->languages[size_t(language)].isRightToLeft;
+    for (size_t i = 0; i < labels.size(); ++i) {
+        if (!labels[i]) continue;
+        labels[i]->text = line->GetTranslation(line->text, language);
+        labels[i]->object().setActive(i == size_t(isFromRight));
+    }
+}
+
+}

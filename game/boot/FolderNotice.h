@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class Button;
+class Label;
+class Loop;
+}
+namespace Vek {
+class SpeechManager;
+}
+
+namespace Qarn::Bootup {
+
+/// Says what is wrong with the folder for saves, before there is a game that could: its scene needs nothing but the
+/// engine and the texts.
+class FolderNotice : public Engine::Component {
+public:
+    COMPONENT(FolderNotice)
+    FIELD(Engine::Ref<Vek::SpeechManager>, speech);
+    FIELD(std::vector<Engine::Ref<Engine::Label>>,
+          words);  // then those of the language that is read from the right
+    FIELD(std::vector<Engine::Ref<Engine::Label>>, captions);
+    FIELD(Engine::Ref<Engine::Button>, button);
+
+    enum class Reason { Taken, Unusable };
+    /// Until the player has read it.
+    static void Show(Engine::Loop& loop, Reason reason);
+
+    void onStart() override;
+
+private:
+    void Write(const std::vector<Engine::Ref<Engine::Label>>& labels, int lineID) const;
+
+    inline static Reason reason_g = Reason::Taken;
+    inline static bool isRead_g = false;
+};
+
+}

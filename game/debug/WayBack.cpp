@@ -1,0 +1,134 @@
+#include "game/debug/WayBack.h"
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+
+#include "engine/core/Reader.h"
+#include "engine/platform/Screen.h"
+#include "engine/play/Hands.h"
+#include "engine/play/Look.h"
+#include "engine/play/Play.h"
+#include "engine/scene/Scenes.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Selectable.h"
+#include "game/input/Focus.h"
+#include "game/input/VekInputBridge.h"
+#include "vekworks/core/Hold.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/speech/Dialog.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr int mostIdle = 10, mostPresses = 80;
+constexpr float settling = 1, longestScene = 90;  // seconds
+
+bool canAct() {
+    return Vek::Present::state() == Vek::GameState::Normal && !Vek::Hold::isAny() &&
+           (VekInputBridge::IsEnabledMap("InGame") || VekInputBridge::IsEnabledMap("SNSTimeline") ||
+            VekInputBridge::IsEnabledMap("SNSSearchWindow"));
+}
+
+/// Something waits for the player; a scene that plays by itself doesn't.
+bool isAsked() {
+    const Vek::Dialog* dialog = Vek::KickStarter::dialog();
+    return Vek::Present::state() != Vek::GameState::Cutscene || (dialog && dialog->IsAnySpeechPlaying(true)) ||
+           !VekInputBridge::IsEnabledMap("InGame");
+}
+
+/// What a person sees of a press.
+std::string seen() {
+    std::string all = Scenes::active().name() + VekInputBridge::GetNowEnabledMapName();
+    if (const SceneObject* focused = FocusedObject()) all += focused->path();
+    for (const Label* label : Scenes::findAll<Label>()) all += label->text;
+    return all;
+}
+
+std::string described() {
+    const SceneObject* focused = FocusedObject();
+    return "the state is " + labelOf(Vek::Present::state()) + ", the keys are " +
+           VekInputBridge::GetNowEnabledMapName() + ", the focus is on " + (focused ? focused->path() : "nothing") +
+           (Vek::Hold::isAny() ? ", and somebody holds the player" : "");
+}
+
+/// The controls that a finger would hit.
+std::vector<std::pair<std::string, Vector2>> controls() {
+    std::vector<std::pair<std::string, Vector2>> all;
+    const EventSystem* events = EventSystem::current();
+    for (const Selectable* control : Scenes::findAll<Selectable>()) {
+        const auto place = control->isInteractable() ? Look::placeOnScreen(control->object()) : std::nullopt;
+        const auto hits = place && events ? events->hits(*place) : std::vector<Hit>();
+        if (hits.empty()) continue;
+        const SceneObject* hit = hits.front().object;
+        while (hit && hit != &control->object()) hit = hit->parent();
+        if (hit) all.emplace_back(control->object().path(), *place);
+    }
+    return all;
+}
+
+Vector2 placeToTap(int idle) {
+    static constexpr std::array closing{"Close", "Back", "Go on", "GoOn", "Button_load"};
+    const auto all = controls();
+    const Vector2 middle(float(Screen::width()) / 2, float(Screen::height()) * 0.3f);
+    if (idle % 2 == 0)
+        for (const char* name : closing)
+            for (const auto& [path, place] : all)
+                if (path.ends_with(name) || path.find(std::string(name) + "/") != path.npos) return place;
+    if (idle % 3 == 1 || all.empty()) return middle;
+    return all[size_t(idle) % all.size()].second;
+}
+
+Routine press(Hands& hands, const std::string& by, int idle) {
+    const Vek::Dialog* dialog = Vek::KickStarter::dialog();
+    const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
+    const bool isTalk = Vek::Present::state() != Vek::GameState::Paused &&
+                        ((dialog && dialog->IsAnySpeechPlaying()) || (input && input->IsInConversation(true)));
+    const bool isAnswered = isTalk == (idle % 2 == 0);
+    const std::string key = !isAnswered ? "escape" : isTalk ? "space" : "return", button = isAnswered ? "a" : "b";
+    if (by == "finger") {
+        const Vector2 place = placeToTap(isTalk ? idle + 1 : idle);
+        co_await hands.tap(place);
+    } else if (by == "keys")
+        co_await hands.key(key);
+    else
+        co_await hands.press(button);
+}
+
+/// Keys that work a list of controls need one that they are on, in the screen that they belong to.
+bool isLost(const std::string& by) {
+    if (by == "finger" || !VekInputBridge::IsEnabledMap("Menu")) return false;
+    const SceneObject* focused = FocusedObject();
+    return !focused || !focused->isActive() || !Look::placeOnScreen(*focused);
+}
+
+Routine goBack(const Play::Words& words) {
+    const std::string by = words[1];
+    if (by != "pad" && by != "keys" && by != "finger")
+        throw std::runtime_error("back pad, keys or finger is expected");
+    Hands& hands = Play::hands();
+    int idle = 0;
+    std::string pressed;
+    for (int presses = 0;; ++presses) {
+        co_await realSeconds(settling);
+        for (float waited = 0; !isAsked() && waited < longestScene; ++waited) co_await realSeconds(1);
+        if (canAct()) co_return;
+        if (idle >= mostIdle || presses >= mostPresses)
+            throw std::runtime_error(std::to_string(presses) + " presses by " + by +
+                                     " did not lead back: " + described());
+        if (presses > 0 && isLost(by)) throw std::runtime_error("the focus can't be seen: " + described());
+        const std::string before = seen();
+        co_await press(hands, by, idle);
+        co_await realSeconds(settling);
+        idle = seen() == before ? idle + 1 : 0;
+    }
+}
+
+}
+
+void addWayBack() {
+    Play::addStep("back", 1, 1, goBack);
+}

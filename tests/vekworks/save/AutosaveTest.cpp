@@ -1,0 +1,104 @@
+#include "engine/frame/Loop.h"
+#include "engine/scene/LifeCycle.h"
+#include "vekworks/SaveGame.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/save/Autosave.h"
+#include "vekworks/save/files/SaveFileHandler_Mobile.h"
+
+using namespace Vek;
+
+namespace {
+
+struct Full : SaveFileHandler_Mobile {
+    bool Write(const std::string&, const std::string&) override { return false; }
+};
+
+/// Whoever searches finds a coin, and says something about it. The find is a list of its own.
+struct Search : SaveGame {
+    Search()
+        : SaveGame("", {{"find.json", R"({"class": "ActionListAsset", "autosaveAfter": true, "actions": [
+                {"class": "ActionInventorySet", "invID": 1}]})"},
+                        {"scenes/Room.json",
+                         scene(R"({"name": "Search", "components": [{"class": "Cutscene", "actions": [
+                {"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "find", "runInParallel": true,
+                 "willWait": true},
+                {"class": "ActionPause", "timeToPause": 1},
+                {"class": "ActionVarSet", "variableID": 1, "intValue": 25}]}]})")}}) {}
+    ~Search() { SaveSystem::saveFileHandlerOverride.reset(); }
+    static ActionList& list() { return *Engine::Scenes::findObject("Search")->get<ActionList>(); }
+    std::string search(int wait) {
+        list().Interact();
+        frames(wait);
+        return std::exchange(ended, "");
+    }
+    std::string goesOn() {
+        restart();
+        load(0);
+        return std::to_string(coins()) + " " + std::to_string(variable().IntegerValue());
+    }
+};
+
+}
+
+TEST(Autosave, AFindIsSavedOnceThePlayerCanPlay) {
+    Search game;
+    EXPECT_EQ(game.search(30), "") << "she still speaks of it";
+    game.frames(60);
+    EXPECT_EQ(std::exchange(game.ended, ""), "saved 0 ");
+    EXPECT_EQ(game.goesOn(), "1 25");
+
+    // Whoever leaves in the middle has it as well, and what would have followed.
+    game.search(30);
+    EXPECT_TRUE(Autosave::KeepBeforeLeaving());
+    EXPECT_EQ(game.goesOn(), "2 25");
+}
+
+TEST(Autosave, InTheBackgroundTheGameIsSavedAtOnceOrAfterTheTalk) {
+    Search game;
+    Engine::LifeCycle::paused(true);
+    EXPECT_EQ(game.ended, "") << "there is no game yet to be gone on with";
+    game.save(0);
+    KickStarter::runtimeInventory()->Add(1, 4);
+    Engine::LifeCycle::paused(true);
+    EXPECT_EQ(std::exchange(game.ended, ""), "saved 0 ");
+    EXPECT_EQ(game.goesOn(), "4 0");
+
+    game.search(10);
+    Engine::LifeCycle::paused(true);
+    EXPECT_EQ(game.ended, "");
+    Engine::LifeCycle::paused(false);
+    game.frames(70);
+    EXPECT_EQ(std::exchange(game.ended, ""), "saved 0 ");
+    KickStarter::RestartGame(true, "Hall", true);
+    game.frames(5);
+    Engine::LifeCycle::paused(true);
+    EXPECT_EQ(game.ended, "") << "it has been left";
+}
+
+TEST(Autosave, AFullDiskIsToldOfAndTriedAgain) {
+    Search game;
+    game.save(0);
+    SaveSystem::saveFileHandlerOverride = std::make_unique<Full>();
+    EXPECT_EQ(game.search(80), "unsaved 0 ");
+    EXPECT_FALSE(Autosave::KeepBeforeLeaving());
+    game.ended.clear();
+    SaveSystem::saveFileHandlerOverride.reset();
+    game.search(80);
+    EXPECT_TRUE(Autosave::KeepBeforeLeaving());
+    EXPECT_EQ(game.goesOn(), "2 25");
+}
+
+TEST(Autosave, TheEndFromOutsideSavesFirst) {
+    Search game;
+    game.save(0);
+    KickStarter::runtimeInventory()->Add(1, 7);
+    Engine::Loop::mayClose = [] { return false; };
+    Engine::Loop::close();
+    EXPECT_FALSE(Engine::Loop::isQuitting());
+    Engine::Loop::mayClose = nullptr;
+    raise(SIGTERM);
+    game.frames(1);
+    EXPECT_TRUE(Engine::Loop::isQuitting());
+    EXPECT_EQ(game.goesOn(), "7 0");
+}
