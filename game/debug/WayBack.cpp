@@ -50,7 +50,7 @@ std::string seen() {
 
 std::string described() {
     const SceneObject* focused = FocusedObject();
-    return "the state is " + labelOf(Vek::Present::state()) + ", the keys are " +
+    return "the state is " + Engine::labelOf(Vek::Present::state()) + ", the keys are " +
            VekInputBridge::GetNowEnabledMapName() + ", the focus is on " + (focused ? focused->path() : "nothing") +
            (Vek::Hold::isAny() ? ", and somebody holds the player" : "");
 }
