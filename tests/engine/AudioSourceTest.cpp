@@ -153,12 +153,16 @@ TEST_F(AudioSourceTest, IsHeardFromWhereItIs) {
     listener.transform().setEuler({0, 90, 0});
     AudioSource& one = source("steady");
     one.spatialBlend = 1;
+    one.nearDistance = 1;
     one.transform().setPosition({0, 0, 4});  // to the left of someone who looks along x
     one.play();
     game.frames(3);
     const auto frame = Audio::lastFrame();
     EXPECT_NEAR(frame[frame.size() - 2], 0.5f / 4, 1e-3f);
-    EXPECT_NEAR(frame.back(), 0, 1e-3f);
+    EXPECT_NEAR(frame.back(), 0.5f / 16, 1e-3f) << "the side counts by distance";
+    one.nearDistance = 5;
+    game.frames(2);
+    EXPECT_NEAR(heard(), 0.5f, 1e-3f) << "near ones stay in the middle";
     one.spatialBlend = 0;
     game.frames(2);
     EXPECT_NEAR(heard(), 0.5f, 1e-3f);

@@ -1,6 +1,7 @@
 #include <regex>
 
 #include "engine/sound/Audio.h"
+#include "engine/ui/Button.h"
 #include "game/Classes.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/VekGame.h"
@@ -28,6 +29,7 @@ struct SoundCuesTest : testing::Test {
     VekGame game{
         {{"cues/PageTurn.json", cue("a page turns")},
          {"others/PageTurn.json", cue("another page turns")},
+         {"cues/ButtonOnClick.json", cue("a button")},
          {"click.wav", click()},
          {"tracks.json", R"({"class": "MusicAssetData", "musicAssetEntries": [{"trackID": 0, "reference": "click"},
                       {"trackID": 1, "reference": "click"}, {"trackID": 2, "reference": "none"},
@@ -37,7 +39,7 @@ struct SoundCuesTest : testing::Test {
                       {"class": "MusicAssetManager", "data": "tracks", "preloadTrackIdList": [1],
                        "unloadSceneNameArray": ["Nowhere", "Roo"]},
                       {"class": "VekSoundSupporter", "source": "Sounds", "musicAssetManager": "Sounds",
-                       "soundActionLists": ["cues/PageTurn", "others/PageTurn"]}]}})"}},
+                       "soundActionLists": ["cues/PageTurn", "others/PageTurn", "cues/ButtonOnClick"]}]}})"}},
         R"(, "musicStorages": [{"ID": 0}, {"ID": 1}, {"ID": 2}],
                      "ambienceStorages": [{"ID": 31, "audioClip": "click", "relativeVolume": 0.5}])"};
 
@@ -75,6 +77,19 @@ TEST_F(SoundCuesTest, ACueIsTheFirstListOfItsName) {
     game.frames(2);
     EXPECT_NE(game.said("a page turns"), "");
     EXPECT_EQ(game.said("another page"), "");
+}
+
+TEST_F(SoundCuesTest, AButtonWithoutACueHasThatOfAllButtons) {
+    auto& button = Engine::SceneObject::make("Button").add<Engine::Button>();
+    button.click();
+    game.frames(2);
+    EXPECT_NE(game.said("a button"), "");
+    game.messages.clear();
+    button.onClick.add([] { VekSoundSupporter::PlayCue("PageTurn"); });
+    button.click();
+    game.frames(2);
+    EXPECT_NE(game.said("a page turns"), "");
+    EXPECT_EQ(game.said("a button"), "");
 }
 
 /// A cue that is in no list is silence.
