@@ -12,6 +12,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Selectable.h"
+#include "game/conversation/ConversationNumberInput.h"
 #include "game/input/Focus.h"
 #include "game/input/VekInputBridge.h"
 #include "vekworks/core/Hold.h"
@@ -82,25 +83,38 @@ Vector2 placeToTap(int idle) {
     return all[size_t(idle) % all.size()].second;
 }
 
-Routine press(Hands& hands, const std::string& by, int idle) {
+/// First what seems right, twice, then the other button. Each question gets another answer than the last.
+Routine press(Hands& hands, const std::string& by, int idle, int presses) {
     const Vek::Dialog* dialog = Vek::KickStarter::dialog();
-    const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
-    const bool isTalk = Vek::Present::state() != Vek::GameState::Paused &&
-                        ((dialog && dialog->IsAnySpeechPlaying()) || (input && input->IsInConversation(true)));
-    const bool isAnswered = isTalk == (idle % 2 == 0);
-    const std::string key = !isAnswered ? "escape" : isTalk ? "space" : "return", button = isAnswered ? "a" : "b";
+    const Vek::GameState state = Vek::Present::state();
+    const bool isQuestion = state == Vek::GameState::DialogOptions;
+    const bool isTalk = isQuestion || (state != Vek::GameState::Paused && dialog && dialog->IsAnySpeechPlaying());
+    const bool goesOn = isTalk == (idle % 3 < 2);
+    const std::string key = !goesOn ? "escape" : isTalk ? "space" : "return", button = goesOn ? "a" : "b";
     if (by == "finger") {
-        const Vector2 place = placeToTap(isTalk ? idle + 1 : idle);
+        const Vector2 place = placeToTap(isQuestion ? presses : isTalk ? idle + 1 : idle);
         co_await hands.tap(place);
-    } else if (by == "keys")
+        co_return;
+    }
+    const std::string down = by == "keys" ? "down" : "dpdown";
+    for (int i = isQuestion && goesOn ? presses % 4 : 0; i > 0; --i) {
+        if (by == "keys")
+            co_await hands.key(down);
+        else
+            co_await hands.press(down);
+        co_await realSeconds(0.3f);
+    }
+    if (by == "keys")
         co_await hands.key(key);
     else
         co_await hands.press(button);
 }
 
-/// Keys that work a list of controls need one that they are on, in the screen that they belong to.
+/// Keys that work a list of controls need one that they are on. A number is turned without any.
 bool isLost(const std::string& by) {
-    if (by == "finger" || !VekInputBridge::IsEnabledMap("Menu")) return false;
+    if (by == "finger" || !Scenes::findAll<ConversationNumberInput>().empty() ||
+        !VekInputBridge::IsEnabledMap("Menu"))
+        return false;
     const SceneObject* focused = FocusedObject();
     return !focused || !focused->isActive() || !Look::placeOnScreen(*focused);
 }
@@ -121,7 +135,7 @@ Routine goBack(const Play::Words& words) {
                                      " did not lead back: " + described());
         if (presses > 0 && isLost(by)) throw std::runtime_error("the focus can't be seen: " + described());
         const std::string before = seen();
-        co_await press(hands, by, idle);
+        co_await press(hands, by, idle, presses);
         co_await realSeconds(settling);
         idle = seen() == before ? idle + 1 : 0;
     }
