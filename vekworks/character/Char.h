@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "vekworks/character/CharEnumerations.h"
+#include "vekworks/character/HeadTurn.h"
 #include "vekworks/character/IKLimbController.h"
 #include "vekworks/character/Paths.h"
 #include "vekworks/character/SpriteDirectionData.h"
@@ -235,9 +236,9 @@ public:
                                    HeadFacing newHeadFacing = HeadFacing::Manual);
     void ClearHeadTurnTarget(bool isInstant);
     void ClearHeadTurnTarget(bool isInstant, HeadFacing onlyFor);
-    Engine::Transform* GetHeadTurnTarget() const { return headTurnTarget; }
+    Engine::Transform* GetHeadTurnTarget() const { return headTurn.Target(); }
     void SnapHeadMovement();
-    bool IsMovingHead() const;
+    bool IsMovingHead() const { return headTurn.IsMoving(); }
     void SetTimelineHeadTurnOverride(Engine::Transform* target, Engine::Vector3 targetOffset, float weight);
     void ReleaseTimelineHeadTurnOverride();
     bool HoldObject(Engine::SceneObject* objectToHold, Hand hand);
@@ -392,7 +393,7 @@ protected:
     Engine::Vector3 moveDirection{0};
     bool pausePath = false;
     int prevNode = 0;
-    Engine::Vector3 headTurnTargetOffset{0};
+    HeadTurn headTurn;
     Engine::Quaternion newRotation{1, 0, 0, 0};
     Engine::Ref<Engine::CharacterBody> characterBody;
     Engine::Ref<Engine::RigidBody> rigidBody;
@@ -447,8 +448,6 @@ private:
     // Head and hands
     void OnAnimatorIK();
     void TurnHeadByIK(MovedBones& bones);
-    void UpdateHead();
-    Engine::Vector2 AnglesTo(Engine::Vector3 place) const;
 
     void OnManuallyTurnVekOff() { EndPath(); }
 
@@ -465,7 +464,6 @@ private:
     Engine::Ref<Engine::Body> body;
     LerpUtils::FloatLerp moveSpeedLerp, turnFloatLerp, newAngleLerp, newAngleLinearLerp{true}, wallReductionLerp;
     LerpUtils::FloatLerp nonFacingFactorLerp;
-    LerpUtils::Vector2Lerp actualHeadAnglesLerp;
     LerpUtils::Vector3Lerp exactPositionLerp;
 
     // Walking
@@ -499,10 +497,6 @@ private:
     Engine::Ref<Engine::Object> activeCharacterAnimation2DShot;
 
     // Head and hands
-    Engine::Ref<Engine::Transform> headTurnTarget, timelineHeadTurnTarget;
-    Engine::Vector3 timelineHeadTurnTargetOffset{0};
-    float timelineHeadTurnWeight = 0;
-    Engine::Vector2 targetHeadAngles{0}, actualHeadAngles{0};  // radians: to the side, up
     Engine::Ref<Engine::SceneObject> leftHandHeldObject, rightHandHeldObject;
     IKLimbController leftHandIKController, rightHandIKController;
     Engine::Ref<MovedBones> movedBones;  // once it needs them
