@@ -9,13 +9,13 @@
 #include "vekworks/character/CharEnumerations.h"
 #include "vekworks/character/HeadTurn.h"
 #include "vekworks/character/IKLimbController.h"
+#include "vekworks/character/Mouth.h"
 #include "vekworks/character/Paths.h"
 #include "vekworks/character/SpriteDirectionData.h"
 #include "vekworks/core/LerpUtils.h"
 #include "vekworks/core/Registered.h"
 #include "vekworks/speech/Expression.h"
 #include "vekworks/speech/ITranslatable.h"
-#include "vekworks/speech/LipSyncShape.h"
 
 namespace Engine {
 class AnimationClip;
@@ -214,8 +214,8 @@ public:
     Engine::Vector2 GetSpeechScreenPosition(bool keepWithinScreen = true) const;
     void SetSpeechVolume(float volume);
     void StartLipSync(const std::vector<LipSyncShape>& shapes);
-    int GetLipSyncFrame() const;
-    float GetLipSyncNormalised() const;  // from 0 to 1
+    int GetLipSyncFrame() const { return isLipSyncing ? mouth.Frame() : 0; }
+    float GetLipSyncNormalised() const { return isLipSyncing ? mouth.Normalised() : 0; }  // from 0 to 1
     void StopSpeaking();
 
     // ---- Head and hands
@@ -455,7 +455,6 @@ private:
     void OnStartSpeech(Speech* speech);
     void OnStopSpeech(Speech* speech);
     void ChangeExpression(int index);
-    void UpdateLipSync();
     void ShapeMouth();
 
     std::unique_ptr<AnimEngine> animEngine;
@@ -505,8 +504,7 @@ private:
     mutable std::string cachedLabel;
     mutable int cachedLanguage = 0;
     int currentExpression = -1;  // its place among them
-    std::vector<LipSyncShape> lipSyncShapes;
-    size_t lipSyncShape = 0;
+    Mouth mouth;
 };
 
 }

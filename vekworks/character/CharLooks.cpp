@@ -63,7 +63,7 @@ Engine::Transform* Char::SpriteTransform() const {
 
 void Char::UpdateAnimation() {
     if (!animEngine) return;
-    if (isTalking()) UpdateLipSync();
+    if (isTalking() && mouth.Update()) ShapeMouth();
     if (IsMovingHead() || animEngine->updateHeadAlways()) animEngine->TurnHead(headTurn.Angles());
     if (activeCharacterAnimation2DShot) return;
 
