@@ -5,6 +5,7 @@
 #include "engine/motion/Curve.h"
 #include "engine/picture/Camera.h"
 #include "vekworks/camera/GameCameraData.h"
+#include "vekworks/camera/ScreenFade.h"
 #include "vekworks/core/Enumerations.h"
 
 namespace Engine {
@@ -17,7 +18,6 @@ namespace Vek {
 class _Camera;
 class PlayerData;
 
-ENUMERATION(CameraFadePauseBehaviour, Cancel, Hold, Hide, Continue)
 ENUMERATION(CameraShakeEffect, Translate, Rotate, TranslateAndRotate)
 ENUMERATION(CameraSplitOrientation, Horizontal, Vertical, Overlay)
 ENUMERATION(MainCameraForwardDirection, MainCameraComponent, CameraComponent)
@@ -195,8 +195,6 @@ private:
 
     void UpdateFade();
     void DropCrossfade();
-    void StartFade(FadeType type, float duration, float timer, CameraFadePauseBehaviour pauseBehaviour,
-                   const Engine::Curve& curve);
     Engine::Rect FadeArea() const;      // from the upper left
     Screenshot TakeScreenshot() const;  // of what fades cover
     Engine::Routine StartCrossfade(float duration, Engine::Curve curve);
@@ -240,10 +238,7 @@ private:
     bool isCrossfading = false;
     Engine::Ref<_Camera> crossfadeCamera;  // that it is about to begin with
     float timelineFadeWeight = 0;
-    float fadeDuration = 0, fadeTimer = 0;
-    FadeType fadeType = FadeType::fadeIn;
-    CameraFadePauseBehaviour cameraFadePauseBehaviour = CameraFadePauseBehaviour::Cancel;
-    Engine::Curve fadeCurve;
+    ScreenFade fade;
 
     // The screen
     Engine::Ref<Engine::Camera> borderCam;
