@@ -119,8 +119,7 @@ Texture* inLinearColours(const Texture& picture) {
 
 /// So that it lies exactly over what it shows.
 MainCamera::Screenshot MainCamera::TakeScreenshot() const {
-    const Engine::Rect area = FadeArea();
-    return TakeScreenshot({area.x, float(VekScreen::height()) - area.y - area.height, area.width, area.height});
+    return TakeScreenshot(PlayableArea::Inverted(FadeArea()));
 }
 
 MainCamera::Screenshot MainCamera::TakeScreenshot(Engine::Rect area) const {
@@ -177,11 +176,10 @@ void MainCamera::DropCrossfade() {
 // ---- Drawing
 
 Engine::Rect MainCamera::FadeArea() const {
-    const float width = float(VekScreen::width()), height = float(VekScreen::height());
     const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.fadeFillArea != FadeFillArea::PlayableArea) return {0, 0, width, height};
-    const Engine::Rect area = playableScreenRect;
-    return {area.x, height - area.y - area.height, area.width, area.height};
+    if (settings.fadeFillArea != FadeFillArea::PlayableArea)
+        return {0, 0, float(VekScreen::width()), float(VekScreen::height())};
+    return PlayableArea::Inverted(playableArea.Area());
 }
 
 void MainCamera::DrawCameraFade() {
