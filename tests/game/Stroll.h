@@ -176,7 +176,9 @@ private:
     bool answersToTouch() {
         const Engine::Vector3 from = place();
         const float way = from.x > Vek::KickStarter::CameraMainTransform()->position().x ? -1.5f : 1.5f;
-        tap(Engine::Look::placeOnScreen(from + Engine::Vector3(way, 0, 0)).value());
+        const auto floor = Engine::Look::placeOnScreen(from + Engine::Vector3(way, 0, 0));
+        if (!floor) return false;  // a page without her
+        tap(*floor);
         for (int i = 0; i < 60 && place() == from; ++i) frames(1);
         return place() != from;
     }
