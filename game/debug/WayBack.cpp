@@ -25,7 +25,7 @@ using namespace Engine;
 
 namespace {
 
-constexpr int mostIdle = 10, mostPresses = 80;
+constexpr int mostIdle = 10, mostPresses = 80, enoughAnswers = 5;
 constexpr float settling = 1, longestScene = 90;  // seconds
 
 bool canAct() {
@@ -124,20 +124,22 @@ Routine goBack(const Play::Words& words) {
     if (by != "pad" && by != "keys" && by != "finger")
         throw std::runtime_error("back pad, keys or finger is expected");
     Hands& hands = Play::hands();
-    int idle = 0;
+    int idle = 0, answers = 0;
     std::string pressed;
     for (int presses = 0;; ++presses) {
         co_await realSeconds(settling);
         for (float waited = 0; !isAsked() && waited < longestScene; ++waited) co_await realSeconds(1);
-        if (canAct()) co_return;
+        if (canAct() || answers == enoughAnswers) co_return;
         if (idle >= mostIdle || presses >= mostPresses)
             throw std::runtime_error(std::to_string(presses) + " presses by " + by +
                                      " did not lead back: " + described());
         if (presses > 0 && isLost(by)) throw std::runtime_error("the focus can't be seen: " + described());
         const std::string before = seen();
+        const bool isQuestion = Vek::Present::state() == Vek::GameState::DialogOptions;
         co_await press(hands, by, idle, presses);
         co_await realSeconds(settling);
         idle = seen() == before ? idle + 1 : 0;
+        answers += isQuestion && idle == 0;
     }
 }
 
