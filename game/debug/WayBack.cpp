@@ -99,10 +99,16 @@ Routine answer(Hands& hands, const std::string& by, const std::vector<Vector2>& 
     }
     const bool isByKeys = by == "keys";
     for (size_t step = 0; step < which; ++step) {
-        co_await (isByKeys ? hands.key("down") : hands.press("dpdown"));
+        if (isByKeys)
+            co_await hands.key("down");
+        else
+            co_await hands.press("dpdown");
         co_await realSeconds(0.3f);
     }
-    co_await (isByKeys ? hands.key("return") : hands.press("a"));
+    if (isByKeys)
+        co_await hands.key("return");
+    else
+        co_await hands.press("a");
 }
 
 Routine press(Hands& hands, const std::string& by, int idle, int presses) {
