@@ -83,54 +83,38 @@ Vector2 placeToTap(int idle) {
     return all[size_t(idle) % all.size()].second;
 }
 
-/// The answers of a question that is in front.
-std::vector<Vector2> answers() {
-    std::vector<Vector2> all;
-    for (const auto& [path, place] : controls())
-        if (path.find("/Question/") != path.npos) all.push_back(place);
-    return all;
-}
-
-/// Who is asked again says something else.
-Routine answer(Hands& hands, const std::string& by, const std::vector<Vector2>& answers, size_t which) {
-    if (by == "finger") {
-        co_await hands.tap(answers[which]);
-        co_return;
-    }
-    const bool isByKeys = by == "keys";
-    for (size_t step = 0; step < which; ++step) {
-        if (isByKeys)
-            co_await hands.key("down");
-        else
-            co_await hands.press("dpdown");
-        co_await realSeconds(0.3f);
-    }
-    if (isByKeys)
-        co_await hands.key("return");
-    else
-        co_await hands.press("a");
-}
-
+/// First what seems right, twice, then the other button. Each question gets another answer than the last.
 Routine press(Hands& hands, const std::string& by, int idle, int presses) {
     const Vek::Dialog* dialog = Vek::KickStarter::dialog();
-    const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
-    const bool isTalk = Vek::Present::state() != Vek::GameState::Paused &&
-                        ((dialog && dialog->IsAnySpeechPlaying()) || (input && input->IsInConversation(true)));
-    const bool isAnswered = isTalk == ((idle + presses / 8) % 2 == 0);  // some screens change with any press
-    const std::string key = !isAnswered ? "escape" : isTalk ? "space" : "return", button = isAnswered ? "a" : "b";
+    const Vek::GameState state = Vek::Present::state();
+    const bool isQuestion = state == Vek::GameState::DialogOptions;
+    const bool isTalk = isQuestion || (state != Vek::GameState::Paused && dialog && dialog->IsAnySpeechPlaying());
+    const bool goesOn = isTalk == (idle % 3 < 2);
+    const std::string key = !goesOn ? "escape" : isTalk ? "space" : "return", button = goesOn ? "a" : "b";
     if (by == "finger") {
-        const Vector2 place = placeToTap(isTalk ? idle + 1 : idle);
+        const Vector2 place = placeToTap(isQuestion ? presses : isTalk ? idle + 1 : idle);
         co_await hands.tap(place);
-    } else if (by == "keys")
+        co_return;
+    }
+    const std::string down = by == "keys" ? "down" : "dpdown";
+    for (int i = isQuestion && goesOn ? presses % 4 : 0; i > 0; --i) {
+        if (by == "keys")
+            co_await hands.key(down);
+        else
+            co_await hands.press(down);
+        co_await realSeconds(0.3f);
+    }
+    if (by == "keys")
         co_await hands.key(key);
     else
         co_await hands.press(button);
 }
 
-/// Keys that work a list of controls need one that they are on, in the screen that they belong to.
+/// Keys that work a list of controls need one that they are on. A number is turned without any.
 bool isLost(const std::string& by) {
-    if (by == "finger" || !VekInputBridge::IsEnabledMap("Menu")) return false;
-    if (Scenes::findFirst<ConversationNumberFocus>()) return false;  // a lock frames its digit itself
+    if (by == "finger" || !Scenes::findAll<ConversationNumberInput>().empty() ||
+        !VekInputBridge::IsEnabledMap("Menu"))
+        return false;
     const SceneObject* focused = FocusedObject();
     return !focused || !focused->isActive() || !Look::placeOnScreen(*focused);
 }
@@ -141,7 +125,7 @@ Routine goBack(const Play::Words& words) {
         throw std::runtime_error("back pad, keys or finger is expected");
     Hands& hands = Play::hands();
     int idle = 0;
-    size_t asked = 0;
+    std::string pressed;
     for (int presses = 0;; ++presses) {
         co_await realSeconds(settling);
         for (float waited = 0; !isAsked() && waited < longestScene; ++waited) co_await realSeconds(1);
@@ -151,11 +135,7 @@ Routine goBack(const Play::Words& words) {
                                      " did not lead back: " + described());
         if (presses > 0 && isLost(by)) throw std::runtime_error("the focus can't be seen: " + described());
         const std::string before = seen();
-        const std::vector<Vector2> said = answers();
-        if (said.empty() || idle % 2 == 1)
-            co_await press(hands, by, idle, presses);
-        else
-            co_await answer(hands, by, said, asked++ % said.size());
+        co_await press(hands, by, idle, presses);
         co_await realSeconds(settling);
         idle = seen() == before ? idle + 1 : 0;
     }
