@@ -12,7 +12,6 @@
 
 using namespace Engine;
 using Vek::KickStarter;
-}
 
 TEST(ActionFollowCamera, ChangesTheRigOfTheRoom) {
     HudGame game(R"({"name": "_Cameras", "children": [{"name": "_GameCameras", "children": [

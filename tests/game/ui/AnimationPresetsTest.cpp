@@ -1,4 +1,7 @@
+#include "engine/frame/Time.h"
 #include "engine/motion/TimelinePlayer.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "game/LanguageRoom.h"
 #include "game/ui/AnimationPresets.h"
 
