@@ -12,6 +12,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Selectable.h"
+#include "game/conversation/ConversationNumberInput.h"
 #include "game/input/Focus.h"
 #include "game/input/VekInputBridge.h"
 #include "vekworks/core/Hold.h"
@@ -82,12 +83,40 @@ Vector2 placeToTap(int idle) {
     return all[size_t(idle) % all.size()].second;
 }
 
-Routine press(Hands& hands, const std::string& by, int idle) {
+/// The answers of a question that is in front.
+std::vector<Vector2> answers() {
+    std::vector<Vector2> all;
+    for (const auto& [path, place] : controls())
+        if (path.find("/Question/") != path.npos) all.push_back(place);
+    return all;
+}
+
+/// Who is asked again says something else.
+Routine answer(Hands& hands, const std::string& by, const std::vector<Vector2>& answers, size_t which) {
+    if (by == "finger") {
+        co_await hands.tap(answers[which]);
+        co_return;
+    }
+    const bool isByKeys = by == "keys";
+    for (size_t step = 0; step < which; ++step) {
+        if (isByKeys)
+            co_await hands.key("down");
+        else
+            co_await hands.press("dpdown");
+        co_await realSeconds(0.3f);
+    }
+    if (isByKeys)
+        co_await hands.key("return");
+    else
+        co_await hands.press("a");
+}
+
+Routine press(Hands& hands, const std::string& by, int idle, int presses) {
     const Vek::Dialog* dialog = Vek::KickStarter::dialog();
     const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
     const bool isTalk = Vek::Present::state() != Vek::GameState::Paused &&
                         ((dialog && dialog->IsAnySpeechPlaying()) || (input && input->IsInConversation(true)));
-    const bool isAnswered = isTalk == (idle % 2 == 0);
+    const bool isAnswered = isTalk == ((idle + presses / 8) % 2 == 0);  // some screens change with any press
     const std::string key = !isAnswered ? "escape" : isTalk ? "space" : "return", button = isAnswered ? "a" : "b";
     if (by == "finger") {
         const Vector2 place = placeToTap(isTalk ? idle + 1 : idle);
@@ -101,6 +130,7 @@ Routine press(Hands& hands, const std::string& by, int idle) {
 /// Keys that work a list of controls need one that they are on, in the screen that they belong to.
 bool isLost(const std::string& by) {
     if (by == "finger" || !VekInputBridge::IsEnabledMap("Menu")) return false;
+    if (Scenes::findFirst<ConversationNumberFocus>()) return false;  // a lock frames its digit itself
     const SceneObject* focused = FocusedObject();
     return !focused || !focused->isActive() || !Look::placeOnScreen(*focused);
 }
@@ -111,7 +141,7 @@ Routine goBack(const Play::Words& words) {
         throw std::runtime_error("back pad, keys or finger is expected");
     Hands& hands = Play::hands();
     int idle = 0;
-    std::string pressed;
+    size_t asked = 0;
     for (int presses = 0;; ++presses) {
         co_await realSeconds(settling);
         for (float waited = 0; !isAsked() && waited < longestScene; ++waited) co_await realSeconds(1);
@@ -121,7 +151,11 @@ Routine goBack(const Play::Words& words) {
                                      " did not lead back: " + described());
         if (presses > 0 && isLost(by)) throw std::runtime_error("the focus can't be seen: " + described());
         const std::string before = seen();
-        co_await press(hands, by, idle);
+        const std::vector<Vector2> said = answers();
+        if (said.empty() || idle % 2 == 1)
+            co_await press(hands, by, idle, presses);
+        else
+            co_await answer(hands, by, said, asked++ % said.size());
         co_await realSeconds(settling);
         idle = seen() == before ? idle + 1 : 0;
     }

@@ -5,6 +5,8 @@
 #include "engine/motion/Curve.h"
 #include "engine/picture/Camera.h"
 #include "vekworks/camera/GameCameraData.h"
+#include "vekworks/camera/PlayableArea.h"
+#include "vekworks/camera/ScreenFade.h"
 #include "vekworks/core/Enumerations.h"
 
 namespace Engine {
@@ -17,7 +19,6 @@ namespace Vek {
 class _Camera;
 class PlayerData;
 
-ENUMERATION(CameraFadePauseBehaviour, Cancel, Hold, Hide, Continue)
 ENUMERATION(CameraShakeEffect, Translate, Rotate, TranslateAndRotate)
 ENUMERATION(CameraSplitOrientation, Horizontal, Vertical, Overlay)
 ENUMERATION(MainCameraForwardDirection, MainCameraComponent, CameraComponent)
@@ -146,11 +147,11 @@ public:
     Engine::Rect GetPlayableScreenArea(bool relativeToScreenSize, bool invertY = false);
     float PlayableScreenDiagonalLength() const;
     Engine::Vector2 LimitToAspect(Engine::Vector2 position) const;
-    Engine::Rect LimitMenuToAspect(Engine::Rect rect) const;
+    Engine::Rect LimitMenuToAspect(Engine::Rect rect) const { return playableArea.LimitMenu(rect); }
     bool IsPointInCamera(Engine::Vector2 point) const;
     Engine::Vector2 GetMainGameViewOffset() const;
     Engine::Vector2 CorrectScreenPositionForCanvasUI(Engine::Vector2 point) const;
-    Engine::Vector2 GetWindowViewportDifference() const { return aspectRatioOffsetCorrection; }
+    Engine::Vector2 GetWindowViewportDifference() const { return playableArea.Offset(); }
     static Engine::Vector2 ConvertToMenuSpace(Engine::Vector2 point);
     static Engine::Vector2 ConvertRelativeScreenSpaceToUI(Engine::Vector2 point);
 
@@ -195,17 +196,13 @@ private:
 
     void UpdateFade();
     void DropCrossfade();
-    void StartFade(FadeType type, float duration, float timer, CameraFadePauseBehaviour pauseBehaviour,
-                   const Engine::Curve& curve);
     Engine::Rect FadeArea() const;      // from the upper left
     Screenshot TakeScreenshot() const;  // of what fades cover
     Engine::Routine StartCrossfade(float duration, Engine::Curve curve);
 
     void EndSplitView();
     void WatchLayout();
-    bool SetAspectRatio();
     void CreateBorderCamera();
-    void CalculatePlayableScreenArea();
     void SetMidBorder();
     Engine::Vector2 LimitVector(Engine::Vector2 point) const;
 
@@ -240,20 +237,12 @@ private:
     bool isCrossfading = false;
     Engine::Ref<_Camera> crossfadeCamera;  // that it is about to begin with
     float timelineFadeWeight = 0;
-    float fadeDuration = 0, fadeTimer = 0;
-    FadeType fadeType = FadeType::fadeIn;
-    CameraFadePauseBehaviour cameraFadePauseBehaviour = CameraFadePauseBehaviour::Cancel;
-    Engine::Curve fadeCurve;
+    ScreenFade fade;
 
     // The screen
     Engine::Ref<Engine::Camera> borderCam;
-    float borderWidth = 0;  // of one bar, in fractions of the safe area
-    MenuOrientation borderOrientation =
-        MenuOrientation::Horizontal;                       // of the bars: above and below, or at the sides
-    Engine::Rect borderRect1, borderRect2, midBorderRect;  // from the upper left
-    Engine::Vector2 borderRectOffsetMin{0}, borderRectOffsetMax{0};  // left and lower, right and upper bar
-    Engine::Vector2 aspectRatioScaleCorrection{1}, aspectRatioOffsetCorrection{0};
-    Engine::Rect playableScreenRect;
+    PlayableArea playableArea;
+    Engine::Rect midBorderRect;  // between two views, from the upper left
     Engine::Rect lastSafeRect;
     float lastAspectRatio = 0;
     int recalculateFrames = 0;

@@ -1,4 +1,3 @@
-#include "engine/frame/Time.h"
 #include "engine/picture/Immediate.h"
 #include "engine/picture/Picture.h"
 #include "vekworks/camera/MainCamera.h"
@@ -17,32 +16,18 @@ using Engine::Texture;
 
 // ---- Fading
 
-void MainCamera::StartFade(FadeType type, float duration, float timer, CameraFadePauseBehaviour pauseBehaviour,
-                           const Curve& curve) {
-    fadeType = type;
-    fadeDuration = duration;
-    fadeTimer = timer;
-    cameraFadePauseBehaviour = pauseBehaviour;
-    if (!curve.isEmpty())
-        fadeCurve = curve;
-    else if (type == FadeType::fadeIn)
-        fadeCurve = Curve::line({0, 0}, {1, 1});
-    else
-        fadeCurve = {{0, 0}, {1, 1}};  // begins and ends slowly
-}
-
 void MainCamera::FadeIn(float duration, bool forceCompleteTransition, CameraFadePauseBehaviour pauseBehaviour,
                         const Curve& curve) {
     DropCrossfade();
     AssignFadeTexture();
     if (duration > 0 && forceCompleteTransition) {
         alpha = 1;
-        StartFade(FadeType::fadeIn, duration, duration, pauseBehaviour, curve);
+        fade.Start(FadeType::fadeIn, duration, duration, pauseBehaviour, curve);
     } else if (duration > 0 && alpha > 0) {
-        StartFade(FadeType::fadeIn, duration, alpha * duration, pauseBehaviour, {});
+        fade.Start(FadeType::fadeIn, duration, alpha * duration, pauseBehaviour, {});
     } else {
         alpha = 0;
-        fadeDuration = fadeTimer = 0;
+        fade.Stop();
         ReleaseFadeTexture();
     }
 }
@@ -54,11 +39,11 @@ void MainCamera::FadeOut(float duration, bool forceCompleteTransition, CameraFad
     const float from = forceCompleteTransition || alpha <= 0 ? 0.01f : alpha;
     if (duration > 0 && from < 1) {
         alpha = from;
-        StartFade(FadeType::fadeOut, duration, forceCompleteTransition ? duration : (1 - from) * duration,
-                  pauseBehaviour, forceCompleteTransition ? curve : Curve());
+        fade.Start(FadeType::fadeOut, duration, forceCompleteTransition ? duration : (1 - from) * duration,
+                   pauseBehaviour, forceCompleteTransition ? curve : Curve());
     } else {
         alpha = 1;
-        fadeDuration = fadeTimer = 0;
+        fade.Stop();
     }
 }
 
@@ -69,25 +54,22 @@ void MainCamera::FadeOut(float duration, Texture* tempTex, bool forceCompleteTra
 }
 
 bool MainCamera::isFading() const {
-    return fadeTimer > 0 && (fadeType == FadeType::fadeOut ? alpha < 1 : alpha > 0);
+    return fade.IsRunning() && alpha != fade.LastAlpha();
 }
 
 void MainCamera::UpdateFade() {
-    if (fadeTimer <= 0 || IsShowingForcedOverlay()) return;
-    fadeTimer -= cameraFadePauseBehaviour == CameraFadePauseBehaviour::Continue ? Engine::Time::unscaledDelta()
-                                                                                : Engine::Time::delta();
-    if (fadeTimer > 0) {
-        const float done = fadeCurve.at((1 - fadeTimer / fadeDuration) * fadeCurve.end());
-        alpha = Engine::clamp01(fadeType == FadeType::fadeIn ? 1 - done : done);
-    } else {
+    if (!fade.IsRunning() || IsShowingForcedOverlay()) return;
+    fade.Update();
+    if (fade.IsRunning())
+        alpha = fade.Alpha();
+    else
         EndFade();
-    }
 }
 
 void MainCamera::EndFade() {
     StopCrossfade();
-    alpha = fadeType == FadeType::fadeIn ? 0 : 1;
-    fadeDuration = fadeTimer = 0;
+    alpha = fade.LastAlpha();
+    fade.Stop();
 }
 
 // ---- What it fades to
@@ -137,8 +119,7 @@ Texture* inLinearColours(const Texture& picture) {
 
 /// So that it lies exactly over what it shows.
 MainCamera::Screenshot MainCamera::TakeScreenshot() const {
-    const Engine::Rect area = FadeArea();
-    return TakeScreenshot({area.x, float(VekScreen::height()) - area.y - area.height, area.width, area.height});
+    return TakeScreenshot(PlayableArea::Inverted(FadeArea()));
 }
 
 MainCamera::Screenshot MainCamera::TakeScreenshot(Engine::Rect area) const {
@@ -185,18 +166,20 @@ void MainCamera::StopCrossfade() {
 
 /// Whatever fades next has the screen to itself.
 void MainCamera::DropCrossfade() {
-    if (std::exchange(isCrossfading, false)) alpha = fadeTimer = 0;
+    if (std::exchange(isCrossfading, false)) {
+        alpha = 0;
+        fade.Stop();
+    }
     crossfadeTexture.reset();
 }
 
 // ---- Drawing
 
 Engine::Rect MainCamera::FadeArea() const {
-    const float width = float(VekScreen::width()), height = float(VekScreen::height());
     const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.fadeFillArea != FadeFillArea::PlayableArea) return {0, 0, width, height};
-    const Engine::Rect area = playableScreenRect;
-    return {area.x, height - area.y - area.height, area.width, area.height};
+    if (settings.fadeFillArea != FadeFillArea::PlayableArea)
+        return {0, 0, float(VekScreen::width()), float(VekScreen::height())};
+    return PlayableArea::Inverted(playableArea.Area());
 }
 
 void MainCamera::DrawCameraFade() {
@@ -209,7 +192,7 @@ void MainCamera::DrawCameraFade() {
     if (IsShowingForcedOverlay() && renderFading)
         return actualFadeTexture ? cover(actualFadeTexture, 1) : darken(1);
     if (alpha <= 0) {
-        if (fadeTimer <= 0 && tempFadeTexture) ReleaseFadeTexture();
+        if (!fade.IsRunning() && tempFadeTexture) ReleaseFadeTexture();
         return;
     }
     const float opacity = alpha;
@@ -217,8 +200,8 @@ void MainCamera::DrawCameraFade() {
     const bool wasCrossfading = isCrossfading;
     const Screenshot crossfaded = crossfadeTexture;
     if (KickStarter::stateHandler() && KickStarter::stateHandler()->IsPaused()) {
-        if (cameraFadePauseBehaviour == CameraFadePauseBehaviour::Hide) return;
-        if (cameraFadePauseBehaviour == CameraFadePauseBehaviour::Cancel) FadeIn(0);
+        if (fade.PauseBehaviour() == CameraFadePauseBehaviour::Hide) return;
+        if (fade.PauseBehaviour() == CameraFadePauseBehaviour::Cancel) FadeIn(0);
     }
     if (wasCrossfading) {
         cover(crossfaded.get(), opacity);

@@ -28,20 +28,9 @@ Vector2 screenSize() {
     return {VekScreen::width(), VekScreen::height()};
 }
 
-/// The same rectangle measured from the other edge of the screen.
-Rect inverted(Rect area) {
-    return {area.x, screenSize().y - area.y - area.height, area.width, area.height};
-}
-
 Rect relative(Rect area) {
     const Vector2 size = screenSize();
     return {area.x / size.x, area.y / size.y, area.width / size.x, area.height / size.y};
-}
-
-float wantedAspect() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const bool isEnforced = settings.aspectRatioEnforcement != AspectRatioEnforcement::NoneEnforced;
-    return isEnforced ? settings.wantedAspectRatio : 0;
 }
 
 }
@@ -51,7 +40,7 @@ float wantedAspect() {
 /// A change counts in its own frame and once more in the next, when all else has taken it in.
 void MainCamera::WatchLayout() {
     const Rect safeArea = VekScreen::safeArea();
-    const float aspect = wantedAspect();
+    const float aspect = PlayableArea::WantedAspect();
     if (safeArea != lastSafeRect || aspect != lastAspectRatio)
         recalculateFrames = 1;
     else if (recalculateFrames >= 1)
@@ -64,64 +53,17 @@ void MainCamera::WatchLayout() {
 }
 
 void MainCamera::RecalculateRects() {
-    if (SetAspectRatio())
+    playableArea.Measure();
+    if (playableArea.HasBars())
         CreateBorderCamera();
     else if (borderCam)
         Engine::destroy(&borderCam->object());
-    CalculatePlayableScreenArea();
     SetCameraRect();
     if (isSplitScreen && splitCamera) {
         splitCamera->SetSplitScreen();
         if (splitOrientation != CameraSplitOrientation::Overlay) SetMidBorder();
     }
     EventManager::Call_OnUpdatePlayableScreenArea();
-}
-
-/// Whether there are bars, and where.
-bool MainCamera::SetAspectRatio() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const Rect safe = VekScreen::safeArea();
-    const float present = safe.width / safe.height, wanted = wantedAspect();
-    borderWidth = 0;
-    borderOrientation = MenuOrientation::Horizontal;
-    borderRectOffsetMin = borderRectOffsetMax = {0, 0};
-    borderRect1 = borderRect2 = {};
-    if (wanted <= 0 || Engine::isNear(wanted, present)) return false;
-
-    const bool isRange = settings.aspectRatioEnforcement == AspectRatioEnforcement::Range;
-    if (isRange && present > wanted && present <= settings.maxAspectRatio) return false;
-    const float aspect = isRange && present > wanted ? settings.maxAspectRatio : wanted;
-    const bool isCentredOnScreen =
-        settings.playableScreenCenteringMode == PlayableScreenCenteringMode::ScreenCenter;
-    // Of the space beside the picture, the part at the lower or left end; in whole pixels, as the picture's size
-    // is.
-    const auto firstBar = [&](float playable, float safeStart, float safeLength, float screenLength) {
-        const float bar =
-            isCentredOnScreen ? (screenLength - playable) / 2 - safeStart : (safeLength - playable) / 2;
-        return std::clamp(std::trunc(bar), 0.0f, std::max(safeLength - playable, 0.0f));
-    };
-    const Rect area = inverted(safe);
-    if (present > aspect) {
-        borderOrientation = MenuOrientation::Vertical;
-        borderWidth = (1 - aspect / present) / 2;
-        const float width = std::ceil(safe.width * aspect / present);
-        const float left = firstBar(width, safe.x, safe.width, screenSize().x);
-        const float right = std::trunc(safe.width - left - width);
-        borderRectOffsetMin = {left, 0};
-        borderRectOffsetMax = {right, 0};
-        borderRect1 = {area.x, area.y, left, area.height};
-        borderRect2 = {area.x + left + width, area.y, right, area.height};
-    } else {
-        borderWidth = (1 - present / aspect) / 2;
-        const float height = std::ceil(present * safe.height / aspect);
-        const float lower = firstBar(height, safe.y, safe.height, screenSize().y);
-        const float upper = std::trunc(safe.height - lower - height);
-        borderRectOffsetMin = {0, lower};
-        borderRectOffsetMax = {0, upper};
-        borderRect1 = {area.x, area.y, area.width, upper};
-        borderRect2 = {area.x, area.y + upper + height, area.width, lower};
-    }
-    return true;
 }
 
 /// Keeps black what no other camera draws.
@@ -135,30 +77,21 @@ void MainCamera::CreateBorderCamera() {
     borderCam->cullingMask = 0;
 }
 
-void MainCamera::CalculatePlayableScreenArea() {
-    const Rect safe = VekScreen::safeArea();
-    const Vector2 bars = borderRectOffsetMin + borderRectOffsetMax;
-    playableScreenRect = {safe.x + borderRectOffsetMin.x, safe.y + borderRectOffsetMin.y, safe.width - bars.x,
-                          safe.height - bars.y};
-    aspectRatioScaleCorrection = {playableScreenRect.width / safe.width, playableScreenRect.height / safe.height};
-    aspectRatioOffsetCorrection = bars / 2.0f;
-}
-
 void MainCamera::SetCameraRect() {
     if (!Camera()) return;
-    ownCamera->viewport = isSplitScreen ? GetSplitScreenRect(true) : relative(playableScreenRect);
+    ownCamera->viewport = isSplitScreen ? GetSplitScreenRect(true) : relative(playableArea.Area());
     if (const StateHandler* states = KickStarter::stateHandler())
         for (BackgroundCamera* camera : states->backgroundCameras) camera->UpdateRect();
 }
 
 Rect MainCamera::GetPlayableScreenArea(bool relativeToScreenSize, bool invertY) {
-    if (playableScreenRect.width == 0) RecalculateRects();
-    const Rect area = invertY ? inverted(playableScreenRect) : playableScreenRect;
+    if (playableArea.Area().width == 0) RecalculateRects();
+    const Rect area = invertY ? PlayableArea::Inverted(playableArea.Area()) : playableArea.Area();
     return relativeToScreenSize ? relative(area) : area;
 }
 
 float MainCamera::PlayableScreenDiagonalLength() const {
-    return glm::length(Vector2(playableScreenRect.width, playableScreenRect.height));
+    return glm::length(Vector2(playableArea.Area().width, playableArea.Area().height));
 }
 
 // ---- Drawing
@@ -170,14 +103,13 @@ void MainCamera::DrawBorders() {
         fadeTexture ? Engine::Immediate::picture(area, *fadeTexture) : Engine::Immediate::fill(area, {0, 0, 0, 1});
     };
     const bool isSplit = isSplitScreen && splitOrientation != CameraSplitOrientation::Overlay;
-    if (borderWidth > 0) {
-        cover(borderRect1);
-        cover(borderRect2);
+    if (playableArea.HasBars()) {
+        for (const Rect& bar : playableArea.Bars()) cover(bar);
     } else if (isSplit) {
         cover(midBorderRect);
     }
     const Vector2 size = screenSize();
-    const Rect safe = inverted(VekScreen::safeArea());
+    const Rect safe = PlayableArea::Inverted(VekScreen::safeArea());
     cover({0, 0, safe.x, size.y});
     cover({safe.x + safe.width, 0, size.x - safe.x - safe.width, size.y});
     cover({0, 0, size.x, safe.y});
@@ -198,7 +130,7 @@ Vector2 MainCamera::LimitVector(Vector2 point) const {
     if (Menu* menu = cursor ? cursor->limitCursorToMenu : nullptr) {
         std::optional<Rect> area;
         if (!menu->IsCanvasUI()) {
-            area = inverted(menu->GetRect());
+            area = PlayableArea::Inverted(menu->GetRect());
         } else if (!menu->runtimeCanvas || menu->runtimeCanvas->viewer()) {
             VekDebug::LogWarning("Cannot limit the cursor's position within the boundary of Menu " + menu->title +
                                  " as it is not set to the 'Screen Space Overlay' render mode!");
@@ -210,29 +142,9 @@ Vector2 MainCamera::LimitVector(Vector2 point) const {
             point = glm::clamp(point, Vector2(area->x, area->y),
                                Vector2(area->x + area->width, area->y + area->height));
     }
-    const Rect area = playableScreenRect;  // the point stays one pixel inside
+    const Rect area = playableArea.Area();  // the point stays one pixel inside
     return glm::clamp(point, Vector2(area.x, area.y) + 1.0f,
                       Vector2(area.x + area.width, area.y + area.height) - 1.0f);
-}
-
-Rect MainCamera::LimitMenuToAspect(Rect rect) const {
-    if (wantedAspect() <= 0) return rect;
-    const Rect safe = inverted(VekScreen::safeArea()), area = inverted(playableScreenRect);
-    rect.x += safe.x;
-    rect.y += safe.y;
-    const auto limit = [](float& start, float& length, float lowest, float room) {
-        if (start < lowest) {
-            start = lowest;
-            length = std::min(length, room);
-        } else if (start + length > lowest + room) {
-            start = lowest + room - length;
-        }
-    };
-    if (borderOrientation == MenuOrientation::Vertical)
-        limit(rect.x, rect.width, area.x, area.width);
-    else
-        limit(rect.y, rect.height, area.y, area.height);
-    return rect;
 }
 
 bool MainCamera::IsPointInCamera(Vector2 point) const {
@@ -240,17 +152,17 @@ bool MainCamera::IsPointInCamera(Vector2 point) const {
 }
 
 Vector2 MainCamera::GetMainGameViewOffset() const {
-    const Rect area = inverted(playableScreenRect);
+    const Rect area = PlayableArea::Inverted(playableArea.Area());
     return {area.x, area.y};
 }
 
 Vector2 MainCamera::CorrectScreenPositionForCanvasUI(Vector2 point) const {
-    return point * aspectRatioScaleCorrection + aspectRatioOffsetCorrection;
+    return point * playableArea.Scale() + playableArea.Offset();
 }
 
 Vector2 MainCamera::ConvertToMenuSpace(Vector2 point) {
     const Rect safe = VekScreen::safeArea();
-    const Rect origin = KickStarter::mainCamera() ? inverted(safe) : Rect();
+    const Rect origin = KickStarter::mainCamera() ? PlayableArea::Inverted(safe) : Rect();
     return {(point.x - origin.x) / safe.width, (point.y - origin.y) / safe.height};
 }
 
@@ -311,8 +223,8 @@ void MainCamera::StartSplitScreen(float amountMain, float amountOther) {
 void MainCamera::SetMidBorder() {
     midBorderRect = {};
     const float rest = 1 - splitAmountMain - splitAmountOther;
-    if (borderWidth > 0 || rest <= 0) return;
-    const Rect safe = inverted(VekScreen::safeArea());
+    if (playableArea.HasBars() || rest <= 0) return;
+    const Rect safe = PlayableArea::Inverted(VekScreen::safeArea());
     const float first = isTopLeftSplit ? splitAmountMain : splitAmountOther;
     if (splitOrientation == CameraSplitOrientation::Vertical)
         midBorderRect = {safe.x + safe.width * first, safe.y, safe.width * rest, safe.height};

@@ -91,7 +91,7 @@ void Char::OnInitialiseScene() {
 // ---- The frame
 
 void Char::_Update() {
-    UpdateHead();
+    headTurn.Update(*this);
     UpdateWallReduction();
     const float height = transform().position().y;
     heightChange = height - std::exchange(prevHeight, height);

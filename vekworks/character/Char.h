@@ -7,14 +7,15 @@
 #include <vector>
 
 #include "vekworks/character/CharEnumerations.h"
+#include "vekworks/character/HeadTurn.h"
 #include "vekworks/character/IKLimbController.h"
+#include "vekworks/character/Mouth.h"
 #include "vekworks/character/Paths.h"
 #include "vekworks/character/SpriteDirectionData.h"
 #include "vekworks/core/LerpUtils.h"
 #include "vekworks/core/Registered.h"
 #include "vekworks/speech/Expression.h"
 #include "vekworks/speech/ITranslatable.h"
-#include "vekworks/speech/LipSyncShape.h"
 
 namespace Engine {
 class AnimationClip;
@@ -213,8 +214,8 @@ public:
     Engine::Vector2 GetSpeechScreenPosition(bool keepWithinScreen = true) const;
     void SetSpeechVolume(float volume);
     void StartLipSync(const std::vector<LipSyncShape>& shapes);
-    int GetLipSyncFrame() const;
-    float GetLipSyncNormalised() const;  // from 0 to 1
+    int GetLipSyncFrame() const { return isLipSyncing ? mouth.Frame() : 0; }
+    float GetLipSyncNormalised() const { return isLipSyncing ? mouth.Normalised() : 0; }  // from 0 to 1
     void StopSpeaking();
 
     // ---- Head and hands
@@ -235,9 +236,9 @@ public:
                                    HeadFacing newHeadFacing = HeadFacing::Manual);
     void ClearHeadTurnTarget(bool isInstant);
     void ClearHeadTurnTarget(bool isInstant, HeadFacing onlyFor);
-    Engine::Transform* GetHeadTurnTarget() const { return headTurnTarget; }
+    Engine::Transform* GetHeadTurnTarget() const { return headTurn.Target(); }
     void SnapHeadMovement();
-    bool IsMovingHead() const;
+    bool IsMovingHead() const { return headTurn.IsMoving(); }
     void SetTimelineHeadTurnOverride(Engine::Transform* target, Engine::Vector3 targetOffset, float weight);
     void ReleaseTimelineHeadTurnOverride();
     bool HoldObject(Engine::SceneObject* objectToHold, Hand hand);
@@ -392,7 +393,7 @@ protected:
     Engine::Vector3 moveDirection{0};
     bool pausePath = false;
     int prevNode = 0;
-    Engine::Vector3 headTurnTargetOffset{0};
+    HeadTurn headTurn;
     Engine::Quaternion newRotation{1, 0, 0, 0};
     Engine::Ref<Engine::CharacterBody> characterBody;
     Engine::Ref<Engine::RigidBody> rigidBody;
@@ -447,8 +448,6 @@ private:
     // Head and hands
     void OnAnimatorIK();
     void TurnHeadByIK(MovedBones& bones);
-    void UpdateHead();
-    Engine::Vector2 AnglesTo(Engine::Vector3 place) const;
 
     void OnManuallyTurnVekOff() { EndPath(); }
 
@@ -456,7 +455,6 @@ private:
     void OnStartSpeech(Speech* speech);
     void OnStopSpeech(Speech* speech);
     void ChangeExpression(int index);
-    void UpdateLipSync();
     void ShapeMouth();
 
     std::unique_ptr<AnimEngine> animEngine;
@@ -465,7 +463,6 @@ private:
     Engine::Ref<Engine::Body> body;
     LerpUtils::FloatLerp moveSpeedLerp, turnFloatLerp, newAngleLerp, newAngleLinearLerp{true}, wallReductionLerp;
     LerpUtils::FloatLerp nonFacingFactorLerp;
-    LerpUtils::Vector2Lerp actualHeadAnglesLerp;
     LerpUtils::Vector3Lerp exactPositionLerp;
 
     // Walking
@@ -499,10 +496,6 @@ private:
     Engine::Ref<Engine::Object> activeCharacterAnimation2DShot;
 
     // Head and hands
-    Engine::Ref<Engine::Transform> headTurnTarget, timelineHeadTurnTarget;
-    Engine::Vector3 timelineHeadTurnTargetOffset{0};
-    float timelineHeadTurnWeight = 0;
-    Engine::Vector2 targetHeadAngles{0}, actualHeadAngles{0};  // radians: to the side, up
     Engine::Ref<Engine::SceneObject> leftHandHeldObject, rightHandHeldObject;
     IKLimbController leftHandIKController, rightHandIKController;
     Engine::Ref<MovedBones> movedBones;  // once it needs them
@@ -511,8 +504,7 @@ private:
     mutable std::string cachedLabel;
     mutable int cachedLanguage = 0;
     int currentExpression = -1;  // its place among them
-    std::vector<LipSyncShape> lipSyncShapes;
-    size_t lipSyncShape = 0;
+    Mouth mouth;
 };
 
 }

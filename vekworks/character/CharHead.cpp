@@ -1,11 +1,7 @@
-#include <numbers>
-
-#include "engine/frame/Time.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/scene/SceneSettings.h"
 
 namespace Vek {
 
@@ -14,48 +10,15 @@ using Engine::Vector3;
 
 // ---- Where the head turns
 
-/// To the side, from the way the body looks, and up; no neck turns any further.
-Vector2 Char::AnglesTo(Vector3 place) const {
-    const Vector3 from = neckBone ? neckBone->position() : transform().position();
-    const Vector3 way = place - from, forward = TransformForward();
-    if (glm::length(way) < 1e-5f) return {0, 0};
-    const bool is2D = SceneSettings::IsEngine2D();
-    const float across = std::remainder(std::atan2(way.x, is2D ? way.y : way.z) - std::atan2(forward.x, forward.z),
-                                        2 * std::numbers::pi_v<float>);
-    const float up = is2D ? 0 : std::atan2(way.y, glm::length(Vector2(way.x, way.z)));
-    return glm::clamp(Vector2(across, up), -farthestHeadAngles, farthestHeadAngles);
-}
-
-void Char::UpdateHead() {
-    targetHeadAngles = {0, 0};
-    if (timelineHeadTurnTarget)
-        targetHeadAngles =
-            AnglesTo(timelineHeadTurnTarget->toWorld(timelineHeadTurnTargetOffset)) * timelineHeadTurnWeight;
-    else if (headFacing != HeadFacing::None && headTurnTarget)
-        targetHeadAngles = AnglesTo(headTurnTarget->position() + headTurnTargetOffset);
-    actualHeadAngles = actualHeadAnglesLerp.Update(actualHeadAngles, targetHeadAngles, headTurnSpeed);
-}
-
 void Char::SnapHeadMovement() {
-    UpdateHead();
-    actualHeadAngles = targetHeadAngles;
-    actualHeadAnglesLerp.Reset();
-    if (animEngine) animEngine->TurnHead(actualHeadAngles);
-}
-
-bool Char::IsMovingHead() const {
-    const Vector2 left = glm::abs(actualHeadAngles - targetHeadAngles);
-    return std::max(left.x, left.y) >= 0.01f;
+    headTurn.Snap(*this);
+    if (animEngine) animEngine->TurnHead(headTurn.Angles());
 }
 
 void Char::SetHeadTurnTarget(Engine::Transform* target, Vector3 targetOffset, bool isInstant,
                              HeadFacing newHeadFacing) {
     if (newHeadFacing == HeadFacing::Hotspot && headFacing == HeadFacing::Manual) return;
-    const Vector3 moved = targetOffset - headTurnTargetOffset;
-    const bool isNew =
-        headTurnTarget != target || glm::dot(moved, moved) >= 1e-10f || headFacing == HeadFacing::None;
-    headTurnTarget = target;
-    headTurnTargetOffset = targetOffset;
+    const bool isNew = headTurn.SetTarget(target, targetOffset) || headFacing == HeadFacing::None;
     headFacing = newHeadFacing;
     if (isInstant) SnapHeadMovement();
     if (isNew || isInstant) EventManager::Call_OnSetHeadTurnTarget(this, target, targetOffset, isInstant);
@@ -73,11 +36,7 @@ void Char::ClearHeadTurnTarget(bool isInstant, HeadFacing onlyFor) {
 
 void Char::SetTimelineHeadTurnOverride(Engine::Transform* target, Vector3 targetOffset, float weight) {
     if (!target) return ReleaseTimelineHeadTurnOverride();
-    const bool isNew = timelineHeadTurnTarget != target;
-    timelineHeadTurnTarget = target;
-    timelineHeadTurnTargetOffset = targetOffset;
-    timelineHeadTurnWeight = weight;
-    if (!isNew) return;
+    if (!headTurn.SetTimelineTarget(target, targetOffset, weight)) return;
     if (!animEngine || !animEngine->IKEnabled())
         VekDebug::LogWarning(
             "Character " + object().name() +
@@ -88,9 +47,7 @@ void Char::SetTimelineHeadTurnOverride(Engine::Transform* target, Vector3 target
 }
 
 void Char::ReleaseTimelineHeadTurnOverride() {
-    if (!timelineHeadTurnTarget) return;
-    timelineHeadTurnTarget = nullptr;
-    EventManager::Call_OnClearHeadTurnTarget(this, false);
+    if (headTurn.SetTimelineTarget(nullptr, {0, 0, 0}, 0)) EventManager::Call_OnClearHeadTurnTarget(this, false);
 }
 
 // ---- On top of what its animator shows
@@ -114,8 +71,8 @@ void Char::TurnHeadByIK(MovedBones& bones) {
     const auto turn = [&](Engine::TurnedBone& turnedBone, Engine::Transform* bone, float factor) {
         turnedBone.begin(bone);
         const float part = std::max(factor - turned, 0.0f);
-        if (!bone || part <= 0 || actualHeadAngles == Vector2(0)) return;
-        const Vector2 angles = glm::degrees(actualHeadAngles) * part;
+        if (!bone || part <= 0 || headTurn.Angles() == Vector2(0)) return;
+        const Vector2 angles = glm::degrees(headTurn.Angles()) * part;
         const Engine::Quaternion way = body * Engine::rotationOf({-angles.y, angles.x, 0}) * glm::inverse(body);
         bone->setRotation(way * bone->rotation());
         turnedBone.end();

@@ -63,8 +63,8 @@ Engine::Transform* Char::SpriteTransform() const {
 
 void Char::UpdateAnimation() {
     if (!animEngine) return;
-    if (isTalking()) UpdateLipSync();
-    if (IsMovingHead() || animEngine->updateHeadAlways()) animEngine->TurnHead(actualHeadAngles);
+    if (isTalking() && mouth.Update()) ShapeMouth();
+    if (IsMovingHead() || animEngine->updateHeadAlways()) animEngine->TurnHead(headTurn.Angles());
     if (activeCharacterAnimation2DShot) return;
 
     if (isJumping) {

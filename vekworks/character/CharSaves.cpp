@@ -125,7 +125,7 @@ void NPC::Save(Data& data) {
     data.isHeadTurning = data.headTargetID != 0;
     data.leftHandIKState = LeftHandIKController().CreateSaveData();
     data.rightHandIKState = RightHandIKController().CreateSaveData();
-    const Vector3 offset = data.isHeadTurning ? headTurnTargetOffset : Vector3(0);
+    const Vector3 offset = data.isHeadTurning ? headTurn.TargetOffset() : Vector3(0);
     data.headTargetX = offset.x;
     data.headTargetY = offset.y;
     data.headTargetZ = offset.z;

@@ -154,18 +154,9 @@ void Char::StopSpeaking() {
 void Char::StartLipSync(const std::vector<LipSyncShape>& shapes) {
     if (Shapeable* face = shapes.empty() && isLipSyncing && MovesMouth() ? GetShapeable() : nullptr)
         face->DisableAllKeys(lipSyncGroupID, 0.1f, MoveMethod::Linear);
-    lipSyncShapes = shapes;
-    lipSyncShape = 0;
+    mouth.Start(shapes);
     isLipSyncing = !shapes.empty();
     if (isLipSyncing) ShapeMouth();
-}
-
-void Char::UpdateLipSync() {
-    const size_t before = lipSyncShape;
-    while (lipSyncShape + 1 < lipSyncShapes.size() &&
-           lipSyncShapes[lipSyncShape + 1].timeIndex <= Engine::Time::now())
-        ++lipSyncShape;
-    if (lipSyncShape != before) ShapeMouth();
 }
 
 bool Char::MovesMouth() const {
@@ -173,24 +164,8 @@ bool Char::MovesMouth() const {
 }
 
 void Char::ShapeMouth() {
-    Shapeable* face = MovesMouth() ? GetShapeable() : nullptr;
-    if (!face) return;
-    const size_t next = lipSyncShape + 1;
-    const float left = next < lipSyncShapes.size() ? lipSyncShapes[next].timeIndex - float(Engine::Time::now()) : 0;
-    const float slowness = 1 - Engine::clamp01(lipSyncBlendShapeSpeedFactor);
-    face->SetActiveKey(lipSyncGroupID, lipSyncShapes[lipSyncShape].frame, 100, std::max(left, 0.0f) * slowness,
-                       MoveMethod::Linear);
-}
-
-int Char::GetLipSyncFrame() const {
-    return isLipSyncing && lipSyncShape < lipSyncShapes.size() ? lipSyncShapes[lipSyncShape].frame : 0;
-}
-
-float Char::GetLipSyncNormalised() const {
-    if (!isLipSyncing) return 0;
-    int last = 0;
-    for (const LipSyncShape& shape : lipSyncShapes) last = std::max(last, shape.frame);
-    return float(GetLipSyncFrame()) / float(last + 1);
+    if (Shapeable* face = MovesMouth() ? GetShapeable() : nullptr)
+        mouth.Show(*face, lipSyncGroupID, lipSyncBlendShapeSpeedFactor);
 }
 
 Vector3 Char::GetSpeechWorldPosition() const {

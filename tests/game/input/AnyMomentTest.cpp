@@ -18,6 +18,12 @@ std::string here() {
            std::to_string(int(KickStarter::stateHandler()->gameState()));
 }
 
+/// Nobody saves on the title, where a stroll may end.
+bool isAbout() {
+    const Player* player = KickStarter::player();
+    return player && Engine::Look::placeOnScreen(player->transform().position());
+}
+
 /// While the game is on its way into a scene, it stays on it.
 void load(Stroll& game, int id) {
     if (KickStarter::sceneChanger()->IsLoading()) {
@@ -48,7 +54,7 @@ TEST(AnyMoment, ALoadedGameIsAsItWasSaved) {
                 KickStarter::sceneChanger()->ChangeScene(Engine::Scenes::nameOf(id - 1), true);
                 game.settle();
                 game.play(5);
-            } while (!Stroll::isFree() && ++tries < 20);
+            } while (!(Stroll::isFree() && isAbout()) && ++tries < 20);
             game.save(id);
         }
         Stroll::Lines expected[saves + 1];

@@ -1,0 +1,91 @@
+#include "vekworks/camera/PlayableArea.h"
+
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/screen/VekScreen.h"
+
+namespace Vek {
+
+using Engine::Rect;
+using Engine::Vector2;
+
+Rect PlayableArea::Inverted(Rect rect) {
+    return {rect.x, float(VekScreen::height()) - rect.y - rect.height, rect.width, rect.height};
+}
+
+float PlayableArea::WantedAspect() {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const bool isEnforced = settings.aspectRatioEnforcement != AspectRatioEnforcement::NoneEnforced;
+    return isEnforced ? settings.wantedAspectRatio : 0;
+}
+
+void PlayableArea::Measure() {
+    *this = {};
+    PlaceBars();
+    const Rect safe = VekScreen::safeArea();
+    const Vector2 both = lowerLeft + upperRight;
+    area = {safe.x + lowerLeft.x, safe.y + lowerLeft.y, safe.width - both.x, safe.height - both.y};
+    scale = {area.width / safe.width, area.height / safe.height};
+}
+
+void PlayableArea::PlaceBars() {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const Rect safe = VekScreen::safeArea();
+    const float present = safe.width / safe.height, wanted = WantedAspect();
+    if (wanted <= 0 || Engine::isNear(wanted, present)) return;
+
+    const bool isRange = settings.aspectRatioEnforcement == AspectRatioEnforcement::Range;
+    if (isRange && present > wanted && present <= settings.maxAspectRatio) return;
+    hasBars = true;
+    const float aspect = isRange && present > wanted ? settings.maxAspectRatio : wanted;
+    const bool isCentredOnScreen =
+        settings.playableScreenCenteringMode == PlayableScreenCenteringMode::ScreenCenter;
+    // Of the space beside the picture, the part at the lower or left end; in whole pixels, as the
+    // picture's size is.
+    const auto firstBar = [&](float playable, float safeStart, float safeLength, float screenLength) {
+        const float bar =
+            isCentredOnScreen ? (screenLength - playable) / 2 - safeStart : (safeLength - playable) / 2;
+        return std::clamp(std::trunc(bar), 0.0f, std::max(safeLength - playable, 0.0f));
+    };
+    const Rect whole = Inverted(safe);
+    if (present > aspect) {
+        areAtSides = true;
+        const float width = std::ceil(safe.width * aspect / present);
+        const float left = firstBar(width, safe.x, safe.width, float(VekScreen::width()));
+        const float right = std::trunc(safe.width - left - width);
+        lowerLeft = {left, 0};
+        upperRight = {right, 0};
+        bars[0] = {whole.x, whole.y, left, whole.height};
+        bars[1] = {whole.x + left + width, whole.y, right, whole.height};
+    } else {
+        const float height = std::ceil(present * safe.height / aspect);
+        const float lower = firstBar(height, safe.y, safe.height, float(VekScreen::height()));
+        const float upper = std::trunc(safe.height - lower - height);
+        lowerLeft = {0, lower};
+        upperRight = {0, upper};
+        bars[0] = {whole.x, whole.y, whole.width, upper};
+        bars[1] = {whole.x, whole.y + upper + height, whole.width, lower};
+    }
+}
+
+Rect PlayableArea::LimitMenu(Rect rect) const {
+    if (WantedAspect() <= 0) return rect;
+    const Rect safe = Inverted(VekScreen::safeArea()), playable = Inverted(area);
+    rect.x += safe.x;
+    rect.y += safe.y;
+    const auto limit = [](float& start, float& length, float lowest, float room) {
+        if (start < lowest) {
+            start = lowest;
+            length = std::min(length, room);
+        } else if (start + length > lowest + room) {
+            start = lowest + room - length;
+        }
+    };
+    if (areAtSides)
+        limit(rect.x, rect.width, playable.x, playable.width);
+    else
+        limit(rect.y, rect.height, playable.y, playable.height);
+    return rect;
+}
+
+}
