@@ -10,7 +10,9 @@
 #include "game/debug/DebugTimeScaler.h"
 #include "game/debug/DeveloperPanel.h"
 #include "game/debug/DiscordBugReporter.h"
+#include "game/debug/OnStartInactive.h"
 #include "game/glasses/IntractIconManager.h"
+#include "game/loading/ActionUnloadUnusedAssets.h"
 #include "game/loading/ImageAssetManager.h"
 #include "game/loading/LoadImageDelay.h"
 #include "game/loading/MemoryUtil.h"
@@ -25,7 +27,9 @@
 #include "game/settings/ClearProc.h"
 #include "game/settings/SettingManager.h"
 #include "game/sound/VekSoundSupporter.h"
+#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/character/NPC.h"
+#include "vekworks/managers/ActionsManager.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Dialog.h"
 
@@ -45,6 +49,7 @@ void registerGame() {
     classes.add<Qarn::SafeAreas::SafeAreaAspectRatioFitter>();
     classes.add<Qarn::SafeAreas::MyGraphicRaycaster>();
     classes.add<LoadImageDelay>();
+    Vek::ActionsManager::Register<Vek::ActionUnloadUnusedAssets>(classes);
     classes.add<ImageAssetManager>();
     classes.add<MusicAssetData>();
     classes.add<MusicAssetManager>();
@@ -66,6 +71,8 @@ void registerGame() {
     classes.add<ClearProc>().operation("SetClear", &ClearProc::SetClear);
 
     classes.add<DiscordBugReporter>();
+    classes.add<BuildVersion>();
+    classes.add<OnStartInactive>();
     classes.add<Qarn::UI::DebugTimeScaler>();
     classes.add<DeveloperPanel>();
 
@@ -79,7 +86,7 @@ void registerGame() {
     registerGameSpeech(classes);
     registerTexts(classes);
     registerEffects(classes);
-    registerSmallParts(classes);
+    registerUi(classes);
     registerHud(classes);
     registerGlasses(classes);
     registerFinds(classes);

@@ -13,7 +13,7 @@ void registerGameActions(Engine::Classes& classes);
 void registerGameSpeech(Engine::Classes& classes);
 void registerTexts(Engine::Classes& classes);
 void registerEffects(Engine::Classes& classes);
-void registerSmallParts(Engine::Classes& classes);
+void registerUi(Engine::Classes& classes);
 void registerHud(Engine::Classes& classes);
 void registerGlasses(Engine::Classes& classes);
 void registerFinds(Engine::Classes& classes);

@@ -4,22 +4,18 @@
 #include "game/actions/ActionUnlockAchievement.h"
 #include "game/actions/FollowCameraActions.h"
 #include "game/actions/OptionMenuActions.h"
+#include "game/actions/PlatformActions.h"
 #include "game/actions/PresentationActions.h"
-#include "game/actions/SmallActions.h"
-#include "game/finds/FindActions.h"
-#include "game/glasses/SenseActions.h"
+#include "game/actions/WaitActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/managers/ActionsManager.h"
 
 void registerGameActions(Engine::Classes& classes) {
     using namespace Vek;
     ActionsManager::Register<
-        ActionInventoryCheckAdd, ActionInventoryMenuWait, ActionInventoryDebug, ActionOptionOpen, ActionOptionClose,
-        ActionOptionSave, ActionPauseCustom, ActionWaitForLocalVar, ActionHintRandomSpeech, ActionSceneTitle,
-        ActionDefineCheck, ActionLeaveCheck, ActionUnlockAchievement, ActionPS5StartActivity, ActionPS5EndActivity,
-        ActionSaveMemory, ActionSNSGlass, ActionFollowCameraAddTarget, ActionFollowCameraClearTarget,
-        ActionFollowCameraSetSmoothness, ActionFollowCameraShake, ActionSceneObject, ActionCanvasGroupFade,
-        ActionCharacterAnimatorChange, ActionPlayerFaceDirection, ActionAmbienceAsOneShot, ActionLoadMusic,
-        ActionControllerVibration, ActionUnloadUnusedAssets, ActionSenseOff, ActionSenseVirtual, ActionBrain,
-        ActionQuestCheck>(classes);
+        ActionOptionOpen, ActionOptionClose, ActionOptionSave, ActionPauseCustom, ActionWaitForLocalVar,
+        ActionDefineCheck, ActionUnlockAchievement, ActionPS5StartActivity, ActionPS5EndActivity, ActionSaveMemory,
+        ActionSNSGlass, ActionFollowCameraAddTarget, ActionFollowCameraClearTarget, ActionFollowCameraSetSmoothness,
+        ActionFollowCameraShake, ActionSceneObject, ActionCanvasGroupFade, ActionCharacterAnimatorChange,
+        ActionPlayerFaceDirection, ActionAmbienceAsOneShot, ActionLoadMusic>(classes);
 }

@@ -18,4 +18,5 @@ void ConversationQuestionCursor::ShowCursor(Vector3 pos) {
 void ConversationQuestionCursor::HideCursor() {
     showCursorSequence.kill();
     if (group) group->alpha = 0;
+    onHidden.raise();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/frame/Event.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/CanvasGroup.h"
 
@@ -12,6 +13,7 @@ public:
 
     void ShowCursor(Engine::Vector3 pos);  // in the world
     void HideCursor();
+    Engine::Event<> onHidden;  // also before it opens elsewhere
 
     void onCreated() override { HideCursor(); }
 

@@ -14,6 +14,15 @@ using namespace Engine;
 
 void ConversationSentenceButton::onCreated() {
     if (const auto* element = get<LayoutElement>()) emptyWidth = element->preferredWidth;
+    if (row) margin = row->spacing;
+}
+
+void ConversationSentenceButton::onStart() {
+    if (cursor) cursor->onHidden.add(this, &ConversationSentenceButton::closeUp);
+}
+
+void ConversationSentenceButton::closeUp() {
+    if (row) row->spacing = margin;
 }
 
 void ConversationSentenceButton::SetButton(int index) {
@@ -51,8 +60,9 @@ void ConversationSentenceButton::look(float scale, float textScale) {
 
 void ConversationSentenceButton::OnSelect() {
     if (cursor && rectTr) {
-        cursor->endSize = rectTr->size() * 1.1f + Vector2(32, 36);
+        cursor->endSize = rectTr->size() * 1.1f + Vector2(16, 24);
         cursor->ShowCursor(transform().position());
+        if (row) row->spacing = cursorMargin;
     }
     show(isNg ? selectHintSprite : selectedSprite);
     look(1.1f, selectedTextScale);

@@ -30,6 +30,8 @@ public:
     FIELD(Engine::Ref<Engine::CanvasGroup>, hintCanvasGroup);  // shown for a moment on a wrong word
     FIELD(Engine::Ref<Engine::SceneObject>, emptySign);        // while no word is in it
     FIELD(float, wordMargin, 40);                              // at both sides of a word
+    FIELD(Engine::Ref<Engine::HorizontalLayout>, row);         // with the texts beside it
+    FIELD(float, cursorMargin, 26);                            // between them, while the cursor is around it
 
     int line = 0;
     bool isNg = false;  // its word has been marked as wrong
@@ -48,14 +50,16 @@ public:
     void StopRunningTween() { buttonAnimationSequence.kill(); }
 
     void onCreated() override;
+    void onStart() override;
     void onDisabled() override;
 
 private:
+    void closeUp();
     void show(Engine::Sprite* sprite) const;
     void look(float scale, float textScale);
 
     Engine::Ref<Engine::Label> labelGroup;  // the one in use
-    float emptyWidth = -1;
+    float emptyWidth = -1, margin = 0;
     Engine::Tween buttonAnimationSequence, hintFade;
 };
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/Date.h"
+#include "engine/frame/Loop.h"
 #include "engine/text/Label.h"
 
 const std::string Revision::name_g = "release_20260402202031_rev_" + std::to_string(NUMBER);
@@ -24,4 +25,8 @@ void BuildTimestampDisplay::onStart() {
             _buildTimestamp ? _buildTimestamp->ToString(_format, _utcOffsetHours) : "BuildTimestamp is missing";
 }
 
+}
+
+void BuildVersion::onStart() {
+    if (auto* label = get<Engine::Label>()) label->text = Engine::Loop::version();
 }

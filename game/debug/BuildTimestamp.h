@@ -37,3 +37,10 @@ public:
 };
 
 }
+
+/// Shows the game's version in the label of its object.
+class BuildVersion : public Engine::Component {
+public:
+    COMPONENT(BuildVersion)
+    void onStart() override;
+};

@@ -1,9 +1,16 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "game/effects/CameraFadeSplit.h"
+#include "game/effects/CardTurnAnimation.h"
 #include "game/effects/CutIns.h"
+#include "game/effects/DestroyedFX.h"
+#include "game/effects/LocalMoveList.h"
 #include "game/effects/MireloreEffect.h"
 #include "game/effects/MireloreTextView.h"
+#include "game/effects/NoiseCamera.h"
+#include "game/effects/OpeningBlur.h"
+#include "game/effects/SignalHandler.h"
 #include "game/effects/SpeechNextIconMotion.h"
 #include "game/effects/Stages.h"
 #include "game/effects/TextBarabara.h"
@@ -29,4 +36,18 @@ void registerEffects(Engine::Classes& classes) {
         .operation("CloseCandle", &DisassemblyManager::CloseCandle)
         .operation("StartNegative", &DisassemblyManager::StartNegative)
         .operation("EndNegative", &DisassemblyManager::EndNegative);
+    classes.add<DestroyedFXController>()
+        .operation("AnimeStart", &DestroyedFXController::AnimeStart)
+        .operation("ColorStart", &DestroyedFXController::ColorStart);
+    classes.add<OpeningBlur>()
+        .operation("BlurStart", &OpeningBlur::BlurStart)
+        .operation("JellyStart", &OpeningBlur::JellyStart);
+    classes.add<CardTurnAnimation>()
+        .operation("CardTurn", &CardTurnAnimation::CardTurn)
+        .operation("CardTurnCancel", &CardTurnAnimation::CardTurnCancel);
+    classes.add<CameraFadeSplit>().operation("ShrinkAndDeactivateCamera",
+                                             &CameraFadeSplit::ShrinkAndDeactivateCamera);
+    classes.add<LocalMoveList>();
+    classes.add<SignalHandler>().operation("OnSignalReceived", &SignalHandler::OnSignalReceived);
+    classes.add<NoiseCamera>();
 }

@@ -1,10 +1,13 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "game/finds/FindActions.h"
 #include "game/finds/InGameCountUpManager.h"
 #include "game/finds/ItemGetInput.h"
 #include "game/finds/ItemGetUIManage.h"
 #include "game/finds/SNSCountUpManager.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/managers/ActionsManager.h"
 
 void registerFinds(Engine::Classes& classes) {
     classes.add<ItemGetInput>();
@@ -13,4 +16,6 @@ void registerFinds(Engine::Classes& classes) {
     classes.add<DocGetUIManager>();
     classes.add<InGameCountUpManager>();
     classes.add<SNSCountUpManager>();
+    Vek::ActionsManager::Register<Vek::ActionInventoryCheckAdd, Vek::ActionInventoryMenuWait,
+                                  Vek::ActionInventoryDebug>(classes);
 }

@@ -3,6 +3,9 @@
 #include "engine/core/ClassOf.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/glasses/PlayerSense.h"
+#include "game/glasses/SenseActions.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/managers/ActionsManager.h"
 
 void registerGlasses(Engine::Classes& classes) {
     classes.add<IntractIconManager>()
@@ -14,4 +17,6 @@ void registerGlasses(Engine::Classes& classes) {
     classes.add<Paleness>();
     classes.add<PlayerLight>();
     classes.add<KabeState>().operation("SetDead", &KabeState::SetDead);
+    Vek::ActionsManager::Register<Vek::ActionSenseOff, Vek::ActionSenseVirtual, Vek::ActionBrain,
+                                  Vek::ActionQuestCheck>(classes);
 }

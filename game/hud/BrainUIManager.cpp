@@ -1,9 +1,9 @@
 #include "game/hud/BrainUIManager.h"
 
 #include "engine/ui/Canvas.h"
+#include "game/effects/DestroyedFX.h"
 #include "game/player/LetPlayerAct.h"
 #include "game/sound/VekSoundSupporter.h"
-#include "game/ui/TweenExtensions.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"

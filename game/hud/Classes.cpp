@@ -1,14 +1,20 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "game/hud/ActionSceneTitle.h"
+#include "game/hud/AwayInPause.h"
 #include "game/hud/BrainUIManager.h"
 #include "game/hud/CarEmotion.h"
 #include "game/hud/FooterControl.h"
 #include "game/hud/InGameInput.h"
 #include "game/hud/InGameManage.h"
 #include "game/hud/ObjectManager.h"
+#include "game/hud/SavingUIAnimation.h"
 #include "game/hud/SceneTitleManager.h"
 #include "game/hud/SkipButton.h"
+#include "game/hud/WithoutMenu.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/managers/ActionsManager.h"
 
 void registerHud(Engine::Classes& classes) {
     classes.add<InGameManage>().operation("CheckMemoFlagGet", &InGameManage::CheckMemoFlagGet);
@@ -32,4 +38,9 @@ void registerHud(Engine::Classes& classes) {
     classes.add<BrainUIManager>();
     classes.add<FooterControl>();
     classes.add<InGameInput>();
+    classes.add<WithoutMenu>();
+    classes.add<AwayInPause>();
+    classes.add<SavingUIAnimation>().operation("ResetPositionAndRotation",
+                                               &SavingUIAnimation::ResetPositionAndRotation);
+    Vek::ActionsManager::Register<Vek::ActionSceneTitle>(classes);
 }

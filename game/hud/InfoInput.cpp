@@ -11,6 +11,7 @@
 #include "game/input/VekInputBridge.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/input/PlayerInput.h"
 
 using namespace Engine;
 using Vek::KickStarter;
@@ -93,13 +94,16 @@ void InfoInput::onStart() {
        &InfoInput::InfoDeSelect);
 }
 
-/// A list that begins meanwhile takes the hints away.
+/// A list that begins meanwhile takes the hints away. A tap beside them leaves them, and does nothing else.
 bool InfoInput::IsLeft() const {
     const auto* hud = object().getAbove<InGameManage>();
     if (!IsMenuOn("InGame") || (hud && hud->isFusenProc)) return true;
     if (!Input::isMousePressed(0)) return false;
     const std::vector<Hit> hits = EventSystem::current()->hits(Input::mousePosition());
-    return hits.empty() || !hits.front().object->getAbove<InGameInfoCell>();
+    if (!hits.empty() && hits.front().object->getAbove<InGameInfoCell>()) return false;
+    if (Vek::PlayerInput* input = KickStarter::playerInput()) input->ResetMouseClick();
+    EventSystem::current()->usePress();
+    return true;
 }
 
 void InfoInput::onFrame() {

@@ -1,8 +1,11 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "game/input/ActionControllerVibration.h"
+#include "game/input/ActionLeaveCheck.h"
 #include "game/input/AndroidBackKeyBehaviour.h"
 #include "game/input/AndroidSystemController.h"
+#include "game/input/DisableDragHandler.h"
 #include "game/input/FooterIndicate.h"
 #include "game/input/GameReset.h"
 #include "game/input/GuideIndicate.h"
@@ -10,6 +13,8 @@
 #include "game/input/MapPin.h"
 #include "game/input/MovieInputs.h"
 #include "game/input/SystemInput.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/managers/ActionsManager.h"
 #include "vekworks/screen/StatusBox.h"
 
 void registerGameInput(Engine::Classes& classes) {
@@ -33,4 +38,6 @@ void registerGameInput(Engine::Classes& classes) {
     classes.add<SystemInput>().operation("SetInput", &SystemInput::SetInput);
     classes.add<DefaultInput>();
     classes.add<MovieSkipInput>().operation("ShowSkipUI", &MovieSkipInput::ShowSkipUI);
+    classes.add<DisableDragHandler>();
+    Vek::ActionsManager::Register<Vek::ActionLeaveCheck, Vek::ActionControllerVibration>(classes);
 }

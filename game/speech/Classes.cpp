@@ -1,6 +1,7 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "game/speech/ActionHintRandomSpeech.h"
 #include "game/speech/CharDialogAnimationItem.h"
 #include "game/speech/SpeechDialogSupport.h"
 #include "game/speech/SpeechInputs.h"
@@ -25,11 +26,12 @@ void registerGameSpeech(Engine::Classes& classes) {
     classes.add<TypewriterTextRelay>();
     classes.add<UIController_Overlay>();
 
-    Vek::ActionsManager::Register<
-        Vek::ActionSpeechStart, Vek::ActionSpeechZEV, Vek::ActionSpeechEnd, Vek::ActionSpeechSwap,
-        Vek::ActionSpeechAdd, Vek::ActionSpeechAnimation, Vek::ActionSpeechCenterImage, Vek::ActionSpeechImage,
-        Vek::ActionSpeechLoadImage, Vek::ActionSpeechLoadImageVertical, Vek::ActionSpeechCloseImage,
-        Vek::ActionSpeechMove, Vek::ActionSpeechFade, Vek::ActionSpeechGood, Vek::ActionSpeechSetting>(classes);
+    Vek::ActionsManager::Register<Vek::ActionSpeechStart, Vek::ActionSpeechZEV, Vek::ActionSpeechEnd,
+                                  Vek::ActionSpeechSwap, Vek::ActionSpeechAdd, Vek::ActionSpeechAnimation,
+                                  Vek::ActionSpeechCenterImage, Vek::ActionSpeechImage, Vek::ActionSpeechLoadImage,
+                                  Vek::ActionSpeechLoadImageVertical, Vek::ActionSpeechCloseImage,
+                                  Vek::ActionSpeechMove, Vek::ActionSpeechFade, Vek::ActionSpeechGood,
+                                  Vek::ActionSpeechSetting, Vek::ActionHintRandomSpeech>(classes);
 
     classes.add<SubtitlesBGInput>();
     classes.add<SubtitleInput>();

@@ -6,6 +6,7 @@
 #include "game/title/ChapterSelectInput.h"
 #include "game/title/ChapterSelectManager.h"
 #include "game/title/Logo.h"
+#include "game/title/StaffRoll.h"
 #include "game/title/TimerManager.h"
 #include "game/title/TitleInput.h"
 #include "game/title/TitleManager.h"
@@ -70,4 +71,9 @@ void registerTitle(Engine::Classes& classes) {
     classes.add<DebugInput>();
     classes.add<CardSelectInput>();
     classes.add<ChapterSelectInput>();
+    classes.add<PanelScrollTop>()
+        .operation("ScrollStart", &PanelScrollTop::ScrollStart)
+        .operation("StartAlpha", &PanelScrollTop::StartAlpha)
+        .operation("AssistMenu", &PanelScrollTop::AssistMenu);
+    classes.add<StaffRollGenerator>();
 }

@@ -25,7 +25,9 @@
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/screen/StatusBox.h"
+#include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/speech/Speech.h"
 
 namespace Vek {
 
@@ -205,6 +207,13 @@ std::string compareArrived(const Play::Words& /*words*/) {
     return isOnTheWay ? "the player is on the way" : "";
 }
 
+/// The line that is spoken stands there whole, and the next tap ends it.
+std::string compareRead(const Play::Words& /*words*/) {
+    const Speech* line = KickStarter::dialog() ? KickStarter::dialog()->GetLatestSpeech() : nullptr;
+    if (!line || !line->isAlive || line->isBackground) return "nobody says anything";
+    return line->IsScrolling() ? "\"" + line->FullText() + "\" has not come to its end" : "";
+}
+
 /// The thing that keys and pads have gone on to.
 std::string compareSelected(const Play::Words& words) {
     const Player* player = KickStarter::player();
@@ -247,6 +256,7 @@ void addPlaySteps() {
     add("load", 0, 1, load);
     Play::addExpectation("state", compareState);
     Play::addExpectation("arrived", compareArrived);
+    Play::addExpectation("read", compareRead);
     Play::addExpectation("selected", compareSelected);
     Play::addExpectation("menu", compareMenu);
     Play::addExpectation("keymap", compareKeymap);

@@ -15,6 +15,7 @@ namespace Vek {
 ///     save 3                          # in that slot
 ///     load                            # the last save, or with a number that slot
 ///     until arrived 10                # in the scene, or where the player was going
+///     until read 10                   # the line that is spoken stands whole, and a tap ends it
 ///     expect state Paused
 ///     expect menu "Pause" on          # off, fading or locked
 ///     expect keymap "Default, InGame" # categories of input that are on

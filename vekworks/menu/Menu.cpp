@@ -143,7 +143,8 @@ bool Menu::SwitchOn(bool doFade) {
             menus->PlaceMenu(*this);
         }
         if (runtimeCanvas && ownPlace) runtimeCanvas->sortingOrder = *std::exchange(ownPlace, std::nullopt);
-        const int front = state == GameState::Paused ? FrontScreen::Place() : -1;
+        const bool isLine = appearType == AppearType::WhenSpeechPlays;  // which waits until play goes on
+        const int front = state == GameState::Paused && !isLine ? FrontScreen::Place() : -1;
         EventManager::Call_OnMenuTurnOn(this, !doFade);
         if (!isEnabled) return true;
         if (runtimeCanvas &&

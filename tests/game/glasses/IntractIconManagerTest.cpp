@@ -1,9 +1,11 @@
 #include "engine/picture/Material.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/SceneReader.h"
+#include "game/Classes.h"
 #include "game/HudGame.h"
 #include "game/glasses/PlayerSense.h"
 #include "game/hud/ObjectManager.h"
+#include "vekworks/FiguresGame.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/LocalVariables.h"
@@ -140,6 +142,30 @@ TEST(IntractIconManager, AChoiceWithABounceIsRemembered) {
     EventManager::Call_OnClickConversation(conversation, 2);
     EXPECT_TRUE(locals[1].BooleanValue());
     EXPECT_FALSE(locals[0].BooleanValue());
+}
+
+TEST(IntractIconManager, WhoGoesToASpotCanBeTouchedThereUnlessTheOtherSideIsSeen) {
+    registerGame();
+    for (const bool isVirtual : {false, true}) {
+        Vek::FiguresGame game(R"(, "partnerMarkerTransform": "Spots")",
+                              R"({"name": "Mara", "components": [{"class": "Player"}]},
+                              {"name": "Spots", "children": [{"name": "Near", "position": [3, 0, 0]}]})",
+                              {{"game.json", R"({"layers": ["Default", "Ignore Raycast"]})"}});
+        auto& hotspot = SceneObject::make("Touch", &game.ida.object()).add<Vek::Hotspot>();
+        IntractIconManager::Instance();
+        game.seconds(0.1f);
+        IntractIconManager::Instance().IsSenseVirtualOn = isVirtual;
+        Vek::KickStarter::player()->Teleport({5, 0, 0});
+        game.ida.FollowAssign(nullptr, true, 0.1f, 1, 9, false);
+        game.seconds(0.5f);
+        EXPECT_TRUE(game.ida.isWalkingTarget);
+        EXPECT_FALSE(hotspot.IsOn());
+        game.seconds(3);
+        EXPECT_FALSE(game.ida.isWalkingTarget);
+        EXPECT_EQ(hotspot.IsDeactivated(), isVirtual);
+        IntractIconManager::Instance().ShowSide(false);
+        EXPECT_FALSE(hotspot.IsDeactivated());
+    }
 }
 
 TEST(PlayerSense, TheGlassesAreLaidOverThePictureAsTheyArePutOn) {

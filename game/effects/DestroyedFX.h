@@ -30,13 +30,3 @@ public:
     void AnimeStart();
     void ColorStart();
 };
-
-/// Blurs one picture and lets another one tremble.
-class OpeningBlur : public Engine::Component {
-public:
-    COMPONENT(OpeningBlur)
-    FIELD(Engine::Ref<Engine::Graphic>, blur);
-    FIELD(Engine::Ref<Engine::Graphic>, jelly);
-    void BlurStart();
-    void JellyStart();
-};

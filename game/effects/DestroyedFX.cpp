@@ -1,4 +1,4 @@
-#include "game/ui/TweenExtensions.h"
+#include "game/effects/DestroyedFX.h"
 
 using namespace Engine;
 
@@ -27,17 +27,4 @@ void DestroyedFXController::AnimeStart() {
 
 void DestroyedFXController::ColorStart() {
     if (colorRGB) TweenExtensions::TweenToColorR(*colorRGB, 0, 0.7f, duration, ease);
-}
-
-void OpeningBlur::BlurStart() {
-    if (blur) materialTo(blur->ownMaterial(), "_Radius", 2, 3);
-}
-
-void OpeningBlur::JellyStart() {
-    if (!jelly) return;
-    Material& material = jelly->ownMaterial();
-    constexpr float usualReach = 0.1f;  // of the picture; what the amount counts in
-    materialTo(material, "_Distortion", 0.2f, 1);
-    materialTo(material, "_Reach", 1.2f * usualReach, 3).ease(Ease::InSine);
-    material.set("_Speed", 1.0f);
 }

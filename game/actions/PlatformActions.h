@@ -1,0 +1,43 @@
+#pragma once
+#include "vekworks/actionlist/ActionCheck.h"
+
+// Which machine the game was built for, and what only others do: here that does nothing.
+namespace Vek {
+
+class ActionDefineCheck final : public ActionCheck {
+public:
+    ACTION(ActionDefineCheck, Custom, "Check define", "Queries whether this is a certain build of the game.")
+    FIELD(std::string, defineName);  // ANDROID_BUILD, IOS_BUILD or APPLEARCADE_BUILD
+
+    bool CheckCondition() override;
+};
+
+class ActionSaveMemory final : public Action {
+public:
+    ACTION(ActionSaveMemory, Save, "Save Memory", "Does nothing on this machine.")
+    FIELD(std::string, saveFileName);
+    float Run() override { return Done(); }
+};
+
+class ActionSNSGlass final : public Action {
+public:
+    ACTION(ActionSNSGlass, Custom, "SNS Glass", "Does nothing on this machine.")
+};
+
+}
+
+class ActionPS5StartActivity final : public Vek::Action {
+    using ActionCategory = Vek::ActionCategory;
+
+public:
+    ACTION(ActionPS5StartActivity, Custom, "PS5 startActivity", "Does nothing on this machine.")
+    FIELD(std::string, activityId);
+};
+
+class ActionPS5EndActivity final : public Vek::Action {
+    using ActionCategory = Vek::ActionCategory;
+
+public:
+    ACTION(ActionPS5EndActivity, Custom, "PS5 endActivity", "Does nothing on this machine.")
+    FIELD(std::string, activityId);
+};

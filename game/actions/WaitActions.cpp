@@ -1,0 +1,20 @@
+#include "game/actions/WaitActions.h"
+
+#include "vekworks/variables/LocalVariables.h"
+
+namespace Vek {
+
+float ActionPauseCustom::Run() {
+    if (isRunning) return Done();
+    const bool isKnown = runtimeVariable && location != VariableLocation::Component;
+    const float time = isKnown ? runtimeVariable->FloatValue() : timeToPause;
+    return Again(time < 0 ? defaultPauseTime : time);
+}
+
+}
+
+float ActionWaitForLocalVar::Run() {
+    const Vek::GVar* variable = Vek::LocalVariables::GetVariable(variableID);
+    const bool isAwaited = variable && variable->type == Vek::VariableType::Boolean && !variable->BooleanValue();
+    return isAwaited ? Again() : Done();
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/variables/GVar.h"
+
+namespace Vek {
+
+class ActionPauseCustom final : public Action {
+public:
+    ACTION(ActionPauseCustom, Engine, "WaitCustom", "Waits as many seconds as a variable says.")
+    VARIABLE(location, variableID, parameterID, variables, variablesConstantID, runtimeVariable);
+    FIELD(int, variableNumber);
+    FIELD(float, timeToPause);  // without that variable; below 0 for one frame
+
+    float Run() override;
+};
+
+}
+
+/// Skipped, it leaves the variable as it is.
+class ActionWaitForLocalVar final : public Vek::Action {
+    using ActionCategory = Vek::ActionCategory;
+
+public:
+    ACTION(ActionWaitForLocalVar, Custom, "Wait for Local Bool variable",
+           "Waits until a variable of the scene is true.")
+    FIELD(int, variableID);
+
+    float Run() override;
+};

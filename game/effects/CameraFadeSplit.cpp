@@ -1,0 +1,11 @@
+#include "game/effects/CameraFadeSplit.h"
+
+#include "engine/motion/Tweens.h"
+#include "engine/picture/Camera.h"
+#include "engine/ui/RectTransform.h"
+
+using namespace Engine;
+
+void CameraFadeSplit::ShrinkAndDeactivateCamera() {
+    if (auto* rect = get<RectTransform>()) anchorTo(*rect, {0, 0}, animationDuration).ease(Ease::InOutQuad);
+}

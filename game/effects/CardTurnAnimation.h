@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/motion/Tween.h"
+#include "engine/ui/Image.h"
+
+/// Turns a card over.
+class CardTurnAnimation : public Engine::Component {
+public:
+    COMPONENT(CardTurnAnimation)
+    FIELD(Engine::Ref<Engine::Image>, _image);
+    FIELD(Engine::Ref<Engine::RectTransform>, _transform);
+    FIELD(Engine::Ref<Engine::Sprite>, _turnEndSprite);  // its other face, which is seen from behind
+    void CardTurn();
+    void CardTurnCancel() { _sequence.kill(); }  // where it is
+
+private:
+    Engine::Tween _sequence;
+};

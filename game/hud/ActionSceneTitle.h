@@ -1,0 +1,21 @@
+#pragma once
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/speech/ITranslatable.h"
+
+namespace Vek {
+
+class ActionSceneTitle final : public Action, public ITranslatable {
+public:
+    ACTION(ActionSceneTitle, Scene, "Title View", "Shows what a scene is called, for three seconds.")
+    FIELD(std::string, sceneTitle);
+    FIELD(int, lineID, -1);
+
+    float Run() override;
+    void Skip() override;
+
+    std::string GetTranslatableString(int /*index*/) const override { return sceneTitle; }
+    int GetTranslationID(int /*index*/) const override { return lineID; }
+    Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Speech; }
+};
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace Vek {
+enum class GameState : int;
+}
+
+/// Fades its canvas group out while the game is paused, for it would shimmer through the screen in front.
+class AwayInPause : public Engine::Component {
+public:
+    COMPONENT(AwayInPause)
+    void onEnabled() override;
+
+private:
+    void fade(Vek::GameState state);
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/ui/EventSystem.h"
+
+/// What it lies on is never dragged.
+class DisableDragHandler : public Engine::Component, public Engine::DragTarget {
+public:
+    COMPONENT(DisableDragHandler)
+    void onDragStart(Engine::PointerEvent& event) override { event.dragged = nullptr; }
+    void onDrag(Engine::PointerEvent& event) override { event.dragged = nullptr; }
+};

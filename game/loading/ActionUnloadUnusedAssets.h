@@ -1,0 +1,17 @@
+#pragma once
+#include "vekworks/actionlist/Action.h"
+
+namespace Vek {
+
+class ActionUnloadUnusedAssets final : public Action {
+public:
+    ACTION(ActionUnloadUnusedAssets, Engine, "UnloadUnusedAssets",
+           "Gives back the memory of what nothing uses any more.")
+    INPUT(float, timeToPause, parameterID, 1.5f);  // seconds
+
+    static std::shared_ptr<ActionUnloadUnusedAssets> CreateNew(float waitTime);
+
+    float Run() override;
+};
+
+}

@@ -1,0 +1,52 @@
+#include "game/title/StaffRoll.h"
+
+#include "engine/motion/Tweens.h"
+#include "engine/platform/Screen.h"
+#include "engine/ui/CanvasGroup.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+
+using namespace Engine;
+
+namespace {
+
+RectTransform& rectOf(const Component& component) {
+    return static_cast<RectTransform&>(component.transform());
+}
+RectTransform* rectOf(const SceneObject* object) {
+    return object ? object->get<RectTransform>() : nullptr;
+}
+
+}
+
+void PanelScrollTop::onStart() {
+    const RectTransform* canvas = rectOf(_canvas);
+    scroll_height = canvas ? canvas->sizeDelta().y : float(Screen::height());
+    height = rectOf(*this).sizeDelta().y;
+    if (height == 0) height = scroll_height;
+}
+
+void PanelScrollTop::ScrollStart() {
+    const RectTransform* canvas = rectOf(_canvas);
+    const RectTransform* end = rectOf(end_target);
+    float y = height + scroll_height;
+    if (IsEndTarget && end)
+        y = (canvas ? canvas->sizeDelta().y : scroll_height) / 2 -
+            end->anchoredPosition().y * transform().localScale().y;
+    anchorTo(rectOf(*this), {0, y}, descTime).ease(Ease::Linear);
+}
+
+void PanelScrollTop::StartAlpha() {
+    auto* group = get<CanvasGroup>();
+    if (!group) return;
+    fadeTo(*group, 1, descTime);
+    group->interactable = group->blocksPointer = true;
+}
+
+void PanelScrollTop::AssistMenu() {
+    const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();
+    if (!camera || camera->isFading() || camera->GetFadeAlpha() > 0) return;
+    if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("Msgbox")) menu->TurnOn(false);
+}

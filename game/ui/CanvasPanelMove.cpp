@@ -1,0 +1,33 @@
+#include "game/ui/CanvasPanelMove.h"
+
+#include "engine/motion/Tweens.h"
+
+using namespace Engine;
+
+namespace {
+
+RectTransform& rectOf(const Component& component) {
+    return static_cast<RectTransform&>(component.transform());
+}
+
+Tween closeAcross(RectTransform& panel, float seconds) {
+    return sizeTo<0>(panel, 0, seconds).ease(Ease::InSine);
+}
+
+}
+
+void CanvasPanelMove::MoveX() {
+    anchorTo<0>(rectOf(*this), move_x, duration).ease(Ease::Linear).snapped();
+}
+
+void CanvasPanelMove::SizeXZero() {
+    closeAcross(rectOf(*this), duration);
+}
+
+void CanvasPanelMoveY::MoveX() {
+    anchorTo<1>(rectOf(*this), move_y, duration).ease(Ease::Linear).snapped();
+}
+
+void CanvasPanelMoveY::SizeXZero() {
+    closeAcross(rectOf(*this), duration);
+}

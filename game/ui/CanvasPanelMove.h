@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/ui/RectTransform.h"
+
+class CanvasPanelMove : public Engine::Component {
+public:
+    COMPONENT(CanvasPanelMove)
+    using NeedsTransform = Engine::RectTransform;
+    FIELD(float, duration, 1);
+    FIELD(float, move_x);
+    void MoveX();
+    void SizeXZero();
+};
+
+class CanvasPanelMoveY : public Engine::Component {
+public:
+    COMPONENT(CanvasPanelMoveY)
+    using NeedsTransform = Engine::RectTransform;
+    FIELD(float, duration, 1);
+    FIELD(float, move_y);
+    void MoveX();  // along y
+    void SizeXZero();
+};

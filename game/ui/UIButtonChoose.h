@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+
+/// Shows whether its button is the chosen one of several.
+class UIButtonChoose : public Engine::Component {
+public:
+    COMPONENT(UIButtonChoose)
+    FIELD(bool, isChoosen);
+    FIELD(Engine::Ref<Engine::Button>, button);
+    FIELD(Engine::Ref<Engine::Sprite>, normal);
+    FIELD(Engine::Ref<Engine::Sprite>, selected);
+    FIELD(Engine::Ref<Engine::Label>, text);
+    void onEnabled() override { show(); }
+    void onStart() override { show(); }
+
+private:
+    void show();
+};

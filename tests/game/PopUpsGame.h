@@ -1,0 +1,74 @@
+#pragma once
+#include "game/OneAction.h"
+#include "game/ScreenInputsGame.h"
+#include "game/finds/FindActions.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+/// The pop-ups with nothing but what they need, and things to find.
+struct PopUpsGame : ScreenInputsGame {
+    static constexpr int details = 34;  // a variable
+
+    PopUpsGame()
+        : ScreenInputsGame(
+              menu("ItemGet", 0.1f) + menu("DocGet", 0) + menu("SceneTitle", 0.2f) + menu("Options_InGame", 0.1f) +
+                  menu("Options_InGame_Mobile", 0.3f) +
+                  menu("Options_Title_Mobile", 0).substr(0, menu("Options_Title_Mobile", 0).size() - 2),
+              "",
+              {{"ItemGet.json",
+                canvas(
+                    R"(, {"class": "ItemGetUIManage", "button": "Canvas/Edge", "canvasInfo": "Canvas/Full", "canvasEasy": "Canvas/Short",
+                    "txtEasy": "Canvas/Short", "txtInfo": "Canvas/Full", "txtInfoUI": "Canvas/Words",
+                    "imgInfo": "Canvas/Picture", "thingsBinID": 0})",
+                    R"(, {"name": "Full", "components": [{"class": "Label"}, {"class": "CanvasGroup"}]},
+                          {"name": "Short", "components": [{"class": "Label"}, {"class": "CanvasGroup"}]},
+                          {"name": "Picture", "components": [{"class": "Image"}]},
+                          {"name": "Words", "components": [{"class": "Label", "text": "from the menu"}]})")},
+               {"dot.png", Engine::Bitmap{1, 1, {255, 255, 255, 255}}.png()},
+               {"DocGet.json",
+                canvas(
+                    R"(, {"class": "DocGetUIManager", "_panel": "Canvas/Strip"})",
+                    R"(, {"name": "Strip", "components": [{"class": "RectTransform", "anchoredPosition": [0, 200]}]})")},
+               {"SceneTitle.json", canvas(R"(, {"class": "SceneTitleManager", "rtext": "Canvas/Title"})",
+                                          R"(, {"name": "Title", "components": [{"class": "Label"}]})")},
+               {"Options_InGame.json", canvas("", "")},
+               {"Options_InGame_Mobile.json", canvas("", "")},
+               {"Options_Title_Mobile.json", canvas("", "")},
+               {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
+               {"managers/variables.json",
+                R"({"class": "VariablesManager", "vars": [{"id": 34, "type": "String", "textVal": "-"},
+                    {"id": 3, "type": "String"}, {"id": 4, "type": "Float", "floatVal": 0.5},
+                    {"id": 6, "type": "Integer", "label": "QuestID", "val": 1}, {"id": 61, "type": "Integer", "label": "LastQuestCount"},
+                    {"id": 62, "type": "Integer", "label": "LastQuestID", "val": 1}]})"},
+               {"managers/inventory.json",
+                R"({"class": "InventoryManager", "objectives": [{"ID": 1, "title": "Stop"}], "invVars": [
+                    {"id": 2, "type": "Integer", "label": "quest"}, {"id": 11, "type": "Boolean", "label": "counts"},
+                    {"id": 21, "type": "Boolean", "label": "popUp"}, {"id": 24, "type": "Boolean", "label": "shortPopUp"},
+                    {"id": 25, "type": "Boolean", "label": "banner"}, {"id": 30, "type": "String", "label": "details"}], "items": [
+                    {"id": 1, "label": "lamp", "tex": "dot", "binID": 0, "vars": {"quest": 1, "counts": true, "popUp": true, "details": "Out."}},
+                    {"id": 2, "label": "ticket", "tex": "dot", "binID": 1, "vars": {"quest": 1, "counts": true, "popUp": true, "shortPopUp": true, "details": "Half."}},
+                    {"id": 3, "label": "rubbing", "vars": {"quest": 1, "counts": true, "banner": true}},
+                    {"id": 4, "label": "porter", "vars": {"quest": 998, "popUp": true, "banner": true}},
+                    {"id": 5, "label": "token", "vars": {"quest": 1}}]})"}}) {}
+
+    static std::string menu(const std::string& title, float fade) {
+        return R"({"class": "Menu", "title": ")" + title + R"(", "menuSource": "CanvasTemplate", "canvas": ")" +
+               title + R"(", "rectTransformID": 100, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": )" +
+               std::to_string(fade) + "}, ";
+    }
+    using ScreenInputsGame::menu;
+    static std::string canvas(const std::string& components, const std::string& children) {
+        return R"({"class": "Template", "object": {"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"})" +
+               components +
+               R"(], "children": [{"name": "Edge", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "ConstantID", "constantID": 100}]})" +
+               children + "]}}";
+    }
+
+    static Vek::Cutscene& take(int item) {
+        auto& list = Engine::SceneObject::make("List").add<Vek::Cutscene>();
+        list.actions = {Vek::ActionInventoryCheckAdd::CreateNew_Add(item)};
+        list.Interact();
+        return list;
+    }
+    bool isOn(const char* title) { return menu(title).IsEnabled(); }
+    static std::string words() { return Vek::GlobalVariables::GetStringValue(details); }
+};

@@ -1,0 +1,27 @@
+#include "engine/text/Label.h"
+#include "game/PopUpsGame.h"
+#include "game/hud/ActionSceneTitle.h"
+
+using namespace Engine;
+
+TEST(ActionSceneTitle, StaysForThreeSecondsAndASkipLeavesNone) {
+    PopUpsGame game;
+    const auto run = []() -> Vek::Cutscene& {
+        return runAction<Vek::ActionSceneTitle>([](auto& action) { action.sceneTitle = "One lamp"; });
+    };
+    auto& list = run();
+    game.frames(175);
+    EXPECT_TRUE(game.isOn("SceneTitle"));
+    EXPECT_EQ(game.the<Label>("Canvas/Title").text, "One lamp");
+    game.frames(30);
+    EXPECT_FALSE(game.isOn("SceneTitle"));
+    EXPECT_FALSE(list.IsRunning());
+
+    for (const int frames : {0, 60}) {
+        auto& skipped = run();
+        game.frames(frames);
+        skipped.Skip();
+        game.frames(3);
+        EXPECT_FALSE(game.isOn("SceneTitle")) << frames;
+    }
+}

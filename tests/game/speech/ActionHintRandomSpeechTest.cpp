@@ -1,0 +1,20 @@
+#include "game/PopUpsGame.h"
+#include "game/speech/ActionHintRandomSpeech.h"
+
+using Vek::GlobalVariables;
+
+TEST(ActionHintRandomSpeech, PutsAnyLineIntoAVariable) {
+    PopUpsGame game;
+    std::string heard;
+    for (int i = 0; i < 40; ++i) {
+        runAction<Vek::ActionHintRandomSpeech>([](auto& action) {
+            action.line_buffer = "a\nb";
+            action.var_number = 3;
+        });
+        heard += GlobalVariables::GetStringValue(3);
+        game.frames(2);
+    }
+    EXPECT_EQ(heard.size(), 40u);
+    EXPECT_NE(heard.find('a'), heard.npos);
+    EXPECT_NE(heard.find('b'), heard.npos);
+}

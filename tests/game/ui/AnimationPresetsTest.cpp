@@ -1,0 +1,60 @@
+#include "engine/frame/Time.h"
+#include "engine/motion/TimelinePlayer.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "game/LanguageRoom.h"
+#include "game/ui/AnimationPresets.h"
+
+using namespace Engine;
+
+TEST(CanvasGroupAlphaTrack, MixesItsClips) {
+    LanguageRoom game(
+        R"({"name": "Group", "components": [{"class": "CanvasGroup"}, {"class": "TimelinePlayer", "playsOnStart": false,
+            "timeline": "fade", "bindings": [{"name": "Group", "object": "Page/Group"}]}]})",
+        {{"fade.json",
+          R"({"class": "Timeline", "length": 4, "tracks": [{"class": "CanvasGroupAlphaTrack", "name": "Group", "clips": [
+            {"class": "CanvasGroupAlphaClip", "length": 2}, {"class": "CanvasGroupAlphaClip", "start": 1, "length": 2, "alpha": 0.5}]}]})"}});
+    auto& player = game.the<TimelinePlayer>("Group");
+    const auto& group = game.the<CanvasGroup>("Group");
+    player.play();
+    for (const auto& [time, alpha] : {std::pair(0.5, 1.0f), {1.5, 0.75f}, {2.5, 0.5f}, {3.5, 0.0f}}) {
+        while (player.time() < time - 0.001) game.frames();
+        EXPECT_NEAR(group.alpha, alpha, 0.02f) << time;
+    }
+}
+
+TEST(AnimationPresets, BeginAnewEachTime) {
+    LanguageRoom game(R"({"name": "Thing", "components": [{"class": "Image"}]})");
+    auto& image = game.the<Image>("Thing");
+    RectTransform& rect = image.rectTransform();
+    FadeAnimation fade;
+    fade.EndAlpha = 0.5f;
+    fade.Duration = 1;
+    MoveAnimation move;
+    move.EndPos = {100, 0};
+    move.Duration = 1;
+    move.Delay = 0.5f;
+    move.IsIndependentUpdate = true;
+    RotateAnimation rotate;
+    rotate.Speed = 90;
+    const auto play = [&] {
+        fade.Animate(&image);
+        move.Animate(&rect);
+        rotate.Animate(&rect);
+    };
+    play();
+    game.frames(60);
+    EXPECT_NEAR(image.colour.a, 0.5f, 0.02f);
+    EXPECT_NEAR(rect.anchoredPosition().x, 50, 4);
+    EXPECT_NEAR(rect.localEuler().z, 90, 3);
+    Time::setScale(0);
+    play();
+    EXPECT_EQ(image.colour.a, 0);
+    game.frames(60);
+    Time::setScale(1);
+    EXPECT_EQ(image.colour.a, 0);
+    EXPECT_NEAR(rect.anchoredPosition().x, 50, 4);
+    game.frames(60 * 5);
+    EXPECT_NEAR(rect.localEuler().z, 90, 3);  // once round, and on
+    EXPECT_EQ(rect.anchoredPosition().x, 100);
+}

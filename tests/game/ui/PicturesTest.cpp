@@ -1,0 +1,39 @@
+#include "game/Classes.h"
+#include "game/LanguageRoom.h"
+#include "game/ui/Pictures.h"
+#include "vekworks/FiguresGame.h"
+
+using namespace Engine;
+
+TEST(Rym_FrameFlip, FollowsItsFigureButNotWhenItTurnsItsBack) {
+    registerGame();
+    Vek::FiguresGame game;
+    auto& flip = SceneObject::make("Bag").add<Rym_FrameFlip>();
+    flip.character = &game.ida;
+    flip.transformToFlip = &flip.transform();
+    flip.topAngleFreedom = 10;
+    using enum Vek::Vek_2DFrameFlipping;
+    const struct {
+        Vek::Vek_2DFrameFlipping flipping;
+        float angle, before, after;
+    } cases[] = {{LeftMirrorsRight, 90, 2, -2}, {LeftMirrorsRight, 270, -2, 2},  {RightMirrorsLeft, 270, 2, -2},
+                 {RightMirrorsLeft, 90, -2, 2}, {LeftMirrorsRight, 5, 2, 2},     {LeftMirrorsRight, 355, -2, -2},
+                 {LeftMirrorsRight, 175, 2, 2}, {LeftMirrorsRight, 185, -2, -2}, {None, 90, 2, 2}};
+    for (const auto& one : cases) {
+        flip.frameFlipping = one.flipping;
+        game.ida.spriteAngle = one.angle;
+        flip.transform().setLocalScale({one.before, 1, 1});
+        flip.onFrame();
+        EXPECT_EQ(flip.transform().localScale().x, one.after) << one.angle;
+    }
+}
+
+TEST(SpriteFadeOuter, FadesInItsTimeAndStays) {
+    LanguageRoom game(
+        R"({"name": "Ghost", "components": [{"class": "SpriteRenderer"}, {"class": "SpriteFadeOuter"}]})");
+    const auto& ghost = game.the<SpriteRenderer>("Ghost");
+    game.frames(58);
+    EXPECT_NEAR(ghost.colour.a, 0.5f, 0.02f);
+    game.frames(90);
+    EXPECT_EQ(ghost.colour.a, 0);
+}
