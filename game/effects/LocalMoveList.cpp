@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/frame/Stream.h"
+#include "engine/scene/Transform.h"
 
 using namespace Engine;
 
