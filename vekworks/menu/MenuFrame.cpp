@@ -153,7 +153,7 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
                 menu.TurnOff(true);
             else if (isPaused)
                 CrossFade(&menu);
-            else
+            else if (!menu.pauseWhenEnabled || !ArePauseMenusOn())  // else a list is at work in one of those
                 menu.TurnOn(true);
             break;
 
