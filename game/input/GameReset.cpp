@@ -18,6 +18,7 @@
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/save/Autosave.h"
+#include "vekworks/scene/SceneChanger.h"
 #include "vekworks/sound/Soundtrack.h"
 #include "vekworks/speech/Dialog.h"
 
@@ -47,7 +48,9 @@ void GameReset::ResetGame(const std::string& changeSceneName) {
 }
 
 void GameReset::ResetGame() {
-    if (!Scenes::find(changeSceneName) && !Scenes::find(titleSceneName) && MayLeave()) ResetGame(changeSceneName);
+    const Vek::SceneChanger* scenes = Vek::KickStarter::sceneChanger();
+    isWished = scenes && scenes->IsLoading();  // nothing can be saved before it is open
+    if (!isWished && !Scenes::find(changeSceneName) && !Scenes::find(titleSceneName) && MayLeave()) ResetGame(changeSceneName);
 }
 
 bool GameReset::MayLeave() {
@@ -93,7 +96,7 @@ void GameReset::onStart() {
 void GameReset::onFrame() {
     // Once a press: asked for again in each frame, the new scene would never get to open.
     const bool wasLongPressed = std::exchange(isLongPressed, Bridge::GetButtonLongPress("ResetGameLongPress"));
-    if (isLongPressed && !wasLongPressed) ResetGame();
+    if (isWished || (isLongPressed && !wasLongPressed)) ResetGame();
     FastForward();
 }
 

@@ -36,6 +36,7 @@ private:
     void HandOverLimit();
 
     bool isLongPressed = false;
+    bool isWished = false;  // as soon as the scene is open that is on its way
     bool isFast = false;
     bool timerInstanceExists = false;  // it has got its limit
     Engine::Listening timerCheckDisposable;

@@ -109,6 +109,8 @@ public:
     virtual void Upgrade();
     virtual float Run() { return 0; }
     virtual void Skip();
+    /// It has only waited for another list, and that has ended: a game that is saved now can go on behind it.
+    virtual bool HasWaited() const { return false; }
     virtual Ongoing GoesOn() const { return {}; }
     virtual bool RunAllOutputs() const { return false; }
     virtual int GetNextOutputIndex() { return endings.empty() ? -1 : 0; }

@@ -481,6 +481,12 @@ void ActionList::onDisabled() {
 
 // ---- Pausing
 
+const Action* ActionList::ActionToGoOnBehind() const {
+    if (lines.size() != 1 || !lines.front()->place.isAtWork) return nullptr;
+    const Action* action = actions[size_t(lines.front()->place.i)].get();
+    return action && action->HasWaited() ? action : nullptr;
+}
+
 void ActionList::Pause() {
     resumeIndices.clear();
     pauseWhenActionFinishes = true;

@@ -64,6 +64,8 @@ public:
     /// It has been begun, and its trigger time passes.
     bool IsDelayed() const { return isDelayed; }
     bool IsSkippable() const { return isSkippable && actionListType == ActionListType::PauseGameplay; }
+    /// The one that it is at, if a saved game can go on behind that.
+    const Action* ActionToGoOnBehind() const;
     /// The player's skipping goes on from this action, which has asked whether there is any.
     void OnAskedWhetherSkipping(const Action* action);
 

@@ -13,6 +13,7 @@
 #include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -92,6 +93,26 @@ void ActionListManager::PurgeLists() {
 bool ActionListManager::IsAutosaveAhead() const {
     return anyOf(activeLists,
                  [](const ActiveList& record) { return record.IsRunning() && record.WantsAutosave(); });
+}
+
+const Action* ActionListManager::ActionToGoOnBehind() const {
+    const Action* last = nullptr;
+    int count = 0;
+    anyOf(activeLists, [&](const ActiveList& record) {
+        if (!record.PausesGameplay()) return false;
+        last = record.ActionToGoOnBehind();
+        return ++count > 1;
+    });
+    return count == 1 ? last : nullptr;
+}
+
+Engine::Routine ActionListManager::WaitAndGoOn() {
+    co_await Engine::until([] { return Present::state() == GameState::Normal; });
+    const auto isToGoOn = [](const auto& record) { return record->IsToGoOn(); };
+    if (const auto own = std::ranges::find_if(activeLists, isToGoOn); own != activeLists.end())
+        Resume((*own)->actionList);
+    else if (const auto asset = std::ranges::find_if(assetLists(), isToGoOn); asset != assetLists().end())
+        KickStarter::actionListAssetManager()->Resume((*asset)->actionListAsset, false);
 }
 
 void ActionListManager::TakeOver(ActionListManager& former) {

@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/frame/Routine.h"
 #include "engine/scene/Component.h"
 #include "vekworks/actionlist/ActiveList.h"
 #include "vekworks/actionlist/Ongoing.h"
@@ -64,6 +65,10 @@ public:
     void PurgeLists();
     /// One that runs wants it behind its end.
     bool IsAutosaveAhead() const;
+    /// That of the only list which keeps the player from playing, if a game that is saved now can go on behind it.
+    const Action* ActionToGoOnBehind() const;
+    /// In a loaded game, as soon as the player could play.
+    void GoOnAsSaved() { startRoutine(WaitAndGoOn()); }
     /// Goes on with what the manager of the scene that was the main one has begun.
     void TakeOver(ActionListManager& former);
 
@@ -73,6 +78,7 @@ public:
     void onEnabled() override;
 
 private:
+    Engine::Routine WaitAndGoOn();
     void OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool isSkipping);
     void OnEnterGameState(GameState gameState);
     void KillAllWhere(const std::function<bool(const ActiveList&)>& fits);

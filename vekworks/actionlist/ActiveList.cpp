@@ -20,6 +20,7 @@
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/Serializer.h"
 #include "vekworks/scene/SubScene.h"
 #include "vekworks/speech/Conversation.h"
 
@@ -136,6 +137,7 @@ void ActiveList::UpdateParameterData() {
 }
 
 void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedActions) {
+    isToGoOn = false;
     const std::vector<int> indices = std::exchange(resumeIndices, {});
     const std::string parameters = std::exchange(parameterData, {});
     if (runtimeActionList) {
@@ -170,8 +172,20 @@ T* findNumbered(int constantID, SubScene* subScene) {
 
 }
 
+const Action* ActiveList::ActionToGoOnBehind() const {
+    if (!IsRunning() || !pausesGameplay) return nullptr;
+    return actionListAsset || Serializer::GetConstantID(&actionList->object(), false)
+               ? actionList->ActionToGoOnBehind()
+               : nullptr;
+}
+
 std::string ActiveList::GetSaveData(SubScene* subScene) const {
-    if (IsRunning()) return "";
+    std::vector<int> indices = resumeIndices;
+    const Action* last = ActionToGoOnBehind();
+    if (last)
+        indices = {actionList->IndexOf(last)};
+    else if (IsRunning())
+        return "";
     std::string identifier;
     if (actionListAsset) {
         identifier = AdvGame::PrepareStringForSaving(AssetLoader::GetSaveName(actionListAsset));
@@ -190,8 +204,8 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
     if (identifier.empty()) return "";
 
     const ConstantID* conversation = conversationOnEnd ? conversationOnEnd->get<ConstantID>() : nullptr;
-    return identifier + ":" + Engine::joined(resumeIndices, "]", textOfNumber<int>) + ":" +
-           textOfNumber(startIndex) + (inSkipQueue ? ":1:0:" : ":0:0:") +
+    return identifier + ":" + Engine::joined(indices, "]", textOfNumber<int>) + ":" + textOfNumber(startIndex) +
+           (inSkipQueue ? ":1" : ":0") + (last || isToGoOn ? ":1:" : ":0:") +
            (conversation && conversation->constantID ? textOfNumber(conversation->constantID) : "") + ":" +
            (actionListAsset || !parameterData.empty() ? parameterData : actionList->GetParameterData());
 }
@@ -205,6 +219,7 @@ void ActiveList::LoadData(std::string_view dataString, SubScene* subScene) {
             loaded->resumeIndices.push_back(*index);
     loaded->startIndex = numberOfText<int>(parts[2]).value_or(0);
     loaded->inSkipQueue = parts[3] == "1";
+    loaded->isToGoOn = parts[4] == "1" && !loaded->resumeIndices.empty();
     loaded->conversationOnEnd = findNumbered<Conversation>(numberOfText<int>(parts[5]).value_or(0), subScene);
     loaded->parameterData = parts[6];
 

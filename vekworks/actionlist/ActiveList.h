@@ -9,6 +9,7 @@
 
 namespace Vek {
 
+class Action;
 class ActionList;
 class ActionListAsset;
 class Conversation;
@@ -45,7 +46,7 @@ public:
     bool IsFor(const ActionListAsset* asset) const { return asset && actionListAsset == asset; }
     /// It blocks the game, and goes on under the menu that was open when it began.
     bool CanUnfreezePauseMenus() const;
-    bool Contains(const class Action* action) const;
+    bool Contains(const Action* action) const;
     bool IsSkippable() const;
 
     void ClearNecessity() { resumeIndices.clear(); }
@@ -59,6 +60,10 @@ public:
     void Resume(RuntimeActionList* runtimeActionList = nullptr, bool rerunPausedActions = false);
     Conversation* GetConversationOnEnd() const { return conversationOnEnd; }
     void RunConversation();
+    /// If a game that is saved now can go on with it: the action behind which it would. Else none.
+    const Action* ActionToGoOnBehind() const;
+    /// It ran when the game was saved, and has yet to go on.
+    bool IsToGoOn() const { return isToGoOn; }
     /// In the status window, if it runs.
     void ShowGUI() const;
     /// All that run, below the heading.
@@ -68,7 +73,7 @@ public:
     void RunAgain();
 
     // ---- As text, "12:3]5:0:1:0::…": the list; the indices to resume behind; the one it began from; whether it is
-    // to be skipped; whether it runs, which is never so; the conversation that follows; its parameters.
+    // to be skipped; whether it runs; the conversation that follows; its parameters.
 
     std::string GetSaveData(SubScene* subScene) const;
     /// Makes the record known to its manager again if its list can still be found. It does not run until it is
@@ -79,7 +84,7 @@ private:
     void SetRunning(bool on);
 
     std::vector<ActionParameter> keptParameters;
-    bool isRunning = false, pausesGameplay = false;
+    bool isRunning = false, pausesGameplay = false, isToGoOn = false;
     inline static int pausing = 0;
 };
 

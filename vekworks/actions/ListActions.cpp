@@ -160,10 +160,12 @@ float ActionRunActionList::Begin() {
 }
 
 bool ActionRunActionList::IsStillRunning() {
-    if (listSource == ListSource::InScene) {
-        isAwaitingDelay = isAwaitingDelay && actionList && actionList->IsDelayed();
-        return isAwaitingDelay || Vek::isRunning(actionList.get());
-    }
+    isAwaitingDelay = isAwaitingDelay && actionList && actionList->IsDelayed();
+    return isAwaitingDelay || IsTargetRunning();
+}
+
+bool ActionRunActionList::IsTargetRunning() const {
+    if (listSource == ListSource::InScene) return Vek::isRunning(actionList.get());
     if (invActionList && invActionList->canRunMultipleInstances) return Vek::isRunning(runtimeActionList.get());
     return Vek::isRunning(invActionList.get());
 }

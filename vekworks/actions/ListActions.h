@@ -38,10 +38,12 @@ public:
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
     void Skip() override;
+    bool HasWaited() const override { return isRunning && !isAwaitingDelay && !IsTargetRunning(); }
 
 private:
     float Begin();
     bool IsStillRunning();
+    bool IsTargetRunning() const;
     void SkipTarget();
     bool CanRunTarget() const;
     void WarnOfTarget() const;

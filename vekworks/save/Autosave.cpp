@@ -12,10 +12,17 @@ namespace Vek {
 void Autosave::Ask() {
     const SceneChanger* scenes = KickStarter::sceneChanger();
     const bool isLeaving = scenes && scenes->IsLoading();  // which has ended the list
-    if (CanSave())
+    if (CanSave()) return Save();
+    if (isLeaving && !isGameOn) return;
+    // Somebody still speaks about it, so there has to be another save. From this one the talk begins again.
+    const ActionListManager* lists = KickStarter::actionListManager();
+    const Action* last = lists ? lists->ActionToGoOnBehind() : nullptr;
+    if (last && CanSave(last))
         Save();
-    else if (!isLeaving || isGameOn)
-        isDue = isWaiting = true;
+    else
+        isWaiting = true;
+    isDue = true;
+    isTalkKept = !isWaiting;
 }
 
 void Autosave::OnGameplay() {
@@ -24,21 +31,18 @@ void Autosave::OnGameplay() {
 
 void Autosave::KeepInBackground() {
     if (!isGameOn) return;
-    if (!CanSave()) {
+    if (CanSave())
+        Save();
+    else
         isDue = true;
-        return;
-    }
-    Save();
     KickStarter::saveSystem()->FinishSaving();
 }
 
 bool Autosave::KeepBeforeLeaving() {
     if (!isGameOn) return true;
     if (IsFindWaiting() && !CanSave()) EndTalk();
-    if (CanSave()) {
-        Save();
-        KickStarter::saveSystem()->FinishSaving();
-    }
+    if (CanSave()) Save();
+    KickStarter::saveSystem()->FinishSaving();
     isGameOn = hasFailed;  // else it is over here, and needn't be saved twice
     return !hasFailed;
 }
@@ -46,7 +50,7 @@ bool Autosave::KeepBeforeLeaving() {
 /// Other cutscenes begin again once the player comes back.
 bool Autosave::IsFindWaiting() {
     const ActionListManager* lists = KickStarter::actionListManager();
-    return isWaiting || hasFailed || (hasFound && lists && lists->IsAutosaveAhead());
+    return isWaiting || hasFailed || (hasFound && !isTalkKept && lists && lists->IsAutosaveAhead());
 }
 
 /// A list may wait for a conversation, and lead to the next.
@@ -58,12 +62,12 @@ void Autosave::EndTalk() {
     }
 }
 
-bool Autosave::CanSave() {
+bool Autosave::CanSave(const Action* actionToIgnore) {
     const SaveSystem* saves = KickStarter::saveSystem();
     const SceneChanger* scenes = KickStarter::sceneChanger();
     const PlayerMenus* menus = KickStarter::playerMenus();
     return saves && saves->loadingGame() == LoadingGame::No && scenes && !scenes->IsLoading() && menus &&
-           !menus->IsSavingLocked();
+           !menus->IsSavingLocked(actionToIgnore);
 }
 
 void Autosave::Save() {

@@ -2,6 +2,8 @@
 
 namespace Vek {
 
+class Action;
+
 /// Sees to it that what the player has found stays found, whenever the game ends. It saves as soon as the player can
 /// play, and where that fails, again at the next chance.
 class Autosave {
@@ -21,17 +23,18 @@ public:
     static void OnBegin() { isGameOn = true; }  // a game that can be gone on with
     static void OnEnd(bool wasSuccessful);
     static void OnFind() { hasFound = true; }
-    static void ForgetDue() { isDue = isWaiting = hasFound = false; }
+    static void ForgetDue() { isDue = isWaiting = isTalkKept = hasFound = false; }
     static void ForgetGame();
 
 private:
-    static bool CanSave();
+    static bool CanSave(const Action* actionToIgnore = nullptr);
     static bool IsFindWaiting();
     static void EndTalk();
     static void Save();
 
     inline static bool isGameOn = false;  // else there is nothing to keep: the title is no place to go on from
     inline static bool isDue = false, isWaiting = false;  // the latter for a list
+    inline static bool isTalkKept = false;                // the last save goes on with the talk that is on
     inline static bool hasFound = false;                  // since the last save
     inline static bool hasFailed = false;
 };

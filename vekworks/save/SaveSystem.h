@@ -127,8 +127,8 @@ public:
     void ReturnCameraData(const PlayerData& record, bool snapCamera);
     void KillActionLists();
     void ClearAllData();
-    /// For the scene changer: the next scene could not be opened.
-    void OnStayInScene();
+    /// For the scene changer: the next scene doesn't open, or even can't be opened.
+    void OnStayInScene(bool isFaulty);
 
     static void ImportGame(int elementSlot, int saveID, bool useSaveID);
     void ImportSaveGame(int saveID);
@@ -187,6 +187,8 @@ public:
     static std::string MergeData(std::string mainData, std::string levelData);
     static std::optional<SaveData> ExtractMainData(std::string_view text);
     static std::optional<std::vector<SingleLevelData>> ExtractSceneData(std::string_view text);
+    /// In which a game goes on from it; "" if nobody is in it.
+    static std::string SceneOf(const SaveData& saveData);
     /// Why no game can go on from it, as the end of a sentence; "" if one can.
     static std::string FaultOf(std::string_view text);
 
@@ -213,6 +215,7 @@ private:
     void FailSaving(int saveID);
 
     void LoadInSameScene();
+    void GoOnFromAnother(int saveID);
     void FailLoading(int saveID);
     void EndLoading();
 

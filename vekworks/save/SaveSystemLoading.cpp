@@ -97,12 +97,6 @@ bool answers(const SaveFile* saveFile, std::optional<SaveFile>& request) {
     return true;
 }
 
-const PlayerData* activePlayer(const SaveData& saveData) {
-    for (const PlayerData& one : saveData.playerData)
-        if (one.playerID == saveData.mainData.currentPlayerID) return &one;
-    return nullptr;
-}
-
 }
 
 void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& saveFileContents) {
@@ -116,21 +110,18 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     auto loadedLevels = ExtractSceneData(saveFileContents);
     const auto refuse = [&](const std::string& reason) {
         VekDebug::LogWarning("Could not load game " + file.fileName + ": " + reason);
-        FailLoading(file.saveID);
     };
-    if (!loaded || !loadedLevels || !scenes || !levels) return refuse(FaultOf(saveFileContents));
-
-    const PlayerData* player = activePlayer(*loaded);
-    const std::string name = player ? player->currentSceneName.text() : "";
-    const int index = player ? player->currentScene : -1;
-    const bool isByName = SceneInfo::IsReferredToByName();
-    const bool isHere =
-        isByName ? name == SceneChanger::CurrentSceneName() : index == SceneChanger::CurrentSceneIndex();
+    if (!scenes || !levels || scenes->IsLoading() || loadingGame_ != LoadingGame::No) {
+        refuse("another scene is about to open");  // also a game that stays here would end in that one
+        return FailLoading(file.saveID);
+    }
+    const std::string scene = loaded ? SceneOf(*loaded) : "";
+    const bool isHere = scene == SceneChanger::CurrentSceneName();
     const bool changesScene = settings.reloadSceneWhenLoading || (!isHere && activeSelectiveLoad.loadScene);
-    if (changesScene && !Engine::Scenes::exists(isByName ? name : Engine::Scenes::nameOf(index)))
-        return refuse(FaultOf(saveFileContents));
-    if (scenes->IsLoading() || loadingGame_ != LoadingGame::No)  // also one that stays here would end in that scene
-        return refuse("another scene is about to open");
+    if (!loaded || !loadedLevels || (changesScene && !Engine::Scenes::exists(scene))) {
+        refuse(FaultOf(saveFileContents));
+        return GoOnFromAnother(file.saveID);
+    }
 
     EventManager::Call_OnLoad(FileAccessState::Before, file.saveID, &file);
     mainData.movementMethod = int(settings.movementMethod);
@@ -149,8 +140,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
         camera->FadeOut(0);
     loadingGame_ = LoadingGame::InNewScene;
     const bool reloads = settings.reloadSceneWhenLoading;
-    if (!(isByName ? scenes->ChangeScene(name, false, reloads) : scenes->ChangeScene(index, false, reloads)))
-        OnStayInScene();
+    if (!scenes->ChangeScene(scene, false, reloads)) OnStayInScene(false);
 }
 
 void SaveSystem::LoadInSameScene() {
@@ -164,7 +154,7 @@ void SaveSystem::LoadInSameScene() {
     InitAfterLoad();
 }
 
-void SaveSystem::OnStayInScene() {
+void SaveSystem::OnStayInScene(bool isFaulty) {
     const LoadingGame intended = std::exchange(loadingGame_, LoadingGame::No);
     if (intended == LoadingGame::JustSwitchingPlayer) mainData.currentPlayerID = playerBeforeSwitch;
     if (intended != LoadingGame::InNewScene || !beforeLoad) return;
@@ -175,7 +165,16 @@ void SaveSystem::OnStayInScene() {
         levels->allLevelData = std::move(*beforeLoad->allLevelData);
     const int saveID = beforeLoad->saveID;
     beforeLoad.reset();
-    FailLoading(saveID);
+    isFaulty ? GoOnFromAnother(saveID) : FailLoading(saveID);
+}
+
+/// Whoever wants to go on gets the newest game that can be opened.
+void SaveSystem::GoOnFromAnother(int saveID) {
+    if (saveID != 0 || !SaveFileHandler().ReplaceAutosave()) return FailLoading(saveID);
+    startRoutine([](SaveSystem& self) -> Engine::Routine {
+        co_await Engine::nextFrame();  // the scene changer has yet to end its work
+        if (!LoadGame(0)) self.FailLoading(0);
+    }(*this));
 }
 
 void SaveSystem::FailLoading(int saveID) {
@@ -246,6 +245,7 @@ void SaveSystem::InitAfterLoad() {
     }
     if (entered == LoadingGame::JustSwitchingPlayer) PlayerMenus::ResetInventoryBoxes();
     if (isLoaded) Autosave::OnBegin();
+    if (ActionListManager* lists = isLoaded ? KickStarter::actionListManager() : nullptr) lists->GoOnAsSaved();
     if (isLoaded) EventManager::Call_OnLoad(FileAccessState::After, -1);
     EventManager::Call_OnAfterChangeScene(entered);
 }

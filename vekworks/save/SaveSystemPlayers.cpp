@@ -202,7 +202,7 @@ void SaveSystem::SwitchPlayer(int playerID, const Scene& scene, bool doOverlay) 
     if (!scenes) return;
     playerBeforeSwitch = std::exchange(mainData.currentPlayerID, playerID);
     loadingGame_ = LoadingGame::JustSwitchingPlayer;
-    if (!scenes->ChangeScene(scene, true, false, doOverlay)) OnStayInScene();
+    if (!scenes->ChangeScene(scene, true, false, doOverlay)) OnStayInScene(false);
 }
 
 void SaveSystem::SwitchToPlayerInDifferentScene(int playerID, int sceneIndex, bool doOverlay) {

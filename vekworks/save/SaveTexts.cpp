@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <unordered_map>
 
 #include "engine/core/ClassOf.h"
@@ -11,6 +12,7 @@
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/savetext/VectorText.h"
+#include "vekworks/scene/SceneInfo.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
@@ -61,17 +63,22 @@ std::optional<std::vector<SingleLevelData>> SaveSystem::ExtractSceneData(std::st
     return scenes;
 }
 
+std::string SaveSystem::SceneOf(const SaveData& saveData) {
+    const auto player =
+        std::ranges::find(saveData.playerData, saveData.mainData.currentPlayerID, &PlayerData::playerID);
+    if (player == saveData.playerData.end()) return "";
+    std::string name = player->currentSceneName, numbered = Engine::Scenes::nameOf(player->currentScene);
+    if (!SceneInfo::IsReferredToByName()) std::swap(name, numbered);
+    return name.empty() ? numbered : name;
+}
+
 std::string SaveSystem::FaultOf(std::string_view text) {
     if (text.empty()) return "it is empty or can't be read";
     const auto data = ExtractMainData(text);
     if (!data || !ExtractSceneData(text)) return "it is damaged";
-    for (const PlayerData& player : data->playerData) {
-        if (player.playerID != data->mainData.currentPlayerID) continue;
-        std::string scene = player.currentSceneName;
-        if (scene.empty()) scene = Engine::Scenes::nameOf(player.currentScene);
-        return Engine::Scenes::exists(scene) ? "" : "there is no scene \"" + scene + "\"";
-    }
-    return "nobody is in it";
+    const std::string scene = SceneOf(*data);
+    if (scene.empty()) return "nobody is in it";
+    return Engine::Scenes::exists(scene) ? "" : "there is no scene \"" + scene + "\"";
 }
 
 // ---- Writing variables

@@ -160,8 +160,8 @@ void SceneChanger::PrepareSceneForExit(bool isInstant, bool saveRoomData, bool d
     if (const PlayerInput* input = KickStarter::playerInput()) simulatedCursorPositionOnExit = input->mousePosition;
 }
 
-/// The next scene can't be opened: this one goes on as it was.
-void SceneChanger::StayHere() {
+/// This scene goes on as it was: the next one can't be opened, or nobody wants it any more.
+void SceneChanger::StayHere(bool isFaulty) {
     loadingProgress = 0;
     relativePosition = Vector3(0);
     textureOnTransition.reset();
@@ -170,7 +170,7 @@ void SceneChanger::StayHere() {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (settings.IsInLoadingScene()) {  // this one is gone, so it is opened again, and is there soon
         isLoading = SceneInfo(departure.sceneIndex, departure.sceneName, departure.sceneIndex >= 0).Open();
-        if (SaveSystem* saves = KickStarter::saveSystem()) saves->OnStayInScene();
+        if (SaveSystem* saves = KickStarter::saveSystem()) saves->OnStayInScene(isFaulty);
         return;
     }
     isLoading = false;
@@ -178,7 +178,7 @@ void SceneChanger::StayHere() {
     subScenes.insert(subScenes.begin(), departure.subScenes.begin(), departure.subScenes.end());
     if (MainCamera* camera = KickStarter::mainCamera()) camera->FadeIn(0);
     for (RuntimeActionList* list : Scenes::findAll<RuntimeActionList>()) list->StayInScene();
-    if (SaveSystem* saves = KickStarter::saveSystem()) saves->OnStayInScene();
+    if (SaveSystem* saves = KickStarter::saveSystem()) saves->OnStayInScene(isFaulty);
 }
 
 void SceneChanger::ResetCurrentScene() {
@@ -203,7 +203,7 @@ void SceneChanger::StopLoading() {
     loading.stop();
     load.drop();
     const SettingsManager& settings = KickStarter::settingsManager();
-    if (!settings.IsInLoadingScene()) return StayHere();
+    if (!settings.IsInLoadingScene()) return StayHere(false);
     isLoading = false;
     relativePosition = Vector3(0);
     textureOnTransition.reset();
@@ -249,7 +249,7 @@ Routine SceneChanger::LoadLevelImmediately(SceneInfo next, bool forceReload, boo
     isLoading = true;
     co_await Engine::endOfFrame();
     if (!next.Open(forceReload)) {
-        StayHere();
+        StayHere(true);
     } else if (MainCamera* camera = KickStarter::mainCamera(); camera && doOverlay) {
         camera->TakeOverlayScreenshot();  // it opens at the start of the next frame
     }
@@ -283,7 +283,7 @@ Routine SceneChanger::LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo ne
             player->Teleport(player->transform().position() + Vector3(0, -10000, 0));
     }
     if (!loadAsync) {
-        if (!next.Open()) StayHere();
+        if (!next.Open()) StayHere(true);
         co_return;
     }
     const SettingsManager& settings = KickStarter::settingsManager();
@@ -301,7 +301,7 @@ Routine SceneChanger::FollowLoad(std::string sceneName, bool isHeld, bool doOver
         co_await Engine::nextFrame();
     }
     if (load.isDone()) {
-        if (!load.scene()) StayHere();
+        if (!load.scene()) StayHere(true);
         co_return;
     }
 

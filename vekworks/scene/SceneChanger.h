@@ -135,7 +135,7 @@ private:
                 bool doOverlay);
     bool RefusesChange() const;
     void LoadLevel(const SceneInfo& next, bool forceReload, bool doOverlay);
-    void StayHere();
+    void StayHere(bool isFaulty);
     void StartPreload(const SceneInfo& next);
     void DropPreload();
     bool Add(const SceneInfo& scene);

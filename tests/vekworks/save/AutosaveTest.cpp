@@ -48,7 +48,7 @@ TEST(Autosave, AFindIsSavedOnceThePlayerCanPlay) {
     EXPECT_EQ(std::exchange(game.ended, ""), "saved 0 ");
     EXPECT_EQ(game.goesOn(), "1 25");
 
-    // Whoever leaves in the middle has it as well, and what would have followed.
+    // Whoever leaves in the middle has it as well, and she begins again with what follows.
     game.search(30);
     EXPECT_TRUE(Autosave::KeepBeforeLeaving());
     EXPECT_EQ(game.goesOn(), "2 25");

@@ -34,6 +34,8 @@ public:
                                  const std::function<void(const std::vector<std::string>&)>& callback) = 0;
     virtual std::optional<SaveFile> GetSaveFile(int saveID, int profileID) = 0;
     virtual std::string GetSaveFilename(int saveID, int profileID) = 0;  // without its folder
+    /// No game can go on from the autosave. True if the latest other one has taken its place.
+    virtual bool ReplaceAutosave() { return false; }
     virtual bool IsTrialSaveExists() = 0;
     virtual void CopyTrialSaveData(int profileID) = 0;
     virtual std::vector<SaveFile> GatherImportFiles(int profileID, int boolID, const std::string& projectName,

@@ -4,7 +4,9 @@
 #include <filesystem>
 #include <stdexcept>
 #include <tuple>
+#include <unordered_set>
 
+#include "engine/core/Hash.h"
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
@@ -123,13 +125,18 @@ bool isDamaged(const std::string& text) {
     return !SaveSystem::ExtractMainData(text) || !SaveSystem::ExtractSceneData(text);
 }
 
-bool lacksAutosave = false;  // for it had to be set aside
+bool lacksAutosave = false;             // for it had to be set aside
+std::unordered_set<uint64_t> unopened;  // the sums of texts that seem sound, but whose scenes didn't open
+
+std::string faultOf(const std::string& text) {
+    return unopened.contains(Engine::hash64(text)) ? "its scene can't be opened" : SaveSystem::FaultOf(text);
+}
 
 /// "" if there is none that a game can go on from.
 std::string autosave() {
     const std::string name = fileOf(0);
     if (Files::exists(name)) {
-        const std::string text = Files::read(name).value_or(""), fault = SaveSystem::FaultOf(text);
+        const std::string text = Files::read(name).value_or(""), fault = faultOf(text);
         if (fault.empty()) return text;
         lacksAutosave = true;
         // Where only its scene is missing, the next version may have that again.
@@ -154,7 +161,7 @@ std::string standIn() {
     std::ranges::sort(slots, std::greater());
     for (const auto& [since, slot] : slots) {
         const std::string text = Files::read(fileOf(slot)).value_or("");
-        if (SaveSystem::FaultOf(text).empty() && Files::write(fileOf(0), text)) return text;
+        if (faultOf(text).empty() && Files::write(fileOf(0), text)) return text;
     }
     return "";
 }
@@ -204,6 +211,13 @@ std::string SaveFileHandler_Mobile::Load(const SaveFile& saveFile, bool doLog) {
     if (text.empty() && saveFile.fileName == SaveSystem::PathOf(fileOf(0))) text = standIn();
     if (doLog && !text.empty()) VekDebug::Log("File read: " + saveFile.fileName);
     return text;
+}
+
+bool SaveFileHandler_Mobile::ReplaceAutosave() {
+    if (const auto text = Files::read(fileOf(0))) unopened.insert(Engine::hash64(*text));
+    autosave();
+    lacksAutosave = true;  // also if somebody has taken it away
+    return !standIn().empty();
 }
 
 bool SaveFileHandler_Mobile::Delete(const SaveFile& saveFile) {
@@ -351,7 +365,7 @@ Engine::Routine chooseAutosave() {
     std::string own = autosave();
     Line ours = history.present(own, fileOf(0));
     std::string text;  // only if it isn't known here
-    if (!CloudHistory::Contains(ours, theirs)) {
+    if (!CloudHistory::Contains(ours, theirs) || CloudHistory::IsNewer(theirs, ours)) {
         text = co_await CloudStore::current->loadString(keyOf(0));
         own = autosave();  // the game may have saved meanwhile
         ours = history.present(own, fileOf(0));

@@ -25,6 +25,7 @@ public:
     void ExistsSaveFiles(int, const std::function<void(const std::vector<std::string>&)>&) override {}
     std::optional<SaveFile> GetSaveFile(int saveID, int profileID) override;
     std::string GetSaveFilename(int saveID, int profileID) override;
+    bool ReplaceAutosave() override;
     bool IsTrialSaveExists() override;
     void CopyTrialSaveData(int profileID) override;
     std::vector<SaveFile> GatherImportFiles(int profileID, int boolID, const std::string& projectName,
