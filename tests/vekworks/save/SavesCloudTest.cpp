@@ -371,9 +371,15 @@ TEST_F(SavesCloud, WhereAllSlotsAreThePlayersNoGameThatGivesWayTakesAnothersPlac
         game.save(9);
         cloud.texts = {{"save_0", others.back()}, {"save_timestamp", std::to_string(hour)}};
         EXPECT_EQ(pull(game), "done");
+        // The player is told, and can load it.
+        const int slot = SaveFileHandler_Mobile::OtherGame();
+        EXPECT_GE(slot, SaveSystem::MAX_SAVES);
+        EXPECT_TRUE(Files::read("Case_" + std::to_string(slot) + ".save") == others.back());
+        game.saves().GatherSaveFiles();
+        EXPECT_TRUE(SaveSystem::DoesSaveExist(slot));
+        EXPECT_FALSE(game.saves().HasRoomForNewSave());
     }
-    EXPECT_TRUE(Files::read("Case_0.save-1.previous") == others[0]);
-    EXPECT_TRUE(Files::read("Case_0.save-2.previous") == others[1]);
+    EXPECT_TRUE(Files::read("Case_20.save") == others[0]);
 }
 
 TEST_F(SavesCloud, WhatWasSavedLastCountsAlsoWhereNobodyCouldNoteIt) {

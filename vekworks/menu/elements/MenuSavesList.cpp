@@ -42,7 +42,8 @@ int MenuSavesList::MaxSlotsForOffset() const {
 bool MenuSavesList::CanBeChosen(int slot) const {
     const SaveFile* file = FileAt(slot);
     if (saveListType != Vek_SaveListType::Save) return file;
-    return file ? !file->IsAutoSave() && !SaveFile::IsRescueSlot(file->saveID) : HasRoom();
+    if (!file) return HasRoom();
+    return !file->IsAutoSave() && !SaveFile::IsRescueSlot(file->saveID) && file->saveID < SaveFile::firstSpareSlot;
 }
 
 void MenuSavesList::OnMenuTurnOn(Menu* menu) {

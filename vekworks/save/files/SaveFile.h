@@ -29,6 +29,8 @@ public:
     /// The game's own slots, in which it keeps how episodes began. Players load them, but never save there.
     static constexpr int firstRescueSlot = 12, lastRescueSlot = 16;
     static bool IsRescueSlot(int saveID) { return saveID >= firstRescueSlot && saveID <= lastRescueSlot; }
+    /// Behind all that players save in: games that gave way to another device's while every other slot was taken.
+    static constexpr int firstSpareSlot = 20, endOfSlots = 30;
     /// As it stands in save texts.
     std::string GetSafeLabel() const;
     void SetLabel(const std::string& safeLabel);

@@ -61,34 +61,27 @@ std::string asideKey(int slot) {
     return "aside_" + std::to_string(slot);
 }
 
-/// The first free slot of the load menu. One that holds an earlier part of the same game does as well, and if all
-/// are taken the oldest of those that were filled here: none of the player's own.
+/// One that holds an earlier part of the same game, else the first that is free. If all are taken the oldest of those
+/// that were filled here: none of the player's own.
 int slotFor(const Line& line) {
-    int oldest = 0;
+    int oldest = SaveFile::firstSpareSlot;
     int64_t oldestTime = INT64_MAX;
-    for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot) {
+    for (int slot = 1; slot < SaveFile::endOfSlots; ++slot) {
         const auto time = Engine::numberOfText<int64_t>(Preferences::text(asideKey(slot)));
-        if (!time || !SaveSystem::FaultOf(Files::read(fileOf(slot)).value_or("")).empty()) continue;
-        if (*time && CloudHistory::Contains(line, {*time})) return slot;
+        const bool isSpare = slot >= SaveFile::firstSpareSlot;
+        if (!(time || isSpare) || !SaveSystem::FaultOf(Files::read(fileOf(slot)).value_or("")).empty()) continue;
+        if (time.value_or(0) && CloudHistory::Contains(line, {*time})) return slot;
         const int64_t since = Files::lastWriteTicks(fileOf(slot));
         if (since < oldestTime) std::tie(oldest, oldestTime) = std::pair(slot, since);
     }
-    for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
+    for (int slot = 1; slot < SaveFile::endOfSlots; ++slot)
         if (!SaveFile::IsRescueSlot(slot) && !Files::exists(fileOf(slot))) return slot;
     return oldest;
 }
 
-/// For when all slots are the player's own: none of these files takes another's place.
-std::string nameBeside(const std::string& text) {
-    int number = 1;
-    const auto name = [&] { return fileOf(0) + "-" + std::to_string(number) + ".previous"; };
-    while (Files::exists(name()) && Files::read(name()) != text) ++number;
-    return name();
-}
-
 /// 0 for none.
 int slotWith(const std::string& text) {
-    for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
+    for (int slot = 1; slot < SaveFile::endOfSlots; ++slot)
         if (Files::read(fileOf(slot)) == text) return slot;
     return 0;
 }
@@ -97,14 +90,12 @@ int slotWith(const std::string& text) {
 std::string keep(const std::string& text, const Line& line, const Line& next = {}) {
     if (const int slot = slotWith(text)) return fileOf(slot);
     const int slot = slotFor(line);
-    if (!slot && !line.empty() && CloudHistory::Contains(next, line)) return fileOf(0);  // which goes on from it
-    const std::string name = slot ? fileOf(slot) : nameBeside(text);
-    if (!Files::write(name, text)) return "";
-    if (slot) {
-        Preferences::set(asideKey(slot), std::to_string(line.empty() ? 0 : line.front()));
-        Preferences::save();
-    }
-    return name;
+    const bool goesOn = !line.empty() && CloudHistory::Contains(next, line);  // in what comes
+    if (slot >= SaveFile::firstSpareSlot && goesOn) return fileOf(0);
+    if (!Files::write(fileOf(slot), text)) return "";
+    Preferences::set(asideKey(slot), std::to_string(line.empty() ? 0 : line.front()));
+    Preferences::save();
+    return fileOf(slot);
 }
 
 constexpr const char* otherGameKey = "otherGame";  // until the player knows of it, its slot
@@ -156,7 +147,7 @@ std::string autosave() {
 std::string standIn() {
     if (!std::exchange(lacksAutosave, false) || Files::exists(fileOf(0))) return "";
     std::vector<std::pair<int64_t, int>> slots;
-    for (int slot = 1; slot < SaveSystem::MAX_SAVES; ++slot)
+    for (int slot = 1; slot < SaveFile::endOfSlots; ++slot)
         if (const int64_t since = Files::lastWriteTicks(fileOf(slot))) slots.emplace_back(since, slot);
     std::ranges::sort(slots, std::greater());
     for (const auto& [since, slot] : slots) {
@@ -270,7 +261,7 @@ std::optional<SaveFile> SaveFileHandler_Mobile::GetSaveFile(int saveID, int prof
 std::vector<SaveFile> SaveFileHandler_Mobile::GatherSaveFiles(int profileID,
                                                               const std::vector<std::string>& /*foundNames*/) {
     std::vector<SaveFile> found;
-    for (int id = 0; id < SaveSystem::MAX_SAVES; ++id)
+    for (int id = 0; id < SaveFile::endOfSlots; ++id)
         if (auto file = GetSaveFile(id, profileID)) found.push_back(std::move(*file));
     return found;
 }
@@ -281,7 +272,7 @@ std::vector<SaveFile> SaveFileHandler_Mobile::GatherImportFiles(int profileID, i
     std::vector<SaveFile> found;
     if (projectName.empty() || filePrefix.empty()) return found;
     const Import import{boolID, projectName, filePrefix};
-    for (int id = 0; id < SaveSystem::MAX_SAVES; ++id)
+    for (int id = 0; id < SaveFile::endOfSlots; ++id)
         if (auto file = Describe(id, profileID, &import)) found.push_back(std::move(*file));
     return found;
 }

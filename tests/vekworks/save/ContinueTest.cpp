@@ -1,0 +1,90 @@
+#include "vekworks/SaveGame.h"
+#include "vekworks/save/Serializer.h"
+
+using namespace Vek;
+
+namespace {
+
+/// Variable 1 is 5 in the autosave and 3 in the save before it.
+struct TwoSaves : SaveGame {
+    TwoSaves() : SaveGame("", {{"scenes/Ruin.json", "{\"objects\": ["}}) {
+        for (const auto& [id, hour] : {std::pair{1, 3}, {0, 5}}) {
+            variable().setIntegerValue(hour);
+            save(id);
+        }
+        sound = *Engine::Files::read("Case_0.save");
+    }
+    /// What "Continue" leads to.
+    int goesOnFrom(const std::string& text) {
+        Engine::Files::write("Case_0.save", text);
+        saves().GatherSaveFiles();
+        variable().setIntegerValue(0);
+        EXPECT_TRUE(SaveSystem::LoadAutoSave());
+        for (int i = 0; i < 60 && ended.empty(); ++i) frames(1);
+        frames(3);
+        EXPECT_EQ(std::exchange(ended, ""), "loaded ");
+        return variable().IntegerValue();
+    }
+    std::string changed(const std::function<void(SaveData&)>& change) const {
+        SaveData data = *SaveSystem::ExtractMainData(sound);
+        change(data);
+        return SaveSystem::MergeData(Serializer::SerializeObject(data, true),
+                                     sound.substr(SaveSystem::GetDivider(sound) + 2));
+    }
+
+    std::string sound;
+};
+
+}
+
+TEST(Continue, TakesTheNewestGameThatCanBeOpened) {
+    TwoSaves game;
+    const auto inScene = [&](const char* name, int index) {
+        return game.changed([&](SaveData& data) {
+            data.playerData[0].currentSceneName = name;
+            data.playerData[0].currentScene = index;
+        });
+    };
+    const size_t half = SaveSystem::GetDivider(game.sound);
+    const struct {
+        const char* what;
+        std::string text;
+        int hour;
+    } cases[] = {
+        {"sound", game.sound, 5},
+        {"empty", "", 3},
+        {"cut off in the game's part", game.sound.substr(0, half / 2), 3},
+        {"cut off behind it", game.sound.substr(0, half), 3},
+        {"cut off in the scenes", game.sound.substr(0, half + 2 + (game.sound.size() - half) / 2), 3},
+        {"other scenes", game.sound.substr(0, half + 2) + "rubbish", 3},
+        {"no such scene", inScene("Moon", 0), 3},
+        {"a scene that can't be read", inScene("Ruin", 0), 3},
+        {"nobody", game.changed([](SaveData& data) { data.playerData.clear(); }), 3},
+        {"somebody else", game.changed([](SaveData& data) { data.mainData.currentPlayerID = 77; }), 3},
+        {"no scene", inScene("", -1), 3},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        EXPECT_EQ(game.goesOnFrom(one.text), one.hour);
+    }
+
+    // Where there is nothing else, it fails, and nothing is offered any more.
+    for (const std::string& name : Engine::Files::list())
+        if (name.ends_with(".save")) Engine::Files::remove(name);
+    Engine::Files::write("Case_0.save", inScene("Ruin", 0));
+    game.saves().GatherSaveFiles();
+    EXPECT_TRUE(SaveSystem::LoadAutoSave());
+    game.frames(20);
+    EXPECT_EQ(game.ended, "unloaded 0 ");
+}
+
+TEST(Continue, AByteThatHasFlippedEndsInNoDeadEnd) {
+    TwoSaves game;
+    const size_t step = game.sound.size() / 150 + 1;
+    for (size_t at = 0; at < game.sound.size(); at += step) {
+        SCOPED_TRACE("byte " + std::to_string(at));
+        std::string text = game.sound;
+        text[at] = char(text[at] ^ (1 << at % 6));
+        game.goesOnFrom(text);
+    }
+}
